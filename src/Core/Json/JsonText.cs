@@ -1,0 +1,79 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Quenvar.Json;
+
+/// <summary>The one way in which the system writes and reads JSON. Safe on every thread.</summary>
+public static class JsonText
+{
+    /// <summary>
+    /// Absent and null members keep what the constructor set, nulls are not written,
+    /// fixed-point numbers are raw integers, string enumerations their strings.
+    /// </summary>
+    public static JsonSerializerOptions Options { get; } = new()
+    {
+        DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
+        NumberHandling = JsonNumberHandling.AllowReadingFromString,
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+        Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+        Converters = { new FPJsonConverter(), new BoolJsonConverter(), new QVStringEnumConverter() },
+    };
+
+    public static string Write<T>(T value) => JsonSerializer.Serialize(value, Options);
+    public static T? Read<T>(string text) => Read<T>(System.Text.Encoding.UTF8.GetBytes(text));
+    public static T? Read<T>(ReadOnlySpan<byte> text) => JsonSerializer.Deserialize<T>(WithoutNulls(text), Options);
+
+    /// <summary>Leaves out every member whose value is null, so that reading never overwrites what a constructor set.</summary>
+    static ReadOnlySpan<byte> WithoutNulls(ReadOnlySpan<byte> text)
+    {
+        if (text.IndexOf("null"u8) < 0)
+            return text;
+        var kept = new System.Buffers.ArrayBufferWriter<byte>(text.Length);
+        using var writer = new Utf8JsonWriter(kept, new() { SkipValidation = true, Encoder = Options.Encoder });
+        var reader = new Utf8JsonReader(text, new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+        string? name = null;
+        while (reader.Read())
+        {
+            if (reader.TokenType == JsonTokenType.PropertyName)
+            {
+                name = reader.GetString();
+                continue;
+            }
+            if (name != null && reader.TokenType != JsonTokenType.Null)
+                writer.WritePropertyName(name);
+            var isNullMember = name != null && reader.TokenType == JsonTokenType.Null;
+            name = null;
+            if (isNullMember)
+                continue;
+            Copy(ref reader, writer);
+        }
+        writer.Flush();
+        return kept.WrittenSpan;
+    }
+
+    static void Copy(ref Utf8JsonReader reader, Utf8JsonWriter writer)
+    {
+        switch (reader.TokenType)
+        {
+            case JsonTokenType.StartObject:
+                writer.WriteStartObject();
+                break;
+            case JsonTokenType.EndObject:
+                writer.WriteEndObject();
+                break;
+            case JsonTokenType.StartArray:
+                writer.WriteStartArray();
+                break;
+            case JsonTokenType.EndArray:
+                writer.WriteEndArray();
+                break;
+            case JsonTokenType.String:
+                writer.WriteStringValue(reader.GetString());
+                break;
+            default:
+                writer.WriteRawValue(reader.ValueSpan, skipInputValidation: true);
+                break;
+        }
+    }
+}

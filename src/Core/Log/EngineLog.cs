@@ -1,0 +1,39 @@
+using System.Runtime.CompilerServices;
+
+namespace Quenvar.Log;
+
+/// <summary>Kinds of engine log entries.</summary>
+public enum EngineLogType { Error, Assert, Warning, Log, Exception }
+
+/// <summary>The log under everything: each entry goes to the listeners on the thread that wrote it.</summary>
+public static class EngineLog
+{
+    /// <summary>Message, stack trace and kind of each entry.</summary>
+    public static event Action<string, string, EngineLogType>? MessageReceived;
+
+    public static void Info(string message) => Write(EngineLogType.Log, message);
+    public static void Warning(string message) => Write(EngineLogType.Warning, message);
+    public static void Error(string message) => Write(EngineLogType.Error, message);
+    public static void Exception(Exception exception) =>
+        Write(EngineLogType.Exception, $"{exception.GetType().Name}: {exception.Message}", exception.StackTrace);
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    public static void Write(EngineLogType type, string message, string? stackTrace = null)
+    {
+        if (MessageReceived is not { } listeners)
+            return;
+        stackTrace ??= type is EngineLogType.Log ? "" : Environment.StackTrace;
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            try
+            {
+                listener(message, stackTrace, type);
+            }
+            catch (Exception failure)
+            {
+                // A broken listener must not silence the others or the one who logs.
+                Console.Error.WriteLine(failure);
+            }
+        }
+    }
+}

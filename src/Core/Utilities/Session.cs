@@ -1,0 +1,71 @@
+namespace Quenvar.Utilities;
+
+/// <summary>One run of the game for one player: it owns every plain singleton of that run.</summary>
+public sealed class Session : IDisposable
+{
+    [ThreadStatic] static Session? current;
+
+    readonly Dictionary<Type, Singleton> instances = [];
+    readonly List<Singleton> byAge = [];
+
+    /// <summary>The session whose frame this thread is running.</summary>
+    public static Session Current => current ?? throw new InvalidOperationException("No session is current on this thread.");
+
+    public static bool HasCurrent => current != null;
+
+    /// <summary>What hosts this session's scene objects, set by the engine.</summary>
+    public object? World { get; set; }
+
+    /// <summary>Makes this session the current one of this thread until the result is disposed.</summary>
+    public Scope Enter()
+    {
+        var scope = new Scope(current);
+        current = this;
+        return scope;
+    }
+
+    internal T? Find<T>() where T : Singleton => instances.TryGetValue(typeof(T), out var found) ? (T)found : null;
+
+    internal void Add(Type type, Singleton singleton)
+    {
+        instances[type] = singleton;
+        byAge.Add(singleton);
+    }
+
+    internal void Forget(Type type) => instances.Remove(type);
+
+    /// <summary>Clears every singleton, the oldest first.</summary>
+    public void ClearSingletons()
+    {
+        Singleton[] all = [.. byAge];
+        byAge.Clear();
+        foreach (var singleton in all)
+            singleton.Clear();
+    }
+
+    /// <summary>Clears the singletons whose exact type is not kept, the newest first.</summary>
+    public void ClearSingletons(IReadOnlySet<Type> kept)
+    {
+        for (var i = byAge.Count - 1; i >= 0; i--)
+        {
+            // A Clear may itself clear or create others.
+            if (i >= byAge.Count || kept.Contains(byAge[i].GetType()))
+                continue;
+            var singleton = byAge[i];
+            byAge.RemoveAt(i);
+            singleton.Clear();
+        }
+    }
+
+    public void Dispose()
+    {
+        using (Enter())
+            ClearSingletons();
+    }
+
+    /// <summary>Gives the thread back to the session that was current before.</summary>
+    public readonly struct Scope(Session? previous) : IDisposable
+    {
+        public void Dispose() => current = previous;
+    }
+}

@@ -1,0 +1,42 @@
+using System.Text.Json.Serialization;
+
+namespace Quenvar.Lirra.Data;
+
+/// <summary>
+/// When things happen in one animation state of one weapon: the single source of the fight's move curves and of the
+/// picture's timing. Whole milliseconds; reach and steps in arena units, steps forward are positive.
+/// </summary>
+public sealed record Move
+{
+    /// <summary>"Long Sword", "Sword and Shield", "Great Weapon", or "Any" for what all three share.</summary>
+    [JsonPropertyName("weapon_class")] public string WeaponClass { get; init; } = "Any";
+
+    /// <summary>The card action or animation state.</summary>
+    [JsonPropertyName("action")] public string Action { get; init; } = "";
+
+    /// <summary>For reactions: how hard the hit was.</summary>
+    [JsonPropertyName("strength")] public string? Strength { get; init; }
+
+    [JsonPropertyName("length")] public int Length { get; init; }
+
+    /// <summary>When each blow lands.</summary>
+    [JsonPropertyName("hits")] public int[] Hits { get; init; } = [];
+    [JsonPropertyName("range")] public decimal Range { get; init; }
+    [JsonPropertyName("direction")] public string? Direction { get; init; }
+
+    /// <summary>The way travelled over the whole move.</summary>
+    [JsonPropertyName("step")] public decimal Step { get; init; }
+
+    /// <summary>From when to when a defence holds.</summary>
+    [JsonPropertyName("active")] public int[] Active { get; init; } = [];
+
+    /// <summary>When a support card takes effect.</summary>
+    [JsonPropertyName("activate")] public int? Activate { get; init; }
+    [JsonPropertyName("midpoint")] public int? Midpoint { get; init; }
+    [JsonPropertyName("counter_hit")] public int? CounterHit { get; init; }
+    [JsonPropertyName("kick")] public int? Kick { get; init; }
+    [JsonPropertyName("grab")] public int? Grab { get; init; }
+
+    /// <summary>The state repeats until another follows.</summary>
+    [JsonPropertyName("loops")] public bool Loops { get; init; }
+}

@@ -1,0 +1,47 @@
+using Quenvar.Media;
+
+namespace Quenvar.Engine;
+
+/// <summary>Something that can be painted. Pictures are values: equal ones share their pixels.</summary>
+public abstract record Picture;
+
+/// <summary>The pixels of a picture, and how many of them lie left of and above its rectangle (shadows, glows, points).</summary>
+public sealed record Painting(ImageData Image, int Left = 0, int Top = 0);
+
+/// <summary>Turns pictures into pixels and measures text. Needs no window; safe on every thread.</summary>
+public interface IPainter
+{
+    /// <summary>Paints a picture for a rectangle of the given size in pixels; scale is pixels for each canvas unit.</summary>
+    Painting Paint(Picture picture, int width, int height, float scale);
+
+    /// <summary>Breaks and measures a text for a width in canvas units; an infinite width never breaks.</summary>
+    TextLayout Measure(TextPicture text, float width);
+}
+
+/// <summary>A text with its looks. Tags for colour, weight and links stand in the text.</summary>
+public sealed record TextPicture(string Text, string Style) : Picture
+{
+    public Color? Color { get; init; }
+    public TextAlign Align { get; init; }
+    public TextOverflow Overflow { get; init; }
+
+    /// <summary>Overrides the size of the style when above zero, in canvas units.</summary>
+    public float Size { get; init; }
+
+    /// <summary>The smallest size that "best fit" may shrink to; 0 keeps the size.</summary>
+    public float SmallestSize { get; init; }
+    public float LineSpacing { get; init; } = 1;
+}
+
+public enum TextAlign { Start, Middle, End }
+
+public enum TextOverflow { Wrap, Narrow, Spill }
+
+/// <summary>A measured text, in canvas units from its top left corner.</summary>
+public sealed record TextLayout(float Width, float Height, IReadOnlyList<TextLine> Lines, IReadOnlyList<TextLink> Links);
+
+/// <summary>One line: where its text begins in the source, its baseline, and the advance of each character of it.</summary>
+public sealed record TextLine(int Start, int Length, float Baseline, float Left, float Width, float[] Advances);
+
+/// <summary>Where a link can be hit.</summary>
+public sealed record TextLink(string Id, float X, float Y, float Width, float Height);
