@@ -33,6 +33,9 @@ public struct DrawItem
 /// <summary>A texture into which a stage is drawn, only while somebody shows it.</summary>
 public sealed class RenderView
 {
+    /// <summary>What it shows.</summary>
+    public Stage? Stage { get; set; }
+
     public int Width { get; set; }
     public int Height { get; set; }
 

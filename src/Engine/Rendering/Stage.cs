@@ -1,0 +1,69 @@
+using System.Numerics;
+using Quenvar.Media;
+
+namespace Quenvar.Engine;
+
+/// <summary>A place in 3D: everything that one picture of it needs. Plain data; the window draws it.</summary>
+public sealed class Stage
+{
+    public Camera Camera { get; } = new();
+    public StageLight Light { get; set; } = new();
+    public List<Model> Models { get; } = [];
+
+    /// <summary>Drawn after the models, in this order within each layer.</summary>
+    public List<IStageEffect> Effects { get; } = [];
+
+    /// <summary>What shows where nothing stands; transparent lets the interface show through.</summary>
+    public Color Background { get; set; }
+
+    /// <summary>Darkens the corners, as in a fight; portraits on a panel want none.</summary>
+    public bool HasVignette { get; set; }
+}
+
+/// <summary>How much work a picture may cost.</summary>
+public enum Quality { Low, Medium, High }
+
+/// <summary>What a model is to the picture: it decides when and how it is drawn.</summary>
+public enum ModelRole
+{
+    /// <summary>Casts shadows, has an ink line and a reflection in a wet floor.</summary>
+    Fighter,
+
+    /// <summary>Scenery. Out of focus behind the fighters, and never changes after its first picture.</summary>
+    Prop,
+
+    /// <summary>The ground the fighters stand on, drawn with its picture.</summary>
+    Floor,
+
+    /// <summary>Behind everything, unlit, drawn with its picture.</summary>
+    Sky,
+}
+
+/// <summary>Meshes that share one skeleton, one place and one look. A mesh goes to the graphics card once, however many use it.</summary>
+public sealed class Model(ModelRole role, params ModelPart[] parts)
+{
+    public ModelRole Role { get; } = role;
+    public IReadOnlyList<ModelPart> Parts { get; set; } = parts;
+
+    /// <summary>From the model's own space into the stage. A mirrored fighter has a negative x scale.</summary>
+    public Matrix4x4 Place { get; set; } = Matrix4x4.Identity;
+
+    /// <summary>For each bone the way from the bind position to the pose, in the model's own space; at most 32.</summary>
+    public Matrix4x4[] Bones { get; set; } = [];
+
+    /// <summary>Floors and skies: found by the mesh's coordinates, repeating.</summary>
+    public ImageData? Picture { get; set; }
+    public bool Visible { get; set; } = true;
+
+    /// <summary>0 to 1: lit up by a blow.</summary>
+    public float Flash { get; set; }
+
+    /// <summary>0 in colour, 1 grey.</summary>
+    public float Grey { get; set; }
+
+    /// <summary>Floors: how much of the sky and the fighters they mirror.</summary>
+    public float Wet { get; set; }
+}
+
+/// <summary>One surface of a model. Thin ones, such as blades and cloth, show both sides.</summary>
+public sealed record ModelPart(MeshData Mesh, bool TwoSided = false);
