@@ -140,6 +140,9 @@ public static class QVLogger
         return text.ToString();
     }
 
+    public static void SaveLog(string path) => FileWrapper.Save(path, GetAllLogsAsText());
+    public static void SaveLogByLevel(string path, LogLevel level) => FileWrapper.Save(path, GetAllLogsByLevelAsText(level));
+
     public static void ClearLog()
     {
         lock (gate)

@@ -3,20 +3,11 @@ namespace Quenvar.Utilities;
 /// <summary>Runs a callback of one feature for another, so that its failure is reported and goes no further.</summary>
 public static class SafeInvoke
 {
-    /// <summary>Where caught failures go: message and stack trace. The error tracker takes this place at start-up.</summary>
-    public static Action<string, string> Reporter { get; set; } = (message, stack) => EngineLog.Write(EngineLogType.Exception, message, stack);
-
-    public static void Invoke(Action action)
+    public static void Invoke(Action action) => InvokeWithResult(() =>
     {
-        try
-        {
-            action();
-        }
-        catch (Exception exception)
-        {
-            LogException(exception);
-        }
-    }
+        action();
+        return true;
+    }, false);
 
     public static T InvokeWithResult<T>(Func<T> action, T defaultResult)
     {
@@ -31,16 +22,7 @@ public static class SafeInvoke
         }
     }
 
-    public static void LogException(Exception exception)
-    {
-        try
-        {
-            Reporter(exception.Message, exception.StackTrace ?? "");
-        }
-        catch (Exception reporting)
-        {
-            EngineLog.Exception(exception);
-            EngineLog.Exception(reporting);
-        }
-    }
+    /// <summary>Writes the failure to the engine's log, from where the error tracker takes it.</summary>
+    public static void LogException(Exception exception) =>
+        EngineLog.Write(EngineLogType.Error, exception.Message, exception.StackTrace ?? "");
 }

@@ -16,6 +16,10 @@ public sealed class Session : IDisposable
     /// <summary>What hosts this session's scene objects, set by the engine.</summary>
     public object? World { get; set; }
 
+    /// <summary>Where the player's files lie.</summary>
+    public string DataFolder { get; init; } =
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Lirra");
+
     /// <summary>Makes this session the current one of this thread until the result is disposed.</summary>
     public Scope Enter()
     {

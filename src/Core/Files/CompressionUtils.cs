@@ -1,0 +1,31 @@
+using System.IO.Compression;
+using System.Text;
+
+namespace Quenvar.Utilities;
+
+/// <summary>Gzip of bytes and text, also as Base64.</summary>
+public static class CompressionUtils
+{
+    public static byte[] GZipCompress(byte[] bytes)
+    {
+        var compressed = new MemoryStream();
+        using (var gzip = new GZipStream(compressed, CompressionLevel.Optimal))
+            gzip.Write(bytes);
+        return compressed.ToArray();
+    }
+
+    public static byte[] GZipDecompress(byte[] compressedBytes)
+    {
+        using var gzip = new GZipStream(new MemoryStream(compressedBytes), CompressionMode.Decompress);
+        var bytes = new MemoryStream();
+        gzip.CopyTo(bytes);
+        return bytes.ToArray();
+    }
+
+    public static byte[] GZipCompress(string text) => GZipCompress(Encoding.UTF8.GetBytes(text));
+    public static string GZipCompressAsBase64(byte[] bytes) => Convert.ToBase64String(GZipCompress(bytes));
+    public static string GZipCompressAsBase64(string text) => Convert.ToBase64String(GZipCompress(text));
+    public static byte[] GZipDecompress(string compressedBase64) => GZipDecompress(Convert.FromBase64String(compressedBase64));
+    public static string GZipDecompressAsString(byte[] compressedBytes) => Encoding.UTF8.GetString(GZipDecompress(compressedBytes));
+    public static string GZipDecompressAsString(string compressedBase64) => Encoding.UTF8.GetString(GZipDecompress(compressedBase64));
+}

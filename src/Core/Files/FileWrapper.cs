@@ -1,0 +1,41 @@
+namespace Quenvar.Utilities;
+
+/// <summary>Files of the player. A relative path lies in the data folder of the current session.</summary>
+public static class FileWrapper
+{
+    /// <summary>Writes text as UTF-8, replacing the file as a whole.</summary>
+    public static void Save(string path, string contents) => Save(path, System.Text.Encoding.UTF8.GetBytes(contents));
+
+    /// <summary>Writes the bytes beside the file and renames them: whenever the power fails, the old or the new file is there.</summary>
+    public static void Save(string path, ReadOnlySpan<byte> rawData)
+    {
+        path = DirectoryWrapper.GetAbsolutePath(path);
+        DirectoryWrapper.CreateDirectory(path);
+        var unfinished = $"{path}.{Guid.NewGuid():N}.tmp";
+        try
+        {
+            using (var file = new FileStream(unfinished, FileMode.CreateNew, FileAccess.Write))
+            {
+                file.Write(rawData);
+                file.Flush(flushToDisk: true);
+            }
+            File.Move(unfinished, path, overwrite: true);
+        }
+        catch
+        {
+            File.Delete(unfinished);
+            throw;
+        }
+    }
+
+    public static string LoadAsString(string path) => File.ReadAllText(DirectoryWrapper.GetAbsolutePath(path));
+    public static byte[] LoadAsByteArray(string path) => File.ReadAllBytes(DirectoryWrapper.GetAbsolutePath(path));
+    public static bool IsExist(string path) => File.Exists(DirectoryWrapper.GetAbsolutePath(path));
+
+    /// <summary>Deletes the file; a missing one is no error.</summary>
+    public static void Delete(string path)
+    {
+        if (IsExist(path))
+            File.Delete(DirectoryWrapper.GetAbsolutePath(path));
+    }
+}

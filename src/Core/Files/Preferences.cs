@@ -1,0 +1,62 @@
+using System.Globalization;
+using Quenvar.Json;
+
+namespace Quenvar.Utilities;
+
+/// <summary>Small values that this installation remembers. They reach the disk with <see cref="Save"/> and at the end of the session.</summary>
+public sealed class Preferences : Singleton<Preferences>
+{
+    const string path = "preferences.json";
+
+    readonly Dictionary<string, string> values = Load();
+    bool isChanged;
+
+    public static string GetString(string key, string defaultValue = "") => Instance.values.GetValueOrDefault(key, defaultValue);
+
+    public static int GetInt(string key, int defaultValue = 0) =>
+        int.TryParse(GetString(key), CultureInfo.InvariantCulture, out var value) ? value : defaultValue;
+
+    public static float GetFloat(string key, float defaultValue = 0) =>
+        float.TryParse(GetString(key), CultureInfo.InvariantCulture, out var value) ? value : defaultValue;
+
+    public static void SetInt(string key, int value) => SetString(key, value.ToString(CultureInfo.InvariantCulture));
+    public static void SetFloat(string key, float value) => SetString(key, value.ToString(CultureInfo.InvariantCulture));
+
+    public static void SetString(string key, string value)
+    {
+        var preferences = Instance;
+        preferences.isChanged |= GetString(key, null!) != value;
+        preferences.values[key] = value;
+    }
+
+    public static bool HasKey(string key) => Instance.values.ContainsKey(key);
+    public static void DeleteKey(string key) => Instance.isChanged |= Instance.values.Remove(key);
+
+    public static void Save()
+    {
+        var preferences = Instance;
+        if (!preferences.isChanged)
+            return;
+        FileWrapper.Save(path, JsonText.Write(preferences.values));
+        preferences.isChanged = false;
+    }
+
+    public override void Clear()
+    {
+        SafeInvoke.Invoke(Save);
+        base.Clear();
+    }
+
+    static Dictionary<string, string> Load()
+    {
+        try
+        {
+            return FileWrapper.IsExist(path) ? JsonText.Read<Dictionary<string, string>>(FileWrapper.LoadAsString(path)) ?? [] : [];
+        }
+        catch (Exception exception) when (exception is System.Text.Json.JsonException or IOException)
+        {
+            EngineLog.Error($"The preferences cannot be read and start anew: {exception.Message}");
+            return [];
+        }
+    }
+}
