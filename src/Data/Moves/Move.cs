@@ -14,7 +14,7 @@ public sealed record Move
     /// <summary>The card action or animation state.</summary>
     [JsonPropertyName("action")] public string Action { get; init; } = "";
 
-    /// <summary>For reactions: how hard the hit was.</summary>
+    /// <summary>For reactions: how hard the hit was (a name of HitStrength); the times hold for every direction.</summary>
     [JsonPropertyName("strength")] public string? Strength { get; init; }
 
     [JsonPropertyName("length")] public int Length { get; init; }
@@ -37,6 +37,9 @@ public sealed record Move
     [JsonPropertyName("kick")] public int? Kick { get; init; }
     [JsonPropertyName("grab")] public int? Grab { get; init; }
 
-    /// <summary>The state repeats until another follows.</summary>
+    /// <summary>From when to when both feet are off the ground.</summary>
+    [JsonPropertyName("jump")] public int[] Jump { get; init; } = [];
+
+    /// <summary>The state repeats until another follows; what lies before the defence holds is played once.</summary>
     [JsonPropertyName("loops")] public bool Loops { get; init; }
 }
