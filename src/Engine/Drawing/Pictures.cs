@@ -1,0 +1,26 @@
+using Quenvar.Media;
+
+namespace Quenvar.Engine;
+
+/// <summary>What a control is going through; several can hold at once.</summary>
+[Flags]
+public enum ControlState { Normal = 0, Hover = 1, Pressed = 2, Disabled = 4, Focused = 8, Selected = 16 }
+
+/// <summary>A surface by the name of its style ("sheet", "primary", "tab"): shape, fill, edge and shadow come from there.</summary>
+public sealed record PanelPicture(string Style, ControlState State = ControlState.Normal) : Picture
+{
+    /// <summary>Replaces the main colour of the style, for surfaces that come in many.</summary>
+    public Color? Color { get; init; }
+}
+
+/// <summary>An icon by name, as large as fits into the rectangle. Without a colour it has those of its style.</summary>
+public sealed record IconPicture(string Name, ControlState State = ControlState.Normal) : Picture
+{
+    public Color? Color { get; init; }
+}
+
+/// <summary>An authored picture by its path in the content, without extension.</summary>
+public sealed record SpritePicture(string Path) : Picture;
+
+/// <summary>Pixels that somebody made or loaded.</summary>
+public sealed record BitmapPicture(ImageData Image) : Picture;

@@ -1,0 +1,93 @@
+using System.Collections;
+
+namespace Quenvar.Engine;
+
+/// <summary>A piece of behaviour on a scene object. The hooks run in the order in which they stand here.</summary>
+public abstract class Component
+{
+    internal readonly List<Routine> Routines = [];
+
+    public SceneObject Object { get; internal set; } = null!;
+    public World World => Object.World;
+    public Clock Clock => World.Clock;
+    public Placement Placement => Object.Placement;
+    public string Name => Object.Name;
+
+    /// <summary>False from the moment in which this or its object was told to go.</summary>
+    public bool IsAlive => !IsDoomed && Object is { IsAlive: true };
+
+    /// <summary>Switches this component alone; hooks of a component that is off do not run.</summary>
+    public bool Enabled
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            RefreshActivity();
+        }
+    } = true;
+
+    /// <summary>Enabled, and its object is active.</summary>
+    public bool IsActive => Enabled && Object.ActiveInHierarchy;
+
+    internal bool IsAwake { get; set; }
+    internal bool IsRunning { get; private set; }
+    internal bool IsStarted { get; set; }
+    internal bool IsDoomed { get; set; }
+
+    /// <summary>Runs at once when the component is added, or when the whole template around it stands; also while inactive.</summary>
+    protected internal virtual void OnWake() { }
+
+    /// <summary>Follows every change to active, a parent's too.</summary>
+    protected internal virtual void OnEnable() { }
+
+    /// <summary>Runs before the first frame in which the component is active.</summary>
+    protected internal virtual void OnStart() { }
+    protected internal virtual void OnFixedStep() { }
+    protected internal virtual void OnFrame() { }
+
+    /// <summary>Runs after routines and animation.</summary>
+    protected internal virtual void OnLateFrame() { }
+    protected internal virtual void OnDisable() { }
+    protected internal virtual void OnDestroy() { }
+
+    /// <summary>The window was minimised or came back.</summary>
+    protected internal virtual void OnAppPaused(bool isPaused) { }
+    protected internal virtual void OnAppFocus(bool hasFocus) { }
+    protected internal virtual void OnAppQuit() { }
+
+    public T? Get<T>() where T : class => Object.Get<T>();
+
+    /// <summary>Runs a routine up to its first wait; the rest follows frame by frame until it ends or this object does.</summary>
+    public Routine StartRoutine(IEnumerator steps) => World.Routines.Start(this, steps);
+
+    /// <summary>The same, and hands an exception that ends the routine to a callback.</summary>
+    public Routine StartRoutine(IEnumerator steps, Action<Exception> failed) => World.Routines.Start(this, steps, failed);
+
+    public void StopRoutine(Routine? routine) => routine?.Stop();
+
+    /// <summary>Ends what runs now; routines that are started afterwards live, also within the same call.</summary>
+    public void StopAllRoutines()
+    {
+        foreach (var routine in Routines.ToArray())
+            routine.Stop();
+    }
+
+    /// <summary>Removes this component alone, at the end of the frame.</summary>
+    public void Remove() => World.Doom(this);
+
+    internal void RefreshActivity()
+    {
+        if (!IsAwake || IsRunning == IsActive)
+            return;
+        IsRunning = !IsRunning;
+        if (IsRunning)
+            World.Call(this, static component => component.OnEnable());
+        else
+            World.Call(this, static component => component.OnDisable());
+        if (IsRunning && !IsStarted)
+            World.AwaitStart(this);
+    }
+}

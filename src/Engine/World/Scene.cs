@@ -1,0 +1,31 @@
+namespace Quenvar.Engine;
+
+/// <summary>Objects that come and go together.</summary>
+public sealed class Scene(string name)
+{
+    readonly List<SceneObject> roots = [];
+
+    public string Name { get; } = name;
+    public IReadOnlyList<SceneObject> Roots => roots;
+
+    internal void Take(SceneObject root)
+    {
+        roots.Add(root);
+        root.Scene = this;
+    }
+
+    internal void Forget(SceneObject root)
+    {
+        roots.Remove(root);
+        root.Scene = null;
+    }
+}
+
+/// <summary>A scene on its way; a routine can wait for it.</summary>
+public sealed class SceneLoad(string name, bool isAdditive) : Wait
+{
+    public string Name { get; } = name;
+    public bool IsAdditive { get; } = isAdditive;
+    public bool IsDone { get; internal set; }
+    public override bool KeepWaiting => !IsDone;
+}

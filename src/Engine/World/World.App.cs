@@ -1,0 +1,57 @@
+namespace Quenvar.Engine;
+
+/// <summary>How much the machine is asked to draw.</summary>
+public enum QualityLevel { Low, Medium, High }
+
+public sealed partial class World
+{
+    public bool HasFocus { get; private set; } = true;
+    public bool IsPaused { get; private set; }
+
+    /// <summary>Raised when the game wants to end; whoever runs the frames ends them.</summary>
+    public event Action? QuitRequested;
+    public event Action<QualityLevel>? QualityChanged;
+
+    /// <summary>Stored levels can lie outside; they are brought back in.</summary>
+    public QualityLevel Quality
+    {
+        get;
+        set
+        {
+            value = (QualityLevel)Math.Clamp((int)value, (int)QualityLevel.Low, (int)QualityLevel.High);
+            if (field == value)
+                return;
+            field = value;
+            QualityChanged?.Invoke(value);
+        }
+    } = QualityLevel.High;
+
+    /// <summary>What the program knows about the machine, filled in by whoever runs the frames.</summary>
+    public DeviceInfo Device { get; set; } = new();
+
+    public void SetFocus(bool hasFocus)
+    {
+        if (HasFocus == hasFocus)
+            return;
+        HasFocus = hasFocus;
+        Tell(component => component.OnAppFocus(hasFocus));
+    }
+
+    /// <summary>Minimised or back.</summary>
+    public void SetPaused(bool isPaused)
+    {
+        if (IsPaused == isPaused)
+            return;
+        IsPaused = isPaused;
+        Tell(component => component.OnAppPaused(isPaused));
+    }
+
+    public void Quit() => QuitRequested?.Invoke();
+
+    void Tell(Action<Component> hook)
+    {
+        using var scope = Enter();
+        foreach (var component in FindAll<Component>())
+            Call(component, hook);
+    }
+}

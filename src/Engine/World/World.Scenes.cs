@@ -1,0 +1,75 @@
+namespace Quenvar.Engine;
+
+public sealed partial class World
+{
+    readonly List<Scene> scenes = [];
+    readonly Dictionary<string, Action> sceneBuilders = [];
+    readonly List<SceneLoad> loads = [];
+
+    public Scene ActiveScene { get; private set; }
+    public IReadOnlyList<Scene> Scenes => scenes;
+
+    /// <summary>Raised with the name when another scene has become the active one.</summary>
+    public event Action<string>? ActiveSceneChanged;
+
+    /// <summary>Raised with the name of each scene that was loaded, added ones too.</summary>
+    public event Action<string>? SceneLoaded;
+
+    /// <summary>Says what a scene is made of. The objects that the builder creates belong to it.</summary>
+    public void DefineScene(string name, Action build) => sceneBuilders[name] = build;
+
+    /// <summary>Loads a scene at the end of this frame, in place of all others or beside them.</summary>
+    public SceneLoad LoadScene(string name, bool additive = false)
+    {
+        var load = new SceneLoad(name, additive);
+        loads.Add(load);
+        return load;
+    }
+
+    public void UnloadScene(string name)
+    {
+        if (scenes.Find(scene => scene.Name == name) is not { } gone || !Check.That(gone != ActiveScene, $"{name} is the active scene"))
+            return;
+        Unload(gone);
+    }
+
+    void Unload(Scene scene)
+    {
+        while (scene.Roots.Count > 0)
+            scene.Roots[^1].Leave();
+        scenes.Remove(scene);
+    }
+
+    void SwitchScenes()
+    {
+        if (loads.Count == 0)
+            return;
+        SceneLoad[] due = [.. loads];
+        loads.Clear();
+        foreach (var load in due)
+            Switch(load);
+    }
+
+    void Switch(SceneLoad load)
+    {
+        if (!sceneBuilders.TryGetValue(load.Name, out var build))
+            EngineLog.Warning($"Nothing defines the scene {load.Name}; it stays empty");
+        if (!load.IsAdditive)
+            while (scenes.Count > 0)
+                Unload(scenes[^1]);
+        var scene = new Scene(load.Name);
+        scenes.Add(scene);
+        var before = ActiveScene;
+        ActiveScene = scene;
+        if (build != null)
+            SafeInvoke.Invoke(build);
+        load.IsDone = true;
+        if (load.IsAdditive)
+            ActiveScene = before;
+        else
+            Clock.SceneLoaded();
+        SceneLoaded?.Invoke(load.Name);
+        if (!load.IsAdditive)
+            ActiveSceneChanged?.Invoke(load.Name);
+    }
+}

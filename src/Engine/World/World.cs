@@ -1,0 +1,240 @@
+using System.Collections.Concurrent;
+
+namespace Quenvar.Engine;
+
+/// <summary>The scene objects of one session, and the frame that moves them. Several worlds can live side by side.</summary>
+public sealed partial class World : IDisposable
+{
+    readonly HookList fixedHooks = new(nameof(Component.OnFixedStep), static component => component.OnFixedStep());
+    readonly HookList frameHooks = new(nameof(Component.OnFrame), static component => component.OnFrame());
+    readonly HookList lateHooks = new(nameof(Component.OnLateFrame), static component => component.OnLateFrame());
+    readonly List<Component> starting = [];
+    readonly List<SceneObject> doomedObjects = [];
+    readonly List<Component> doomedComponents = [];
+    readonly List<(double Time, SceneObject Object)> doomedLater = [];
+    readonly ConcurrentQueue<Action> posted = new();
+    List<Component>? waking;
+
+    public World(Session session)
+    {
+        Session = session;
+        session.World = this;
+        Routines = new(Clock);
+        ActiveScene = new("");
+        scenes.Add(ActiveScene);
+    }
+
+    /// <summary>The world whose frame this thread is running.</summary>
+    public static World Current => (World)Session.Current.World!;
+
+    public Session Session { get; }
+    public Clock Clock { get; } = new();
+    internal RoutineList Routines { get; }
+    internal List<SceneObject> Roots { get; } = [];
+
+    /// <summary>Raised when the frame is ready to be drawn; whoever shows the world does it in here.</summary>
+    public event Action? Drawing;
+
+    public Session.Scope Enter() => Session.Enter();
+
+    /// <summary>Runs one frame; seconds is the time since the last one.</summary>
+    public void RunFrame(float seconds)
+    {
+        using var scope = Enter();
+        Clock.Advance(seconds);
+        while (Clock.TakeFixedStep())
+        {
+            StartWaiting();
+            fixedHooks.Run();
+            Routines.Resume(FramePhase.FixedStep);
+        }
+        StartWaiting();
+        frameHooks.Run();
+        RunPosted();
+        Routines.Resume(FramePhase.Routines);
+        lateHooks.Run();
+        Drawing?.Invoke();
+        Routines.Resume(FramePhase.EndOfFrame);
+        RemoveDoomed();
+        SwitchScenes();
+    }
+
+    /// <summary>Runs something on the main thread in the next frame. Safe on every thread.</summary>
+    public void Post(Action action) => posted.Enqueue(action);
+
+    /// <summary>Makes a root object in the active scene, or a child.</summary>
+    public SceneObject Create(string name, SceneObject? parent = null)
+    {
+        var made = new SceneObject(this, name);
+        Roots.Add(made);
+        if (parent == null)
+            ActiveScene.Take(made);
+        else
+        {
+            made.Layer = parent.Layer;
+            made.SetParent(parent);
+        }
+        return made;
+    }
+
+    /// <summary>Makes many objects as one: their components wake when all of them stand, the inner ones first.</summary>
+    public T Build<T>(Func<T> build)
+    {
+        if (waking != null)
+            return build();
+        List<Component> made = waking = [];
+        try
+        {
+            return build();
+        }
+        finally
+        {
+            waking = null;
+            foreach (var component in made.OrderByDescending(component => Depth(component.Object)))
+                Wake(component);
+        }
+    }
+
+    static int Depth(SceneObject node) => node.Parent == null ? 0 : 1 + Depth(node.Parent);
+
+    /// <summary>The first live component of a class.</summary>
+    public T? Find<T>(bool includeInactive = false) where T : class
+    {
+        foreach (var root in Roots)
+            if (!root.IsDoomed && root.GetInChildren<T>(includeInactive) is { } found)
+                return found;
+        return null;
+    }
+
+    public List<T> FindAll<T>(bool includeInactive = false) where T : class
+    {
+        List<T> all = [];
+        foreach (var root in Roots)
+            root.Collect(all, includeInactive);
+        return all;
+    }
+
+    /// <summary>Every active object of all scenes and the kept ones.</summary>
+    public IEnumerable<SceneObject> AllActiveObjects => Roots.SelectMany(Active);
+
+    static IEnumerable<SceneObject> Active(SceneObject node) =>
+        node.ActiveInHierarchy ? node.Children.SelectMany(Active).Prepend(node) : [];
+
+    /// <summary>An object by path, or by name anywhere.</summary>
+    public SceneObject? FindObject(string path) =>
+        Roots.Find(root => root.Name == path) ?? Roots.Select(root => path.StartsWith(root.Name + "/", StringComparison.Ordinal)
+            ? root.Find(path[(root.Name.Length + 1)..]) : root.Find(path)).FirstOrDefault(found => found != null);
+
+    /// <summary>Calls a hook; its failure is reported and goes no further.</summary>
+    internal static void Call(Component component, Action<Component> hook)
+    {
+        try
+        {
+            hook(component);
+        }
+        catch (Exception exception)
+        {
+            SafeInvoke.LogException(exception);
+        }
+    }
+
+    internal void Added(Component component)
+    {
+        if (waking != null)
+            waking.Add(component);
+        else
+            Wake(component);
+    }
+
+    void Wake(Component component)
+    {
+        if (component.IsDoomed)
+            return;
+        component.IsAwake = true;
+        fixedHooks.Add(component);
+        frameHooks.Add(component);
+        lateHooks.Add(component);
+        Call(component, static woken => woken.OnWake());
+        component.RefreshActivity();
+    }
+
+    internal void Removed(Component component)
+    {
+        fixedHooks.Remove(component);
+        frameHooks.Remove(component);
+        lateHooks.Remove(component);
+        component.StopAllRoutines();
+        if (component.IsAwake)
+            Call(component, static gone => gone.OnDestroy());
+    }
+
+    internal void AwaitStart(Component component) => starting.Add(component);
+
+    void StartWaiting()
+    {
+        for (var i = 0; i < starting.Count; i++)
+        {
+            // Those that were switched off meanwhile come again when they are switched on.
+            if (starting[i] is not { IsRunning: true, IsStarted: false } component)
+                continue;
+            component.IsStarted = true;
+            Call(component, static started => started.OnStart());
+        }
+        starting.Clear();
+    }
+
+    void RunPosted()
+    {
+        for (var count = posted.Count; count > 0 && posted.TryDequeue(out var action); count--)
+            SafeInvoke.Invoke(action);
+    }
+
+    internal void Doom(SceneObject node)
+    {
+        if (node.IsDoomed)
+            return;
+        node.IsDoomed = true;
+        doomedObjects.Add(node);
+        LayoutChanged();
+    }
+
+    internal void Doom(Component component)
+    {
+        component.IsDoomed = true;
+        doomedComponents.Add(component);
+    }
+
+    internal void DoomLater(SceneObject node, float seconds) => doomedLater.Add((Clock.Time + seconds, node));
+
+    void RemoveDoomed()
+    {
+        for (var i = doomedLater.Count - 1; i >= 0; i--)
+        {
+            if (doomedLater[i].Time > Clock.Time)
+                continue;
+            Doom(doomedLater[i].Object);
+            doomedLater.RemoveAt(i);
+        }
+        for (var i = 0; i < doomedComponents.Count; i++)
+            doomedComponents[i].Object.Leave(doomedComponents[i]);
+        doomedComponents.Clear();
+        for (var i = 0; i < doomedObjects.Count; i++)
+            doomedObjects[i].Leave();
+        doomedObjects.Clear();
+    }
+
+    /// <summary>Tells that a measured rectangle may have changed.</summary>
+    internal void LayoutChanged() => LayoutVersion++;
+
+    internal int LayoutVersion { get; private set; } = 1;
+
+    /// <summary>Ends the world: every component is told that the program quits, then destroyed.</summary>
+    public void Dispose()
+    {
+        using var scope = Enter();
+        foreach (var component in FindAll<Component>(includeInactive: true))
+            Call(component, static quitting => quitting.OnAppQuit());
+        while (Roots.Count > 0)
+            Roots[^1].Leave();
+    }
+}

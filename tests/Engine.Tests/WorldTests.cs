@@ -1,0 +1,213 @@
+using System.Collections;
+using System.Numerics;
+using Quenvar.Engine;
+
+namespace Quenvar.Tests;
+
+public sealed class WorldTests : IDisposable
+{
+    readonly World world = new(new Session());
+    readonly Session.Scope scope;
+    readonly List<string> story = [];
+
+    public WorldTests() => scope = world.Enter();
+
+    public void Dispose()
+    {
+        world.Dispose();
+        scope.Dispose();
+    }
+
+    void Frames(int count, float seconds = 0.02f)
+    {
+        for (var i = 0; i < count; i++)
+            world.RunFrame(seconds);
+    }
+
+    string Told()
+    {
+        var told = string.Join(" ", story);
+        story.Clear();
+        return told;
+    }
+
+    sealed class Teller : Component
+    {
+        public List<string>? Story;
+        void Tell(string what) => (Story ?? []).Add($"{Name}.{what}");
+        protected override void OnWake() => Object.Tag = "woken";
+        protected override void OnEnable() => Tell("enable");
+        protected override void OnStart() => Tell("start");
+        protected override void OnFixedStep() => Tell("fixed");
+        protected override void OnFrame() => Tell("frame");
+        protected override void OnLateFrame() => Tell("late");
+        protected override void OnDisable() => Tell("disable");
+        protected override void OnDestroy() => Tell("destroy");
+    }
+
+    Teller Tell(string name, SceneObject? parent = null)
+    {
+        var teller = world.Create(name, parent).Add<Teller>();
+        teller.Story = story;
+        return teller;
+    }
+
+    [Fact]
+    public void HooksRunInOrder()
+    {
+        var parent = world.Create("parent");
+        parent.SetActive(false);
+        var child = Tell("a", parent);
+        Assert.Equal("woken", child.Object.Tag);
+        Frames(1);
+        Assert.Equal("", Told());
+        parent.SetActive(true);
+        Assert.Equal("a.enable", Told());
+        child.StartRoutine(Steps());
+        Frames(1);
+        Assert.Equal("now a.start a.fixed a.frame next a.late end", Told());
+        child.Enabled = false;
+        Frames(1);
+        child.Enabled = true;
+        Assert.Equal("a.disable a.enable", Told());
+        parent.Destroy();
+        Assert.False(child.IsAlive);
+        Frames(1);
+        Assert.Equal("a.fixed a.frame a.late a.disable a.destroy", Told());
+
+        IEnumerator Steps()
+        {
+            story.Add("now");
+            yield return null;
+            story.Add("next");
+            yield return Wait.EndOfFrame;
+            story.Add("end");
+        }
+    }
+
+    [Fact]
+    public void StoppingIsFinalAlsoForThoseWhoWait()
+    {
+        var host = world.Create("host").Add<Teller>();
+        Routine? after = null;
+        var outer = host.StartRoutine(Outer());
+        Frames(3);
+        Assert.Equal("stopping", Told());
+        Assert.False(outer.IsRunning);
+        Assert.True(after!.IsRunning);
+        host.Object.SetActive(false);
+        Assert.False(after.IsRunning);
+
+        IEnumerator Outer()
+        {
+            yield return host.StartRoutine(Inner());
+            story.Add("outer went on");
+        }
+        IEnumerator Inner()
+        {
+            yield return null;
+            host.StopAllRoutines();
+            after = host.StartRoutine(Forever());
+            story.Add("stopping");
+        }
+        IEnumerator Forever()
+        {
+            while (true)
+                yield return null;
+        }
+    }
+
+    [Fact]
+    public void WaitsEndWhenTheyShould()
+    {
+        var host = world.Create("host").Add<Teller>();
+        var isReady = false;
+        world.Clock.Scale = 0.5f;
+        host.StartRoutine(Waits());
+        Frames(9);
+        Assert.Equal("real", Told());
+        Frames(5);
+        Assert.Equal("nested scaled", Told());
+        isReady = true;
+        Exception? failure = null;
+        host.StartRoutine(Failing(), caught => failure = caught);
+        Frames(1);
+        Assert.Equal("ready", Told());
+        Assert.IsType<InvalidOperationException>(failure);
+
+        IEnumerator Waits()
+        {
+            yield return Wait.RealSeconds(0.1);
+            story.Add("real");
+            yield return Nested();
+            story.Add("scaled");
+            yield return Wait.Until(() => isReady);
+            story.Add("ready");
+        }
+        IEnumerator Nested()
+        {
+            yield return Wait.Seconds(0.08);
+            story.Add("nested");
+        }
+        IEnumerator Failing()
+        {
+            yield return null;
+            throw new InvalidOperationException();
+        }
+    }
+
+    sealed class Service : MonoSingleton<Service>;
+
+    [Fact]
+    public void SceneLoadsTakeAllButKeptObjects()
+    {
+        var service = Service.Instance;
+        Assert.Same(service, Service.Instance);
+        var gone = world.Create("old");
+        world.DefineScene("Battle", () => world.Create("arena"));
+        var names = new List<string>();
+        world.ActiveSceneChanged += names.Add;
+        var load = world.LoadScene("Battle");
+        world.LoadScene("Light", additive: true);
+        Assert.False(load.IsDone);
+        Frames(1);
+        Assert.True(load.IsDone && service.IsAlive && !gone.IsAlive);
+        Assert.Equal("Battle", world.ActiveScene.Name);
+        Assert.Equal(["Battle"], names);
+        Assert.Equal("arena", Assert.Single(world.ActiveScene.Roots).Name);
+
+        world.Create("second").Add<Service>();
+        Frames(1);
+        Assert.Same(service, Assert.Single(world.FindAll<Service>()));
+        service.Destroy();
+        Assert.NotSame(service, Service.Instance);
+        Service.Instance.Object.Destroy();
+        Frames(1);
+        Assert.Null(Service.Instance);
+    }
+
+    [Fact]
+    public void TwoWorldsLiveSideBySide()
+    {
+        var mine = Service.Instance;
+        using var other = new World(new Session());
+        using (other.Enter())
+            Assert.NotSame(mine, Service.Instance);
+        Assert.Same(mine, Service.Instance);
+    }
+
+    [Fact]
+    public void PlacesFollowTheirParents()
+    {
+        var parent = world.Create("parent");
+        parent.Placement.LocalPosition = new(1, 2, 3);
+        parent.Placement.LocalEuler = new(20, 90, 10);
+        var child = world.Create("child");
+        child.Placement.Position = new(5, 5, 5);
+        child.SetParent(parent, keepWorldPlace: true);
+        Assert.True(Vector3.Distance(new(5, 5, 5), child.Placement.Position) < 1e-4f);
+        Assert.True(Vector3.Distance(new(20, 90, 10), parent.Placement.LocalEuler) < 1e-3f);
+        child.Placement.LookAt(new(5, 9, 5));
+        Assert.True(Vector3.Distance(Vector3.UnitY, child.Placement.Forward) < 1e-4f);
+    }
+}
