@@ -1,0 +1,43 @@
+namespace Quenvar.Lirra.Data;
+
+public enum CardSpriteSize { Regular, Large }
+
+/// <summary>A card of the game. Its lettered parameters, which grow with its level, stay texts until they are asked for.</summary>
+public sealed record GameDataCard : TextRecord
+{
+    [JsonPropertyName("id")] public string ID { get; init; } = "";
+    [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
+    [JsonPropertyName("localization_desc")] public string LocalizationDesc { get; init; } = "";
+    [JsonPropertyName("cards_type")] public CardType? CardType { get; init; }
+    [JsonPropertyName("weapon_class")] public WeaponType? WeaponType { get; init; }
+    [JsonPropertyName("rarity")] public Rarity Rarity { get; init; } = Rarity.Common;
+    [JsonPropertyName("card_sprite")] public string CardSpriteName { get; init; } = "";
+    [JsonPropertyName("animation_name")] public string AnimationName { get; init; } = "";
+    [JsonPropertyName("animation_id")] public string AnimationId { get; init; } = "";
+    [JsonPropertyName("loot_box_weight")] public int LootBoxWeight { get; init; }
+
+    /// <summary>The rank from which the card can be found.</summary>
+    [JsonPropertyName("unlock_rank")] public int UnlockRank { get; init; }
+    [JsonPropertyName("stamina_cost")] public int StaminaCost { get; init; }
+    [JsonPropertyName("price_soft_currency")] public int PriceSoftCurrency { get; init; }
+
+    /// <summary>How many copies an offer of the skill shop holds.</summary>
+    [JsonPropertyName("npc_random_amount")] public int NPCRandomAmount { get; init; }
+
+    /// <summary>The card's place in the tutorial deck, counted from 1.</summary>
+    [JsonPropertyName("tutorial_card")] public int? TutorialCardOrder { get; init; }
+
+    /// <summary>The <see cref="WeaponType.Shorten"/> of the weapon whose first deck holds the card.</summary>
+    [JsonPropertyName("init_card")] public string InitWeaponType { get; init; } = "";
+
+    /// <summary>The value of a lettered parameter at a level: its base and as many changes as there are levels above 1.</summary>
+    public FP GetValue(char letter, int level) =>
+        Number($"param_{letter}_base") + Number($"param_{letter}_change_per_level") * (level - 1);
+
+    FP Number(string member) => FP.Parse(RawDataDict.GetValueOrDefault(member));
+
+    /// <summary>Where the card's picture is; a missing one gives way to "default" beside it.</summary>
+    public string GetItemSpritePath(CardSpriteSize size) => $"AssetBundles/UI/CardImages/{size}/{CardSpriteName}";
+
+    public override string ToString() => $"[{ID}] {LocalizationName}";
+}

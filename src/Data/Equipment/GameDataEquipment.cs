@@ -1,0 +1,66 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>Where a piece of equipment is worn.</summary>
+public enum EquipmentSlotType { Helmet = 1, WaistArmor, ArmArmor, HipArmor, FootArmor, Weapon }
+
+/// <summary>What armour is made of; it decides how a hit sounds.</summary>
+public enum EquipmentMaterial { Metal, Leather, Bone, Tech }
+
+/// <summary>A piece of armour, a weapon, or a skin that only changes the look of one.</summary>
+public record GameDataEquipment
+{
+    [JsonPropertyName("id")] public string ID { get; init; } = "";
+    [JsonPropertyName("look_id")] public string LookID { get; init; } = "";
+    [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
+    [JsonPropertyName("localization_desc")] public string LocalizationDesc { get; init; } = "";
+    [JsonPropertyName("set")] public string Set { get; init; } = "";
+    [JsonPropertyName("preview_set")] public string PreviewSet { get; init; } = "";
+    [JsonPropertyName("variation")] public string Variation { get; init; } = "";
+    [JsonPropertyName("male_asset_sprite")] public string MaleAssetSprite { get; init; } = "";
+    [JsonPropertyName("male_preview_sprite")] public string MalePreviewSprite { get; init; } = "";
+    [JsonPropertyName("male_preview_popup_sprite")] public string MalePreviewPopupSprite { get; init; } = "";
+    [JsonPropertyName("male_asset_name")] public string MaleAssetName { get; init; } = "";
+    [JsonPropertyName("female_asset_sprite")] public string FemaleAssetSprite { get; init; } = "";
+    [JsonPropertyName("female_preview_sprite")] public string FemalePreviewSprite { get; init; } = "";
+    [JsonPropertyName("female_preview_popup_sprite")] public string FemalePreviewPopupSprite { get; init; } = "";
+    [JsonPropertyName("female_asset_name")] public string FemaleAssetName { get; init; } = "";
+    [JsonPropertyName("rarity")] public Rarity Rarity { get; init; } = Rarity.Common;
+    [JsonPropertyName("slot")] public string Slot { get; init; } = "";
+    [JsonPropertyName("slot_id")] public EquipmentSlotType SlotID { get; init; }
+    [JsonPropertyName("material")] public EquipmentMaterial Material { get; init; }
+    [JsonPropertyName("type")] public string Type { get; init; } = "";
+    [JsonPropertyName("stat_value_multiplier"), DecimalText] public FP StatValueMultiplierFP { get; init; }
+    [JsonPropertyName("pool_id")] public string PerkPoolID { get; init; } = "";
+    [JsonPropertyName("loot_box_weight")] public int LootBoxWeight { get; init; }
+    [JsonPropertyName("price_soft_currency")] public long PriceSoftCurrency { get; init; }
+    [JsonPropertyName("unlock_rank")] public int UnlockRank { get; init; }
+    [JsonPropertyName("starting_rank")] public int StartingRank { get; init; }
+
+    [JsonIgnore] public bool IsWeapon => SlotID == EquipmentSlotType.Weapon;
+
+    public string GetItemSpritePath(bool isMale, bool isLarge = false) =>
+        GetPreviewSpritePath(isMale, MaleAssetSprite, FemaleAssetSprite) + (isLarge ? "_big" : "");
+
+    public string GetPreviewSpritePath(bool isMale) => GetPreviewSpritePath(isMale, MalePreviewSprite, FemalePreviewSprite);
+    public string GetPreviewPopupSpritePath(bool isMale) => GetPreviewSpritePath(isMale, MalePreviewPopupSprite, FemalePreviewPopupSprite);
+
+    string GetPreviewSpritePath(bool isMale, string maleName, string femaleName) => "AssetBundles/UI/EquipmentIcons/"
+        + (IsWeapon ? $"Weapon/{maleName}" : isMale ? $"Male/{maleName}" : $"Female/{femaleName}");
+
+    /// <summary>The model for a character's gender: "ch_gender_m", "ch_gender_f" or "minion".</summary>
+    public string GetFullPathAsset(string gender)
+    {
+        var body = $"{gender.ToLowerInvariant()}_{Set}";
+        return (IsWeapon ? $"AssetBundles/Weapon/{Set}/" : $"AssetBundles/Characters/{body}/Prefabs_{body}/")
+            + (gender == "ch_gender_m" ? MaleAssetName : FemaleAssetName);
+    }
+}
+
+public sealed record GameDataEquipmentArmor : GameDataEquipment;
+
+public sealed record GameDataEquipmentWeapon : GameDataEquipment
+{
+    /// <summary>The model holds a part for each hand.</summary>
+    [JsonPropertyName("is_container")] public bool IsContainer { get; init; }
+    [JsonIgnore] public WeaponType? WeaponType => WeaponType.FromString(Type);
+}

@@ -1,0 +1,29 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>What a fighter's body is doing.</summary>
+public enum AnimationState
+{
+    Idle, Block, Dodge, Flurry, FrontKick, FullSlow, Healing, HeavyStrike, LeapStrike, Parry, Strategize, Strike,
+    CreateDistance, InsertStrike, WalkForward, WalkBackward, GetHit, Stun, OffBalance, FirstAid, Taunt, BlowBack, Sweep,
+    ShieldBash, QuickStrike, TwoStrike, Stab, Reversal, Charge, Bloodletting, Bleedout, Poke, ShankGrabed, Guts,
+    ShieldBang, SafeRetreat, SafeApproach, SimpleParry, PushingParry, Flashblock, Reflect, AllIn, BarbaricRoar,
+    ChargeUpStrike, DefensivePosture, Determined, HandleJab, HomerunSwing, LandSpike, Launch, Sacrifice, Soak, ToeStab,
+    UnstoppableSwing, Whirlwind, WildSwing, AggressiveParry, DownwardStrike, DragonAssault, DragonRising, FlurryDodge,
+    Focus, Fortify, Opportunist, PivotalStrike, SonicStrike, SonicSwarm, Swiftness, LightingStrike, Headbutt, Sharpen,
+    SafeRetreatNoAttack, Shank, FlashblockHit, IdleUI, ShankStabFail, IntroTransit, FlurryStabFail, OpportunistStabFail,
+    BloodlettingStabFail, StabFail, DownwardStrikeFail, PosesUI, SkinUI, None,
+}
+
+/// <summary>The set of moves that a class of weapon fights with.</summary>
+public enum AnimationWeaponSet { SAS, LS, Axe }
+
+/// <summary>Where a blow comes from.</summary>
+public enum HitDirection { None = -1, Down, Up, Left, Right, Middle }
+
+/// <summary>How a body takes a hit.</summary>
+public enum HitStrength
+{
+    None = -1,
+    Light, Medium, Heavy, Knockdown, Knockback, MidAirKnockdown, Shank, Stab, StabEnd, KnockdownEnd,
+    Dead, DoubleKnockdown, KnockdownDead, MidAirKnockdownDead, ShankDead, Block, BlockBreak, BlockLoop, StabDead, StunLoop,
+}

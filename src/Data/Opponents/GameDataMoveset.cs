@@ -1,0 +1,19 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>A row of cards that a computer opponent plays when its moment comes.</summary>
+public sealed record GameDataMoveset
+{
+    [JsonPropertyName("id")] public string ID { get; init; } = "";
+    [JsonPropertyName("condition_type")] public TriggerCondition? Condition { get; init; }
+    [JsonPropertyName("condition_value")] public string ConditionValue { get; init; } = "";
+
+    /// <summary>Seconds until it may come again.</summary>
+    [JsonPropertyName("cooldown"), DecimalText] public FP Cooldown { get; init; }
+
+    /// <summary>Of two whose moment has come, the lower one wins.</summary>
+    [JsonPropertyName("priority")] public int Priority { get; init; }
+    [JsonPropertyName("defense_duration"), DecimalText] public FP DefenseDuration { get; init; }
+
+    /// <summary>The cards in order; every one after the first is a combo step.</summary>
+    [JsonPropertyName("cards"), CommaText] public string[] Cards { get; init; } = [];
+}

@@ -1,0 +1,46 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>How a reward is shown.</summary>
+public enum RewardCategory { Card, Equipment, Cosmetic, LootBox, Currency, EXP }
+
+/// <summary>The kinds of reward.</summary>
+public sealed class RewardType : QVStringEnum<RewardType>
+{
+    public static readonly RewardType LootBox = new("loot_box", "common/item-name/loot-box", RewardCategory.LootBox);
+    public static readonly RewardType Skin = new("skin", "common/cosmetic-item-name/skin", RewardCategory.Cosmetic);
+    public static readonly RewardType FullBodySkinSet = new("full_body_skin_set", "common/cosmetic-item-name/full-body-skin", RewardCategory.Cosmetic);
+    public static readonly RewardType IntroBanner = new("intro_banner", "common/cosmetic-item-name/intro-banner", RewardCategory.Cosmetic);
+    public static readonly RewardType ChatBubble = new("chat_bubble", "common/cosmetic-item-name/chat-bubble", RewardCategory.Cosmetic);
+    public static readonly RewardType BackgroundImage = new("bg_image", "common/cosmetic-item-name/background", RewardCategory.Cosmetic);
+    public static readonly RewardType Emote = new("emote", "common/cosmetic-item-name/emote", RewardCategory.Cosmetic);
+    public static readonly RewardType Emoticon = new("emoticon", "common/cosmetic-item-name/emoticon", RewardCategory.Cosmetic);
+    public static readonly RewardType Equipment = new("equipment", "common/misc/equipment", RewardCategory.Equipment);
+    public static readonly RewardType Card = new("card", "common/misc/card", RewardCategory.Card);
+    public static readonly RewardType HardCurrency = new("hard_currency", "common/misc/hard-currency", RewardCategory.Currency);
+    public static readonly RewardType SoftCurrency = new("soft_currency", "common/misc/soft-currency", RewardCategory.Currency);
+    public static readonly RewardType OverchargeCurrency = new("overcharge_currency", "common/misc/overcharge-currency", RewardCategory.Currency);
+    public static readonly RewardType CampaignEnergy = new("campaign_energy", "common/misc/campaign-energy", RewardCategory.Currency);
+    public static readonly RewardType XpBoost = new("xp_boost", "common/misc/season-xp-boost", RewardCategory.EXP);
+    public static readonly RewardType PlayerXp = new("player_xp", "common/misc/player-xp", RewardCategory.EXP);
+
+    RewardType(string value, string nameLocalizationKey, RewardCategory category) : base(value)
+    {
+        NameLocalizationKey = nameLocalizationKey;
+        Category = category;
+    }
+
+    public string NameLocalizationKey { get; }
+    public string SmallNameLocalizationKey => $"{NameLocalizationKey}-small";
+    public RewardCategory Category { get; }
+}
+
+/// <summary>The four currencies.</summary>
+public sealed class CurrencyID : QVStringEnum<CurrencyID>
+{
+    public static readonly CurrencyID SoftCurrency = new("sc-01");
+    public static readonly CurrencyID HardCurrency = new("hc-01");
+    public static readonly CurrencyID OverchargeCurrency = new("oc-01");
+    public static readonly CurrencyID CampaignEnergy = new("ce-01");
+
+    CurrencyID(string value) : base(value) { }
+}
