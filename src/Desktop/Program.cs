@@ -1,10 +1,19 @@
+using Quenvar.Lirra.Desktop;
+
 // The program's commands; "lirra" alone plays.
-var commands = new Dictionary<string, Func<string[], int>>
+var commands = new Dictionary<string, Func<Arguments, int>>
 {
+    ["gallery"] = GalleryCommand.Run,
+};
+
+EngineLog.MessageReceived += (message, stack, type) =>
+{
+    if (type != EngineLogType.Log)
+        Console.Error.WriteLine($"{type}: {message}\n{stack}".TrimEnd());
 };
 
 if (commands.TryGetValue(args.FirstOrDefault("play"), out var command))
-    return command([.. args.Skip(1)]);
+    return command(new([.. args.Skip(1)]));
 
 Console.Error.WriteLine($"Unknown command. There are: {string.Join(", ", commands.Keys)}");
 return 2;

@@ -20,9 +20,6 @@ public sealed class Stage
     public bool HasVignette { get; set; }
 }
 
-/// <summary>How much work a picture may cost.</summary>
-public enum Quality { Low, Medium, High }
-
 /// <summary>What a model is to the picture: it decides when and how it is drawn.</summary>
 public enum ModelRole
 {

@@ -1,0 +1,31 @@
+namespace Quenvar.Lirra.Desktop;
+
+/// <summary>What stands behind a command: "--name value" pairs, and the rest in order.</summary>
+sealed class Arguments
+{
+    readonly Dictionary<string, string> options = new(StringComparer.OrdinalIgnoreCase);
+    readonly List<string> rest = [];
+
+    public Arguments(IReadOnlyList<string> args)
+    {
+        for (var i = 0; i < args.Count; i++)
+            if (!args[i].StartsWith("--", StringComparison.Ordinal))
+                rest.Add(args[i]);
+            else
+                options[args[i][2..]] = i + 1 < args.Count && !args[i + 1].StartsWith("--", StringComparison.Ordinal) ? args[++i] : "";
+    }
+
+    /// <summary>The next word that belongs to no option.</summary>
+    public string? this[int index] => rest.ElementAtOrDefault(index);
+    public string? this[string option] => options.GetValueOrDefault(option);
+
+    public bool Has(string option) => options.ContainsKey(option);
+    public int GetInt(string option, int otherwise) => int.TryParse(this[option], out var value) ? value : otherwise;
+
+    /// <summary>"1280x720".</summary>
+    public (int Width, int Height) Size =>
+        this["size"]?.Split('x') is [var width, var height] && int.TryParse(width, out var w) && int.TryParse(height, out var h) ? (w, h) : (1280, 720);
+
+    public Engine.QualityLevel Quality =>
+        Enum.TryParse<Engine.QualityLevel>(this["quality"], ignoreCase: true, out var quality) ? quality : Engine.QualityLevel.High;
+}

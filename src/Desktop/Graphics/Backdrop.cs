@@ -1,0 +1,104 @@
+using System.Numerics;
+using Quenvar.Engine;
+using Quenvar.Media;
+using Raylib_cs;
+
+namespace Quenvar.Lirra.Desktop;
+
+/// <summary>
+/// Sky and scenery as one picture behind the fighters: drawn anew and out of focus for each frame or, where that is too much
+/// work, once, and hung up as a card.
+/// </summary>
+sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
+{
+    const float CardDistance = 12.6f;
+    static readonly Camera CardCamera = new() { Position = new(0, 1, 4.6f), Target = new(0, 1, 0), FieldOfView = 52 };
+
+    readonly GraphicsCache<(Stage, int), RenderTarget> cards = new(64 << 20);
+    readonly Lazy<RenderTarget> sharp = new(() => new(960, 540, hasDepth: true));
+    readonly Lazy<Blur> blur = new(() => new(960, 540));
+    readonly Lazy<GpuMesh> card = new(CreateCard);
+    readonly Lazy<ShaderProgram> cardShader = new(() => new("model.vert", "picture.frag"));
+
+    /// <summary>The scenery for this camera, or null when the stage has none.</summary>
+    public Texture? Prepare(Stage stage, Matrix4x4 camera)
+    {
+        var scenery = stage.Models.Where(model => model is { Visible: true, Role: ModelRole.Sky or ModelRole.Prop }).ToArray();
+        if (scenery.Length == 0)
+            return null;
+        if (quality == QualityLevel.Low)
+        {
+            // Props may arrive one after another.
+            var contents = new HashCode();
+            foreach (var model in scenery)
+                contents.Add(model);
+            return cards.Get((stage, contents.ToHashCode()), _ => DrawCard(stage, scenery)).Texture;
+        }
+        sharp.Value.Begin();
+        Rlgl.ClearScreenBuffers();
+        Draw(scenery, camera, isMirrored: true);
+        return blur.Value.Apply(sharp.Value.Texture, .3f);
+    }
+
+    public void ShowCard(Texture picture, Matrix4x4 camera)
+    {
+        var shader = cardShader.Value;
+        shader.Use();
+        shader.Set("camera", camera);
+        shader.Set("place", Matrix4x4.Identity);
+        shader.Set("picture", 0, picture.Id);
+        Rlgl.EnableDepthTest();
+        card.Value.Draw();
+        Rlgl.DisableDepthTest();
+    }
+
+    public void EndFrame() => cards.EndFrame();
+
+    public void Dispose()
+    {
+        cards.Dispose();
+        if (sharp.IsValueCreated)
+            sharp.Value.Dispose();
+        if (blur.IsValueCreated)
+            blur.Value.Dispose();
+        if (card.IsValueCreated)
+            card.Value.Dispose();
+        if (cardShader.IsValueCreated)
+            cardShader.Value.Dispose();
+    }
+
+    RenderTarget DrawCard(Stage stage, Model[] scenery)
+    {
+        var target = new RenderTarget(2048, 1152, hasDepth: true);
+        target.Begin();
+        Rlgl.ClearScreenBuffers();
+        models.Begin(stage, CardCamera);
+        Draw(scenery, CardCamera.View * CardCamera.Projection(2048f / 1152) * StageRenderer.FullDepth, isMirrored: false);
+        models.Begin(stage, stage.Camera);
+        return target;
+    }
+
+    /// <summary>The sky hangs below the horizon too, for wet floors to show.</summary>
+    void Draw(Model[] scenery, Matrix4x4 camera, bool isMirrored)
+    {
+        var sky = scenery.Where(model => model.Role == ModelRole.Sky).ToArray();
+        if (isMirrored)
+            models.Draw(sky, ModelPass.Mirrored, camera);
+        models.Draw(sky, ModelPass.Light, camera);
+        models.Draw(scenery.Where(model => model.Role == ModelRole.Prop), ModelPass.Light, camera);
+    }
+
+    /// <summary>Twice as wide and high as its picture, whose edges go on.</summary>
+    static GpuMesh CreateCard()
+    {
+        var up = MathF.Tan(CardCamera.FieldOfView * MathF.PI / 360) * CardDistance;
+        var middle = CardCamera.Position - Vector3.UnitZ * CardDistance;
+        Vector2[] corners = [new(-1, -1), new(1, -1), new(1, 1), new(-1, 1)];
+        return new(new MeshData
+        {
+            Positions = [.. corners.Select(corner => middle + new Vector3(corner.X * 2048 / 1152, corner.Y, 0) * up * 2)],
+            Coordinates = [.. corners.Select(corner => corner + new Vector2(.5f))],
+            Triangles = [0, 1, 2, 0, 2, 3],
+        });
+    }
+}

@@ -1,0 +1,136 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Quenvar.Engine;
+using Raylib_cs;
+
+namespace Quenvar.Lirra.Desktop;
+
+/// <summary>Draws the interface: one rectangle for each item, cut where it is clipped.</summary>
+sealed class CanvasRenderer : IDisposable
+{
+    [StructLayout(LayoutKind.Sequential)]
+    record struct Corner(Vector2 Position, Vector2 Coordinate, uint Color, float Grey);
+
+    readonly record struct Run(uint Texture, Material? Material, int Start, int Count);
+
+    readonly List<Corner> corners = [];
+    readonly List<Run> runs = [];
+    readonly VertexStream<Corner> vertices = new(new(2), new(2), new(4, true, true), new(1));
+    readonly ShaderProgram shader = new("canvas.vert", "canvas.frag");
+    readonly Dictionary<string, ShaderProgram> materials = [];
+
+    public void Draw(List<DrawItem> items, StageRenderer stages, int width, int height)
+    {
+        corners.Clear();
+        runs.Clear();
+        foreach (ref var item in CollectionsMarshal.AsSpan(items))
+            Add(item, stages);
+
+        Rlgl.DisableFramebuffer();
+        Rlgl.Viewport(0, 0, width, height);
+        Rlgl.ClearColor(0, 0, 0, 255);
+        Rlgl.ClearScreenBuffers();
+        if (corners.Count == 0)
+            return;
+        vertices.Fill(CollectionsMarshal.AsSpan(corners));
+        foreach (var run in runs)
+        {
+            var program = run.Material == null ? shader : Program(run.Material);
+            program.Use();
+            program.Set("window", new Vector2(width, height));
+            program.Set("picture", 0, run.Texture);
+            vertices.Draw(run.Start, run.Count);
+        }
+    }
+
+    public void Dispose()
+    {
+        shader.Dispose();
+        foreach (var program in materials.Values)
+            program.Dispose();
+    }
+
+    void Add(in DrawItem item, StageRenderer stages)
+    {
+        if (item.View == null)
+            return;
+        // The graphics card keeps the lowest row first.
+        Add(item, stages.Draw(item.View).Id, Vector2.Zero, item.Size, new(0, 1, 1, 0));
+    }
+
+    /// <summary>A texture between two corners of the item's own space; "coordinates" are those of these corners.</summary>
+    void Add(in DrawItem item, uint texture, Vector2 from, Vector2 to, Vector4 coordinates)
+    {
+        // What lies around the rectangle, such as a shadow, shows on the sides that are not cut.
+        Vector2 size = item.Size, low = from, high = to;
+        if (item.Part.X > 0) low.X = item.Part.X * size.X;
+        if (item.Part.Y > 0) low.Y = item.Part.Y * size.Y;
+        if (item.Part.Z < 1) high.X = item.Part.Z * size.X;
+        if (item.Part.W < 1) high.Y = item.Part.W * size.Y;
+        if (low.X >= high.X || low.Y >= high.Y)
+            return;
+
+        Span<Corner> shape = stackalloc Corner[8], spare = stackalloc Corner[8];
+        ReadOnlySpan<Vector2> places = [low, new(high.X, low.Y), high, new(low.X, high.Y)];
+        var color = Multiply(item.Tint);
+        for (var i = 0; i < 4; i++)
+        {
+            var way = (places[i] - from) / (to - from);
+            var at = new Vector2(coordinates.X, coordinates.Y) + way * new Vector2(coordinates.Z - coordinates.X, coordinates.W - coordinates.Y);
+            shape[i] = new(Vector2.Transform(places[i], item.Place), at, color, item.Grey);
+        }
+        var count = Cut(shape, 4, spare, new(1, 0), item.Clip.X);
+        count = Cut(spare, count, shape, new(0, 1), item.Clip.Y);
+        count = Cut(shape, count, spare, new(-1, 0), -item.Clip.Z);
+        count = Cut(spare, count, shape, new(0, -1), -item.Clip.W);
+        if (count < 3)
+            return;
+
+        if (runs.Count == 0 || runs[^1].Texture != texture || runs[^1].Material != item.Material)
+            runs.Add(new(texture, item.Material, corners.Count, 0));
+        for (var i = 2; i < count; i++)
+            corners.AddRange([shape[0], shape[i - 1], shape[i]]);
+        runs[^1] = runs[^1] with { Count = corners.Count - runs[^1].Start };
+    }
+
+    /// <summary>Keeps what lies beyond a line, and returns the number of corners.</summary>
+    static int Cut(ReadOnlySpan<Corner> shape, int count, Span<Corner> result, Vector2 direction, float limit)
+    {
+        var kept = 0;
+        for (var i = 0; i < count; i++)
+        {
+            Corner a = shape[i], b = shape[(i + 1) % count];
+            float from = Vector2.Dot(a.Position, direction) - limit, to = Vector2.Dot(b.Position, direction) - limit;
+            if (from >= 0)
+                result[kept++] = a;
+            if (from < 0 != to < 0)
+            {
+                var part = from / (from - to);
+                result[kept++] = a with
+                {
+                    Position = Vector2.Lerp(a.Position, b.Position, part),
+                    Coordinate = Vector2.Lerp(a.Coordinate, b.Coordinate, part),
+                };
+            }
+        }
+        return kept;
+    }
+
+    static uint Multiply(Color color) =>
+        (uint)(color.R * color.A / 255 | color.G * color.A / 255 << 8 | color.B * color.A / 255 << 16 | color.A << 24);
+
+    /// <summary>A material's shader is the file "NAME.frag"; its values are the shader's uniforms.</summary>
+    ShaderProgram Program(Material material)
+    {
+        if (!materials.TryGetValue(material.Shader, out var program))
+        {
+            var file = material.Shader + ".frag";
+            var exists = Check.That(ShaderProgram.Exists(file), $"There is no shader for the material \"{material.Shader}\".");
+            materials[material.Shader] = program = new("canvas.vert", exists ? file : "canvas.frag");
+        }
+        program.Use();
+        foreach (var (name, value) in material.Values)
+            program.Set(name, value);
+        return program;
+    }
+}

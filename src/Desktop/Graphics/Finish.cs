@@ -1,0 +1,101 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Quenvar.Lirra.Desktop;
+
+/// <summary>Draws over whole targets.</summary>
+static class Fullscreen
+{
+    static readonly uint Nothing = Rlgl.LoadVertexArray();
+    static readonly ShaderProgram CopyShader = new("screen.vert", "copy.frag");
+
+    public static void Draw(ShaderProgram shader)
+    {
+        shader.Use();
+        Rlgl.EnableVertexArray(Nothing);
+        Rlgl.DrawVertexArray(0, 3);
+    }
+
+    public static void Copy(Texture picture)
+    {
+        CopyShader.Use();
+        CopyShader.Set("picture", 0, picture.Id);
+        Draw(CopyShader);
+    }
+}
+
+/// <summary>Blurs a picture, first across and then down.</summary>
+sealed class Blur(int width, int height) : IDisposable
+{
+    readonly RenderTarget across = new(width, height), down = new(width, height);
+    readonly ShaderProgram shader = new("screen.vert", "blur.frag");
+
+    /// <summary>The step between its taps is in pixels.</summary>
+    public Texture Apply(Texture picture, float step)
+    {
+        Pass(picture, across, new(step / width, 0));
+        Pass(across.Texture, down, new(0, step / height));
+        return down.Texture;
+    }
+
+    void Pass(Texture from, RenderTarget to, Vector2 direction)
+    {
+        to.Begin();
+        Rlgl.ClearScreenBuffers();
+        shader.Use();
+        shader.Set("picture", 0, from.Id);
+        shader.Set("direction", direction);
+        Fullscreen.Draw(shader);
+    }
+
+    public void Dispose()
+    {
+        across.Dispose();
+        down.Dispose();
+        shader.Dispose();
+    }
+}
+
+/// <summary>Bloom, grade and vignette.</summary>
+sealed class Finish : IDisposable
+{
+    readonly GraphicsCache<(int, int), RenderTarget> canvases = new(128 << 20);
+    readonly RenderTarget bright = new(320, 180);
+    readonly Blur blur = new(320, 180);
+    readonly ShaderProgram brightShader = new("screen.vert", "bright.frag"), finishShader = new("screen.vert", "finish.frag");
+
+    /// <summary>What to draw on for a picture, so many times finer than that.</summary>
+    public RenderTarget Begin(RenderTarget picture, float scale) =>
+        canvases.Get(((int)(picture.Width * scale), (int)(picture.Height * scale)), size => new(size.Item1, size.Item2, hasDepth: true));
+
+    public void End(RenderTarget canvas, RenderTarget picture, bool hasVignette)
+    {
+        bright.Begin();
+        Rlgl.ClearScreenBuffers();
+        brightShader.Use();
+        brightShader.Set("picture", 0, canvas.Texture.Id);
+        Fullscreen.Draw(brightShader);
+        var bloom = blur.Apply(bright.Texture, 1);
+
+        picture.Begin();
+        Rlgl.ClearColor(0, 0, 0, 0);
+        Rlgl.ClearScreenBuffers();
+        finishShader.Use();
+        finishShader.Set("picture", 0, canvas.Texture.Id);
+        finishShader.Set("bloom", 1, bloom.Id);
+        finishShader.Set("pixel", new Vector2(1f / picture.Width, 1f / picture.Height));
+        finishShader.Set("vignette", hasVignette ? 1f : 0f);
+        Fullscreen.Draw(finishShader);
+    }
+
+    public void EndFrame() => canvases.EndFrame();
+
+    public void Dispose()
+    {
+        canvases.Dispose();
+        bright.Dispose();
+        blur.Dispose();
+        brightShader.Dispose();
+        finishShader.Dispose();
+    }
+}

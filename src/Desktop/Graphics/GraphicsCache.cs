@@ -1,0 +1,62 @@
+namespace Quenvar.Lirra.Desktop;
+
+/// <summary>Keeps on the graphics card what is in use, and lets the longest unused go when it grows beyond its limit.</summary>
+sealed class GraphicsCache<TKey, TData>(long limit) : IDisposable where TKey : notnull where TData : IGraphicsData
+{
+    sealed class Entry(TData data)
+    {
+        public readonly TData Data = data;
+        public long LastUse;
+    }
+
+    readonly Dictionary<TKey, Entry> entries = [];
+    long frame, bytes;
+
+    public bool TryGet(TKey key, out TData data)
+    {
+        var found = entries.TryGetValue(key, out var entry);
+        data = found ? entry!.Data : default!;
+        if (found)
+            entry!.LastUse = frame;
+        return found;
+    }
+
+    public TData Get(TKey key, Func<TKey, TData> load) => TryGet(key, out var data) ? data : Add(key, load(key));
+
+    public TData Add(TKey key, TData data)
+    {
+        Remove(key);
+        entries[key] = new(data) { LastUse = frame };
+        bytes += data.Bytes;
+        return data;
+    }
+
+    public void Remove(TKey key)
+    {
+        if (!entries.Remove(key, out var entry))
+            return;
+        bytes -= entry.Data.Bytes;
+        entry.Data.Dispose();
+    }
+
+    /// <summary>Ends a frame. What it used stays, whatever the limit says.</summary>
+    public void EndFrame()
+    {
+        if (bytes > limit)
+            foreach (var (key, _) in entries.Where(pair => pair.Value.LastUse < frame).OrderBy(pair => pair.Value.LastUse).ToArray())
+            {
+                Remove(key);
+                // Some room, so that the next frame need not sort again.
+                if (bytes < limit * 3 / 4)
+                    break;
+            }
+        frame++;
+    }
+
+    public void Dispose()
+    {
+        foreach (var entry in entries.Values)
+            entry.Data.Dispose();
+        entries.Clear();
+    }
+}

@@ -1,0 +1,127 @@
+using System.Numerics;
+using Quenvar.Engine;
+using Quenvar.Media;
+using Raylib_cs;
+
+namespace Quenvar.Lirra.Desktop;
+
+enum ModelPass { Depth, Light, Ink, Mirrored }
+
+/// <summary>Draws models in the light of their stage, with one shader for each kind and pass.</summary>
+sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageData, Texture> load) : IDisposable
+{
+    readonly Dictionary<(ModelRole, ModelPass, bool HasPicture), ShaderProgram> programs = [];
+    readonly GraphicsCache<MeshData, GpuMesh> meshes = new(256 << 20);
+    readonly HashSet<ShaderProgram> lit = [];
+    readonly DetailTile detail = new();
+    Stage stage = new();
+    Camera eye = new();
+
+    /// <summary>Takes over the light of another stage, or another place to see it from.</summary>
+    public void Begin(Stage next, Camera camera)
+    {
+        (stage, eye) = (next, camera);
+        lit.Clear();
+    }
+
+    public void Draw(IEnumerable<Model> models, ModelPass pass, Matrix4x4 camera)
+    {
+        Rlgl.EnableDepthTest();
+        Rlgl.EnableDepthMask();
+        foreach (var model in models)
+            Draw(model, pass, camera);
+        Rlgl.DisableDepthTest();
+        Rlgl.SetCullFace(1);
+        Rlgl.DisableBackfaceCulling();
+    }
+
+    void Draw(Model model, ModelPass pass, Matrix4x4 camera)
+    {
+        var program = Program(model, pass);
+        program.Use();
+        program.Set("camera", camera);
+        program.Set("place", model.Place);
+        if (pass is ModelPass.Light or ModelPass.Mirrored && model.Role != ModelRole.Sky)
+        {
+            program.Set("flash", model.Flash);
+            program.Set("grey", model.Grey);
+            program.Set("wet", model.Wet);
+        }
+        if (model.Picture != null)
+            program.Set("picture", 0, load(model.Picture).Id);
+        if (model.Bones.Length > 0)
+            program.Set("bones", model.Bones);
+
+        // A mirrored figure turns its triangles round, and so does its reflection; the ink line shows their inner side.
+        var isTurned = (model.Place.GetDeterminant() < 0) != (pass == ModelPass.Mirrored);
+        Rlgl.SetCullFace(isTurned != (pass == ModelPass.Ink) ? 0 : 1);
+        foreach (var part in model.Parts)
+        {
+            var mesh = meshes.Get(part.Mesh, key => new(key));
+            var showsBoth = pass == ModelPass.Depth || pass != ModelPass.Ink && (part.TwoSided || model.Role != ModelRole.Fighter);
+            if (showsBoth)
+                Rlgl.DisableBackfaceCulling();
+            else
+                Rlgl.EnableBackfaceCulling();
+            program.Set("facing", !showsBoth ? 0 : isTurned ? -1 : 1);
+            program.Set("hasBones", mesh.IsSkinned && model.Bones.Length > 0 ? 1 : 0);
+            mesh.Draw();
+        }
+    }
+
+    ShaderProgram Program(Model model, ModelPass pass)
+    {
+        var key = (model.Role, pass, model.Picture != null);
+        if (!programs.TryGetValue(key, out var program))
+        {
+            List<string> defines = [$"QUALITY {(int)quality}"];
+            if (pass is ModelPass.Ink or ModelPass.Mirrored)
+                defines.Add(pass.ToString().ToUpperInvariant());
+            if (model.Picture != null)
+                defines.Add("PICTURE");
+            if (model.Role != ModelRole.Fighter)
+                defines.Add("SCENERY");
+            if (model.Role == ModelRole.Floor)
+                defines.Add("FLOOR");
+            var fragment = pass == ModelPass.Depth ? "depth.frag" : model.Role == ModelRole.Sky ? "picture.frag" : "model.frag";
+            programs[key] = program = new("model.vert", fragment, [.. defines]);
+        }
+        if (lit.Add(program))
+            Light(program, model.Role, pass);
+        return program;
+    }
+
+    void Light(ShaderProgram program, ModelRole role, ModelPass pass)
+    {
+        var light = stage.Light;
+        program.Use();
+        program.Set("eye", eye.Position);
+        if (pass == ModelPass.Depth || role == ModelRole.Sky)
+            return;
+        program.Set("keyDir", Vector3.Normalize(light.KeyDir));
+        program.Set("key", light.Key);
+        program.Set("sky", light.Sky);
+        program.Set("ground", light.Ground);
+        program.Set("rimDir", Vector3.Normalize(light.RimDir));
+        program.Set("rim", light.Rim);
+        program.Set("fog", new Vector3(light.Fog.R, light.Fog.G, light.Fog.B) / 255);
+        program.Set("fogDensity", light.FogDensity);
+        program.Set("fogStart", light.FogStart);
+        program.Set("exposure", light.Exposure);
+        program.Set("saturation", light.Saturation);
+        program.Set("rimStrength", role != ModelRole.Fighter ? .45f : pass == ModelPass.Mirrored ? .6f : 1.35f);
+        shadows.Bind(program);
+        if (quality != QualityLevel.Low)
+            program.Set("detailTile", 1, detail.Texture.Id);
+    }
+
+    public void EndFrame() => meshes.EndFrame();
+
+    public void Dispose()
+    {
+        foreach (var program in programs.Values)
+            program.Dispose();
+        meshes.Dispose();
+        detail.Dispose();
+    }
+}

@@ -1,0 +1,48 @@
+using System.Numerics;
+using Quenvar.Engine;
+using Raylib_cs;
+
+namespace Quenvar.Lirra.Desktop;
+
+/// <summary>The fighters as the key light sees them.</summary>
+sealed class ShadowMap : IDisposable
+{
+    const float Height = 6.5f, Depth = 20;
+
+    readonly uint frame = Rlgl.LoadFramebuffer();
+    readonly uint depth;
+    readonly int size;
+
+    public ShadowMap(int size)
+    {
+        this.size = size;
+        depth = Rlgl.LoadTextureDepth(size, size, false);
+        Rlgl.FramebufferAttach(frame, depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
+    }
+
+    public Matrix4x4 Camera { get; private set; }
+
+    /// <summary>Turns to where the camera looks, and empties itself.</summary>
+    public void Begin(Stage stage)
+    {
+        var middle = new Vector3(stage.Camera.Target.X, 1, 0);
+        Camera = Matrix4x4.CreateLookAt(middle + Vector3.Normalize(stage.Light.KeyDir) * Depth / 2, middle, Vector3.UnitY)
+            * Matrix4x4.CreateOrthographic(Height, Height, 0, Depth) * StageRenderer.FullDepth;
+        Rlgl.EnableFramebuffer(frame);
+        Rlgl.Viewport(0, 0, size, size);
+        Rlgl.ClearScreenBuffers();
+    }
+
+    public void Bind(ShaderProgram program)
+    {
+        program.Set("shadowMap", 3, depth);
+        program.Set("shadowCamera", Camera);
+        program.Set("shadowBias", .12f / Depth);
+    }
+
+    public void Dispose()
+    {
+        Rlgl.UnloadFramebuffer(frame);
+        Rlgl.UnloadTexture(depth);
+    }
+}

@@ -1,0 +1,140 @@
+using System.Numerics;
+using Quenvar.Engine;
+using Quenvar.Media;
+using Raylib_cs;
+
+namespace Quenvar.Lirra.Desktop;
+
+/// <summary>
+/// Draws stages into textures. "High" gives everything; "Medium" leaves out the fighters' reflections and the finer pixels;
+/// "Low" hangs the scenery on a card, painted once, and adds nothing to the finished picture but its dark corners.
+/// </summary>
+sealed class StageRenderer : IDisposable
+{
+    /// <summary>System.Numerics counts depth from 0 to 1, the graphics card from -1 to 1.</summary>
+    internal static readonly Matrix4x4 FullDepth = Matrix4x4.Identity with { M33 = 2, M43 = -1 };
+
+    readonly QualityLevel quality;
+    readonly ShadowMap shadows;
+    readonly ModelPainter models;
+    readonly Backdrop backdrop;
+    readonly Finish? finish;
+    readonly GraphicsCache<RenderView, RenderTarget> pictures = new(256 << 20);
+    readonly GraphicsCache<ImageData, Texture> textures = new(512 << 20);
+    readonly ShaderProgram effectShader = new("effect.vert", "effect.frag");
+    readonly VertexStream<EffectVertex> effectVertices = new(new(3), new(2), new(4, true, true));
+    readonly EffectBatch effects = new();
+    readonly ShaderProgram vignetteShader = new("screen.vert", "vignette.frag");
+
+    public StageRenderer(QualityLevel quality)
+    {
+        this.quality = quality;
+        shadows = new(quality == QualityLevel.Low ? 1024 : 2048);
+        models = new(quality, shadows, image => textures.Get(image, key => new(key, repeats: true)));
+        backdrop = new(quality, models);
+        finish = quality == QualityLevel.Low ? null : new();
+    }
+
+    /// <summary>The view's texture with its stage as it stands now, lowest row first.</summary>
+    public Texture Draw(RenderView view)
+    {
+        if (pictures.TryGet(view, out var picture) && (picture.Width != view.Width || picture.Height != view.Height))
+            pictures.Remove(view);
+        picture = pictures.Get(view, key => new(Math.Max(1, key.Width), Math.Max(1, key.Height), quality == QualityLevel.Low));
+        if (view.Stage is { } stage)
+            Draw(stage, picture);
+        return picture.Texture;
+    }
+
+    /// <summary>What a view showed last, for those whose stage rests.</summary>
+    public void EndFrame()
+    {
+        pictures.EndFrame();
+        textures.EndFrame();
+        models.EndFrame();
+        backdrop.EndFrame();
+        finish?.EndFrame();
+    }
+
+    public void Dispose()
+    {
+        shadows.Dispose();
+        models.Dispose();
+        backdrop.Dispose();
+        finish?.Dispose();
+        pictures.Dispose();
+        textures.Dispose();
+        effectShader.Dispose();
+        vignetteShader.Dispose();
+    }
+
+    void Draw(Stage stage, RenderTarget picture)
+    {
+        var fighters = stage.Models.Where(model => model is { Role: ModelRole.Fighter, Visible: true }).ToArray();
+        var floors = stage.Models.Where(model => model is { Role: ModelRole.Floor, Visible: true }).ToArray();
+        var camera = stage.Camera.View * stage.Camera.Projection(picture.Width / (float)picture.Height) * FullDepth;
+        models.Begin(stage, stage.Camera);
+        shadows.Begin(stage);
+        models.Draw(fighters, ModelPass.Depth, shadows.Camera);
+
+        var ground = backdrop.Prepare(stage, camera);
+        var target = finish?.Begin(picture, quality == QualityLevel.High ? 1.5f : 1) ?? picture;
+        target.Begin();
+        Clear(stage.Background);
+        if (quality == QualityLevel.Low)
+        {
+            // What is near comes first: it spares the pixels behind it.
+            models.Draw(fighters, ModelPass.Light, camera);
+            models.Draw(fighters, ModelPass.Ink, camera);
+            models.Draw(floors, ModelPass.Light, camera);
+            if (ground != null)
+                backdrop.ShowCard(ground, camera);
+        }
+        else
+        {
+            if (ground != null)
+                Fullscreen.Copy(ground);
+            if (quality == QualityLevel.High && floors.Any(floor => floor.Wet > 0))
+                models.Draw(fighters, ModelPass.Mirrored, camera);
+            models.Draw(floors, ModelPass.Light, camera);
+            models.Draw(fighters, ModelPass.Light, camera);
+            models.Draw(fighters, ModelPass.Ink, camera);
+        }
+        DrawEffects(stage, camera);
+        if (finish != null)
+            finish.End(target, picture, stage.HasVignette);
+        else if (stage.HasVignette)
+            Fullscreen.Draw(vignetteShader);
+    }
+
+    void DrawEffects(Stage stage, Matrix4x4 camera)
+    {
+        effects.Begin(stage.Camera);
+        foreach (var effect in stage.Effects.OrderBy(effect => effect.Layer))
+            effect.Draw(effects);
+        if (effects.Vertices.IsEmpty)
+            return;
+        effectVertices.Fill(effects.Vertices);
+        effectShader.Use();
+        effectShader.Set("camera", camera);
+        Rlgl.EnableDepthTest();
+        Rlgl.DisableDepthMask();
+        Rlgl.DisableBackfaceCulling();
+        foreach (var run in effects.Runs)
+        {
+            if (run.IsInFront)
+                Rlgl.DisableDepthTest();
+            effectShader.Set("picture", 0, textures.Get(run.Picture, key => new(key)).Id);
+            effectVertices.Draw(run.Start, run.Count);
+            Rlgl.EnableDepthTest();
+        }
+        Rlgl.EnableDepthMask();
+        Rlgl.DisableDepthTest();
+    }
+
+    static void Clear(Color color)
+    {
+        Rlgl.ClearColor((byte)(color.R * color.A / 255), (byte)(color.G * color.A / 255), (byte)(color.B * color.A / 255), color.A);
+        Rlgl.ClearScreenBuffers();
+    }
+}

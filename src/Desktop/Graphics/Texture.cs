@@ -1,0 +1,85 @@
+using Quenvar.Media;
+using Raylib_cs;
+
+namespace Quenvar.Lirra.Desktop;
+
+/// <summary>What the graphics card keeps for us, with its size there.</summary>
+interface IGraphicsData : IDisposable
+{
+    long Bytes { get; }
+}
+
+/// <summary>A picture on the graphics card.</summary>
+sealed unsafe class Texture : IGraphicsData
+{
+    const int MagFilter = 0x2800, MinFilter = 0x2801, WrapS = 0x2802, WrapT = 0x2803;
+    const int Linear = 0x2601, LinearMipmaps = 0x2703, Repeat = 0x2901, Clamp = 0x812F;
+
+    public Texture(ImageData image, bool repeats = false) : this(image.Width, image.Height, image.Pixels)
+    {
+        if (!repeats)
+            return;
+        int levels;
+        Rlgl.GenTextureMipmaps(Id, Width, Height, PixelFormat.UncompressedR8G8B8A8, &levels);
+        Rlgl.TextureParameters(Id, MinFilter, LinearMipmaps);
+        Rlgl.TextureParameters(Id, WrapS, Repeat);
+        Rlgl.TextureParameters(Id, WrapT, Repeat);
+    }
+
+    public Texture(int width, int height, ReadOnlySpan<byte> pixels = default)
+    {
+        (Width, Height) = (width, height);
+        fixed (byte* first = pixels)
+            Id = Rlgl.LoadTexture(first, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
+        Rlgl.TextureParameters(Id, MagFilter, Linear);
+        Rlgl.TextureParameters(Id, MinFilter, Linear);
+        Rlgl.TextureParameters(Id, WrapS, Clamp);
+        Rlgl.TextureParameters(Id, WrapT, Clamp);
+    }
+
+    public uint Id { get; }
+    public int Width { get; }
+    public int Height { get; }
+
+    /// <summary>A small texture takes a page all the same.</summary>
+    public long Bytes => Math.Max(4096, Width * (long)Height * 4);
+
+    public void Dispose() => Rlgl.UnloadTexture(Id);
+}
+
+/// <summary>A texture that can be drawn into.</summary>
+sealed class RenderTarget : IGraphicsData
+{
+    readonly uint frame = Rlgl.LoadFramebuffer();
+    readonly uint depth;
+
+    public RenderTarget(int width, int height, bool hasDepth = false)
+    {
+        Texture = new(width, height);
+        Rlgl.FramebufferAttach(frame, Texture.Id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+        if (hasDepth)
+        {
+            depth = Rlgl.LoadTextureDepth(width, height, true);
+            Rlgl.FramebufferAttach(frame, depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Renderbuffer, 0);
+        }
+        Check.That(Rlgl.FramebufferComplete(frame), $"No texture of {width} x {height} can be drawn into.");
+    }
+
+    public Texture Texture { get; }
+    public int Width => Texture.Width;
+    public int Height => Texture.Height;
+    public long Bytes => Texture.Bytes * (depth == 0 ? 1 : 2);
+
+    public void Begin()
+    {
+        Rlgl.EnableFramebuffer(frame);
+        Rlgl.Viewport(0, 0, Width, Height);
+    }
+
+    /// <summary>Unloading the frame takes its depth along.</summary>
+    public void Dispose()
+    {
+        Rlgl.UnloadFramebuffer(frame);
+        Texture.Dispose();
+    }
+}

@@ -1,0 +1,18 @@
+// The light of a stage. Colours are linear until tone().
+uniform vec3 keyDir, key, sky, ground, rimDir, rim, fog;
+uniform float fogDensity, fogStart, exposure, saturation;
+uniform vec3 eye;
+
+vec3 tone(vec3 c)
+{
+    c = 1 - exp(-exposure * c);
+    c = max(mix(vec3(dot(c, vec3(.3, .55, .15))), c, saturation), 0);
+    c = sqrt(c);
+    return mix(c, c * c * (3 - 2 * c), .30);
+}
+
+vec3 throughAir(vec3 c, vec3 p)
+{
+    float way = max(distance(eye, p) - fogStart, 0);
+    return mix(c, fog, 1 - exp(-way * fogDensity * exp(-.04 * max(p.y, 0))));
+}

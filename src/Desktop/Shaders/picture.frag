@@ -1,0 +1,6 @@
+// An unlit mesh with its picture: skies.
+in vec2 vertexCoordinate;
+out vec4 result;
+uniform sampler2D picture;
+
+void main() { result = vec4(texture(picture, vertexCoordinate).rgb, 1); }

@@ -1,0 +1,120 @@
+using System.Diagnostics;
+using System.Numerics;
+using Quenvar.Engine;
+using Raylib_cs;
+
+namespace Quenvar.Lirra.Desktop;
+
+/// <summary>The window: it runs a world's frames, shows its stage and its interface, and tells it what the player does.</summary>
+sealed unsafe class GameWindow : IDisposable
+{
+    readonly RenderView background = new();
+    readonly CanvasRenderer canvas = new();
+    readonly List<DrawItem> items = [];
+    StageRenderer? stages;
+    QualityLevel quality;
+
+    GameWindow() { }
+
+    /// <summary>Null, with a message to the player, when there is nothing to open a window on.</summary>
+    public static GameWindow? Open(int width = 1280, int height = 720)
+    {
+        if (!Display.IsThere)
+        {
+            Console.Error.WriteLine("Lirra needs a screen, and found none. Start it from a desktop, or under a virtual screen (xvfb-run).");
+            return null;
+        }
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
+        Raylib.InitWindow(width, height, "Lirra");
+        if (!Raylib.IsWindowReady())
+        {
+            Console.Error.WriteLine("Lirra needs a graphics driver with OpenGL 3.3, and found none.");
+            return null;
+        }
+        // Escape goes back; it does not end the game.
+        Raylib.SetExitKey(KeyboardKey.Null);
+        Raylib.SetWindowMinSize(640, 360);
+        Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
+        Rlgl.DisableBackfaceCulling();
+        return new();
+    }
+
+    public static string Title { set => Raylib.SetWindowTitle(value); }
+
+    /// <summary>Runs frames until the player closes the window, the game quits, or the callback after a frame returns false.</summary>
+    public void Run(World world, Func<bool>? afterFrame = null)
+    {
+        var isOpen = true;
+        void Quit() => isOpen = false;
+        void Show() => Draw(world);
+        world.QuitRequested += Quit;
+        world.Drawing += Show;
+        var last = Stopwatch.GetTimestamp();
+        while (isOpen && !Raylib.WindowShouldClose())
+        {
+            var now = Stopwatch.GetTimestamp();
+            var seconds = (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds;
+            last = now;
+            world.SetFocus(Raylib.IsWindowFocused());
+            world.SetPaused(Raylib.IsWindowMinimized());
+            if (Raylib.IsKeyPressed(KeyboardKey.F11))
+                Raylib.ToggleBorderlessWindowed();
+            world.RunFrame(seconds);
+            isOpen &= afterFrame?.Invoke() ?? true;
+            // Shows what was drawn, and gathers what the player did meanwhile.
+            Raylib.EndDrawing();
+        }
+        world.Drawing -= Show;
+        world.QuitRequested -= Quit;
+    }
+
+    /// <summary>Writes what the window shows as a PNG.</summary>
+    public static void Save(string file)
+    {
+        int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
+        var image = new Image
+        {
+            Data = Rlgl.ReadScreenPixels(width, height),
+            Width = width,
+            Height = height,
+            Mipmaps = 1,
+            Format = PixelFormat.UncompressedR8G8B8A8,
+        };
+        Check.That(Raylib.ExportImage(image, file), $"The picture {file} cannot be written.");
+        Raylib.UnloadImage(image);
+    }
+
+    public void Dispose()
+    {
+        stages?.Dispose();
+        canvas.Dispose();
+        Raylib.CloseWindow();
+    }
+
+    void Draw(World world)
+    {
+        if (stages == null || quality != world.Quality)
+        {
+            stages?.Dispose();
+            stages = new(quality = world.Quality);
+        }
+        int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
+        items.Clear();
+        if (world.Stage != null)
+        {
+            (background.Stage, background.Width, background.Height) = (world.Stage, width, height);
+            items.Add(new()
+            {
+                View = background,
+                Size = new(width, height),
+                Place = Matrix3x2.Identity,
+                Part = new(0, 0, 1, 1),
+                Clip = new(0, 0, width, height),
+                Tint = Color.White,
+            });
+        }
+        canvas.Draw(items, stages, width, height);
+        stages.EndFrame();
+    }
+}
