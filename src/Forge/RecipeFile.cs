@@ -11,4 +11,7 @@ public static class RecipeFile
     public static T Read<T>(string folder, string file) =>
         JsonSerializer.Deserialize<T>(File.ReadAllBytes(Path.Combine(folder, file)), options)
         ?? throw new InvalidDataException($"{file} is empty.");
+
+    /// <summary>Reads a part of a record that was kept as it stands.</summary>
+    public static T Convert<T>(JsonElement part) => part.Deserialize<T>(options)!;
 }

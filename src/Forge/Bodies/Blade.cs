@@ -1,0 +1,60 @@
+using System.Numerics;
+
+namespace Quenvar.Forge;
+
+/// <summary>
+/// A flat blade that stands up along y, its edges along x. Each section is its height, half its width and how far
+/// its middle lies off the line of the grip.
+/// </summary>
+public sealed record Blade(Vector3[] Sections, float Thickness, float Core, Vector3 Inside, Vector3 Outside)
+{
+    const float ThinBelow = .004f;
+
+    /// <summary>Flat facets: every corner has its own vertex.</summary>
+    public Surface Build(int bone)
+    {
+        var positions = new List<Vector3>();
+        var normals = new List<Vector3>();
+        var colors = new List<Vector3>();
+        float[] across = [-1, -Core, 0, Core, 1];
+        foreach (var side in (ReadOnlySpan<int>)[1, -1])
+            for (var i = 0; i + 1 < Sections.Length; i++)
+                for (var j = 0; j + 1 < across.Length; j++)
+                {
+                    var (a, b) = (At(Sections[i], across[j], side), At(Sections[i], across[j + 1], side));
+                    var (c, d) = (At(Sections[i + 1], across[j + 1], side), At(Sections[i + 1], across[j], side));
+                    Facet(side > 0 ? [a, b, c, d] : [b, a, d, c], j is 1 or 2 ? Inside : Outside);
+                }
+        foreach (var (section, up) in (ReadOnlySpan<(Vector3, int)>)[(Sections[0], -1), (Sections[^1], 1)])
+            for (var j = 0; j + 1 < across.Length; j++)
+                Facet([At(section, across[j], up), At(section, across[j + 1], up), At(section, across[j + 1], -up), At(section, across[j], -up)], Outside);
+        var count = positions.Count;
+        return new()
+        {
+            Positions = [.. positions],
+            Normals = [.. normals],
+            Colors = [.. colors],
+            Openness = [.. Enumerable.Repeat(1f, count)],
+            Bones = [.. Enumerable.Repeat(((byte)bone, (byte)bone, (byte)bone), count)],
+            Weights = [.. Enumerable.Repeat(Vector3.UnitX, count)],
+            Triangles = [.. Enumerable.Range(0, count / 4).SelectMany(i => (int[])[4 * i, 4 * i + 1, 4 * i + 2, 4 * i, 4 * i + 2, 4 * i + 3])],
+        };
+
+        void Facet(Vector3[] corners, Vector3 color)
+        {
+            var normal = Vector3.Cross(corners[2] - corners[0], corners[3] - corners[1]);
+            if (normal.Length() < 1e-9f)
+                return;
+            positions.AddRange(corners);
+            normals.AddRange(Enumerable.Repeat(Vector3.Normalize(normal), 4));
+            colors.AddRange(Enumerable.Repeat(color, 4));
+        }
+    }
+
+    /// <summary>A little hollow in the middle, thickest at the core's edge, sharp outside.</summary>
+    Vector3 At(Vector3 section, float across, int side)
+    {
+        var thickness = across switch { 0 => .72f, 1 or -1 => 0, _ => 1 } * Thickness * (section.Y < ThinBelow ? .1f : 1);
+        return new(section.Z + across * section.Y, section.X, side * thickness);
+    }
+}

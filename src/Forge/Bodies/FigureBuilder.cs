@@ -1,0 +1,73 @@
+using System.Numerics;
+using System.Text.Json;
+
+namespace Quenvar.Forge;
+
+/// <summary>
+/// Builds fighters from the records in "content/look". Safe on every thread; a build uses several threads itself.
+/// </summary>
+public sealed class FigureBuilder
+{
+    /// <summary>How far a vertex may move, for a cell of 11.5 mm.</summary>
+    const float FineError = .008f, CoarseError = .040f;
+
+    readonly JsonElement figures;
+    readonly MaterialTable materials;
+    readonly IReadOnlyDictionary<string, Skeleton> skeletons;
+
+    public FigureBuilder(string lookFolder)
+    {
+        figures = RecipeFile.Read<JsonElement>(lookFolder, "figures.json");
+        materials = RecipeFile.Read<MaterialTable>(lookFolder, "materials.json");
+        skeletons = Skeleton.ReadAll(lookFolder);
+    }
+
+    public Figure Build(Look look, Quality quality)
+    {
+        var skeleton = skeletons[look.Body];
+        var pieces = BodyPieces(look, skeleton).ToArray();
+        var surfaces = Modeller.Build(pieces, quality == Quality.High ? FineError : CoarseError);
+        var body = MeshPacker.Pack([.. surfaces.Zip(pieces, (surface, piece) => (surface, piece.Material.Surface))]);
+        return new Figure(skeleton, body);
+    }
+
+    IEnumerable<Piece> BodyPieces(Look look, Skeleton skeleton)
+    {
+        var hasHelmet = look.Helmet.Set != "none";
+        var hasGloves = look.Arms.Set != "none";
+        return Read(figures.GetProperty("body"), look.Waist)
+            .Concat(Slot("helmet", look.Helmet))
+            .Concat(Slot("arms", look.Arms))
+            .Concat(Slot("waist", look.Waist))
+            .Concat(Slot("hips", look.Hips))
+            .Concat(Slot("feet", look.Feet))
+            .Concat(Read(figures.GetProperty("cape"), look.Cape));
+
+        IEnumerable<Piece> Slot(string name, Garment garment) =>
+            figures.GetProperty(name).TryGetProperty(garment.Set, out var records) ? Read(records, garment) : [];
+
+        IEnumerable<Piece> Read(JsonElement records, Garment garment)
+        {
+            var reader = new PieceReader(figures.GetProperty("shapes"), skeleton, garment.Rarity, name => materials.Find(name, garment.Rarity, Color));
+            return records.EnumerateArray().Where(Applies).SelectMany(reader.Read);
+
+            bool Applies(JsonElement record) =>
+                (!record.TryGetProperty("for", out var bodies) || bodies.EnumerateArray().Any(body => body.ValueEquals(look.Body)))
+                && (!record.TryGetProperty("rarity", out var range) || garment.Rarity >= range[0].GetInt32() && garment.Rarity <= range[1].GetInt32())
+                && (!record.TryGetProperty("helmet", out var helmet) || helmet.GetBoolean() == hasHelmet)
+                && (!record.TryGetProperty("gloves", out var gloves) || gloves.GetBoolean() == hasGloves);
+
+            string? Color(string name) => name switch
+            {
+                "cloth" => garment.Colors.Cloth,
+                "cloth2" => garment.Colors.Cloth2,
+                "trousers" => garment.Colors.Trousers,
+                "accent" => garment.Colors.Accent,
+                "set" => garment.Colors.Set,
+                "skin" => look.Skin ?? skeleton.Skin,
+                "hair" => look.Hair ?? skeleton.Hair,
+                _ => null,
+            };
+        }
+    }
+}

@@ -1,0 +1,52 @@
+using System.Numerics;
+using System.Text.Json;
+
+namespace Quenvar.Forge;
+
+/// <summary>The records of "materials.json": some materials are always the same, others change with the rarity.</summary>
+public sealed record MaterialTable(Dictionary<string, MaterialRecord> Fixed, Dictionary<string, JsonElement[]> ByRarity)
+{
+    /// <summary>None where a rarity doesn't have the material.</summary>
+    /// <param name="color">Gives the hex of names such as "cloth" or "skin"; null for what is no name.</param>
+    public Material? Find(string name, int rarity, Func<string, string?> color)
+    {
+        if (Fixed.TryGetValue(name, out var record))
+            return record.Make(color);
+        var entry = ByRarity[name][rarity];
+        return entry.ValueKind switch
+        {
+            JsonValueKind.Null => null,
+            JsonValueKind.String => Find(entry.GetString()!, rarity, color),
+            _ => RecipeFile.Convert<MaterialRecord>(entry).Make(color),
+        };
+    }
+}
+
+/// <summary>One material as written: its colour is named, or made of the set's own colour.</summary>
+public sealed record MaterialRecord
+{
+    public string? Colour { get; init; }
+    public string? Low { get; init; }
+    public float Shade { get; init; } = 1;
+
+    /// <summary>Plates: how much of the set's colour, and what is mixed in.</summary>
+    public float? Set { get; init; }
+    public string? Mix { get; init; }
+    public float MixShade { get; init; } = 1;
+    public float Part { get; init; }
+
+    public float Metal { get; init; }
+    public float Gloss { get; init; }
+    public float Glow { get; init; }
+    public float Skin { get; init; }
+
+    public Material Make(Func<string, string?> color)
+    {
+        var main = Set is { } factor ? Hex("set") * factor : Hex(Colour!) * Shade;
+        if (Mix != null)
+            main = Vector3.Lerp(main, Hex(Mix) * MixShade, Part);
+        return new(main, Low == null ? main : Hex(Low), Metal, Gloss, Glow, Skin);
+
+        Vector3 Hex(string name) => Material.Hex(color(name) ?? name);
+    }
+}

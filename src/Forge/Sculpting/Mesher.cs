@@ -1,0 +1,152 @@
+using System.Numerics;
+using System.Runtime.Intrinsics;
+
+namespace Quenvar.Forge;
+
+/// <summary>
+/// Turns a sculpture into triangles: one vertex in each cell of a grid through which the surface runs,
+/// drawn onto the surface afterwards. Normals come from the sculpture, so a coarse mesh still shades smoothly.
+/// </summary>
+public static class Mesher
+{
+    const int Block = 8;
+
+    public static Surface Build(Sculpture sculpture, float cell)
+    {
+        var grid = new Grid(sculpture, cell);
+        grid.Sample();
+        var surface = grid.Connect();
+        for (var start = 0; start < surface.Positions.Length; start += Points.Count)
+        {
+            var p = Points.Load(surface.Positions, start);
+            var most = Vector256.Create(.6f * cell);
+            var way = Vector256.Min(Vector256.Max(sculpture.Distance(p), -most), most);
+            p -= sculpture.Gradient(p, .45f * cell) * way;
+            p.Store(surface.Positions, start);
+            sculpture.Gradient(p, .6f * cell).Store(surface.Normals, start);
+        }
+        return surface;
+    }
+
+    sealed class Grid
+    {
+        readonly Sculpture sculpture;
+        readonly float cell;
+        readonly int width, height, depth;
+        readonly float[] distances;
+
+        public Grid(Sculpture sculpture, float cell)
+        {
+            this.sculpture = sculpture;
+            this.cell = cell;
+            var size = (sculpture.High - sculpture.Low) / cell;
+            (width, height, depth) = (Blocks(size.X), Blocks(size.Y), Blocks(size.Z));
+            distances = new float[width * height * depth];
+
+            static int Blocks(float cells) => ((int)cells / Block + 1) * Block;
+        }
+
+        /// <summary>Measures only near the surface: a block whose middle is far away gets the middle's sign.</summary>
+        public void Sample()
+        {
+            var far = 15.2f * cell + .03f;
+            var middles = new Vector3[width / Block];
+            for (var z = 0; z < depth; z += Block)
+                for (var y = 0; y < height; y += Block)
+                {
+                    for (var x = 0; x < middles.Length; x++)
+                        middles[x] = sculpture.Low + new Vector3(x * Block + 3.5f, y + 3.5f, z + 3.5f) * cell;
+                    for (var first = 0; first < middles.Length; first += Points.Count)
+                    {
+                        var middle = sculpture.Distance(Points.Load(middles, first));
+                        for (var lane = 0; lane < Points.Count && first + lane < middles.Length; lane++)
+                            SampleBlock((first + lane) * Block, y, z, Math.Abs(middle[lane]) > far ? middle[lane] : null);
+                    }
+                }
+        }
+
+        void SampleBlock(int x, int y, int z, float? same)
+        {
+            var steps = Vector256.Create(0f, 1, 2, 3, 4, 5, 6, 7) * cell;
+            var corner = sculpture.Low + new Vector3(x, y, z) * cell;
+            for (var row = 0; row < Block * Block; row++)
+            {
+                var (up, deep) = (row % Block, row / Block);
+                var p = (Points)(corner + new Vector3(0, up, deep) * cell);
+                var values = same is { } far ? Vector256.Create(far) : sculpture.Distance(p with { X = p.X + steps });
+                values.CopyTo(distances, ((z + deep) * height + y + up) * width + x);
+            }
+        }
+
+        public Surface Connect()
+        {
+            var vertices = new List<Vector3>();
+            var triangles = new List<int>();
+            var vertexOfCell = new int[distances.Length];
+            int right = 1, up = width, deep = width * height;
+            for (var z = 0; z < depth - 1; z++)
+                for (var y = 0; y < height - 1; y++)
+                    for (var x = 0; x < width - 1; x++)
+                    {
+                        var node = (z * height + y) * width + x;
+                        if (!Crosses(node))
+                            continue;
+                        vertexOfCell[node] = vertices.Count;
+                        vertices.Add(sculpture.Low + (new Vector3(x, y, z) + MiddleOfCrossings(node)) * cell);
+                        if (y > 0 && z > 0)
+                            Join(node, right, up, deep);
+                        if (z > 0 && x > 0)
+                            Join(node, up, deep, right);
+                        if (x > 0 && y > 0)
+                            Join(node, deep, right, up);
+                    }
+            return new Surface { Positions = [.. vertices], Normals = new Vector3[vertices.Count], Triangles = [.. triangles] };
+
+            // A crossed edge of the grid is the middle of the four cells around it.
+            void Join(int node, int edge, int a, int b)
+            {
+                if (distances[node] < 0 == distances[node + edge] < 0)
+                    return;
+                int p = vertexOfCell[node - a - b], q = vertexOfCell[node - b], r = vertexOfCell[node], s = vertexOfCell[node - a];
+                if (distances[node] >= 0)
+                    (q, s) = (s, q);
+                if (Vector3.DistanceSquared(vertices[p], vertices[r]) < Vector3.DistanceSquared(vertices[q], vertices[s]))
+                    triangles.AddRange([p, q, r, p, r, s]);
+                else
+                    triangles.AddRange([p, q, s, q, r, s]);
+            }
+        }
+
+        bool Crosses(int node)
+        {
+            var inside = distances[node] < 0;
+            for (var corner = 1; corner < 8; corner++)
+                if (distances[node + Offset(corner)] < 0 != inside)
+                    return true;
+            return false;
+        }
+
+        /// <summary>The mean of the places where the surface cuts the cell's edges, in cells.</summary>
+        Vector3 MiddleOfCrossings(int node)
+        {
+            var sum = Vector3.Zero;
+            var count = 0;
+            for (var corner = 0; corner < 8; corner++)
+                for (var axis = 1; axis < 8; axis *= 2)
+                {
+                    if ((corner & axis) != 0)
+                        continue;
+                    float a = distances[node + Offset(corner)], b = distances[node + Offset(corner | axis)];
+                    if (a < 0 == b < 0)
+                        continue;
+                    sum += Corner(corner) + Corner(axis) * (a / (a - b));
+                    count++;
+                }
+            return sum / count;
+        }
+
+        int Offset(int corner) => (corner & 1) + (corner >> 1 & 1) * width + (corner >> 2) * width * height;
+
+        static Vector3 Corner(int corner) => new(corner & 1, corner >> 1 & 1, corner >> 2);
+    }
+}

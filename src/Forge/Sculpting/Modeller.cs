@@ -1,0 +1,206 @@
+using System.Numerics;
+using System.Runtime.Intrinsics;
+
+namespace Quenvar.Forge;
+
+/// <summary>
+/// Makes coloured, weighted surfaces of pieces that belong together: they shade each other,
+/// and what lies inside another is left out.
+/// </summary>
+public static class Modeller
+{
+    const float Hidden = .014f;
+    const float MainWeight = .85f;
+
+    /// <summary>How far from the surface the darkness of narrow places is felt, and how much.</summary>
+    static readonly (float Reach, float Weight)[] shades = [(.020f, .5f), (.046f, .375f), (.106f, .281f)];
+    static readonly Vector3 darkest = new(.39f, .30f, .375f);
+
+    /// <param name="error">How far a vertex may move for a cell of 11.5 mm.</param>
+    public static Surface[] Build(IReadOnlyList<Piece> pieces, float error)
+    {
+        var surfaces = new Surface[pieces.Count];
+        // The largest first, so that no thread is left with a big one at the end.
+        int[] bySize = [.. Enumerable.Range(0, pieces.Count).OrderByDescending(i => Work(pieces[i]))];
+        Parallel.ForEach(bySize, i =>
+        {
+            surfaces[i] = Mesher.Build(pieces[i].Shape, 1.15f * pieces[i].Cell);
+            Weigh(surfaces[i], pieces[i]);
+            Paint(surfaces[i], pieces[i]);
+        });
+        var bounds = Array.ConvertAll(surfaces, surface => surface.Bounds());
+        var triangles = new int[pieces.Count][];
+        Parallel.ForEach(bySize, i =>
+        {
+            Shade(surfaces[i], pieces, bounds, pieces[i].Material.Glow <= .3f);
+            triangles[i] = pieces[i].Keep ? surfaces[i].Triangles : Visible(surfaces[i], pieces, bounds, i);
+        });
+        Parallel.ForEach(bySize, i =>
+        {
+            surfaces[i].Triangles = triangles[i];
+            Simplifier.Simplify(surfaces[i], error * pieces[i].Cell / .0115f, 8 * 1.15f * pieces[i].Cell);
+        });
+        return surfaces;
+    }
+
+    static float Work(Piece piece)
+    {
+        var size = piece.Shape.High - piece.Shape.Low;
+        return size.X * size.Y * size.Z / MathF.Pow(piece.Cell, 3);
+    }
+
+    /// <summary>The nearer a bone's own volume, the more it carries a vertex.</summary>
+    static void Weigh(Surface surface, Piece piece)
+    {
+        var bones = piece.Shape.Bones;
+        surface.Bones = new (byte, byte, byte)[surface.Positions.Length];
+        surface.Weights = new Vector3[surface.Positions.Length];
+        Span<Vector256<float>> distances = stackalloc Vector256<float>[bones.Count];
+        for (var start = 0; start < surface.Positions.Length; start += Points.Count)
+        {
+            piece.Shape.BoneDistances(Points.Load(surface.Positions, start), distances);
+            for (var lane = 0; lane < Points.Count && start + lane < surface.Positions.Length; lane++)
+            {
+                int a = -1, b = -1, c = -1;
+                for (var bone = 0; bone < bones.Count; bone++)
+                    if (a < 0 || distances[bone][lane] < distances[a][lane])
+                        (a, b, c) = (bone, a, b);
+                    else if (b < 0 || distances[bone][lane] < distances[b][lane])
+                        (b, c) = (bone, b);
+                    else if (c < 0 || distances[bone][lane] < distances[c][lane])
+                        c = bone;
+                var weights = new Vector3(1, Weight(distances, a, b, lane), Weight(distances, a, c, lane));
+                surface.Bones[start + lane] = ((byte)bones[a], (byte)bones[Math.Max(b, 0)], (byte)bones[Math.Max(c, 0)]);
+                surface.Weights[start + lane] = weights / (weights.X + weights.Y + weights.Z);
+            }
+        }
+
+        static float Weight(Span<Vector256<float>> distances, int nearest, int bone, int lane) =>
+            bone < 0 ? 0 : MathF.Exp((distances[nearest][lane] - distances[bone][lane]) / .018f);
+    }
+
+    /// <summary>Colour from the lower to the upper end, uneven, with worn bright edges and dark hollows.</summary>
+    static void Paint(Surface surface, Piece piece)
+    {
+        var (low, high) = surface.Bounds();
+        var material = piece.Material;
+        var width = Math.Max(1.1f * 1.15f * piece.Cell, .012f);
+        var strength = (.35f + .5f * material.Gloss) * (material.Skin > 0 ? .3f : 1);
+        surface.Colors = new Vector3[surface.Positions.Length];
+        for (var start = 0; start < surface.Positions.Length; start += Points.Count)
+        {
+            var p = Points.Load(surface.Positions, start);
+            var noise = (Noise.At(p * 22) + Noise.At(p * 55) * .5f) / 1.5f;
+            var bend = Bend(piece.Shape, p, Points.Load(surface.Normals, start), width);
+            for (var lane = 0; lane < Points.Count && start + lane < surface.Positions.Length; lane++)
+            {
+                var height = (p.Y[lane] - low.Y) / Math.Max(high.Y - low.Y, 1e-4f);
+                var color = Vector3.Lerp(material.Low, material.Color, height) * (1 + 2 * piece.Unevenness * (noise[lane] - .5f));
+                var edge = Math.Clamp((bend[lane] - .16f) * 2.6f, -.5f, 1) * strength;
+                surface.Colors[start + lane] = edge > 0
+                    ? Vector3.Lerp(color, Vector3.Min(1.5f * color + new Vector3(.1f), Vector3.One), edge)
+                    : color * (1 + .6f * edge);
+            }
+        }
+    }
+
+    /// <summary>How much the surface falls away to all sides.</summary>
+    static Vector256<float> Bend(Sculpture shape, in Points p, in Points normal, float width)
+    {
+        // Any direction across the normal will do, as long as it isn't along it.
+        var steep = Vector256.GreaterThan(Vector256.Abs(normal.Y), Vector256.Create(.9f));
+        var zero = Vector256<float>.Zero;
+        var first = new Points(
+            Vector256.ConditionalSelect(steep, zero, normal.Z),
+            Vector256.ConditionalSelect(steep, normal.Z, zero),
+            Vector256.ConditionalSelect(steep, -normal.Y, -normal.X)).Normalized() * width;
+        var second = new Points(
+            normal.Y * first.Z - normal.Z * first.Y,
+            normal.Z * first.X - normal.X * first.Z,
+            normal.X * first.Y - normal.Y * first.X);
+        return (shape.Distance(p + first) + shape.Distance(p - first) + shape.Distance(p + second) + shape.Distance(p - second)) / (4 * width);
+    }
+
+    /// <summary>Narrow places are darker, towards a warm violet.</summary>
+    static void Shade(Surface surface, IReadOnlyList<Piece> pieces, (Vector3 Low, Vector3 High)[] bounds, bool darken)
+    {
+        surface.Openness = new float[surface.Positions.Length];
+        for (var start = 0; start < surface.Positions.Length; start += Points.Count)
+        {
+            var p = Points.Load(surface.Positions, start);
+            var normal = Points.Load(surface.Normals, start);
+            var near = Near(surface, start, bounds, shades[^1].Reach * 2);
+            var dark = Vector256<float>.Zero;
+            foreach (var (reach, weight) in shades)
+            {
+                var least = Vector256.Create(reach);
+                foreach (var other in near)
+                    least = Vector256.Min(least, pieces[other].Shape.Distance(p + normal * reach));
+                var closed = (Vector256.Create(reach) - least) / reach;
+                dark += Vector256.Min(Vector256.Max(closed, Vector256<float>.Zero), Vector256.Create(1.3f)) * weight;
+            }
+            for (var lane = 0; lane < Points.Count && start + lane < surface.Positions.Length; lane++)
+            {
+                var open = Math.Clamp(1 - .62f * dark[lane], .18f, 1);
+                surface.Openness[start + lane] = open;
+                if (darken)
+                    surface.Colors[start + lane] *= Vector3.Lerp(darkest, Vector3.One, open);
+            }
+        }
+    }
+
+    /// <summary>
+    /// The triangles that are not wholly inside other pieces. Only what moves with the same bone counts as covered,
+    /// otherwise holes open when the limbs spread.
+    /// </summary>
+    static int[] Visible(Surface surface, IReadOnlyList<Piece> pieces, (Vector3 Low, Vector3 High)[] bounds, int own)
+    {
+        var hidden = new bool[surface.Positions.Length];
+        for (var start = 0; start < hidden.Length; start += Points.Count)
+        {
+            var p = Points.Load(surface.Positions, start);
+            foreach (var other in Near(surface, start, bounds, 0))
+            {
+                if (other == own || pieces[other].Keep)
+                    continue;
+                var shape = pieces[other].Shape;
+                var distance = shape.Distance(p);
+                if (!Vector256.LessThanAny(distance, Vector256.Create(-Hidden)))
+                    continue;
+                for (var lane = 0; lane < Points.Count && start + lane < hidden.Length; lane++)
+                    hidden[start + lane] |= distance[lane] < -Hidden && surface.Weights[start + lane].X > MainWeight
+                        && surface.Bones[start + lane].A == NearestBone(shape, p, lane);
+            }
+        }
+        var kept = new List<int>(surface.Triangles.Length);
+        for (var i = 0; i < surface.Triangles.Length; i += 3)
+            if (!hidden[surface.Triangles[i]] || !hidden[surface.Triangles[i + 1]] || !hidden[surface.Triangles[i + 2]])
+                kept.AddRange(surface.Triangles.AsSpan(i, 3));
+        return [.. kept];
+    }
+
+    static int NearestBone(Sculpture shape, in Points p, int lane)
+    {
+        Span<Vector256<float>> distances = stackalloc Vector256<float>[shape.Bones.Count];
+        shape.BoneDistances(p, distances);
+        var nearest = 0;
+        for (var bone = 1; bone < distances.Length; bone++)
+            if (distances[bone][lane] < distances[nearest][lane])
+                nearest = bone;
+        return shape.Bones[nearest];
+    }
+
+    /// <summary>The pieces that come near any of eight vertices.</summary>
+    static List<int> Near(Surface surface, int start, (Vector3 Low, Vector3 High)[] bounds, float reach)
+    {
+        var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (var position in surface.Positions.AsSpan(start, Math.Min(Points.Count, surface.Positions.Length - start)))
+            (low, high) = (Vector3.Min(low, position), Vector3.Max(high, position));
+        (low, high) = (low - new Vector3(reach), high + new Vector3(reach));
+        var near = new List<int>();
+        for (var i = 0; i < bounds.Length; i++)
+            if (Vector3.Min(bounds[i].High, high) is var top && Vector3.Max(bounds[i].Low, low) is var bottom && top.X >= bottom.X && top.Y >= bottom.Y && top.Z >= bottom.Z)
+                near.Add(i);
+        return near;
+    }
+}

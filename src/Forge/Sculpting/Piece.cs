@@ -1,0 +1,26 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Quenvar.Forge;
+
+/// <summary>One part of a figure in one material, ready to be meshed.</summary>
+public sealed record Piece(Sculpture Shape, Material Material, float Cell)
+{
+    /// <summary>Loses no hidden triangles and hides none of others.</summary>
+    public bool Keep { get; init; }
+
+    /// <summary>How uneven the colour is.</summary>
+    public float Unevenness { get; init; } = .05f;
+}
+
+/// <summary>What a piece is made of: colours as written in hex (0..1), and how it takes the light.</summary>
+public sealed record Material(Vector3 Color, Vector3 Low, float Metal, float Gloss, float Glow, float Skin)
+{
+    public Vector4 Surface => new(Metal, Gloss, Glow, Skin);
+
+    public static Vector3 Hex(string text)
+    {
+        var value = int.Parse(text, NumberStyles.HexNumber, CultureInfo.InvariantCulture);
+        return new Vector3(value >> 16 & 255, value >> 8 & 255, value & 255) / 255;
+    }
+}

@@ -1,0 +1,184 @@
+using System.Numerics;
+
+namespace Quenvar.Forge;
+
+/// <summary>
+/// Takes vertices out of a surface by drawing each onto a neighbour, the least visible first.
+/// No new vertex is made, so colours and weights stay true.
+/// </summary>
+public sealed class Simplifier
+{
+    const float SmallestTurn = .55f;
+    const float LeastArea = .03f;
+
+    readonly Surface surface;
+    readonly float allowed, longest;
+    readonly List<int>[] trianglesOf;
+    readonly Quadric[] quadrics;
+    readonly bool[] onEdge;
+    readonly int[] versions;
+    readonly PriorityQueue<(int From, int To, int Version), float> queue = new();
+    readonly List<int> ring = [], otherRing = [];
+
+    Simplifier(Surface surface, float error, float longestEdge)
+    {
+        this.surface = surface;
+        allowed = error * error;
+        longest = longestEdge * longestEdge;
+        var count = surface.Positions.Length;
+        trianglesOf = new List<int>[count];
+        quadrics = new Quadric[count];
+        versions = new int[count];
+        onEdge = new bool[count];
+        for (var vertex = 0; vertex < count; vertex++)
+            trianglesOf[vertex] = new(8);
+        for (var triangle = 0; triangle < surface.Triangles.Length / 3; triangle++)
+        {
+            var (a, b, c) = Corners(triangle);
+            var normal = Vector3.Normalize(Cross(a, b, c));
+            if (float.IsNaN(normal.X))
+                normal = default;
+            var plane = Quadric.Plane(normal, -Vector3.Dot(normal, surface.Positions[a]));
+            foreach (var vertex in (ReadOnlySpan<int>)[a, b, c])
+            {
+                trianglesOf[vertex].Add(triangle);
+                quadrics[vertex] += plane;
+            }
+        }
+        for (var vertex = 0; vertex < count; vertex++)
+            onEdge[vertex] = Neighbours(vertex, ring).Count != trianglesOf[vertex].Count;
+    }
+
+    /// <summary>Leaves the surface at most about an error away from where it was.</summary>
+    public static void Simplify(Surface surface, float error, float longestEdge) => new Simplifier(surface, error, longestEdge).Run();
+
+    void Run()
+    {
+        for (var vertex = 0; vertex < versions.Length; vertex++)
+            Offer(vertex);
+        while (queue.TryDequeue(out var next, out _))
+        {
+            if (versions[next.From] != next.Version)
+                continue;
+            Neighbours(next.From, ring);
+            if (MayCollapse(next.From, next.To))
+                Collapse(next.From, next.To);
+            else
+                Offer(next.From);
+        }
+        surface.Triangles = [.. Enumerable.Range(0, surface.Triangles.Length / 3)
+            .Where(triangle => surface.Triangles[3 * triangle] >= 0)
+            .SelectMany(triangle => surface.Triangles[(3 * triangle)..(3 * triangle + 3)])];
+        surface.Compact();
+    }
+
+    /// <summary>Puts a vertex's best way to vanish into the queue.</summary>
+    void Offer(int vertex)
+    {
+        versions[vertex]++;
+        var (best, least) = (-1, allowed);
+        foreach (var neighbour in Neighbours(vertex, ring))
+        {
+            var cost = Cost(vertex, neighbour);
+            if (cost < least && MayCollapse(vertex, neighbour))
+                (best, least) = (neighbour, cost);
+        }
+        if (best >= 0)
+            queue.Enqueue((vertex, best, versions[vertex]), least);
+    }
+
+    float Cost(int from, int to)
+    {
+        var turn = 1 - Vector3.Dot(surface.Normals[from], surface.Normals[to]);
+        return (quadrics[from] + quadrics[to]).At(surface.Positions[to])
+            + allowed * (6 * turn * turn + 22 * Vector3.DistanceSquared(surface.Colors[from], surface.Colors[to]));
+    }
+
+    /// <summary>Needs the neighbours of the first in <see cref="ring"/>.</summary>
+    bool MayCollapse(int from, int to)
+    {
+        if (onEdge[from] && !onEdge[to])
+            return false;
+        var target = surface.Positions[to];
+        var shared = 0;
+        foreach (var triangle in trianglesOf[from])
+        {
+            var (a, b, c) = Corners(triangle);
+            if (a == to || b == to || c == to)
+            {
+                shared++;
+                continue;
+            }
+            var before = Cross(a, b, c);
+            var (p, q, r) = (Moved(a), Moved(b), Moved(c));
+            var after = Vector3.Cross(q - p, r - p);
+            var edge = Math.Max(Vector3.DistanceSquared(p, q), Math.Max(Vector3.DistanceSquared(q, r), Vector3.DistanceSquared(r, p)));
+            if (edge > longest || after.Length() < 2 * LeastArea * edge || Vector3.Dot(before, after) < SmallestTurn * before.Length() * after.Length())
+                return false;
+        }
+        // An edge of the hole may only shrink along itself, and two sheets may never be sewn together.
+        if (onEdge[from] && shared != 1)
+            return false;
+        foreach (var neighbour in Neighbours(to, otherRing))
+            if (ring.Contains(neighbour))
+                shared--;
+        return shared == 0;
+
+        Vector3 Moved(int vertex) => vertex == from ? target : surface.Positions[vertex];
+    }
+
+    void Collapse(int from, int to)
+    {
+        foreach (var triangle in trianglesOf[from])
+        {
+            var corners = surface.Triangles.AsSpan(3 * triangle, 3);
+            if (!corners.Contains(to))
+            {
+                corners.Replace(from, to);
+                trianglesOf[to].Add(triangle);
+                continue;
+            }
+            foreach (var corner in corners)
+                if (corner != from)
+                    trianglesOf[corner].Remove(triangle);
+            corners.Fill(-1);
+        }
+        trianglesOf[from].Clear();
+        versions[from]++;
+        quadrics[to] += quadrics[from];
+        Offer(to);
+        foreach (var vertex in Neighbours(to, otherRing).ToArray())
+            Offer(vertex);
+    }
+
+    List<int> Neighbours(int vertex, List<int> found)
+    {
+        found.Clear();
+        foreach (var triangle in trianglesOf[vertex])
+            for (var corner = 0; corner < 3; corner++)
+            {
+                var other = surface.Triangles[3 * triangle + corner];
+                if (other != vertex && !found.Contains(other))
+                    found.Add(other);
+            }
+        return found;
+    }
+
+    (int, int, int) Corners(int triangle) =>
+        (surface.Triangles[3 * triangle], surface.Triangles[3 * triangle + 1], surface.Triangles[3 * triangle + 2]);
+
+    Vector3 Cross(int a, int b, int c) =>
+        Vector3.Cross(surface.Positions[b] - surface.Positions[a], surface.Positions[c] - surface.Positions[a]);
+
+    /// <summary>The sum of squared distances to planes, as a function of a point.</summary>
+    readonly record struct Quadric(Vector3 Squares, Vector3 Mixed, Vector3 Linear, float Constant)
+    {
+        public static Quadric Plane(Vector3 n, float d) => new(n * n, new(n.X * n.Y, n.Y * n.Z, n.Z * n.X), n * d, d * d);
+
+        public static Quadric operator +(in Quadric a, in Quadric b) =>
+            new(a.Squares + b.Squares, a.Mixed + b.Mixed, a.Linear + b.Linear, a.Constant + b.Constant);
+
+        public float At(Vector3 p) =>
+            Math.Max(0, Vector3.Dot(Squares, p * p) + 2 * (Vector3.Dot(Mixed, new(p.X * p.Y, p.Y * p.Z, p.Z * p.X)) + Vector3.Dot(Linear, p)) + Constant);
+    }
+}
