@@ -43,8 +43,8 @@ public sealed class PieceReader(JsonElement shapes, Skeleton skeleton, int rarit
         {
             IEnumerable<SculptStep> steps =
             [
-                .. Steps(record.GetProperty("volumes"), ShellBlend, grow), new Hollow(wall),
-                .. first.Concat(cuts.Skip(1)).Select(cut => new Clip(cut, CutBlend, true)),
+                .. Steps(record.GetProperty("volumes"), ShellBlend, grow), new HollowStep(wall),
+                .. first.Concat(cuts.Skip(1)).Select(cut => new ClipStep(cut, CutBlend, true)),
             ];
             return new(new(steps), material(name)!, cell);
         }
@@ -58,11 +58,11 @@ public sealed class PieceReader(JsonElement shapes, Skeleton skeleton, int rarit
         if (record.TryGetProperty("use", out var shape))
             return Steps(shapes.GetProperty(shape.GetString()!), blend, grow + Number(record, "grow", 0));
         if (record.TryGetProperty("clip", out var at))
-            return [new Clip(Plane(at, record), Number(record, "blend", CutBlend), IsSet(record, "both"))];
+            return [new ClipStep(Plane(at, record), Number(record, "blend", CutBlend), IsSet(record, "both"))];
         if (record.TryGetProperty("wrinkle", out _))
-            return [new Wrinkle(Number(record, "wrinkle", 0))];
+            return [new WrinkleStep(Number(record, "wrinkle", 0))];
         if (record.TryGetProperty("fold", out var fold))
-            return [new Fold(fold[0].GetSingle(), fold[1].GetSingle(), Point(record.GetProperty("from")).Y, Number(record, "length", 1))];
+            return [new FoldStep(fold[0].GetSingle(), fold[1].GetSingle(), Point(record.GetProperty("from")).Y, Number(record, "length", 1))];
         return Applies(record) ? Solid(record, blend, grow) : [];
     }
 
@@ -73,9 +73,9 @@ public sealed class PieceReader(JsonElement shapes, Skeleton skeleton, int rarit
             volume = volume with { Turn = Forge.Volume.Turned(Vector(turn)) };
         Volume[] sides = IsSet(record, "both") ? [volume, new Mirrored(volume)] : [volume];
         if (IsSet(record, "cut"))
-            return sides.Select(side => new Cut(side, Number(record, "blend", CutBlend)));
+            return sides.Select(side => new CutStep(side, Number(record, "blend", CutBlend)));
         var bone = record.GetProperty("bone").GetString()!;
-        return sides.Select(side => new Add(side, Number(record, "blend", blend), Bone(bone, side is Mirrored ? "L" : "R")));
+        return sides.Select(side => new AddStep(side, Number(record, "blend", blend), Bone(bone, side is Mirrored ? "L" : "R")));
     }
 
     Volume Volume(JsonElement record, float grow)

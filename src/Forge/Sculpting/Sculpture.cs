@@ -17,40 +17,40 @@ public abstract record SculptStep
 }
 
 /// <summary>Adds a volume that a bone carries.</summary>
-public sealed record Add(Volume Volume, float Blend, int Bone = 0) : SculptStep
+public sealed record AddStep(Volume Volume, float Blend, int Bone = 0) : SculptStep
 {
     public override Vector256<float> Apply(in Points p, Vector256<float> distance) => Melt(distance, Volume.Distance(p), Blend);
 }
 
 /// <summary>Takes a volume away.</summary>
-public sealed record Cut(Volume Volume, float Blend) : SculptStep
+public sealed record CutStep(Volume Volume, float Blend) : SculptStep
 {
     public override Vector256<float> Apply(in Points p, Vector256<float> distance) => -Melt(-distance, Volume.Distance(p), Blend);
 }
 
 /// <summary>Keeps only what lies behind a plane, on both sides alike if asked.</summary>
-public sealed record Clip(HalfSpace Plane, float Blend, bool Both) : SculptStep
+public sealed record ClipStep(HalfSpace Plane, float Blend, bool Both) : SculptStep
 {
     public override Vector256<float> Apply(in Points p, Vector256<float> distance) =>
         -Melt(-distance, -Plane.Distance(Both ? p with { Z = Vector256.Abs(p.Z) } : p), Blend);
 }
 
 /// <summary>Leaves only a wall.</summary>
-public sealed record Hollow(float Wall) : SculptStep
+public sealed record HollowStep(float Wall) : SculptStep
 {
     public override Vector256<float> Apply(in Points p, Vector256<float> distance) =>
         Vector256.Max(distance, -(distance + Vector256.Create(Wall)));
 }
 
 /// <summary>Uneven cloth.</summary>
-public sealed record Wrinkle(float Depth) : SculptStep
+public sealed record WrinkleStep(float Depth) : SculptStep
 {
     public override Vector256<float> Apply(in Points p, Vector256<float> distance) =>
         distance + (Noise.At(new Points(p.X * 11, p.Y * 26 + p.X * 14, p.Z * 11)) - Vector256.Create(.5f)) * Depth;
 }
 
 /// <summary>Folds that deepen from the upper edge down.</summary>
-public sealed record Fold(float Count, float Depth, float From, float Length) : SculptStep
+public sealed record FoldStep(float Count, float Depth, float From, float Length) : SculptStep
 {
     public override Vector256<float> Apply(in Points p, Vector256<float> distance)
     {
@@ -63,12 +63,12 @@ public sealed record Fold(float Count, float Depth, float From, float Length) : 
 public sealed class Sculpture
 {
     readonly SculptStep[] steps;
-    readonly Add[] added;
+    readonly AddStep[] added;
 
     public Sculpture(IEnumerable<SculptStep> steps)
     {
         this.steps = [.. steps];
-        added = [.. this.steps.OfType<Add>()];
+        added = [.. this.steps.OfType<AddStep>()];
         Bones = [.. added.Select(add => add.Bone).Distinct()];
         var margin = new Vector3(.03f);
         Low = added.Select(add => add.Volume.Bounds.Low).Aggregate(Vector3.Min) - margin;
