@@ -47,7 +47,7 @@ public sealed class FileTests : IDisposable
         Assert.Single(found.Distinct());
         Assert.NotEqual(found[0], new Secrets(folder).Get("other"));
         if (!OperatingSystem.IsWindows())
-            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(Path.Combine(folder, "other")));
+            Assert.Equal(UnixFileMode.None, File.GetUnixFileMode(folder) & (UnixFileMode.GroupExecute | UnixFileMode.OtherExecute));
     }
 
     [Fact]

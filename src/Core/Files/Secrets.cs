@@ -3,14 +3,14 @@ using System.Security.Cryptography;
 namespace Quenvar.Utilities;
 
 /// <summary>
-/// Passwords and keys of one installation, a file for each, which only its owner may read.
+/// Passwords and keys of one installation, a file for each in a folder that only its owner may enter.
 /// A missing one is made at random, so none ships with the program; a game and its own server share the folder.
 /// </summary>
 public sealed class Secrets(string folder)
 {
     public string Get(string name)
     {
-        var path = Path.Combine(folder, name);
+        var path = Path.Combine(Path.GetFullPath(folder), name);
         if (!File.Exists(path))
             Create(path);
         return File.ReadAllText(path).Trim();
@@ -18,24 +18,28 @@ public sealed class Secrets(string folder)
 
     void Create(string path)
     {
-        Directory.CreateDirectory(folder);
-        var unfinished = $"{path}.{Guid.NewGuid():N}.tmp";
-        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows())
-            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using (var file = new FileStream(unfinished, options))
+        if (OperatingSystem.IsWindows())
+            Directory.CreateDirectory(folder);
+        else
+            Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        using var turn = AwaitTurn();
+        if (!File.Exists(path))
+            FileWrapper.Save(path, Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32)));
+    }
+
+    /// <summary>A game and a server that start together must not make two secrets of one name.</summary>
+    FileStream AwaitTurn()
+    {
+        for (var attempt = 0; ; attempt++)
         {
-            file.Write(System.Text.Encoding.ASCII.GetBytes(Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32))));
-            file.Flush(flushToDisk: true);
-        }
-        try
-        {
-            File.Move(unfinished, path, overwrite: false);
-        }
-        catch (IOException) when (File.Exists(path))
-        {
-            // Another process was first: its secret counts.
-            File.Delete(unfinished);
+            try
+            {
+                return new FileStream(Path.Combine(folder, ".turn"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException) when (attempt < 100)
+            {
+                Thread.Sleep(20);
+            }
         }
     }
 }

@@ -1,13 +1,15 @@
 namespace Quenvar.Lirra.Data;
 
 /// <summary>Where a piece of equipment is worn.</summary>
+[JsonConverter(typeof(JsonStringEnumConverter<EquipmentSlotType>))]
 public enum EquipmentSlotType { Helmet = 1, WaistArmor, ArmArmor, HipArmor, FootArmor, Weapon }
 
 /// <summary>What armour is made of; it decides how a hit sounds.</summary>
+[JsonConverter(typeof(JsonStringEnumConverter<EquipmentMaterial>))]
 public enum EquipmentMaterial { Metal, Leather, Bone, Tech }
 
 /// <summary>A piece of armour, a weapon, or a skin that only changes the look of one.</summary>
-public record GameDataEquipment
+public record GameDataEquipment : ISeasonPassUIInfo
 {
     [JsonPropertyName("id")] public string ID { get; init; } = "";
     [JsonPropertyName("look_id")] public string LookID { get; init; } = "";
@@ -39,12 +41,13 @@ public record GameDataEquipment
     [JsonIgnore] public bool IsWeapon => SlotID == EquipmentSlotType.Weapon;
 
     public string GetItemSpritePath(bool isMale, bool isLarge = false) =>
-        GetPreviewSpritePath(isMale, MaleAssetSprite, FemaleAssetSprite) + (isLarge ? "_big" : "");
+        SpritePath(isMale, MaleAssetSprite, FemaleAssetSprite) + (isLarge ? "_big" : "");
 
-    public string GetPreviewSpritePath(bool isMale) => GetPreviewSpritePath(isMale, MalePreviewSprite, FemalePreviewSprite);
-    public string GetPreviewPopupSpritePath(bool isMale) => GetPreviewSpritePath(isMale, MalePreviewPopupSprite, FemalePreviewPopupSprite);
+    public string GetIconPath(bool isMale) => GetItemSpritePath(isMale);
+    public string GetPreviewIconPath(bool isMale) => SpritePath(isMale, MalePreviewSprite, FemalePreviewSprite);
+    public string GetPreviewPopupPath(bool isMale) => SpritePath(isMale, MalePreviewPopupSprite, FemalePreviewPopupSprite);
 
-    string GetPreviewSpritePath(bool isMale, string maleName, string femaleName) => "AssetBundles/UI/EquipmentIcons/"
+    string SpritePath(bool isMale, string maleName, string femaleName) => "AssetBundles/UI/EquipmentIcons/"
         + (IsWeapon ? $"Weapon/{maleName}" : isMale ? $"Male/{maleName}" : $"Female/{femaleName}");
 
     /// <summary>The model for a character's gender: "ch_gender_m", "ch_gender_f" or "minion".</summary>

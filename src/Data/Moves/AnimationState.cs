@@ -18,6 +18,7 @@ public enum AnimationState
 public enum AnimationWeaponSet { SAS, LS, Axe }
 
 /// <summary>Where a blow comes from.</summary>
+[JsonConverter(typeof(JsonStringEnumConverter<HitDirection>))]
 public enum HitDirection { None = -1, Down, Up, Left, Right, Middle }
 
 /// <summary>How a body takes a hit.</summary>

@@ -5,3 +5,12 @@ public sealed record RewardData(
     [property: JsonPropertyName("reward_type")] RewardType? Type,
     [property: JsonPropertyName("id")] string ID = "",
     [property: JsonPropertyName("amount")] int Amount = 1);
+
+/// <summary>Copies that a player could not hold, and what was paid for them.</summary>
+public sealed record CurrencyDuplicatedModel
+{
+    [JsonPropertyName("reward_code")] public string RewardGameDataID { get; init; } = "";
+    [JsonPropertyName("currency_amount")] public long CurrencyAmount { get; init; }
+    [JsonPropertyName("amount_exceeded")] public int RewardAmountExceeded { get; init; }
+    [JsonPropertyName("currency_id")] public CurrencyID? CurrencyID { get; init; }
+}

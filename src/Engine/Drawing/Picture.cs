@@ -16,12 +16,45 @@ public interface IPainter
 
     /// <summary>Breaks and measures a text for a width in canvas units; an infinite width never breaks.</summary>
     TextLayout Measure(TextPicture text, float width);
+
+    /// <summary>A colour by its name in the style, or in hex; null when there is none.</summary>
+    Color? FindColor(string name) => Color.TryParse(name, out var color) ? color : null;
+
+    /// <summary>What the style says about the size and the inside of a panel; null when it has no such panel.</summary>
+    PanelMeasures? FindMeasures(string panelStyle) => new();
+
+    /// <summary>Whether the style or the content has what the picture names.</summary>
+    bool Knows(Picture picture) => true;
 }
+
+/// <summary>The measures of a panel style in canvas units; a size of 0 follows the content.</summary>
+public sealed record PanelMeasures
+{
+    public float Width { get; init; }
+    public float Height { get; init; }
+
+    /// <summary>From the left and right, and from the upper and lower edge, to the content.</summary>
+    public float PaddingX { get; init; }
+    public float PaddingY { get; init; }
+
+    /// <summary>Between an icon and its text.</summary>
+    public float Gap { get; init; }
+    public float IconSize { get; init; }
+
+    /// <summary>The type style of a text that stands on it.</summary>
+    public string? TextStyle { get; init; }
+}
+
+/// <summary>What a text or an icon stands on: the style may give it another colour there.</summary>
+public sealed record Ground(string Style, ControlState State);
 
 /// <summary>A text with its looks. Tags for colour, weight and links stand in the text.</summary>
 public sealed record TextPicture(string Text, string Style) : Picture
 {
     public Color? Color { get; init; }
+
+    /// <summary>The panel below, which decides between light and dark letters when no colour is given.</summary>
+    public Ground? Ground { get; init; }
     public TextAlign Align { get; init; }
     public TextOverflow Overflow { get; init; }
 

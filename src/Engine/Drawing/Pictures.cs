@@ -17,6 +17,9 @@ public sealed record PanelPicture(string Style, ControlState State = ControlStat
 public sealed record IconPicture(string Name, ControlState State = ControlState.Normal) : Picture
 {
     public Color? Color { get; init; }
+
+    /// <summary>The panel below, which decides the colour when none is given.</summary>
+    public Ground? Ground { get; init; }
 }
 
 /// <summary>An authored picture by its path in the content, without extension.</summary>

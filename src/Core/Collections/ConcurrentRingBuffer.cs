@@ -1,0 +1,71 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Quenvar.Collections;
+
+/// <summary>Hands items from one thread to one other without a lock. Who finds it full or empty spins until it is not.</summary>
+public sealed class ConcurrentRingBuffer<T>(int capacity)
+{
+    readonly T[] entries = new T[BitOperations.RoundUpToPowerOf2((uint)Math.Max(capacity, 2))];
+
+    // Both count items since the beginning. Each is written by one thread only.
+    PaddedLong consumed;
+    PaddedLong produced;
+
+    public int Capacity => entries.Length;
+
+    /// <summary>True for the moment in which it was read.</summary>
+    public int Count
+    {
+        get
+        {
+            // In this order the difference can be too small, but never below zero.
+            var taken = Volatile.Read(ref consumed.Value);
+            return (int)Math.Min(Volatile.Read(ref produced.Value) - taken, Capacity);
+        }
+    }
+
+    /// <summary>For the producing thread only.</summary>
+    public void Enqueue(T item)
+    {
+        var next = produced.Value + 1;
+        var spin = new SpinWait();
+        while (next - Volatile.Read(ref consumed.Value) > Capacity)
+            spin.SpinOnce(sleep1Threshold: -1);
+        Slot(next) = item;
+        Volatile.Write(ref produced.Value, next);
+    }
+
+    /// <summary>For the consuming thread only; waits for an item.</summary>
+    public T Dequeue()
+    {
+        T item;
+        var spin = new SpinWait();
+        while (!TryDequeue(out item))
+            spin.SpinOnce(sleep1Threshold: -1);
+        return item;
+    }
+
+    /// <summary>For the consuming thread only; never waits.</summary>
+    public bool TryDequeue(out T item)
+    {
+        var next = consumed.Value + 1;
+        item = default!;
+        if (Volatile.Read(ref produced.Value) < next)
+            return false;
+        item = Slot(next);
+        Slot(next) = default!;
+        Volatile.Write(ref consumed.Value, next);
+        return true;
+    }
+
+    ref T Slot(long number) => ref entries[number & (entries.Length - 1)];
+}
+
+/// <summary>A number alone on its cache line, so that two threads never fight for one line.</summary>
+[StructLayout(LayoutKind.Explicit, Size = 2 * cacheLineSize)]
+struct PaddedLong
+{
+    const int cacheLineSize = 64;
+    [FieldOffset(cacheLineSize)] public long Value;
+}

@@ -1,0 +1,18 @@
+namespace Quenvar.DeviceManagement;
+
+/// <summary>Names this installation towards servers.</summary>
+public sealed class DeviceManager : Singleton<DeviceManager>
+{
+    const string key = "deviceID";
+
+    /// <summary>Made at random on first use and kept: it tells installations apart and nothing about the machine.</summary>
+    public string GetDeviceID()
+    {
+        if (!Preferences.HasKey(key))
+        {
+            Preferences.SetString(key, Guid.NewGuid().ToString("D"));
+            Preferences.Save();
+        }
+        return Preferences.GetString(key);
+    }
+}

@@ -1,0 +1,89 @@
+using Quenvar.DeviceManagement;
+
+namespace Quenvar.ErrorTracker;
+
+/// <summary>Hands every error, failed assertion and exception of the engine's log to the trackers, from any thread and not too often.</summary>
+public static class ErrorTrackerManager
+{
+    static readonly Lock gate = new();
+    static volatile ErrorTrackerBase[] trackers = [];
+    static volatile LogLimiter limiter = new(new());
+    static bool isInitialized;
+    static bool isLowMemoryLogged;
+
+    public static ErrorTrackerUser UserData { get; } = new();
+
+    /// <summary>Describes the machine in the report on low memory.</summary>
+    public static string DeviceInfo { get; set; } = "";
+
+    /// <summary>The server's clock, once there is a server.</summary>
+    public static Func<DateTime>? ServerTime { get; set; }
+
+    /// <summary>Begins to listen. Only the first call of a process counts: a restart of the game keeps the trackers.</summary>
+    public static void Initialize(ErrorTrackerSettings settings)
+    {
+        lock (gate)
+        {
+            if (isInitialized)
+                return;
+            isInitialized = true;
+        }
+        limiter = new(settings);
+        if (settings.DSN.Length > 0)
+            AddErrorTracker(new CrashReportErrorTracker(new(settings.DSN), UserData));
+        EngineLog.MessageReceived += OnLogMessageReceived;
+        MemoryWatch.LowMemory += OnLowMemory;
+    }
+
+    public static void AddErrorTracker(ErrorTrackerBase tracker)
+    {
+        lock (gate)
+            trackers = [.. trackers, tracker];
+    }
+
+    public static void Log(string message, string stackTrace, EngineLogType type)
+    {
+        var note = !limiter.CheckLimit() ? "Skipping over limit error(s)"
+            : !limiter.CheckDuplicate(message) ? "Skipping duplicated error(s): " + message
+            : null;
+        if (note == null)
+        {
+            if (stackTrace.Length == 0)
+                stackTrace = Environment.StackTrace;
+            foreach (var tracker in trackers)
+                tracker.Log(message, stackTrace, type);
+        }
+        else if (limiter.CheckDuplicate(note))
+        {
+            // Warnings do not come back here.
+            EngineLog.Warning(note);
+        }
+    }
+
+    /// <summary>Gives the trackers a moment to send what still waits, before the program ends.</summary>
+    public static void Flush(TimeSpan patience)
+    {
+        foreach (var tracker in trackers.OfType<CrashReportErrorTracker>())
+            tracker.Flush(patience);
+    }
+
+    static void OnLogMessageReceived(string message, string stackTrace, EngineLogType type)
+    {
+        if (type is EngineLogType.Error or EngineLogType.Assert or EngineLogType.Exception)
+            Log(message, stackTrace, type);
+    }
+
+    static void OnLowMemory()
+    {
+        const int million = 1_000_000;
+        var text = $"""
+            Low Memory, serverTime: {ServerTime?.Invoke() ?? DateTime.MinValue}, deviceTime: {DateTime.UtcNow}
+            device: {DeviceInfo}
+            managedMemory {GC.GetTotalMemory(forceFullCollection: true) / million}MB
+            assetMemory {Environment.WorkingSet / million}MB
+            """;
+        if (!Interlocked.Exchange(ref isLowMemoryLogged, true))
+            Log(text, "", EngineLogType.Exception);
+        EngineLog.Warning(text);
+    }
+}

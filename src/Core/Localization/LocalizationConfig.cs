@@ -1,0 +1,28 @@
+namespace Quenvar.Localization;
+
+public enum WritingDirection { LeftToRight, RightToLeft }
+
+/// <summary>A language that the game can speak.</summary>
+public sealed record LocalizationLanguage
+{
+    /// <summary>Lower case: names the column of the shipped texts and the table on the server.</summary>
+    public required string LanguageCode { get; init; }
+    public WritingDirection WritingDirection { get; init; }
+
+    /// <summary>For fonts that carry shifted Thai marks as letters of their own.</summary>
+    public bool AdjustsThaiMarks { get; init; }
+}
+
+/// <summary>Which languages there are, and which one a new player meets.</summary>
+public sealed record LocalizationConfig
+{
+    public required IReadOnlyList<LocalizationLanguage> SupportedLanguages { get; init; }
+    public required string DefaultLanguageCode { get; init; }
+    public bool UseSystemLanguage { get; init; }
+}
+
+/// <summary>A server's answer: the whole table, when its version is another than the asked one.</summary>
+public sealed record LocalizationUpdate(int LocalizationVersion, bool HasUpdate, IReadOnlyDictionary<string, string> LocalizationDictionary);
+
+/// <summary>Asks a server for a language's table newer than the cached version, and answers on the main thread with it or with what went wrong.</summary>
+public delegate void LocalizationSource(string languageCode, int cachedVersion, Action<LocalizationUpdate?, string> answer);

@@ -1,0 +1,174 @@
+using System.Globalization;
+using Quenvar.Json;
+
+namespace Quenvar.Localization;
+
+/// <summary>
+/// The texts of the current language by their keys. They come from the table that a server sent and this installation
+/// keeps, or from the one that ships with the game.
+/// </summary>
+public sealed class LocalizationManager : Singleton<LocalizationManager>
+{
+    const string languageDatapath = "languageData.json";
+    const string currentLanguageCodeKey = "currentLanguageCodeKey";
+    const string cacheVersionKey = "localizationVersion";
+    const string cacheLanguageKey = "localizationLanguage";
+    const string csvKeyColumn = "localization_key";
+    const int defaultCacheVersion = -1;
+
+    Dictionary<string, string> languageData = [];
+    LocalizationConfig config = new() { SupportedLanguages = [], DefaultLanguageCode = "" };
+    string preloadedLocalization = "";
+
+    /// <summary>A language change or a download has ended, with new texts or without.</summary>
+    public event Action? LanguageDataParsed;
+
+    public bool IsInitialized { get; private set; }
+    public string CurrentLanguageCode { get; private set; } = "";
+
+    /// <summary>The server's version of the texts that are shown; -1 for those that shipped with the game.</summary>
+    public int CacheVersion { get; private set; } = defaultCacheVersion;
+    public IReadOnlyDictionary<string, LocalizationLanguage> SupportedLanguages { get; private set; } = new Dictionary<string, LocalizationLanguage>();
+
+    /// <summary>The server, once there is one.</summary>
+    public LocalizationSource? Source { get; set; }
+
+    public WritingDirection WritingDirection => SupportedLanguages.GetValueOrDefault(CurrentLanguageCode)?.WritingDirection ?? default;
+
+    /// <param name="preloadedLocalization">The shipped texts as comma-separated lines.</param>
+    /// <param name="languages">Narrows the supported languages, when it names any.</param>
+    public void Init(LocalizationConfig config, string preloadedLocalization, string defaultLanguage = "", IReadOnlyCollection<string>? languages = null)
+    {
+        this.config = config;
+        this.preloadedLocalization = preloadedLocalization;
+        SupportedLanguages = config.SupportedLanguages
+            .Where(language => languages is not { Count: > 0 } || languages.Contains(language.LanguageCode))
+            .ToDictionary(language => language.LanguageCode);
+        var saved = Preferences.GetString(currentLanguageCodeKey);
+        CurrentLanguageCode = IsValid(saved) ? saved : GetDefaultLanguageCode(defaultLanguage.ToLowerInvariant());
+        if (!ReadCache())
+            ReadPreloaded();
+        IsInitialized = true;
+    }
+
+    public bool IsValid(string languageCode) => SupportedLanguages.ContainsKey(languageCode.ToLowerInvariant());
+
+    /// <summary>The device's language, the wanted one, the configured one or any: the first that is supported.</summary>
+    public string GetDefaultLanguageCode(string customDefaultLanguage)
+    {
+        var system = config.UseSystemLanguage ? CultureInfo.CurrentUICulture.TwoLetterISOLanguageName : "";
+        return new[] { system, customDefaultLanguage, config.DefaultLanguageCode }.FirstOrDefault(IsValid)
+            ?? SupportedLanguages.Keys.FirstOrDefault("");
+    }
+
+    /// <summary>The text of a key; without one the default, or else the marked key, so that the gap is seen.</summary>
+    public string GetLocalizedString(string key, string? defaultText = null, bool shouldPreprocess = true)
+    {
+        if (!languageData.TryGetValue(key, out var text))
+            return defaultText ?? "[!]" + key;
+        return shouldPreprocess ? PreProcessText(text) : text;
+    }
+
+    public string PreProcessText(string text) =>
+        SupportedLanguages.GetValueOrDefault(CurrentLanguageCode) is { AdjustsThaiMarks: true } ? ThaiFontAdjuster.Adjust(text) : text;
+
+    public bool HasLocalizedKey(string key) => languageData.ContainsKey(key);
+
+    /// <summary>Shows another language, from the server or from the texts that shipped with the game.</summary>
+    public void ChangeLanguage(string languageCode, bool usePreloaded = false)
+    {
+        if (!usePreloaded)
+        {
+            Download(languageCode);
+            return;
+        }
+        CurrentLanguageCode = languageCode;
+        CacheVersion = defaultCacheVersion;
+        Preferences.SetString(currentLanguageCodeKey, languageCode);
+        Preferences.Save();
+        ReadPreloaded();
+        LanguageDataParsed?.Invoke();
+    }
+
+    /// <summary>Brings the current language up to date.</summary>
+    public void Download() => Download(CurrentLanguageCode);
+
+    /// <summary>Asks the server for a language; without a server, the shipped texts serve.</summary>
+    public void Download(string languageCode)
+    {
+        Check.That(languageCode.Length > 0, "LanguageCode must be set");
+        var isCurrent = languageCode == CurrentLanguageCode;
+        if (Source != null)
+            Source(languageCode, isCurrent ? CacheVersion : defaultCacheVersion, (update, problem) => TakeAnswer(languageCode, update, problem));
+        else if (isCurrent)
+            LanguageDataParsed?.Invoke();
+        else
+            ChangeLanguage(languageCode, usePreloaded: true);
+    }
+
+    void TakeAnswer(string languageCode, LocalizationUpdate? update, string problem)
+    {
+        if (update == null)
+            QVLogger.LogError(LogChannel.Backend, "Error downloading localization file: " + problem);
+        else
+            Take(languageCode, update);
+        LanguageDataParsed?.Invoke();
+    }
+
+    void Take(string languageCode, LocalizationUpdate update)
+    {
+        CurrentLanguageCode = languageCode;
+        if (!update.HasUpdate)
+            return;
+        languageData.Clear();
+        foreach (var (key, value) in update.LocalizationDictionary)
+            SetLocalizationValue(key, value);
+        CacheVersion = update.LocalizationVersion;
+        WriteCache();
+    }
+
+    /// <summary>Empty texts are reported and left out; "\n" becomes a line end.</summary>
+    public void SetLocalizationValue(string key, string value)
+    {
+        if (Check.That(!string.IsNullOrEmpty(value), $"LocalizationKey {key} has null or empty value"))
+            languageData[key] = value.Replace("\\n", "\n");
+    }
+
+    void ReadPreloaded()
+    {
+        foreach (var record in CSVParser.ParseCSV(preloadedLocalization.ReadLines()))
+            if (record.TryGetValue(csvKeyColumn, out var key) && record.TryGetValue(CurrentLanguageCode, out var text))
+                SetLocalizationValue(key, text);
+    }
+
+    /// <summary>Takes the texts of the last download, if they are of the current language.</summary>
+    bool ReadCache()
+    {
+        var version = Preferences.GetInt(cacheVersionKey, defaultCacheVersion);
+        if (version == defaultCacheVersion || Preferences.GetString(cacheLanguageKey) != CurrentLanguageCode || !FileWrapper.IsExist(languageDatapath))
+            return false;
+        try
+        {
+            languageData = JsonText.Read<Dictionary<string, string>>(FileWrapper.LoadAsString(languageDatapath)) ?? [];
+        }
+        catch (Exception exception) when (exception is System.Text.Json.JsonException or IOException)
+        {
+            QVLogger.LogError(LogChannel.FileAndCache, $"The cached texts cannot be read: {exception.Message}");
+            return false;
+        }
+        CacheVersion = version;
+        return true;
+    }
+
+    /// <summary>The file has no valid version while it is replaced: whatever interrupts this, texts and version never disagree.</summary>
+    void WriteCache()
+    {
+        Preferences.SetInt(cacheVersionKey, defaultCacheVersion);
+        Preferences.SetString(currentLanguageCodeKey, CurrentLanguageCode);
+        Preferences.Save();
+        FileWrapper.Save(languageDatapath, JsonText.Write(languageData));
+        Preferences.SetInt(cacheVersionKey, CacheVersion);
+        Preferences.SetString(cacheLanguageKey, CurrentLanguageCode);
+        Preferences.Save();
+    }
+}

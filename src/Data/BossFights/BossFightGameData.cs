@@ -1,0 +1,65 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>Where a boss fight stands on the server's clock.</summary>
+public enum BossFightPhase { None, WaitingToStart, Start, Processing, Rewarding, End }
+
+/// <summary>A clan's boss fight: its days, its bosses and its rewards.</summary>
+public sealed record BossFightGameData
+{
+    [JsonPropertyName("boss_event_id")] public string BossEventID { get; init; } = "";
+    [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
+    [JsonPropertyName("localization_story")] public string LocalizationStory { get; init; } = "";
+    [JsonPropertyName("boss_event_banner")] public string BannerURL { get; init; } = "";
+    [JsonPropertyName("boss_event_banner_black")] public string BannerBlackURL { get; init; } = "";
+    [JsonPropertyName("start_date")] public DateTime StartDate { get; init; }
+    [JsonPropertyName("end_date")] public DateTime EndDate { get; init; }
+    [JsonPropertyName("reward_receive_deadline")] public int RewardReceiveDeadline { get; init; }
+    [JsonPropertyName("boss_set"), CommaText] public string[] BossSets { get; init; } = [];
+    [JsonPropertyName("clan_reward"), CommaText] public string[] ClanRewards { get; init; } = [];
+    [JsonPropertyName("milestone_reward_type")] public RewardType? MilestoneRewardType { get; init; }
+    [JsonPropertyName("milestone_reward_id")] public string MilestoneRewardID { get; init; } = "";
+    [JsonPropertyName("milestone_reward_amount")] public int MilestoneRewardAmount { get; init; }
+    [JsonPropertyName("milestone_reward_category")] public LootBoxCategory? MilestoneLootboxCategory { get; init; }
+    [JsonPropertyName("milestone_reward_interval")] public int MilestoneRewardInterval { get; init; }
+    [JsonPropertyName("attempt_amount")] public int MaxBattleAttempt { get; init; }
+    [JsonPropertyName("attempt_recharge_limit")] public int MaxRechargeAmount { get; init; }
+    [JsonPropertyName("attempt_recharge_price")] public int RechargePrice { get; init; }
+
+    /// <summary>The phase at a moment; the last minutes of the fight are left for counting.</summary>
+    public BossFightPhase GetEventPhase(DateTime now, int processingMinutes) =>
+        now < StartDate ? BossFightPhase.WaitingToStart
+        : now < EndDate.AddMinutes(-processingMinutes) ? BossFightPhase.Start
+        : now < EndDate ? BossFightPhase.Processing
+        : now < GetRewardingEndDate() ? BossFightPhase.Rewarding
+        : BossFightPhase.End;
+
+    public DateTime GetRewardingEndDate() => EndDate.AddDays(RewardReceiveDeadline);
+
+    [JsonIgnore] public BaseEventReward MilestoneReward => new()
+    {
+        RewardType = MilestoneRewardType, RewardID = MilestoneRewardID, RewardAmount = MilestoneRewardAmount, LootBoxCategory = MilestoneLootboxCategory,
+    };
+}
+
+/// <summary>Up to three bosses that are fought together.</summary>
+public sealed record BossFightSet
+{
+    [JsonPropertyName("boss_set_id")] public string BossSetID { get; init; } = "";
+    [JsonPropertyName("boss_1")] public int Boss1ID { get; init; }
+    [JsonPropertyName("boss_2")] public int Boss2ID { get; init; }
+    [JsonPropertyName("boss_3")] public int Boss3ID { get; init; }
+    [JsonPropertyName("localization_name")] public string BossSetName { get; init; } = "";
+    [JsonPropertyName("milestone_reward_type")] public RewardType? MilestoneRewardType { get; init; }
+    [JsonPropertyName("milestone_reward_id")] public string MilestoneRewardID { get; init; } = "";
+    [JsonPropertyName("milestone_reward_amount")] public int MilestoneRewardAmount { get; init; }
+    [JsonPropertyName("milestone_reward_category")] public LootBoxCategory? MilestoneLootboxCategory { get; init; }
+    [JsonPropertyName("respawn_time")] public int RespawnTime { get; init; }
+    [JsonPropertyName("set_order")] public int SetOrder { get; init; }
+
+    public int[] GetBossIDs() => [.. new[] { Boss1ID, Boss2ID, Boss3ID }.Where(id => id != 0)];
+
+    [JsonIgnore] public BaseEventReward MilestoneReward => new()
+    {
+        RewardType = MilestoneRewardType, RewardID = MilestoneRewardID, RewardAmount = MilestoneRewardAmount, LootBoxCategory = MilestoneLootboxCategory,
+    };
+}

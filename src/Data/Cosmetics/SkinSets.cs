@@ -1,0 +1,40 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>Skins that belong together: one for each piece of armour, one for each class of weapon.</summary>
+public record GameDataEquipmentSkinSet
+{
+    [JsonPropertyName("id")] public string ID { get; init; } = "";
+    [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
+    [JsonPropertyName("equipment_slot1")] public string EquipmentSlot1 { get; init; } = "";
+    [JsonPropertyName("equipment_slot2")] public string EquipmentSlot2 { get; init; } = "";
+    [JsonPropertyName("equipment_slot3")] public string EquipmentSlot3 { get; init; } = "";
+    [JsonPropertyName("equipment_slot4")] public string EquipmentSlot4 { get; init; } = "";
+    [JsonPropertyName("equipment_slot5")] public string EquipmentSlot5 { get; init; } = "";
+    [JsonPropertyName("equipment_slot6_ls")] public string EquipmentSlotLongSword { get; init; } = "";
+    [JsonPropertyName("equipment_slot6_ss")] public string EquipmentSlotSwordAndShield { get; init; } = "";
+    [JsonPropertyName("equipment_slot6_gw")] public string EquipmentSlotGreatWeapon { get; init; } = "";
+    [JsonPropertyName("skin_reward_banner")] public string RewardBanner { get; init; } = "";
+
+    /// <summary>The ids of the armour skins, from head to foot.</summary>
+    [JsonIgnore] public IEnumerable<string> ArmorSkins =>
+        new[] { EquipmentSlot1, EquipmentSlot2, EquipmentSlot3, EquipmentSlot4, EquipmentSlot5 }.Where(id => id != "");
+
+    /// <summary>The id of the skin for a class of weapon, or nothing.</summary>
+    public string GetWeaponSkin(WeaponType weapon) =>
+        weapon == WeaponType.LongSword ? EquipmentSlotLongSword : weapon == WeaponType.SwordAndShield ? EquipmentSlotSwordAndShield : EquipmentSlotGreatWeapon;
+}
+
+/// <summary>Skins that replace the whole body, and perhaps its gender.</summary>
+public sealed record GameDataFullBodySkinSet : GameDataEquipmentSkinSet, ISeasonPassUIInfo
+{
+    [JsonPropertyName("fixed_gender")] public bool FixedGender { get; init; }
+    [JsonPropertyName("gender")] public string Gender { get; init; } = "";
+    [JsonPropertyName("image_asset")] public string ImageAsset { get; init; } = "";
+    [JsonPropertyName("preview_image_asset")] public string PreviewImageAsset { get; init; } = "";
+    [JsonPropertyName("localization_desc")] public string LocalizationDesc { get; init; } = "";
+    [JsonPropertyName("rarity")] public Rarity Rarity { get; init; } = Rarity.Common;
+
+    public string GetIconPath(bool isMale) => $"AssetBundles/UI/FullBodySkinIcons/{ImageAsset}";
+    public string GetPreviewIconPath(bool isMale) => GetIconPath(isMale);
+    public string GetPreviewPopupPath(bool isMale) => $"AssetBundles/UI/FullBodySkinIcons/{PreviewImageAsset}";
+}

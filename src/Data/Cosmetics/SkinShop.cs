@@ -1,0 +1,37 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>A look to try on before buying.</summary>
+public sealed record SkinPreviewPreset
+{
+    [JsonPropertyName("id")] public int PresetNumber { get; init; }
+    [JsonPropertyName("name")] public string PresetName { get; init; } = "";
+    [JsonPropertyName("skin_id")] public string[] SkinIDs { get; init; } = [];
+    [JsonPropertyName("is_full_body")] public bool IsFullBodySkin { get; init; }
+}
+
+/// <summary>A set of skins in the shop.</summary>
+public record GameDataSkinShop
+{
+    [JsonPropertyName("set_id")] public string SkinSetID { get; init; } = "";
+    [JsonPropertyName("localization_name")] public string Name { get; init; } = "";
+    [JsonPropertyName("localization_desc")] public string Description { get; init; } = "";
+    [JsonPropertyName("hard_currency_price")] public long Price { get; init; }
+
+    /// <summary>What each piece that the player owns already takes off the price.</summary>
+    [JsonPropertyName("price_reduction_per_piece")] public long PriceReducePerPiece { get; init; }
+    [JsonPropertyName("reward"), PackedJson] public string[] SkinRewards { get; init; } = [];
+    [JsonPropertyName("preset"), PackedJson] public SkinPreviewPreset[] PreviewPresets { get; init; } = [];
+    [JsonPropertyName("tag_text_key")] public string Tag { get; init; } = "";
+    [JsonPropertyName("mainmenu_image_url"), PackedJson] public IReadOnlyDictionary<string, string> MainMenuBannerImageURL { get; init; } = Languages.None;
+    [JsonPropertyName("title_color")] public string TitleColor { get; init; } = "";
+    [JsonPropertyName("banner_url"), PackedJson] public IReadOnlyDictionary<string, string> BannerURLs { get; init; } = Languages.None;
+
+    /// <summary>The price for a player who owns some of the pieces already.</summary>
+    public long GetReducedPrice(int ownedPieces) => Math.Max(0, Price - PriceReducePerPiece * ownedPieces);
+}
+
+/// <summary>An appearance in the shop.</summary>
+public sealed record GameDataFaceShop : GameDataSkinShop
+{
+    [JsonPropertyName("banner_text_key")] public string BannerTextKey { get; init; } = "";
+}

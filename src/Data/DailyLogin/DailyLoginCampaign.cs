@@ -1,0 +1,50 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>The kinds of login calendar.</summary>
+public sealed class DailyLoginRewardType : QVStringEnum<DailyLoginRewardType>
+{
+    public static readonly DailyLoginRewardType All = new("all");
+    public static readonly DailyLoginRewardType NewPlayer = new("new_player");
+    public static readonly DailyLoginRewardType Monthly = new("monthly");
+    public static readonly DailyLoginRewardType Seasonal = new("seasonal");
+
+    DailyLoginRewardType(string value) : base(value) { }
+}
+
+/// <summary>A calendar with something behind each day.</summary>
+public sealed record GameDataDailyLoginCampaign
+{
+    [JsonPropertyName("campaign_id")] public string Id { get; init; } = "";
+    [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
+    [JsonPropertyName("localization_desc")] public string LocalizationDesc { get; init; } = "";
+    [JsonPropertyName("rewards"), CommaText] public string[] Rewards { get; init; } = [];
+    [JsonPropertyName("campaign_type")] public DailyLoginRewardType? CampaignType { get; init; }
+
+    /// <summary>Days; a newcomer's calendar counts them from the newcomer's own first day.</summary>
+    [JsonPropertyName("duration")] public int Duration { get; init; }
+    [JsonPropertyName("start_date")] public DateTime StartDate { get; init; }
+    [JsonPropertyName("end_date")] public DateTime EndDate { get; init; }
+    [JsonPropertyName("reward_reclaim_currency_id")] public CurrencyID? ReClaimCurrencyType { get; init; }
+    [JsonPropertyName("reward_reclaim_amount")] public long ReClaimCurrencyAmount { get; init; }
+    [JsonPropertyName("remote_background"), PackedJson] public IReadOnlyDictionary<string, string> BackgroundURLs { get; init; } = Languages.None;
+    [JsonPropertyName("priority")] public int Priority { get; init; }
+
+    /// <summary>Whether the calendar is open; a newcomer's one needs the day on which the player began it.</summary>
+    public bool IsActive(DateTime now, DateTime? begunAt) => CampaignType == DailyLoginRewardType.NewPlayer
+        ? now <= begunAt?.AddDays(Duration - 1)
+        : StartDate <= now && now <= EndDate;
+}
+
+/// <summary>What one day gives.</summary>
+public sealed record GameDataDailyLoginReward
+{
+    [JsonPropertyName("id")] public string Id { get; init; } = "";
+    [JsonPropertyName("day")] public int Day { get; init; }
+    [JsonPropertyName("reward_type")] public RewardType? RewardType { get; init; }
+    [JsonPropertyName("reward_id")] public string RewardId { get; init; } = "";
+    [JsonPropertyName("reward_category")] public LootBoxCategory? RewardCategory { get; init; }
+    [JsonPropertyName("amount")] public int Amount { get; init; }
+    [JsonPropertyName("is_highlight")] public bool IsHighlight { get; init; }
+
+    public RewardData GetRewardData() => new(RewardType, RewardId, Amount);
+}

@@ -1,0 +1,49 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Quenvar.Lirra.Data;
+
+/// <summary>Puts numbers into the descriptions of cards and perks: "{A,percent}" for a card's letter, "{range}" for a perk's value.</summary>
+public static partial class DescriptionProcessor
+{
+    /// <summary>Stands in card descriptions until a screen puts its own highlight colour there.</summary>
+    public const string ReplaceColorKeyword = "[color]";
+
+    [GeneratedRegex(@"\{(?<name>[A-Z])(,(?<type>[a-z]+))?\}")] private static partial Regex CardToken { get; }
+    [GeneratedRegex(@"\{(?<name>[a-z0-9_]+)(,(?<type>[a-z]+))?\}")] private static partial Regex PerkToken { get; }
+
+    /// <summary>A card's localised description with the numbers of a level.</summary>
+    public static string GetCardDescriptionAtLevel(GameDataCard card, int level, string template) => CardToken.Replace(template, token =>
+    {
+        var value = card.GetValue(char.ToLowerInvariant(token.Groups["name"].Value[0]), level);
+        var type = token.Groups["type"].Value;
+        return CreateFormattedString(type == "percent", Number(type == "second" ? value / 1000 : Scaled(value, type)), ReplaceColorKeyword);
+    });
+
+    /// <summary>A perk's localised description, for a piece that carries it with some value or for the perk in general.</summary>
+    public static string GetPerkDescription(GameDataEquipmentPerk perk, FP? value, string template) => PerkToken.Replace(template, token =>
+    {
+        var type = token.Groups["type"].Value;
+        var text = token.Groups["name"].Value switch
+        {
+            "range" when value is { } rolled => Number(Scaled(rolled, type)),
+            "range" => Range(perk, type == "percent" ? 100 : 1),
+            var name => perk.RawDataDict.GetValueOrDefault(name) is { Length: > 0 } raw ? Number(Scaled(FP.Parse(raw), type)) : "",
+        };
+        return CreateFormattedString(type == "percent", text, perk.PerkRank.GetColorCode(false));
+    });
+
+    static string CreateFormattedString(bool isPercent, string value, string color) =>
+        $"<color={color}>{value}{(isPercent ? "%" : "")}</color>";
+
+    static FP Scaled(FP value, string type) => type == "percent" ? value * 100 : value;
+
+    // Seven digits hide the last bits that a decimal loses in fixed point.
+    static string Number(FP value) => ((float)value).ToString("G7", CultureInfo.InvariantCulture);
+
+    static string Range(GameDataEquipmentPerk perk, int factor)
+    {
+        var (min, max) = ((perk.MinValue * factor).ToString("G15", CultureInfo.InvariantCulture), (perk.MaxValue * factor).ToString("G15", CultureInfo.InvariantCulture));
+        return min == max ? max : $"{min}-{max}";
+    }
+}

@@ -1,0 +1,36 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>What a lucky hour makes better.</summary>
+public sealed class LuckyHourType : QVStringEnum<LuckyHourType>
+{
+    public static readonly LuckyHourType QuestXP = new("quest_xp", "quest-xp");
+    public static readonly LuckyHourType BattleSoftCurrency = new("battle_sc", "battle-sc");
+    public static readonly LuckyHourType NPCXP = new("npc_xp", "npc-xp");
+    public static readonly LuckyHourType ReduceQuestTime = new("reduce_quest_time", "reduce-quest-time");
+    public static readonly LuckyHourType NPCLootBoxGain = new("npc_loot_box_gain", "npc-loot-box");
+
+    readonly string key;
+
+    LuckyHourType(string value, string key) : base(value) => this.key = key;
+
+    public string TitleLocalizationKey => $"lucky-hour/info-popup/{key}-title";
+    public string MessageLocalizationKey => $"lucky-hour/info-popup/{key}-message";
+}
+
+/// <summary>An hour in which something counts more.</summary>
+public sealed record LuckyHourData
+{
+    [JsonPropertyName("event_id")] public string EventID { get; init; } = "";
+    [JsonPropertyName("lucky_hour_type")] public LuckyHourType? LuckyHourType { get; init; }
+    [JsonPropertyName("lucky_hour_multiplier")] public int Multiplier { get; init; }
+
+    /// <summary>For the hours of one person: who.</summary>
+    [JsonPropertyName("lucky_hour_param")] public string SpecialParam { get; init; } = "";
+    [JsonPropertyName("start_date")] public DateTime StartDate { get; init; }
+    [JsonPropertyName("end_date")] public DateTime EndDate { get; init; }
+    [JsonPropertyName("is_active")] public bool IsActive { get; init; }
+    [JsonPropertyName("is_shown")] public bool IsShown { get; init; }
+
+    /// <summary>Whether an hour of one person is this person's.</summary>
+    public bool IsNPCMatched(NPC npc) => SpecialParam == NPC.All.Value || SpecialParam == npc.Value;
+}

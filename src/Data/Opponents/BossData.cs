@@ -1,0 +1,25 @@
+using System.Collections.ObjectModel;
+
+namespace Quenvar.Lirra.Data;
+
+/// <summary>What a boss has besides the equipment of a computer opponent.</summary>
+public sealed record BossData
+{
+    [JsonPropertyName("ai_number")] public int AINumber { get; init; }
+    [JsonPropertyName("boss_desc")] public string Description { get; init; } = "";
+    [JsonPropertyName("skeleton")] public string Skeleton { get; init; } = "";
+    [JsonPropertyName("boss_image")] public string BossImage { get; init; } = "";
+
+    /// <summary>More cards, with their levels.</summary>
+    [JsonPropertyName("extra_card_deck"), PairText] public IReadOnlyDictionary<string, int> ExtraCardDeck { get; init; } = ReadOnlyDictionary<string, int>.Empty;
+    [JsonPropertyName("movesets"), CommaText] public string[] Movesets { get; init; } = [];
+    [JsonPropertyName("perk_ids"), CommaText] public string[] PerkIDs { get; init; } = [];
+
+    /// <summary>How hard the boss fights down to a fraction of its health.</summary>
+    [JsonPropertyName("hp_difficulty"), PairText] public IReadOnlyDictionary<FP, string> HPDifficulty { get; init; } = ReadOnlyDictionary<FP, string>.Empty;
+
+    /// <summary>The difficulty at a fraction of the boss's health, or none of its own.</summary>
+    public string? GetDifficulty(FP remaining) => HPDifficulty.Where(entry => entry.Key >= remaining).OrderBy(entry => entry.Key).FirstOrDefault().Value;
+
+    public string GetBossImagePath() => $"AssetBundles/UI/BossImages/{BossImage}";
+}

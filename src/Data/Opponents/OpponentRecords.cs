@@ -1,0 +1,22 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>A name for a computer opponent.</summary>
+public sealed record GameDataAIName
+{
+    [JsonPropertyName("ai_name")] public string AIName { get; init; } = "";
+    [JsonPropertyName("ai_group")] public string GroupName { get; init; } = "";
+}
+
+/// <summary>How well the computer plays for a player of a rank.</summary>
+public sealed record GameDataAutoPlayAiPvpRank
+{
+    [JsonPropertyName("pvp_rank")] public int PvpRank { get; init; }
+    [JsonPropertyName("ai_difficulty")] public string AiDifficulty { get; init; } = "";
+}
+
+/// <summary>How well one of the people knows the player.</summary>
+public sealed record GameDataNpcLevel
+{
+    [JsonPropertyName("npc_level")] public long Level { get; init; }
+    [JsonPropertyName("xp_required")] public long RequiredXp { get; init; }
+}

@@ -1,0 +1,47 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>Something to do, and how often.</summary>
+public abstract record BaseGameDataQuest
+{
+    [JsonPropertyName("localization_desc")] public string LocalizationDesc { get; init; } = "";
+    [JsonPropertyName("quest_objective_amount")] public string QuestObjectiveAmount { get; init; } = "";
+
+    /// <summary>How often it must happen.</summary>
+    [JsonPropertyName("quest_type_amount")] public int QuestTypeAmount { get; init; }
+
+    /// <summary>What is counted.</summary>
+    [JsonPropertyName("quest_type_value")] public string QuestTypeValue { get; init; } = "";
+    [JsonPropertyName("quest_objective_value")] public string QuestObjectiveValue { get; init; } = "";
+    [JsonPropertyName("quest_objective")] public QuestObjective? QuestObjective { get; init; }
+    [JsonPropertyName("quest_location")] public QuestLocation QuestLocation { get; init; }
+}
+
+/// <summary>A quest that ends with a box.</summary>
+public sealed record GameDataQuest : BaseGameDataQuest
+{
+    [JsonPropertyName("quest_id")] public string ID { get; init; } = "";
+    [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
+    [JsonPropertyName("quest_level")] public QuestLevel QuestLevel { get; init; }
+    [JsonPropertyName("loot_box_id")] public string LootBoxID { get; init; } = "";
+    [JsonPropertyName("xp_reward")] public int XPReward { get; init; }
+    [JsonPropertyName("type")] public QuestType QuestType { get; init; }
+    [JsonPropertyName("quest_order")] public int QuestOrder { get; init; }
+    [JsonPropertyName("quest_icon")] public QuestIcon QuestIcon { get; init; }
+
+    /// <summary>Seconds until the box can be opened.</summary>
+    [JsonPropertyName("delay_time")] public double RewardUnlockTime { get; init; }
+}
+
+/// <summary>A small quest for today.</summary>
+public sealed record GameDataDailyQuest : BaseGameDataQuest
+{
+    [JsonPropertyName("quest_id")] public string ID { get; init; } = "";
+    [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
+    [JsonPropertyName("reward_type")] public RewardType? RewardType { get; init; }
+    [JsonPropertyName("reward_id")] public string RewardID { get; init; } = "";
+    [JsonPropertyName("reward_category")] public RewardCategory? RewardCategory { get; init; }
+    [JsonPropertyName("reward_amount")] public int RewardAmount { get; init; }
+    [JsonPropertyName("is_highlight")] public bool IsHighlight { get; init; }
+
+    public RewardData GetRewardData() => new(RewardType, RewardID, RewardAmount);
+}

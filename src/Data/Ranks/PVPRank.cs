@@ -1,0 +1,74 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>The arenas; each rank fights in one.</summary>
+[JsonConverter(typeof(JsonStringEnumConverter<PVPScene>))]
+public enum PVPScene
+{
+    Zevozur, Zarodezer, Horksbane, Talon, Ethereal, Cyber, Rivuvovu_Stage01, Rivuvovu_Stage02, Rivuvovu_Stage03, Quillmark, Random = 999,
+}
+
+/// <summary>A rank: what it takes, what it gives, and where it fights.</summary>
+public sealed record PVPRank
+{
+    [JsonPropertyName("pvp_rank")] public int Rank { get; init; }
+    [JsonPropertyName("pvp_rank_name")] public string RankName { get; init; } = "";
+    [JsonPropertyName("player_level_require")] public int PlayerLevelRequire { get; init; }
+    [JsonPropertyName("pvp_rating_require")] public int PVPRatingRequire { get; init; }
+
+    /// <summary>The rating below which a holder loses the rank.</summary>
+    [JsonPropertyName("pvp_rating_demotion")] public int PVPRatingDemotion { get; init; }
+    [JsonPropertyName("pvp_rank_sprite")] public string PVPRankSpriteName { get; init; } = "";
+    [JsonPropertyName("pvp_rank_flag_sprite")] public string PVPRankFlagSpriteName { get; init; } = "";
+    [JsonPropertyName("pvp_rank_tab_sprite")] public string PVPRankTabSpriteName { get; init; } = "";
+    [JsonPropertyName("soft_currency_win_reward")] public int SoftCurrencyWinReward { get; init; }
+    [JsonPropertyName("daily_card_donation_limit")] public int DailyCardDonationLimit { get; init; }
+    [JsonPropertyName("common_card_request_limit")] public int CommonCardRequestLimit { get; init; }
+    [JsonPropertyName("uncommon_card_request_limit")] public int UncommonCardRequestLimit { get; init; }
+    [JsonPropertyName("rare_card_request_limit")] public int RareCardRequestLimit { get; init; }
+    [JsonPropertyName("legendary_card_request_limit")] public int LegendaryCardRequestLimit { get; init; }
+    [JsonPropertyName("scene")] public PVPScene Scene { get; init; }
+    [JsonPropertyName("scene_icon_sprite")] public string SceneIconSpriteName { get; init; } = "";
+    [JsonPropertyName("scene_current_sprite")] public string SceneCurrentSpriteName { get; init; } = "";
+    [JsonPropertyName("scene_info_sprite")] public string SceneInfoSpriteName { get; init; } = "";
+    [JsonPropertyName("rank_up_cutscene")] public string RankUpCutscene { get; init; } = "";
+
+    /// <summary>Players who win at least this share of their fights meet computers with <see cref="AIChance"/>, others with <see cref="LowWinAIChance"/>.</summary>
+    [JsonPropertyName("mean_win_rate")] public float MeanWinRate { get; init; }
+    [JsonPropertyName("ai_chance")] public float AIChance { get; init; }
+    [JsonPropertyName("low_win_ai_chance")] public float LowWinAIChance { get; init; }
+    [JsonPropertyName("rank_info_background")] public string RankInfoBackgroundSpriteName { get; init; } = "";
+
+    /// <summary>How well the computer fights for a player of this rank.</summary>
+    [JsonPropertyName("ai_difficulty")] public string AIDifficulty { get; init; } = "";
+    [JsonPropertyName("pvp_rank_effect")] public PVPScene RankEffect { get; init; }
+
+    public string GetRankSpritePath() => $"AssetBundles/UI/Common/RankIcons/{PVPRankSpriteName}";
+    public string GetRankDisableSpritePath() => $"{GetRankSpritePath()}disable";
+    public string GetIconRankAuraSpritePath() => $"AssetBundles/UI/Common/RankIcons/{RankEffect}Aura";
+    public string GetRankFlagSpritePath() => $"AssetBundles/UI/Common/RankIcons/{PVPRankFlagSpriteName}";
+    public string GetRankTabSpritePath() => $"AssetBundles/UI/Common/RankIcons/{PVPRankTabSpriteName}";
+    public string GetSceneInfoSpritePath() => $"AssetBundles/UI/Common/RankIcons/{SceneInfoSpriteName}";
+    public string GetSceneIconSpritePath() => $"AssetBundles/UI/Common/RankInfo/{SceneIconSpriteName}";
+    public string GetSceneCurrentSpritePath() => $"AssetBundles/UI/Common/RankInfo/{SceneCurrentSpriteName}";
+    public string GetRankInfoBackgroundSpritePath() => $"AssetBundles/UI/Backgrounds/RankInfo/{RankInfoBackgroundSpriteName}";
+}
+
+/// <summary>Players whose rating begins here are matched with each other first.</summary>
+public sealed record PVPBracketData
+{
+    [JsonPropertyName("pvp_bracket")] public int PVPBracket { get; init; }
+    [JsonPropertyName("pvp_rating_require")] public long PVPRatingRequired { get; init; }
+    [JsonPropertyName("buffer_rating_require")] public long BufferRatingRequired { get; init; }
+}
+
+/// <summary>An arena as the introduction of a fight tells it.</summary>
+public sealed record BattleScene
+{
+    [JsonPropertyName("scene")] public PVPScene Scene { get; init; }
+    [JsonPropertyName("scene_name")] public string SceneName { get; init; } = "";
+    [JsonPropertyName("scene_year")] public string SceneYear { get; init; } = "";
+    [JsonPropertyName("scene_story")] public string SceneStory { get; init; } = "";
+
+    public string GetIntroductionBackgroundPath() => $"AssetBundles/UI/BattleIntroduction/Background/{Scene}";
+    public string GetIntroductionIconPath() => $"AssetBundles/UI/BattleIntroduction/Icon/IconRank{Scene}";
+}

@@ -1,0 +1,52 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>A group of players that offers, events and news can be meant for.</summary>
+public sealed record UserSegmentData
+{
+    [JsonPropertyName("segment_id")] public int ID { get; init; }
+    [JsonPropertyName("segment_name")] public string Name { get; init; } = "";
+    [JsonPropertyName("segment_desc")] public string Description { get; init; } = "";
+    [JsonPropertyName("segment_data"), PackedJson] public SegmentEvaluator[] Evaluators { get; init; } = [];
+    [JsonPropertyName("is_active")] public bool IsActive { get; init; }
+    [JsonPropertyName("is_shown")] public bool IsShown { get; init; }
+
+    /// <summary>Whether a player belongs to the group. A segment that is switched off is everybody's.</summary>
+    public bool IsIncluding(SegmentValues player) => !IsActive || Evaluators.All(rule => rule.Evaluate(player));
+}
+
+/// <summary>What segments ask about a player.</summary>
+public sealed record SegmentValues(
+    string PlayerID, long HardCurrency, long SoftCurrency, long PVPRating, int Level, string Region, bool TutorialFinished);
+
+/// <summary>One condition of a segment: a value of the player compared with one of its own.</summary>
+public sealed record SegmentEvaluator
+{
+    [JsonPropertyName("table")] public string Table { get; init; } = "user";
+    [JsonPropertyName("param")] public string Parameter { get; init; } = "";
+    [JsonPropertyName("op")] public string Operator { get; init; } = "";
+    [JsonPropertyName("Value")] public string Value { get; init; } = "";
+
+    public bool Evaluate(SegmentValues player) => Parameter switch
+    {
+        "player_id" => Value.Split(',', StringSplitOptions.TrimEntries).Contains(player.PlayerID),
+        "hard_currency" => Holds(player.HardCurrency),
+        "soft_currency" => Holds(player.SoftCurrency),
+        "pvp_rating" => Holds(player.PVPRating),
+        "level" => Holds(player.Level),
+        "region" => Holds(string.Compare(player.Region, Value, StringComparison.InvariantCulture)),
+        "tutorial_finished" => bool.TryParse(Value, out var wanted) && Holds(player.TutorialFinished.CompareTo(wanted)),
+        _ => false,
+    };
+
+    bool Holds(long value) => long.TryParse(Value, out var wanted) && Holds(value.CompareTo(wanted));
+
+    bool Holds(int comparison) => Operator switch
+    {
+        "equal_to" => comparison == 0,
+        "greater_than" => comparison > 0,
+        "greater_than_or_equal_to" => comparison >= 0,
+        "less_than" => comparison < 0,
+        "less_than_or_equal_to" => comparison <= 0,
+        _ => false,
+    };
+}

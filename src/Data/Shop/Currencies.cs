@@ -1,0 +1,54 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>A currency: its names and pictures.</summary>
+public sealed record GameDataCurrency
+{
+    [JsonPropertyName("currency_id")] public CurrencyID? CurrencyID { get; init; }
+    [JsonPropertyName("currency_name")] public string CurrencyName { get; init; } = "";
+    [JsonPropertyName("currency_sprite")] public string CurrencySprite { get; init; } = "";
+    [JsonPropertyName("lootbox_sprite")] public string LootBoxCurrencySprite { get; init; } = "";
+    [JsonPropertyName("tournament_sprite")] public string TournamentRewardCurrencySprite { get; init; } = "";
+    [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
+    [JsonPropertyName("localization_name_small")] public string LocalizationNameSmall { get; init; } = "";
+
+    public string GetCurrencySpritePath() => $"AssetBundles/UI/Common/CurrencyIcons/{CurrencySprite}";
+    public string GetLootBoxCurrencySpritePath() => $"AssetBundles/UI/Common/CurrencyIcons/{LootBoxCurrencySprite}";
+    public string GetTournamentRewardCurrencySpritePath() => $"AssetBundles/UI/Common/CurrencyIcons/{TournamentRewardCurrencySprite}";
+}
+
+/// <summary>Soft currency for hard currency.</summary>
+public sealed record GameDataSoftCurrencyShop
+{
+    [JsonPropertyName("item_id")] public string ItemID { get; init; } = "";
+    [JsonPropertyName("item_name")] public string ItemName { get; init; } = "";
+    [JsonPropertyName("item_desc")] public string ItemDesc { get; init; } = "";
+    [JsonPropertyName("price_hard_currency")] public int Price { get; init; }
+    [JsonPropertyName("reward_1_id")] public string RewardID { get; init; } = "";
+    [JsonPropertyName("reward_1_amount")] public int RewardAmount { get; init; }
+    [JsonPropertyName("first_time_extra")] public int FirstTimeExtra { get; init; }
+    [JsonPropertyName("icon_path")] public string IconPath { get; init; } = "";
+    [JsonPropertyName("banner_path")] public string BannerPath { get; init; } = "";
+    [JsonPropertyName("tag_text_key")] public string TagTextKey { get; init; } = "";
+}
+
+/// <summary>A little hard currency every day.</summary>
+public sealed record SubscriptionPackage
+{
+    [JsonPropertyName("subscription_id")] public string SubscriptionID { get; init; } = "";
+    [JsonPropertyName("day_amount")] public int DayAmount { get; init; }
+    [JsonPropertyName("daily_hard_currency")] public int DailyHardCurrency { get; init; }
+    [JsonPropertyName("daily_hc_sprite")] public string DailyHardCurrencySprite { get; init; } = "";
+    [JsonPropertyName("reward_sprite")] public string RewardSprite { get; init; } = "";
+    [JsonPropertyName("total_gem")] public int TotalRewards { get; init; }
+
+    public string GetIconPath() => $"AssetBundles/UI/Common/CurrencyIcons/{RewardSprite}";
+    public string GetPackagePath() => $"AssetBundles/UI/Subscription/{DailyHardCurrencySprite}";
+}
+
+/// <summary>The size of a player's chest at a level, and the price of the next one. The last has no next.</summary>
+public sealed record GameDataInventorySlot
+{
+    [JsonPropertyName("inventory_slot")] public int InventorySlot { get; init; }
+    [JsonPropertyName("hard_currency_upgrade_price")] public long HardCurrencyUpgradePrice { get; init; }
+    [JsonPropertyName("added_slot")] public int AddedSlot { get; init; }
+}

@@ -1,0 +1,34 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>A reminder, some days after a player's first one.</summary>
+public sealed record GameDataLocalNotificationOffer
+{
+    [JsonPropertyName("id")] public string Id { get; init; } = "";
+    [JsonPropertyName("localization_title")] public string LocalizationTitle { get; init; } = "";
+    [JsonPropertyName("localization_message")] public string LocalizationMessage { get; init; } = "";
+    [JsonPropertyName("location")] public GameLocation? Location { get; init; }
+    [JsonPropertyName("noti_condition")] public int Condition { get; init; }
+    [JsonPropertyName("delay_minutes")] public int DelayMinutes { get; init; }
+}
+
+/// <summary>What watching an advertisement may give.</summary>
+public sealed record AdsRewardModel
+{
+    [JsonPropertyName("id")] public string ID { get; init; } = "";
+    [JsonPropertyName("item_type")] public RewardType? RewardType { get; init; }
+    [JsonPropertyName("item_id")] public string RewardID { get; init; } = "";
+    [JsonPropertyName("amount")] public int Amount { get; init; }
+    [JsonPropertyName("show_order")] public int ShowOrder { get; init; }
+
+    public RewardData GetRewardData() => new(RewardType, RewardID, Amount);
+}
+
+/// <summary>A coupon that comes with a sponsor's quest.</summary>
+public sealed record SponsorCouponData
+{
+    [JsonPropertyName("title")] public string Title { get; init; } = "";
+    [JsonPropertyName("contract_token")] public string Token { get; init; } = "";
+    [JsonPropertyName("deal")] public string Deal { get; init; } = "";
+    [JsonPropertyName("texture_url")] public string TextureURL { get; init; } = "";
+    [JsonPropertyName("expiration_time")] public DateTime? ExpiredTime { get; init; }
+}

@@ -1,0 +1,70 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>A bundle that an event gives: one item, currencies and a look.</summary>
+public record BaseEventReward
+{
+    [JsonPropertyName("reward")] public RewardType? RewardType { get; init; }
+    [JsonPropertyName("reward_id")] public string RewardID { get; init; } = "";
+    [JsonPropertyName("reward_category")] public LootBoxCategory? LootBoxCategory { get; init; }
+    [JsonPropertyName("reward_amount")] public int RewardAmount { get; init; }
+    [JsonPropertyName("hard_currency_reward")] public int HardCurrencyReward { get; init; }
+    [JsonPropertyName("soft_currency_reward")] public int SoftCurrencyReward { get; init; }
+    [JsonPropertyName("overcharge_currency_reward")] public int OverchargeCurrencyReward { get; init; }
+    [JsonPropertyName("skin_set_reward")] public string SkinSetReward { get; init; } = "";
+
+    /// <summary>The bundle as single rewards; a kind is listed once.</summary>
+    public RewardData[] GetRewardData() =>
+    [
+        .. new RewardData[]
+        {
+            new(SkinSetReward != "" ? RewardType.Skin : null, SkinSetReward, 1),
+            new(RewardID != "" || RewardType == RewardType.LootBox ? RewardType : null, RewardID, RewardAmount),
+            new(HardCurrencyReward > 0 ? RewardType.HardCurrency : null, CurrencyID.HardCurrency.Value, HardCurrencyReward),
+            new(SoftCurrencyReward > 0 ? RewardType.SoftCurrency : null, CurrencyID.SoftCurrency.Value, SoftCurrencyReward),
+            new(OverchargeCurrencyReward > 0 ? RewardType.OverchargeCurrency : null, CurrencyID.OverchargeCurrency.Value, OverchargeCurrencyReward),
+        }.Where(reward => reward.Type != null).DistinctBy(reward => reward.Type),
+    ];
+}
+
+/// <summary>A bundle for a range of places on a leaderboard.</summary>
+public abstract record LeaderboardReward : BaseEventReward
+{
+    [JsonPropertyName("leaderboard_rank_min")] public int LeaderboardRankMin { get; init; }
+    [JsonPropertyName("leaderboard_rank_max")] public int LeaderboardRankMax { get; init; }
+
+    public bool IsFor(int rank) => LeaderboardRankMin <= rank && rank <= LeaderboardRankMax;
+}
+
+public sealed record TournamentClanRewardLiveOps : LeaderboardReward
+{
+    [JsonPropertyName("clan_reward_id")] public string ClanRewardID { get; init; } = "";
+}
+
+public sealed record TournamentPlayerRewardLiveOps : LeaderboardReward
+{
+    [JsonPropertyName("player_reward_id")] public string PlayerRewardID { get; init; } = "";
+}
+
+public sealed record BossFightClanReward : LeaderboardReward
+{
+    [JsonPropertyName("clan_reward_id")] public string ClanRewardID { get; init; } = "";
+}
+
+/// <summary>What a number of wins brings at the end of a tournament.</summary>
+public sealed record TournamentEndRewardLiveOps : BaseEventReward
+{
+    [JsonPropertyName("end_reward_id")] public string EndRewardID { get; init; } = "";
+    [JsonPropertyName("reward_desc")] public string Description { get; init; } = "";
+    [JsonPropertyName("win_count")] public int WinCount { get; init; }
+}
+
+[JsonConverter(typeof(JsonStringEnumConverter<BattleWinState>))]
+public enum BattleWinState { Lose, Win, Draw }
+
+/// <summary>What one fight of a tournament brings.</summary>
+public sealed record TournamentRoundRewardLiveOps : BaseEventReward
+{
+    [JsonPropertyName("roundreward_id")] public string RoundRewardID { get; init; } = "";
+    [JsonPropertyName("reward_desc")] public string Description { get; init; } = "";
+    [JsonPropertyName("result")] public BattleWinState BattleResult { get; init; }
+}

@@ -1,0 +1,36 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>Where a tournament stands on the server's clock.</summary>
+public enum TournamentPhase { None, WaitingToStart, Start, Processing, End }
+
+/// <summary>A clan tournament: its days, rewards, rules and arena.</summary>
+public sealed record TournamentDataLiveOps
+{
+    [JsonPropertyName("tournament_id")] public string TournamentID { get; init; } = "";
+    [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
+    [JsonPropertyName("localization_story")] public string LocalizationStory { get; init; } = "";
+    [JsonPropertyName("tournament_banner")] public string BannerURL { get; init; } = "";
+    [JsonPropertyName("tournament_banner_black")] public string BannerBlackURL { get; init; } = "";
+    [JsonPropertyName("tournament_start_date")] public DateTime StartDate { get; init; }
+    [JsonPropertyName("tournament_end_date")] public DateTime EndDate { get; init; }
+    [JsonPropertyName("reward_receive_deadline")] public int RewardReceiveDeadline { get; init; }
+    [JsonPropertyName("round_amount")] public int RoundAmount { get; init; }
+    [JsonPropertyName("round_duration")] public float RoundDuration { get; init; }
+    [JsonPropertyName("battle_win_reward")] public int BattleWinReward { get; init; }
+    [JsonPropertyName("battle_lose_reward")] public int BattleLoseReward { get; init; }
+    [JsonPropertyName("battle_draw_reward")] public int BattleDrawReward { get; init; }
+    [JsonPropertyName("clan_reward"), CommaText] public string[] ClanRewards { get; init; } = [];
+    [JsonPropertyName("player_reward"), CommaText] public string[] PlayerRewards { get; init; } = [];
+    [JsonPropertyName("rules"), CommaText] public string[] RulesID { get; init; } = [];
+    [JsonPropertyName("special_mode"), CommaText] public string[] SpecialModesID { get; init; } = [];
+    [JsonPropertyName("scene")] public PVPScene Scene { get; init; }
+
+    /// <summary>The phase at a moment; the last minutes are left for counting.</summary>
+    public TournamentPhase GetTournamentPhase(DateTime now, int processingMinutes) =>
+        now < StartDate ? TournamentPhase.WaitingToStart
+        : now >= EndDate ? TournamentPhase.End
+        : now >= EndDate.AddMinutes(-processingMinutes) ? TournamentPhase.Processing
+        : TournamentPhase.Start;
+
+    public DateTime GetRewardingEndDate() => EndDate.AddDays(RewardReceiveDeadline);
+}

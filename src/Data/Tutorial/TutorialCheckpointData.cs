@@ -1,0 +1,14 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>A step of a lesson: where and when it begins.</summary>
+public sealed record TutorialCheckpointData
+{
+    [JsonPropertyName("check_point")] public TutorialCheckpoint? Checkpoint { get; init; }
+    [JsonPropertyName("tutorial_set")] public TutorialSetType? Set { get; init; }
+    [JsonPropertyName("condition_a")] public TutorialCondition? ConditionA { get; init; }
+    [JsonPropertyName("condition_b")] public TutorialCondition? ConditionB { get; init; }
+    [JsonPropertyName("location")] public TutorialScreen? Screen { get; init; }
+    [JsonPropertyName("priority")] public int? Priority { get; init; }
+    [JsonPropertyName("ai_number")] public int? AINumber { get; init; }
+    [JsonPropertyName("is_active")] public bool IsActive { get; init; }
+}

@@ -1,0 +1,178 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text.RegularExpressions;
+
+namespace Quenvar.Forge;
+
+/// <summary>Every clip of every weapon set, read from "poses.txt" and "clips.txt" and fitted to the times of the rules.</summary>
+public sealed partial class MotionBook
+{
+    /// <summary>Parts of a blow's way to contact: raised, held, and with a fourth pose, half way down.</summary>
+    const float Raised = .60f, Held = .77f, HalfWay = .90f;
+    const int FollowThrough = 60;
+    const float Rest = .3f;
+
+    static readonly string[] sides = ["Down", "Up", "Left", "Right", "Middle"];
+
+    readonly PoseBook poses;
+    readonly Func<string, string, MoveTimes?> times;
+    readonly Dictionary<string, WeaponSet> sets = [];
+    readonly Dictionary<(string Set, string Name), Clip> clips = [];
+
+    /// <param name="folder">The folder of the look.</param>
+    /// <param name="skeleton">The body on which the hands are measured: the male one.</param>
+    /// <param name="times">The rules' times for a weapon set and a clip, if they have any.</param>
+    public MotionBook(string folder, Skeleton skeleton, Func<string, string, MoveTimes?> times)
+    {
+        this.times = times;
+        poses = new(Path.Combine(folder, "poses.txt"), new Poser(skeleton));
+        var lines = File.ReadAllLines(Path.Combine(folder, "clips.txt")).Where(line => line.Length > 0 && line[0] != '#').ToList();
+        foreach (var line in lines.Where(line => line[0] == '@'))
+            AddSet(line);
+        var own = sets.Keys.ToArray();
+        foreach (var line in lines)
+        {
+            if (line[0] == '@')
+                own = [line[1..line.IndexOf(' ')]];
+            else
+                foreach (var set in own)
+                    AddClips(set, line);
+        }
+    }
+
+    public IEnumerable<WeaponSet> Sets => sets.Values;
+    public PoseBook Poses => poses;
+
+    public WeaponSet Set(string name) => sets[name];
+
+    public IEnumerable<Clip> Clips(string set) => clips.Where(pair => pair.Key.Set == set).Select(pair => pair.Value);
+
+    /// <summary>A clip by the name of its state, or nothing.</summary>
+    public Clip? Find(string set, string name) => clips.GetValueOrDefault((set, name));
+
+    void AddSet(string line)
+    {
+        var words = line[1..].Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var values = words.Skip(1).Select(word => word.Split('=')).ToDictionary(pair => pair[0],
+            pair => pair[1].Split(',').Select(value => float.Parse(value, CultureInfo.InvariantCulture)).ToArray());
+        float One(string name, float otherwise) => values.TryGetValue(name, out var value) ? value[0] : otherwise;
+        sets.Add(words[0], new(words[0])
+        {
+            HandGap = One("handGap", .155f),
+            Free = values.TryGetValue("free", out var free) ? new Vector3(free) : null,
+            FreeX = One("freeX", 0),
+            Follow = One("follow", 0),
+            Chest = One("chest", 1),
+            GripX = One("gripX", 1),
+            GripY = One("gripY", 0),
+            HipY = One("hipY", 0),
+        });
+    }
+
+    void AddClips(string set, string line)
+    {
+        var name = line[..line.IndexOf(' ')];
+        if (!name.Contains('?'))
+            clips[(set, name.TrimEnd('*'))] = Read(set, line);
+        else
+            foreach (var side in sides)
+                AddClips(set, line.Replace("?", side));
+    }
+
+    Clip Read(string set, string line)
+    {
+        var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var name = words[0].TrimEnd('*');
+        var move = times(set, name);
+        var keys = new List<Clip.Key>();
+        var cues = new List<Clip.Cue>();
+        try
+        {
+            foreach (var word in words.Skip(1))
+            {
+                if (Blow().Match(word) is { Success: true } blow)
+                    AddBlow(keys, move!, int.Parse(blow.Groups[1].ValueSpan), blow.Groups[2].Value.Split('>'));
+                else if (word.Split('!') is [var when, var cue] && !when.Contains(':'))
+                    cues.Add(new(Time(when, move), cue));
+                else
+                    keys.Add(Key(word, move));
+            }
+            Complete(keys, move);
+        }
+        catch (Exception error) when (error is FormatException or NullReferenceException or ArgumentOutOfRangeException or KeyNotFoundException)
+        {
+            throw new FormatException($"Clip {name} of {set}: {error.Message}", error);
+        }
+        return new(name, [.. keys], [.. cues], words[0].EndsWith('*'));
+    }
+
+    Clip.Key Key(string word, MoveTimes? move)
+    {
+        var parts = word.Split(':');
+        return new(Time(parts[0], move), poses[parts[1]], parts.Length > 2 ? parts[2][0] : 's');
+    }
+
+    /// <summary>A blow's own four or five keys: raised, held, perhaps half way, contact exactly when it hits, follow-through.</summary>
+    void AddBlow(List<Clip.Key> keys, MoveTimes move, int number, string[] names)
+    {
+        var hit = move.Hits[number - 1];
+        var start = number > 1 ? move.Hits[number - 2] + FollowThrough : 0;
+        float Way(float part) => (start + (hit - start) * part) / 1000;
+        keys.Add(new(Way(Raised), poses[names[0]], 'o'));
+        keys.Add(new(Way(Held), poses[names[0]], 'l'));
+        if (names.Length > 3)
+            keys.Add(new(Way(HalfWay), poses[names[1]], 'i'));
+        keys.Add(new(hit / 1000f, poses[names[^2]], names.Length > 3 ? 'l' : 'i'));
+        keys.Add(new((hit + FollowThrough) / 1000f, poses[names[^1]], 'o'));
+    }
+
+    /// <summary>Begins and ends in guard unless the clip says otherwise, and stretches it to the length that the rules give.</summary>
+    void Complete(List<Clip.Key> keys, MoveTimes? move)
+    {
+        var guard = poses["guard"];
+        if (keys[0].Time > 0)
+            keys.Insert(0, new(0, guard, 's'));
+        if (move is null)
+            return;
+        var length = move.Length / 1000f;
+        var last = keys[^1];
+        if (move.Hits.Count + move.Active.Count > 0 || move.Activate is not null)
+        {
+            if (last.Time >= length - .001f)
+                return;
+            guard.Turn = MathF.Round(last.Pose.Turn / 360) * 360;
+            keys.Add(last with { Time = float.Lerp(last.Time, length, Rest), Easing = 'l' });
+            keys.Add(new(length, guard, 's'));
+        }
+        else
+            for (var key = 0; key < keys.Count; key++)
+                keys[key] = keys[key] with { Time = keys[key].Time * length / last.Time };
+    }
+
+    /// <summary>Milliseconds, or a moment of the rules with milliseconds after it: h1 (hit), a and z (defence begins and ends) ...</summary>
+    static float Time(string text, MoveTimes? move)
+    {
+        var form = Moment().Match(text);
+        if (!form.Success)
+            throw new FormatException($"\"{text}\" is no time.");
+        var offset = form.Groups[2].Length > 0 ? int.Parse(form.Groups[2].ValueSpan) : 0;
+        var moment = form.Groups[1].Value;
+        return (offset + (moment.Length == 0 ? 0 : moment[0] switch
+        {
+            'h' => move!.Hits[moment[1] - '1'],
+            'a' => move!.Active[0],
+            'z' => move!.Active[1],
+            'm' => move!.Midpoint!.Value,
+            'c' => move!.CounterHit!.Value,
+            'x' => move!.Activate!.Value,
+            'g' => move!.Grab!.Value,
+            _ => move!.Length,
+        })) / 1000f;
+    }
+
+    [GeneratedRegex(@"^(\d)=(.+)$")]
+    private static partial Regex Blow();
+
+    [GeneratedRegex(@"^(h\d|[azmcxge])?([+-]?\d+)?$")]
+    private static partial Regex Moment();
+}

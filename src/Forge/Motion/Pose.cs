@@ -1,0 +1,113 @@
+using System.Numerics;
+
+namespace Quenvar.Forge;
+
+/// <summary>
+/// Where a body wants to be at one instant: goals for hips, hands and feet, not joint angles, so that every body and every
+/// weapon can share it. Metres and degrees; "poses.txt" explains each value.
+/// </summary>
+public struct Pose
+{
+    static readonly Vector3 armCentre = new(0, 1.36f, 0);
+
+    public Vector3 Hip, Pelvis, Chest, Head;
+
+    /// <summary>x, z, lift and yaw.</summary>
+    public Vector4 LeftFoot, RightFoot;
+    public Vector3 Fist, Blade, Free;
+
+    /// <summary>1 when the left hand holds the grip too.</summary>
+    public float Two;
+
+    /// <summary>Degrees back, then the shift in x and y.</summary>
+    public Vector3 Tilt;
+    public float Turn;
+
+    /// <summary>How each hand lies around the grip, in radians: kept from the pose itself, so that no fist flips between two.</summary>
+    public float RightRoll, LeftRoll;
+
+    /// <summary>A blow taken: its direction times its force, and the force alone.</summary>
+    public Vector4 Push;
+
+    /// <summary>Goes from one pose to another; hands travel on arcs around the shoulders, blades on the sphere.</summary>
+    public static Pose Blend(in Pose from, in Pose to, float part) => new()
+    {
+        Hip = Vector3.Lerp(from.Hip, to.Hip, part),
+        Pelvis = Vector3.Lerp(from.Pelvis, to.Pelvis, part),
+        Chest = Vector3.Lerp(from.Chest, to.Chest, part),
+        Head = Vector3.Lerp(from.Head, to.Head, part),
+        LeftFoot = Vector4.Lerp(from.LeftFoot, to.LeftFoot, part),
+        RightFoot = Vector4.Lerp(from.RightFoot, to.RightFoot, part),
+        Fist = Swing(from.Fist, to.Fist, part),
+        Blade = Rotation.Along(from.Blade, to.Blade, part),
+        Free = Swing(from.Free, to.Free, part),
+        Two = Math.Clamp(float.Lerp(from.Two, to.Two, part), 0, 1),
+        Tilt = Vector3.Lerp(from.Tilt, to.Tilt, part),
+        Turn = float.Lerp(from.Turn, to.Turn, part),
+        RightRoll = Rotation.Short(from.RightRoll, to.RightRoll, part),
+        LeftRoll = Rotation.Short(from.LeftRoll, to.LeftRoll, part),
+        Push = Vector4.Lerp(from.Push, to.Push, part),
+    };
+
+    static Vector3 Swing(Vector3 from, Vector3 to, float part)
+    {
+        from -= armCentre;
+        to -= armCentre;
+        float near = from.Length(), far = to.Length();
+        if (near < .02f || far < .02f)
+            return armCentre + Vector3.Lerp(from, to, part);
+        return armCentre + Rotation.Along(from / near, to / far, part) * float.Lerp(near, far, part);
+    }
+
+    /// <summary>The same movement from the other side.</summary>
+    public readonly Pose OtherSide() => this with
+    {
+        Chest = new(34 - Chest.X, Chest.Y, -Chest.Z),
+        Pelvis = new(44 - Pelvis.X, Pelvis.Y, -Pelvis.Z),
+        Fist = new(Math.Max(.10f, Fist.X), Fist.Y, .10f - Fist.Z),
+        Blade = Blade with { Z = -Blade.Z },
+    };
+
+    /// <summary>The same blow aimed higher or lower.</summary>
+    public readonly Pose Aimed(float higher) => this with
+    {
+        Fist = Fist + Vector3.UnitY * higher,
+        Free = Free + Vector3.UnitY * higher,
+        Hip = Hip + Vector3.UnitY * (higher * (higher > 0 ? .12f : .35f)),
+        Chest = Chest - Vector3.UnitY * (34 * higher),
+        Head = Head - Vector3.UnitY * (10 * higher),
+    };
+
+    /// <summary>The same pose in the air.</summary>
+    public readonly Pose Raised(float metres) => this with
+    {
+        Hip = Hip + Vector3.UnitY * metres,
+        Fist = Fist + Vector3.UnitY * metres,
+        Free = Free + Vector3.UnitY * metres,
+        LeftFoot = LeftFoot with { Z = Math.Max(0, LeftFoot.Z) + .85f * metres },
+        RightFoot = RightFoot with { Z = Math.Max(0, RightFoot.Z) + 1.15f * metres },
+    };
+
+    /// <summary>What the blow taken does to the body, wherever it stands: one formula for every side and strength.</summary>
+    public readonly Pose Struck()
+    {
+        var (push, force) = (new Vector3(Push.X, Push.Y, Push.Z), Push.W);
+        if (force <= 0)
+            return this;
+        var down = Math.Max(0, -push.Y);
+        var flung = new Vector3(.30f - .14f * push.X / force, 1.16f - .22f * down / force, -.50f);
+        return this with
+        {
+            Hip = Hip + new Vector3(.17f * push.X, -.05f * force - .13f * down, .13f * push.Z),
+            Pelvis = Pelvis + new Vector3(14 * push.Z, 16 * push.X + 12 * down, 13 * push.Z),
+            Chest = Chest + new Vector3(26 * push.Z, 36 * push.X + 36 * down, 30 * push.Z),
+            Head = Head + new Vector3(34 * push.Z, 46 * push.X + 40 * down, 36 * push.Z),
+            Fist = Fist + new Vector3(-.02f * force - .1f * push.X, -.16f * force - .1f * down, .2f * force),
+            Blade = Vector3.Normalize(Blade + new Vector3(.2f * force, -.5f * force - .6f * down, .5f * force)),
+            Free = Vector3.Lerp(Free, flung, Math.Clamp(force / .45f, 0, 1)),
+            RightFoot = RightFoot + new Vector4(.16f * Math.Min(0, push.X), .14f * Math.Max(0, push.Z), 0, 0),
+            LeftFoot = LeftFoot + new Vector4(.18f * Math.Max(0, push.X), .14f * Math.Min(0, push.Z), push.X < 0 ? .10f * force : 0, 0),
+            Two = Math.Min(Two, Math.Clamp(1.6f - 2.4f * force, 0, 1)),
+        };
+    }
+}

@@ -1,0 +1,97 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text.RegularExpressions;
+
+namespace Quenvar.Forge;
+
+/// <summary>The authored poses by name, and what the modifiers of a clip make of them.</summary>
+public sealed partial class PoseBook
+{
+    readonly Dictionary<string, Pose> poses = [];
+    readonly Poser poser;
+    readonly WeaponSet bothHands = new("measure");
+
+    public PoseBook(string file, Poser poser)
+    {
+        this.poser = poser;
+        foreach (var line in File.ReadLines(file).Where(line => line.Length > 0 && line[0] != '#'))
+        {
+            var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            var start = words.Length > 1 && !words[1].Contains('=') ? words[1] : null;
+            var pose = start is null ? new Pose { Two = 1 } : poses[start];
+            foreach (var word in words.Skip(start is null ? 1 : 2))
+                Change(ref pose, word);
+            poses.Add(words[0], poser.WithHandRolls(pose, bothHands));
+        }
+    }
+
+    public IEnumerable<string> Names => poses.Keys;
+
+    /// <summary>
+    /// A pose with its modifiers, in this order: ~ other side, *part from guard, ^higher, +off the ground, @turned by
+    /// degrees, !struck from a side with a force.
+    /// </summary>
+    public Pose this[string text]
+    {
+        get
+        {
+            if (poses.TryGetValue(text, out var pose))
+                return pose;
+            var form = Form().Match(text);
+            if (!form.Success || !poses.TryGetValue(form.Groups["name"].Value, out pose))
+                throw new FormatException($"There is no pose \"{text}\".");
+            if (form.Groups["other"].Length > 0)
+                pose = pose.OtherSide();
+            if (Number(form, "part") is { } part)
+                pose = Pose.Blend(poses["guard"], pose, part);
+            pose = pose.Aimed(Number(form, "aim") ?? 0);
+            if (Number(form, "raise") is { } metres)
+                pose = pose.Raised(metres);
+            pose = poser.WithHandRolls(pose, bothHands);
+            pose.Turn += Number(form, "turn") ?? 0;
+            if (Number(form, "force") is { } force)
+                pose.Push = new(Blow(form.Groups["side"].Value) * force, force);
+            return poses[text] = pose;
+        }
+    }
+
+    /// <summary>Changes a pose by "key=values".</summary>
+    static void Change(ref Pose pose, string change)
+    {
+        var (key, text) = (change[..change.IndexOf('=')], change[(change.IndexOf('=') + 1)..]);
+        var n = text.Split(',').Select(value => float.Parse(value, CultureInfo.InvariantCulture)).ToArray();
+        switch (key)
+        {
+            case "hip": pose.Hip = new(n); break;
+            case "hr": pose.Pelvis = new(n); break;
+            case "ch": pose.Chest = new(n); break;
+            case "hd": pose.Head = new(n); break;
+            case "fl": pose.LeftFoot = new(n); break;
+            case "fr": pose.RightFoot = new(n); break;
+            case "g": pose.Fist = new(n); break;
+            case "b": pose.Blade = Vector3.Normalize(new(n)); break;
+            case "o": pose.Free = new(n); break;
+            case "two": pose.Two = n[0]; break;
+            case "tilt": pose.Tilt = new(n); break;
+            case "turn": pose.Turn = n[0]; break;
+            default: throw new FormatException($"A pose has no \"{key}\".");
+        }
+    }
+
+    /// <summary>Where a blow from each side drives the one it hits.</summary>
+    static Vector3 Blow(string side) => side switch
+    {
+        "Down" => new(-.5f, .6f, .2f),
+        "Up" => new(-.45f, -.85f, 0),
+        "Left" => new(-.5f, 0, .85f),
+        "Right" => new(-.5f, 0, -.85f),
+        "Middle" => new(-1, 0, 0),
+        _ => throw new FormatException($"No blow comes from \"{side}\"."),
+    };
+
+    static float? Number(Match form, string group) =>
+        form.Groups[group] is { Success: true } found ? float.Parse(found.ValueSpan, CultureInfo.InvariantCulture) : null;
+
+    [GeneratedRegex(@"^(?<other>~?)(?<name>\w+)(\*(?<part>[\d.]+))?(\^(?<aim>-?[\d.]+))?(\+(?<raise>[\d.]+))?(@(?<turn>-?\d+))?(!(?<side>[A-Z][a-z]+)(?<force>[\d.]+))?$")]
+    private static partial Regex Form();
+}

@@ -1,0 +1,237 @@
+using System.Numerics;
+
+namespace Quenvar.Forge;
+
+/// <summary>Finds the bones of one body for a pose: hips first, then the trunk, then hands and feet reach for their goals.</summary>
+public sealed class Poser
+{
+    const float BreathSpeed = 2.4f;
+
+    readonly Vector3[] bind;
+    readonly Limb rightArm, leftArm, rightLeg, leftLeg;
+    readonly float size, legs, hand;
+    readonly HangingParts hanging;
+
+    public Poser(Skeleton skeleton)
+    {
+        for (var bone = 0; bone < Body.BoneCount; bone++)
+            if (!skeleton.Bones[bone].Equals(((Bone)bone).ToString(), StringComparison.OrdinalIgnoreCase))
+                throw new InvalidDataException($"Bone {bone} is \"{skeleton.Bones[bone]}\", not {(Bone)bone}.");
+        bind = skeleton.Joints;
+        size = bind[(int)Bone.UpperArmR].Y / 1.455f;
+        legs = skeleton.Measures["long"];
+        hand = skeleton.Measures["hand"];
+        rightArm = new(Bone.UpperArmR, 1, skeleton.UpperArmLength, skeleton.ForearmLength);
+        leftArm = new(Bone.UpperArmL, -1, skeleton.UpperArmLength, skeleton.ForearmLength);
+        rightLeg = new(Bone.ThighR, 1, skeleton.ThighLength, skeleton.ShinLength);
+        leftLeg = new(Bone.ThighL, -1, skeleton.ThighLength, skeleton.ShinLength);
+        hanging = new(bind);
+    }
+
+    /// <summary>Metres that one metre of a pose's steps takes with these legs.</summary>
+    public float StepScale => legs;
+
+    /// <summary>
+    /// Solves a pose. Time drives breath and cloth; sway is how fast the body moves, in metres a second, and drags on
+    /// everything that hangs.
+    /// </summary>
+    public void Solve(in Pose pose, WeaponSet set, Body body, float time = 0, Vector3 sway = default)
+    {
+        var goal = set.Fit(pose.Struck());
+        SolveBlade(goal, set, body, time);
+        var (fist, second) = Hands(goal, set, body, time);
+        Reach(leftArm, second, goal.Blade, goal.LeftRoll, Rotation.Smooth(goal.Two), body);
+        Step(rightLeg, goal.RightFoot, body);
+        Step(leftLeg, goal.LeftFoot, body);
+        PlaceShield(body);
+        hanging.Solve(body, time, sway);
+        Finish(goal, body);
+    }
+
+    /// <summary>The two ends of the blade alone, for trails: a fifth of the work of a whole body.</summary>
+    public (Vector3 Root, Vector3 Tip) Blade(in Pose pose, WeaponSet set, Body scratch, float time, float root, float tip)
+    {
+        var goal = set.Fit(pose.Struck());
+        SolveBlade(goal, set, scratch, time);
+        var move = Whole(goal, scratch, out var turn);
+        scratch.Joints[(int)Bone.Weapon] = Vector3.Transform(scratch[Bone.Weapon], move);
+        scratch.Turns[(int)Bone.Weapon] = turn * scratch.Turns[(int)Bone.Weapon];
+        return (scratch.AlongBlade(root), scratch.AlongBlade(tip));
+    }
+
+    /// <summary>How the hands of a pose lie around its grip when nothing but the arms decides: measured once and kept in the pose.</summary>
+    public Pose WithHandRolls(Pose pose, WeaponSet set)
+    {
+        var body = new Body();
+        var free = pose with { Two = 1, Turn = 0, Tilt = default };
+        SolveTrunk(free, body, 0);
+        var (fist, second) = Hands(free, set, body, 0);
+        pose.RightRoll = Reach(rightArm, fist, free.Blade, null, 1, body);
+        pose.LeftRoll = Reach(leftArm, second, free.Blade, null, 1, body);
+        return pose;
+    }
+
+    void SolveBlade(in Pose goal, WeaponSet set, Body body, float time)
+    {
+        SolveTrunk(goal, body, time);
+        Reach(rightArm, Hands(goal, set, body, time).Fist, goal.Blade, goal.RightRoll, 1, body);
+        var fist = Fist(rightArm, body);
+        Put(body, Bone.Weapon, fist, Rotation.Frame(Vector3.Cross(goal.Blade, Vector3.UnitZ), goal.Blade));
+    }
+
+    void SolveTrunk(in Pose goal, Body body, float time)
+    {
+        var breath = MathF.Sin(BreathSpeed * time);
+        var pelvis = Rotation.FromDegrees(goal.Pelvis);
+        var chest = Rotation.FromDegrees(goal.Chest + new Vector3(0, 1.2f * breath, 0));
+        var head = Rotation.FromDegrees(goal.Head);
+        Put(body, Bone.Pelvis, bind[(int)Bone.Pelvis] + goal.Hip * new Vector3(size, legs, size) + Vector3.UnitY * (.004f * breath), pelvis);
+        Carry(body, Bone.Spine, Bone.Pelvis, Quaternion.Slerp(pelvis, chest, .5f));
+        Carry(body, Bone.Chest, Bone.Spine, chest);
+        Carry(body, Bone.Neck, Bone.Chest, Quaternion.Slerp(chest, head, .5f));
+        Carry(body, Bone.Head, Bone.Neck, head);
+    }
+
+    (Vector3 Fist, Vector3 Second) Hands(in Pose goal, WeaponSet set, Body body, float time)
+    {
+        var ride = body[Bone.Chest] - bind[(int)Bone.Chest];
+        ride.Y = 0;
+        var fist = goal.Fist * size + ride + Vector3.UnitY * (.006f * MathF.Sin(BreathSpeed * time));
+        var gap = set.HandGap * (set.HandGap > .3f ? 1 : hand);
+        return (fist, Vector3.Lerp(goal.Free * size + ride, fist - goal.Blade * gap, goal.Two));
+    }
+
+    /// <summary>
+    /// Bends an arm so that its fist comes to a goal and lies on the blade's line as far as its grip weight says. Without a
+    /// roll the wrist stays as straight as it can. Returns the roll.
+    /// </summary>
+    float Reach(in Limb arm, Vector3 goal, Vector3 blade, float? roll, float grips, Body body)
+    {
+        var chest = body.Turns[(int)Bone.Chest];
+        var bound = new Vector3(0, -.722f, .692f * arm.Side);
+        var palm = .066f * hand;
+        var shoulder = body[Bone.Chest] + Vector3.Transform(bind[(int)arm.Root] - bind[(int)Bone.Chest], chest);
+        var to = goal - shoulder;
+        var far = Math.Max(.001f, to.Length());
+        shoulder += to / far * (.055f * size * Math.Clamp(far / (arm.Upper + arm.Lower) - .55f, 0, 1));
+        shoulder.Y += .12f * Math.Clamp(to.Y, 0, .4f);
+
+        var half = Quaternion.Slerp(Quaternion.Identity, chest, .75f);
+        var forward = Vector3.Normalize(Vector3.Transform(new(1, -.15f, .10f * arm.Side), half));
+        var elbowDown = Vector3.Transform(new(0, -.8f, .6f * arm.Side), half);
+        var toBlade = Rotation.Arc(Vector3.UnitX, blade);
+        var grip = toBlade * Rotation.About(Vector3.UnitX, roll ?? 0);
+        var wrist = goal - (grips < .99f || roll is null ? to / far : Vector3.Transform(bound, grip)) * palm;
+        var unbound = Quaternion.Inverse(Rotation.Frame(bound, -Vector3.UnitX));
+        Quaternion upperTurn = default, lowerTurn = default, handTurn = default;
+        Vector3 elbow = default, end = default;
+        for (var round = 0; round < 3; round++)
+        {
+            var line = Vector3.Normalize(wrist - shoulder);
+            (elbow, end, var hinge) = arm.Bend(shoulder, wrist, Vector3.Transform(elbowDown, Rotation.Arc(forward, line)));
+            upperTurn = Rotation.Frame(elbow - shoulder, Vector3.Cross(hinge, elbow - shoulder)) * unbound;
+            lowerTurn = Rotation.Frame(end - elbow, Vector3.Cross(hinge, end - elbow)) * unbound;
+            if (roll is null)
+                grip = Rotation.Arc(Vector3.Transform(Vector3.UnitX, lowerTurn), blade) * lowerTurn;
+            handTurn = Quaternion.Slerp(lowerTurn, grip, grips);
+            wrist = goal - Vector3.Transform(bound, handTurn) * palm;
+        }
+        var clavicle = Quaternion.Slerp(chest, upperTurn, .3f);
+        Put(body, arm.Root - 1, shoulder - Vector3.Transform(bind[(int)arm.Root] - bind[(int)arm.Root - 1], clavicle), clavicle);
+        Put(body, arm.Root, shoulder, upperTurn);
+        Put(body, arm.Root + 1, elbow, lowerTurn);
+        Put(body, arm.Root + 2, end, handTurn);
+        var around = Quaternion.Inverse(toBlade) * grip;
+        return 2 * MathF.Atan2(around.X, around.W);
+    }
+
+    Vector3 Fist(in Limb arm, Body body) =>
+        body[arm.Root + 2] + Vector3.Transform(new Vector3(0, -.722f, .692f * arm.Side), body.Turns[(int)arm.Root + 2]) * (.066f * hand);
+
+    /// <summary>Bends a leg to its foot's place: on the sole, on the toe (negative lift) or off the ground.</summary>
+    void Step(in Limb leg, Vector4 foot, Body body)
+    {
+        var toe = leg.Side > 0 ? Bone.ToeR : Bone.ToeL;
+        var toToe = bind[(int)toe] - bind[(int)leg.Root + 2];
+        var pelvis = body.Turns[(int)Bone.Pelvis];
+        var hip = body[Bone.Pelvis] + Vector3.Transform(bind[(int)leg.Root] - bind[(int)Bone.Pelvis], pelvis);
+        var yaw = Rotation.About(Vector3.UnitY, -foot.W * (MathF.PI / 180));
+        var footTurn = yaw * Rotation.About(Vector3.UnitZ, foot.Z * (foot.Z < 0 ? 2.2f : 1.2f));
+        var ankle = new Vector3(foot.X * legs, bind[(int)leg.Root + 2].Y + Math.Max(0, foot.Z), foot.Y * legs);
+        if (foot.Z < 0)
+        {
+            var tip = new Vector3(ankle.X, bind[(int)toe].Y, ankle.Z) + Vector3.Transform(new(toToe.X, 0, 0), yaw);
+            ankle = tip - Vector3.Transform(toToe, footTurn);
+        }
+
+        var pole = Vector3.Transform(Vector3.UnitX, yaw) + .6f * Vector3.Transform(Vector3.UnitX, pelvis);
+        pole = new Vector3(pole.X, 0, pole.Z + .12f * leg.Side);
+        var line = Vector3.Normalize(ankle - hip);
+        var (knee, end, hinge) = leg.Bend(hip, ankle, Vector3.Transform(pole, Rotation.Arc(-Vector3.UnitY, line)));
+        Straighten(leg.Root, hip, knee);
+        Straighten(leg.Root + 1, knee, end);
+        Put(body, leg.Root + 2, end, footTurn);
+        Put(body, toe, end + Vector3.Transform(toToe, footTurn), foot.Z < 0 ? yaw : footTurn);
+
+        void Straighten(Bone bone, Vector3 from, Vector3 to)
+        {
+            var built = Rotation.Frame(bind[(int)bone + 1] - bind[(int)bone], Vector3.UnitX);
+            Put(body, bone, from, Rotation.Frame(to - from, Vector3.Cross(hinge, to - from)) * Quaternion.Inverse(built));
+        }
+    }
+
+    static void PlaceShield(Body body)
+    {
+        var face = Vector3.Normalize(new Vector3(.85f, .10f, .62f) + .2f * Vector3.Transform(Vector3.UnitX, body.Turns[(int)Bone.Chest]));
+        Put(body, Bone.Shield, body[Bone.HandL] + .07f * face, Rotation.Frame(face, Vector3.UnitY));
+    }
+
+    /// <summary>Leans and turns the whole figure, then writes down how far each bone is from where it was built.</summary>
+    void Finish(in Pose goal, Body body)
+    {
+        var move = Whole(goal, body, out var turn);
+        for (var bone = 0; bone < Body.BoneCount; bone++)
+        {
+            var joint = body.Joints[bone] = Vector3.Transform(body.Joints[bone], move);
+            var matrix = Matrix4x4.CreateFromQuaternion(body.Turns[bone] = turn * body.Turns[bone]);
+            matrix.Translation = joint - Vector3.TransformNormal(bind[bone], matrix);
+            body.Skin[bone] = matrix;
+        }
+    }
+
+    Matrix4x4 Whole(in Pose goal, Body body, out Quaternion turn)
+    {
+        var back = goal.Tilt.X * (MathF.PI / 180);
+        var round = goal.Turn * (MathF.PI / 180);
+        turn = Rotation.About(Vector3.UnitY, round) * Rotation.About(Vector3.UnitZ, back);
+        return Matrix4x4.CreateRotationZ(back, bind[(int)Bone.Pelvis])
+            * Matrix4x4.CreateTranslation(goal.Tilt.Y, goal.Tilt.Z, 0)
+            * Matrix4x4.CreateRotationY(round, body[Bone.Pelvis]);
+    }
+
+    void Carry(Body body, Bone bone, Bone parent, Quaternion turn) =>
+        Put(body, bone, body[parent] + Vector3.Transform(bind[(int)bone] - bind[(int)parent], body.Turns[(int)parent]), turn);
+
+    static void Put(Body body, Bone bone, Vector3 joint, Quaternion turn)
+    {
+        body.Joints[(int)bone] = joint;
+        body.Turns[(int)bone] = turn;
+    }
+
+    /// <summary>Two bones that end in a hand or a foot; side 1 is the right.</summary>
+    readonly record struct Limb(Bone Root, int Side, float Upper, float Lower)
+    {
+        /// <summary>The joint between, the end that can be reached, and the axis of the joint.</summary>
+        public (Vector3 Middle, Vector3 End, Vector3 Hinge) Bend(Vector3 from, Vector3 to, Vector3 pole)
+        {
+            var line = to - from;
+            var far = line.Length();
+            line /= Math.Max(.0001f, far);
+            far = Math.Clamp(far, MathF.Abs(Upper - Lower) + .02f, .995f * (Upper + Lower));
+            pole = Vector3.Normalize(pole - line * Vector3.Dot(pole, line));
+            var along = (Upper * Upper - Lower * Lower + far * far) / (2 * far);
+            var aside = MathF.Sqrt(Math.Max(0, Upper * Upper - along * along));
+            return (from + line * along + pole * aside, from + line * far, Vector3.Cross(line, pole));
+        }
+    }
+}

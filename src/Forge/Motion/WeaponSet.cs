@@ -1,0 +1,37 @@
+using System.Numerics;
+
+namespace Quenvar.Forge;
+
+/// <summary>What one way of holding a weapon changes in every pose, just before it is solved.</summary>
+public sealed record WeaponSet(string Name)
+{
+    /// <summary>The second hand below the first.</summary>
+    public float HandGap { get; init; } = .155f;
+
+    /// <summary>Where the second hand goes when the grip has no room for it; nothing for weapons of two hands.</summary>
+    public Vector3? Free { get; init; }
+    public float FreeX { get; init; }
+    public float Follow { get; init; }
+
+    public float Chest { get; init; } = 1;
+    public float GripX { get; init; } = 1;
+    public float GripY { get; init; }
+    public float HipY { get; init; }
+
+    public bool HasShield => Free is not null;
+
+    internal Pose Fit(in Pose pose)
+    {
+        var fitted = pose with
+        {
+            Chest = pose.Chest with { X = pose.Chest.X * Chest },
+            Fist = new(pose.Fist.X * GripX, pose.Fist.Y + GripY, pose.Fist.Z),
+            Hip = pose.Hip + Vector3.UnitY * HipY,
+        };
+        if (Free is not { } free)
+            return fitted;
+        free.X += FreeX * Rotation.Smooth((18 - pose.Chest.X) / 16);
+        free.Y += Follow * Math.Clamp(pose.Fist.Y - 1.3f, -.2f, .3f);
+        return fitted with { Free = Vector3.Lerp(pose.Free, free, pose.Two), Two = 0 };
+    }
+}
