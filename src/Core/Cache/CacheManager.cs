@@ -1,0 +1,127 @@
+using System.Security.Cryptography;
+using System.Text;
+using Quenvar.Json;
+
+namespace Quenvar.Cache;
+
+/// <summary>Keeps data for a while, also across restarts. Nothing reaches the disk before its <see cref="CacheRawData.Save"/>.</summary>
+public sealed class CacheManager : Singleton<CacheManager>
+{
+    const string directory = "Cache/";
+    const string metadataPath = directory + "Metadata.json";
+
+    static readonly TimeSpan defaultCacheDuration = TimeSpan.FromHours(1);
+
+    Dictionary<string, CacheMetadata> entries = [];
+
+    public CacheManager() => LoadDB();
+
+    /// <summary>
+    /// The data kept under an id, or new and empty data that lives for the given time, an hour if none is given.
+    /// Null while the id is held in memory as data of another kind.
+    /// </summary>
+    public T? Get<T>(string id, TimeSpan? duration = null, bool memoryCache = true) where T : CacheRawData, new()
+    {
+        if (!IsExists(id))
+        {
+            Delete(id);
+            entries[id] = new() { ID = id };
+            SetDuration(id, duration ?? defaultCacheDuration);
+        }
+        var entry = entries[id];
+        if (entry.Data is { } held)
+            return held as T;
+        var data = new T();
+        data.Attach(this, entry, ReadData(id));
+        if (memoryCache)
+            entry.Data = data;
+        return data;
+    }
+
+    /// <summary>Whether something is kept under the id and has not expired.</summary>
+    public bool IsExists(string id) => entries.TryGetValue(id, out var entry) && !entry.IsExpired;
+
+    /// <summary>Lets what is kept under the id live for the given time from now on.</summary>
+    public void SetDuration(string id, TimeSpan duration)
+    {
+        if (duration > TimeSpan.Zero && entries.TryGetValue(id, out var entry))
+            entry.ExpiredTime = DateTime.UtcNow + duration;
+    }
+
+    public void Delete(string id)
+    {
+        if (!entries.Remove(id))
+            return;
+        FileWrapper.Delete(PathOf(id));
+        SaveMetadata();
+    }
+
+    public void RemoveAll()
+    {
+        DirectoryWrapper.DeleteDirectory(directory, recursive: true);
+        entries = [];
+        SaveMetadata();
+    }
+
+    internal void Save(CacheMetadata entry, byte[]? changedData)
+    {
+        if (entry.IsExpired)
+        {
+            Delete(entry.ID);
+            return;
+        }
+        if (changedData != null)
+            FileWrapper.Save(PathOf(entry.ID), changedData);
+        entries[entry.ID] = entry;
+        SaveMetadata();
+    }
+
+    void SaveMetadata() => FileWrapper.Save(metadataPath, JsonText.Write(entries));
+
+    void LoadDB()
+    {
+        if (!FileWrapper.IsExist(metadataPath))
+        {
+            RemoveAll();
+            return;
+        }
+        try
+        {
+            entries = JsonText.Read<Dictionary<string, CacheMetadata>>(FileWrapper.LoadAsString(metadataPath)) ?? [];
+            CleanUp();
+        }
+        catch (Exception exception) when (exception is System.Text.Json.JsonException or IOException)
+        {
+            EngineLog.Warning($"The cache cannot be read and starts anew: {exception.Message}");
+            RemoveAll();
+        }
+    }
+
+    /// <summary>Drops what has expired, and every file that belongs to no entry.</summary>
+    public void CleanUp()
+    {
+        foreach (var (id, entry) in entries)
+            if (entry.IsExpired)
+                entries.Remove(id);
+        var kept = entries.Keys.Select(PathOf).Append(metadataPath).Select(DirectoryWrapper.GetAbsolutePath).ToHashSet();
+        foreach (var file in Directory.GetFiles(DirectoryWrapper.GetAbsolutePath(directory)))
+            if (!kept.Contains(file))
+                File.Delete(file);
+        SaveMetadata();
+    }
+
+    static byte[] ReadData(string id)
+    {
+        try
+        {
+            return FileWrapper.IsExist(PathOf(id)) ? FileWrapper.LoadAsByteArray(PathOf(id)) : [];
+        }
+        catch (IOException)
+        {
+            return [];
+        }
+    }
+
+    /// <summary>Ids come from outside, addresses of pictures for example: as a path they could lead anywhere.</summary>
+    static string PathOf(string id) => directory + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(id)));
+}
