@@ -1,0 +1,173 @@
+using Quenvar.Engine;
+
+namespace Quenvar.Paint;
+
+/// <summary>The style file as it is written.</summary>
+sealed class StyleFile
+{
+    public Dictionary<string, string> Colours { get; init; } = [];
+    public Dictionary<string, Dictionary<string, Dictionary<string, string>>> Palettes { get; init; } = [];
+
+    /// <summary>Colours from top to bottom, each with its place in percent where that is not even: "fire, gold 50, #3A3146".</summary>
+    public Dictionary<string, string> Gradients { get; init; } = [];
+    public Dictionary<string, Elevation> Elevation { get; init; } = [];
+    public Dictionary<string, TypeStyle> Type { get; init; } = [];
+    public Dictionary<string, string> Shapes { get; init; } = [];
+    public Dictionary<string, Panel> Panels { get; init; } = [];
+    public Dictionary<string, string> Icons { get; init; } = [];
+    public Dictionary<string, Emblem> Emblems { get; init; } = [];
+    public ControlLooks States { get; init; } = new();
+}
+
+/// <summary>A shadow or a glow.</summary>
+sealed record Elevation
+{
+    public float Y { get; init; }
+    public float Blur { get; init; }
+    public string Colour { get; init; } = "#00000000";
+}
+
+/// <summary>How a kind of text looks. What it leaves out comes from the style that it is based on.</summary>
+sealed record TypeStyle
+{
+    /// <summary>How far below the middle of a line its baseline stands, so that capitals sit in the middle.</summary>
+    public const float CapMiddle = 0.364f;
+
+    public string? Base { get; init; }
+    public float Size { get; init; }
+    public int Weight { get; init; }
+    public float ScaleX { get; init; }
+    public float Line { get; init; }
+    public float? Skew { get; init; }
+    public float? Tracking { get; init; }
+    public string? Case { get; init; }
+    public string? Colour { get; init; }
+
+    /// <summary>A gradient over the letters, in place of the colour.</summary>
+    public string? Fill { get; init; }
+    public float? Outline { get; init; }
+    public string? OutlineColour { get; init; }
+    public string? Shadow { get; init; }
+
+    public bool IsUpper => Case == "upper";
+
+    public TypeStyle On(IReadOnlyDictionary<string, TypeStyle> all)
+    {
+        var under = Base != null && all.TryGetValue(Base, out var found) && found != this ? found.On(all) : root;
+        return new()
+        {
+            Size = Size > 0 ? Size : under.Size,
+            Weight = Weight > 0 ? Weight : under.Weight,
+            ScaleX = ScaleX > 0 ? ScaleX : under.ScaleX,
+            Line = Line > 0 ? Line : under.Line,
+            Skew = Skew ?? under.Skew,
+            Tracking = Tracking ?? under.Tracking,
+            Case = Case ?? under.Case,
+            Colour = Colour ?? under.Colour,
+            Fill = Fill ?? under.Fill,
+            Outline = Outline ?? under.Outline,
+            OutlineColour = OutlineColour ?? under.OutlineColour,
+            Shadow = Shadow ?? under.Shadow,
+        };
+    }
+
+    static readonly TypeStyle root = new() { Size = 24, Weight = 400, ScaleX = 1, Line = 1.25f, Colour = "textPrimary" };
+}
+
+/// <summary>A surface: layers from the bottom to the top. A name "cell/Rare" takes its colours from the palette.</summary>
+sealed record Panel
+{
+    public string? Palette { get; init; }
+
+    /// <summary>The colour of texts and icons on it.</summary>
+    public string? Text { get; init; }
+    public string? SelectedText { get; init; }
+    public PanelMeasures Measures { get; init; } = new();
+    public PanelLayer[] Layers { get; init; } = [];
+
+    public static Panel Unknown { get; } = new() { Layers = [new() { Fill = "#FF00FF80" }] };
+}
+
+/// <summary>One shape of a panel. Lengths may name the width w and the height h of the rectangle: "w-24", ".5h".</summary>
+sealed record PanelLayer
+{
+    public string Shape { get; init; } = "box";
+
+    /// <summary>Left, top, width and height inside the rectangle.</summary>
+    public string Box { get; init; } = "0 0 w h";
+    public string R { get; init; } = "0";
+    public string D { get; init; } = "0";
+    public bool Mirror { get; init; }
+
+    /// <summary>A gradient by name or written out; "$light" is a place in the palette.</summary>
+    public string? Fill { get; init; }
+
+    /// <summary>Centre and radius as parts of the width and height: the colours run outwards from there.</summary>
+    public float[]? Radial { get; init; }
+    public float Angle { get; init; } = 90;
+
+    /// <summary>Length after which the gradient begins again, in canvas units.</summary>
+    public float Repeat { get; init; }
+    public string? Stroke { get; init; }
+    public float Width { get; init; } = 2;
+    public float[]? Dash { get; init; }
+
+    /// <summary>Strength of the light on the upper inner edge.</summary>
+    public float Edge { get; init; }
+    public string? Shadow { get; init; }
+    public float Opacity { get; init; } = 1;
+
+    /// <summary>An icon in the box in place of a shape.</summary>
+    public string? Icon { get; init; }
+
+    /// <summary>Shows only inside the shape of the first layer.</summary>
+    public bool Inside { get; init; }
+
+    /// <summary>The states that show this layer: "selected", "!selected"; all of them must hold.</summary>
+    public string? When { get; init; }
+
+    /// <summary>This layer answers to the pointer: it has a gradient for each state.</summary>
+    public bool Live { get; init; }
+}
+
+/// <summary>A picture of layered paths, tinted by a palette, with room for an icon.</summary>
+sealed record Emblem
+{
+    public float[] ViewBox { get; init; } = [24, 24];
+    public string? Palette { get; init; }
+    public EmblemLayer[] Layers { get; init; } = [];
+}
+
+/// <summary>One path, or the place of the icon: left, top and size.</summary>
+sealed record EmblemLayer
+{
+    public string? Path { get; init; }
+    public float[]? Icon { get; init; }
+    public string Fill { get; init; } = "textPrimary";
+    public float Opacity { get; init; } = 1;
+}
+
+/// <summary>How controls answer to the pointer.</summary>
+sealed record ControlLooks
+{
+    public StateLook Hover { get; init; } = new();
+    public StateLook Pressed { get; init; } = new();
+    public StateLook Disabled { get; init; } = new();
+    public FocusLook Focus { get; init; } = new();
+}
+
+sealed record StateLook
+{
+    public string GradientSuffix { get; init; } = "";
+    public string? Gradient { get; init; }
+    public float OffsetY { get; init; }
+    public string? Elevation { get; init; }
+    public string? Text { get; init; }
+}
+
+sealed record FocusLook
+{
+    public string Stroke { get; init; } = "#FFFFFF";
+    public float Width { get; init; }
+    public float Gap { get; init; }
+}

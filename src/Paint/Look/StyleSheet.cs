@@ -1,0 +1,93 @@
+using System.Text.Json;
+using Quenvar.Engine;
+using Quenvar.Json;
+
+namespace Quenvar.Paint;
+
+/// <summary>The look of everything, as authored: colours, gradients, type, shapes, panels and icons by name.</summary>
+public sealed class StyleSheet
+{
+    static readonly JsonSerializerOptions options = new(JsonText.Options) { PropertyNamingPolicy = JsonNamingPolicy.CamelCase };
+
+    readonly StyleFile file;
+    readonly Dictionary<string, TypeStyle> types = [];
+    readonly HashSet<string> reported = [];
+
+    StyleSheet(StyleFile file)
+    {
+        this.file = file;
+        foreach (var name in file.Type.Keys)
+            types[name] = file.Type[name].On(file.Type);
+    }
+
+    /// <summary>Reads the style file; without it everything is painted plainly.</summary>
+    public static StyleSheet Load(string path)
+    {
+        try
+        {
+            return Parse(File.ReadAllText(path));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException)
+        {
+            EngineLog.Error($"The style {path} can't be read: {e.Message}");
+            return new(new());
+        }
+    }
+
+    public static StyleSheet Parse(string json) => new(JsonSerializer.Deserialize<StyleFile>(json, options) ?? new());
+
+    internal IReadOnlyDictionary<string, string> Shapes => file.Shapes;
+    internal IReadOnlyDictionary<string, string> Gradients => file.Gradients;
+    internal ControlLooks States => file.States;
+
+    internal bool HasType(string name) => types.ContainsKey(name);
+    internal bool HasPanel(string name) => file.Panels.TryGetValue(FamilyOf(name), out var panel)
+        && (panel.Palette == null || file.Palettes.GetValueOrDefault(panel.Palette)?.ContainsKey(VariantOf(name)) == true);
+    internal bool HasIcon(string name) => file.Icons.ContainsKey(name) || file.Emblems.ContainsKey(FamilyOf(name));
+
+    /// <summary>The colour that a text or an icon takes from the panel below it.</summary>
+    internal string? ColorOn(Ground? ground)
+    {
+        if (ground == null)
+            return null;
+        if (ground.State.HasFlag(ControlState.Disabled) && States.Disabled.Text is { } muted)
+            return muted;
+        var panel = Panel(FamilyOf(ground.Style));
+        return ground.State.HasFlag(ControlState.Selected) ? panel.SelectedText ?? panel.Text : panel.Text;
+    }
+
+    /// <summary>"cell/Rare" is the panel "cell" in the variant "Rare".</summary>
+    internal static string FamilyOf(string name) => name.IndexOf('/') is > 0 and var split ? name[..split] : name;
+    internal static string VariantOf(string name) => name.IndexOf('/') is > 0 and var split ? name[(split + 1)..] : "";
+
+    internal TypeStyle Type(string name) => types.TryGetValue(name, out var type) ? type : Missing("type style", name, types.GetValueOrDefault("body") ?? new TypeStyle());
+    internal Panel Panel(string name) => file.Panels.TryGetValue(name, out var panel) ? panel : Missing("panel", name, Paint.Panel.Unknown);
+    internal Emblem? Emblem(string name) => file.Emblems.GetValueOrDefault(name);
+    internal string? Icon(string name) => file.Icons.GetValueOrDefault(name);
+    internal Elevation Elevation(string name) => file.Elevation.GetValueOrDefault(name) ?? Missing("elevation", name, new Elevation());
+
+    /// <summary>The colours of one variant ("Rare" of "rarity"), which panels name by their places.</summary>
+    internal IReadOnlyDictionary<string, string> Palette(string family, string variant) =>
+        file.Palettes.GetValueOrDefault(family)?.GetValueOrDefault(variant) ?? Missing("palette", $"{family}/{variant}", noColors);
+
+    /// <summary>A colour by its name in the style, by a common English name, or in hex.</summary>
+    internal Color? ColorByName(string name) =>
+        file.Colours.TryGetValue(name, out var hex) || file.Colours.TryGetValue(name.ToLowerInvariant(), out hex) ? Parsed(hex)
+        : name.StartsWith('#') && Color.TryParse(name, out var color) ? color
+        : System.Drawing.Color.FromName(name) is { IsKnownColor: true, IsSystemColor: false } known ? new Color(known.R, known.G, known.B, known.A) : (Color?)null;
+
+    internal Color ColorOf(string name) => ColorByName(name) ?? Missing("colour", name, new Color(255, 0, 255));
+
+    static readonly Dictionary<string, string> noColors = [];
+
+    static Color? Parsed(string hex) => Engine.Color.TryParse(hex, out var color) ? color : null;
+
+    /// <summary>Names a gap once and goes on with something visible.</summary>
+    T Missing<T>(string kind, string name, T instead)
+    {
+        lock (reported)
+            if (reported.Add($"{kind} {name}"))
+                EngineLog.Error($"The style has no {kind} \"{name}\"");
+        return instead;
+    }
+}

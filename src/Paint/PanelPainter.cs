@@ -1,0 +1,157 @@
+using Quenvar.Engine;
+using SkiaSharp;
+
+namespace Quenvar.Paint;
+
+/// <summary>Paints the layers of a panel in canvas units.</summary>
+sealed class PanelPainter(StyleSheet style, IconPainter icons)
+{
+    const float edgeWidth = 2;
+
+    /// <summary>How far shadows, glows and rails reach beyond the rectangle.</summary>
+    public SKRect Bounds(PanelPicture picture, float width, float height)
+    {
+        var bounds = new SKRect(0, 0, width, height);
+        foreach (var layer in Layers(picture).Where(layer => !layer.Inside))
+        {
+            var box = ShapePath.Box(layer.Box, width, height);
+            box.Inflate(layer.Stroke != null ? layer.Width : 0, layer.Stroke != null ? layer.Width : 0);
+            bounds.Union(box);
+            if (ShadowOf(layer, picture.State) is { } name && style.Elevation(name) is var shadow)
+            {
+                box.Inflate(shadow.Blur, shadow.Blur);
+                box.Offset(0, shadow.Y);
+                bounds.Union(box);
+            }
+        }
+        var reach = picture.State.HasFlag(ControlState.Focused) ? style.States.Focus.Gap + style.States.Focus.Width : 0;
+        bounds.Inflate(reach, reach + Math.Abs(OffsetY(picture.State)));
+        return bounds;
+    }
+
+    public void Paint(SKCanvas canvas, PanelPicture picture, float width, float height)
+    {
+        var (panel, palette) = Find(picture);
+        SKPath? first = null;
+        if (panel.Layers.Any(layer => layer.Live))
+            canvas.Translate(0, OffsetY(picture.State));
+        foreach (var layer in Layers(picture))
+        {
+            var box = ShapePath.Box(layer.Box, width, height);
+            using var path = PathOf(layer, box, width, height);
+            if (layer.Inside && first != null)
+            {
+                canvas.Save();
+                canvas.ClipPath(first, antialias: true);
+            }
+            PaintLayer(canvas, layer, path, box, picture, palette, first == null);
+            if (layer.Inside && first != null)
+                canvas.Restore();
+            first ??= new(path);
+        }
+        first?.Dispose();
+    }
+
+    void PaintLayer(SKCanvas canvas, PanelLayer layer, SKPath path, SKRect box, PanelPicture picture, IReadOnlyDictionary<string, string>? palette, bool isFirst)
+    {
+        if (ShadowOf(layer, picture.State) is { } shadow)
+            PaintShadow(canvas, path, style.Elevation(shadow));
+        if (layer.Live && picture.State.HasFlag(ControlState.Focused))
+            PaintFocus(canvas, path);
+        using var paint = new SKPaint { IsAntialias = true };
+        if (FillOf(layer, picture.State) is { } text)
+        {
+            var fill = isFirst && picture.Color is { } color ? new Fill([Fill.ToSkia(color)], [0]) : Fill.Read(style, text, palette);
+            using var shader = layer.Radial != null ? fill.Around(box, layer.Radial) : fill.Along(box, layer.Angle, layer.Repeat);
+            paint.Shader = shader;
+            paint.Color = SKColors.White.WithAlpha((byte)(255 * layer.Opacity));
+            if (layer.Icon != null)
+                icons.Paint(canvas, layer.Icon, box, paint);
+            else
+                canvas.DrawPath(path, paint);
+            paint.Shader = null;
+        }
+        if (layer.Edge > 0 && !picture.State.HasFlag(ControlState.Disabled))
+            PaintEdge(canvas, path, box, layer.Edge);
+        if (layer.Stroke == null)
+            return;
+        paint.Style = SKPaintStyle.Stroke;
+        paint.StrokeWidth = layer.Width;
+        paint.Color = Fill.Color(style, layer.Stroke, palette);
+        using var dash = layer.Dash == null ? null : SKPathEffect.CreateDash(layer.Dash, 0);
+        paint.PathEffect = dash;
+        canvas.DrawPath(path, paint);
+    }
+
+    /// <summary>Only outside the shape, so that half-transparent surfaces stay clear.</summary>
+    static void PaintShadow(SKCanvas canvas, SKPath path, Elevation shadow)
+    {
+        if (shadow.Blur <= 0 || !Color.TryParse(shadow.Colour, out var color))
+            return;
+        using var blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, shadow.Blur / 2);
+        using var paint = new SKPaint { IsAntialias = true, Color = Fill.ToSkia(color), MaskFilter = blur };
+        canvas.Save();
+        canvas.ClipPath(path, SKClipOperation.Difference, antialias: true);
+        canvas.Translate(0, shadow.Y);
+        canvas.DrawPath(path, paint);
+        canvas.Restore();
+    }
+
+    void PaintFocus(SKCanvas canvas, SKPath path)
+    {
+        var focus = style.States.Focus;
+        using var paint = new SKPaint { IsAntialias = true, IsStroke = true, Color = Fill.Color(style, focus.Stroke), StrokeWidth = 2 * (focus.Gap + focus.Width) };
+        canvas.SaveLayer();
+        canvas.DrawPath(path, paint);
+        paint.BlendMode = SKBlendMode.Clear;
+        paint.StrokeWidth = 2 * focus.Gap;
+        canvas.DrawPath(path, paint);
+        paint.IsStroke = false;
+        canvas.DrawPath(path, paint);
+        canvas.Restore();
+    }
+
+    static void PaintEdge(SKCanvas canvas, SKPath path, SKRect box, float strength)
+    {
+        using var light = SKShader.CreateLinearGradient(new(0, box.Top), new(0, box.MidY), [SKColors.White.WithAlpha((byte)(255 * strength)), SKColors.White.WithAlpha(0)], SKShaderTileMode.Clamp);
+        using var paint = new SKPaint { IsAntialias = true, IsStroke = true, StrokeWidth = 2 * edgeWidth, Shader = light };
+        canvas.Save();
+        canvas.ClipPath(path, antialias: true);
+        canvas.DrawPath(path, paint);
+        canvas.Restore();
+    }
+
+    SKPath PathOf(PanelLayer layer, SKRect box, float width, float height)
+    {
+        var template = style.Shapes.GetValueOrDefault(layer.Shape) ?? layer.Shape;
+        return ShapePath.Make(template, box, ShapePath.Length(layer.R, width, height), ShapePath.Length(layer.D, width, height), layer.Mirror);
+    }
+
+    (Panel, IReadOnlyDictionary<string, string>?) Find(PanelPicture picture)
+    {
+        var panel = style.Panel(StyleSheet.FamilyOf(picture.Style));
+        return (panel, panel.Palette == null ? null : style.Palette(panel.Palette, StyleSheet.VariantOf(picture.Style)));
+    }
+
+    IEnumerable<PanelLayer> Layers(PanelPicture picture) => Find(picture).Item1.Layers.Where(layer => IsShown(layer.When, picture.State));
+
+    static bool IsShown(string? when, ControlState state)
+    {
+        foreach (var word in when?.Split(' ') ?? [])
+            if (state.HasFlag(Enum.Parse<ControlState>(word.TrimStart('!'), ignoreCase: true)) == word.StartsWith('!'))
+                return false;
+        return true;
+    }
+
+    StateLook? Answer(ControlState state) =>
+        state.HasFlag(ControlState.Disabled) ? style.States.Disabled : state.HasFlag(ControlState.Pressed) ? style.States.Pressed : state.HasFlag(ControlState.Hover) ? style.States.Hover : null;
+
+    float OffsetY(ControlState state) => Answer(state)?.OffsetY ?? 0;
+
+    string? ShadowOf(PanelLayer layer, ControlState state) =>
+        layer.Live && Answer(state) is { } look ? look.Elevation : layer.Shadow;
+
+    string? FillOf(PanelLayer layer, ControlState state) =>
+        !layer.Live || Answer(state) is not { } look ? layer.Fill
+        : look.Gradient ?? (style.Gradients.ContainsKey(layer.Fill + look.GradientSuffix) ? layer.Fill + look.GradientSuffix : layer.Fill);
+}
