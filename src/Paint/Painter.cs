@@ -7,19 +7,24 @@ namespace Quenvar.Paint;
 /// <summary>Paints the pictures of the interface in memory, by the style and for any scale.</summary>
 public sealed class Painter : IPainter
 {
+    readonly string contentFolder;
     readonly StyleSheet style;
     readonly Typesetter typesetter;
     readonly TextPainter texts;
     readonly IconPainter icons;
     readonly PanelPainter panels;
+    readonly CardPainter cards;
 
-    public Painter(StyleSheet style)
+    /// <summary>Takes the style from "ui/style.json" in the folder, and authored pictures by their paths in it.</summary>
+    public Painter(string contentFolder)
     {
-        this.style = style;
+        this.contentFolder = contentFolder;
+        style = StyleSheet.Load(Path.Combine(contentFolder, "ui", "style.json"));
         typesetter = new(style, new());
         texts = new(style);
         icons = new(style);
         panels = new(style, icons);
+        cards = new(style, panels, icons, typesetter, texts);
     }
 
     public TextLayout Measure(TextPicture text, float width) => typesetter.Set(text, width).Layout;
@@ -33,6 +38,8 @@ public sealed class Painter : IPainter
         TextPicture text => style.HasType(text.Style),
         PanelPicture panel => style.HasPanel(panel.Style),
         IconPicture icon => style.HasIcon(icon.Name),
+        CardPicture card => style.HasPanel($"card/{card.Rarity}"),
+        SpritePicture sprite => FindSprite(sprite.Path) != null,
         _ => true,
     };
 
@@ -42,19 +49,46 @@ public sealed class Painter : IPainter
         switch (picture)
         {
             case TextPicture text:
-                var set = typesetter.Set(text, size.Width, size.Height);
-                return Draw(texts.Bounds(set, size.Width, size.Height), scale, canvas => texts.Paint(canvas, set, text.Color, style.ColorOn(text.Ground)));
+                return Paint(text, size, scale);
             case PanelPicture panel:
                 return Draw(panels.Bounds(panel, size.Width, size.Height), scale, canvas => panels.Paint(canvas, panel, size.Width, size.Height));
             case IconPicture icon:
                 var box = SKRect.Create(size);
                 return Draw(box, scale, canvas => icons.Paint(canvas, icon, box));
+            case CardPicture card:
+                return Draw(cards.Bounds(card, size), scale, canvas => cards.Paint(canvas, card, size));
+            case SpritePicture sprite:
+                return Draw(SKRect.Create(size), scale, canvas => PaintSprite(canvas, sprite.Path, SKRect.Create(size)));
             case BitmapPicture bitmap:
                 return new(bitmap.Image);
             default:
                 EngineLog.Error($"Nobody can paint {picture}");
                 return new(new(1, 1));
         }
+    }
+
+    /// <summary>A text that is lower than its box stands in the middle.</summary>
+    Painting Paint(TextPicture text, SKSize size, float scale)
+    {
+        var set = typesetter.Set(text, size.Width, size.Height);
+        var top = Math.Max(0, size.Height - set.Layout.Height) / 2;
+        return Draw(texts.Bounds(set, size.Width, size.Height), scale, canvas =>
+        {
+            canvas.Translate(0, top);
+            texts.Paint(canvas, set, text.Color, style.ColorOn(text.Ground));
+        });
+    }
+
+    string? FindSprite(string path) =>
+        new[] { ".png", ".webp", ".jpg" }.Select(ending => Path.Combine(contentFolder, path + ending)).FirstOrDefault(File.Exists);
+
+    void PaintSprite(SKCanvas canvas, string path, SKRect box)
+    {
+        using var image = FindSprite(path) is { } file ? SKImage.FromEncodedData(file) : null;
+        if (image == null)
+            EngineLog.Error($"There is no picture {path}");
+        else
+            canvas.DrawImage(image, box, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
     }
 
     /// <summary>Paints the area around a rectangle whose top left corner is the origin.</summary>

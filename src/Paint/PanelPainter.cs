@@ -121,6 +121,13 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
         canvas.Restore();
     }
 
+    /// <summary>The outline of a panel's first layer.</summary>
+    public SKPath PathOf(string panel, float width, float height)
+    {
+        var layer = style.Panel(panel).Layers[0];
+        return PathOf(layer, ShapePath.Box(layer.Box, width, height), width, height);
+    }
+
     SKPath PathOf(PanelLayer layer, SKRect box, float width, float height)
     {
         var template = style.Shapes.GetValueOrDefault(layer.Shape) ?? layer.Shape;

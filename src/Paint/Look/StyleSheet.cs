@@ -5,7 +5,7 @@ using Quenvar.Json;
 namespace Quenvar.Paint;
 
 /// <summary>The look of everything, as authored: colours, gradients, type, shapes, panels and icons by name.</summary>
-public sealed class StyleSheet
+sealed class StyleSheet
 {
     static readonly JsonSerializerOptions options = new(JsonText.Options) { PropertyNamingPolicy = JsonNamingPolicy.CamelCase };
 
@@ -36,17 +36,17 @@ public sealed class StyleSheet
 
     public static StyleSheet Parse(string json) => new(JsonSerializer.Deserialize<StyleFile>(json, options) ?? new());
 
-    internal IReadOnlyDictionary<string, string> Shapes => file.Shapes;
-    internal IReadOnlyDictionary<string, string> Gradients => file.Gradients;
-    internal ControlLooks States => file.States;
+    public IReadOnlyDictionary<string, string> Shapes => file.Shapes;
+    public IReadOnlyDictionary<string, string> Gradients => file.Gradients;
+    public ControlLooks States => file.States;
 
-    internal bool HasType(string name) => types.ContainsKey(name);
-    internal bool HasPanel(string name) => file.Panels.TryGetValue(FamilyOf(name), out var panel)
+    public bool HasType(string name) => types.ContainsKey(name);
+    public bool HasPanel(string name) => file.Panels.TryGetValue(FamilyOf(name), out var panel)
         && (panel.Palette == null || file.Palettes.GetValueOrDefault(panel.Palette)?.ContainsKey(VariantOf(name)) == true);
-    internal bool HasIcon(string name) => file.Icons.ContainsKey(name) || file.Emblems.ContainsKey(FamilyOf(name));
+    public bool HasIcon(string name) => file.Icons.ContainsKey(name) || file.Emblems.ContainsKey(FamilyOf(name));
 
     /// <summary>The colour that a text or an icon takes from the panel below it.</summary>
-    internal string? ColorOn(Ground? ground)
+    public string? ColorOn(Ground? ground)
     {
         if (ground == null)
             return null;
@@ -57,26 +57,26 @@ public sealed class StyleSheet
     }
 
     /// <summary>"cell/Rare" is the panel "cell" in the variant "Rare".</summary>
-    internal static string FamilyOf(string name) => name.IndexOf('/') is > 0 and var split ? name[..split] : name;
-    internal static string VariantOf(string name) => name.IndexOf('/') is > 0 and var split ? name[(split + 1)..] : "";
+    public static string FamilyOf(string name) => name.IndexOf('/') is > 0 and var split ? name[..split] : name;
+    public static string VariantOf(string name) => name.IndexOf('/') is > 0 and var split ? name[(split + 1)..] : "";
 
-    internal TypeStyle Type(string name) => types.TryGetValue(name, out var type) ? type : Missing("type style", name, types.GetValueOrDefault("body") ?? new TypeStyle());
-    internal Panel Panel(string name) => file.Panels.TryGetValue(name, out var panel) ? panel : Missing("panel", name, Paint.Panel.Unknown);
-    internal Emblem? Emblem(string name) => file.Emblems.GetValueOrDefault(name);
-    internal string? Icon(string name) => file.Icons.GetValueOrDefault(name);
-    internal Elevation Elevation(string name) => file.Elevation.GetValueOrDefault(name) ?? Missing("elevation", name, new Elevation());
+    public TypeStyle Type(string name) => types.TryGetValue(name, out var type) ? type : Missing("type style", name, types.GetValueOrDefault("body") ?? new TypeStyle());
+    public Panel Panel(string name) => file.Panels.TryGetValue(name, out var panel) ? panel : Missing("panel", name, Paint.Panel.Unknown);
+    public Emblem? Emblem(string name) => file.Emblems.GetValueOrDefault(name);
+    public string? Icon(string name) => file.Icons.GetValueOrDefault(name);
+    public Elevation Elevation(string name) => file.Elevation.GetValueOrDefault(name) ?? Missing("elevation", name, new Elevation());
 
     /// <summary>The colours of one variant ("Rare" of "rarity"), which panels name by their places.</summary>
-    internal IReadOnlyDictionary<string, string> Palette(string family, string variant) =>
+    public IReadOnlyDictionary<string, string> Palette(string family, string variant) =>
         file.Palettes.GetValueOrDefault(family)?.GetValueOrDefault(variant) ?? Missing("palette", $"{family}/{variant}", noColors);
 
     /// <summary>A colour by its name in the style, by a common English name, or in hex.</summary>
-    internal Color? ColorByName(string name) =>
+    public Color? ColorByName(string name) =>
         file.Colours.TryGetValue(name, out var hex) || file.Colours.TryGetValue(name.ToLowerInvariant(), out hex) ? Parsed(hex)
         : name.StartsWith('#') && Color.TryParse(name, out var color) ? color
         : System.Drawing.Color.FromName(name) is { IsKnownColor: true, IsSystemColor: false } known ? new Color(known.R, known.G, known.B, known.A) : (Color?)null;
 
-    internal Color ColorOf(string name) => ColorByName(name) ?? Missing("colour", name, new Color(255, 0, 255));
+    public Color ColorOf(string name) => ColorByName(name) ?? Missing("colour", name, new Color(255, 0, 255));
 
     static readonly Dictionary<string, string> noColors = [];
 

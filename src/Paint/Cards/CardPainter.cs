@@ -1,0 +1,131 @@
+using Quenvar.Engine;
+using SkiaSharp;
+
+namespace Quenvar.Paint;
+
+/// <summary>Puts a card together from the panels of the style. Everything stands on a card of 200 x 280.</summary>
+sealed class CardPainter(StyleSheet style, PanelPainter panels, IconPainter icons, Typesetter typesetter, TextPainter texts)
+{
+    const float width = 200;
+
+    // Below these widths in canvas units a weapon and a level can't be made out.
+    const float smallestWithWeapon = 130;
+    const float smallestWithLevel = 150;
+
+    /// <summary>The gem sticks out above the card, and a selected card glows.</summary>
+    public SKRect Bounds(CardPicture card, SKSize size)
+    {
+        var bounds = panels.Bounds(Ground(card), size.Width, size.Height);
+        bounds.Union(new SKRect(-0.05f * size.Width, -0.08f * size.Width, size.Width, size.Height));
+        return bounds;
+    }
+
+    public void Paint(SKCanvas canvas, CardPicture card, SKSize size)
+    {
+        canvas.Scale(size.Width / width);
+        var height = size.Height * width / size.Width;
+        panels.Paint(canvas, Ground(card), width, height);
+        PaintInside(canvas, card, height);
+        if (card.Cost > 0)
+            PaintGem(canvas, card.Cost);
+        if (card.Weapon != null && size.Width >= smallestWithWeapon)
+            PaintWeapon(canvas, card.Weapon);
+        if (size.Width >= smallestWithLevel)
+            PaintFoot(canvas, card, height);
+    }
+
+    static PanelPicture Ground(CardPicture card) => new($"card/{card.Rarity}", card.State);
+
+    void PaintInside(SKCanvas canvas, CardPicture card, float height)
+    {
+        using var inside = panels.PathOf("cardInside", width, height);
+        canvas.Save();
+        canvas.ClipPath(inside, antialias: true);
+        if (style.HasPanel($"card{card.Kind}"))
+            panels.Paint(canvas, new($"card{card.Kind}"), width, height);
+        StrokePainter.Paint(canvas, card.Strokes, inFront: false);
+        if (card.Relief != null)
+            PaintRelief(canvas, card, height);
+        else
+            PaintStandIn(canvas, card);
+        StrokePainter.Paint(canvas, card.Strokes, inFront: true);
+        panels.Paint(canvas, new("cardFoot"), width, height);
+        canvas.Restore();
+    }
+
+    static unsafe void PaintRelief(SKCanvas canvas, CardPicture card, float height)
+    {
+        var relief = card.Relief!;
+        fixed (byte* pixels = relief.Pixels)
+        {
+            using var image = SKImage.FromPixelCopy(new SKImageInfo(relief.Width, relief.Height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)pixels, relief.Width * 4);
+            using var shadow = SKImageFilter.CreateDropShadow(0, 3, 4, 4, new SKColor(0, 0, 0, 140));
+            using var paint = new SKPaint { ImageFilter = shadow };
+            canvas.DrawImage(image, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
+        }
+    }
+
+    /// <summary>Until there is a relief, the weapon in the metal of the card.</summary>
+    void PaintStandIn(SKCanvas canvas, CardPicture card)
+    {
+        var box = new SKRect(45, 70, 155, 180);
+        using var metal = Fill.Read(style, "$light, $base 60, $dark", style.Palette("rarity", card.Rarity)).Along(box, 60, 0);
+        using var shadow = SKImageFilter.CreateDropShadow(0, 4, 5, 5, new SKColor(0, 0, 0, 150));
+        using var paint = new SKPaint { IsAntialias = true, Shader = metal, ImageFilter = shadow };
+        icons.Paint(canvas, card.Weapon ?? "cards", box, paint);
+    }
+
+    void PaintGem(SKCanvas canvas, int cost)
+    {
+        canvas.Save();
+        canvas.Translate(1, -5);
+        panels.Paint(canvas, new("gem"), 50, 61);
+        canvas.Restore();
+        Write(canvas, cost.ToString(System.Globalization.CultureInfo.InvariantCulture), "cost", new(1, -6, 51, 54), 38);
+    }
+
+    void PaintWeapon(SKCanvas canvas, string weapon)
+    {
+        using var paint = new SKPaint { IsAntialias = true, Color = Fill.Color(style, "soot900*75") };
+        canvas.DrawCircle(170, 30, 20, paint);
+        paint.Color = Fill.Color(style, "textPrimary");
+        icons.Paint(canvas, weapon, new(159, 19, 181, 41), paint);
+    }
+
+    void PaintFoot(SKCanvas canvas, CardPicture card, float height)
+    {
+        if (card.CopiesNeeded <= 0)
+        {
+            if (card.Level != null)
+                Write(canvas, card.Level, "onCard", new(10, height - 66, 190, height - 32), 24);
+            return;
+        }
+        var isReady = card.Copies >= card.CopiesNeeded;
+        var right = isReady ? 146 : 165;
+        if (card.Level != null)
+            Write(canvas, card.Level, "onCard", new(26, height - 74, 88, height - 44), 22);
+        Write(canvas, $"{card.Copies}/{card.CopiesNeeded}", "onCard", new(88, height - 72, right + 4, height - 44), 17);
+        Place(canvas, new("cardTrack"), new(35, height - 42, right, height - 32));
+        var share = Math.Clamp((float)card.Copies / card.CopiesNeeded, 0.06f, 1);
+        Place(canvas, new("cardCopies", isReady ? ControlState.Selected : ControlState.Normal), new(35, height - 42, 35 + (right - 35) * share, height - 32));
+        if (isReady)
+            Place(canvas, new("cardUpgrade"), new(154, height - 60, 182, height - 32));
+    }
+
+    void Place(SKCanvas canvas, PanelPicture panel, SKRect box)
+    {
+        canvas.Save();
+        canvas.Translate(box.Left, box.Top);
+        panels.Paint(canvas, panel, box.Width, box.Height);
+        canvas.Restore();
+    }
+
+    void Write(SKCanvas canvas, string text, string type, SKRect box, float size)
+    {
+        var set = typesetter.Set(new(text, type) { Size = size, Align = TextAlign.Middle, Overflow = TextOverflow.Narrow }, box.Width);
+        canvas.Save();
+        canvas.Translate(box.Left, box.MidY - set.Layout.Height / 2);
+        texts.Paint(canvas, set, null, null);
+        canvas.Restore();
+    }
+}
