@@ -14,8 +14,12 @@ public static class FPMath
     public static FP Floor(FP value) => FP.FromRaw(value.Raw & ~(long)uint.MaxValue);
     public static FP Ceiling(FP value) => Floor(FP.FromRaw(value.Raw + uint.MaxValue));
 
-    /// <summary>To the nearest whole number, halves upwards.</summary>
-    public static FP Round(FP value) => Floor(value + FP.Half);
+    /// <summary>To the nearest whole number, halves to the even one.</summary>
+    public static FP Round(FP value)
+    {
+        var rounded = Floor(value + FP.Half);
+        return value - Floor(value) == FP.Half && ((int)rounded & 1) != 0 ? rounded - 1 : rounded;
+    }
 
     public static FP Lerp(FP from, FP to, FP way) => from + (to - from) * way;
 

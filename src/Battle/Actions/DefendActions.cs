@@ -1,0 +1,416 @@
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>Carries out a defence: plays it, keeps its window, and hands over when the opponent's attack is dealt with.</summary>
+public abstract class BaseDefendAction : PlayerBattleAction
+{
+    FP defendingDuration;
+    FP defendedTime;
+    bool isGetHitPlaying;
+    bool isLastHitDone;
+
+    protected CardActionsConfig Config => CurrentCard!.ActionsConfig;
+    protected GameDataCardDefenseParams Params => CurrentCard!.DefenseParams!;
+    protected bool IsCustom => Config.DefenseType == CardDefenseType.SafeApproach || Config.DefenseType == CardDefenseType.SafeRetreat;
+    protected AnimationState DefenseAnimation => Config.DefenseType?.AnimationState ?? AnimationState.None;
+
+    /// <summary>The answer is part of the defence's own animation.</summary>
+    protected bool HasBuiltInCounter { get; private set; }
+    protected virtual FP DefenseDuration => Params.DefenseDuration / 1000;
+    protected virtual HitDirection DefenseDirection => HitDirection.None;
+    protected virtual FP AnimationSpeed => FP.One;
+    protected virtual bool IsAutoDeactivate => true;
+
+    protected override void OnStart()
+    {
+        defendingDuration = DefenseDuration;
+        defendedTime = FP.Zero;
+        isGetHitPlaying = isLastHitDone = false;
+        HasBuiltInCounter = Animation.IsEventExists(DefenseAnimation, AnimationEventType.DefenseHit);
+        PlayDefenseAnimation();
+    }
+
+    void PlayDefenseAnimation() => PlayAnimation(DefenseAnimation, new() { SpeedRatio = AnimationSpeed, Direction = DefenseDirection });
+
+    protected override void OnUpdate(FP deltaTime)
+    {
+        if (isGetHitPlaying && BattleState.Controller.SecondaryState != null)
+        {
+            isGetHitPlaying = false;
+            PlayDefenseAnimation();
+        }
+        if (!IsAutoDeactivate || !DefenseState.IsBlockActive || DefenseState.IsCounterAttacking)
+            return;
+        defendedTime += deltaTime;
+        if (defendedTime >= defendingDuration)
+            DeactivateDefense();
+    }
+
+    protected virtual void DeactivateDefense()
+    {
+        DefenseState.DeactivateDefense();
+        TryNextAction();
+    }
+
+    protected void TryNextAction()
+    {
+        if (IsRunning && !isGetHitPlaying && (!DefenseState.IsBlockActive || (isLastHitDone && DefenseState.IsCounterAttacking)))
+            NextAction();
+    }
+
+    /// <summary>A hit on the active block.</summary>
+    public void OnGetHit(BattleHitInfo hit)
+    {
+        if (this is DefendBlock)
+        {
+            PlayGetHitAnimation(hit, isBlocking: true, defenseBreaking: false);
+            isGetHitPlaying = true;
+        }
+        DefenseState.OnDefenseSuccess();
+        OnDefenseSuccess(hit);
+        DefenseState.TryRepeatDefense();
+    }
+
+    protected virtual void OnDefenseSuccess(BattleHitInfo hit) => OnHitDone(hit);
+
+    /// <summary>A blow of the opponent went past.</summary>
+    public virtual void OnAttackMissed(BattleHitInfo hit) => OnHitDone(hit);
+
+    void OnHitDone(BattleHitInfo hit)
+    {
+        if (hit.IsLastHit)
+            OnLastHit();
+    }
+
+    protected void OnLastHit()
+    {
+        if (isLastHitDone)
+            return;
+        isLastHitDone = true;
+        TryNextAction();
+    }
+
+    public override void OnAnimationEvent(in AnimationEvent item)
+    {
+        if (item.EventType == AnimationEventType.DefenseHit)
+        {
+            DefenseState.CounterAttackEvent = item;
+        }
+        else if (item.EventType == AnimationEventType.AnimationEnd)
+        {
+            if (item.State != AnimationState.GetHit)
+            {
+                DefenseState.IsDefenseAnimationEnded = true;
+                return;
+            }
+            isGetHitPlaying = false;
+            TryNextAction();
+        }
+    }
+
+    protected override void OnEnd() => DefenseState.DeactivateDefense();
+}
+
+/// <summary>Holds for a time and takes a share of the damage; the next card may end it.</summary>
+public class DefendBlock : BaseDefendAction
+{
+    bool isActivated;
+    FP durationBeforeMove;
+
+    public override bool ShouldPerformAction => Config.DefenseCategory == CardDefenseCategory.Block && !IsCustom;
+    protected override FP DefenseDuration => base.DefenseDuration + Player.PerkController.EffectValues[PerkEffectValueKeys.BlockDuration];
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        isActivated = false;
+        if (!Animation.IsEventExists(DefenseAnimation, AnimationEventType.BlockStart))
+            ActivateBlock();
+    }
+
+    public override void OnAnimationEvent(in AnimationEvent item)
+    {
+        base.OnAnimationEvent(item);
+        if (item.EventType == AnimationEventType.BlockStart && !isActivated)
+            ActivateBlock();
+    }
+
+    void ActivateBlock()
+    {
+        isActivated = true;
+        durationBeforeMove = FP.Zero;
+        DefenseState.ActivateDefense(Params.DamageReduction);
+        DefenseState.SetIsNextCardConsumptionAllowed(Config.MovementDelay.Raw == 0);
+    }
+
+    protected override void OnUpdate(FP deltaTime)
+    {
+        base.OnUpdate(deltaTime);
+        if (!IsRunning || !isActivated)
+            return;
+        durationBeforeMove += deltaTime;
+        if (!DefenseState.IsNextCardConsumptionAllowed && durationBeforeMove >= Config.MovementDelay)
+            DefenseState.SetIsNextCardConsumptionAllowed(true);
+    }
+
+    protected override void OnDefenseSuccess(BattleHitInfo hit)
+    {
+        var hasCounter = Config.CounterAttackType != null;
+        DefenseState.SetCounterAttacking(hasCounter);
+        if (!hasCounter)
+        {
+            base.OnDefenseSuccess(hit);
+            return;
+        }
+        Player.Other.BattleController.OnAttackDeflected(Config.OffBalanceDirection ?? HitDirection.Down);
+        OnLastHit();
+    }
+
+    protected override void OnEnd()
+    {
+        base.OnEnd();
+        DefenseState.IsDefenseAnimationEnded = true;
+    }
+}
+
+/// <summary>A block that walks in, until it arrives or has done its work; never in the middle of an attack.</summary>
+public sealed class DefendSafeApproach : DefendBlock
+{
+    public override bool ShouldPerformAction => Config.DefenseType == CardDefenseType.SafeApproach;
+    protected override bool IsAutoDeactivate => false;
+
+    protected override void OnUpdate(FP deltaTime)
+    {
+        base.OnUpdate(deltaTime);
+        var stopDistance = FPMath.Max(FP.Parse(Config.Param1) * BattleRange.BlockRange, BattleRange.DefaultRange);
+        if (IsRunning && !Player.Other.PlayerBattleState.IsHitting && (DefenseState.IsDefenseSuccess || IsInRange(stopDistance)))
+            DeactivateDefense();
+    }
+}
+
+/// <summary>Turns a blow aside in a short window around the middle of the move, and leaves the attacker off balance.</summary>
+public sealed class DefendParry : BaseDefendAction
+{
+    FP effectiveStartTime;
+    FP currentTime;
+    bool isActivated;
+
+    public override bool ShouldPerformAction => Config.DefenseCategory == CardDefenseCategory.Parry && !IsCustom;
+
+    /// <summary>The side the opponent strikes from.</summary>
+    protected override HitDirection DefenseDirection
+    {
+        get
+        {
+            var enemy = Player.Other;
+            var attack = enemy.PlayerBattleState.IsAttacking ? enemy.BattleController.AttackHitInfo?.AttackType : null;
+            var blow = attack == null ? null : enemy.AnimationController.GetEvent(attack.AnimationState, AnimationEventType.HitStart);
+            return blow?.Direction is { } direction and not (HitDirection.Middle or HitDirection.None) ? direction : HitDirection.Right;
+        }
+    }
+
+    /// <summary>Seconds from the start of the move to the opening of its window.</summary>
+    public static FP GetEffectiveStartTime(AnimationController animation, PlayerBattleCard card) =>
+        animation.GetEventTime(card.ActionsConfig.DefenseType!.AnimationState, AnimationEventType.ParryMidpoint) - card.DefenseParams!.DefenseDuration * FP.Half / 1000;
+
+    public static FP GetEffectiveEndTime(AnimationController animation, PlayerBattleCard card) =>
+        GetEffectiveStartTime(animation, card) + card.DefenseParams!.DefenseDuration / 1000;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        effectiveStartTime = GetEffectiveStartTime(Animation, CurrentCard!);
+        currentTime = FP.Zero;
+        isActivated = false;
+    }
+
+    protected override void OnUpdate(FP deltaTime)
+    {
+        base.OnUpdate(deltaTime);
+        currentTime += deltaTime;
+        if (isActivated || currentTime < effectiveStartTime)
+            return;
+        isActivated = true;
+        DefenseState.ActivateDefense(FP.One);
+    }
+
+    public override void OnAnimationEvent(in AnimationEvent item)
+    {
+        base.OnAnimationEvent(item);
+        if (item.EventType is not (AnimationEventType.ParryEnd or AnimationEventType.AnimationEnd))
+            return;
+        DeactivateDefense();
+        NextAction();
+    }
+
+    /// <summary>Without the counter that it did not earn, the move ends early.</summary>
+    protected override void DeactivateDefense()
+    {
+        if (!DefenseState.IsParryActive)
+            return;
+        if (HasBuiltInCounter && !DefenseState.IsCounterAttacking && Config.CounterAttackType == null)
+            DefenseState.IsDefenseAnimationEnded = true;
+        DefenseState.DeactivateDefense();
+    }
+
+    protected override void OnDefenseSuccess(BattleHitInfo hit)
+    {
+        var side = Animation.CurrentStateParams.Direction;
+        var offBalance = Config.OffBalanceDirection ?? (side == HitDirection.Down ? HitDirection.Left : side);
+        Player.Other.BattleController.OnAttackDeflected(offBalance);
+        DefenseState.SetCounterAttacking(HasBuiltInCounter);
+        OnLastHit();
+    }
+}
+
+/// <summary>Is not where the blow goes.</summary>
+public sealed class DefendDodge : BaseDefendAction
+{
+    public override bool ShouldPerformAction => Config.DefenseCategory == CardDefenseCategory.Dodge && !IsCustom;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        DefenseState.IsDodgeActive = !Animation.IsEventExists(DefenseAnimation, AnimationEventType.DodgeStart);
+    }
+
+    public override void OnAnimationEvent(in AnimationEvent item)
+    {
+        base.OnAnimationEvent(item);
+        if (item.EventType == AnimationEventType.DodgeStart)
+            DefenseState.IsDodgeActive = true;
+        if (item.EventType is not (AnimationEventType.DodgeEnd or AnimationEventType.AnimationEnd))
+            return;
+        DefenseState.IsDodgeActive = false;
+        // A counter that was not earned is not shown.
+        if (item.EventType == AnimationEventType.DodgeEnd && HasBuiltInCounter && !DefenseState.IsCounterAttacking && Config.CounterAttackType == null)
+        {
+            PlayAnimation(AnimationState.Idle);
+            DefenseState.IsDefenseAnimationEnded = true;
+        }
+    }
+
+    public override void OnAttackMissed(BattleHitInfo hit)
+    {
+        DefenseState.OnDefenseSuccess();
+        DefenseState.SetCounterAttacking(HasBuiltInCounter);
+        base.OnAttackMissed(hit);
+        DefenseState.TryRepeatDefense();
+    }
+
+    protected override void OnUpdate(FP deltaTime)
+    {
+        if ((DefenseState.IsCounterAttacking && Config.CounterAttackType == null) || DefenseState.IsDefenseAnimationEnded)
+            NextAction();
+    }
+
+    protected override void OnEnd()
+    {
+        base.OnEnd();
+        DefenseState.IsDodgeActive = false;
+    }
+}
+
+/// <summary>Steps out of reach.</summary>
+public class DefendStepBack : BaseDefendAction
+{
+    public override bool ShouldPerformAction => Config.DefenseCategory == CardDefenseCategory.StepBack && !IsCustom;
+
+    /// <summary>The card's own time for the step, in proportion to the move's.</summary>
+    protected override FP AnimationSpeed
+    {
+        get
+        {
+            var length = Animation.GetAnimationLength(DefenseAnimation);
+            return Params.TimeToCompleteAction.Raw > 0 ? Params.TimeToCompleteAction / 1000 / length : FP.One;
+        }
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        DefenseState.SetIsNextCardConsumptionAllowed(Config.CancelAllowed);
+        DefenseState.IsSteppingBack = true;
+    }
+
+    public override void OnAnimationEvent(in AnimationEvent item)
+    {
+        base.OnAnimationEvent(item);
+        if (item.EventType == AnimationEventType.AnimationEnd)
+            NextAction();
+    }
+
+    public override void OnAttackMissed(BattleHitInfo hit)
+    {
+        DefenseState.OnDefenseSuccess();
+        base.OnAttackMissed(hit);
+        DefenseState.TryRepeatDefense();
+    }
+}
+
+/// <summary>Near the opponent it steps in, taps him, and leaves; far from him it only leaves.</summary>
+public sealed class DefendSafeRetreat : DefendStepBack
+{
+    enum State { Forward, Hitting, Retreat }
+
+    State state;
+
+    public override bool ShouldPerformAction => Config.DefenseType == CardDefenseType.SafeRetreat;
+    protected override FP AnimationSpeed => FP.One;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (IsInRange(FP.Parse(Config.Param1) * BattleRange.BlockRange))
+            Enter(State.Forward, AnimationState.WalkForward);
+        else
+            Enter(State.Retreat, CardDefenseType.FromString(Config.Param2)?.AnimationState ?? AnimationState.CreateDistance);
+    }
+
+    void Enter(State next, AnimationState animation)
+    {
+        state = next;
+        DefenseState.IsSteppingBack = next == State.Retreat;
+        PlayAnimation(animation);
+    }
+
+    protected override void OnUpdate(FP deltaTime)
+    {
+        base.OnUpdate(deltaTime);
+        if (state == State.Forward && IsInRange(Animation.GetAttackRange(DefenseAnimation) * Range.StopRangePercent))
+            Enter(State.Hitting, DefenseAnimation);
+    }
+
+    public override void OnAnimationEvent(in AnimationEvent item)
+    {
+        base.OnAnimationEvent(item);
+        if (item.EventType != AnimationEventType.DefenseHit || state != State.Hitting)
+            return;
+        if (IsInRange(Animation.GetAttackRange(DefenseAnimation)))
+        {
+            Player.BattleController.PrepareAttackHitInfo(zeroDamage: true);
+            Player.BattleController.Attack(item.Direction, true, item.AttackType);
+        }
+        state = State.Retreat;
+        DefenseState.IsSteppingBack = true;
+    }
+}
+
+/// <summary>Ends the state, which starts again with the same card.</summary>
+public sealed class DefenseRepeating : PlayerBattleAction
+{
+    public override bool ShouldPerformAction => DefenseState.IsDefenseRepeating;
+    protected override void OnStart() => DefenseState.EndState(true);
+}
+
+/// <summary>Lets the move come to its end.</summary>
+public sealed class WaitForDefendAnimationEnd : PlayerBattleAction
+{
+    public override bool ShouldPerformAction => !DefenseState.IsDefenseAnimationEnded;
+    protected override void OnStart() { }
+
+    public override void OnAnimationEvent(in AnimationEvent item)
+    {
+        if (item.EventType == AnimationEventType.AnimationEnd)
+            NextAction();
+    }
+}

@@ -1,0 +1,31 @@
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>
+/// Where a fighter stands, in the arena's own measures: z is the line of the fight, x the offset beside it.
+/// The centre only places the whole fight in the scene.
+/// </summary>
+public sealed class TransformController
+{
+    public static FPQuaternion HalfTurn { get; } = new(0, 1, 0, 0);
+
+    public FPVector LocalPosition { get; set; }
+    public FPQuaternion LocalRotation { get; set; } = FPQuaternion.Identity;
+    public FPVector CenterPosition { get; private set; }
+    public FPQuaternion CenterRotation { get; private set; } = FPQuaternion.Identity;
+
+    public FPVector Position => CenterPosition + CenterRotation * LocalPosition;
+    public FPQuaternion Rotation => LocalRotation * CenterRotation;
+
+    public void SetCenter(FPVector position, FPQuaternion rotation)
+    {
+        CenterPosition = position;
+        CenterRotation = rotation;
+    }
+
+    /// <summary>Moves as the fighter faces.</summary>
+    public void TranslateLocal(FPVector translation)
+    {
+        if (translation != FPVector.Zero)
+            LocalPosition += LocalRotation * translation;
+    }
+}

@@ -1,0 +1,38 @@
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>Makes and applies the effects that cards name.</summary>
+public static class StatusEffects
+{
+    /// <summary>Puts an effect on the fighter it is meant for; none when he refuses it.</summary>
+    public static StatusEffect? Apply(ConfiguredCardEffect config, PlayerController caster, PlayerBattleCard card)
+    {
+        if (config.CardEffectType is not { } type)
+            return null;
+        var target = type.Target == BattleTargetType.Self ? caster : caster.Other;
+        var effect = Create(type);
+        effect.Init(target, card, config);
+        return target.StatusEffectController.ApplyEffect(effect);
+    }
+
+    static StatusEffect Create(CardEffectType type) => type.Kind switch
+    {
+        StatusEffectKind.InstantHeal => new InstantHeal(),
+        StatusEffectKind.HealWhileCasting => new HealWhileCasting(),
+        StatusEffectKind.ClearNegativeEffects => new ClearNegativeEffects(),
+        StatusEffectKind.ExtraHP => new ExtraHP(),
+        StatusEffectKind.ModifyStaminaRegen => new ModifyStaminaRegen(),
+        StatusEffectKind.UnstoppableAttackDuration => new UnstoppableAttackDuration(),
+        StatusEffectKind.AllInDuration => new AllInDuration(),
+        StatusEffectKind.ModifyStatsSupport => new ModifyStatsSupport(type.DefaultExpiration, type.ExtendsDuration),
+        StatusEffectKind.DodgeRepeatChanceIncrease => new DodgeRepeatChanceIncrease(),
+        StatusEffectKind.CurseAttackDuration => new CurseAttackDuration(),
+        StatusEffectKind.ModifyStatsMultipleAttacksLowHP => new ModifyStatsMultipleAttacksLowHP(),
+        StatusEffectKind.ModifyDamage => new ModifyDamage(),
+        StatusEffectKind.ImmuneStatusEffectDuration => new ImmuneStatusEffectDuration(),
+        StatusEffectKind.ModifyCardCost => new ModifyCardCost(),
+        StatusEffectKind.Curse => new Curse(),
+        StatusEffectKind.Stun => new Stun(),
+        StatusEffectKind.StunSpecialAttack => new StunSpecialAttack(),
+        _ => throw new ArgumentOutOfRangeException(nameof(type), type.Kind, null),
+    };
+}

@@ -1,0 +1,107 @@
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>An effect that only lasts: others ask whether the fighter has it.</summary>
+public abstract class LastingSupportEffect(StatusEffectExpirationTrigger defaultExpirationTriggers = StatusEffectExpirationTrigger.Duration)
+    : StatusEffect(defaultExpirationTriggers)
+{
+    public override bool IsNegative => false;
+    protected virtual FP Duration => Support!.CardEffectDuration;
+    protected override void OnInit() => SetMaxAge(Duration * GetEfficiencyMultiplier());
+}
+
+/// <summary>Nothing interrupts the fighter, and his attacks cannot be parried.</summary>
+public sealed class AllInDuration : LastingSupportEffect
+{
+    public override StatusEffectType StatusEffectType => StatusEffectType.AllIn;
+}
+
+/// <summary>Poise does not stop the fighter's attacks.</summary>
+public sealed class UnstoppableAttackDuration : LastingSupportEffect
+{
+    public override StatusEffectType StatusEffectType => StatusEffectType.Unstoppable;
+    protected override FP Duration => Support!.UnstoppableStartupDuration;
+}
+
+/// <summary>Refuses everything that an opponent would put on the fighter.</summary>
+public sealed class ImmuneStatusEffectDuration() : LastingSupportEffect(StatusEffectExpirationTrigger.None)
+{
+    public override StatusEffectType StatusEffectType => StatusEffectType.ImmuneEffect;
+    public bool IsImmune(StatusEffect effect) => effect.Config?.CardEffectType?.Target == BattleTargetType.Enemy;
+}
+
+/// <summary>Every attack that lands leaves a curse.</summary>
+public sealed class CurseAttackDuration : LastingSupportEffect
+{
+    public override StatusEffectType StatusEffectType => StatusEffectType.CurseAttack;
+
+    public void ApplyCurse(BattleHitInfo hit)
+    {
+        if (hit.IsLastHit && hit.BlockResult != BlockResultType.Blocked && !hit.HasEffectApplied<Curse>())
+            Curse.ApplyOnHitEffect(Opponent, Support!.HPEffectInterval, Support.HPEffectDuration, Support.HPEffectValue, hit);
+    }
+}
+
+/// <summary>Dodges succeed again more often.</summary>
+public sealed class DodgeRepeatChanceIncrease : StatusEffect
+{
+    public override StatusEffectType StatusEffectType => StatusEffectType.DodgeIncrease;
+    public CardDefenseCategory DefenseCategory => CardDefenseCategory.Dodge;
+    public override bool IsNegative => GetChanceMultiplier() < 1;
+    public FP GetChanceMultiplier() => FP.One + Support!.DefenseRepeatingChanceIncrease * GetEfficiencyMultiplier();
+    protected override void OnInit() => SetMaxAge(Support!.CardEffectDuration);
+}
+
+/// <summary>Heals once.</summary>
+public sealed class InstantHeal : ImmediateStatusEffect
+{
+    public override void ApplyImmediateEffect() =>
+        HealPlayer(Support!.HPEffectValue * (FP.One + Player.PerkController.EffectValues[PerkEffectValueKeys.HealEffectiveness]) * GetEfficiencyMultiplier(), true);
+}
+
+/// <summary>Ends whatever harms the fighter.</summary>
+public sealed class ClearNegativeEffects : ImmediateStatusEffect
+{
+    public override void ApplyImmediateEffect() => Player.StatusEffectController.RemoveEffects(effect => effect.IsNegative);
+}
+
+/// <summary>Heals in small steps as long as the card is cast, which is as long as it says.</summary>
+public sealed class HealWhileCasting : IntervalStatusEffect
+{
+    FP healPercent;
+
+    public override StatusEffectExpirationTrigger ExpirationTriggers => StatusEffectExpirationTrigger.None;
+    public override StatusEffectType StatusEffectType => StatusEffectType.Heal;
+    public override bool IsNegative => false;
+    public FP CastingDuration => Support!.HPEffectDuration / 1000;
+
+    protected override void OnInit()
+    {
+        SetInterval(Support!.HPEffectInterval);
+        healPercent = Support.HPEffectValue * (FP.One + Player.PerkController.EffectValues[PerkEffectValueKeys.HealEffectiveness] * GetEfficiencyMultiplier());
+    }
+
+    protected override void PerformLogic() => HealPlayer(healPercent, true);
+}
+
+/// <summary>Lends health; what is not used up goes back.</summary>
+public sealed class ExtraHP : StatusEffect
+{
+    public override StatusEffectType StatusEffectType => StatusEffectType.IncreaseMaxHP;
+    public override bool IsNegative => false;
+    public FP RemainingExtraHP { get; private set; }
+
+    protected override void OnInit()
+    {
+        SetMaxAge(Support!.CardEffectDuration);
+        RemainingExtraHP = HealPlayer(Support.ExtraHP * GetEfficiencyMultiplier(), false);
+    }
+
+    public void DeductHP(FP damage) => RemainingExtraHP -= damage;
+
+    public override void OnRemoved(bool isCleanUp)
+    {
+        base.OnRemoved(isCleanUp);
+        if (!isCleanUp && RemainingExtraHP.Raw > 0)
+            DamagePlayer(RemainingExtraHP);
+    }
+}

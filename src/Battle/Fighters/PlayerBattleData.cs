@@ -1,0 +1,41 @@
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>A perk with the value that its owner has of it.</summary>
+public sealed record OwnedPerk(GameDataPerk GameData, FP Value);
+
+/// <summary>Everything that one fighter brings into a fight and its rules read. Looks, names and clans stay with the game.</summary>
+public sealed record PlayerBattleData
+{
+    public required WeaponType Weapon { get; init; }
+
+    /// <summary>The stats before perks and effects.</summary>
+    public required PlayerStats Stats { get; init; }
+    public required PlayerBattleCard[] Cards { get; init; }
+
+    /// <summary>What a boss plays outside his hand.</summary>
+    public PlayerBattleCard[] ExtraCards { get; init; } = [];
+    public OwnedPerk[] EquipmentPerks { get; init; } = [];
+
+    /// <summary>Perks that a computer opponent has by himself.</summary>
+    public OwnedPerk[] AIPerks { get; init; } = [];
+
+    /// <summary>What a computer opponent plays when its moment comes.</summary>
+    public GameDataMoveset[] Movesets { get; init; } = [];
+
+    /// <summary>False for an opponent who always leaves one last point of health.</summary>
+    public bool IsAbleToKill { get; init; } = true;
+
+    /// <summary>The perks of some pieces of equipment, in their order.</summary>
+    public static OwnedPerk[] GetPerks(GameData data, IEnumerable<PlayerEquipment> equipments) =>
+    [
+        .. from equipment in equipments
+           from perk in equipment.PerkFPs
+           let gameData = data.GetEquipmentPerkById(perk.Key)
+           where gameData != null
+           select new OwnedPerk(gameData, perk.Value),
+    ];
+
+    /// <summary>Battle cards for owned ones; a campaign's opponents may hold one card more than once.</summary>
+    public static PlayerBattleCard[] GetCards(GameData data, IEnumerable<PlayerCard> cards, bool isCampaignAI = false) =>
+        [.. cards.Select((card, index) => new PlayerBattleCard(data, card.GameDataID, card.Level, isCampaignAI ? $"_{index}" : ""))];
+}

@@ -1,0 +1,198 @@
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>One fighter: takes his input, plays his cards, and owns all that he is made of.</summary>
+public sealed class PlayerController
+{
+    public PlayerController(MainGameplayManager gameplay, PlayerBattleData data, bool isMaster)
+    {
+        Gameplay = gameplay;
+        PlayerBattleData = data;
+        IsMasterClient = isMaster;
+        Source = new SinglePlayerController(this);
+        Deck = new CardDeck(gameplay.Setup.Data, data.Cards, data.ExtraCards);
+        AnimationController = new(MoveStates.Get(gameplay.Setup.Moves, data.Weapon));
+        // It hears the events of the animation before the states do.
+        LayeredAnimationController = new(AnimationController);
+        PlayerBattleState = new(this);
+        PerkController = new(this);
+        StatusEffectController = new(this);
+        BattleController = new(this);
+        RoundStatistic = new(0);
+    }
+
+    /// <summary>A card begins, before it is paid.</summary>
+    public event Action<PlayerBattleCard>? CardUseStarting;
+
+    /// <summary>A card has begun: it is paid, and the deck has dealt the next one.</summary>
+    public event Action<PlayerBattleCard>? CardUseStarted;
+
+    /// <summary>The card, whether it was cut short, and whether it was a defence that succeeded.</summary>
+    public event Action<PlayerBattleCard, bool, bool>? CardUseEnded;
+
+    /// <summary>An input could not be taken.</summary>
+    public event Action? CardCancelled;
+
+    // For whoever shows the fight; nothing in it listens.
+    public event Action<BattleHitInfo>? HitLanded;
+    public event Action? Dodged;
+    public event Action? Parried;
+    public event Action<BattleMovementType, FP>? Walked;
+
+    public MainGameplayManager Gameplay { get; }
+    public PlayerBattleData PlayerBattleData { get; }
+
+    /// <summary>Stepped first, and standing on the low side of the arena.</summary>
+    public bool IsMasterClient { get; }
+    public bool IsMyController => IsMasterClient == Gameplay.Setup.IsLocalMaster;
+    public PlayerController Other => IsMasterClient ? Gameplay.Slave : Gameplay.Master;
+
+    /// <summary>Where the input comes from; may change in the middle of a match.</summary>
+    public IPlayerUpdateController Source { get; set; }
+    public DeckBase Deck { get; set; }
+    public AnimationController AnimationController { get; }
+    public LayeredAnimationController LayeredAnimationController { get; }
+    public PlayerBattleStateController PlayerBattleState { get; }
+    public PlayerPerkController PerkController { get; }
+    public PlayerStatusEffectController StatusEffectController { get; }
+    public PlayerBattleController BattleController { get; }
+    public PlayerBattleStatistic RoundStatistic { get; private set; }
+
+    /// <summary>The computer plays this fighter.</summary>
+    public bool IsAI { get; set; }
+
+    /// <summary>The special movesets of a computer opponent; set before the first round.</summary>
+    public SpecialMovesetController? MovesetController { get; set; }
+    public bool IsKillAllowed => PlayerBattleData.IsAbleToKill;
+    public PlayerBattleCard? LatestCard { get; private set; }
+    public int LatestCardUseFrame { get; private set; }
+    public BattleMovementType MoveDirection { get; private set; }
+
+    /// <summary>Makes the fighter ready for a round. The card events lose their listeners.</summary>
+    public void Init()
+    {
+        // Ends what the last round left running, before anything is made new.
+        PlayerBattleState.Init();
+        PerkController.Init();
+        StatusEffectController.Init();
+        BattleController.Reset();
+        ResetPosition();
+        Source.Move(BattleMovementType.None);
+        LayeredAnimationController.Clear();
+        AnimationController.InitializeForBattle();
+        CardUseStarting = null;
+        CardUseStarted = null;
+        CardUseEnded = null;
+        LatestCard = null;
+        LatestCardUseFrame = 0;
+        RoundStatistic = new(Gameplay.Score.RoundCount + 1);
+        foreach (var card in PlayerBattleData.Cards)
+            card.Reset(Gameplay.TourSpecialMode.GetExtraStaminaCost(card));
+        Gameplay.EventHandlers.InitPlayer(this);
+        MovesetController?.Reset();
+    }
+
+    public void OnRoundStart()
+    {
+        ResetPosition();
+        LayeredAnimationController.ClearAnimation(AnimationLayer.Primary, true);
+    }
+
+    void ResetPosition()
+    {
+        var offset = FP.FromFloat(Gameplay.Setup.Data.GameConfig.PlayerOffsetX);
+        var transform = AnimationController.Transform;
+        transform.LocalPosition = IsMasterClient ? new(offset, FP.Zero, -BattleRange.BlockRange) : new(-offset, FP.Zero, BattleRange.BlockRange);
+        transform.LocalRotation = IsMasterClient ? FPQuaternion.Identity : TransformController.HalfTurn;
+    }
+
+    public void SendCard(PlayerBattleCard card) => Source.UseCard(card.BattleID, card.IsExtraDeck);
+    public void SetMovementDirection(BattleMovementType direction) => Source.Move(direction);
+
+    public void UpdateTransactionalLogic(FP deltaTime, in InputData input)
+    {
+        ConsumeInput(input);
+        PlayerBattleState.Update(deltaTime);
+        if (BattleController.IsDead)
+            return;
+        BattleController.ModifyStamina(GetStaminaRate() * deltaTime, BattleTransactionSource.StaminaRegen);
+        BattleController.RefillPoise();
+    }
+
+    public void UpdateNormalLogic(FP deltaTime)
+    {
+        AnimationController.UpdateNetworkTime(deltaTime);
+        StatusEffectController.UpdateEffects(deltaTime);
+    }
+
+    void ConsumeInput(in InputData input)
+    {
+        if (!input.HasInput())
+            return;
+        if (!PlayerBattleState.IsReadyForInput)
+        {
+            CancelCard();
+        }
+        else if (input.Type == NetInputType.MoveInput)
+        {
+            MoveDirection = input.MoveInput;
+            PlayerBattleState.GoToState(PlayerBattleStateTypes.Move);
+        }
+        else if (Deck.GetCardByBattleID(input.CardInput!, input.IsExtraDeck) is { } card && CanPlay(card))
+        {
+            PlayerBattleState.OnCardInput(card);
+        }
+        else
+        {
+            CancelCard();
+        }
+    }
+
+    /// <summary>The other side decides what it sends, so both look whether the card is there and can be paid.</summary>
+    bool CanPlay(PlayerBattleCard card) =>
+        card.BattleStaminaCost <= BattleController.CurrentStamina && (card.IsExtraDeck || Deck.IsCardOnHand(card.BattleID));
+
+    public void CancelCard() => CardCancelled?.Invoke();
+
+    public void UseCard(PlayerBattleCard card)
+    {
+        CardUseStarting?.Invoke(card);
+        LatestCard = card;
+        LatestCardUseFrame = Gameplay.CurrentNetworkFrame;
+        BattleController.ModifyStamina(-card.BattleStaminaCost, BattleTransactionSource.CardUsage);
+        RoundStatistic.OnCardUsed(card.GameDataID);
+        StatusEffectController.OnCardUsed();
+        if (!card.IsExtraDeck)
+        {
+            Deck.GenerateNextCard();
+            Deck.OnUsedCard(card);
+        }
+        CardUseStarted?.Invoke(card);
+    }
+
+    public void OnCardUseEnded(PlayerBattleCard card, bool isInterrupted, bool isSuccessDefense) =>
+        CardUseEnded?.Invoke(card, isInterrupted, isSuccessDefense);
+
+    /// <summary>Stamina for each second; slower while the fighter attacks.</summary>
+    public FP GetStaminaRate()
+    {
+        var config = Gameplay.Setup.Data.GameConfigLive;
+        var ratio = PlayerBattleState.PrimaryCard is { IsAttack: true } ? config.StaminaAttackRatioFP : config.StaminaRatioFP;
+        return ratio * Gameplay.GetStaminaRegenMultiplier() * StatusEffectController.GetStaminaMultiplier() *
+            (FP.One + PerkController.EffectValues[PerkEffectValueKeys.StaminaRegen]);
+    }
+
+    internal void RaiseHitLanded(BattleHitInfo hit) => HitLanded?.Invoke(hit);
+    internal void RaiseDodged() => Dodged?.Invoke();
+    internal void RaiseParried() => Parried?.Invoke();
+    internal void RaiseWalked(BattleMovementType direction, FP distance) => Walked?.Invoke(direction, distance);
+
+    internal void Describe(StateTrail trail)
+    {
+        BattleController.Describe(trail);
+        AnimationController.Describe(trail);
+        PlayerBattleState.Describe(trail);
+        StatusEffectController.Describe(trail);
+        PerkController.Describe(trail);
+        Deck.Describe(trail);
+    }
+}

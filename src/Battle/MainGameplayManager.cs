@@ -1,0 +1,321 @@
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>
+/// One fight: two fighters, stepped once both inputs of the step are known, the master always first. It reads no clock
+/// and asks nobody; whoever shows the fight listens to it.
+/// </summary>
+public sealed class MainGameplayManager
+{
+    /// <summary>The only length of a step, everywhere: 0.02 s.</summary>
+    public static readonly FP StepTime = FP.FromRaw(85899345);
+
+    readonly StateTrail trail = new();
+    InputData? masterInput;
+    InputData? slaveInput;
+    int masterSeed;
+    int slaveSeed;
+    int roundReadyCount;
+    FP hitStopDurationTimeout;
+    int hitStopDelayTimeout;
+
+    public MainGameplayManager(BattleSetup setup)
+    {
+        Setup = setup;
+        Score = new(setup.IsBossFight);
+        BattleRange = new(setup.Data.GameConfig.PlayersGetInRangeFP, FP.FromFloat(setup.Data.GameConfig.PlayerOffsetX));
+        BattleRange.ArenaBorderReached += (fighter, isOwnBorder) =>
+            (fighter == Master!.AnimationController ? Master : Slave!).PlayerBattleState.OnArenaBorderReached(isOwnBorder);
+        RotationController = new(setup.ArenaAngles);
+        Master = new(this, setup.Master, isMaster: true);
+        Slave = new(this, setup.Slave, isMaster: false);
+        RotationController.RegisterTransform(Master.AnimationController.Transform);
+        RotationController.RegisterTransform(Slave.AnimationController.Transform);
+    }
+
+    public event Action? RoundInit;
+    public event Action? RoundStart;
+
+    /// <summary>The results of the fighter on this machine and of his opponent.</summary>
+    public event Action<BattleRoundResult, BattleRoundResult>? RoundEnded;
+
+    /// <summary>The match is decided.</summary>
+    public event Action? BattleEnded;
+    public event Action? OvertimeStarted;
+    public event Action? OvertimeEnded;
+    public event Action? SwitchedToSingleBattle;
+
+    /// <summary>A step of an active round, for replays and spectators: its number and the bytes of master and slave.</summary>
+    public event Action<int, byte, byte>? FrameRecorded;
+
+    /// <summary>Every step, after all has been done.</summary>
+    public event Action? Stepped;
+
+    public BattleSetup Setup { get; }
+    public BattleScore Score { get; }
+    public PlayerController Master { get; }
+    public PlayerController Slave { get; }
+    public PlayerController MyController => Setup.IsLocalMaster ? Master : Slave;
+    public PlayerController EnemyController => MyController.Other;
+    public BattleRange BattleRange { get; }
+    public PlayersRotationController RotationController { get; }
+    public BattleEventHandlers EventHandlers { get; } = new();
+    public ITournamentSpecialMode TourSpecialMode => Setup.SpecialMode;
+
+    /// <summary>Every chance of the fight itself; the decks have their own.</summary>
+    public Randomize Randomizer { get; } = new();
+    public BattleTimerStateMachine? TimerStateMachine { get; private set; }
+    public FP Time => TimerStateMachine?.Time ?? FP.Zero;
+    public bool IsRoundActive { get; private set; }
+    public int CurrentNetworkFrame { get; private set; }
+    public bool IsSwitchToSingleBattle { get; private set; }
+    public bool IsPaused { get; private set; }
+
+    /// <summary>Seconds for which the fight freezes after a last blow, and after one of several.</summary>
+    public FP HitStopDurationLastHit { get; init; }
+    public FP HitStopDurationCombo { get; init; }
+
+    /// <summary>Steps between a blow and its freeze.</summary>
+    public int HitStopFrameDelay { get; init; } = 15;
+
+    /// <summary>Everything that decides how the fight goes on, in one number; new after each step.</summary>
+    public ulong StateHash { get; private set; }
+
+    public void Pause() => IsPaused = true;
+    public void Resume() => IsPaused = false;
+
+    /// <summary>The seeds of the next round: the fight's chances and the two decks.</summary>
+    public void SetSeed(int gameplaySeed, int masterDeckSeed, int slaveDeckSeed)
+    {
+        if (Score.RoundCount == 0)
+            RotationController.RandomizeRotation(gameplaySeed);
+        Randomizer.SetSeed(gameplaySeed);
+        masterSeed = masterDeckSeed;
+        slaveSeed = slaveDeckSeed;
+    }
+
+    /// <summary>Sets up a round; it starts when both sources have said that they are ready.</summary>
+    public void InitRound(bool isTutorialRound = false)
+    {
+        IsRoundActive = false;
+        roundReadyCount = 0;
+        hitStopDurationTimeout = FP.Zero;
+        TimerStateMachine = new(Setup.Data, Setup.IsBossFight) { Enabled = !isTutorialRound };
+        TimerStateMachine.StateChanged += OnTimerStateChanged;
+        TimerStateMachine.OvertimeReduceHPRatio += OnOvertimeReduceHP;
+        Master.Init();
+        Slave.Init();
+        BattleRange.Init(Master.AnimationController, Slave.AnimationController);
+        Deal(Master, masterSeed, isTutorialRound);
+        Deal(Slave, slaveSeed, isTutorialRound);
+        TourSpecialMode.OnNewRound();
+        RoundInit?.Invoke();
+    }
+
+    void Deal(PlayerController player, int seed, bool isTutorialRound)
+    {
+        if (isTutorialRound)
+            player.Deck = new QueuedCardDeck(player.PlayerBattleData.Cards);
+        player.Deck.Reset(seed);
+        var count = Setup.Data.GameConfig.InitCardsCount;
+        for (var i = 1; i < count; i++)
+            player.Deck.GenerateCard();
+        if (count > 0)
+            player.Deck.GenerateNextCard();
+    }
+
+    public void SendStartRoundSignal()
+    {
+        Master.Source.SendStartRoundSignal();
+        Slave.Source.SendStartRoundSignal();
+    }
+
+    public void OnReceivedStartRoundSignal()
+    {
+        if (++roundReadyCount == 2)
+            StartRound();
+    }
+
+    void StartRound()
+    {
+        IsRoundActive = true;
+        roundReadyCount = 0;
+        CurrentNetworkFrame = 0;
+        Master.OnRoundStart();
+        Slave.OnRoundStart();
+        TimerStateMachine!.OnRoundStart();
+        EventHandlers.OnStart();
+        RoundStart?.Invoke();
+    }
+
+    /// <summary>One step of a fight whose sources are on this machine.</summary>
+    public void FixedStep()
+    {
+        Master.Source.FixedStep();
+        Slave.Source.FixedStep();
+    }
+
+    /// <summary>One step of a match between two machines; the lockstep numbers it.</summary>
+    public void OnSyncUpdate(byte masterData, byte slaveData, int frameNumber)
+    {
+        CurrentNetworkFrame = frameNumber;
+        SetNetworkInput(StepTime, InputData.ConvertFromNetwork(masterData, Master.Deck), true);
+        SetNetworkInput(StepTime, InputData.ConvertFromNetwork(slaveData, Slave.Deck), false);
+        CurrentNetworkFrame = frameNumber;
+    }
+
+    /// <summary>Takes one fighter's input; the step runs when the other's is there too.</summary>
+    public void SetNetworkInput(FP deltaTime, in InputData input, bool isMaster)
+    {
+        if (IsPaused)
+            return;
+        if (isMaster)
+            masterInput = input;
+        else
+            slaveInput = input;
+        if (masterInput is not { } first || slaveInput is not { } second)
+            return;
+        masterInput = slaveInput = null;
+        UpdateLogic(deltaTime, first, second);
+        if (IsRoundActive && FrameRecorded != null)
+            FrameRecorded(CurrentNetworkFrame, first.ConvertToNetworkInput(Master.Deck), second.ConvertToNetworkInput(Slave.Deck));
+        CurrentNetworkFrame++;
+        trail.Clear();
+        Describe(trail);
+        StateHash = trail.Hash;
+        Stepped?.Invoke();
+    }
+
+    void UpdateLogic(FP deltaTime, in InputData first, in InputData second)
+    {
+        if (IsRoundActive)
+        {
+            if (hitStopDurationTimeout.Raw > 0 && --hitStopDelayTimeout <= 0)
+            {
+                hitStopDurationTimeout -= deltaTime;
+                return;
+            }
+            UpdateRound(deltaTime, first, second);
+        }
+        Master.UpdateNormalLogic(deltaTime);
+        Slave.UpdateNormalLogic(deltaTime);
+        EventHandlers.Update(deltaTime);
+        Master.PerkController.ProcessPassivePerks();
+        Slave.PerkController.ProcessPassivePerks();
+        BattleRange.Update();
+    }
+
+    void UpdateRound(FP deltaTime, in InputData first, in InputData second)
+    {
+        TimerStateMachine!.Update(deltaTime);
+        Master.BattleController.UpdateStats();
+        Slave.BattleController.UpdateStats();
+        Master.UpdateTransactionalLogic(deltaTime, first);
+        Slave.UpdateTransactionalLogic(deltaTime, second);
+        TourSpecialMode.UpdateTransactionalLogic(this, deltaTime);
+        Master.PerkController.ProcessNonPassivePerks();
+        Slave.PerkController.ProcessNonPassivePerks();
+        var masterHit = Master.BattleController.ProcessPendingTransactions();
+        var slaveHit = Slave.BattleController.ProcessPendingTransactions();
+        if ((masterHit ?? slaveHit) is { } hit)
+        {
+            hitStopDurationTimeout = hit.HitCount > 1 && !hit.IsLastHit ? HitStopDurationCombo : HitStopDurationLastHit;
+            hitStopDelayTimeout = HitStopFrameDelay;
+        }
+        var (isMasterDead, isSlaveDead) = (Master.BattleController.IsDead, Slave.BattleController.IsDead);
+        // An attack under way may still take the other one along.
+        if ((isMasterDead || isSlaveDead) && !Master.PlayerBattleState.IsHitting && !Slave.PlayerBattleState.IsHitting)
+            OnRoundEnd(isMasterDead && isSlaveDead ? null : isMasterDead ? Master : Slave);
+    }
+
+    void OnTimerStateChanged(BattleTimerStateType old, BattleTimerStateType state)
+    {
+        if (state == BattleTimerStateType.Overtime)
+            OvertimeStarted?.Invoke();
+        if (state != BattleTimerStateType.PostBattle || Master.BattleController.IsDead || Slave.BattleController.IsDead)
+            return;
+        var master = Master.BattleController.CurrentHP / Master.BattleController.MaxHP;
+        var slave = Slave.BattleController.CurrentHP / Slave.BattleController.MaxHP;
+        OnRoundEnd(Setup.IsBossFight || master < slave ? Master : slave < master ? Slave : null);
+        if (old == BattleTimerStateType.Overtime)
+            OvertimeEnded?.Invoke();
+    }
+
+    void OnOvertimeReduceHP(FP ratio)
+    {
+        Master.BattleController.ReduceHP(FPMath.Floor(ratio * Master.BattleController.MaxHP), BattleTransactionSource.Overtime);
+        Slave.BattleController.ReduceHP(FPMath.Floor(ratio * Slave.BattleController.MaxHP), BattleTransactionSource.Overtime);
+    }
+
+    /// <param name="loser">None for a draw.</param>
+    public void OnRoundEnd(PlayerController? loser)
+    {
+        // Time and death may fall into one step; the first of them decides.
+        if (!IsRoundActive)
+            return;
+        IsRoundActive = false;
+        var mine = CreateResult(MyController, loser);
+        var enemy = CreateResult(EnemyController, loser);
+        Score.Add(loser == null ? null : loser == Slave);
+        RoundEnded?.Invoke(mine, enemy);
+        if (Score.IsFinished)
+            BattleEnded?.Invoke();
+        Master.PlayerBattleState.OnRoundEnded();
+        Slave.PlayerBattleState.OnRoundEnded();
+    }
+
+    BattleRoundResult CreateResult(PlayerController player, PlayerController? loser)
+    {
+        var body = player.BattleController;
+        var taken = player.Other.RoundStatistic;
+        return new()
+        {
+            RoundWon = player != loser,
+            RoundDraw = loser == null,
+            DamageHighest = (int)taken.GetHighestDamageTaken(DamageBySource.PlayerDamageSources),
+            DamageDone = (int)taken.GetTotalDamageTaken(DamageBySource.PlayerDamageSources),
+            FlawlessVictory = !body.WasHit,
+            CloseCall = player != loser && body.CurrentHP / body.MaxHP <= Setup.Data.GameConfig.CloseCallValueFP,
+            DamageAvoided = (int)player.RoundStatistic.DamageAvoided,
+            RemainingHP = (int)body.CurrentHP,
+            MaxHP = (int)body.MaxHP,
+            RemainingStamina = (int)body.CurrentStamina,
+            FinalHitCardId = body.LastKillingAttackCardId,
+            UsedCards = player.RoundStatistic.UsedCards,
+            RoundTime = (float)TimerStateMachine!.ElapsedTime,
+            LongestConsecutiveHit = player.RoundStatistic.LongestConsecutiveHitCount,
+            SuccessDodge = player.RoundStatistic.SuccessDodge,
+            SuccessParry = player.RoundStatistic.SuccessParry,
+        };
+    }
+
+    /// <summary>The match would be lost with this round; a lost round that is over already counts.</summary>
+    public bool IsBattleEnding(PlayerController loser) =>
+        Setup.IsBossFight || Score.GetLosses(loser.IsMasterClient) + Score.Draws > (IsRoundActive ? 0 : 1);
+
+    /// <summary>The human opponent left; the computer takes over his fighter, and the master stays master.</summary>
+    public void SwitchToSingleBattle(InputData masterPendingInput)
+    {
+        Master.Source = new SinglePlayerController(Master, masterPendingInput);
+        Slave.Source = new SinglePlayerController(Slave);
+        EnemyController.IsAI = true;
+        IsSwitchToSingleBattle = true;
+        SwitchedToSingleBattle?.Invoke();
+    }
+
+    public FP GetStaminaRegenMultiplier() =>
+        (TimerStateMachine?.StaminaRegenMultiplier ?? FP.Zero) * TourSpecialMode.StaminaRegenRateMultiplier;
+
+    /// <summary>Names every part of the state; the hash of each step is made of the same.</summary>
+    public void Describe(StateTrail into)
+    {
+        into.Enter("Round");
+        into.Add("IsActive", IsRoundActive);
+        into.Add("Draws", Randomizer.Drawn);
+        into.Add("HitStop", hitStopDurationTimeout);
+        TimerStateMachine?.Describe(into);
+        into.Enter("Master");
+        Master.Describe(into);
+        into.Enter("Slave");
+        Slave.Describe(into);
+    }
+}

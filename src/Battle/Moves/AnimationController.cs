@@ -1,0 +1,145 @@
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>
+/// The states of a fighter's body in simulated time: moves him by the curves and tells what happens when.
+/// The picture follows <see cref="StateEntered"/> and <see cref="TimeAdvanced"/>.
+/// </summary>
+public sealed class AnimationController
+{
+    readonly MoveStates states;
+    readonly MoveCurveStateController moves;
+    AnimationState lastBlockStance;
+    AnimStateParams nextAnimationParams = AnimStateParams.Default;
+
+    public AnimationController(MoveStates states)
+    {
+        this.states = states;
+        moves = new(states);
+        moves.AnimationEventTriggered += OnCurveAnimationEvent;
+    }
+
+    /// <summary>An event of the current state, with the request that started the state.</summary>
+    public event Action<AnimationEvent, AnimationInfo?>? AnimationEventTriggered;
+    public event Action<AnimationState, AnimStateParams>? StateEntered;
+
+    /// <summary>How much time the present state has gone on, in seconds.</summary>
+    public event Action<FP>? TimeAdvanced;
+
+    public TransformController Transform { get; } = new();
+    public AnimationWeaponSet WeaponSet => states.WeaponSet;
+    public AnimationState CurrentState { get; private set; }
+    public AnimStateParams CurrentStateParams { get; private set; } = AnimStateParams.Default;
+
+    /// <summary>The state that starts with the next step; none when the present one goes on.</summary>
+    public AnimationState NextState { get; private set; } = AnimationState.None;
+    public bool IsAttackingState => AnimationModifiers.IsAttacking(CurrentState);
+    public FP GetStateTime() => moves.CurrentStateTime;
+
+    public void InitializeForBattle()
+    {
+        NextState = AnimationState.None;
+        lastBlockStance = AnimationState.Idle;
+        GoToState(AnimationState.Idle, AnimStateParams.Default);
+    }
+
+    public void SetNextAnimation(AnimationState state, AnimStateParams? stateParams = null)
+    {
+        NextState = state;
+        nextAnimationParams = stateParams ?? AnimStateParams.Default;
+    }
+
+    /// <summary>Replaces how the current state goes on without starting it again.</summary>
+    public void ApplayCurrentStateParams(AnimStateParams stateParams) => CurrentStateParams = stateParams;
+
+    public void UpdateNetworkTime(FP timeDelta)
+    {
+        if (NextState != AnimationState.None)
+        {
+            var next = NextState;
+            NextState = AnimationState.None;
+            GoToState(next, nextAnimationParams);
+        }
+        var scaled = timeDelta * CurrentStateParams.SpeedRatio;
+        var distance = moves.UpdateState(scaled);
+        Transform.TranslateLocal(new(FP.Zero, FP.Zero, distance * CurrentStateParams.DistanceRatio));
+        TimeAdvanced?.Invoke(scaled);
+    }
+
+    public void GoToState(AnimationState state, AnimStateParams stateParams)
+    {
+        stateParams = ApplyModifiers(state, stateParams) with
+        {
+            BlendingTime = AnimationModifiers.GetCustomBlendingTime(state) ?? AnimationModifiers.GetCustomBlendingTime(CurrentState) ?? stateParams.BlendingTime,
+        };
+        if (AnimationModifiers.IsDirectional(state) && stateParams.Direction is HitDirection.None or HitDirection.Middle)
+            stateParams = stateParams with { Direction = HitDirection.Down };
+        CurrentState = state;
+        CurrentStateParams = stateParams;
+        StateEntered?.Invoke(state, stateParams);
+        moves.SetAnimationState(state, stateParams);
+    }
+
+    /// <summary>A hit may kill, find its victim on the floor, or meet a block; each shows differently.</summary>
+    AnimStateParams ApplyModifiers(AnimationState state, AnimStateParams stateParams)
+    {
+        if (state != AnimationState.GetHit)
+            return stateParams;
+        if (stateParams.IsKillingBlow)
+            return stateParams with { Strength = AnimationModifiers.ToDead.GetValueOrDefault(stateParams.Strength, stateParams.Strength) };
+        if (AnimationModifiers.KnockdownStates.Contains(CurrentStateParams.Strength) && AnimationModifiers.KnockdownStates.Contains(stateParams.Strength))
+            return stateParams with { Strength = HitStrength.DoubleKnockdown };
+        if (!stateParams.IsBlocking)
+            return stateParams;
+        lastBlockStance = CurrentState == AnimationState.DefensivePosture ? AnimationState.DefensivePosture : AnimationState.Block;
+        return stateParams with { Strength = stateParams.IsDefenseBreaking ? HitStrength.BlockBreak : HitStrength.Block };
+    }
+
+    void OnCurveAnimationEvent(AnimationEvent item)
+    {
+        if (item is { EventType: AnimationEventType.LoopStarted, State: AnimationState.Block })
+            item = item with { EventType = AnimationEventType.BlockStart };
+        if (item.EventType == AnimationEventType.AnimationEnd && CurrentStateParams.AutoNextState)
+        {
+            // Queued before anybody hears of the end, so that a listener can choose another state.
+            var (next, parameters) = AnimationModifiers.GetNextState(lastBlockStance, CurrentState, CurrentStateParams);
+            SetNextAnimation(next, parameters);
+        }
+        AnimationEventTriggered?.Invoke(item, CurrentStateParams.Payload);
+    }
+
+    /// <summary>The first event of a kind in a state.</summary>
+    public AnimationEvent? GetEvent(AnimationState state, AnimationEventType eventType)
+    {
+        AnimationEvent? first = null;
+        foreach (ref readonly var item in (states[state]?.Events ?? []).AsSpan())
+            if (item.EventType == eventType && (first == null || item.Time < first.Value.Time))
+                first = item;
+        return first;
+    }
+
+    public bool IsEventExists(AnimationState state, AnimationEventType eventType) => GetEvent(state, eventType) != null;
+
+    public FP GetEventTime(AnimationState state, AnimationEventType eventType)
+    {
+        var found = GetEvent(state, eventType);
+        Check.That(found != null, $"{eventType} event not found: {state}!");
+        return found?.Time ?? FP.Zero;
+    }
+
+    public FP GetAttackRange(AnimationState state) => states[state]?.AttackRange ?? FP.Zero;
+
+    /// <summary>How far a move goes forward in all.</summary>
+    public FP GetTravel(AnimationState state) => states[state] is { } move ? move.Curve.Evaluate(move.Curve.Length) : FP.Zero;
+    public FP GetAnimationLength(AnimationState state) => states[state]?.Curve.Length ?? FP.Zero;
+
+    internal void Describe(StateTrail trail)
+    {
+        trail.Add("State", (int)CurrentState);
+        trail.Add("StateTime", moves.CurrentStateTime);
+        trail.Add("CurveTime", moves.CurrentCurveTime);
+        trail.Add("Strength", (int)CurrentStateParams.Strength);
+        trail.Add("SpeedRatio", CurrentStateParams.SpeedRatio);
+        trail.Add("NextState", (int)NextState);
+        trail.Add("Position", Transform.LocalPosition.Z);
+    }
+}

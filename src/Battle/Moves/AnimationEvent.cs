@@ -1,0 +1,52 @@
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>What can happen at a moment of a move.</summary>
+public enum AnimationEventType
+{
+    HitStart, HitEnd, AnimationEnd, LoopStarted, BlockStart, JumpStart, JumpEnd, DodgeStart, DodgeEnd, ParryMidpoint,
+    DefenseHit, KnockdownStart, KnockdownEnd, GrabPoint, ParryEnd, StabKick, SupportActivate, WeaponFreezeStart, WeaponFreezeEnd,
+}
+
+/// <summary>What strikes.</summary>
+public enum HitAttackType { Weapon, Kick, Shield }
+
+/// <summary>A moment of a move. <see cref="Time"/> is seconds from the start of the state, a little later than it fires.</summary>
+public readonly record struct AnimationEvent(AnimationEventType EventType, FP Time)
+{
+    /// <summary>The state in which it fired.</summary>
+    public AnimationState State { get; init; } = AnimationState.None;
+    public FP Range { get; init; } = BattleRange.DefaultRange;
+    public HitDirection Direction { get; init; } = HitDirection.None;
+    public bool IsLastHit { get; init; }
+    public HitAttackType AttackType { get; init; }
+}
+
+/// <summary>How a state is entered. Never changed: whoever wants another one makes a copy.</summary>
+public sealed record AnimStateParams
+{
+    public static AnimStateParams Default { get; } = new();
+    public static AnimStateParams UIState { get; } = new() { IsUIAnimation = true };
+
+    public HitDirection Direction { get; init; } = HitDirection.None;
+    public HitStrength Strength { get; init; } = HitStrength.None;
+    public bool IsKillingBlow { get; init; }
+    public bool IsDefenseBreaking { get; init; }
+    public bool IsBlocking { get; init; }
+    public bool IsUIAnimation { get; init; }
+    public bool LoopOnly { get; init; }
+
+    /// <summary>Multiplies the way that the move travels.</summary>
+    public FP DistanceRatio { get; init; } = FP.One;
+
+    /// <summary>Multiplies the time of the state.</summary>
+    public FP SpeedRatio { get; init; } = FP.One;
+
+    /// <summary>The cross-fade, which also decides how long before the end of the move its end is announced.</summary>
+    public FP BlendingTime { get; init; } = FP.Ratio(1, 5);
+
+    /// <summary>When the move ends, the fighter goes on to the state that usually follows.</summary>
+    public bool AutoNextState { get; init; } = true;
+
+    /// <summary>Who asked for the state; handed to everybody who hears its events.</summary>
+    public AnimationInfo? Payload { get; init; }
+}

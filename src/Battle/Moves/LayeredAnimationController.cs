@@ -1,0 +1,82 @@
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>Who may decide what a fighter's body shows; the lower value has priority.</summary>
+public enum AnimationLayer { Secondary, Primary }
+
+/// <summary>One request for a state of the body.</summary>
+public sealed class AnimationInfo
+{
+    public AnimationInfo(AnimationLayer layer, AnimationState animation, AnimStateParams? parameters = null)
+    {
+        Layer = layer;
+        Animation = animation;
+        Parameters = (parameters ?? AnimStateParams.Default) with { Payload = this };
+    }
+
+    public AnimationLayer Layer { get; }
+    public AnimationState Animation { get; }
+    public AnimStateParams Parameters { get; }
+}
+
+/// <summary>Keeps a request for each layer and plays the one that counts.</summary>
+public sealed class LayeredAnimationController
+{
+    readonly AnimationController animationController;
+    readonly AnimationInfo?[] animations = new AnimationInfo?[2];
+
+    public LayeredAnimationController(AnimationController animationController)
+    {
+        this.animationController = animationController;
+        animationController.AnimationEventTriggered += OnAnimationEvent;
+    }
+
+    public event Action<AnimationLayer, AnimationState, AnimStateParams>? AnimationPlayStarted;
+    public event Action<AnimationState>? AnimationEnded;
+
+    public AnimationInfo DefaultAnimation { get; } = new(AnimationLayer.Primary, AnimationState.Idle);
+    public AnimationInfo? CurrentAnimation { get; private set; }
+
+    public void PlayAnimation(AnimationLayer layer, AnimationState animation, AnimStateParams? parameters = null)
+    {
+        var request = animations[(int)layer] = new(layer, animation, parameters);
+        if (PlayActiveAnimation(false))
+            AnimationPlayStarted?.Invoke(layer, animation, request.Parameters);
+    }
+
+    public void ClearAnimation(AnimationLayer layer, bool allowDefaultAnimation)
+    {
+        animations[(int)layer] = null;
+        PlayActiveAnimation(allowDefaultAnimation);
+    }
+
+    public void Clear()
+    {
+        Array.Clear(animations);
+        SetCurrentAnimation(null);
+    }
+
+    public AnimationInfo GetActiveAnimation() => animations[0] ?? animations[1] ?? DefaultAnimation;
+
+    bool PlayActiveAnimation(bool allowDefaultAnimation)
+    {
+        var active = GetActiveAnimation();
+        if (active == CurrentAnimation || (active == DefaultAnimation && !allowDefaultAnimation))
+            return false;
+        SetCurrentAnimation(active);
+        animationController.SetNextAnimation(active.Animation, active.Parameters);
+        return true;
+    }
+
+    void SetCurrentAnimation(AnimationInfo? animation)
+    {
+        if (CurrentAnimation != null)
+            AnimationEnded?.Invoke(CurrentAnimation.Animation);
+        CurrentAnimation = animation;
+    }
+
+    void OnAnimationEvent(AnimationEvent item, AnimationInfo? request)
+    {
+        if (item.EventType == AnimationEventType.AnimationEnd && request != null && request == CurrentAnimation && item.State == request.Animation)
+            ClearAnimation(request.Layer, false);
+    }
+}

@@ -1,0 +1,56 @@
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>One move of one weapon as the fight runs it: how far it travels, and what happens when.</summary>
+public sealed record MoveCurveState(AnimationState State, FPCurve Curve)
+{
+    public AnimationEvent[] Events { get; init; } = [];
+    public FP AttackRange { get; init; }
+
+    /// <summary>Played once before a loop.</summary>
+    public FPCurve? PreCurve { get; init; }
+
+    /// <summary>The fighter's reactions, by <see cref="HitStrength"/>; only for <see cref="AnimationState.GetHit"/>.</summary>
+    public MoveCurveState?[]? Reactions { get; init; }
+}
+
+/// <summary>All moves of one weapon class, compiled from their times.</summary>
+public sealed class MoveStates
+{
+    static readonly Lock gate = new();
+    static readonly Dictionary<(IReadOnlyList<Move>, WeaponType), MoveStates> compiled = [];
+
+    readonly MoveCurveState?[] states = new MoveCurveState?[(int)AnimationState.None + 1];
+
+    public MoveStates(IEnumerable<Move> moves, WeaponType weapon)
+    {
+        WeaponSet = weapon.WeaponSet;
+        // What belongs to the weapon comes after what all share, and replaces it.
+        foreach (var move in moves.Where(move => move.WeaponClass == "Any").Concat(moves.Where(move => move.WeaponClass == weapon.Value)))
+            Add(MoveCompiler.Compile(move), move.Strength);
+        foreach (var (strength, like) in MoveCompiler.AlikeReactions)
+            states[(int)AnimationState.GetHit]?.Reactions![(int)strength] ??= states[(int)AnimationState.GetHit]!.Reactions![(int)like];
+    }
+
+    public AnimationWeaponSet WeaponSet { get; }
+
+    public MoveCurveState? this[AnimationState state] => states[(int)state];
+
+    /// <summary>The moves of a weapon; compiled once, since they never change.</summary>
+    public static MoveStates Get(IReadOnlyList<Move> moves, WeaponType weapon)
+    {
+        lock (gate)
+            return compiled.TryGetValue((moves, weapon), out var found) ? found : compiled[(moves, weapon)] = new(moves, weapon);
+    }
+
+    void Add(MoveCurveState state, string? strength)
+    {
+        if (strength == null)
+        {
+            states[(int)state.State] = state;
+            return;
+        }
+        var reaction = Enum.Parse<HitStrength>(strength);
+        var all = states[(int)state.State] ??= state with { Reactions = new MoveCurveState?[(int)HitStrength.StunLoop + 1] };
+        all.Reactions![(int)reaction] = state;
+    }
+}

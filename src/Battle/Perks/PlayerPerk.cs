@@ -1,0 +1,151 @@
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>One perk of a fighter: wakes when its condition is met and sleeps again when it expires.</summary>
+public sealed class PlayerPerk
+{
+    readonly FP expirationValue;
+    readonly PerkExpirationType expiration;
+
+    public PlayerPerk(PlayerController owner, OwnedPerk perk)
+    {
+        Owner = owner;
+        GameData = perk.GameData;
+        PerkValue = perk.Value;
+        Effect = PerkEffects.Get(GameData.PerkEffect!.Kind);
+        Trigger = new(owner, GameData.PerkCondition!, GameData.PerkConditionValue);
+        EffectTarget = GameData.PerkEffect.Target == BattleTargetType.Enemy ? owner.Other : owner;
+        expiration = GameData.PerkExpiration ?? PerkExpirationType.Never;
+        expirationValue = FP.Parse(GameData.PerkExpirationValue);
+        ExpirationTarget = TriggerHandler.GetTarget(owner, expiration.Target, Trigger.ConditionTarget);
+    }
+
+    public PlayerController Owner { get; }
+    public GameDataPerk GameData { get; }
+    public FP PerkValue { get; }
+    public PerkEffect Effect { get; }
+    public TriggerHandler Trigger { get; }
+    public PlayerController EffectTarget { get; }
+
+    /// <summary>Whose doings end the perk.</summary>
+    public PlayerController? ExpirationTarget { get; }
+    public bool IsPassive => Effect.Execution != ExecutionType.OnActivation;
+    public bool IsActive { get; private set; }
+
+    /// <summary>Was active at least once.</summary>
+    public bool IsActivated { get; private set; }
+    public int ActivationNetworkFrame { get; private set; }
+    public FP ElaspedActiveTime { get; private set; }
+
+    /// <summary>The effect that woke it, if one did.</summary>
+    public StatusEffect? TriggeredStatusEffect { get; private set; }
+
+    public bool IsEffectCard(PlayerBattleCard card) => card.IsMatched(GameData.CardType, GameData.DefenseCategory, GameData.CardID);
+
+    /// <summary>Whether the price of a card is lower with this perk.</summary>
+    public bool IsStaminaCostReduced(PlayerBattleCard card) =>
+        card.GameData.StaminaCost >= FP.Parse(GameData.MinorEffect1) && IsEffectCard(card) &&
+        (GameData.PerkEffect!.Kind != PerkEffectKind.MultiHitStaminaCostReduce || (card.IsAttack && card.ActionsConfig.GetHitDistanceRatios.Length > 1));
+
+    void Activate()
+    {
+        IsActive = IsActivated = true;
+        ActivationNetworkFrame = Owner.Gameplay.CurrentNetworkFrame;
+        ElaspedActiveTime = FP.Zero;
+        EffectTarget.PerkController.AddEffect(this);
+    }
+
+    void Deactivate()
+    {
+        IsActive = false;
+        TriggeredStatusEffect = null;
+    }
+
+    public void Execute()
+    {
+        Deactivate();
+        Effect.Execute!(this);
+    }
+
+    public void OnStart()
+    {
+        if (!IsActive && Trigger.OnStart())
+            Activate();
+    }
+
+    public void Update(FP deltaTime)
+    {
+        if (!IsActive)
+        {
+            if (Trigger.Update())
+                Activate();
+            return;
+        }
+        ElaspedActiveTime += deltaTime;
+        if (IsExpired())
+            Deactivate();
+    }
+
+    public void OnHit(PlayerController source, BattleHitInfo hit, bool isLastHit)
+    {
+        if (!IsActive && Trigger.OnHit(source, hit, isLastHit))
+            Activate();
+    }
+
+    public void OnGetHit(PlayerController source, bool isLastHit)
+    {
+        if (IsActive && isLastHit && expiration.Logic == PerkExpirationLogic.OnGetHit && ExpirationTarget == source)
+            Deactivate();
+    }
+
+    public void OnStatusEffect(StatusEffect effect)
+    {
+        if (IsActive || !Trigger.OnStatusEffect(effect))
+            return;
+        TriggeredStatusEffect = effect;
+        Activate();
+    }
+
+    public void OnUseCardStart(PlayerController source, PlayerBattleCard card)
+    {
+        if (!IsActive && Trigger.OnCardUseStarted(source, card))
+            Activate();
+    }
+
+    public void OnUseCardEnded(PlayerController source, PlayerBattleCard card, bool isInterrupted, bool isSuccessDefense)
+    {
+        if (!IsActive)
+        {
+            if (Trigger.OnCardUseEnded(source, card, isInterrupted, isSuccessDefense))
+                Activate();
+        }
+        else if (ExpirationTarget == source && IsExpired(card))
+        {
+            Deactivate();
+        }
+    }
+
+    /// <summary>What time or the state of the fight can end; the rest is noticed when it happens.</summary>
+    bool IsExpired() => expiration.Logic switch
+    {
+        PerkExpirationLogic.Duration => ElaspedActiveTime >= expirationValue,
+        PerkExpirationLogic.ConditionFalse => !Trigger.IsConditionValid(),
+        PerkExpirationLogic.StatusEffect => !ExpirationTarget!.StatusEffectController.HasEffect(StatusEffectType.FromString(GameData.PerkExpirationValue)),
+        PerkExpirationLogic.NotOnGround => !ExpirationTarget!.BattleController.IsKnockedDown && !Owner.PlayerBattleState.IsAttacking,
+        PerkExpirationLogic.LastAttackDuration => !Owner.BattleController.IsLastAttackUninterrupted ||
+            TriggerHandler.Compare(expirationValue, Owner.Gameplay.Time - Owner.BattleController.LastUninterruptedAttackTime, expiration.Parameters!.ComparisonType),
+        _ => false,
+    };
+
+    /// <summary>A card that ends in the frame of the activation does not count.</summary>
+    bool IsExpired(PlayerBattleCard card)
+    {
+        if (expiration.Logic is not (PerkExpirationLogic.CardUseEnd or PerkExpirationLogic.NextCardUseEnd) ||
+            ActivationNetworkFrame == Owner.Gameplay.CurrentNetworkFrame)
+            return false;
+        if (expiration.Logic == PerkExpirationLogic.NextCardUseEnd && ActivationNetworkFrame >= ExpirationTarget!.LatestCardUseFrame)
+            return false;
+        return GameData.PerkExpirationValue == "" || card.CardType?.Value == GameData.PerkExpirationValue;
+    }
+
+    public override string ToString() => GameData.ID;
+}

@@ -1,0 +1,196 @@
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>
+/// The perks of one fighter, and those of either fighter that act on him. Of each group only the best one counts.
+/// </summary>
+public sealed class PlayerPerkController(PlayerController player) : BattleEventHandler
+{
+    readonly List<PlayerPerk> ownPerks = [];
+    readonly List<PlayerPerk> applyingPerks = [];
+    readonly List<PlayerPerk>?[] appliedPerks = new List<PlayerPerk>?[(int)ExecutionType.None + 1];
+    readonly PlayerPerk[][] effectPerks = [[], [], [], [], []];
+
+    public event Action<PlayerPerk>? PerkEffectActivated;
+    public event Action<PlayerPerk>? PerkEffectDeactivated;
+
+    public PlayerController Player => player;
+    public PerkEffectValues EffectValues { get; private set; } = new();
+    public IReadOnlyList<PlayerPerk> OwnPerks => ownPerks;
+    public IEnumerable<PlayerPerk> AppliedPerks => appliedPerks.SelectMany(perks => perks ?? []);
+
+    public void Init()
+    {
+        ownPerks.Clear();
+        applyingPerks.Clear();
+        Array.Clear(appliedPerks);
+        Array.Fill(effectPerks, []);
+        var data = player.PlayerBattleData;
+        var perks = player is { IsAI: true, IsMyController: false } && !player.Gameplay.IsSwitchToSingleBattle
+            ? data.EquipmentPerks.Concat(data.AIPerks) : data.EquipmentPerks;
+        ownPerks.AddRange(perks.Where(perk => perk.GameData is { PerkEffect: not null, PerkCondition: not null }).Select(perk => new PlayerPerk(player, perk)));
+        EffectValues = new();
+    }
+
+    public void AddEffect(PlayerPerk perk)
+    {
+        if (!applyingPerks.Contains(perk))
+            applyingPerks.Add(perk);
+    }
+
+    /// <summary>Does what is done once; a perk that lost its group to a better one is dropped without effect.</summary>
+    public void ProcessNonPassivePerks()
+    {
+        if (applyingPerks.Count == 0)
+            return;
+        foreach (var perk in GetEffectivePerks(applyingPerks))
+        {
+            if (perk.IsPassive)
+                continue;
+            perk.Execute();
+            PerkEffectActivated?.Invoke(perk);
+        }
+        applyingPerks.RemoveAll(perk => !perk.IsPassive);
+    }
+
+    /// <summary>Lets lasting perks begin and end.</summary>
+    public void ProcessPassivePerks()
+    {
+        var isChanged = false;
+        for (var i = 0; i < applyingPerks.Count; i++)
+        {
+            var perk = applyingPerks[i];
+            if (!perk.IsPassive)
+                continue;
+            applyingPerks.RemoveAt(i--);
+            var perks = appliedPerks[(int)perk.Effect.Execution] ??= [];
+            if (perks.Contains(perk))
+                continue;
+            perks.Add(perk);
+            isChanged = true;
+        }
+        foreach (var perks in appliedPerks)
+            isChanged |= perks?.RemoveAll(static perk => !perk.IsActive) > 0;
+        if (isChanged)
+            UpdateEffectPerks();
+    }
+
+    void UpdateEffectPerks()
+    {
+        List<PlayerPerk> activated = [], deactivated = [];
+        for (var type = 0; type < appliedPerks.Length; type++)
+        {
+            var old = effectPerks[type];
+            var now = effectPerks[type] = [.. GetEffectivePerks(appliedPerks[type] ?? [])];
+            activated.AddRange(now.Except(old));
+            deactivated.AddRange(old.Except(now));
+        }
+        foreach (var perk in deactivated)
+        {
+            perk.Effect.Hold?.Invoke(perk, -1);
+            PerkEffectDeactivated?.Invoke(perk);
+        }
+        foreach (var perk in activated)
+        {
+            perk.Effect.Hold?.Invoke(perk, 1);
+            PerkEffectActivated?.Invoke(perk);
+        }
+    }
+
+    /// <summary>The best of each group, in the order in which the groups first appear; of equals the last one.</summary>
+    static List<PlayerPerk> GetEffectivePerks(List<PlayerPerk> perks)
+    {
+        List<PlayerPerk> best = [];
+        foreach (var perk in perks)
+        {
+            var index = best.FindIndex(held => held.GameData.PerkGroup == perk.GameData.PerkGroup);
+            if (index < 0)
+                best.Add(perk);
+            else if (!IsBetter(best[index], perk))
+                best[index] = perk;
+        }
+        return best;
+    }
+
+    static bool IsBetter(PlayerPerk perk, PlayerPerk than) =>
+        GameDataPerk.IsBetterPerk(than.GameData, than.PerkValue, perk.GameData, perk.PerkValue);
+
+    public override void OnStart()
+    {
+        foreach (var perk in ownPerks)
+            perk.OnStart();
+    }
+
+    public override void Update(FP deltaTime)
+    {
+        foreach (var perk in ownPerks)
+            perk.Update(deltaTime);
+        if (appliedPerks[(int)ExecutionType.StaminaCost] is not { } reducing)
+            return;
+        foreach (var card in player.PlayerBattleData.Cards)
+            if (card != player.PlayerBattleState.NextCard)
+                card.SetPerkStaminaModification(-GetStaminaReduction(reducing, card));
+    }
+
+    static int GetStaminaReduction(List<PlayerPerk> perks, PlayerBattleCard card)
+    {
+        PlayerPerk? best = null;
+        foreach (var perk in perks)
+            if (perk.IsStaminaCostReduced(card) && (best == null || !IsBetter(best, perk)))
+                best = perk;
+        return best == null ? 0 : (int)best.PerkValue;
+    }
+
+    public override void OnHit(PlayerController source, BattleHitInfo hit, bool isLastHit)
+    {
+        ExecuteOnHit(ExecutionType.OnHit, source, hit, isLastHit);
+        foreach (var perk in ownPerks)
+            perk.OnHit(source, hit, isLastHit);
+    }
+
+    public override void OnGetHit(PlayerController source, BattleHitInfo hit, bool isLastHit)
+    {
+        ExecuteOnHit(ExecutionType.OnGetHit, source, hit, isLastHit);
+        foreach (var perk in ownPerks)
+            perk.OnGetHit(source, isLastHit);
+    }
+
+    void ExecuteOnHit(ExecutionType type, PlayerController source, BattleHitInfo hit, bool isLastHit)
+    {
+        if (source != player)
+            return;
+        foreach (var perk in effectPerks[(int)type])
+            if (perk.IsActive)
+                perk.Effect.OnHit!(perk, hit, isLastHit);
+    }
+
+    public override void OnStatusEffect(StatusEffect effect)
+    {
+        foreach (var perk in ownPerks)
+            perk.OnStatusEffect(effect);
+    }
+
+    /// <summary>Either fighter's card draws anew whether attacks can be stopped.</summary>
+    public override void OnCardUseStarted(PlayerController source, PlayerBattleCard card)
+    {
+        foreach (var perk in ownPerks)
+            perk.OnUseCardStart(source, card);
+        EffectValues.IsUnstoppable = EffectValues.RandomUnstoppable(player.Gameplay.Randomizer);
+        EffectValues.IsStealHP = false;
+    }
+
+    public override void OnCardUseEnded(PlayerController source, PlayerBattleCard card, bool isInterrupted, bool isSuccessDefense)
+    {
+        foreach (var perk in ownPerks)
+            perk.OnUseCardEnded(source, card, isInterrupted, isSuccessDefense);
+    }
+
+    internal void Describe(StateTrail trail)
+    {
+        EffectValues.Describe(trail);
+        foreach (var perk in ownPerks)
+        {
+            trail.Add("IsPerkActive", perk.IsActive);
+            trail.Add("PerkTime", perk.ElaspedActiveTime);
+        }
+    }
+}

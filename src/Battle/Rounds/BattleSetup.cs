@@ -1,0 +1,89 @@
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>What the match decides about the fight before it begins; alike on every machine that runs it.</summary>
+public sealed record BattleSetup
+{
+    public required GameData Data { get; init; }
+    public required IReadOnlyList<Move> Moves { get; init; }
+    public required PlayerBattleData Master { get; init; }
+    public required PlayerBattleData Slave { get; init; }
+
+    /// <summary>Whether the master is the fighter of the player on this machine. Only what is shown may depend on it.</summary>
+    public bool IsLocalMaster { get; init; } = true;
+
+    /// <summary>One fighter is the computer's: damage has no bounds.</summary>
+    public bool IsPVE { get; init; }
+
+    /// <summary>One round without overtime, which the fighter who is not the boss loses on time.</summary>
+    public bool IsBossFight { get; init; }
+
+    /// <summary>What the boss has left from earlier fights.</summary>
+    public int? BossHP { get; init; }
+
+    /// <summary>Degrees by which the fight may be turned in its arena.</summary>
+    public IReadOnlyList<(FP Min, FP Max)>? ArenaAngles { get; init; }
+    public ITournamentSpecialMode SpecialMode { get; init; } = new NoSpecialMode();
+}
+
+/// <summary>What a tournament may change of the rules; without one nothing.</summary>
+public interface ITournamentSpecialMode
+{
+    FP DamageMultiplier => FP.One;
+    FP SupportEfficiencyMultiplier => FP.One;
+    FP StaminaRegenRateMultiplier => FP.One;
+    FP GetWeaponDamageMultiplier(PlayerBattleCard card) => FP.One;
+    int GetExtraStaminaCost(PlayerBattleCard card) => 0;
+    void OnNewRound() { }
+
+    /// <summary>Once in each step of a round, before its changes are applied.</summary>
+    void UpdateTransactionalLogic(MainGameplayManager gameplay, FP deltaTime) { }
+}
+
+sealed class NoSpecialMode : ITournamentSpecialMode;
+
+/// <summary>How one fighter came out of a round.</summary>
+public sealed record BattleRoundResult
+{
+    /// <summary>Not the loser; in a draw both.</summary>
+    public bool RoundWon { get; init; }
+    public bool RoundDraw { get; init; }
+    public int DamageHighest { get; init; }
+    public int DamageDone { get; init; }
+    public bool FlawlessVictory { get; init; }
+    public bool CloseCall { get; init; }
+    public int DamageAvoided { get; init; }
+    public int RemainingHP { get; init; }
+    public int MaxHP { get; init; }
+    public int RemainingStamina { get; init; }
+    public string? FinalHitCardId { get; init; }
+    public IReadOnlyDictionary<string, int> UsedCards { get; init; } = new Dictionary<string, int>();
+
+    /// <summary>Seconds.</summary>
+    public float RoundTime { get; init; }
+    public int LongestConsecutiveHit { get; init; }
+    public int SuccessDodge { get; init; }
+    public int SuccessParry { get; init; }
+}
+
+/// <summary>The rounds of a match so far, as the master sees them. A draw counts for both.</summary>
+public sealed class BattleScore(bool isBossFight)
+{
+    public int MasterWins { get; private set; }
+    public int SlaveWins { get; private set; }
+    public int Draws { get; private set; }
+    public int RoundCount => MasterWins + SlaveWins + Draws;
+    public bool IsFinished => isBossFight ? RoundCount > 0 : MasterWins + Draws >= 2 || SlaveWins + Draws >= 2;
+
+    /// <param name="isMasterWinner">None for a draw.</param>
+    public void Add(bool? isMasterWinner)
+    {
+        if (isMasterWinner == null)
+            Draws++;
+        else if (isMasterWinner.Value)
+            MasterWins++;
+        else
+            SlaveWins++;
+    }
+
+    public int GetLosses(bool isMaster) => isMaster ? SlaveWins : MasterWins;
+}

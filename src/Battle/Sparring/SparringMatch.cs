@@ -1,0 +1,70 @@
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>How one match between two simple players came out.</summary>
+/// <param name="IsLeftWinner">None for a draw.</param>
+/// <param name="Seconds">Pure fighting, all rounds.</param>
+/// <param name="Hashes">The state at the end of each round.</param>
+public sealed record SparringResult(bool? IsLeftWinner, float Seconds, int OvertimeRounds, ulong[] Hashes);
+
+/// <summary>A whole match without a window, between two starter decks or any other fighters.</summary>
+public sealed class SparringMatch
+{
+    /// <summary>Longer than any round can last.</summary>
+    const int MaxSteps = 10_000;
+
+    readonly int seed;
+    readonly SparringPlayer[] players;
+
+    public SparringMatch(BattleSetup setup, int seed, int skill = 50)
+    {
+        this.seed = seed;
+        Gameplay = new(setup);
+        players = [new(Gameplay.Master, seed * 2, skill), new(Gameplay.Slave, seed * 2 + 1, skill)];
+    }
+
+    public MainGameplayManager Gameplay { get; }
+
+    /// <summary>A fighter with the first deck of a weapon and the stats that his level usually has.</summary>
+    public static PlayerBattleData CreateFighter(GameData data, WeaponType weapon, int level = 1)
+    {
+        var stats = new PlayerStats(1500, 300, 200, FP.Zero) * (FP.One + FP.Ratio(level - 1, 20));
+        return new()
+        {
+            Weapon = weapon,
+            Stats = stats with { POISE = data.GameConfig.GetPoiseHealth(weapon) },
+            Cards = [.. data.Cards.Where(card => card.InitWeaponType == weapon.Shorten).Select(card => new PlayerBattleCard(data, card.ID, 1))],
+        };
+    }
+
+    public SparringResult Run()
+    {
+        var seconds = 0f;
+        var overtimeRounds = 0;
+        List<ulong> hashes = [];
+        Gameplay.RoundEnded += (mine, _) => seconds += mine.RoundTime;
+        Gameplay.OvertimeStarted += () => overtimeRounds++;
+        while (!Gameplay.Score.IsFinished)
+        {
+            RunRound();
+            hashes.Add(Gameplay.StateHash);
+        }
+        var score = Gameplay.Score;
+        return new(score.MasterWins == score.SlaveWins ? null : score.MasterWins > score.SlaveWins, seconds, overtimeRounds, [.. hashes]);
+    }
+
+    public void RunRound()
+    {
+        var round = Gameplay.Score.RoundCount + 1;
+        Gameplay.SetSeed(seed * 31 + round, seed * 17 + round, seed * 13 + round + 7);
+        Gameplay.InitRound();
+        Gameplay.SendStartRoundSignal();
+        for (var step = 0; Gameplay.IsRoundActive; step++)
+        {
+            if (step > MaxSteps)
+                throw new InvalidOperationException($"Round {round} of seed {seed} never ends");
+            foreach (var player in players)
+                player.Update();
+            Gameplay.FixedStep();
+        }
+    }
+}

@@ -1,0 +1,119 @@
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>
+/// A simple player for trying the rules: walks in, plays what reaches, and answers some attacks in time. He sees and does
+/// what a person can, and draws from a source of his own.
+/// </summary>
+public sealed class SparringPlayer
+{
+    const int StepsPerSecond = 50;
+
+    readonly PlayerController self;
+    readonly Randomize random = new();
+    readonly int skill;
+    PlayerBattleCard? answer;
+    int answerFrame;
+    int restUntil;
+
+    /// <param name="skill">How many attacks in a hundred he answers.</param>
+    public SparringPlayer(PlayerController self, int seed, int skill = 50)
+    {
+        this.self = self;
+        this.skill = skill;
+        random.SetSeed(seed);
+        self.Gameplay.RoundInit += () => self.Other.CardUseStarted += OnEnemyCard;
+        self.Gameplay.RoundStart += () =>
+        {
+            answer = null;
+            restUntil = random.Next(10, 40);
+        };
+    }
+
+    int Frame => self.Gameplay.CurrentNetworkFrame;
+    FP Distance => self.Gameplay.BattleRange.GetPlayersDistance();
+
+    /// <summary>What he could play now.</summary>
+    IEnumerable<PlayerBattleCard> Playable => self.Deck.HandCards.Where(card =>
+        card != self.Deck.GetNextCard() && card.BattleStaminaCost <= self.BattleController.CurrentStamina);
+
+    /// <summary>Decides the input of the coming step.</summary>
+    public void Update()
+    {
+        if (!self.Gameplay.IsRoundActive || !self.PlayerBattleState.IsReadyForInput)
+            return;
+        if (answer != null)
+        {
+            self.SetMovementDirection(BattleMovementType.None);
+            if (Frame < answerFrame)
+                return;
+            if (Playable.Contains(answer))
+                self.SendCard(answer);
+            answer = null;
+        }
+        else if (Frame >= restUntil && !(self.PlayerBattleState.DefenseState.IsBlockActive && self.Other.PlayerBattleState.IsHitting))
+        {
+            Act();
+        }
+    }
+
+    void Act()
+    {
+        var cards = Playable.Where(card => card.IsAttack ? IsReaching(card) : IsUseful(card)).ToArray();
+        if (cards.Length > 0)
+        {
+            self.SetMovementDirection(BattleMovementType.None);
+            self.SendCard(cards[random.Next(0, cards.Length)]);
+            restUntil = Frame + random.Next(10, 90 - skill / 2);
+        }
+        else
+        {
+            var isTired = self.BattleController.CurrentStamina < 3;
+            self.SetMovementDirection(isTired ? Distance < FP.Ratio(26, 10) ? BattleMovementType.Backward : BattleMovementType.None : BattleMovementType.Forward);
+            restUntil = Frame + 5;
+        }
+    }
+
+    /// <summary>Whether the first blow would meet the opponent, also when he keeps backing away.</summary>
+    bool IsReaching(PlayerBattleCard card)
+    {
+        var move = card.ActionsConfig.AttackType!.AnimationState;
+        var reach = self.AnimationController.GetAttackRange(move) + BattleRange.DefaultRange + self.AnimationController.GetTravel(move) * FP.Ratio(9, 10);
+        var isBackingAway = self.Other is { MoveDirection: BattleMovementType.Backward, PlayerBattleState.MoveState.IsRunning: true };
+        return Distance + (isBackingAway ? self.AnimationController.GetEventTime(move, AnimationEventType.HitStart) * 2 : FP.Zero) <= reach;
+    }
+
+    /// <summary>Supports need room, and heals a wound.</summary>
+    bool IsUseful(PlayerBattleCard card) => card.CardType == CardType.Support && Distance > 2 && !self.Other.PlayerBattleState.IsAttacking &&
+        (!card.IsHealCard || self.BattleController.CurrentHP < self.BattleController.MaxHP * FP.Ratio(7, 10));
+
+    /// <summary>Plans a defence so that it holds when the first blow lands.</summary>
+    void OnEnemyCard(PlayerBattleCard card)
+    {
+        if (!card.IsAttack || random.Next(0, 100) >= skill)
+            return;
+        var enemy = self.Other.AnimationController;
+        var move = card.ActionsConfig.AttackType!.AnimationState;
+        if (enemy.GetEvent(move, AnimationEventType.HitStart) is not { } blow)
+            return;
+        var defenses = Playable.Where(defense => defense.IsDefense &&
+            (card.ActionsConfig.Dodgeable || defense.ActionsConfig.DefenseCategory != CardDefenseCategory.Dodge)).ToArray();
+        if (defenses.Length == 0)
+            return;
+        answer = defenses[random.Next(0, defenses.Length)];
+        var noise = (100 - skill) / 8;
+        var reaction = random.Next(9, 16);
+        answerFrame = Frame + Math.Max(reaction, (int)((blow.Time - GetLead(answer)) * StepsPerSecond) + random.Next(-noise, noise + 1));
+    }
+
+    /// <summary>Seconds from the choice of a defence until it surely holds.</summary>
+    FP GetLead(PlayerBattleCard card)
+    {
+        var animation = self.AnimationController;
+        var move = card.ActionsConfig.DefenseType!.AnimationState;
+        if (card.ActionsConfig.DefenseCategory == CardDefenseCategory.Parry)
+            return animation.GetEventTime(move, AnimationEventType.ParryMidpoint) + FP.Ratio(1, 10);
+        if (card.ActionsConfig.DefenseCategory == CardDefenseCategory.Dodge)
+            return (animation.GetEventTime(move, AnimationEventType.DodgeStart) + animation.GetEventTime(move, AnimationEventType.DodgeEnd)) * FP.Half;
+        return FP.Ratio(35, 100);
+    }
+}

@@ -1,0 +1,56 @@
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>
+/// Walks over everything that decides how a fight goes on. Always mixes it into a hash; on request it also keeps each
+/// member by name, so that two runs which part can be told where.
+/// </summary>
+public sealed class StateTrail(bool keepMembers = false)
+{
+    readonly List<(string Name, long Value)> members = [];
+    string owner = "";
+
+    public ulong Hash { get; private set; }
+    public IReadOnlyList<(string Name, long Value)> Members => members;
+
+    public void Clear()
+    {
+        Hash = 0;
+        members.Clear();
+    }
+
+    /// <summary>Whose members follow.</summary>
+    public void Enter(string name) => owner = name;
+
+    public void Add(string name, long value)
+    {
+        Hash = (ulong.RotateLeft(Hash, 23) ^ (ulong)value) * 0x9E3779B97F4A7C15UL;
+        if (keepMembers)
+            members.Add(($"{owner}.{name}", value));
+    }
+
+    public void Add(string name, int value) => Add(name, (long)value);
+    public void Add(string name, bool value) => Add(name, value ? 1L : 0);
+    public void Add(string name, FP value) => Add(name, value.Raw);
+
+    /// <summary>The first member that two runs do not share; null when they are alike.</summary>
+    public static string? FindDifference(StateTrail one, StateTrail other)
+    {
+        for (var i = 0; i < Math.Max(one.members.Count, other.members.Count); i++)
+        {
+            var left = i < one.members.Count ? one.members[i] : ("(nothing)", 0);
+            var right = i < other.members.Count ? other.members[i] : ("(nothing)", 0);
+            if (left != right)
+                return left.Name == right.Name ? $"{left.Name}: {left.Value} / {right.Value}" : $"{left.Name} / {right.Name}";
+        }
+        return null;
+    }
+
+    /// <summary>A number for a name, the same on every machine and in every run.</summary>
+    public static int GetStableHash(string text)
+    {
+        var hash = 2166136261;
+        foreach (var letter in text)
+            hash = (hash ^ letter) * 16777619;
+        return (int)hash;
+    }
+}

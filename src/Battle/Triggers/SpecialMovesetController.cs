@@ -1,0 +1,120 @@
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>A row of cards that waits for its moment.</summary>
+public sealed class Moveset(PlayerController player, GameDataMoveset data)
+{
+    FP cooldownEnd;
+
+    public GameDataMoveset Data => data;
+    public TriggerHandler Trigger { get; } = new(player, data.Condition!, data.ConditionValue);
+    public bool IsActive { get; private set; }
+
+    public void Reset() => cooldownEnd = FP.Zero;
+    public void OnActivated() => IsActive = true;
+
+    public void OnDeactivated(FP time)
+    {
+        IsActive = false;
+        cooldownEnd = time + data.Cooldown;
+    }
+
+    public bool IsCooledDown(FP time) => !IsActive && time >= cooldownEnd;
+}
+
+/// <summary>Chooses which moveset a computer opponent plays next. He plays it himself, as he plays any card.</summary>
+public sealed class SpecialMovesetController : BattleEventHandler
+{
+    readonly PlayerController player;
+    readonly Random random;
+
+    /// <param name="random">Decides ties. It needs no shared seed: what the opponent plays reaches the fight as input.</param>
+    public SpecialMovesetController(PlayerController player, IEnumerable<GameDataMoveset> movesets, Random? random = null)
+    {
+        this.player = player;
+        this.random = random ?? Random.Shared;
+        Movesets = [.. movesets.Where(data => data.Condition != null).Select(data => new Moveset(player, data))];
+        foreach (var moveset in Movesets)
+            moveset.Trigger.Triggerred += () => OnTriggered(moveset);
+    }
+
+    public IReadOnlyList<Moveset> Movesets { get; }
+
+    /// <summary>Chosen, and waiting for the opponent to begin.</summary>
+    public Moveset? PendingSet { get; private set; }
+    public Moveset? ActiveSet { get; private set; }
+
+    FP Time => player.Gameplay.Time;
+
+    public void StartMoveset()
+    {
+        if (!Check.That(PendingSet != null, "SpecialMoveset, there isn't pending moveset"))
+            return;
+        ActiveSet = PendingSet;
+        PendingSet = null;
+        ActiveSet!.OnActivated();
+    }
+
+    public void EndMoveset()
+    {
+        if (!Check.That(ActiveSet != null, "SpecialMoveset, moveset ended when there are none active"))
+            return;
+        ActiveSet!.OnDeactivated(Time);
+        ActiveSet = null;
+    }
+
+    public void Reset()
+    {
+        PendingSet = null;
+        if (ActiveSet != null)
+            EndMoveset();
+        foreach (var moveset in Movesets)
+            moveset.Reset();
+    }
+
+    void OnTriggered(Moveset moveset)
+    {
+        if (ActiveSet == null && moveset.IsCooledDown(Time) && IsHigherPriority(moveset))
+            PendingSet = moveset;
+    }
+
+    bool IsHigherPriority(Moveset moveset) => PendingSet == null || moveset.Data.Priority < PendingSet.Data.Priority ||
+        (moveset.Data.Priority == PendingSet.Data.Priority && random.Next(2) == 1);
+
+    public override void OnStart()
+    {
+        foreach (var moveset in Movesets)
+            moveset.Trigger.OnStart();
+    }
+
+    public override void Update(FP deltaTime)
+    {
+        if (PendingSet != null)
+            return;
+        foreach (var moveset in Movesets)
+            moveset.Trigger.Update();
+    }
+
+    public override void OnHit(PlayerController player, BattleHitInfo hit, bool isLastHit)
+    {
+        foreach (var moveset in Movesets)
+            moveset.Trigger.OnHit(player, hit, isLastHit);
+    }
+
+    public override void OnStatusEffect(StatusEffect effect)
+    {
+        foreach (var moveset in Movesets)
+            moveset.Trigger.OnStatusEffect(effect);
+    }
+
+    public override void OnCardUseStarted(PlayerController player, PlayerBattleCard card)
+    {
+        foreach (var moveset in Movesets)
+            moveset.Trigger.OnCardUseStarted(player, card);
+    }
+
+    public override void OnCardUseEnded(PlayerController player, PlayerBattleCard card, bool isInterrupted, bool isSuccessDefense)
+    {
+        foreach (var moveset in Movesets)
+            moveset.Trigger.OnCardUseEnded(player, card, isInterrupted, isSuccessDefense);
+    }
+}

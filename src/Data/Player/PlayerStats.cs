@@ -1,0 +1,19 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>What a fighter can take and give.</summary>
+public readonly record struct PlayerStats(FP MaxHP, FP ATK, FP DEF, FP POISE)
+{
+    public static PlayerStats Zero => default;
+    public static PlayerStats One => new(FP.One, FP.One, FP.One, FP.One);
+
+    public static PlayerStats operator +(PlayerStats a, PlayerStats b) =>
+        new(a.MaxHP + b.MaxHP, a.ATK + b.ATK, a.DEF + b.DEF, a.POISE + b.POISE);
+    public static PlayerStats operator *(PlayerStats stats, FP factor) =>
+        new(stats.MaxHP * factor, stats.ATK * factor, stats.DEF * factor, stats.POISE * factor);
+    public static PlayerStats operator *(PlayerStats a, PlayerStats b) =>
+        new(a.MaxHP * b.MaxHP, a.ATK * b.ATK, a.DEF * b.DEF, a.POISE * b.POISE);
+
+    public PlayerStats Floor() => new(FPMath.Floor(MaxHP), FPMath.Floor(ATK), FPMath.Floor(DEF), FPMath.Floor(POISE));
+
+    public override string ToString() => $"MaxHP: {MaxHP}, ATK: {ATK}, DEF: {DEF}, Poise: {POISE}";
+}
