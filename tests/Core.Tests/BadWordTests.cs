@@ -1,6 +1,5 @@
 using Quenvar.BadWords;
 using Quenvar.Utilities;
-using Xunit;
 
 namespace Quenvar.Tests;
 

@@ -1,6 +1,5 @@
 using Quenvar.Cache;
 using Quenvar.Utilities;
-using Xunit;
 
 namespace Quenvar.Tests;
 

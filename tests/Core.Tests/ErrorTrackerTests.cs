@@ -2,7 +2,6 @@ using System.Net;
 using Quenvar.ErrorTracker;
 using Quenvar.Log;
 using Quenvar.Utilities;
-using Xunit;
 
 namespace Quenvar.Tests;
 

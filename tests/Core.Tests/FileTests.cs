@@ -1,5 +1,4 @@
 using Quenvar.Utilities;
-using Xunit;
 
 namespace Quenvar.Tests;
 

@@ -1,5 +1,4 @@
 using Quenvar.GameState;
-using Xunit;
 
 namespace Quenvar.Tests;
 

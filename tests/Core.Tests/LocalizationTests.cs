@@ -1,6 +1,5 @@
 using Quenvar.Localization;
 using Quenvar.Utilities;
-using Xunit;
 
 namespace Quenvar.Tests;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Quenvar.Numerics;
 using Quenvar.Utilities;
-using Xunit;
 
 namespace Quenvar.Tests;
 

@@ -1,0 +1,65 @@
+using Quenvar.Engine;
+
+namespace Quenvar.Utilities.Performance;
+
+/// <summary>Takes a sample of something at every interval and keeps the extremes and the mean since the last start.</summary>
+public abstract class PerformanceStatsCollector : Component
+{
+    float samplingInterval;
+    long sampleCount;
+    bool isRunning;
+
+    public float Min { get; private set; }
+    public float Max { get; private set; }
+    public double Average { get; private set; }
+    public float CurrentValue { get; private set; }
+
+    protected double LastSampleTime { get; private set; }
+    protected int IntervalFrameCount { get; private set; }
+
+    /// <summary>A running collector on a scene object of its own.</summary>
+    public static T Create<T>(float samplingInterval) where T : PerformanceStatsCollector, new()
+    {
+        var collector = World.Current.Create(typeof(T).Name).Add<T>();
+        collector.StartCounter(samplingInterval);
+        return collector;
+    }
+
+    public void StartCounter(float samplingInterval)
+    {
+        this.samplingInterval = samplingInterval;
+        (Min, Max, Average, sampleCount) = (float.MaxValue, float.MinValue, 0, 0);
+        LastSampleTime = Clock.UnscaledTime;
+        isRunning = true;
+    }
+
+    public void StopCounter() => isRunning = false;
+
+    /// <summary>Goes on with the statistics as they were.</summary>
+    public void Continue() => isRunning = true;
+
+    /// <summary>The value of the interval that ends now.</summary>
+    protected abstract float GetCurrentValue(double unscaledTime);
+
+    protected override void OnFrame()
+    {
+        if (!isRunning)
+            return;
+        IntervalFrameCount++;
+        var now = Clock.UnscaledTime;
+        if (now <= LastSampleTime + samplingInterval)
+            return;
+        CurrentValue = GetCurrentValue(now);
+        IntervalFrameCount = 0;
+        LastSampleTime = now;
+        Min = Math.Min(Min, CurrentValue);
+        Max = Math.Max(Max, CurrentValue);
+        Average += (CurrentValue - Average) / ++sampleCount;
+    }
+}
+
+/// <summary>Frames a second.</summary>
+public sealed class FPSCollector : PerformanceStatsCollector
+{
+    protected override float GetCurrentValue(double unscaledTime) => (float)(IntervalFrameCount / (unscaledTime - LastSampleTime));
+}

@@ -1,0 +1,57 @@
+using System.Collections;
+using Quenvar.Engine;
+
+namespace Quenvar.GameScene;
+
+/// <summary>Tears the running game down and begins anew with its first scene.</summary>
+public sealed class GameRestart : MonoSingleton<GameRestart>
+{
+    bool isRestarting;
+    Action? started;
+
+    public GameRestart() => DestroyOnGameRestart = false;
+
+    /// <summary>The moment to let go of timers and subscriptions.</summary>
+    public static event Action GameRestartStarted
+    {
+        add => Instance.started += value;
+        remove => Instance.started -= value;
+    }
+
+    public static bool IsRestarting => HasInstance && Instance.isRestarting;
+
+    /// <param name="excludedObjectNameList">The scene objects that stay; each child needs its own name here.</param>
+    /// <param name="excludedSingletonTypeList">The plain singletons that stay.</param>
+    public static void RestartGame(string sceneName, IReadOnlySet<string> excludedObjectNameList, IReadOnlySet<Type>? excludedSingletonTypeList = null)
+    {
+        if (!Check.That(!IsRestarting, "Calling restart game during restart!"))
+            return;
+        Instance.isRestarting = true;
+        SafeInvoke.Invoke(() => Instance.started?.Invoke());
+        Instance.StartRoutine(Instance.Restart(sceneName, excludedObjectNameList, excludedSingletonTypeList));
+    }
+
+    IEnumerator Restart(string sceneName, IReadOnlySet<string> keptObjects, IReadOnlySet<Type>? keptSingletons)
+    {
+        QVLogger.IsHistoryPaused = true;
+        if (keptSingletons is { Count: > 0 })
+            Singleton.ClearAllSingletonWithExcludedList(keptSingletons);
+        else
+            Singleton.ClearAllSingleton();
+        foreach (var node in World.AllActiveObjects.ToArray())
+        {
+            if (node.Get<MonoSingleton>() is { } singleton)
+            {
+                if (singleton.DestroyOnGameRestart)
+                    singleton.Destroy();
+            }
+            else if (!keptObjects.Contains(node.Name))
+            {
+                node.Destroy();
+            }
+        }
+        yield return Wait.NextFrame;
+        yield return World.LoadScene(sceneName);
+        isRestarting = QVLogger.IsHistoryPaused = false;
+    }
+}
