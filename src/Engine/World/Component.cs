@@ -11,6 +11,7 @@ public abstract class Component
     public World World => Object.World;
     public Clock Clock => World.Clock;
     public Placement Placement => Object.Placement;
+    public Rect Rect => Object.Rect;
     public string Name => Object.Name;
 
     /// <summary>False from the moment in which this or its object was told to go.</summary>
@@ -24,10 +25,21 @@ public abstract class Component
         {
             if (field == value)
                 return;
+            if (Object != null)
+                EnabledChanging(value);
             field = value;
             RefreshActivity();
         }
     } = true;
+
+    protected internal virtual void EnabledChanging(bool isEnabled) { }
+
+    /// <summary>Shows or hides the whole object.</summary>
+    public bool Visible
+    {
+        get => Object.ActiveSelf;
+        set => Object.SetActive(value);
+    }
 
     /// <summary>Enabled, and its object is active.</summary>
     public bool IsActive => Enabled && Object.ActiveInHierarchy;

@@ -6,6 +6,7 @@ public sealed class SceneObject
     readonly List<SceneObject> children = [];
     readonly List<Component> components = [];
     Placement? placement;
+    Rect? rect;
 
     internal SceneObject(World world, string name)
     {
@@ -21,6 +22,9 @@ public sealed class SceneObject
     public IReadOnlyList<SceneObject> Children => children;
     public IReadOnlyList<Component> Components => components;
     public Placement Placement => placement ??= new(this);
+
+    /// <summary>Where the object is on the screen, when it stands below a <see cref="Canvas"/>.</summary>
+    public Rect Rect => rect ??= new(this);
 
     /// <summary>Drawn only by cameras that show this layer.</summary>
     public int Layer { get; set; }
@@ -151,6 +155,7 @@ public sealed class SceneObject
             if (!Check.That(above != this, $"{Path} cannot move below itself"))
                 return;
         var (position, rotation) = keepWorldPlace && placement != null ? (placement.Position, placement.Rotation) : default;
+        var corners = keepWorldPlace && rect != null ? rect.Corners : null;
         var scene = Scene;
         if (Parent == null)
             scene?.Forget(this);
@@ -161,6 +166,8 @@ public sealed class SceneObject
             scene?.Take(this);
         if (keepWorldPlace && placement != null)
             (placement.Position, placement.Rotation) = (position, rotation);
+        if (corners != null)
+            rect!.FitTo(corners);
         World.LayoutChanged();
         RefreshActivity();
     }

@@ -20,6 +20,7 @@ public sealed partial class World : IDisposable
         Session = session;
         session.World = this;
         Routines = new(Clock);
+        Screen = new(this);
         ActiveScene = new("");
         scenes.Add(ActiveScene);
     }
@@ -29,6 +30,7 @@ public sealed partial class World : IDisposable
 
     public Session Session { get; }
     public Clock Clock { get; } = new();
+    public Screen Screen { get; }
     internal RoutineList Routines { get; }
     internal List<SceneObject> Roots { get; } = [];
 
@@ -53,6 +55,7 @@ public sealed partial class World : IDisposable
         RunPosted();
         Routines.Resume(FramePhase.Routines);
         lateHooks.Run();
+        Screen.Draw();
         Drawing?.Invoke();
         Routines.Resume(FramePhase.EndOfFrame);
         RemoveDoomed();

@@ -1,0 +1,139 @@
+using System.Numerics;
+
+namespace Quenvar.Engine;
+
+/// <summary>Walks the objects of a canvas and collects what they draw.</summary>
+public sealed class DrawPass
+{
+    // How far shadows and glows may reach out of a rectangle, in canvas units.
+    const float Reach = 64;
+
+    readonly List<DrawItem> items;
+    readonly List<RenderView> views;
+    readonly List<Hit> hits;
+    Matrix3x2 toPixels;
+    Vector4 clip;
+    float scale, alpha, grey;
+    bool canTouch;
+
+    internal DrawPass(List<DrawItem> items, List<RenderView> views, List<Hit> hits) => (this.items, this.views, this.hits) = (items, views, hits);
+
+    /// <summary>The size of the rectangle that draws, in canvas units.</summary>
+    public Vector2 Size { get; private set; }
+
+    /// <summary>The panel that lies below; whoever draws a panel sets it for what follows.</summary>
+    public Ground? Ground { get; set; }
+
+    internal void Run(SceneObject root, Matrix3x2 parent, Vector4 window, float pixelsPerUnit)
+    {
+        (scale, alpha, grey, canTouch, clip, Ground) = (pixelsPerUnit, 1, 0, true, window, null);
+        Visit(root, parent);
+    }
+
+    void Visit(SceneObject node, in Matrix3x2 parent)
+    {
+        if (!node.ActiveSelf || node.IsDoomed)
+            return;
+        var before = (toPixels, clip, alpha, grey, canTouch, Ground, Size);
+        var rect = node.Rect;
+        var size = rect.Size;
+        var place = rect.ToParent * parent;
+        (toPixels, Size) = (place, size);
+        var isTouched = false;
+        var components = node.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is not { Enabled: true, IsAwake: true } component)
+                continue;
+            if (component is Graphic graphic)
+            {
+                graphic.Draw(this);
+                isTouched |= graphic.BlocksPointer;
+            }
+            else if (component is CanvasGroup group)
+            {
+                alpha *= group.Alpha;
+                grey = Math.Max(grey, group.Grey);
+                canTouch &= group.BlocksPointer;
+            }
+            else if (component is Mask)
+                Clip();
+        }
+        if (isTouched && canTouch)
+            hits.Add(new(node, place, size, clip));
+        if (alpha > 0)
+            for (var i = 0; i < node.Children.Count; i++)
+                Visit(node.Children[i], place);
+        (toPixels, clip, alpha, grey, canTouch, Ground, Size) = before;
+    }
+
+    /// <summary>Hides what follows outside this rectangle.</summary>
+    public void Clip()
+    {
+        var box = Bounds(default, Size);
+        clip = new(Math.Max(clip.X, box.X), Math.Max(clip.Y, box.Y), Math.Min(clip.Z, box.Z), Math.Min(clip.W, box.W));
+    }
+
+    /// <summary>The window pixels around a part of the rectangle: left, top, right, bottom.</summary>
+    Vector4 Bounds(Vector2 corner, Vector2 size)
+    {
+        var a = Vector2.Transform(corner, toPixels);
+        var b = Vector2.Transform(corner + size, toPixels);
+        if (toPixels.M12 == 0 && toPixels.M21 == 0)
+            return new(Math.Min(a.X, b.X), Math.Min(a.Y, b.Y), Math.Max(a.X, b.X), Math.Max(a.Y, b.Y));
+        var c = Vector2.Transform(corner + size with { X = 0 }, toPixels);
+        var d = Vector2.Transform(corner + size with { Y = 0 }, toPixels);
+        var min = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d));
+        var max = Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d));
+        return new(min.X, min.Y, max.X, max.Y);
+    }
+
+    /// <summary>Draws a picture over the whole rectangle.</summary>
+    public void Add(Graphic owner, Picture picture) => Add(owner, picture, default, Size, new(0, 0, 1, 1));
+
+    /// <summary>Draws into a part of the rectangle, given by its lower left corner and size; shown says how much of the picture shows.</summary>
+    public void Add(Graphic owner, Picture? picture, Vector2 corner, Vector2 size, Vector4 shown, RenderView? view = null)
+    {
+        var opacity = alpha * owner.Tint.A;
+        if (opacity < 0.5f || size.X <= 0 || size.Y <= 0 || shown.X >= shown.Z || shown.Y >= shown.W)
+            return;
+        var box = Bounds(corner, size);
+        var reach = Reach * scale;
+        if (box.X - reach > clip.Z || box.Z + reach < clip.X || box.Y - reach > clip.W || box.W + reach < clip.Y || clip.X >= clip.Z || clip.Y >= clip.W)
+            return;
+        if (view != null)
+            Show(view, size);
+        items.Add(new()
+        {
+            Picture = picture,
+            View = view,
+            Size = PixelSize(size),
+            Place = PlaceOf(corner, size),
+            Part = shown,
+            Clip = clip,
+            Tint = owner.Tint with { A = (byte)(opacity + 0.5f) },
+            Grey = Math.Max(grey, owner.Grey),
+            Material = owner.Material,
+        });
+    }
+
+    void Show(RenderView view, Vector2 size)
+    {
+        var pixels = PixelSize(size);
+        (view.Width, view.Height, view.IsShown) = ((int)pixels.X, (int)pixels.Y, true);
+        views.Add(view);
+    }
+
+    // Rounded up, so that a text is never painted narrower than it was measured.
+    Vector2 PixelSize(Vector2 size) => new(MathF.Ceiling(size.X * scale - 0.01f), MathF.Ceiling(size.Y * scale - 0.01f));
+
+    Matrix3x2 PlaceOf(Vector2 corner, Vector2 size)
+    {
+        var unit = 1 / scale;
+        var place = new Matrix3x2(unit, 0, 0, -unit, corner.X, corner.Y + size.Y) * toPixels;
+        // What is neither turned nor scaled lies on whole pixels, where it is sharp.
+        if (place.M12 == 0 && place.M21 == 0 && Math.Abs(place.M11 - 1) < 1e-4f && Math.Abs(place.M22 - 1) < 1e-4f)
+            place = Matrix3x2.CreateTranslation(MathF.Round(place.M31), MathF.Round(place.M32));
+        return place;
+    }
+}

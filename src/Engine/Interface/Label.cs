@@ -1,0 +1,91 @@
+using System.Numerics;
+
+namespace Quenvar.Engine;
+
+/// <summary>A text. Tags in it colour, weigh and link parts of it.</summary>
+public class Label : Graphic
+{
+    TextPicture? picture;
+    TextLayout? layout;
+    float layoutWidth = -1;
+    IPainter? measuredBy;
+
+    [Localized] public virtual string Text { get; set => Set(ref field, value ?? ""); } = "";
+    public string Style { get; set => Set(ref field, value); } = "body";
+    public Color? Color { get; set => Set(ref field, value); }
+    public TextAlign Align { get; set => Set(ref field, value); }
+
+    /// <summary>0 at the lower edge, 1 at the upper one.</summary>
+    public float VerticalAlign { get; set; } = 0.5f;
+    public TextOverflow Overflow { get; set => Set(ref field, value); }
+
+    /// <summary>Overrides the size of the style when above zero.</summary>
+    public float FontSize { get; set => Set(ref field, value); }
+
+    /// <summary>The smallest size to which the text may shrink to fit; 0 keeps it.</summary>
+    public float SmallestSize { get; set => Set(ref field, value); }
+    public float LineSpacing { get; set => Set(ref field, value); } = 1;
+    public Insets Padding { get; set => Change(ref field, value); }
+
+    public override float PreferredWidth => Text.Length == 0 ? 0 : MathF.Ceiling(Measure(float.PositiveInfinity).Width) + Padding.Horizontal;
+    public override float PreferredHeight(float width) => Text.Length == 0 ? 0 : MathF.Ceiling(Measure(width - Padding.Horizontal).Height) + Padding.Vertical;
+
+    /// <summary>Lines, advances and links as they are on the screen, from the upper left corner of the text.</summary>
+    public TextLayout Layout => Measure(Rect.Width - Padding.Horizontal);
+
+    void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        picture = null;
+        layoutWidth = -1;
+        Change(ref field, value);
+    }
+
+    /// <summary>The text as it is painted and measured.</summary>
+    protected TextPicture Picture => picture ??= new(Text, Style)
+    {
+        Color = Color,
+        Align = Align,
+        Overflow = Overflow,
+        Size = FontSize,
+        SmallestSize = SmallestSize,
+        LineSpacing = LineSpacing,
+    };
+
+    TextLayout Measure(float width)
+    {
+        if (layout == null || layoutWidth != width || measuredBy != Painter)
+            (layout, layoutWidth, measuredBy) = (Painter.Measure(Picture, Math.Max(width, 0)), width, Painter);
+        return layout;
+    }
+
+    protected internal override void Draw(DrawPass pass)
+    {
+        if (Text.Length == 0)
+            return;
+        var room = pass.Size - new Vector2(Padding.Horizontal, Padding.Vertical);
+        // Texts that shrink to fit are told the height they have; others take theirs.
+        var height = SmallestSize > 0 ? room.Y : MathF.Ceiling(Measure(room.X).Height);
+        if (Picture.Ground != pass.Ground)
+            picture = Picture with { Ground = pass.Ground };
+        pass.Add(this, Picture, new(Padding.Left, Padding.Bottom + (room.Y - height) * VerticalAlign), new(room.X, height), new(0, 0, 1, 1));
+    }
+
+    /// <summary>The link under a point of the screen, or null.</summary>
+    public string? LinkAt(Vector2 screenPoint)
+    {
+        var point = Rect.FromScreen(screenPoint);
+        var x = point.X - Padding.Left;
+        var room = Rect.Height - Padding.Vertical;
+        var y = Padding.Bottom + room - (room - Layout.Height) * (1 - VerticalAlign) - point.Y;
+        foreach (var link in Layout.Links)
+            if (x >= link.X && x <= link.X + link.Width && y >= link.Y && y <= link.Y + link.Height)
+                return link.Id;
+        return null;
+    }
+}
+
+/// <summary>In layout files the value is the key of a localised text.</summary>
+[AttributeUsage(AttributeTargets.Property)]
+public sealed class LocalizedAttribute : Attribute;

@@ -1,0 +1,139 @@
+using System.Numerics;
+
+namespace Quenvar.Engine;
+
+/// <summary>A component with an opinion on how large its object should be; 0 is none.</summary>
+public interface IMeasured
+{
+    float PreferredWidth { get; }
+    float PreferredHeight(float width);
+}
+
+// Sizes are asked for from above to below, preferences from below to above; both are remembered until something changes.
+public sealed partial class Rect
+{
+    int widthKnownAt, heightKnownAt;
+    float knownWidth, knownHeight, heightKnownFor;
+
+    internal Vector2 OuterSize => owner.Parent?.Rect.Size ?? owner.World.Screen.Size;
+    LayoutGroup? Group => !IgnoreLayout && owner.Parent?.Get<LayoutGroup>() is { Enabled: true } group ? group : null;
+    bool IsArranged => Group != null;
+
+    /// <summary>Takes part in the layout of its parent.</summary>
+    internal bool IsPresent => owner.ActiveSelf && !owner.IsDoomed;
+
+    void Measure()
+    {
+        var version = owner.World.LayoutVersion;
+        if (measuredAt == version)
+            return;
+        if (IsPresent && Group is { } group)
+        {
+            group.Arrange();
+            if (measuredAt == version)
+                return;
+        }
+        measuredAt = version;
+        var outer = OuterSize;
+        size = (AnchorMax - AnchorMin) * outer;
+        var stretchesWide = AnchorMax.X != AnchorMin.X;
+        var stretchesTall = AnchorMax.Y != AnchorMin.Y;
+        if (stretchesWide)
+            size.X -= Margin.Horizontal;
+        if (stretchesTall)
+            size.Y -= Margin.Vertical;
+        if (!FitWidth)
+            size.X += shape.SizeDelta.X;
+        else if (!stretchesWide)
+            size.X = PreferredWidth;
+        if (!FitHeight)
+            size.Y += shape.SizeDelta.Y;
+        else if (!stretchesTall)
+            size.Y = PreferredHeight(size.X);
+        if (Aspect > 0)
+            size = size.X / Math.Max(size.Y, 1e-3f) > Aspect != Envelops ? new(size.Y * Aspect, size.Y) : new(size.X, size.X / Aspect);
+        place = Reference(outer) + shape.Position;
+    }
+
+    /// <summary>The point to which <see cref="Position"/> counts.</summary>
+    Vector2 Reference(Vector2 outer)
+    {
+        // The margin pushes away from the edge that the anchor or, between two anchors, the pivot is near to.
+        var side = new Vector2(AnchorMax.X == AnchorMin.X ? AnchorMin.X : Pivot.X, AnchorMax.Y == AnchorMin.Y ? AnchorMin.Y : Pivot.Y);
+        var margin = new Vector2(Margin.Left * (1 - side.X) - Margin.Right * side.X, Margin.Bottom * (1 - side.Y) - Margin.Top * side.Y);
+        return (AnchorMin + (AnchorMax - AnchorMin) * Pivot) * outer + margin;
+    }
+
+    /// <summary>Called by the layout group of the parent; corner is the lower left one.</summary>
+    internal void Arrange(Vector2 corner, Vector2 given)
+    {
+        measuredAt = owner.World.LayoutVersion;
+        size = given;
+        place = corner + given * Pivot;
+    }
+
+    /// <summary>Turns what a group decided into a size and a position of its own.</summary>
+    internal void Freeze()
+    {
+        var (at, measured) = (Place, Size);
+        Shape = shape with { AnchorMin = default, AnchorMax = default, Position = at, SizeDelta = measured, FitWidth = false, FitHeight = false, Margin = default };
+    }
+
+    public float PreferredWidth
+    {
+        get
+        {
+            if (widthKnownAt == owner.World.LayoutVersion)
+                return knownWidth;
+            var width = FitWidth ? ContentWidth() : shape.SizeDelta.X;
+            if (MaxWidth > 0)
+                width = Math.Min(width, MaxWidth);
+            widthKnownAt = owner.World.LayoutVersion;
+            return knownWidth = width;
+        }
+    }
+
+    public float PreferredHeight(float width)
+    {
+        if (!FitHeight)
+            return shape.SizeDelta.Y;
+        if (heightKnownAt == owner.World.LayoutVersion && heightKnownFor == width)
+            return knownHeight;
+        var height = ContentHeight(width);
+        heightKnownAt = owner.World.LayoutVersion;
+        heightKnownFor = width;
+        return knownHeight = height;
+    }
+
+    float ContentWidth()
+    {
+        var width = 0f;
+        foreach (var component in owner.Components)
+            if (component is IMeasured { } measured && component.Enabled)
+                width = Math.Max(width, measured.PreferredWidth);
+        if (width > 0)
+            return width;
+        foreach (var child in owner.Children)
+            if (child.Rect is { IsPresent: true, IgnoreLayout: false } rect)
+                width = Math.Max(width, rect.PreferredWidth + rect.Margin.Horizontal + Math.Abs(rect.shape.Position.X));
+        return width;
+    }
+
+    float ContentHeight(float width)
+    {
+        var height = 0f;
+        foreach (var component in owner.Components)
+            if (component is IMeasured { } measured && component.Enabled)
+                height = Math.Max(height, measured.PreferredHeight(width));
+        if (height > 0)
+            return height;
+        foreach (var child in owner.Children)
+        {
+            if (child.Rect is not { IsPresent: true, IgnoreLayout: false } rect)
+                continue;
+            var inner = rect.AnchorMax.X != rect.AnchorMin.X ? width - rect.Margin.Horizontal : rect.PreferredWidth;
+            height = Math.Max(height, rect.PreferredHeight(inner) + rect.Margin.Vertical + Math.Abs(rect.shape.Position.Y));
+        }
+        return height;
+    }
+}
