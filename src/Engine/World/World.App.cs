@@ -1,5 +1,8 @@
 namespace Quenvar.Engine;
 
+/// <summary>How much the machine is asked to draw.</summary>
+public enum QualityLevel { Low, Medium, High }
+
 public sealed partial class World
 {
     public bool HasFocus { get; private set; } = true;
@@ -7,21 +10,21 @@ public sealed partial class World
 
     /// <summary>Raised when the game wants to end; whoever runs the frames ends them.</summary>
     public event Action? QuitRequested;
-    public event Action<Quality>? QualityChanged;
+    public event Action<QualityLevel>? QualityChanged;
 
     /// <summary>Stored levels can lie outside; they are brought back in.</summary>
-    public Quality Quality
+    public QualityLevel Quality
     {
         get;
         set
         {
-            value = (Quality)Math.Clamp((int)value, (int)Quality.Low, (int)Quality.High);
+            value = (QualityLevel)Math.Clamp((int)value, (int)QualityLevel.Low, (int)QualityLevel.High);
             if (field == value)
                 return;
             field = value;
             QualityChanged?.Invoke(value);
         }
-    } = Quality.High;
+    } = QualityLevel.High;
 
     /// <summary>What the program knows about the machine, filled in by whoever runs the frames.</summary>
     public DeviceInfo Device { get; set; } = new();
