@@ -73,7 +73,7 @@ sealed unsafe class GameWindow : IDisposable
     public static void Save(string file)
     {
         int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
-        var image = new Image
+        var image = new Raylib_cs.Image
         {
             Data = Rlgl.ReadScreenPixels(width, height),
             Width = width,
