@@ -93,7 +93,10 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
         canvas.Save();
         canvas.ClipPath(path, SKClipOperation.Difference, antialias: true);
         canvas.Translate(0, shadow.Y);
-        canvas.DrawPath(path, paint);
+        if (path.IsRoundRect)
+            canvas.DrawRoundRect(path.GetRoundRect(), paint);
+        else
+            canvas.DrawPath(path, paint);
         canvas.Restore();
     }
 

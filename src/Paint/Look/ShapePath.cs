@@ -16,6 +16,8 @@ static partial class ShapePath
 
     public static SKPath Make(string template, SKRect box, float radius, float depth, bool isMirrored)
     {
+        if (template == "box")
+            return Box(box, radius);
         var data = new StringBuilder();
         foreach (var token in Tokens().EnumerateMatches(template))
         {
@@ -29,6 +31,14 @@ static partial class ShapePath
         var path = SKPath.ParseSvgPathData(data.ToString()) ?? new SKPath();
         path.Transform(isMirrored ? new SKMatrix(-1, 0, box.Right, 0, 1, box.Top, 0, 0, 1) : SKMatrix.CreateTranslation(box.Left, box.Top));
         return path;
+    }
+
+    /// <summary>The one shape that is no text: Skia blurs the shadows of round rectangles much faster when it knows them.</summary>
+    static SKPath Box(SKRect box, float radius)
+    {
+        using var path = new SKPathBuilder();
+        path.AddRoundRect(box, radius, radius);
+        return path.Detach();
     }
 
     /// <summary>Left, top, width and height.</summary>

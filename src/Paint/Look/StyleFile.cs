@@ -53,7 +53,7 @@ sealed record TypeStyle
 
     public TypeStyle On(IReadOnlyDictionary<string, TypeStyle> all)
     {
-        var under = Base != null && all.TryGetValue(Base, out var found) && found != this ? found.On(all) : root;
+        var under = Base != null && all.TryGetValue(Base, out var found) && found != this ? found.On(all) : Plain;
         return new()
         {
             Size = Size > 0 ? Size : under.Size,
@@ -71,7 +71,7 @@ sealed record TypeStyle
         };
     }
 
-    static readonly TypeStyle root = new() { Size = 24, Weight = 400, ScaleX = 1, Line = 1.25f, Colour = "textPrimary" };
+    public static TypeStyle Plain { get; } = new() { Size = 24, Weight = 400, ScaleX = 1, Line = 1.25f, Colour = "textPrimary" };
 }
 
 /// <summary>A surface: layers from the bottom to the top. A name "cell/Rare" takes its colours from the palette.</summary>

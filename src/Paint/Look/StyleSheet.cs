@@ -30,7 +30,7 @@ sealed class StyleSheet
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException)
         {
             EngineLog.Error($"The style {path} can't be read: {e.Message}");
-            return new(new());
+            return new(new() { Colours = { ["textPrimary"] = "#FFFFFF" } });
         }
     }
 
@@ -60,7 +60,7 @@ sealed class StyleSheet
     public static string FamilyOf(string name) => name.IndexOf('/') is > 0 and var split ? name[..split] : name;
     public static string VariantOf(string name) => name.IndexOf('/') is > 0 and var split ? name[(split + 1)..] : "";
 
-    public TypeStyle Type(string name) => types.TryGetValue(name, out var type) ? type : Missing("type style", name, types.GetValueOrDefault("body") ?? new TypeStyle());
+    public TypeStyle Type(string name) => types.TryGetValue(name, out var type) ? type : Missing("type style", name, types.GetValueOrDefault("body", TypeStyle.Plain));
     public Panel Panel(string name) => file.Panels.TryGetValue(name, out var panel) ? panel : Missing("panel", name, Paint.Panel.Unknown);
     public Emblem? Emblem(string name) => file.Emblems.GetValueOrDefault(name);
     public string? Icon(string name) => file.Icons.GetValueOrDefault(name);
