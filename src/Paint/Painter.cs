@@ -53,8 +53,8 @@ public sealed class Painter : IPainter
             case PanelPicture panel:
                 return Draw(panels.Bounds(panel, size.Width, size.Height), scale, canvas => panels.Paint(canvas, panel, size.Width, size.Height));
             case IconPicture icon:
-                var box = SKRect.Create(size);
-                return Draw(box, scale, canvas => icons.Paint(canvas, icon, box));
+                var box = SKRect.Create(0, ShiftOn(icon.Ground), size.Width, size.Height);
+                return Draw(SKRect.Union(box, SKRect.Create(size)), scale, canvas => icons.Paint(canvas, icon, box));
             case CardPicture card:
                 return Draw(cards.Bounds(card, size), scale, canvas => cards.Paint(canvas, card, size));
             case SpritePicture sprite:
@@ -71,13 +71,15 @@ public sealed class Painter : IPainter
     Painting Paint(TextPicture text, SKSize size, float scale)
     {
         var set = typesetter.Set(text, size.Width, size.Height);
-        var top = Math.Max(0, size.Height - set.Layout.Height) / 2;
+        var top = Math.Max(0, size.Height - set.Layout.Height) / 2 + ShiftOn(text.Ground);
         return Draw(texts.Bounds(set, size.Width, size.Height), scale, canvas =>
         {
             canvas.Translate(0, top);
             texts.Paint(canvas, set, text.Color, style.ColorOn(text.Ground));
         });
     }
+
+    float ShiftOn(Ground? ground) => ground == null ? 0 : panels.Shift(ground.Style, ground.State);
 
     string? FindSprite(string path) =>
         new[] { ".png", ".webp", ".jpg" }.Select(ending => Path.Combine(contentFolder, path + ending)).FirstOrDefault(File.Exists);

@@ -25,7 +25,7 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
             }
         }
         var reach = picture.State.HasFlag(ControlState.Focused) ? style.States.Focus.Gap + style.States.Focus.Width : 0;
-        bounds.Inflate(reach, reach + Math.Abs(OffsetY(picture.State)));
+        bounds.Inflate(reach, reach + Math.Abs(Shift(picture.Style, picture.State)));
         return bounds;
     }
 
@@ -33,8 +33,7 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
     {
         var (panel, palette) = Find(picture);
         SKPath? first = null;
-        if (panel.Layers.Any(layer => layer.Live))
-            canvas.Translate(0, OffsetY(picture.State));
+        canvas.Translate(0, Shift(picture.Style, picture.State));
         foreach (var layer in Layers(picture))
         {
             var box = ShapePath.Box(layer.Box, width, height);
@@ -156,7 +155,9 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
     StateLook? Answer(ControlState state) =>
         state.HasFlag(ControlState.Disabled) ? style.States.Disabled : state.HasFlag(ControlState.Pressed) ? style.States.Pressed : state.HasFlag(ControlState.Hover) ? style.States.Hover : null;
 
-    float OffsetY(ControlState state) => Answer(state)?.OffsetY ?? 0;
+    /// <summary>How far a control moves down under the pointer, with everything that stands on it.</summary>
+    public float Shift(string panel, ControlState state) =>
+        Answer(state) is { OffsetY: not 0 } look && style.Panel(StyleSheet.FamilyOf(panel)).Layers.Any(layer => layer.Live) ? look.OffsetY : 0;
 
     string? ShadowOf(PanelLayer layer, ControlState state) =>
         layer.Live && Answer(state) is { } look ? look.Elevation : layer.Shadow;
