@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.Intrinsics;
 
 namespace Quenvar.Forge;
@@ -65,6 +66,7 @@ public static class Mesher
                 }
         }
 
+        [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         void SampleBlock(int x, int y, int z, float? same)
         {
             var steps = Vector256.Create(0f, 1, 2, 3, 4, 5, 6, 7) * cell;
@@ -78,6 +80,7 @@ public static class Mesher
             }
         }
 
+        [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         public Surface Connect()
         {
             var vertices = new List<Vector3>();

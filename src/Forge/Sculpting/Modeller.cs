@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.Intrinsics;
 
 namespace Quenvar.Forge;
@@ -80,6 +81,7 @@ public static class Modeller
     }
 
     /// <summary>Colour from the lower to the upper end, uneven, with worn bright edges and dark hollows.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static void Paint(Surface surface, Piece piece)
     {
         var (low, high) = surface.Bounds();
@@ -105,6 +107,7 @@ public static class Modeller
     }
 
     /// <summary>How much the surface falls away to all sides.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static Vector256<float> Bend(Sculpture shape, in Points p, in Points normal, float width)
     {
         // Any direction across the normal will do, as long as it isn't along it.
@@ -122,6 +125,7 @@ public static class Modeller
     }
 
     /// <summary>Narrow places are darker, towards a warm violet.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static void Shade(Surface surface, IReadOnlyList<Piece> pieces, (Vector3 Low, Vector3 High)[] bounds, bool darken)
     {
         surface.Openness = new float[surface.Positions.Length];
@@ -153,6 +157,7 @@ public static class Modeller
     /// The triangles that are not wholly inside other pieces. Only what moves with the same bone counts as covered,
     /// otherwise holes open when the limbs spread.
     /// </summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static int[] Visible(Surface surface, IReadOnlyList<Piece> pieces, (Vector3 Low, Vector3 High)[] bounds, int own)
     {
         var hidden = new bool[surface.Positions.Length];

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.Intrinsics;
 
 namespace Quenvar.Forge;
@@ -7,6 +8,7 @@ public static class Noise
 {
     public static float At(float x, float y, float z) => At(new System.Numerics.Vector3(x, y, z))[0];
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public static Vector256<float> At(in Points p)
     {
         var (x, y, z) = (Vector256.Floor(p.X), Vector256.Floor(p.Y), Vector256.Floor(p.Z));
@@ -29,25 +31,30 @@ public static class Noise
         return sum;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Vector256<float> Face(Vector256<uint> h, Vector256<float> u, Vector256<float> v)
     {
         var low = Edge(h, u);
         return low + (Edge(h + Vector256.Create(668265263u), u) - low) * v;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Vector256<float> Edge(Vector256<uint> h, Vector256<float> u)
     {
         var low = Value(h);
         return low + (Value(h + Vector256.Create(374761393u)) - low) * u;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Vector256<float> Value(Vector256<uint> h)
     {
         h = (h ^ (h >>> 13)) * 1274126177u;
         return Vector256.ConvertToSingle(((h ^ (h >>> 16)) & Vector256.Create(65535u)).AsInt32()) / 65535f;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Vector256<uint> Whole(Vector256<float> x) => Vector256.ConvertToInt32(x).AsUInt32();
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Vector256<float> Ease(Vector256<float> t) => t * t * (Vector256.Create(3f) - t * 2f);
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.Intrinsics;
 
 namespace Quenvar.Forge;
@@ -9,13 +10,19 @@ public readonly record struct Points(Vector256<float> X, Vector256<float> Y, Vec
     public const int Count = 8;
 
     /// <summary>The same point eight times.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static implicit operator Points(Vector3 point) =>
         new(Vector256.Create(point.X), Vector256.Create(point.Y), Vector256.Create(point.Z));
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static Points operator +(in Points a, in Points b) => new(a.X + b.X, a.Y + b.Y, a.Z + b.Z);
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static Points operator -(in Points a, in Points b) => new(a.X - b.X, a.Y - b.Y, a.Z - b.Z);
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static Points operator *(in Points a, in Points b) => new(a.X * b.X, a.Y * b.Y, a.Z * b.Z);
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static Points operator *(in Points a, Vector256<float> b) => new(a.X * b, a.Y * b, a.Z * b);
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static Points operator *(in Points a, float b) => a * Vector256.Create(b);
 
     public Vector256<float> LengthSquared => Dot(this);
@@ -23,6 +30,7 @@ public readonly record struct Points(Vector256<float> X, Vector256<float> Y, Vec
 
     public Vector3 this[int lane] => new(X[lane], Y[lane], Z[lane]);
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public Vector256<float> Dot(in Points other) => X * other.X + Y * other.Y + Z * other.Z;
 
     public Points Normalized() => this * (Vector256<float>.One / Vector256.Max(Length, Vector256.Create(1e-9f)));

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.Intrinsics;
 
 namespace Quenvar.Forge;
@@ -19,18 +20,21 @@ public abstract record SculptStep
 /// <summary>Adds a volume that a bone carries.</summary>
 public sealed record AddStep(Volume Volume, float Blend, int Bone = 0) : SculptStep
 {
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public override Vector256<float> Apply(in Points p, Vector256<float> distance) => Melt(distance, Volume.Distance(p), Blend);
 }
 
 /// <summary>Takes a volume away.</summary>
 public sealed record CutStep(Volume Volume, float Blend) : SculptStep
 {
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public override Vector256<float> Apply(in Points p, Vector256<float> distance) => -Melt(-distance, Volume.Distance(p), Blend);
 }
 
 /// <summary>Keeps only what lies behind a plane, on both sides alike if asked.</summary>
 public sealed record ClipStep(HalfSpace Plane, float Blend, bool Both) : SculptStep
 {
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public override Vector256<float> Apply(in Points p, Vector256<float> distance) =>
         -Melt(-distance, -Plane.Distance(Both ? p with { Z = Vector256.Abs(p.Z) } : p), Blend);
 }
@@ -38,6 +42,7 @@ public sealed record ClipStep(HalfSpace Plane, float Blend, bool Both) : SculptS
 /// <summary>Leaves only a wall.</summary>
 public sealed record HollowStep(float Wall) : SculptStep
 {
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public override Vector256<float> Apply(in Points p, Vector256<float> distance) =>
         Vector256.Max(distance, -(distance + Vector256.Create(Wall)));
 }
@@ -45,6 +50,7 @@ public sealed record HollowStep(float Wall) : SculptStep
 /// <summary>Uneven cloth.</summary>
 public sealed record WrinkleStep(float Depth) : SculptStep
 {
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public override Vector256<float> Apply(in Points p, Vector256<float> distance) =>
         distance + (Noise.At(new Points(p.X * 11, p.Y * 26 + p.X * 14, p.Z * 11)) - Vector256.Create(.5f)) * Depth;
 }
@@ -52,6 +58,7 @@ public sealed record WrinkleStep(float Depth) : SculptStep
 /// <summary>Folds that deepen from the upper edge down.</summary>
 public sealed record FoldStep(float Count, float Depth, float From, float Length) : SculptStep
 {
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public override Vector256<float> Apply(in Points p, Vector256<float> distance)
     {
         var down = (Vector256.Create(From) - p.Y) / Length;
@@ -81,6 +88,7 @@ public sealed class Sculpture
     /// <summary>The bones that carry a part of it.</summary>
     public IReadOnlyList<int> Bones { get; }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Vector256<float> Distance(in Points p)
     {
         var distance = Vector256.Create(1000f);
@@ -90,6 +98,7 @@ public sealed class Sculpture
     }
 
     /// <summary>The way out of the surface, measured over a width on each side.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Points Gradient(in Points p, float h)
     {
         var a = Distance(p + new Vector3(h, -h, -h));
@@ -100,6 +109,7 @@ public sealed class Sculpture
     }
 
     /// <summary>For each of <see cref="Bones"/> the distance to the nearest volume that it carries.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void BoneDistances(in Points p, Span<Vector256<float>> distances)
     {
         distances[..Bones.Count].Fill(Vector256.Create(1000f));

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Quenvar.Forge;
 
@@ -52,16 +53,15 @@ public sealed class Simplifier
     /// <summary>Leaves the surface at most about an error away from where it was.</summary>
     public static void Simplify(Surface surface, float error, float longestEdge) => new Simplifier(surface, error, longestEdge).Run();
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Run()
     {
         for (var vertex = 0; vertex < versions.Length; vertex++)
             Offer(vertex);
         while (queue.TryDequeue(out var next, out _))
         {
-            if (versions[next.From] != next.Version)
-                continue;
             Neighbours(next.From, ring);
-            if (MayCollapse(next.From, next.To))
+            if (versions[next.From] == next.Version && MayCollapse(next.From, next.To))
                 Collapse(next.From, next.To);
             else
                 Offer(next.From);
@@ -72,10 +72,10 @@ public sealed class Simplifier
         surface.Compact();
     }
 
-    /// <summary>Puts a vertex's best way to vanish into the queue.</summary>
+    /// <summary>Puts a vertex's best way to vanish into the queue. Each vertex stands there once at most.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Offer(int vertex)
     {
-        versions[vertex]++;
         var (best, least) = (-1, allowed);
         foreach (var neighbour in Neighbours(vertex, ring))
         {
@@ -95,6 +95,7 @@ public sealed class Simplifier
     }
 
     /// <summary>Needs the neighbours of the first in <see cref="ring"/>.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     bool MayCollapse(int from, int to)
     {
         if (onEdge[from] && !onEdge[to])
@@ -127,6 +128,7 @@ public sealed class Simplifier
         Vector3 Moved(int vertex) => vertex == from ? target : surface.Positions[vertex];
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Collapse(int from, int to)
     {
         foreach (var triangle in trianglesOf[from])
@@ -144,13 +146,14 @@ public sealed class Simplifier
             corners.Fill(-1);
         }
         trianglesOf[from].Clear();
-        versions[from]++;
         quadrics[to] += quadrics[from];
-        Offer(to);
-        foreach (var vertex in Neighbours(to, otherRing).ToArray())
-            Offer(vertex);
+        // What stood around is judged again when its turn comes: by then it mostly costs more.
+        versions[to]++;
+        foreach (var vertex in Neighbours(to, otherRing))
+            versions[vertex]++;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     List<int> Neighbours(int vertex, List<int> found)
     {
         found.Clear();

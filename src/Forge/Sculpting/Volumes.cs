@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.Intrinsics;
 
 namespace Quenvar.Forge;
@@ -21,6 +22,7 @@ public abstract record Volume
         return Matrix4x4.CreateRotationZ(angles.Z) * Matrix4x4.CreateRotationX(angles.X) * Matrix4x4.CreateRotationY(angles.Y);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     protected Points IntoFrame(in Points v) => Turn is not { } m ? v : new(
         v.X * m.M11 + v.Y * m.M12 + v.Z * m.M13,
         v.X * m.M21 + v.Y * m.M22 + v.Z * m.M23,
@@ -49,6 +51,7 @@ public sealed record Cone(Vector3 A, Vector3 B, float RadiusA, float RadiusB, Ve
         }
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public override Vector256<float> Distance(in Points p)
     {
         var v = p - A;
@@ -67,6 +70,7 @@ public sealed record RoundBox(Vector3 Centre, Vector3 Half, float Corner) : Volu
 {
     public override (Vector3, Vector3) Bounds => Cube(Centre, Half.Length());
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public override Vector256<float> Distance(in Points p)
     {
         var v = IntoFrame(p - Centre);
@@ -83,6 +87,7 @@ public sealed record Ring(Vector3 Centre, Vector3 Axis, float Radius, float Thic
 {
     public override (Vector3, Vector3) Bounds => Cube(Centre, (Radius + Thickness) * Largest(Stretch));
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public override Vector256<float> Distance(in Points p)
     {
         var v = IntoFrame(p - Centre) * (Vector3.One / Stretch);
