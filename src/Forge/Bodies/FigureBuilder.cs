@@ -14,21 +14,28 @@ public sealed class FigureBuilder
     readonly JsonElement figures;
     readonly MaterialTable materials;
     readonly IReadOnlyDictionary<string, Skeleton> skeletons;
+    readonly Armoury armoury;
 
     public FigureBuilder(string lookFolder)
     {
         figures = RecipeFile.Read<JsonElement>(lookFolder, "figures.json");
         materials = RecipeFile.Read<MaterialTable>(lookFolder, "materials.json");
         skeletons = Skeleton.ReadAll(lookFolder);
+        armoury = new(lookFolder, materials);
     }
 
     public Figure Build(Look look, Quality quality)
     {
         var skeleton = skeletons[look.Body];
         var pieces = BodyPieces(look, skeleton).ToArray();
-        var surfaces = Modeller.Build(pieces, quality == Quality.High ? FineError : CoarseError);
+        var error = quality == Quality.High ? FineError : CoarseError;
+        var surfaces = Modeller.Build(pieces, error);
         var body = MeshPacker.Pack([.. surfaces.Zip(pieces, (surface, piece) => (surface, piece.Material.Surface))]);
-        return new Figure(skeleton, body);
+        var figure = new Figure(skeleton, body);
+        if (look.Weapon is not { } weapon)
+            return figure;
+        var (mesh, mounts) = armoury.Build(weapon, skeleton, error);
+        return figure with { Weapon = mesh, Mounts = mounts };
     }
 
     IEnumerable<Piece> BodyPieces(Look look, Skeleton skeleton)
@@ -48,7 +55,7 @@ public sealed class FigureBuilder
 
         IEnumerable<Piece> Read(JsonElement records, Garment garment)
         {
-            var reader = new PieceReader(figures.GetProperty("shapes"), skeleton, garment.Rarity, name => materials.Find(name, garment.Rarity, Color));
+            var reader = new PieceReader(figures.GetProperty("shapes"), skeleton, new() { ["rarity"] = garment.Rarity }, name => materials.Find(name, garment.Rarity, Color));
             return records.EnumerateArray().Where(Applies).SelectMany(reader.Read);
 
             bool Applies(JsonElement record) =>

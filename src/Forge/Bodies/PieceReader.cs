@@ -3,15 +3,17 @@ using System.Text.Json;
 
 namespace Quenvar.Forge;
 
-/// <summary>Turns the records of a figure's pieces into sculptures, for one body and one rarity.</summary>
-public sealed class PieceReader(JsonElement shapes, Skeleton skeleton, int rarity, Func<string, Material?> material)
+/// <summary>Turns the records of a figure's pieces into sculptures for one body.</summary>
+/// <param name="shapes">What "use" inserts.</param>
+/// <param name="own">Numbers that formulas may name besides the body's measures.</param>
+public sealed class PieceReader(JsonElement shapes, Skeleton skeleton, Dictionary<string, float> own, Func<string, Material?> material)
 {
     const float CutBlend = .006f;
     const float ShellBlend = .02f;
     const float ShellCell = .0118f;
     const float RimCell = .0092f;
 
-    readonly Dictionary<string, float> measures = new(skeleton.Measures) { ["rarity"] = rarity };
+    readonly Dictionary<string, float> measures = new(skeleton.Measures.Concat(own));
 
     /// <summary>A shell gives up to three pieces, everything else one, or none where the material doesn't exist.</summary>
     public IEnumerable<Piece> Read(JsonElement record)
