@@ -39,7 +39,7 @@ public sealed class Painter : IPainter
         PanelPicture panel => style.HasPanel(panel.Style),
         IconPicture icon => style.HasIcon(icon.Name),
         CardPicture card => style.HasPanel($"card/{card.Rarity}"),
-        SpritePicture sprite => FindSprite(sprite.Path) != null,
+        SpritePicture sprite => (style.Sprite(sprite.Path) ?? (object?)FindSprite(sprite.Path)) != null,
         _ => true,
     };
 
@@ -57,6 +57,8 @@ public sealed class Painter : IPainter
                 return Draw(SKRect.Union(box, SKRect.Create(size)), scale, canvas => icons.Paint(canvas, icon, box));
             case CardPicture card:
                 return Draw(cards.Bounds(card, size), scale, canvas => cards.Paint(canvas, card, size));
+            case SpritePicture sprite when style.Sprite(sprite.Path) is { } painted:
+                return Paint(painted, width, height, scale);
             case SpritePicture sprite:
                 return Draw(SKRect.Create(size), scale, canvas => PaintSprite(canvas, sprite.Path, SKRect.Create(size)));
             case BitmapPicture bitmap:

@@ -65,7 +65,7 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
             paint.Shader = shader;
             paint.Color = SKColors.White.WithAlpha((byte)(255 * layer.Opacity));
             if (layer.Icon != null)
-                icons.Paint(canvas, layer.Icon, box, paint);
+                icons.Paint(canvas, layer.Icon.StartsWith('$') && palette != null ? palette.GetValueOrDefault(layer.Icon[1..], "") : layer.Icon, box, paint);
             else
                 canvas.DrawPath(path, paint);
             paint.Shader = null;

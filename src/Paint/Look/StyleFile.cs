@@ -16,6 +16,9 @@ sealed class StyleFile
     public Dictionary<string, Panel> Panels { get; init; } = [];
     public Dictionary<string, string> Icons { get; init; } = [];
     public Dictionary<string, Emblem> Emblems { get; init; } = [];
+
+    /// <summary>Pictures that the game data names, each by the panel or icon that paints it: "icon box/gold".</summary>
+    public Dictionary<string, string> Sprites { get; init; } = [];
     public ControlLooks States { get; init; } = new();
 }
 
@@ -117,7 +120,7 @@ sealed record PanelLayer
     public string? Shadow { get; init; }
     public float Opacity { get; init; } = 1;
 
-    /// <summary>An icon in the box in place of a shape.</summary>
+    /// <summary>An icon in the box in place of a shape; "$icon" is that of the palette.</summary>
     public string? Icon { get; init; }
 
     /// <summary>Shows only inside the shape of the first layer.</summary>

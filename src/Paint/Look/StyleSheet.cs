@@ -45,6 +45,15 @@ sealed class StyleSheet
         && (panel.Palette == null || file.Palettes.GetValueOrDefault(panel.Palette)?.ContainsKey(VariantOf(name)) == true);
     public bool HasIcon(string name) => file.Icons.ContainsKey(name) || file.Emblems.ContainsKey(FamilyOf(name));
 
+    /// <summary>The panel or icon that paints a picture known by its file name, or null.</summary>
+    public Picture? Sprite(string path)
+    {
+        if (!file.Sprites.TryGetValue(path[(path.LastIndexOf('/') + 1)..], out var painted))
+            return null;
+        var name = painted[(painted.IndexOf(' ') + 1)..];
+        return painted.StartsWith("panel ") ? new PanelPicture(name) : new IconPicture(name);
+    }
+
     /// <summary>The colour that a text or an icon takes from the panel below it.</summary>
     public string? ColorOn(Ground? ground)
     {
