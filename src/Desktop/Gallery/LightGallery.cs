@@ -60,7 +60,7 @@ sealed class LightGallery : Component
         };
     }
 
-    static MeshData Ground() => new()
+    internal static MeshData Ground() => new()
     {
         Positions = [new(-30, 0, 12), new(30, 0, 12), new(30, 0, -30), new(-30, 0, -30)],
         Normals = [Vector3.UnitY, Vector3.UnitY, Vector3.UnitY, Vector3.UnitY],

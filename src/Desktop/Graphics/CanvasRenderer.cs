@@ -11,20 +11,38 @@ sealed class CanvasRenderer : IDisposable
     [StructLayout(LayoutKind.Sequential)]
     record struct Corner(Vector2 Position, Vector2 Coordinate, uint Color, float Grey);
 
-    readonly record struct Run(uint Texture, Material? Material, int Start, int Count);
+    readonly record struct Run(uint Texture, Material? Material, Vector4 Box, int Start, int Count);
 
     readonly List<Corner> corners = [];
     readonly List<Run> runs = [];
     readonly VertexStream<Corner> vertices = new(new(2), new(2), new(4, true, true), new(1));
+    readonly PictureCache pictures = new();
     readonly ShaderProgram shader = new("canvas.vert", "canvas.frag");
     readonly Dictionary<string, ShaderProgram> materials = [];
 
-    public void Draw(List<DrawItem> items, StageRenderer stages, int width, int height)
+    /// <summary>Everything shows as it should; false while pictures are still being painted.</summary>
+    public bool IsComplete => pictures.IsComplete;
+
+    /// <summary>Fills the window: the stage first, if there is one, and the interface over it.</summary>
+    public void Draw(Screen screen, RenderView? background, StageRenderer stages)
     {
         corners.Clear();
         runs.Clear();
-        foreach (ref var item in CollectionsMarshal.AsSpan(items))
-            Add(item, stages);
+        int width = screen.PixelWidth, height = screen.PixelHeight;
+        pictures.Prepare(screen.Items, screen.Painter, screen.Scale);
+        if (background != null)
+            Add(new()
+            {
+                View = background,
+                Size = new(width, height),
+                Place = Matrix3x2.Identity,
+                Part = new(0, 0, 1, 1),
+                Clip = new(0, 0, width, height),
+                Tint = Color.White,
+            }, stages, 1);
+        foreach (ref readonly var item in screen.Items)
+            Add(item, stages, screen.Scale);
+        pictures.EndFrame();
 
         Rlgl.DisableFramebuffer();
         Rlgl.Viewport(0, 0, width, height);
@@ -39,23 +57,30 @@ sealed class CanvasRenderer : IDisposable
             program.Use();
             program.Set("window", new Vector2(width, height));
             program.Set("picture", 0, run.Texture);
+            if (run.Material != null)
+            {
+                program.Set("box", run.Box);
+                program.Set("time", (float)Raylib.GetTime());
+            }
             vertices.Draw(run.Start, run.Count);
         }
     }
 
     public void Dispose()
     {
+        pictures.Dispose();
         shader.Dispose();
         foreach (var program in materials.Values)
             program.Dispose();
     }
 
-    void Add(in DrawItem item, StageRenderer stages)
+    void Add(in DrawItem item, StageRenderer stages, float scale)
     {
-        if (item.View == null)
-            return;
-        // The graphics card keeps the lowest row first.
-        Add(item, stages.Draw(item.View).Id, Vector2.Zero, item.Size, new(0, 1, 1, 0));
+        // The graphics card keeps the lowest row of what it drew itself first.
+        if (item.View != null)
+            Add(item, stages.Draw(item.View).Id, Vector2.Zero, item.Size, new(0, 1, 1, 0));
+        else if (item.Picture != null && pictures.Find(item, scale) is { } painted)
+            Add(item, painted.Texture.Id, painted.Corner, painted.Corner + painted.Size, new(0, 0, 1, 1));
     }
 
     /// <summary>A texture between two corners of the item's own space; "coordinates" are those of these corners.</summary>
@@ -87,7 +112,12 @@ sealed class CanvasRenderer : IDisposable
             return;
 
         if (runs.Count == 0 || runs[^1].Texture != texture || runs[^1].Material != item.Material)
-            runs.Add(new(texture, item.Material, corners.Count, 0));
+        {
+            // Where the rectangle itself lies in the texture.
+            var (corner, step) = (new Vector2(coordinates.X, coordinates.Y), new Vector2(coordinates.Z - coordinates.X, coordinates.W - coordinates.Y) / (to - from));
+            var (first, last) = (corner - from * step, corner + (size - from) * step);
+            runs.Add(new(texture, item.Material, new(first, last.X, last.Y), corners.Count, 0));
+        }
         for (var i = 2; i < count; i++)
             corners.AddRange([shape[0], shape[i - 1], shape[i]]);
         runs[^1] = runs[^1] with { Count = corners.Count - runs[^1].Start };
@@ -129,8 +159,7 @@ sealed class CanvasRenderer : IDisposable
             materials[material.Shader] = program = new("canvas.vert", exists ? file : "canvas.frag");
         }
         program.Use();
-        foreach (var (name, value) in material.Values)
-            program.Set(name, value);
+        program.SetAll(material.Values);
         return program;
     }
 }

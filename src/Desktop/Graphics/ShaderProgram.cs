@@ -13,6 +13,7 @@ sealed unsafe class ShaderProgram : IDisposable
 {
     readonly uint id;
     readonly Dictionary<string, int> places = [];
+    readonly HashSet<string> materialValues = [];
 
     /// <summary>Each define switches a part of the source on.</summary>
     public ShaderProgram(string vertex, string fragment, params ReadOnlySpan<string> defines)
@@ -39,6 +40,19 @@ sealed unsafe class ShaderProgram : IDisposable
     {
         fixed (Matrix4x4* first = values)
             Rlgl.SetUniformMatrices(Place(name), first, values.Length);
+    }
+
+    /// <summary>Hands over a material's values; those that another one left behind and this one lacks become zero.</summary>
+    public void SetAll(IReadOnlyDictionary<string, Vector4> values)
+    {
+        foreach (var name in materialValues)
+            if (!values.ContainsKey(name))
+                Set(name, Vector4.Zero);
+        foreach (var (name, value) in values)
+        {
+            materialValues.Add(name);
+            Set(name, value);
+        }
     }
 
     /// <summary>Lets a sampler read a texture through one of the card's slots.</summary>

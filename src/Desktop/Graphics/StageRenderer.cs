@@ -30,7 +30,7 @@ sealed class StageRenderer : IDisposable
     {
         this.quality = quality;
         shadows = new(quality == QualityLevel.Low ? 1024 : 2048);
-        models = new(quality, shadows, image => textures.Get(image, key => new(key, repeats: true)));
+        models = new(quality, shadows, image => textures.Get(image, key => new(key, hasMipmaps: true, repeats: true)));
         backdrop = new(quality, models);
         finish = quality == QualityLevel.Low ? null : new();
     }

@@ -15,15 +15,19 @@ sealed unsafe class Texture : IGraphicsData
     const int MagFilter = 0x2800, MinFilter = 0x2801, WrapS = 0x2802, WrapT = 0x2803;
     const int Linear = 0x2601, LinearMipmaps = 0x2703, Repeat = 0x2901, Clamp = 0x812F;
 
-    public Texture(ImageData image, bool repeats = false) : this(image.Width, image.Height, image.Pixels)
+    public Texture(ImageData image, bool hasMipmaps = false, bool repeats = false) : this(image.Width, image.Height, image.Pixels)
     {
-        if (!repeats)
-            return;
-        int levels;
-        Rlgl.GenTextureMipmaps(Id, Width, Height, PixelFormat.UncompressedR8G8B8A8, &levels);
-        Rlgl.TextureParameters(Id, MinFilter, LinearMipmaps);
-        Rlgl.TextureParameters(Id, WrapS, Repeat);
-        Rlgl.TextureParameters(Id, WrapT, Repeat);
+        if (hasMipmaps)
+        {
+            int levels;
+            Rlgl.GenTextureMipmaps(Id, Width, Height, PixelFormat.UncompressedR8G8B8A8, &levels);
+            Rlgl.TextureParameters(Id, MinFilter, LinearMipmaps);
+        }
+        if (repeats)
+        {
+            Rlgl.TextureParameters(Id, WrapS, Repeat);
+            Rlgl.TextureParameters(Id, WrapT, Repeat);
+        }
     }
 
     public Texture(int width, int height, ReadOnlySpan<byte> pixels = default)

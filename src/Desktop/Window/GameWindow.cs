@@ -1,16 +1,14 @@
 using System.Diagnostics;
-using System.Numerics;
 using Quenvar.Engine;
 using Raylib_cs;
 
 namespace Quenvar.Lirra.Desktop;
 
 /// <summary>The window: it runs a world's frames, shows its stage and its interface, and tells it what the player does.</summary>
-sealed unsafe class GameWindow : IDisposable
+sealed class GameWindow : IDisposable
 {
     readonly RenderView background = new();
     readonly CanvasRenderer canvas = new();
-    readonly List<DrawItem> items = [];
     StageRenderer? stages;
     QualityLevel quality;
 
@@ -40,6 +38,9 @@ sealed unsafe class GameWindow : IDisposable
         return new();
     }
 
+    /// <summary>The last frame shows everything as it should; false while pictures are still being painted.</summary>
+    public bool IsComplete => canvas.IsComplete;
+
     public static string Title { set => Raylib.SetWindowTitle(value); }
 
     /// <summary>Runs frames until the player closes the window, the game quits, or the callback after a frame returns false.</summary>
@@ -58,6 +59,7 @@ sealed unsafe class GameWindow : IDisposable
             last = now;
             world.SetFocus(Raylib.IsWindowFocused());
             world.SetPaused(Raylib.IsWindowMinimized());
+            world.Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
             if (Raylib.IsKeyPressed(KeyboardKey.F11))
                 Raylib.ToggleBorderlessWindowed();
             world.RunFrame(seconds);
@@ -67,22 +69,6 @@ sealed unsafe class GameWindow : IDisposable
         }
         world.Drawing -= Show;
         world.QuitRequested -= Quit;
-    }
-
-    /// <summary>Writes what the window shows as a PNG.</summary>
-    public static void Save(string file)
-    {
-        int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
-        var image = new Raylib_cs.Image
-        {
-            Data = Rlgl.ReadScreenPixels(width, height),
-            Width = width,
-            Height = height,
-            Mipmaps = 1,
-            Format = PixelFormat.UncompressedR8G8B8A8,
-        };
-        Check.That(Raylib.ExportImage(image, file), $"The picture {file} cannot be written.");
-        Raylib.UnloadImage(image);
     }
 
     public void Dispose()
@@ -99,22 +85,9 @@ sealed unsafe class GameWindow : IDisposable
             stages?.Dispose();
             stages = new(quality = world.Quality);
         }
-        int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
-        items.Clear();
         if (world.Stage != null)
-        {
-            (background.Stage, background.Width, background.Height) = (world.Stage, width, height);
-            items.Add(new()
-            {
-                View = background,
-                Size = new(width, height),
-                Place = Matrix3x2.Identity,
-                Part = new(0, 0, 1, 1),
-                Clip = new(0, 0, width, height),
-                Tint = Color.White,
-            });
-        }
-        canvas.Draw(items, stages, width, height);
+            (background.Stage, background.Width, background.Height) = (world.Stage, world.Screen.PixelWidth, world.Screen.PixelHeight);
+        canvas.Draw(world.Screen, world.Stage == null ? null : background, stages);
         stages.EndFrame();
     }
 }

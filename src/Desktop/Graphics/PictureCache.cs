@@ -1,0 +1,86 @@
+using System.Numerics;
+using Quenvar.Engine;
+
+namespace Quenvar.Lirra.Desktop;
+
+/// <summary>A painted picture on the graphics card, and the corner of its texture from the corner of its rectangle.</summary>
+sealed record PaintedTexture(Texture Texture, Vector2 Corner, Vector2 Size) : IGraphicsData
+{
+    public long Bytes => Texture.Bytes;
+    public void Dispose() => Texture.Dispose();
+}
+
+/// <summary>
+/// Has the interface's pictures painted on worker threads. A frame waits a moment for what it needs; what takes longer comes
+/// in a later one, and until then its last state is stretched into its place.
+/// </summary>
+sealed class PictureCache : IDisposable
+{
+    static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(10);
+
+    readonly record struct Key(Picture Picture, int Width, int Height, float Scale);
+
+    readonly GraphicsCache<Key, PaintedTexture> textures = new(256 << 20);
+    readonly Dictionary<Key, Task<Painting>> pending = [];
+    readonly Dictionary<Picture, Key> latest = [];
+
+    /// <summary>Everything that was asked for shows as it should.</summary>
+    public bool IsComplete => pending.Count == 0;
+
+    /// <summary>Has painted what the items still lack.</summary>
+    public void Prepare(ReadOnlySpan<DrawItem> items, IPainter painter, float scale)
+    {
+        foreach (ref readonly var item in items)
+        {
+            if (item.Picture == null)
+                continue;
+            var key = KeyOf(item, scale);
+            if (!textures.TryGet(key, out _) && !pending.ContainsKey(key))
+                pending[key] = Task.Run(() => painter.Paint(key.Picture, key.Width, key.Height, key.Scale));
+        }
+        if (pending.Count == 0)
+            return;
+        Task.WhenAny(Task.WhenAll(pending.Values), Task.Delay(Patience)).Wait();
+        foreach (var (key, task) in pending.Where(pair => pair.Value.IsCompleted).ToArray())
+        {
+            pending.Remove(key);
+            Upload(key, task);
+        }
+    }
+
+    public PaintedTexture? Find(in DrawItem item, float scale)
+    {
+        var key = KeyOf(item, scale);
+        if (textures.TryGet(key, out var texture))
+            return key.Picture is BitmapPicture ? texture with { Size = item.Size } : texture;
+        if (!latest.TryGetValue(key.Picture, out var old) || !textures.TryGet(old, out var other))
+            return null;
+        var stretch = item.Size / new Vector2(Math.Max(1, old.Width), Math.Max(1, old.Height));
+        return new(other.Texture, other.Corner * stretch, other.Size * stretch);
+    }
+
+    public void EndFrame()
+    {
+        textures.EndFrame();
+        // Texts that count the seconds leave many behind.
+        if (latest.Count > 4000)
+            latest.Clear();
+    }
+
+    public void Dispose() => textures.Dispose();
+
+    void Upload(Key key, Task<Painting> task)
+    {
+        if (task.Exception is { } failure)
+            EngineLog.Exception(failure.InnerException!);
+        // A failed picture stays empty instead of failing anew in each frame.
+        var painting = task.IsCompletedSuccessfully ? task.Result : new(new(1, 1));
+        textures.Add(key, new(new(painting.Image, hasMipmaps: key.Picture is BitmapPicture),
+            -new Vector2(painting.Left, painting.Top), new(painting.Image.Width, painting.Image.Height)));
+        latest[key.Picture] = key;
+    }
+
+    /// <summary>Bitmaps are stretched into their rectangles, so that one serves all sizes.</summary>
+    static Key KeyOf(in DrawItem item, float scale) =>
+        item.Picture is BitmapPicture bitmap ? new(bitmap, 1, 1, 1) : new(item.Picture!, (int)item.Size.X, (int)item.Size.Y, scale);
+}

@@ -1,0 +1,46 @@
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Quenvar.Lirra.Desktop;
+
+/// <summary>What the window shows at this moment.</summary>
+sealed unsafe class Snapshot : IDisposable
+{
+    Image image;
+
+    public Snapshot()
+    {
+        int width = Raylib.GetRenderWidth(), height = Raylib.GetRenderHeight();
+        image = new()
+        {
+            Data = Rlgl.ReadScreenPixels(width, height),
+            Width = width,
+            Height = height,
+            Mipmaps = 1,
+            Format = PixelFormat.UncompressedR8G8B8A8,
+        };
+    }
+
+    /// <summary>False when one colour fills all but a few specks of it.</summary>
+    public bool HasContent
+    {
+        get
+        {
+            var pixels = new ReadOnlySpan<uint>(image.Data, image.Width * image.Height);
+            var colors = new Dictionary<uint, int>();
+            for (var i = 0; i < pixels.Length; i += 7)
+                CollectionsMarshal.GetValueRefOrAddDefault(colors, pixels[i], out _)++;
+            return colors.Count > 8 && colors.Values.Max() < pixels.Length / 7 * .995;
+        }
+    }
+
+    /// <summary>Writes a PNG, and its folder if need be.</summary>
+    public void Save(string file)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+        Check.That(Raylib.ExportImage(image, file), $"The picture {file} cannot be written.");
+        Check.That(HasContent, $"The picture {file} is empty.");
+    }
+
+    public void Dispose() => Raylib.UnloadImage(image);
+}
