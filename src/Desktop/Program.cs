@@ -3,6 +3,7 @@ using Quenvar.Lirra.Desktop;
 // The program's commands; "lirra" alone plays.
 var commands = new Dictionary<string, Func<Arguments, int>>
 {
+    ["check"] = CheckCommand.Run,
     ["gallery"] = GalleryCommand.Run,
 };
 

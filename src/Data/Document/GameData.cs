@@ -40,7 +40,7 @@ public sealed partial class GameData : IJsonOnDeserialized
     [JsonPropertyName("ai_selection")] public AISelection[] AISelections { get; init; } = [];
     [JsonPropertyName("tutorial_check_point")] public TutorialCheckpointData[] TutorialCheckpoints { get; init; } = [];
     [JsonPropertyName("game_config")] public GameConfig GameConfig { get; init; } = new();
-    [JsonPropertyName("game_config_liveops")] public GameConfigLive GameConfigLive { get; set; } = new();
+    [JsonPropertyName("game_config_liveops"), JsonInclude] public GameConfigLive GameConfigLive { get; private set; } = new();
     [JsonPropertyName("player_level")] public GameDataPlayerLevel[] PlayerLevels { get; init; } = [];
     [JsonPropertyName("pvp_ranks")] public PVPRank[] PvpRanks { get; init; } = [];
     [JsonPropertyName("matchmaking")] public PVPBracketData[] Matchmaking { get; init; } = [];
@@ -65,7 +65,7 @@ public sealed partial class GameData : IJsonOnDeserialized
     [JsonPropertyName("clan_strength")] public ClanStrengthData[] ClanStrength { get; init; } = [];
     [JsonPropertyName("country")] public GameDataCountry[] Countries { get; init; } = [];
     [JsonPropertyName("chat_activity")] public ChatActivity[] ChatActivity { get; init; } = [];
-    [JsonPropertyName("card_shuffling")] public DeckRarityChance[] DeckRarityChances { get; set; } = [];
+    [JsonPropertyName("card_shuffling"), JsonInclude] public DeckRarityChance[] DeckRarityChances { get; private set; } = [];
     [JsonPropertyName("tournament_data_liveops")] public TournamentDataLiveOps[] TournamentDataLiveOps { get; init; } = [];
     [JsonPropertyName("tournament_round_reward_liveops")] public TournamentRoundRewardLiveOps[] TournamentRoundRewardLiveOps { get; init; } = [];
     [JsonPropertyName("tournament_end_reward_liveops")] public TournamentEndRewardLiveOps[] TournamentEndRewardLiveOps { get; init; } = [];
@@ -78,7 +78,7 @@ public sealed partial class GameData : IJsonOnDeserialized
     [JsonPropertyName("news")] public NewsData[] NewsDatas { get; init; } = [];
     [JsonPropertyName("active_news_type_array")] public NewsType[] ActiveNewsType { get; init; } = [];
     [JsonPropertyName("subscription")] public SubscriptionPackage[] SubscriptionPackages { get; init; } = [];
-    [JsonPropertyName("season_data")] public SeasonPassData[] SeasonPassDataArray { get; set; } = [];
+    [JsonPropertyName("season_data"), JsonInclude] public SeasonPassData[] SeasonPassDataArray { get; private set; } = [];
     [JsonPropertyName("season_level")] public SeasonPassLevel[] SeasonPassLevels { get; init; } = [];
     [JsonPropertyName("season_reward")] public SeasonPassReward[] SeasonPassRewards { get; init; } = [];
     [JsonPropertyName("season_actions")] public SeasonPassAction[] SeasonPassActions { get; init; } = [];
@@ -112,6 +112,27 @@ public sealed partial class GameData : IJsonOnDeserialized
 
     /// <summary>The highest level that a player can reach.</summary>
     [JsonIgnore] public int MaxPlayerLevel => PlayerLevels.Max(level => (int?)level.PlayerLevel) ?? 0;
+
+    /// <summary>Puts a new live configuration in the place of the old one; without one the old one stays.</summary>
+    public void UpdateGameConfigLive(GameConfigLive? gameConfigLive)
+    {
+        if (Check.That(gameConfigLive != null, "Updated config data cannot be null"))
+            GameConfigLive = gameConfigLive!;
+    }
+
+    /// <summary>Reads a new document; one that is damaged is reported and leaves the one in force.</summary>
+    public static GameData? Read(ReadOnlySpan<byte> document, GameData? inForce)
+    {
+        try
+        {
+            return JsonText.Read<GameData>(document) ?? inForce;
+        }
+        catch (System.Text.Json.JsonException failure)
+        {
+            EngineLog.Error($"Game data cannot be read: {failure.Message}");
+            return inForce;
+        }
+    }
 
     void IJsonOnDeserialized.OnDeserialized()
     {

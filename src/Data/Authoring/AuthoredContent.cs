@@ -1,0 +1,84 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Quenvar.Lirra.Data.Authoring;
+
+/// <summary>A row as somebody wrote it, and where.</summary>
+public sealed record AuthoredRow(string Table, string File, int Line, JsonObject Values)
+{
+    /// <summary>What names the row: its first member called "id" or "..._id", else its first member.</summary>
+    public string ID => (Values.FirstOrDefault(member => member.Key == "id" || member.Key.EndsWith("_id")) is { Key: not null } named
+        ? named.Value : Values.FirstOrDefault().Value)?.ToString() ?? "";
+
+    public override string ToString() => $"{File}({Line}): {Table} {ID}";
+}
+
+/// <summary>The tables of a content folder: each file holds some, as "table": [rows].</summary>
+public sealed class AuthoredContent
+{
+    readonly Dictionary<string, List<AuthoredRow>> tables = [];
+
+    public IReadOnlyDictionary<string, List<AuthoredRow>> Tables => tables;
+
+    public IReadOnlyList<AuthoredRow> this[string table] => tables.GetValueOrDefault(table) ?? [];
+
+    /// <summary>Reads all files; one that is no JSON ends it with the file and the line.</summary>
+    public static AuthoredContent Read(string folder)
+    {
+        var content = new AuthoredContent();
+        foreach (var path in Directory.GetFiles(folder, "*.json").Order())
+            content.ReadFile(path);
+        return content;
+    }
+
+    void ReadFile(string path)
+    {
+        var text = File.ReadAllBytes(path);
+        var reader = new Utf8JsonReader(text, new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+        var file = Path.GetFileName(path);
+        var lines = new LineCounter(text);
+        try
+        {
+            reader.Read();
+            // A file that is a list of its own belongs to whoever reads it by name.
+            if (reader.TokenType != JsonTokenType.StartObject)
+                return;
+            while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
+            {
+                var table = reader.GetString()!;
+                reader.Read();
+                var rows = tables[table] = [];
+                if (reader.TokenType == JsonTokenType.StartObject)
+                    rows.Add(new(table, file, lines.At(reader.TokenStartIndex), Row(ref reader)));
+                else if (reader.TokenType == JsonTokenType.StartArray)
+                    while (reader.Read() && reader.TokenType != JsonTokenType.EndArray)
+                        rows.Add(new(table, file, lines.At(reader.TokenStartIndex), Row(ref reader)));
+            }
+        }
+        catch (JsonException failure)
+        {
+            throw new JsonException($"{file}({failure.LineNumber + 1}): {failure.Message}", failure);
+        }
+    }
+
+    static JsonObject Row(ref Utf8JsonReader reader)
+    {
+        var value = JsonNode.Parse(ref reader);
+        return value as JsonObject ?? new() { ["value"] = value };
+    }
+
+    /// <summary>Lines of places that are asked for in their order.</summary>
+    sealed class LineCounter(byte[] text)
+    {
+        int line = 1;
+        long place;
+
+        public int At(long wanted)
+        {
+            for (; place < wanted; place++)
+                if (text[place] == '\n')
+                    line++;
+            return line;
+        }
+    }
+}

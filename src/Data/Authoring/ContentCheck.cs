@@ -1,0 +1,70 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Quenvar.Lirra.Data.Authoring;
+
+/// <summary>Looks through a content folder's game data for everything that leads nowhere or cannot be read.</summary>
+public static class ContentCheck
+{
+    /// <summary>All problems, each with its file and line. Other rooms add their own looks at the finished data.</summary>
+    public static IReadOnlyList<string> Run(string contentFolder, params IEnumerable<Func<GameData, IEnumerable<string>>> more)
+    {
+        try
+        {
+            var document = new GameDataDocument(AuthoredContent.Read(Path.Combine(contentFolder, "data")), DateTime.UtcNow);
+            string[] problems = [.. Rows(document), .. References.Check(document)];
+            if (problems.Length > 0)
+                return problems;
+            var gameData = JsonText.Read<GameData>(document.Build(DateTime.UtcNow))!;
+            var moves = JsonText.Read<Move[]>(File.ReadAllBytes(Path.Combine(contentFolder, "data/moves.json")))!;
+            return [.. GameRules.Check(gameData, moves), .. more.SelectMany(check => check(gameData))];
+        }
+        catch (JsonException failure)
+        {
+            return [failure.Message];
+        }
+    }
+
+    /// <summary>Members that the records don't know, and values that they refuse or complain about.</summary>
+    static IEnumerable<string> Rows(GameDataDocument document)
+    {
+        foreach (var (table, (record, _)) in RecordForm.Tables)
+        {
+            var form = RecordForm.Of(record);
+            foreach (var row in document[table])
+            {
+                foreach (var member in row.Values.Select(member => member.Key))
+                    if (!form.IsKnown(member))
+                        yield return $"{row}: unknown member \"{member}\"";
+                foreach (var complaint in document.Rows(row, DateTime.UtcNow).Take(1).SelectMany(values => Complaints(values, record)))
+                    yield return $"{row}: {complaint}";
+            }
+        }
+    }
+
+    static List<string> Complaints(JsonNode values, Type record)
+    {
+        var complaints = new List<string>();
+        var thread = Environment.CurrentManagedThreadId;
+        EngineLog.MessageReceived += Listen;
+        try
+        {
+            values.Deserialize(record, JsonText.Options);
+        }
+        catch (JsonException failure)
+        {
+            complaints.Add(failure.Message);
+        }
+        finally
+        {
+            EngineLog.MessageReceived -= Listen;
+        }
+        return complaints;
+
+        void Listen(string message, string stack, EngineLogType type)
+        {
+            if (Environment.CurrentManagedThreadId == thread)
+                complaints.Add(message);
+        }
+    }
+}

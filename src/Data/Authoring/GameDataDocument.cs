@@ -1,0 +1,118 @@
+using System.Security.Cryptography;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Quenvar.Lirra.Data.Authoring;
+
+/// <summary>Makes the game-data document and its texts from authored content.</summary>
+public sealed class GameDataDocument
+{
+    static readonly HashSet<string> textMembers =
+    [
+        "pvp_rank_name", "scene_name", "scene_year", "scene_story", "header", "content", "link_text", "item_name", "item_desc",
+        "boss_desc", "story_dialog", "description",
+    ];
+
+    readonly DateTime firstDay;
+    readonly Dictionary<string, string> texts = [];
+    readonly Dictionary<string, AuthoredRow[]> rows;
+
+    /// <param name="firstDay">The server's first day: events count from it.</param>
+    public GameDataDocument(AuthoredContent content, DateTime firstDay)
+    {
+        this.firstDay = DateTime.SpecifyKind(firstDay.Date, DateTimeKind.Utc);
+        foreach (var (key, text) in content.Tables.Values.SelectMany(table => table).Where(row => row.File == "texts.json").SelectMany(row => row.Values))
+            texts[key] = text!.ToString();
+        rows = RecordForm.Tables.Keys.ToDictionary(table => table, table => content[table].Select(WithKeys).ToArray());
+    }
+
+    /// <summary>The English texts by their keys, "table/id/member".</summary>
+    public IReadOnlyDictionary<string, string> Texts => texts;
+
+    /// <summary>The document as it holds at a moment; its version changes with its contents.</summary>
+    public byte[] Build(DateTime now)
+    {
+        var document = new JsonObject();
+        foreach (var (table, (_, isSingle)) in RecordForm.Tables)
+        {
+            var records = rows[table].SelectMany(row => Rows(row, now)).ToArray<JsonNode?>();
+            if (!isSingle)
+                document[table] = new JsonArray(records);
+            else if (records.Length > 0)
+                document[table] = records[0];
+        }
+        document["version"] = Convert.ToHexStringLower(SHA256.HashData(JsonSerializer.SerializeToUtf8Bytes(document)))[..16];
+        return JsonSerializer.SerializeToUtf8Bytes(document, JsonText.Options);
+    }
+
+    /// <summary>The rows of a table, with keys where players read texts.</summary>
+    public IReadOnlyList<AuthoredRow> this[string table] => rows[table];
+
+    /// <summary>The records that a row stands for: one, or one for each time around a moment.</summary>
+    public IEnumerable<JsonNode> Rows(AuthoredRow row, DateTime now)
+    {
+        var record = RecordForm.Tables[row.Table].Record;
+        if (record.IsAssignableTo(typeof(QVStringEnum)))
+            return [row.Values["value"]!.DeepClone()];
+
+        var form = RecordForm.Of(record);
+        var values = Packed(row, form);
+        var times = row.Values["every"]?.ToString() == "month" ? Schedule.Months(now) : Schedule.Of(row, rows[row.Table], firstDay)?.Around(now);
+        return times?.Select(time => At(time.Turn, time.Start, time.End)) ?? [values];
+
+        JsonObject At(int turn, DateTime start, DateTime end)
+        {
+            var repeated = (JsonObject)values.DeepClone();
+            var id = repeated.First(member => member.Value?.ToString() == row.ID).Key;
+            if (turn > 0)
+                repeated[id] = $"{row.ID}-{turn + 1}";
+            foreach (var date in form.Dates)
+                repeated[date] = date.Contains("start") ? start : end;
+            return repeated;
+        }
+    }
+
+    static JsonObject Packed(AuthoredRow row, RecordForm form)
+    {
+        var values = new JsonObject();
+        foreach (var (member, value) in row.Values)
+            if (form.Properties.ContainsKey(member) || form.IsOpen)
+                values[member] = form.Pack(member, value);
+
+        // A picture that nobody named has the name of the row's other picture, or of the row.
+        var picture = form.Pictures.Select(member => values[member]?.ToString()).FirstOrDefault(name => !string.IsNullOrEmpty(name)) ?? row.ID;
+        foreach (var member in form.Pictures)
+            values[member] ??= picture;
+        if (form.Properties.ContainsKey("is_active"))
+            values["is_active"] ??= true;
+        return values;
+    }
+
+    /// <summary>The row with keys in the place of the texts that players read.</summary>
+    AuthoredRow WithKeys(AuthoredRow row)
+    {
+        var values = (JsonObject)row.Values.DeepClone();
+        MoveTexts(row, values);
+        return row with { Values = values };
+    }
+
+    void MoveTexts(AuthoredRow row, JsonObject values)
+    {
+        foreach (var (member, value) in values.ToArray())
+        {
+            if (value is JsonObject inner && member == "payload")
+                MoveTexts(row, inner);
+            if (!IsText(row.Table, member) || value?.GetValueKind() != JsonValueKind.String || value.ToString() is not { Length: > 0 } text)
+                continue;
+            var key = $"{row.Table}/{row.ID}/{member}";
+            for (var copy = 2; texts.ContainsKey(key); copy++)
+                key = $"{row.Table}/{row.ID}-{copy}/{member}";
+            texts[key] = text;
+            values[member] = key;
+        }
+    }
+
+    static bool IsText(string table, string member) =>
+        member.StartsWith("localization") || member.EndsWith("_text_key") || member.EndsWith("_localization_tag") || textMembers.Contains(member)
+        || member == "ai_name" && table == "ai_equipment";
+}

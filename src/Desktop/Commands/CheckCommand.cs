@@ -1,0 +1,45 @@
+using System.Text.RegularExpressions;
+using Quenvar.Json;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Data.Authoring;
+
+namespace Quenvar.Lirra.Desktop;
+
+/// <summary>"lirra check" names every reference of the content that leads nowhere; with --card ID [--level N] it prints a card.</summary>
+static class CheckCommand
+{
+    static readonly string content = Path.Combine(AppContext.BaseDirectory, "content");
+
+    /// <summary>What other rooms look for in the finished data: pictures, models, sounds.</summary>
+    static readonly Func<GameData, IEnumerable<string>>[] more = [];
+
+    public static int Run(Arguments args)
+    {
+        if (args["card"] is { } card)
+            return Print(card, args.GetInt("level", 1));
+
+        var problems = ContentCheck.Run(content, more);
+        foreach (var problem in problems)
+            Console.Error.WriteLine(problem);
+        Console.WriteLine(problems.Count == 0 ? "All game data is in order." : $"{problems.Count} problems.");
+        return problems.Count == 0 ? 0 : 1;
+    }
+
+    static int Print(string id, int level)
+    {
+        var document = new GameDataDocument(AuthoredContent.Read(Path.Combine(content, "data")), DateTime.UtcNow);
+        var data = JsonText.Read<GameData>(document.Build(DateTime.UtcNow))!;
+        if (data.GetGameDataCardById(id) is not { } card)
+        {
+            Console.Error.WriteLine($"There is no card {id}.");
+            return 1;
+        }
+        var description = DescriptionProcessor.GetCardDescriptionAtLevel(card, level, document.Texts[card.LocalizationDesc]);
+        Console.WriteLine($"{document.Texts[card.LocalizationName]} ({card.ID}), level {level}");
+        Console.WriteLine($"{card.Rarity.Value} {card.CardType?.Value} for {card.WeaponType?.Value}, {card.StaminaCost} stamina, {data.GetAnimationState(card)}");
+        Console.WriteLine(Regex.Replace(description, "</?color[^>]*>", ""));
+        if (data.GetCardLevelByLevelAndRarity(card.Rarity, level) is { CardRequired: > 0 } next)
+            Console.WriteLine($"Next level: {next.CardRequired} copies, {next.SoftCurrencyRequired} gold");
+        return 0;
+    }
+}
