@@ -1,7 +1,7 @@
 namespace Quenvar.Forge;
 
 /// <summary>A movement: poses at their times. Seconds.</summary>
-public sealed class Clip(string name, Clip.Key[] keys, Clip.Cue[] cues, bool loops)
+public sealed class Clip(string name, Clip.Key[] keys, Clip.Cue[] cues, float? loopsFrom = null)
 {
     /// <summary>Hips and feet begin a movement, the trunk follows, arms and head come last.</summary>
     const float HipsAhead = .04f, ChestAhead = .02f;
@@ -12,7 +12,9 @@ public sealed class Clip(string name, Clip.Key[] keys, Clip.Cue[] cues, bool loo
     public readonly record struct Cue(float Time, string Name);
 
     public string Name => name;
-    public bool Loops => loops;
+
+    /// <summary>Repeats for ever, except what comes before this moment.</summary>
+    public float? LoopsFrom => loopsFrom;
     public float Length => keys[^1].Time;
     public IReadOnlyList<Cue> Cues => cues;
 
@@ -33,8 +35,8 @@ public sealed class Clip(string name, Clip.Key[] keys, Clip.Cue[] cues, bool loo
 
     Pose At(float time, bool ahead)
     {
-        if (loops)
-            time -= MathF.Floor(time / Length) * Length;
+        if (loopsFrom is { } start && time >= Length)
+            time = start + (time - start) % (Length - start);
         var next = 1;
         while (next < keys.Length && keys[next].Time <= time)
             next++;

@@ -58,6 +58,8 @@ public sealed partial class MotionBook
         float One(string name, float otherwise) => values.TryGetValue(name, out var value) ? value[0] : otherwise;
         sets.Add(words[0], new(words[0])
         {
+            BladeRoot = values["blade"][0],
+            BladeTip = values["blade"][1],
             HandGap = One("handGap", .155f),
             Free = values.TryGetValue("free", out var free) ? new Vector3(free) : null,
             FreeX = One("freeX", 0),
@@ -73,7 +75,7 @@ public sealed partial class MotionBook
     {
         var name = line[..line.IndexOf(' ')];
         if (!name.Contains('?'))
-            clips[(set, name.TrimEnd('*'))] = Read(set, line);
+            clips[(set, name.Split('*')[0])] = Read(set, line);
         else
             foreach (var side in sides)
                 AddClips(set, line.Replace("?", side));
@@ -82,7 +84,7 @@ public sealed partial class MotionBook
     Clip Read(string set, string line)
     {
         var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        var name = words[0].TrimEnd('*');
+        var (name, loop) = words[0].Split('*') is [var plain, var from] ? (plain, from) : (words[0], null);
         var move = times(set, name);
         var keys = new List<Clip.Key>();
         var cues = new List<Clip.Cue>();
@@ -97,13 +99,13 @@ public sealed partial class MotionBook
                 else
                     keys.Add(Key(word, move));
             }
-            Complete(keys, move);
+            Complete(keys, move, loop is not null);
         }
         catch (Exception error) when (error is FormatException or NullReferenceException or ArgumentOutOfRangeException or KeyNotFoundException)
         {
             throw new FormatException($"Clip {name} of {set}: {error.Message}", error);
         }
-        return new(name, [.. keys], [.. cues], words[0].EndsWith('*'));
+        return new(name, [.. keys], [.. cues], loop is null ? null : Time(loop, move));
     }
 
     Clip.Key Key(string word, MoveTimes? move)
@@ -127,7 +129,7 @@ public sealed partial class MotionBook
     }
 
     /// <summary>Begins and ends in guard unless the clip says otherwise, and stretches it to the length that the rules give.</summary>
-    void Complete(List<Clip.Key> keys, MoveTimes? move)
+    void Complete(List<Clip.Key> keys, MoveTimes? move, bool loops)
     {
         var guard = poses["guard"];
         if (keys[0].Time > 0)
@@ -138,7 +140,7 @@ public sealed partial class MotionBook
         var last = keys[^1];
         if (move.Hits.Count + move.Active.Count > 0 || move.Activate is not null)
         {
-            if (last.Time >= length - .001f)
+            if (loops || last.Time >= length - .001f)
                 return;
             guard.Turn = MathF.Round(last.Pose.Turn / 360) * 360;
             keys.Add(last with { Time = float.Lerp(last.Time, length, Rest), Easing = 'l' });
@@ -149,7 +151,7 @@ public sealed partial class MotionBook
                 keys[key] = keys[key] with { Time = keys[key].Time * length / last.Time };
     }
 
-    /// <summary>Milliseconds, or a moment of the rules with milliseconds after it: h1 (hit), a and z (defence begins and ends) ...</summary>
+    /// <summary>Milliseconds, or a moment of the rules with milliseconds after it: h1 (first hit), a and z (defence) ...</summary>
     static float Time(string text, MoveTimes? move)
     {
         var form = Moment().Match(text);
@@ -162,6 +164,8 @@ public sealed partial class MotionBook
             'h' => move!.Hits[moment[1] - '1'],
             'a' => move!.Active[0],
             'z' => move!.Active[1],
+            'j' => move!.Jump[0],
+            'l' => move!.Jump[1],
             'm' => move!.Midpoint!.Value,
             'c' => move!.CounterHit!.Value,
             'x' => move!.Activate!.Value,
@@ -173,6 +177,6 @@ public sealed partial class MotionBook
     [GeneratedRegex(@"^(\d)=(.+)$")]
     private static partial Regex Blow();
 
-    [GeneratedRegex(@"^(h\d|[azmcxge])?([+-]?\d+)?$")]
+    [GeneratedRegex(@"^(h\d|[azjlmcxge])?([+-]?\d+)?$")]
     private static partial Regex Moment();
 }

@@ -7,6 +7,9 @@ public sealed record MoveTimes(int Length)
 
     /// <summary>From when to when a defence holds.</summary>
     public IReadOnlyList<int> Active { get; init; } = [];
+
+    /// <summary>From when to when both feet are off the ground.</summary>
+    public IReadOnlyList<int> Jump { get; init; } = [];
     public int? Midpoint { get; init; }
     public int? CounterHit { get; init; }
     public int? Activate { get; init; }

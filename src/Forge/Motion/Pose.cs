@@ -14,10 +14,16 @@ public struct Pose
 
     /// <summary>x, z, lift and yaw.</summary>
     public Vector4 LeftFoot, RightFoot;
+
+    /// <summary>How high a step carries each foot just now, whatever its pose.</summary>
+    public float LeftAir, RightAir;
     public Vector3 Fist, Blade, Free;
 
     /// <summary>1 when the left hand holds the grip too.</summary>
     public float Two;
+
+    /// <summary>How much higher up the shaft the fist holds, in metres.</summary>
+    public float Slide;
 
     /// <summary>Degrees back, then the shift in x and y.</summary>
     public Vector3 Tilt;
@@ -42,6 +48,7 @@ public struct Pose
         Blade = Rotation.Along(from.Blade, to.Blade, part),
         Free = Swing(from.Free, to.Free, part),
         Two = Math.Clamp(float.Lerp(from.Two, to.Two, part), 0, 1),
+        Slide = float.Lerp(from.Slide, to.Slide, part),
         Tilt = Vector3.Lerp(from.Tilt, to.Tilt, part),
         Turn = float.Lerp(from.Turn, to.Turn, part),
         RightRoll = Rotation.Short(from.RightRoll, to.RightRoll, part),

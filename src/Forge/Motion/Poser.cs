@@ -41,8 +41,8 @@ public sealed class Poser
         SolveBlade(goal, set, body, time);
         var (fist, second) = Hands(goal, set, body, time);
         Reach(leftArm, second, goal.Blade, goal.LeftRoll, Rotation.Smooth(goal.Two), body);
-        Step(rightLeg, goal.RightFoot, body);
-        Step(leftLeg, goal.LeftFoot, body);
+        Step(rightLeg, goal.RightFoot, goal.RightAir, body);
+        Step(leftLeg, goal.LeftFoot, goal.LeftAir, body);
         PlaceShield(body);
         hanging.Solve(body, time, sway);
         Finish(goal, body);
@@ -75,8 +75,19 @@ public sealed class Poser
     {
         SolveTrunk(goal, body, time);
         Reach(rightArm, Hands(goal, set, body, time).Fist, goal.Blade, goal.RightRoll, 1, body);
-        var fist = Fist(rightArm, body);
-        Put(body, Bone.Weapon, fist, Rotation.Frame(Vector3.Cross(goal.Blade, Vector3.UnitZ), goal.Blade));
+        var fist = Fist(rightArm, body, out var knuckles);
+        Put(body, Bone.Weapon, fist - goal.Blade * goal.Slide, Rotation.Upright(goal.Blade, Edge(goal.Blade, knuckles)));
+    }
+
+    /// <summary>
+    /// The edge leads where the knuckles point, but the flat shows itself to the camera as far as that allows; the knuckles
+    /// alone decide while the blade points at the camera, where it would otherwise spin.
+    /// </summary>
+    static Vector3 Edge(Vector3 blade, Vector3 knuckles)
+    {
+        knuckles = Vector3.Normalize(knuckles - blade * Vector3.Dot(knuckles, blade));
+        var flat = Vector3.Cross(blade, Vector3.UnitZ);
+        return flat * MathF.Tanh(3 * Vector3.Dot(flat, knuckles)) + .3f * knuckles;
     }
 
     void SolveTrunk(in Pose goal, Body body, float time)
@@ -145,11 +156,14 @@ public sealed class Poser
         return 2 * MathF.Atan2(around.X, around.W);
     }
 
-    Vector3 Fist(in Limb arm, Body body) =>
-        body[arm.Root + 2] + Vector3.Transform(new Vector3(0, -.722f, .692f * arm.Side), body.Turns[(int)arm.Root + 2]) * (.066f * hand);
+    Vector3 Fist(in Limb arm, Body body, out Vector3 knuckles)
+    {
+        knuckles = Vector3.Transform(new(0, -.722f, .692f * arm.Side), body.Turns[(int)arm.Root + 2]);
+        return body[arm.Root + 2] + knuckles * (.066f * hand);
+    }
 
     /// <summary>Bends a leg to its foot's place: on the sole, on the toe (negative lift) or off the ground.</summary>
-    void Step(in Limb leg, Vector4 foot, Body body)
+    void Step(in Limb leg, Vector4 foot, float air, Body body)
     {
         var toe = leg.Side > 0 ? Bone.ToeR : Bone.ToeL;
         var toToe = bind[(int)toe] - bind[(int)leg.Root + 2];
@@ -157,10 +171,10 @@ public sealed class Poser
         var hip = body[Bone.Pelvis] + Vector3.Transform(bind[(int)leg.Root] - bind[(int)Bone.Pelvis], pelvis);
         var yaw = Rotation.About(Vector3.UnitY, -foot.W * (MathF.PI / 180));
         var footTurn = yaw * Rotation.About(Vector3.UnitZ, foot.Z * (foot.Z < 0 ? 2.2f : 1.2f));
-        var ankle = new Vector3(foot.X * legs, bind[(int)leg.Root + 2].Y + Math.Max(0, foot.Z), foot.Y * legs);
+        var ankle = new Vector3(foot.X * legs, bind[(int)leg.Root + 2].Y + air + Math.Max(0, foot.Z), foot.Y * legs);
         if (foot.Z < 0)
         {
-            var tip = new Vector3(ankle.X, bind[(int)toe].Y, ankle.Z) + Vector3.Transform(new(toToe.X, 0, 0), yaw);
+            var tip = new Vector3(ankle.X, bind[(int)toe].Y + air, ankle.Z) + Vector3.Transform(new(toToe.X, 0, 0), yaw);
             ankle = tip - Vector3.Transform(toToe, footTurn);
         }
 

@@ -24,6 +24,9 @@ static class Rotation
         return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
     }
 
+    /// <summary>The rotation that brings y onto a direction and x as near as it can to another.</summary>
+    public static Quaternion Upright(Vector3 y, Vector3 towards) => Frame(towards - y * Vector3.Dot(towards, y), y);
+
     /// <summary>The shortest turn from one direction to another, both of length 1.</summary>
     public static Quaternion Arc(Vector3 from, Vector3 to)
     {

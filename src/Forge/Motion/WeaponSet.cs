@@ -5,6 +5,10 @@ namespace Quenvar.Forge;
 /// <summary>What one way of holding a weapon changes in every pose, just before it is solved.</summary>
 public sealed record WeaponSet(string Name)
 {
+    /// <summary>Where the blade begins and ends, above the fist.</summary>
+    public float BladeRoot { get; init; }
+    public float BladeTip { get; init; }
+
     /// <summary>The second hand below the first.</summary>
     public float HandGap { get; init; } = .155f;
 

@@ -1,0 +1,156 @@
+using System.Numerics;
+
+namespace Quenvar.Forge;
+
+/// <summary>
+/// Shows one fighter's states: told which clip plays from when, it blends from whatever was on the screen, reports cues and
+/// the end, and leaves the solved body. Runs with the frames while enabled; a fight advances it by hand instead.
+/// </summary>
+public sealed class FighterAnimator(MotionBook book, string set, Skeleton skeleton)
+{
+    /// <summary>A blow acts at once, while the body under it goes on a moment with what it was doing.</summary>
+    const float BlowBlend = .05f, StruckBlend = .25f;
+    const float SoonTime = .11f, SwayTime = .09f;
+
+    readonly Poser poser = new(skeleton);
+    readonly Footing footing = new(skeleton.Measures["long"]);
+    readonly Body scratch = new();
+
+    Clip? clip, before;
+    Pose from, shown;
+    Vector3 swayFrom, sway;
+    float blend, travelled, speed, clock;
+    bool hasEnded, hasShown;
+
+    /// <summary>The bones as they are now, in the fighter's own space.</summary>
+    public Body Body { get; } = new();
+
+    public WeaponSet Weapon { get; private set; } = book.Set(set);
+    public bool Enabled { get; set; } = true;
+    public float Speed { get; set; } = 1;
+
+    /// <summary>How far the fighter has come along its own forward axis, in metres; whoever moves it says so.</summary>
+    public float Travel { get; set; }
+
+    /// <summary>Clips that replace those of the weapon set, by the name of their state.</summary>
+    public Dictionary<string, Clip> Overrides { get; } = [];
+
+    public event Action<Clip>? Ended;
+    public event Action<Clip.Cue>? Cued;
+
+    /// <summary>Seconds since the clip began.</summary>
+    public float Time { get; private set; }
+    public string State => clip?.Name ?? "";
+    public bool InTransition => before is not null && Time < blend;
+
+    /// <summary>Whether it falls or lies, so that its feet carry nothing.</summary>
+    public bool IsDown => MathF.Abs(shown.Tilt.X) > Footing.Upright;
+
+    /// <summary>Length of the clip that is being left during a transition, and of the one that follows.</summary>
+    public float CurrentLength => (InTransition ? before : clip)?.Length ?? 0;
+    public float NextLength => InTransition ? clip!.Length : 0;
+    public float NormalizedTime => clip is null ? 0 : Time / clip.Length;
+
+    /// <summary>Takes up another weapon; what plays goes on with the clips of the new set.</summary>
+    public void Wield(string name)
+    {
+        Weapon = book.Set(name);
+        if (clip is not null)
+            clip = Find(clip.Name) ?? clip;
+    }
+
+    /// <summary>Plays a state from a moment of its clip, blending from the last shown pose in the given seconds.</summary>
+    public bool Play(string state, float blend = .08f, float at = 0)
+    {
+        if (!Check.That(Find(state) is not null, $"{Weapon.Name} has no clip for the state {state}."))
+            return false;
+        before = hasShown ? clip : null;
+        clip = Find(state)!;
+        (from, this.blend, Time, hasEnded) = (shown, hasShown ? blend : 0, at, false);
+        clip.Sample(at, out var first);
+        from.Turn -= MathF.Round((from.Turn - first.Turn) / 360) * 360;
+        return true;
+    }
+
+    /// <summary>The fighter has been put elsewhere: feet and cloth begin anew.</summary>
+    public void Place(float travel)
+    {
+        Travel = travelled = travel;
+        footing.Reset();
+        hasShown = false;
+    }
+
+    /// <summary>One frame; does nothing while disabled.</summary>
+    public void Update(float seconds)
+    {
+        if (Enabled)
+            Advance(seconds * Speed);
+    }
+
+    /// <summary>Goes on by some time, however the frames run, and solves the body.</summary>
+    public void Advance(float seconds)
+    {
+        if (clip is null)
+            return;
+        var last = Time;
+        Time += seconds;
+        clock += seconds;
+        var pose = At(Time);
+        shown = pose;
+        if (seconds > 0)
+            speed = float.Lerp(speed, (Travel - travelled) / seconds, Math.Min(1, seconds / .04f));
+        travelled = Travel;
+        footing.Keep(ref pose, At(Time + SoonTime), Travel, speed, seconds);
+        Swing(pose, seconds);
+        poser.Solve(pose, Weapon, Body, clock, sway);
+        hasShown = true;
+        Report(clip, last);
+    }
+
+    /// <summary>Where the blade was some seconds ago, seen from where the fighter is now: for its trail.</summary>
+    public (Vector3 Root, Vector3 Tip) BladeAgo(float seconds, float rootPart = .3f)
+    {
+        seconds = Math.Clamp(seconds, 0, Time);
+        var root = float.Lerp(Weapon.BladeRoot, Weapon.BladeTip, rootPart);
+        var (near, tip) = poser.Blade(At(Time - seconds), Weapon, scratch, clock - seconds, root, Weapon.BladeTip);
+        var back = new Vector3(-speed * seconds, 0, 0);
+        return (near + back, tip + back);
+    }
+
+    Clip? Find(string state) => Overrides.GetValueOrDefault(state) ?? book.Find(Weapon.Name, state);
+
+    Pose At(float time)
+    {
+        clip!.Sample(time, out var pose);
+        var isStruck = pose.Push.W > 0;
+        var duration = isStruck ? Math.Max(blend, StruckBlend) : blend;
+        if (time >= duration || !hasShown)
+            return pose;
+        var mixed = Pose.Blend(from, pose, Rotation.Smooth(time / duration));
+        if (isStruck)
+            mixed.Push = Vector4.Lerp(from.Push, pose.Push, Rotation.Smooth(time / BlowBlend));
+        return mixed;
+    }
+
+    /// <summary>How fast hips and chest move: cloth and hair lag behind it.</summary>
+    void Swing(in Pose pose, float seconds)
+    {
+        var place = pose.Hip + new Vector3(.006f * pose.Chest.Y + Travel, 0, -.004f * pose.Chest.X);
+        if (!hasShown)
+            (swayFrom, sway) = (place, default);
+        if (seconds > 0)
+            sway = Vector3.Lerp(sway, (place - swayFrom) / seconds, Math.Min(1, seconds / SwayTime));
+        swayFrom = place;
+    }
+
+    void Report(Clip playing, float last)
+    {
+        foreach (var cue in playing.Cues)
+            if (cue.Time > last && cue.Time <= Time)
+                Cued?.Invoke(cue);
+        if (hasEnded || playing.LoopsFrom is not null || Time < playing.Length)
+            return;
+        hasEnded = true;
+        Ended?.Invoke(playing);
+    }
+}
