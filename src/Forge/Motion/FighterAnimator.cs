@@ -66,7 +66,7 @@ public sealed class FighterAnimator(MotionBook book, string set, Skeleton skelet
             return false;
         before = hasShown ? clip : null;
         clip = Find(state)!;
-        (from, this.blend, Time, hasEnded) = (shown, hasShown ? blend : 0, at, false);
+        (from, this.blend, Time, hasEnded) = (shown, blend, at, false);
         clip.Sample(at, out var first);
         from.Turn -= MathF.Round((from.Turn - first.Turn) / 360) * 360;
         return true;
@@ -124,12 +124,12 @@ public sealed class FighterAnimator(MotionBook book, string set, Skeleton skelet
         clip!.Sample(time, out var pose);
         var isStruck = pose.Push.W > 0;
         var duration = isStruck ? Math.Max(blend, StruckBlend) : blend;
-        if (time >= duration || !hasShown)
-            return pose;
+        if (before is null || time >= duration)
+            return pose.Struck();
         var mixed = Pose.Blend(from, pose, Rotation.Smooth(time / duration));
         if (isStruck)
             mixed.Push = Vector4.Lerp(from.Push, pose.Push, Rotation.Smooth(time / BlowBlend));
-        return mixed;
+        return mixed.Struck();
     }
 
     /// <summary>How fast hips and chest move: cloth and hair lag behind it.</summary>

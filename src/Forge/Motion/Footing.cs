@@ -11,7 +11,7 @@ sealed class Footing(float legs)
     const float StepTime = .11f, Reluctance = .07f, Overdue = .34f;
 
     /// <summary>Degrees that a body may lean as a whole and still stand.</summary>
-    public const float Upright = 4;
+    public const float Upright = .5f;
     const float Degree = MathF.PI / 180;
 
     Foot right, left;
@@ -46,7 +46,7 @@ sealed class Footing(float legs)
             var aim = then.Place(next);
             aim.Z = foot.At.Z + Rounded(aim.Z - foot.At.Z);
             var way = aim - foot.At;
-            var far = new Vector2(way.X, way.Y).Length() + MathF.Abs(way.Z) / 400;
+            var far = new Vector2(way.X, way.Y).Length() + MathF.Abs(way.Z) / 260;
             if (foot.Step <= 0 && far > Reluctance && (other.Step <= 0 || far > Overdue))
                 foot = foot with { From = foot.At, To = aim, Step = StepTime };
             if (foot.Step > 0)

@@ -56,8 +56,8 @@ public static class MotionCheck
             body.Turns.CopyTo(turns, 0);
             foreach (var (side, toe) in new[] { Bone.ToeR, Bone.ToeL }.Index())
             {
-                var place = body[toe] + Vector3.UnitX * animator.Travel;
-                if (time > 0 && !animator.IsDown && place.Y < .045f && toes[side].Y < .045f)
+                var place = animator.IsDown ? Vector3.One : body[toe] + Vector3.UnitX * animator.Travel;
+                if (time > 0 && place.Y < .045f && toes[side].Y < .045f)
                     Worst(ref worstSlide, ref slid, Vector3.Distance(place with { Y = 0 }, toes[side] with { Y = 0 }), $"{toe} {at}");
                 toes[side] = place;
             }
@@ -65,7 +65,7 @@ public static class MotionCheck
                 foreach (var (from, to, radius) in flesh)
                     Worst(ref deepest, ref cut, radius - Gap(body.AlongBlade(set.BladeRoot), body.AlongBlade(set.BladeTip), body[from], End(to)), $"{from} {at}");
         }
-        if (worstTurn > LargestTurn)
+        if (!(worstTurn <= LargestTurn))
             yield return $"turns {turned} by {worstTurn:0} degrees in one step.";
         if (worstSlide > LargestSlide)
             yield return $"slides {slid} by {worstSlide * 1000:0} mm.";
@@ -87,9 +87,9 @@ public static class MotionCheck
             "shield" => (body[Bone.Shield], body[Bone.Shield] + Vector3.Transform(new(.05f, 0, 0), body.Turns[(int)Bone.Shield])),
             "head" => (body[Bone.Head], body[Bone.Head] + Vector3.Transform(new(.12f, .14f, 0), body.Turns[(int)Bone.Head])),
             "butt" => (body[Bone.Weapon], body.AlongBlade(-.5f)),
-            _ => (body.AlongBlade(animator.Weapon.BladeRoot), body.AlongBlade(tip)),
+            _ => (body.AlongBlade(move.Range > FarBlow ? 0 : animator.Weapon.BladeRoot), body.AlongBlade(tip)),
         };
-        var range = move.Range > FarBlow ? .9f : move.Range;
+        var range = move.Range > FarBlow ? 1 : move.Range;
         var miss = Gap(from, to, new(range, .1f, 0), new(range, 1.7f, 0)) - BodyWidth;
         return miss > BlowMiss ? $"misses by {miss * 1000:0} mm with its {part} at {hit} ms." : null;
     }
@@ -100,7 +100,7 @@ public static class MotionCheck
 
     static void Worst(ref float worst, ref string where, float value, string here)
     {
-        if (value > worst)
+        if (!(value <= worst))
             (worst, where) = (value, here);
     }
 

@@ -111,10 +111,11 @@ public struct Pose
             Head = Head + new Vector3(34 * push.Z, 46 * push.X + 40 * down, 36 * push.Z),
             Fist = Fist + new Vector3(-.02f * force - .1f * push.X, -.16f * force - .1f * down, .2f * force),
             Blade = Vector3.Normalize(Blade + new Vector3(.2f * force, -.5f * force - .6f * down, .5f * force)),
-            Free = Vector3.Lerp(Free, flung, Math.Clamp(force / .45f, 0, 1)),
+            Free = Vector3.Lerp(Free, flung, Math.Clamp(force / .75f, 0, 1)),
             RightFoot = RightFoot + new Vector4(.16f * Math.Min(0, push.X), .14f * Math.Max(0, push.Z), 0, 0),
             LeftFoot = LeftFoot + new Vector4(.18f * Math.Max(0, push.X), .14f * Math.Min(0, push.Z), push.X < 0 ? .10f * force : 0, 0),
-            Two = Math.Min(Two, Math.Clamp(1.6f - 2.4f * force, 0, 1)),
+            Two = Math.Min(Two, Math.Clamp(1.5f - 1.7f * force, 0, 1)),
+            Push = default,
         };
     }
 }

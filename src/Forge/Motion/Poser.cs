@@ -7,6 +7,12 @@ public sealed class Poser
 {
     const float BreathSpeed = 2.4f;
 
+    static readonly (Bone Bone, float Girth)[] thickness =
+    [
+        (Bone.Pelvis, .11f), (Bone.Chest, .13f), (Bone.Head, .12f), (Bone.ForearmR, .05f), (Bone.ForearmL, .05f), (Bone.HandR, .05f),
+        (Bone.HandL, .05f), (Bone.ShinR, .07f), (Bone.ShinL, .07f), (Bone.FootR, .06f), (Bone.FootL, .06f), (Bone.ToeR, .035f), (Bone.ToeL, .035f),
+    ];
+
     readonly Vector3[] bind;
     readonly Limb rightArm, leftArm, rightLeg, leftLeg;
     readonly float size, legs, hand;
@@ -85,9 +91,8 @@ public sealed class Poser
     /// </summary>
     static Vector3 Edge(Vector3 blade, Vector3 knuckles)
     {
-        knuckles = Vector3.Normalize(knuckles - blade * Vector3.Dot(knuckles, blade));
         var flat = Vector3.Cross(blade, Vector3.UnitZ);
-        return flat * MathF.Tanh(3 * Vector3.Dot(flat, knuckles)) + .3f * knuckles;
+        return flat * MathF.Tanh(Vector3.Dot(flat, knuckles)) + .5f * knuckles;
     }
 
     void SolveTrunk(in Pose goal, Body body, float time)
@@ -144,7 +149,7 @@ public sealed class Poser
             lowerTurn = Rotation.Frame(end - elbow, Vector3.Cross(hinge, end - elbow)) * unbound;
             if (roll is null)
                 grip = Rotation.Arc(Vector3.Transform(Vector3.UnitX, lowerTurn), blade) * lowerTurn;
-            handTurn = Quaternion.Slerp(lowerTurn, grip, grips);
+            handTurn = grips > .999f ? grip : lowerTurn * PartOf(Quaternion.Inverse(lowerTurn) * grip, grips);
             wrist = goal - Vector3.Transform(bound, handTurn) * palm;
         }
         var clavicle = Quaternion.Slerp(chest, upperTurn, .3f);
@@ -154,6 +159,19 @@ public sealed class Poser
         Put(body, arm.Root + 2, end, handTurn);
         var around = Quaternion.Inverse(toBlade) * grip;
         return 2 * MathF.Atan2(around.X, around.W);
+    }
+
+    /// <summary>
+    /// A part of a hand's turn against its forearm: how it points and how it rolls are taken apart, and the roll never goes
+    /// through the side that no wrist reaches, or hands would flip on their way to the grip.
+    /// </summary>
+    static Quaternion PartOf(Quaternion hand, float part)
+    {
+        const float farthest = MathF.PI / 2;
+        var pointing = Rotation.Arc(Vector3.UnitX, Vector3.Transform(Vector3.UnitX, hand));
+        var rolled = Quaternion.Inverse(pointing) * hand;
+        var roll = MathF.IEEERemainder(2 * MathF.Atan2(rolled.X, rolled.W) + MathF.PI - farthest, MathF.Tau) - MathF.PI + farthest;
+        return Quaternion.Slerp(Quaternion.Identity, pointing, part) * Rotation.About(Vector3.UnitX, roll * part);
     }
 
     Vector3 Fist(in Limb arm, Body body, out Vector3 knuckles)
@@ -204,6 +222,8 @@ public sealed class Poser
     void Finish(in Pose goal, Body body)
     {
         var move = Whole(goal, body, out var turn);
+        if (goal.Tilt.X != 0)
+            move.M42 += Sunk(body, move);
         for (var bone = 0; bone < Body.BoneCount; bone++)
         {
             var joint = body.Joints[bone] = Vector3.Transform(body.Joints[bone], move);
@@ -211,6 +231,15 @@ public sealed class Poser
             matrix.Translation = joint - Vector3.TransformNormal(bind[bone], matrix);
             body.Skin[bone] = matrix;
         }
+    }
+
+    /// <summary>How far somebody who falls or lies would be in the floor.</summary>
+    static float Sunk(Body body, in Matrix4x4 move)
+    {
+        var deepest = 0f;
+        foreach (var (bone, girth) in thickness)
+            deepest = Math.Max(deepest, girth - Vector3.Transform(body[bone], move).Y);
+        return deepest;
     }
 
     Matrix4x4 Whole(in Pose goal, Body body, out Quaternion turn)
