@@ -25,7 +25,7 @@ static class MoveCompiler
 
     public static MoveCurveState Compile(Move move)
     {
-        var state = GetState(move);
+        var state = move.State;
         var length = GetCurveLength(move, state);
         var start = move.Loops && move.Active.Length > 0 ? move.Active[0] : 0;
         var step = FP.Ratio((int)(move.Step * 1000), 1000);
@@ -36,12 +36,6 @@ static class MoveCompiler
             Events = [.. GetEvents(move, state)],
         };
     }
-
-    static AnimationState GetState(Move move) =>
-        Enum.TryParse<AnimationState>(move.Action, out var state) ? state :
-        CardAttackType.Members!.FirstOrDefault(type => type.Value == move.Action)?.AnimationState ??
-        CardSupportType.Members!.FirstOrDefault(type => type.Value == move.Action)?.AnimationState ??
-        throw new FormatException($"Move without animation state: {move.Action}");
 
     /// <summary>
     /// The end of a move is announced before the end of its curve, by the time of the cross-fade but never before 80 % of it;

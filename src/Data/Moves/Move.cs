@@ -14,6 +14,13 @@ public sealed record Move
     /// <summary>The card action or animation state.</summary>
     [JsonPropertyName("action")] public string Action { get; init; } = "";
 
+    [JsonIgnore]
+    public AnimationState State =>
+        Enum.TryParse<AnimationState>(Action, out var state) ? state :
+        CardAttackType.Members!.FirstOrDefault(type => type.Value == Action)?.AnimationState ??
+        CardSupportType.Members!.FirstOrDefault(type => type.Value == Action)?.AnimationState ??
+        throw new FormatException($"Move without animation state: {Action}");
+
     /// <summary>For reactions: how hard the hit was (a name of HitStrength); the times hold for every direction.</summary>
     [JsonPropertyName("strength")] public string? Strength { get; init; }
 

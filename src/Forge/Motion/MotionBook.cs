@@ -43,6 +43,9 @@ public sealed partial class MotionBook
     public IEnumerable<WeaponSet> Sets => sets.Values;
     public PoseBook Poses => poses;
 
+    /// <summary>The rules' times for a clip, if they have any.</summary>
+    public MoveTimes? Times(string set, string clip) => times(set, clip);
+
     public WeaponSet Set(string name) => sets[name];
 
     public IEnumerable<Clip> Clips(string set) => clips.Where(pair => pair.Key.Set == set).Select(pair => pair.Value);

@@ -19,11 +19,10 @@ public static class MotionCheck
         (Bone.ThighR, Bone.ShinR, .07f), (Bone.ThighL, Bone.ShinL, .07f), (Bone.ShinR, Bone.FootR, .05f), (Bone.ShinL, Bone.FootL, .05f),
     ];
 
-    /// <param name="times">The rules' times for a weapon set and a clip, as the book was built with.</param>
-    public static IEnumerable<string> Findings(MotionBook book, Skeleton skeleton, Func<string, string, MoveTimes?> times) =>
+    public static IEnumerable<string> Findings(MotionBook book, Skeleton skeleton) =>
         from set in book.Sets
         from clip in book.Clips(set.Name)
-        from finding in Findings(book, skeleton, set, clip, times(set.Name, clip.Name))
+        from finding in Findings(book, skeleton, set, clip, book.Times(set.Name, clip.Name))
         select $"{set.Name}/{clip.Name} ({skeleton.Body}) {finding}";
 
     static IEnumerable<string> Findings(MotionBook book, Skeleton skeleton, WeaponSet set, Clip clip, MoveTimes? move)
@@ -94,9 +93,15 @@ public static class MotionCheck
         return miss > BlowMiss ? $"misses by {miss * 1000:0} mm with its {part} at {hit} ms." : null;
     }
 
-    /// <summary>The way that the rules have moved the fighter, near enough for feet.</summary>
-    static float Travelled(float time, Clip clip, MoveTimes? move) =>
-        (move?.Step ?? 0) * (clip.LoopsFrom is null ? Rotation.Smooth(time / clip.Length) : time / clip.Length);
+    /// <summary>The way that the rules move a fighter: attacks arrive with their first blow, the rest after two thirds.</summary>
+    public static float Travelled(float time, Clip clip, MoveTimes? move)
+    {
+        if (move is null || clip.LoopsFrom is not null)
+            return (move?.Step ?? 0) * time / clip.Length;
+        var start = move.Step < 0 ? (move.CounterHit ?? 0) / 1000f : 0;
+        var arrival = move.Hits.Count > 0 ? move.Hits[0] / 1000f : start + (clip.Length - start) * 2 / 3;
+        return move.Step * Rotation.Smooth((time - start) / (arrival - start));
+    }
 
     static void Worst(ref float worst, ref string where, float value, string here)
     {

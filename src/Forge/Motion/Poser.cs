@@ -181,20 +181,17 @@ public sealed class Poser
     }
 
     /// <summary>Bends a leg to its foot's place: on the sole, on the toe (negative lift) or off the ground.</summary>
-    void Step(in Limb leg, Vector4 foot, float air, Body body)
+    void Step(Limb leg, Vector4 foot, float air, Body body)
     {
         var toe = leg.Side > 0 ? Bone.ToeR : Bone.ToeL;
         var toToe = bind[(int)toe] - bind[(int)leg.Root + 2];
         var pelvis = body.Turns[(int)Bone.Pelvis];
         var hip = body[Bone.Pelvis] + Vector3.Transform(bind[(int)leg.Root] - bind[(int)Bone.Pelvis], pelvis);
         var yaw = Rotation.About(Vector3.UnitY, -foot.W * (MathF.PI / 180));
-        var footTurn = yaw * Rotation.About(Vector3.UnitZ, foot.Z * (foot.Z < 0 ? 2.2f : 1.2f));
-        var ankle = new Vector3(foot.X * legs, bind[(int)leg.Root + 2].Y + air + Math.Max(0, foot.Z), foot.Y * legs);
-        if (foot.Z < 0)
-        {
-            var tip = new Vector3(ankle.X, bind[(int)toe].Y + air, ankle.Z) + Vector3.Transform(new(toToe.X, 0, 0), yaw);
-            ankle = tip - Vector3.Transform(toToe, footTurn);
-        }
+        var (ankle, footTurn) = Place(foot.Z);
+        // A leg that is too short for its step raises its heel, and the toe stays where it is.
+        for (var lift = Math.Min(0, foot.Z); foot.Z <= 0 && lift > -.75f && Vector3.Distance(hip, ankle) > leg.Longest; lift -= .02f)
+            (ankle, footTurn) = Place(lift);
 
         var pole = Vector3.Transform(Vector3.UnitX, yaw) + .6f * Vector3.Transform(Vector3.UnitX, pelvis);
         pole = new Vector3(pole.X, 0, pole.Z + .12f * leg.Side);
@@ -203,7 +200,17 @@ public sealed class Poser
         Straighten(leg.Root, hip, knee);
         Straighten(leg.Root + 1, knee, end);
         Put(body, leg.Root + 2, end, footTurn);
-        Put(body, toe, end + Vector3.Transform(toToe, footTurn), foot.Z < 0 ? yaw : footTurn);
+        Put(body, toe, end + Vector3.Transform(toToe, footTurn), foot.Z <= 0 ? yaw : footTurn);
+
+        (Vector3 Ankle, Quaternion Turn) Place(float lift)
+        {
+            var turn = yaw * Rotation.About(Vector3.UnitZ, lift * (lift < 0 ? 2.2f : 1.2f));
+            var ground = new Vector3(foot.X * legs, air, foot.Y * legs);
+            if (lift >= 0)
+                return (ground + Vector3.UnitY * (bind[(int)leg.Root + 2].Y + lift), turn);
+            var tip = ground + Vector3.UnitY * bind[(int)toe].Y + Vector3.Transform(new(toToe.X, 0, 0), yaw);
+            return (tip - Vector3.Transform(toToe, turn), turn);
+        }
 
         void Straighten(Bone bone, Vector3 from, Vector3 to)
         {
@@ -264,13 +271,15 @@ public sealed class Poser
     /// <summary>Two bones that end in a hand or a foot; side 1 is the right.</summary>
     readonly record struct Limb(Bone Root, int Side, float Upper, float Lower)
     {
+        public float Longest => .995f * (Upper + Lower);
+
         /// <summary>The joint between, the end that can be reached, and the axis of the joint.</summary>
         public (Vector3 Middle, Vector3 End, Vector3 Hinge) Bend(Vector3 from, Vector3 to, Vector3 pole)
         {
             var line = to - from;
             var far = line.Length();
             line /= Math.Max(.0001f, far);
-            far = Math.Clamp(far, MathF.Abs(Upper - Lower) + .02f, .995f * (Upper + Lower));
+            far = Math.Clamp(far, MathF.Abs(Upper - Lower) + .02f, Longest);
             pole = Vector3.Normalize(pole - line * Vector3.Dot(pole, line));
             var along = (Upper * Upper - Lower * Lower + far * far) / (2 * far);
             var aside = MathF.Sqrt(Math.Max(0, Upper * Upper - along * along));

@@ -1,0 +1,50 @@
+using Quenvar.Forge;
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Data;
+
+namespace Quenvar.Lirra.Fighters;
+
+/// <summary>How all fighters move, fitted to the times that the fight keeps.</summary>
+public static class FighterMotion
+{
+    /// <param name="lookFolder">Where skeletons, poses and clips are.</param>
+    /// <param name="moves">The moves of the game data.</param>
+    public static MotionBook Load(string lookFolder, IReadOnlyList<Move> moves) =>
+        new(lookFolder, Skeleton.ReadAll(lookFolder)["male"], (set, clip) => FindTimes(moves, set, clip));
+
+    /// <summary>The name under which poses and models know a weapon.</summary>
+    public static string GetSetName(WeaponType weapon) => weapon.WeaponSet switch
+    {
+        AnimationWeaponSet.LS => "sword",
+        AnimationWeaponSet.SAS => "swordAndShield",
+        _ => "greatWeapon",
+    };
+
+    /// <summary>The clip of a state in a fight or a menu; a hit without direction comes from the front.</summary>
+    public static string GetClipName(AnimationState state, AnimStateParams parameters, char genderCode) =>
+        AnimationModifiers.ConvertToTrigger(state, parameters.Direction == HitDirection.None ? parameters with { Direction = HitDirection.Middle } : parameters, genderCode);
+
+    /// <summary>A weapon's own times come first; a move borrowed from another weapon keeps its times but promises no reach.</summary>
+    static MoveTimes? FindTimes(IReadOnlyList<Move> moves, string set, string clip)
+    {
+        var words = clip.Split('_');
+        if (!Enum.TryParse<AnimationState>(words[0], out var state))
+            return null;
+        // Whoever is hit in the air falls like the others.
+        var strength = state == AnimationState.GetHit ? words[1].Replace("MidAir", "") : null;
+        var rows = moves.Where(move => move.State == state && move.Strength == strength).ToArray();
+        var own = rows.FirstOrDefault(move => WeaponType.FromString(move.WeaponClass) is { } weapon && GetSetName(weapon) == set);
+        return (own ?? rows.FirstOrDefault()) is not { } row ? null : new(row.Length)
+        {
+            Hits = row.Hits,
+            Active = row.Active,
+            Jump = row.Jump,
+            Midpoint = row.Midpoint,
+            CounterHit = row.CounterHit,
+            Activate = row.Activate,
+            Grab = row.Grab,
+            Range = own is null ? 0 : (float)row.Range,
+            Step = (float)row.Step,
+        };
+    }
+}

@@ -1,0 +1,56 @@
+using System.Text.Json;
+using Quenvar.Forge;
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Fighters;
+
+public class FighterMotionTests
+{
+    static readonly string look = Path.Combine(ContentFiles.Folder, "look");
+    static readonly IReadOnlyDictionary<string, Skeleton> bodies = Skeleton.ReadAll(look);
+    static readonly MotionBook book = FighterMotion.Load(look, JsonSerializer.Deserialize<Move[]>(File.ReadAllBytes(Path.Combine(ContentFiles.Folder, "data/moves.json")))!);
+
+    [Fact]
+    public void Every_state_of_the_fight_has_a_clip_for_each_weapon()
+    {
+        var names =
+            from state in Enum.GetValues<AnimationState>()
+            where state != AnimationState.None
+            from strength in state == AnimationState.GetHit ? Enum.GetValues<HitStrength>().Except([HitStrength.None, HitStrength.BlockLoop, HitStrength.StunLoop])
+                : [HitStrength.None, HitStrength.BlockLoop, HitStrength.StunLoop]
+            from direction in Enum.GetValues<HitDirection>()
+            from gender in "mf"
+            select FighterMotion.GetClipName(state, AnimStateParams.Default with { Strength = strength, Direction = direction }, gender);
+
+        var missing = from name in names.Distinct() from set in book.Sets where book.Find(set.Name, name) is null select $"{set.Name}/{name}";
+
+        Assert.Empty(missing);
+    }
+
+    [Theory]
+    [InlineData("male")]
+    [InlineData("female")]
+    public void No_clip_breaks_a_body_or_misses_its_blow(string body) => Assert.Empty(MotionCheck.Findings(book, bodies[body]));
+
+    [Fact]
+    public void Animator_blends_from_what_it_shows_and_reports_the_end_once()
+    {
+        var animator = new FighterAnimator(book, "sword", bodies["male"]) { Enabled = false };
+        var ended = new List<string>();
+        animator.Ended += clip => ended.Add(clip.Name);
+        animator.Play("HeavyStrike");
+        animator.Advance(.6f);
+        var raised = animator.Body.AlongBlade(1);
+
+        animator.Update(1);
+        animator.Play("FullSlow", blend: .1f);
+        animator.Advance(.001f);
+
+        Assert.True((animator.Body.AlongBlade(1) - raised).Length() < .05f);
+        Assert.Equal((1.3f, .68f, true), (animator.CurrentLength, animator.NextLength, animator.InTransition));
+        animator.Advance(.7f);
+        animator.Advance(.7f);
+        Assert.Equal(["FullSlow"], ended);
+        Assert.False(animator.InTransition);
+    }
+}
