@@ -4,25 +4,9 @@ using Quenvar.Engine;
 
 namespace Quenvar.Tests;
 
-public sealed class WorldTests : IDisposable
+public sealed class WorldTests : WorldFixture
 {
-    readonly World world = new(new Session());
-    readonly Session.Scope scope;
     readonly List<string> story = [];
-
-    public WorldTests() => scope = world.Enter();
-
-    public void Dispose()
-    {
-        world.Dispose();
-        scope.Dispose();
-    }
-
-    void Frames(int count, float seconds = 0.02f)
-    {
-        for (var i = 0; i < count; i++)
-            world.RunFrame(seconds);
-    }
 
     string Told()
     {
@@ -47,7 +31,7 @@ public sealed class WorldTests : IDisposable
 
     Teller Tell(string name, SceneObject? parent = null)
     {
-        var teller = world.Create(name, parent).Add<Teller>();
+        var teller = World.Create(name, parent).Add<Teller>();
         teller.Story = story;
         return teller;
     }
@@ -55,7 +39,7 @@ public sealed class WorldTests : IDisposable
     [Fact]
     public void HooksRunInOrder()
     {
-        var parent = world.Create("parent");
+        var parent = World.Create("parent");
         parent.SetActive(false);
         var child = Tell("a", parent);
         Assert.Equal("woken", child.Object.Tag);
@@ -88,7 +72,7 @@ public sealed class WorldTests : IDisposable
     [Fact]
     public void StoppingIsFinalAlsoForThoseWhoWait()
     {
-        var host = world.Create("host").Add<Teller>();
+        var host = World.Create("host").Add<Teller>();
         Routine? after = null;
         var outer = host.StartRoutine(Outer());
         Frames(3);
@@ -120,9 +104,9 @@ public sealed class WorldTests : IDisposable
     [Fact]
     public void WaitsEndWhenTheyShould()
     {
-        var host = world.Create("host").Add<Teller>();
+        var host = World.Create("host").Add<Teller>();
         var isReady = false;
-        world.Clock.Scale = 0.5f;
+        World.Clock.Scale = 0.5f;
         host.StartRoutine(Waits());
         Frames(9);
         Assert.Equal("real", Told());
@@ -163,22 +147,22 @@ public sealed class WorldTests : IDisposable
     {
         var service = Service.Instance;
         Assert.Same(service, Service.Instance);
-        var gone = world.Create("old");
-        world.DefineScene("Battle", () => world.Create("arena"));
+        var gone = World.Create("old");
+        World.DefineScene("Battle", () => World.Create("arena"));
         var names = new List<string>();
-        world.ActiveSceneChanged += names.Add;
-        var load = world.LoadScene("Battle");
-        world.LoadScene("Light", additive: true);
+        World.ActiveSceneChanged += names.Add;
+        var load = World.LoadScene("Battle");
+        World.LoadScene("Light", additive: true);
         Assert.False(load.IsDone);
         Frames(1);
         Assert.True(load.IsDone && service.IsAlive && !gone.IsAlive);
-        Assert.Equal("Battle", world.ActiveScene.Name);
+        Assert.Equal("Battle", World.ActiveScene.Name);
         Assert.Equal(["Battle"], names);
-        Assert.Equal("arena", Assert.Single(world.ActiveScene.Roots).Name);
+        Assert.Equal("arena", Assert.Single(World.ActiveScene.Roots).Name);
 
-        world.Create("second").Add<Service>();
+        World.Create("second").Add<Service>();
         Frames(1);
-        Assert.Same(service, Assert.Single(world.FindAll<Service>()));
+        Assert.Same(service, Assert.Single(World.FindAll<Service>()));
         service.Destroy();
         Assert.NotSame(service, Service.Instance);
         Service.Instance.Object.Destroy();
@@ -199,10 +183,10 @@ public sealed class WorldTests : IDisposable
     [Fact]
     public void PlacesFollowTheirParents()
     {
-        var parent = world.Create("parent");
+        var parent = World.Create("parent");
         parent.Placement.LocalPosition = new(1, 2, 3);
         parent.Placement.LocalEuler = new(20, 90, 10);
-        var child = world.Create("child");
+        var child = World.Create("child");
         child.Placement.Position = new(5, 5, 5);
         child.SetParent(parent, keepWorldPlace: true);
         Assert.True(Vector3.Distance(new(5, 5, 5), child.Placement.Position) < 1e-4f);

@@ -64,6 +64,9 @@ public sealed record TextPicture(string Text, string Style) : Picture
     /// <summary>The smallest size that "best fit" may shrink to; 0 keeps the size.</summary>
     public float SmallestSize { get; init; }
     public float LineSpacing { get; init; } = 1;
+
+    /// <summary>Shows tags as they stand in the text.</summary>
+    public bool IsPlain { get; init; }
 }
 
 public enum TextAlign { Start, Middle, End }

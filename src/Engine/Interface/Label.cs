@@ -25,6 +25,9 @@ public class Label : Graphic
     /// <summary>The smallest size to which the text may shrink to fit; 0 keeps it.</summary>
     public float SmallestSize { get; set => Set(ref field, value); }
     public float LineSpacing { get; set => Set(ref field, value); } = 1;
+
+    /// <summary>Shows tags as they stand in the text, for what players write.</summary>
+    public bool IsPlain { get; set => Set(ref field, value); }
     public Insets Padding { get; set => Change(ref field, value); }
 
     public override float PreferredWidth => Text.Length == 0 ? 0 : MathF.Ceiling(Measure(float.PositiveInfinity).Width) + Padding.Horizontal;
@@ -51,6 +54,7 @@ public class Label : Graphic
         Size = FontSize,
         SmallestSize = SmallestSize,
         LineSpacing = LineSpacing,
+        IsPlain = IsPlain,
     };
 
     TextLayout Measure(float width)

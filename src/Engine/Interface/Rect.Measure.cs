@@ -19,6 +19,9 @@ public sealed partial class Rect
     LayoutGroup? Group => !IgnoreLayout && owner.Parent?.Get<LayoutGroup>() is { Enabled: true } group ? group : null;
     bool IsArranged => Group != null;
 
+    /// <summary>What the anchors alone make of the size; a layout group does not look at them.</summary>
+    Vector2 Stretched => AnchorMax == AnchorMin || IsArranged ? default : (AnchorMax - AnchorMin) * OuterSize;
+
     /// <summary>Takes part in the layout of its parent.</summary>
     internal bool IsPresent => owner.ActiveSelf && !owner.IsDoomed;
 
@@ -76,7 +79,8 @@ public sealed partial class Rect
     internal void Freeze()
     {
         var (at, measured) = (Place, Size);
-        Shape = shape with { AnchorMin = default, AnchorMax = default, Position = at, SizeDelta = measured, FitWidth = false, FitHeight = false, Margin = default };
+        var top = new Vector2(0, OuterSize.Y);
+        Shape = shape with { AnchorMin = Vector2.UnitY, AnchorMax = Vector2.UnitY, Position = at - top, SizeDelta = measured, FitWidth = false, FitHeight = false, Margin = default };
     }
 
     public float PreferredWidth
@@ -85,7 +89,7 @@ public sealed partial class Rect
         {
             if (widthKnownAt == owner.World.LayoutVersion)
                 return knownWidth;
-            var width = FitWidth ? ContentWidth() : shape.SizeDelta.X;
+            var width = FitWidth ? ContentWidth() : AnchorMax.X == AnchorMin.X || IsArranged ? shape.SizeDelta.X : ContentWidth() - shape.SizeDelta.X;
             if (MaxWidth > 0)
                 width = Math.Min(width, MaxWidth);
             widthKnownAt = owner.World.LayoutVersion;
@@ -96,7 +100,7 @@ public sealed partial class Rect
     public float PreferredHeight(float width)
     {
         if (!FitHeight)
-            return shape.SizeDelta.Y;
+            return AnchorMax.Y == AnchorMin.Y || IsArranged ? shape.SizeDelta.Y : ContentHeight(width) - shape.SizeDelta.Y;
         if (heightKnownAt == owner.World.LayoutVersion && heightKnownFor == width)
             return knownHeight;
         var height = ContentHeight(width);
@@ -115,7 +119,7 @@ public sealed partial class Rect
             return width;
         foreach (var child in owner.Children)
             if (child.Rect is { IsPresent: true, IgnoreLayout: false } rect)
-                width = Math.Max(width, rect.PreferredWidth + rect.Margin.Horizontal + Math.Abs(rect.shape.Position.X));
+                width = Math.Max(width, rect.Margin.Horizontal + Reach(rect.PreferredWidth, rect.AnchorMin.X, rect.AnchorMax.X, rect.Pivot.X, rect.shape.Position.X));
         return width;
     }
 
@@ -132,8 +136,16 @@ public sealed partial class Rect
             if (child.Rect is not { IsPresent: true, IgnoreLayout: false } rect)
                 continue;
             var inner = rect.AnchorMax.X != rect.AnchorMin.X ? width - rect.Margin.Horizontal : rect.PreferredWidth;
-            height = Math.Max(height, rect.PreferredHeight(inner) + rect.Margin.Vertical + Math.Abs(rect.shape.Position.Y));
+            height = Math.Max(height, rect.Margin.Vertical + Reach(rect.PreferredHeight(inner), rect.AnchorMin.Y, rect.AnchorMax.Y, rect.Pivot.Y, rect.shape.Position.Y));
         }
         return height;
     }
+
+    /// <summary>How long a parent must be to hold a child, from the edge to which that is anchored.</summary>
+    static float Reach(float length, float from, float to, float pivot, float position) => from != to ? length : from switch
+    {
+        0 => position + length * (1 - pivot),
+        1 => length * pivot - position,
+        _ => length + 2 * Math.Abs(position),
+    };
 }

@@ -59,7 +59,7 @@ public sealed partial class Rect
 
     public Vector2 SizeDelta
     {
-        get => Size - (AnchorMax - AnchorMin) * OuterSize;
+        get => Size - Stretched;
         set => Shape = shape with { SizeDelta = value, FitWidth = false, FitHeight = false };
     }
 
@@ -93,19 +93,19 @@ public sealed partial class Rect
             Measure();
             return size;
         }
-        set => SizeDelta = value - (AnchorMax - AnchorMin) * OuterSize;
+        set => SizeDelta = value - Stretched;
     }
 
     public float Width
     {
         get => Size.X;
-        set => Shape = shape with { FitWidth = false, SizeDelta = shape.SizeDelta with { X = value - (AnchorMax.X - AnchorMin.X) * OuterSize.X } };
+        set => Shape = shape with { FitWidth = false, SizeDelta = shape.SizeDelta with { X = value - Stretched.X } };
     }
 
     public float Height
     {
         get => Size.Y;
-        set => Shape = shape with { FitHeight = false, SizeDelta = shape.SizeDelta with { Y = value - (AnchorMax.Y - AnchorMin.Y) * OuterSize.Y } };
+        set => Shape = shape with { FitHeight = false, SizeDelta = shape.SizeDelta with { Y = value - Stretched.Y } };
     }
 
     /// <summary>The widest that content may make it; 0 for any width.</summary>

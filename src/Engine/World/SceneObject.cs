@@ -1,7 +1,7 @@
 namespace Quenvar.Engine;
 
 /// <summary>A named node of a scene, with a place, ordered children and components.</summary>
-public sealed class SceneObject
+public sealed partial class SceneObject
 {
     readonly List<SceneObject> children = [];
     readonly List<Component> components = [];

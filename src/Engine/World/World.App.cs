@@ -26,6 +26,8 @@ public sealed partial class World
         }
     } = QualityLevel.High;
 
+    public Platform Platform { get; set; } = new();
+
     /// <summary>What the program knows about the machine, filled in by whoever runs the frames.</summary>
     public DeviceInfo Device { get; set; } = new();
 

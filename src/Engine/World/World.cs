@@ -21,6 +21,8 @@ public sealed partial class World : IDisposable
         session.World = this;
         Routines = new(Clock);
         Screen = new(this);
+        Input = new(this);
+        Layouts = new(this);
         ActiveScene = new("");
         scenes.Add(ActiveScene);
     }
@@ -31,6 +33,8 @@ public sealed partial class World : IDisposable
     public Session Session { get; }
     public Clock Clock { get; } = new();
     public Screen Screen { get; }
+    public Input Input { get; }
+    public LayoutFiles Layouts { get; }
     internal RoutineList Routines { get; }
     internal List<SceneObject> Roots { get; } = [];
 
@@ -44,6 +48,7 @@ public sealed partial class World : IDisposable
     {
         using var scope = Enter();
         Clock.Advance(seconds);
+        Input.Update();
         while (Clock.TakeFixedStep())
         {
             StartWaiting();

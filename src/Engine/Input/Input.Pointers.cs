@@ -1,0 +1,158 @@
+using System.Numerics;
+
+namespace Quenvar.Engine;
+
+public sealed partial class Input
+{
+    /// <summary>Pixels that a press may wander before it is a drag, at the reference size.</summary>
+    const float DragThreshold = 10;
+
+    readonly List<PointerTarget> hovered = [], hovering = [];
+
+    sealed class Pointer
+    {
+        public Vector2 Position, PressPosition;
+        public bool IsDown, IsDrag;
+        public SceneObject? Pressed;
+        public PointerTarget? Press, Drag;
+    }
+
+    Pointer Find(int id, Vector2 pixel)
+    {
+        if (!pointers.TryGetValue(id, out var pointer))
+            pointers[id] = pointer = new();
+        pointer.Position = world.Screen.FromPixels(pixel);
+        if (id == 0)
+            Position = pointer.Position;
+        return pointer;
+    }
+
+    PointerEvent Event(int id, Pointer pointer, Vector2 delta = default) => new()
+    {
+        Pointer = id, Position = pointer.Position, PressPosition = pointer.PressPosition, Delta = delta, IsDrag = pointer.IsDrag, Pressed = pointer.Pressed,
+    };
+
+    static PointerTarget? Taker(SceneObject? node, Func<PointerTarget, bool> takes)
+    {
+        for (; node != null; node = node.Parent)
+            if (node.Get<PointerTarget>() is { Enabled: true } target && takes(target))
+                return target;
+        return null;
+    }
+
+    void PressedAt(int id, Vector2 pixel)
+    {
+        var pointer = Find(id, pixel);
+        WasPressed |= id == 0;
+        (pointer.IsDown, pointer.IsDrag, pointer.PressPosition) = (true, false, pointer.Position);
+        pointer.Pressed = IsBlocked ? null : TopAt(pointer.Position);
+        // Whoever had the keyboard hears of its loss before the press does anything: an edit ends first.
+        if (Focused != null && !IsBelow(pointer.Pressed, Focused.Object))
+            Focused = null;
+        IsFocusShown = false;
+        pointer.Press = Taker(pointer.Pressed, static target => target.TakesPress);
+        pointer.Drag = Taker(pointer.Pressed, static target => target.TakesDrag);
+        pointer.Press?.OnPress(Event(id, pointer));
+    }
+
+    void Moved(int id, Vector2 pixel)
+    {
+        var before = pointers.GetValueOrDefault(id)?.Position ?? default;
+        var pointer = Find(id, pixel);
+        if (!pointer.IsDown || pointer.Drag is not { IsAlive: true } drag)
+            return;
+        if (!pointer.IsDrag)
+        {
+            if (Vector2.Distance(pointer.Position, pointer.PressPosition) < DragThreshold)
+                return;
+            pointer.IsDrag = true;
+            // A press that turns out to drag something else, such as the list below a button, is no click.
+            if (pointer.Press is { } press && press != drag)
+            {
+                pointer.Press = null;
+                press.OnRelease(Event(id, pointer));
+            }
+            drag.OnDragBegan(Event(id, pointer));
+            before = pointer.PressPosition;
+        }
+        drag.OnDragged(Event(id, pointer, pointer.Position - before));
+    }
+
+    void ReleasedAt(int id, Vector2 pixel)
+    {
+        Moved(id, pixel);
+        var pointer = Find(id, pixel);
+        WasReleased |= id == 0;
+        if (!pointer.IsDown)
+            return;
+        var (press, drag) = (pointer.Press, pointer.IsDrag ? pointer.Drag : null);
+        var released = Event(id, pointer);
+        Forget(pointer);
+        if (press is { IsAlive: true })
+        {
+            press.OnRelease(released);
+            if (press is { IsAlive: true, IsActive: true } && !IsBlocked && Taker(TopAt(pointer.Position), static target => target.TakesPress) == press)
+                press.OnClick(released);
+        }
+        if (drag is { IsAlive: true })
+            drag.OnDragEnded(released);
+        if (id != 0)
+            pointers.Remove(id);
+    }
+
+    static void Forget(Pointer pointer) =>
+        (pointer.IsDown, pointer.IsDrag, pointer.Press, pointer.Drag, pointer.Pressed) = (false, false, null, null, null);
+
+    void CancelAll()
+    {
+        foreach (var (id, pointer) in pointers.ToArray())
+        {
+            var (press, drag, cancelled) = (pointer.Press, pointer.IsDrag ? pointer.Drag : null, Event(id, pointer));
+            Forget(pointer);
+            press?.OnRelease(cancelled);
+            drag?.OnDragEnded(cancelled);
+        }
+        Focused = null;
+    }
+
+    void Turned(Vector2 wheel)
+    {
+        Wheel += wheel.Y;
+        if (!IsBlocked && Taker(TopAt(Position), static target => target.TakesWheel) is { } target)
+            target.OnScrolled(new() { Position = Position, Delta = wheel });
+    }
+
+    void UpdateHover()
+    {
+        if (!pointers.TryGetValue(0, out var pointer))
+            return;
+        hovering.Clear();
+        for (var node = IsBlocked ? null : TopAt(pointer.Position); node != null; node = node.Parent)
+            if (node.Get<PointerTarget>() is { Enabled: true } target)
+                hovering.Add(target);
+        for (var i = hovered.Count - 1; i >= 0; i--)
+        {
+            if (hovering.Contains(hovered[i]))
+                continue;
+            var left = hovered[i];
+            hovered.RemoveAt(i);
+            if (left.IsAlive)
+                left.OnExit(Event(0, pointer));
+        }
+        foreach (var target in hovering)
+        {
+            if (hovered.Contains(target))
+                continue;
+            hovered.Add(target);
+            target.OnEnter(Event(0, pointer));
+        }
+    }
+
+    static bool IsBelow(SceneObject? node, SceneObject above)
+    {
+        for (; node != null; node = node.Parent)
+            if (node == above)
+                return true;
+        return false;
+    }
+}

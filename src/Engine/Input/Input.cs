@@ -1,0 +1,83 @@
+using System.Numerics;
+
+namespace Quenvar.Engine;
+
+/// <summary>Pointers and keys of one world. The window reports what happens; it takes effect at the start of the next frame.</summary>
+public sealed partial class Input
+{
+    readonly World world;
+    readonly Queue<Action> reported = new();
+    readonly Dictionary<int, Pointer> pointers = [];
+    readonly HashSet<Key> keysDown = [], keysPressed = [];
+
+    internal Input(World world) => this.world = world;
+
+    /// <summary>The back key: Escape, when nothing else on the screen wanted it.</summary>
+    public event Action? BackPressed;
+    public event Action<Key>? KeyPressed;
+
+    /// <summary>While set nothing on the screen feels a pointer or a key: something is loading.</summary>
+    public bool IsBlocked
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value)
+                CancelAll();
+        }
+    }
+
+    /// <summary>Where the mouse or the first finger is, in canvas units.</summary>
+    public Vector2 Position { get; private set; }
+    public bool IsPressed => pointers.GetValueOrDefault(0)?.IsDown ?? false;
+    public bool WasPressed { get; private set; }
+    public bool WasReleased { get; private set; }
+
+    /// <summary>Positions of everything that touches the screen now.</summary>
+    public IEnumerable<Vector2> Touches => pointers.Values.Where(pointer => pointer.IsDown).Select(pointer => pointer.Position);
+
+    /// <summary>How far the wheel turned in this frame; positive is away from the player.</summary>
+    public float Wheel { get; private set; }
+
+    public bool IsKeyDown(Key key) => keysDown.Contains(key);
+    public bool WasKeyPressed(Key key) => keysPressed.Contains(key);
+
+    // What the window reports: pixels, y down.
+    public void Move(Vector2 pixel, int pointer = 0) => reported.Enqueue(() => Moved(pointer, pixel));
+    public void Press(Vector2 pixel, int pointer = 0) => reported.Enqueue(() => PressedAt(pointer, pixel));
+    public void Release(Vector2 pixel, int pointer = 0) => reported.Enqueue(() => ReleasedAt(pointer, pixel));
+    public void Turn(Vector2 wheel) => reported.Enqueue(() => Turned(wheel));
+    public void KeyDown(Key key, KeyModifiers modifiers = default) => reported.Enqueue(() => Pressed(key, modifiers));
+    public void KeyUp(Key key) => reported.Enqueue(() => keysDown.Remove(key));
+    public void Type(string text) => reported.Enqueue(() => Typed(text));
+
+    internal void Update()
+    {
+        (WasPressed, WasReleased, Wheel) = (false, false, 0);
+        keysPressed.Clear();
+        while (reported.TryDequeue(out var report))
+            SafeInvoke.Invoke(report);
+        UpdateHover();
+    }
+
+    /// <summary>The objects under a point, the topmost first.</summary>
+    public IEnumerable<SceneObject> ObjectsAt(Vector2 point)
+    {
+        var pixel = world.Screen.ToPixels(point);
+        var hits = world.Screen.Hits;
+        for (var i = hits.Count - 1; i >= 0; i--)
+            if (hits[i].Object is { IsAlive: true, ActiveInHierarchy: true } && hits[i].Contains(pixel))
+                yield return hits[i].Object;
+    }
+
+    SceneObject? TopAt(Vector2 point)
+    {
+        var pixel = world.Screen.ToPixels(point);
+        var hits = world.Screen.Hits;
+        for (var i = hits.Count - 1; i >= 0; i--)
+            if (hits[i].Contains(pixel) && hits[i].Object is { IsAlive: true, ActiveInHierarchy: true })
+                return hits[i].Object;
+        return null;
+    }
+}

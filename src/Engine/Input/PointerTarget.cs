@@ -1,0 +1,36 @@
+namespace Quenvar.Engine;
+
+/// <summary>A rectangle that hears of pointers. Draws nothing by itself.</summary>
+public class PointerTarget : Graphic
+{
+    public PointerTarget() => BlocksPointer = true;
+
+    public event Action<PointerEvent>? PointerEntered;
+    public event Action<PointerEvent>? PointerExited;
+    public event Action<PointerEvent>? PointerPressed;
+    public event Action<PointerEvent>? PointerReleased;
+
+    /// <summary>Released above the same object. After a drag of this very object the event says so.</summary>
+    public event Action<PointerEvent>? PointerClicked;
+    public event Action<PointerEvent>? DragBegan;
+    public event Action<PointerEvent>? Dragged;
+    public event Action<PointerEvent>? DragEnded;
+    public event Action<PointerEvent>? Scrolled;
+
+    /// <summary>A press that this object does not take goes to the one above it in the tree; so do drags and the wheel.</summary>
+    protected internal virtual bool TakesPress => PointerPressed != null || PointerReleased != null || PointerClicked != null;
+    protected internal virtual bool TakesDrag => DragBegan != null || Dragged != null || DragEnded != null;
+    protected internal virtual bool TakesWheel => Scrolled != null;
+
+    protected internal override void Draw(DrawPass pass) { }
+
+    protected internal virtual void OnEnter(PointerEvent pointer) => PointerEntered?.Invoke(pointer);
+    protected internal virtual void OnExit(PointerEvent pointer) => PointerExited?.Invoke(pointer);
+    protected internal virtual void OnPress(PointerEvent pointer) => PointerPressed?.Invoke(pointer);
+    protected internal virtual void OnRelease(PointerEvent pointer) => PointerReleased?.Invoke(pointer);
+    protected internal virtual void OnClick(PointerEvent pointer) => PointerClicked?.Invoke(pointer);
+    protected internal virtual void OnDragBegan(PointerEvent pointer) => DragBegan?.Invoke(pointer);
+    protected internal virtual void OnDragged(PointerEvent pointer) => Dragged?.Invoke(pointer);
+    protected internal virtual void OnDragEnded(PointerEvent pointer) => DragEnded?.Invoke(pointer);
+    protected internal virtual void OnScrolled(PointerEvent pointer) => Scrolled?.Invoke(pointer);
+}

@@ -1,0 +1,83 @@
+namespace Quenvar.Engine;
+
+/// <summary>Does something when it is clicked. Text and icon stand beside each other in the middle.</summary>
+public class Button : Control
+{
+    Label? label;
+    Icon? icon;
+
+    public Button() => Style = "secondary";
+
+    /// <summary>Listeners run in the order in which they came.</summary>
+    public event Action? Clicked;
+
+    [Localized]
+    public string Text
+    {
+        get => label?.Text ?? "";
+        set
+        {
+            if (value.Length > 0 || label != null)
+                Label.Text = value;
+        }
+    }
+
+    /// <summary>The name of an icon before the text.</summary>
+    public string Symbol
+    {
+        get => icon?.Symbol ?? "";
+        set
+        {
+            if (value.Length > 0 || icon != null)
+                Icon.Symbol = value;
+        }
+    }
+
+    public Label Label
+    {
+        get
+        {
+            if (label != null)
+                return label;
+            label = Content().Create("Label").Add<Label>();
+            label.Style = Painter.FindMeasures(Style)?.TextStyle ?? "button";
+            label.Align = TextAlign.Middle;
+            label.Overflow = TextOverflow.Narrow;
+            return label;
+        }
+    }
+
+    public Icon Icon
+    {
+        get
+        {
+            if (icon != null)
+                return icon;
+            icon = Content().Create("Icon").Add<Icon>();
+            icon.Object.SetFirst();
+            icon.Size = Painter.FindMeasures(Style) is { IconSize: > 0 } measures ? measures.IconSize : 30;
+            return icon;
+        }
+    }
+
+    /// <summary>Clicks as the player would.</summary>
+    public void Click()
+    {
+        if (IsInteractable)
+            Operate();
+    }
+
+    protected override void Operate() => Clicked?.Invoke();
+
+    SceneObject Content()
+    {
+        if (Get<LayoutGroup>() != null)
+            return Object;
+        var measures = Painter.FindMeasures(Style) ?? new();
+        var row = Object.Add<Row>();
+        row.Align = new(0.5f, 0.5f);
+        row.Padding = new(measures.PaddingX, measures.PaddingY);
+        row.Spacing = measures.Gap;
+        return Object;
+    }
+}

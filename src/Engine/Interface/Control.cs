@@ -1,0 +1,96 @@
+namespace Quenvar.Engine;
+
+/// <summary>Something that the player operates. Draws the panel of its style in the state that it is in.</summary>
+public abstract class Control : PointerTarget
+{
+    Surface surface;
+    bool isHovered, isPressed;
+
+    public string Style { get; set => Change(ref field, value); } = "";
+
+    /// <summary>Its own switch; a canvas group above can switch it off as well.</summary>
+    public bool Interactable { get; set; } = true;
+
+    public bool IsInteractable
+    {
+        get
+        {
+            if (!Interactable || !IsActive)
+                return false;
+            for (var node = Object; node != null; node = node.Parent)
+                if (node.Get<CanvasGroup>() is { Interactable: false })
+                    return false;
+            return true;
+        }
+    }
+
+    public bool IsPressed => isPressed && IsInteractable;
+    protected virtual bool IsSelected => false;
+    protected bool IsFocused => World.Input.Focused == this;
+
+    /// <summary>Whether the tabulator key comes by.</summary>
+    protected internal virtual bool TakesFocus => true;
+    protected internal override bool TakesPress => true;
+
+    public ControlState State =>
+        (IsSelected ? ControlState.Selected : 0)
+        | (!IsInteractable ? ControlState.Disabled
+            : (isPressed ? ControlState.Pressed : 0) | (isHovered ? ControlState.Hover : 0) | (ShowsFocus ? ControlState.Focused : 0));
+
+    protected virtual bool ShowsFocus => IsFocused && World.Input.IsFocusShown;
+
+    public override float PreferredWidth => Painter.FindMeasures(Style)?.Width ?? 0;
+    public override float PreferredHeight(float width) => Painter.FindMeasures(Style)?.Height ?? 0;
+    protected internal override void Draw(DrawPass pass) => surface.Draw(pass, this, Style, State);
+
+    protected internal override void OnEnter(PointerEvent pointer)
+    {
+        isHovered = true;
+        base.OnEnter(pointer);
+    }
+
+    protected internal override void OnExit(PointerEvent pointer)
+    {
+        isHovered = false;
+        base.OnExit(pointer);
+    }
+
+    protected internal override void OnPress(PointerEvent pointer)
+    {
+        isPressed = true;
+        base.OnPress(pointer);
+    }
+
+    protected internal override void OnRelease(PointerEvent pointer)
+    {
+        isPressed = false;
+        base.OnRelease(pointer);
+    }
+
+    protected internal override void OnClick(PointerEvent pointer)
+    {
+        if (!IsInteractable)
+            return;
+        base.OnClick(pointer);
+        Operate();
+    }
+
+    protected internal override void OnDisable() => isHovered = isPressed = false;
+
+    /// <summary>What a click does, or the enter key.</summary>
+    protected virtual void Operate() { }
+
+    protected internal virtual void OnFocused() { }
+    protected internal virtual void OnFocusLost() { }
+
+    /// <summary>True when the key meant something to this control.</summary>
+    protected internal virtual bool OnKey(Key key, KeyModifiers modifiers)
+    {
+        if (key is not (Key.Enter or Key.Space))
+            return false;
+        Operate();
+        return true;
+    }
+
+    protected internal virtual void OnTyped(string text) { }
+}

@@ -1,0 +1,145 @@
+using System.Numerics;
+
+namespace Quenvar.Engine;
+
+/// <summary>A window onto content that is larger than it: dragged, turned with the wheel, and running on after a flick.</summary>
+public class ScrollView : PointerTarget, IContainer
+{
+    const float WheelStep = 120;
+    const float Friction = 0.135f;
+    const float SlowestRun = 12;
+
+    SceneObject? content;
+    Vector2 offset;
+    bool isDragged;
+
+    public event Action<Vector2>? PositionChanged;
+
+    public bool Horizontal { get; set; }
+    public bool Vertical { get; set; } = true;
+
+    /// <summary>Off, it keeps its place whatever the player does.</summary>
+    public bool Scrolls { get; set; } = true;
+
+    /// <summary>Canvas units a second.</summary>
+    public Vector2 Velocity { get; set; }
+
+    /// <summary>What scrolls; it grows with what is in it.</summary>
+    public SceneObject Content
+    {
+        get
+        {
+            if (content != null)
+                return content;
+            content = Object.Create("Content");
+            content.Rect.Shape = new()
+            {
+                AnchorMin = new(0, Vertical ? 1 : 0), AnchorMax = new(Horizontal ? 0 : 1, 1), Pivot = new(0, 1),
+            };
+            return content;
+        }
+    }
+
+    SceneObject IContainer.Inside => Content;
+
+    /// <summary>How far the content is pushed to the left and up.</summary>
+    public Vector2 Offset
+    {
+        get => offset;
+        set
+        {
+            value = Vector2.Clamp(value, default, Range);
+            if (value == offset)
+                return;
+            offset = value;
+            Content.Rect.Shift = new(-offset.X, offset.Y);
+            OnScrolledTo();
+            PositionChanged?.Invoke(NormalizedPosition);
+        }
+    }
+
+    /// <summary>0 0 shows the lower left end of the content, 1 1 the upper right one.</summary>
+    public Vector2 NormalizedPosition
+    {
+        get => new(Range.X > 0 ? offset.X / Range.X : 0, Range.Y > 0 ? 1 - offset.Y / Range.Y : 1);
+        set => Offset = new Vector2(value.X, 1 - value.Y) * Range;
+    }
+
+    Vector2 Range => Vector2.Max(default, Content.Rect.Size - Rect.Size) * new Vector2(Horizontal ? 1 : 0, Vertical ? 1 : 0);
+
+    protected internal override bool TakesPress => base.TakesPress;
+    protected internal override bool TakesDrag => Scrolls;
+    protected internal override bool TakesWheel => Scrolls && Range != default;
+
+    public void StopMovement() => Velocity = default;
+
+    /// <summary>Moves just far enough to show something inside.</summary>
+    public void Show(Rect inside)
+    {
+        var corner = Rect.FromScreen(inside.Corners[0]);
+        var below = Math.Min(0, corner.Y) + Math.Max(0, corner.Y + inside.Height - Rect.Height);
+        var beside = Math.Min(0, corner.X) + Math.Max(0, corner.X + inside.Width - Rect.Width);
+        StopMovement();
+        Offset += new Vector2(beside, -below);
+    }
+
+    protected virtual void OnScrolledTo() { }
+
+    protected internal override void Draw(DrawPass pass) => pass.Clip();
+
+    protected internal override void OnPress(PointerEvent pointer)
+    {
+        StopMovement();
+        base.OnPress(pointer);
+    }
+
+    protected internal override void OnDragBegan(PointerEvent pointer)
+    {
+        StopMovement();
+        isDragged = true;
+        base.OnDragBegan(pointer);
+    }
+
+    protected internal override void OnDragged(PointerEvent pointer)
+    {
+        var way = new Vector2(-pointer.Delta.X, pointer.Delta.Y);
+        Offset += way;
+        if (Clock.UnscaledDelta > 0)
+            Velocity = Vector2.Lerp(Velocity, way / Clock.UnscaledDelta, 0.5f);
+        base.OnDragged(pointer);
+    }
+
+    protected internal override void OnDragEnded(PointerEvent pointer)
+    {
+        isDragged = false;
+        base.OnDragEnded(pointer);
+    }
+
+    protected internal override void OnScrolled(PointerEvent pointer)
+    {
+        StopMovement();
+        Offset += Vertical && Range.Y > 0 ? new(-pointer.Delta.X * WheelStep, -pointer.Delta.Y * WheelStep) : new(-pointer.Delta.Y * WheelStep, 0);
+        base.OnScrolled(pointer);
+    }
+
+    protected internal override void OnLateFrame()
+    {
+        if (!isDragged && Velocity != default)
+        {
+            Offset += Velocity * Clock.UnscaledDelta;
+            Velocity *= MathF.Pow(Friction, Clock.UnscaledDelta);
+            if (Velocity.Length() < SlowestRun)
+                StopMovement();
+        }
+        else if (isDragged)
+            Velocity *= MathF.Pow(0.01f, Clock.UnscaledDelta);
+        // The content may have become smaller.
+        Offset = offset;
+    }
+}
+
+/// <summary>A component whose children in a layout file belong into an object of their own.</summary>
+public interface IContainer
+{
+    SceneObject Inside { get; }
+}

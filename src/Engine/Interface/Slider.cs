@@ -1,0 +1,106 @@
+using System.Numerics;
+
+namespace Quenvar.Engine;
+
+/// <summary>A value between two ends, chosen by dragging a knob.</summary>
+public sealed class Slider : Control
+{
+    const float KnobSize = 40;
+
+    Surface track;
+    PanelPicture? filled, knob;
+
+    public Slider() => Style = "slider";
+
+    public event Action<float>? Changed;
+
+    public float Min { get; set; }
+    public float Max { get; set; } = 1;
+
+    /// <summary>Distance of the values it can take; 0 takes any.</summary>
+    public float Step { get; set; }
+
+    /// <summary>Reports every change, whoever makes it.</summary>
+    public float Value
+    {
+        get;
+        set
+        {
+            value = Math.Clamp(Step > 0 ? Min + MathF.Round((value - Min) / Step) * Step : value, Min, Math.Max(Min, Max));
+            if (value == field)
+                return;
+            field = value;
+            Changed?.Invoke(value);
+        }
+    }
+
+    float Share => Max > Min ? (Value - Min) / (Max - Min) : 0;
+    protected internal override bool TakesDrag => true;
+
+    protected internal override void OnPress(PointerEvent pointer)
+    {
+        base.OnPress(pointer);
+        Follow(pointer);
+    }
+
+    protected internal override void OnDragged(PointerEvent pointer)
+    {
+        base.OnDragged(pointer);
+        Follow(pointer);
+    }
+
+    void Follow(PointerEvent pointer)
+    {
+        if (IsInteractable)
+            Value = Min + (Rect.FromScreen(pointer.Position).X - KnobSize / 2) / Math.Max(1, Rect.Width - KnobSize) * (Max - Min);
+    }
+
+    protected internal override bool OnKey(Key key, KeyModifiers modifiers)
+    {
+        if (key is not (Key.Left or Key.Right))
+            return false;
+        Value += (key == Key.Left ? -1 : 1) * (Step > 0 ? Step : (Max - Min) / 20);
+        return true;
+    }
+
+    protected internal override void Draw(DrawPass pass)
+    {
+        var state = State;
+        track.Draw(pass, this, Style, state);
+        if (knob == null || knob.State != state)
+            (filled, knob) = (new(Style + "Fill", state), new(Style + "Knob", state));
+        var at = KnobSize / 2 + (pass.Size.X - KnobSize) * Share;
+        pass.Add(this, filled, default, pass.Size, new(0, 0, at / pass.Size.X, 1));
+        pass.Add(this, knob, new(at - KnobSize / 2, (pass.Size.Y - KnobSize) / 2), new(KnobSize), new(0, 0, 1, 1));
+    }
+}
+
+/// <summary>Shows how much there is of something, and for a moment what was just lost.</summary>
+public sealed class ProgressBar : Graphic
+{
+    Surface track;
+    PanelPicture? filled, ghost;
+
+    public string Style { get; set => Change(ref field, value); } = "progress";
+    public float Min { get; set; }
+    public float Max { get; set; } = 1;
+    public float Value { get; set; }
+
+    /// <summary>A second, paler bar behind the first one; below the value it does not show.</summary>
+    public float GhostValue { get; set; }
+    public FillFrom FillFrom { get; set; }
+
+    public override float PreferredHeight(float width) => Painter.FindMeasures(Style)?.Height ?? 0;
+
+    protected internal override void Draw(DrawPass pass)
+    {
+        track.Draw(pass, this, Style, ControlState.Normal);
+        if (filled == null || !filled.Style.AsSpan(0, filled.Style.Length - 4).SequenceEqual(Style))
+            (filled, ghost) = (new(Style + "Fill"), new(Style + "Ghost"));
+        if (GhostValue > Value)
+            pass.Add(this, ghost, default, pass.Size, Image.Part(Share(GhostValue), FillFrom));
+        pass.Add(this, filled, default, pass.Size, Image.Part(Share(Value), FillFrom));
+    }
+
+    float Share(float value) => Max > Min ? Math.Clamp((value - Min) / (Max - Min), 0, 1) : 0;
+}

@@ -1,0 +1,253 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Quenvar.Engine;
+
+/// <summary>Takes a line of text in any script.</summary>
+public sealed class TextField : Control
+{
+    const float CaretWidth = 3;
+
+    static readonly PanelPicture caretPicture = new("caret"), selectionPicture = new("selection");
+
+    Label? label;
+    string text = "", before = "";
+    int caret, anchor;
+    double shownSince;
+
+    public TextField() => Style = "input";
+
+    public event Action<string>? Changed;
+
+    /// <summary>The keyboard went elsewhere, or the enter key was pressed.</summary>
+    public event Action<string>? EditEnded;
+    public event Action<string>? Submitted;
+
+    public string Text
+    {
+        get => text;
+        set
+        {
+            value = Limited(value ?? "");
+            if (value == text)
+                return;
+            text = value;
+            (caret, anchor) = (Math.Min(caret, text.Length), Math.Min(anchor, text.Length));
+            ShowText();
+            Changed?.Invoke(text);
+        }
+    }
+
+    /// <summary>Shown while there is no text.</summary>
+    [Localized] public string Placeholder { get; set { field = value; ShowText(); } } = "";
+
+    /// <summary>The most characters, as people count them; 0 takes any number.</summary>
+    public int Limit { get; set; }
+    public bool IsSecret { get; set { field = value; ShowText(); } }
+
+    /// <summary>Gets the text, a place in it and the character that is to go there; returns what goes there instead, or '\0'.</summary>
+    public Func<string, int, char, char>? Validate { get; set; }
+
+    public (int Start, int End) Selection => (Math.Min(caret, anchor), Math.Max(caret, anchor));
+    public bool IsEditing => IsFocused;
+
+    /// <summary>Gives the keyboard to this field.</summary>
+    public void Focus() => World.Input.Focused = this;
+
+    public void SelectAll() => (anchor, caret) = (0, text.Length);
+
+    protected override bool ShowsFocus => IsFocused;
+    protected internal override bool TakesDrag => true;
+
+    protected internal override void OnWake()
+    {
+        var measures = Painter.FindMeasures(Style);
+        label ??= Object.Create("Text").Add<Label>();
+        label.IsPlain = true;
+        label.Style = measures?.TextStyle ?? "body";
+        label.Overflow = TextOverflow.Spill;
+        label.Rect.Margin = new(measures?.PaddingX ?? 0, 0);
+        Object.GetOrAdd<Mask>();
+        ShowText();
+    }
+
+    void ShowText()
+    {
+        if (label == null)
+            return;
+        label.Text = text.Length == 0 ? Placeholder : IsSecret ? new string('•', text.Length) : text;
+        label.Alpha = text.Length > 0 ? 1 : 0.6f;
+        shownSince = World.Clock.UnscaledTime;
+    }
+
+    string Limited(string value)
+    {
+        if (Limit <= 0 || value.Length <= Limit)
+            return value;
+        var info = new StringInfo(value);
+        return info.LengthInTextElements <= Limit ? value : info.SubstringByTextElements(0, Limit);
+    }
+
+    protected override void Operate() => Focus();
+
+    protected internal override void OnFocused() => (before, shownSince) = (text, World.Clock.UnscaledTime);
+
+    protected internal override void OnFocusLost()
+    {
+        anchor = caret;
+        EditEnded?.Invoke(text);
+    }
+
+    protected internal override void OnPress(PointerEvent pointer)
+    {
+        base.OnPress(pointer);
+        if (!IsInteractable)
+            return;
+        Focus();
+        caret = anchor = PlaceAt(pointer.Position);
+    }
+
+    protected internal override void OnDragged(PointerEvent pointer)
+    {
+        base.OnDragged(pointer);
+        if (IsFocused)
+            caret = PlaceAt(pointer.Position);
+    }
+
+    protected internal override void OnTyped(string typed) => Insert(typed);
+
+    void Insert(string typed)
+    {
+        var (start, end) = Selection;
+        var kept = text.Remove(start, end - start);
+        var at = start;
+        foreach (var letter in typed)
+        {
+            var valid = char.IsControl(letter) ? '\0' : Validate?.Invoke(kept, at, letter) ?? letter;
+            if (valid == '\0')
+                continue;
+            var longer = kept.Insert(at, valid.ToString());
+            // Half of a pair counts as much as the pair, so the other half always fits.
+            if (Limited(longer) != longer)
+                break;
+            (kept, at) = (longer, at + 1);
+        }
+        SetText(kept, at);
+    }
+
+    void SetText(string value, int place)
+    {
+        (caret, anchor) = (place, place);
+        if (value == text)
+            return;
+        text = value;
+        ShowText();
+        Changed?.Invoke(text);
+    }
+
+    protected internal override bool OnKey(Key key, KeyModifiers modifiers)
+    {
+        shownSince = Clock.UnscaledTime;
+        var (start, end) = Selection;
+        var controls = modifiers.HasFlag(KeyModifiers.Control);
+        switch (key)
+        {
+            case Key.Escape:
+                SetText(before, before.Length);
+                World.Input.Focused = null;
+                return true;
+            case Key.Enter:
+                Submitted?.Invoke(text);
+                if (IsFocused)
+                    World.Input.Focused = null;
+                return true;
+            case Key.Backspace or Key.Delete:
+                if (start == end)
+                    (start, end) = key == Key.Backspace ? (Step(caret, -1, controls), caret) : (caret, Step(caret, 1, controls));
+                SetText(text.Remove(start, end - start), start);
+                return true;
+            case Key.Left or Key.Right or Key.Home or Key.End:
+                caret = key switch
+                {
+                    Key.Home => 0,
+                    Key.End => text.Length,
+                    _ when start != end && !modifiers.HasFlag(KeyModifiers.Shift) => key == Key.Left ? start : end,
+                    _ => Step(caret, key == Key.Left ? -1 : 1, controls),
+                };
+                if (!modifiers.HasFlag(KeyModifiers.Shift))
+                    anchor = caret;
+                return true;
+            case Key.A when controls:
+                SelectAll();
+                return true;
+            case Key.C or Key.X when controls:
+                if (start != end && !IsSecret)
+                    World.Platform.Clipboard = text[start..end];
+                if (key == Key.X)
+                    SetText(text.Remove(start, end - start), start);
+                return true;
+            case Key.V when controls:
+                Insert(World.Platform.Clipboard);
+                return true;
+            default:
+                return key is not (Key.Tab or Key.Up or Key.Down);
+        }
+    }
+
+    /// <summary>The next place between two characters as people see them, or between two words.</summary>
+    int Step(int from, int direction, bool byWord)
+    {
+        int[] places = [.. StringInfo.ParseCombiningCharacters(text), text.Length];
+        var index = Array.FindIndex(places, place => place >= from);
+        do
+            index += direction;
+        while (byWord && index > 0 && index < places.Length - 1 && !(text[places[index] - 1] == ' ' && text[places[index]] != ' '));
+        return places[Math.Clamp(index, 0, places.Length - 1)];
+    }
+
+    TextLine? Line => text.Length > 0 && label!.Layout.Lines is [var line, ..] ? line : null;
+
+    bool IsRightToLeft => text.FirstOrDefault(char.IsLetter) is >= '\u0590' and <= '\u08FF' or >= '\uFB1D' and <= '\uFEFC';
+
+    /// <summary>How far a place in the text is from the left edge of the label.</summary>
+    float Find(int place)
+    {
+        if (Line is not { } line)
+            return 0;
+        var width = 0f;
+        for (var i = 0; i < place && i < line.Advances.Length; i++)
+            width += line.Advances[i];
+        return line.Left + (IsRightToLeft ? line.Width - width : width);
+    }
+
+    int PlaceAt(Vector2 point)
+    {
+        var x = label!.Rect.FromScreen(point).X;
+        return StringInfo.ParseCombiningCharacters(text).Append(text.Length).MinBy(place => Math.Abs(Find(place) - x));
+    }
+
+    protected internal override void Draw(DrawPass pass)
+    {
+        base.Draw(pass);
+        if (!IsFocused)
+        {
+            label!.Rect.Shift = default;
+            return;
+        }
+        // The text moves so that the caret is always in sight.
+        var room = label!.Rect.Width;
+        var at = Find(caret);
+        var shift = Math.Min(0, Math.Clamp(label.Rect.Shift.X, -at, Math.Max(-at, room - at - CaretWidth)));
+        label.Rect.Shift = new(shift, 0);
+        var left = label.Rect.Margin.Left + shift;
+        var height = pass.Size.Y * 0.6f;
+        var bottom = pass.Size.Y * 0.2f;
+        if (caret != anchor)
+        {
+            var (a, b) = (at, Find(anchor));
+            pass.Add(this, selectionPicture, new(left + Math.Min(a, b), bottom), new(Math.Abs(a - b), height), new(0, 0, 1, 1));
+        }
+        else if ((Clock.UnscaledTime - shownSince) % 1 < 0.6)
+            pass.Add(this, caretPicture, new(left + at, bottom), new(CaretWidth, height), new(0, 0, 1, 1));
+    }
+}

@@ -1,0 +1,101 @@
+namespace Quenvar.Engine;
+
+/// <summary>Is on or off: a switch, or one tab of a group.</summary>
+public class Toggle : Button
+{
+    ToggleGroup? group;
+    bool isOn;
+
+    public Toggle() => Style = "switch";
+
+    /// <summary>Raised with the new value; a tab that is already on also reports another tap on it.</summary>
+    public event Action<bool>? Changed;
+
+    /// <summary>Setting it reports only real changes.</summary>
+    public bool IsOn
+    {
+        get => isOn;
+        set
+        {
+            if (value == isOn || !value && group is { AllowNone: false } strict && strict.Current == this)
+                return;
+            Turn(value);
+        }
+    }
+
+    /// <summary>Toggles of one group switch each other off. Without one of its own the group above it in the tree counts.</summary>
+    public ToggleGroup? Group
+    {
+        get => group;
+        set
+        {
+            group?.Toggles.Remove(this);
+            group = value;
+            group?.Toggles.Add(this);
+            if (isOn)
+                group?.TurnOffOthers(this, reports: false);
+        }
+    }
+
+    protected override bool IsSelected => isOn;
+
+    public void SetWithoutReport(bool value)
+    {
+        isOn = value;
+        if (value)
+            group?.TurnOffOthers(this, reports: false);
+    }
+
+    internal void Turn(bool value)
+    {
+        isOn = value;
+        if (value)
+            group?.TurnOffOthers(this, reports: true);
+        // A listener of another tab may have changed this one again, and has reported that.
+        if (isOn == value)
+            Changed?.Invoke(value);
+    }
+
+    protected override void Operate()
+    {
+        if (isOn && group is { AllowNone: false })
+            Changed?.Invoke(true);
+        else
+            Turn(!isOn);
+        base.Operate();
+    }
+
+    protected internal override void OnWake() => Group = group ?? Object.GetInParents<ToggleGroup>();
+    protected internal override void OnDestroy() => Group = null;
+}
+
+/// <summary>Toggles of which at most one is on.</summary>
+public sealed class ToggleGroup : Component
+{
+    internal List<Toggle> Toggles { get; } = [];
+
+    public bool AllowNone { get; set; }
+    public IReadOnlyList<Toggle> All => Toggles;
+    public Toggle? Current => Toggles.Find(toggle => toggle.IsOn);
+
+    /// <summary>Switches every toggle off and reports it, whether the group allows "none" or not.</summary>
+    public void TurnAllOff()
+    {
+        foreach (var toggle in Toggles.ToArray())
+            if (toggle.IsOn)
+                toggle.Turn(false);
+    }
+
+    internal void TurnOffOthers(Toggle chosen, bool reports)
+    {
+        foreach (var toggle in Toggles.ToArray())
+        {
+            if (toggle == chosen || !toggle.IsOn)
+                continue;
+            if (reports)
+                toggle.Turn(false);
+            else
+                toggle.SetWithoutReport(false);
+        }
+    }
+}

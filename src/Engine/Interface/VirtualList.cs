@@ -1,0 +1,232 @@
+using System.Numerics;
+
+namespace Quenvar.Engine;
+
+/// <summary>Shows one item of a list. The list uses it again for other items.</summary>
+public abstract class ListRow<T> : Component
+{
+    public T Item { get; private set; } = default!;
+    public int Index { get; private set; }
+
+    internal void Show(T item, int index)
+    {
+        (Item, Index) = (item, index);
+        OnShown(item);
+    }
+
+    protected abstract void OnShown(T item);
+}
+
+/// <summary>A list or grid of any length that keeps only the rows on the screen.</summary>
+public sealed class VirtualList<T> : ScrollView
+{
+    readonly Dictionary<int, Shown> shown = [];
+    readonly Dictionary<string, Stack<Shown>> spare = [];
+    readonly List<int> leaving = [];
+    readonly List<float> tops = [];
+    Insets padding;
+    bool isStale = true;
+    float measuredWidth;
+
+    readonly record struct Shown(string Template, ListRow<T> Row);
+
+    /// <summary>Raised with the item whose row was clicked.</summary>
+    public event Action<T>? RowClicked;
+
+    /// <summary>Shows other items; the place in the list stays where it can.</summary>
+    public IReadOnlyList<T> Items { get; set { field = value; Refresh(); } } = [];
+
+    /// <summary>The layout of every row, or of those for which <see cref="RowFor"/> names none.</summary>
+    public string Row { get; set { field = value; Refresh(); } } = "";
+    public Func<T, string?>? RowFor { get; set; }
+
+    /// <summary>Makes a row from the name of its layout.</summary>
+    public Func<string, SceneObject, ListRow<T>?>? MakeRow { get; set; }
+
+    /// <summary>Beside each other; 0 takes as many as fit in their own width.</summary>
+    public int Columns { get; set { field = value; Refresh(); } } = 1;
+    public float Spacing { get; set { field = value; Refresh(); } } = 8;
+    public Insets Padding { get => padding; set { padding = value; Refresh(); } }
+
+    /// <summary>Rows have heights of their own, which their content decides.</summary>
+    public bool MixedHeights { get; set; }
+
+    /// <summary>The rows on the screen now.</summary>
+    public IEnumerable<ListRow<T>> Rows => shown.Values.Select(entry => entry.Row);
+
+    /// <summary>Shows every item anew at the next look at the list.</summary>
+    public void Refresh() => isStale = true;
+
+    /// <summary>Scrolls until an item stands at the upper edge.</summary>
+    public void ScrollTo(int index)
+    {
+        Update();
+        if (index < 0 || index >= Items.Count)
+            return;
+        StopMovement();
+        Offset = Along(tops[index / columns]);
+        ShowRows();
+    }
+
+    int columns = 1;
+    Vector2 cell;
+
+    Vector2 Along(float length) => Horizontal ? new(length, 0) : new(0, length);
+    float Length(Vector2 size) => Horizontal ? size.X : size.Y;
+
+    protected internal override void OnLateFrame()
+    {
+        Update();
+        base.OnLateFrame();
+    }
+
+    protected override void OnScrolledTo() => ShowRows();
+
+    /// <summary>Lays the list out again if anything has changed, so that its rows can be looked at within this frame.</summary>
+    public void Update()
+    {
+        var width = Horizontal ? Rect.Height : Rect.Width;
+        if (!isStale && width == measuredWidth)
+            return;
+        (isStale, measuredWidth) = (false, width);
+        Vertical = !Horizontal;
+        foreach (var index in shown.Keys.ToArray())
+            PutAway(index);
+        Measure();
+        var end = tops[^1] - (Items.Count > 0 ? Spacing : 0) + (Horizontal ? padding.Right : padding.Bottom);
+        Content.Rect.Shape = new()
+        {
+            AnchorMin = new(0, Horizontal ? 0 : 1), AnchorMax = new(Horizontal ? 0 : 1, 1), Pivot = new(0, 1),
+            SizeDelta = Along(Math.Max(end, 0)), FitWidth = false, FitHeight = false,
+        };
+        Offset = Offset;
+        ShowRows();
+    }
+
+    /// <summary>Finds where each line begins; after the last one stands the end.</summary>
+    void Measure()
+    {
+        tops.Clear();
+        var top = Horizontal ? padding.Left : padding.Top;
+        cell = default;
+        columns = 1;
+        if (Items.Count > 0)
+        {
+            var probe = Take(0);
+            var rect = probe.Row.Object.Rect;
+            var room = measuredWidth - (Horizontal ? padding.Vertical : padding.Horizontal) + Spacing;
+            var own = Horizontal ? rect.PreferredHeight(rect.PreferredWidth) : rect.PreferredWidth;
+            columns = Columns > 0 ? Columns : Math.Max(1, (int)((room + 0.01f) / (Math.Max(own, 1) + Spacing)));
+            var across = Columns > 0 ? room / columns - Spacing : own;
+            cell = Horizontal ? new(rect.PreferredWidth, across) : new(across, rect.PreferredHeight(across));
+            Store(probe);
+        }
+        for (var i = 0; i < Items.Count; i += columns)
+        {
+            tops.Add(top);
+            top += (MixedHeights ? HeightOf(i) : Length(cell)) + Spacing;
+        }
+        tops.Add(top);
+    }
+
+    float HeightOf(int index)
+    {
+        var probe = Take(index);
+        var height = Horizontal ? probe.Row.Rect.PreferredWidth : probe.Row.Rect.PreferredHeight(cell.X);
+        Store(probe);
+        return height;
+    }
+
+    void ShowRows()
+    {
+        if (isStale)
+            return;
+        var from = Length(Offset);
+        var to = from + Length(Rect.Size);
+        var first = Math.Max(0, FirstLineAt(from)) * columns;
+        var last = first;
+        while (last < Items.Count && tops[last / columns] < to)
+            last++;
+        foreach (var index in shown.Keys)
+            if (index < first || index >= last)
+                leaving.Add(index);
+        foreach (var index in leaving)
+            PutAway(index);
+        leaving.Clear();
+        for (var i = first; i < last; i++)
+            if (!shown.ContainsKey(i))
+                Place(i);
+    }
+
+    int FirstLineAt(float offset)
+    {
+        var found = tops.BinarySearch(offset);
+        return found >= 0 ? found : ~found - 1;
+    }
+
+    void Place(int index)
+    {
+        var entry = Take(index);
+        shown[index] = entry;
+        var (line, column) = (index / columns, index % columns);
+        var length = tops[line + 1] - tops[line] - Spacing;
+        var size = Horizontal ? new Vector2(length, cell.Y) : new(cell.X, length);
+        var across = column * ((Horizontal ? cell.Y : cell.X) + Spacing);
+        entry.Row.Rect.Shape = new()
+        {
+            AnchorMin = new(0, 1), AnchorMax = new(0, 1), Pivot = new(0, 1), SizeDelta = size, FitWidth = false, FitHeight = false,
+            Position = Horizontal ? new(tops[line], -padding.Top - across) : new(padding.Left + across, -tops[line]),
+        };
+    }
+
+    void PutAway(int index)
+    {
+        if (shown.Remove(index, out var entry))
+            Store(entry);
+    }
+
+    void Store(Shown entry)
+    {
+        entry.Row.Object.SetActive(false);
+        if (!spare.TryGetValue(entry.Template, out var free))
+            spare[entry.Template] = free = new();
+        free.Push(entry);
+    }
+
+    Shown Take(int index)
+    {
+        var item = Items[index];
+        var template = RowFor?.Invoke(item) ?? Row;
+        var entry = spare.TryGetValue(template, out var free) && free.TryPop(out var used) ? used : Make(template);
+        // Measured with the size that its content wants.
+        entry.Row.Rect.Shape = entry.Row.Rect.Shape with { FitWidth = naturalWidth[template], FitHeight = naturalHeight[template], SizeDelta = natural[template] };
+        entry.Row.Object.SetActive(true);
+        entry.Row.Show(item, index);
+        return entry;
+    }
+
+    readonly Dictionary<string, bool> naturalWidth = [], naturalHeight = [];
+    readonly Dictionary<string, Vector2> natural = [];
+
+    Shown Make(string template)
+    {
+        var row = (MakeRow ?? LayoutRow)(template, Content) ?? Content.Create("Missing").Add<MissingRow>();
+        var shape = row.Rect.Shape = row.Rect.Shape with { AnchorMin = Vector2.UnitY, AnchorMax = Vector2.UnitY };
+        (naturalWidth[template], naturalHeight[template], natural[template]) = (shape.FitWidth, shape.FitHeight, shape.SizeDelta);
+        var target = row.Get<PointerTarget>() ?? row.Object.Add<PointerTarget>();
+        target.PointerClicked += pointer =>
+        {
+            if (!pointer.IsDrag)
+                RowClicked?.Invoke(row.Item);
+        };
+        return new(template, row);
+    }
+
+    ListRow<T>? LayoutRow(string template, SceneObject parent) => World.Layouts.Build(template, parent).Get<ListRow<T>>();
+
+    /// <summary>Keeps a list alive whose rows cannot be built.</summary>
+    sealed class MissingRow : ListRow<T>
+    {
+        protected override void OnShown(T item) => Rect.Height = 88;
+    }
+}

@@ -1,0 +1,66 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Quenvar.Engine;
+
+/// <summary>What layout files can say about a component class, found once.</summary>
+sealed class ComponentMap
+{
+    const BindingFlags Everything = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    static readonly ConcurrentDictionary<Type, ComponentMap> maps = new();
+    static volatile Dictionary<string, Type> types = [];
+    static int assembliesSeen;
+
+    readonly Dictionary<string, PropertyInfo> properties = new(StringComparer.OrdinalIgnoreCase);
+
+    ComponentMap(Type type)
+    {
+        // From the class down to its base, so that a hidden property loses against the one that hides it.
+        for (var level = type; level != typeof(object) && level != null; level = level.BaseType)
+        {
+            foreach (var property in level.GetProperties(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly))
+                if (property.SetMethod is { IsPublic: true } && property.GetIndexParameters().Length == 0)
+                    properties.TryAdd(property.Name, property);
+            foreach (var member in level.GetMembers(Everything))
+                if (member.IsDefined(typeof(ElementAttribute)))
+                    Elements.Add(member);
+        }
+    }
+
+    /// <summary>The members that want an element of their name.</summary>
+    public List<MemberInfo> Elements { get; } = [];
+
+    public PropertyInfo? Property(string name) => properties.GetValueOrDefault(name);
+
+    public static ComponentMap Of(Type type) => maps.GetOrAdd(type, static wanted => new(wanted));
+
+    public static Type TypeOf(MemberInfo member) => member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
+
+    public static void Set(MemberInfo member, object target, object? value)
+    {
+        if (member is FieldInfo field)
+            field.SetValue(target, value);
+        else
+            ((PropertyInfo)member).SetValue(target, value);
+    }
+
+    /// <summary>A component class by its short name, in any loaded room of the program.</summary>
+    public static Type? Find(string name)
+    {
+        if (types.TryGetValue(name, out var type))
+            return type;
+        var assemblies = AppDomain.CurrentDomain.GetAssemblies();
+        if (assemblies.Length == assembliesSeen)
+            return null;
+        var engine = typeof(Component).Assembly;
+        Dictionary<string, Type> found = [];
+        foreach (var assembly in assemblies)
+            if (assembly == engine || assembly.GetReferencedAssemblies().Any(reference => reference.Name == engine.GetName().Name))
+                foreach (var candidate in assembly.GetTypes())
+                    if (candidate is { IsAbstract: false, IsNested: false } && typeof(Component).IsAssignableFrom(candidate))
+                        found[candidate.Name.Split('`')[0]] = candidate;
+        (types, assembliesSeen) = (found, assemblies.Length);
+        return found.GetValueOrDefault(name);
+    }
+}

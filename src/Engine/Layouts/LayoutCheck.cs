@@ -1,0 +1,40 @@
+namespace Quenvar.Engine;
+
+/// <summary>Builds every layout and draws it once, to find what leads nowhere.</summary>
+public static class LayoutCheck
+{
+    /// <summary>Every problem with its place. The world is not to be used for anything else.</summary>
+    public static IReadOnlyList<string> Run(World world)
+    {
+        List<string> problems = [];
+        world.Layouts.ProblemFound += problems.Add;
+        using var scope = world.Enter();
+        foreach (var name in world.Layouts.Names.Order(StringComparer.Ordinal))
+        {
+            var canvas = world.Create(name);
+            canvas.Add<Canvas>();
+            try
+            {
+                ShowAll(world.Layouts.Build(name, canvas));
+                world.Screen.Draw();
+                foreach (var item in world.Screen.Items)
+                    if (item.Picture != null && !world.Screen.Painter.Knows(item.Picture))
+                        problems.Add($"{name} shows {item.Picture}, which does not exist");
+            }
+            catch (Exception e)
+            {
+                problems.Add($"{name} fails with {e.GetType().Name}: {e.Message}");
+            }
+            canvas.DestroyNow();
+        }
+        world.Layouts.ProblemFound -= problems.Add;
+        return [.. problems.Distinct()];
+    }
+
+    static void ShowAll(SceneObject node)
+    {
+        node.SetActive(true);
+        foreach (var child in node.Children)
+            ShowAll(child);
+    }
+}

@@ -1,0 +1,178 @@
+using System.Reflection;
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Quenvar.Engine;
+
+/// <summary>Builds the objects that layout files describe. An element is a component class or another layout.</summary>
+public sealed class LayoutFiles
+{
+    readonly World world;
+    readonly Dictionary<string, LayoutPlan> plans = [];
+    readonly HashSet<string> building = [];
+    Dictionary<string, string>? files;
+
+    internal LayoutFiles(World world) => this.world = world;
+
+    /// <summary>Where the files are, in folders for each feature.</summary>
+    public string Folder { get; set { field = value; files = null; plans.Clear(); } } = ContentFiles.PathOf("ui");
+
+    /// <summary>Finds a localised text by its key; null when there is none.</summary>
+    public Func<string, string?> Texts { get; set; } = static _ => null;
+
+    /// <summary>Raised with file, line and what is wrong there, whenever a faulty element is built.</summary>
+    public event Action<string>? ProblemFound;
+
+    internal IPainter Painter => world.Screen.Painter;
+
+    Dictionary<string, string> Files => files ??= !Directory.Exists(Folder) ? [] : Directory
+        .EnumerateFiles(Folder, "*.xml", SearchOption.AllDirectories).ToDictionary(file => Path.GetFileNameWithoutExtension(file)!, file => file);
+
+    public IEnumerable<string> Names => Files.Keys;
+    public bool Has(string name) => Files.ContainsKey(name);
+
+    /// <summary>Builds the layout of a component class and returns the component.</summary>
+    public T Build<T>(SceneObject? parent = null) where T : Component =>
+        Build(typeof(T).Name, parent).Get<T>() ?? Lost<T>(parent);
+
+    /// <summary>Builds a layout by its name. A class without a file is made as it is.</summary>
+    public SceneObject Build(string name, SceneObject? parent = null) => world.Build(() => Make(name, parent));
+
+    T Lost<T>(SceneObject? parent) where T : Component
+    {
+        Report($"The layout {typeof(T).Name} is no {typeof(T).Name}");
+        return (T)world.Create(typeof(T).Name, parent).Add(typeof(T));
+    }
+
+    internal Type? RootType(string layout) => Plan(layout)?.Type;
+
+    LayoutPlan? Plan(string name)
+    {
+        if (plans.TryGetValue(name, out var plan))
+            return plan;
+        if (!Files.TryGetValue(name, out var file))
+            return null;
+        var shortName = Path.GetRelativePath(Folder, file);
+        try
+        {
+            var root = XDocument.Load(file, LoadOptions.SetLineInfo).Root!;
+            plan = LayoutPlan.Read(root, shortName, this);
+        }
+        catch (Exception e) when (e is XmlException or IOException or UnauthorizedAccessException)
+        {
+            plan = new() { Place = shortName, Element = name, Problems = { e.Message } };
+        }
+        return plans[name] = plan;
+    }
+
+    SceneObject Make(string name, SceneObject? parent)
+    {
+        if (Plan(name) is not { } plan)
+        {
+            if (ComponentMap.Find(name) is not { ContainsGenericParameters: false } type)
+                return Missing(name, $"There is no layout {name}", parent);
+            var made = world.Create(name, parent);
+            made.Add(type);
+            return made;
+        }
+        if (!building.Add(name))
+            return Missing(name, $"{plan.Place}: {name} contains itself", parent);
+        try
+        {
+            Dictionary<string, SceneObject> elements = [];
+            var root = Make(plan, parent, elements);
+            if (root.Name.Length == 0)
+                root.Name = name;
+            if (plan.Type != null)
+                Bind(plan, root, elements);
+            return root;
+        }
+        finally
+        {
+            building.Remove(name);
+        }
+    }
+
+    SceneObject Make(LayoutPlan plan, SceneObject? parent, Dictionary<string, SceneObject> elements)
+    {
+        foreach (var problem in plan.Problems)
+            Report($"{plan.Place}: {problem}");
+        if (plan.Type == null)
+            return Missing(plan.Element, null, parent);
+        var made = plan.Layout != null ? Make(plan.Layout, parent) : world.Create(plan.Element, parent);
+        if (plan.Name.Length > 0)
+        {
+            made.Name = plan.Name;
+            elements[plan.Name] = made;
+        }
+        foreach (var set in plan.Rect)
+            set(made.Rect);
+        var component = plan.Layout == null ? made.Add(plan.Type) : made.Components.FirstOrDefault(plan.Type.IsInstanceOfType);
+        foreach (var (property, value) in plan.Values)
+            if (component != null)
+                Set(plan, component, property, value);
+        foreach (var other in plan.Others)
+            made.Add(other);
+        var inside = (component as IContainer)?.Inside ?? made;
+        foreach (var child in plan.Children)
+            Make(child, inside, elements);
+        return made;
+    }
+
+    void Set(LayoutPlan plan, Component component, PropertyInfo property, object? value)
+    {
+        if (value is string key && property.IsDefined(typeof(LocalizedAttribute)))
+        {
+            // Keys are paths; anything else stands for itself.
+            value = Texts(key) ?? key;
+            if (ReferenceEquals(value, key) && key.Contains('/') && !key.Contains(' '))
+                Report($"{plan.Place}: there is no text {key}");
+        }
+        try
+        {
+            property.SetValue(component, value);
+        }
+        catch (TargetInvocationException e)
+        {
+            Report($"{plan.Place}: {property.Name} fails with {e.InnerException!.Message}");
+        }
+    }
+
+    /// <summary>Puts the elements into the members that ask for them.</summary>
+    void Bind(LayoutPlan plan, SceneObject root, Dictionary<string, SceneObject> elements)
+    {
+        if (root.Components.FirstOrDefault(plan.Type!.IsInstanceOfType) is not { } owner)
+            return;
+        foreach (var member in ComponentMap.Of(plan.Type).Elements)
+        {
+            var type = ComponentMap.TypeOf(member);
+            object? found = !elements.TryGetValue(member.Name, out var element) ? null
+                : type == typeof(SceneObject) ? element : element.Components.FirstOrDefault(type.IsInstanceOfType);
+            if (found == null)
+            {
+                Report($"{plan.Place}: {plan.Element} needs a {type.Name} named {member.Name}");
+                // An empty one keeps the class working.
+                var stand = world.Create(member.Name, root);
+                found = type == typeof(SceneObject) ? stand : type is { IsAbstract: false } && typeof(Component).IsAssignableFrom(type) ? stand.Add(type) : null;
+            }
+            ComponentMap.Set(member, owner, found);
+        }
+    }
+
+    SceneObject Missing(string name, string? problem, SceneObject? parent)
+    {
+        if (problem != null)
+            Report(problem);
+        var made = world.Create(name, parent);
+        var label = made.Add<Label>();
+        label.Text = $"{name}?";
+        label.Color = new(255, 0, 255);
+        return made;
+    }
+
+    void Report(string problem)
+    {
+        EngineLog.Error(problem);
+        ProblemFound?.Invoke(problem);
+    }
+}

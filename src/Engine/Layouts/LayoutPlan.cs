@@ -1,0 +1,79 @@
+using System.Reflection;
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Quenvar.Engine;
+
+/// <summary>One element of a layout file, understood: what to make and what to set.</summary>
+sealed class LayoutPlan
+{
+    public required string Place { get; init; }
+    public required string Element { get; init; }
+    public string Name { get; private set; } = "";
+
+    /// <summary>Null when nobody knows the element, or when it is another layout.</summary>
+    public Type? Type { get; private init; }
+    public string? Layout { get; private init; }
+    public List<(PropertyInfo Property, object? Value)> Values { get; } = [];
+    public List<Action<Rect>> Rect { get; } = [];
+    public List<Type> Others { get; } = [];
+    public List<LayoutPlan> Children { get; } = [];
+
+    /// <summary>What is wrong with the element; reported whenever it is built.</summary>
+    public List<string> Problems { get; } = [];
+
+    public static LayoutPlan Read(XElement element, string file, LayoutFiles files, Type? root = null)
+    {
+        var name = element.Name.LocalName;
+        var isLayout = root == null && element.Parent != null && files.Has(name);
+        var type = isLayout ? files.RootType(name) : ComponentMap.Find(name);
+        var elementName = element.Attribute("name")?.Value ?? "";
+        if (type is { IsGenericTypeDefinition: true })
+            type = Close(type, root ?? ComponentMap.Find(element.Document!.Root!.Name.LocalName), elementName);
+        var plan = new LayoutPlan
+        {
+            Place = $"{file}({((IXmlLineInfo)element).LineNumber})", Element = name, Type = type, Layout = isLayout ? name : null, Name = elementName,
+        };
+        if (type == null)
+        {
+            plan.Problems.Add($"there is no element {name}");
+            return plan;
+        }
+        // Other properties may look at the style.
+        foreach (var attribute in element.Attributes().OrderByDescending(attribute => attribute.Name.LocalName == "style"))
+            plan.Read(attribute.Name.LocalName, attribute.Value, files);
+        foreach (var child in element.Elements())
+            plan.Children.Add(Read(child, file, files));
+        return plan;
+    }
+
+    void Read(string name, string text, LayoutFiles files)
+    {
+        if (name == "name")
+            return;
+        if (name == "with")
+        {
+            foreach (var other in text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+                if (ComponentMap.Find(other) is { } found)
+                    Others.Add(found);
+                else
+                    Problems.Add($"there is no component {other}");
+        }
+        else if (ComponentMap.Of(Type!).Property(name) is { } property)
+        {
+            if (LayoutValues.TryRead(text, property.PropertyType, files.Painter, out var value))
+                Values.Add((property, value));
+            else
+                Problems.Add($"\"{text}\" is no value for {name} of {Element}");
+        }
+        else if (LayoutValues.ReadRect(name, text) is { } set)
+            Rect.Add(set);
+        else
+            Problems.Add($"{Element} has no attribute {name}=\"{text}\"");
+    }
+
+    /// <summary>A list knows what it lists from the member that takes it.</summary>
+    static Type? Close(Type open, Type? owner, string name) => owner == null ? null : ComponentMap.Of(owner).Elements
+        .Where(member => member.Name == name).Select(ComponentMap.TypeOf)
+        .FirstOrDefault(type => type.IsGenericType && type.GetGenericTypeDefinition() == open);
+}

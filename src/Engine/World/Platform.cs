@@ -1,0 +1,10 @@
+namespace Quenvar.Engine;
+
+/// <summary>What the desktop around the game does for it. This one, for games without a window, only remembers.</summary>
+public class Platform
+{
+    public virtual string Clipboard { get; set; } = "";
+
+    /// <summary>Shows a web address in the player's browser.</summary>
+    public virtual void Open(Uri address) => EngineLog.Info($"Nobody is there to open {address}");
+}

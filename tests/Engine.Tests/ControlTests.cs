@@ -1,0 +1,151 @@
+using System.Numerics;
+using Quenvar.Engine;
+
+namespace Quenvar.Tests;
+
+public sealed class ControlTests : WorldFixture
+{
+    readonly List<string> story = [];
+
+    T Add<T>(SceneObject parent, Vector2 position, Vector2 size) where T : Component, new()
+    {
+        var made = parent.Create(typeof(T).Name).Add<T>();
+        made.Rect.Shape = new()
+        {
+            AnchorMin = default, AnchorMax = default, Pivot = default, Position = position, SizeDelta = size, FitWidth = false, FitHeight = false,
+        };
+        return made;
+    }
+
+    [Fact]
+    public void OnlyTheTopmostControlIsClicked()
+    {
+        var below = Add<Button>(Canvas, default, new(400, 400));
+        var above = Add<Button>(Canvas, new(100, 100), new(100, 100));
+        below.Clicked += () => story.Add("below");
+        above.Clicked += () => story.Add("above");
+        Tap(above);
+        Tap(new Vector2(50, 50));
+        above.Interactable = false;
+        Tap(above);
+        World.Input.IsBlocked = true;
+        Tap(new Vector2(50, 50));
+        World.Input.IsBlocked = false;
+        World.Input.Press(World.Screen.ToPixels(new(50, 50)));
+        Frames();
+        Assert.True(below.State.HasFlag(ControlState.Pressed));
+        World.Input.Release(World.Screen.ToPixels(new(900, 50)));
+        Frames();
+        Assert.Equal(["above", "below"], story);
+        Assert.Equal(ControlState.Normal, below.State);
+    }
+
+    [Fact]
+    public void TabsReportTapsAndChangesOnce()
+    {
+        var group = Canvas.Add<ToggleGroup>();
+        var first = Add<Toggle>(Canvas, default, new(100, 100));
+        var second = Add<Toggle>(Canvas, new(200, 0), new(100, 100));
+        first.SetWithoutReport(true);
+        first.Changed += on => story.Add($"1{on}");
+        second.Changed += on => story.Add($"2{on}");
+        first.IsOn = true;
+        first.IsOn = false;
+        Assert.Empty(story);
+        Tap(first);
+        Assert.Equal(["1True"], story);
+        Tap(second);
+        Assert.Equal(["1True", "1False", "2True"], story);
+        group.AllowNone = true;
+        Tap(second);
+        Assert.Null(group.Current);
+    }
+
+    [Fact]
+    public void ListsKeepOnlyWhatIsSeenAndScroll()
+    {
+        var list = Add<VirtualList<int>>(Canvas, default, new(400, 500));
+        list.MakeRow = (_, parent) => parent.Create("row").Add<NumberRow>();
+        list.Items = [.. Enumerable.Range(0, 1000)];
+        list.RowClicked += item => story.Add($"{item}");
+        Frames();
+        Assert.Equal(5, list.Rows.Count());
+        Tap(new Vector2(200, 450));
+        Drag(new(200, 100), new(200, 460));
+        Assert.Equal(["0"], story);
+        Assert.True(list.Offset.Y > 340 && list.Velocity.Y > 0);
+        list.ScrollTo(999);
+        Assert.Equal(0, list.NormalizedPosition.Y);
+        Tap(new Vector2(200, 10));
+        Assert.Equal(["0", "999"], story);
+        World.Input.Turn(new(0, 2));
+        Frames();
+        Assert.Equal(1000 * 108 - 8 - 500 - 240, list.Offset.Y);
+        list.Items = [1, 2];
+        Frames();
+        Assert.Equal([0, 1], list.Rows.Select(row => row.Index).Order());
+        Assert.Equal(default, list.Offset);
+    }
+
+    sealed class NumberRow : ListRow<int>
+    {
+        protected override void OnShown(int item) => Rect.Height = 100;
+    }
+
+    [Fact]
+    public void TextIsEditedByCharactersAsPeopleSeeThem()
+    {
+        var field = Add<TextField>(Canvas, default, new(400, 64));
+        var button = Add<Button>(Canvas, new(0, 200), new(100, 100));
+        field.Limit = 6;
+        field.EditEnded += text => story.Add($"ended {text}");
+        button.Clicked += () => story.Add("clicked");
+        Tap(field);
+        World.Input.Type("ab👩‍🚀éfgh");
+        Frames();
+        Assert.Equal("ab👩‍🚀éfg", field.Text);
+        Press(Key.Left, Key.Left, Key.Left, Key.Backspace);
+        Assert.Equal("abéfg", field.Text);
+        Press(Key.Home);
+        World.Input.KeyDown(Key.Right, KeyModifiers.Shift);
+        World.Input.KeyDown(Key.X, KeyModifiers.Control);
+        Press(Key.End);
+        World.Input.KeyDown(Key.V, KeyModifiers.Control);
+        Frames();
+        Assert.Equal("béfga", field.Text);
+        Tap(button);
+        Assert.Equal(["ended béfga", "clicked"], story);
+    }
+
+    void Press(params Key[] keys)
+    {
+        foreach (var key in keys)
+            World.Input.KeyDown(key);
+        Frames();
+    }
+
+    [Fact]
+    public void TheKeyboardReachesEveryControl()
+    {
+        var first = Add<Button>(Canvas, default, new(100, 100));
+        var second = Add<Button>(Canvas, new(200, 0), new(100, 100));
+        second.Clicked += () => story.Add("second");
+        World.Input.BackPressed += () => story.Add("back");
+        Frames();
+        Press(Key.Tab);
+        Assert.True(first.State.HasFlag(ControlState.Focused));
+        Press(Key.Tab, Key.Enter, Key.Escape);
+        Assert.Equal(["second", "back"], story);
+    }
+
+    [Fact]
+    public void SlidersFollowThePointer()
+    {
+        var slider = Add<Slider>(Canvas, default, new(440, 60));
+        (slider.Max, slider.Step) = (10, 1);
+        slider.Changed += value => story.Add($"{value}");
+        Drag(new(20, 30), new(300, 30));
+        Assert.Equal(7, slider.Value);
+        Assert.Equal("7", story[^1]);
+    }
+}
