@@ -35,6 +35,11 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
 
     public WritingDirection WritingDirection => SupportedLanguages.GetValueOrDefault(CurrentLanguageCode)?.WritingDirection ?? default;
 
+    /// <summary>Begins with the languages and texts that ship with the game.</summary>
+    public void Init(string defaultLanguage = "", IReadOnlyCollection<string>? languages = null) => Init(
+        JsonText.Read<LocalizationConfig>(ContentFiles.ReadText("text/localization.json"))!,
+        ContentFiles.ReadText("text/texts.csv"), defaultLanguage, languages);
+
     /// <param name="preloadedLocalization">The shipped texts as comma-separated lines.</param>
     /// <param name="languages">Narrows the supported languages, when it names any.</param>
     public void Init(LocalizationConfig config, string preloadedLocalization, string defaultLanguage = "", IReadOnlyCollection<string>? languages = null)
