@@ -16,9 +16,9 @@ public sealed class Painter : IPainter
     readonly CardPainter cards;
 
     /// <summary>Takes the style from "ui/style.json" in the folder, and authored pictures by their paths in it.</summary>
-    public Painter(string contentFolder)
+    public Painter(string? contentFolder = null)
     {
-        this.contentFolder = contentFolder;
+        this.contentFolder = contentFolder ??= ContentFiles.Folder;
         style = StyleSheet.Load(Path.Combine(contentFolder, "ui", "style.json"));
         typesetter = new(style, new());
         texts = new(style);

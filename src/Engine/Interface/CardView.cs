@@ -1,0 +1,40 @@
+using System.Numerics;
+
+namespace Quenvar.Engine;
+
+/// <summary>Shows a battle card. While it charges it is grey, and its colours rise from the foot.</summary>
+public sealed class CardView : Graphic
+{
+    static readonly PanelPicture level = new("cardCharge");
+
+    public CardPicture Card { get; set; } = new("Common");
+
+    public string Rarity { get => Card.Rarity; set => Card = Card with { Rarity = value }; }
+    public string Kind { get => Card.Kind; set => Card = Card with { Kind = value }; }
+    public ControlState State { get => Card.State; set => Card = Card.State == value ? Card : Card with { State = value }; }
+    public string Weapon { get => Card.Weapon ?? ""; set => Card = Card with { Weapon = value }; }
+    public int Cost { get => Card.Cost; set => Card = Card with { Cost = value }; }
+    public string Level { get => Card.Level ?? ""; set => Card = Card with { Level = value }; }
+    public int Copies { get => Card.Copies; set => Card = Card with { Copies = value }; }
+    public int CopiesNeeded { get => Card.CopiesNeeded; set => Card = Card with { CopiesNeeded = value }; }
+    public string Strokes { get => Card.Strokes; set => Card = Card with { Strokes = value }; }
+
+    /// <summary>0 to 1: how much of what the card costs is there.</summary>
+    public float Charge { get; set => field = Math.Clamp(value, 0, 1); } = 1;
+
+    protected internal override void Draw(DrawPass pass)
+    {
+        if (Charge == 1)
+        {
+            pass.Add(this, Card);
+            return;
+        }
+        var grey = Grey;
+        Grey = 1;
+        pass.Add(this, Card);
+        Grey = Math.Max(grey, 0.55f);
+        pass.Add(this, Card, default, pass.Size, new(0, 1 - Charge, 1, 1));
+        Grey = grey;
+        pass.Add(this, level, new(0, pass.Size.Y * Charge - 1), new Vector2(pass.Size.X, 2), new(0, 0, 1, 1));
+    }
+}
