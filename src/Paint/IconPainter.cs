@@ -12,7 +12,7 @@ sealed class IconPainter(StyleSheet style)
     public void Paint(SKCanvas canvas, IconPicture picture, SKRect box)
     {
         var parts = picture.Name.Split('/');
-        if (picture.Color == null && style.Emblem(parts[0]) is { } emblem)
+        if (picture.Color == null && style.Emblem(parts[0]) is { } emblem && (emblem.Palette == null || parts.Length > 1))
         {
             PaintEmblem(canvas, emblem, parts, box, picture.State);
             return;

@@ -79,7 +79,8 @@ public sealed class Slider : Control
 public sealed class ProgressBar : Graphic
 {
     Surface track;
-    PanelPicture? filled, ghost;
+    PanelPicture? filled, ghost, tip;
+    float tipWidth;
 
     public string Style { get; set => Change(ref field, value); } = "progress";
     public float Min { get; set; }
@@ -96,10 +97,21 @@ public sealed class ProgressBar : Graphic
     {
         track.Draw(pass, this, Style, ControlState.Normal);
         if (filled == null || !filled.Style.AsSpan(0, filled.Style.Length - 4).SequenceEqual(Style))
-            (filled, ghost) = (new(Style + "Fill"), new(Style + "Ghost"));
+        {
+            (filled, ghost, tip) = (new(Style + "Fill"), new(Style + "Ghost"), new(Style + "Tip"));
+            tipWidth = Painter.FindMeasures(tip.Style)?.Width ?? 0;
+        }
         if (GhostValue > Value)
             pass.Add(this, ghost, default, pass.Size, Image.Part(Share(GhostValue), FillFrom));
-        pass.Add(this, filled, default, pass.Size, Image.Part(Share(Value), FillFrom));
+        var end = pass.Size.X * Share(Value);
+        if (tipWidth == 0 || FillFrom != FillFrom.Left || end < 2 * tipWidth || end > pass.Size.X - 1)
+        {
+            pass.Add(this, filled, default, pass.Size, Image.Part(Share(Value), FillFrom));
+            return;
+        }
+        // They overlap a little, so that no seam shows between them.
+        pass.Add(this, filled, default, pass.Size, new(0, 0, (end - tipWidth + 1) / pass.Size.X, 1));
+        pass.Add(this, tip, new(end - tipWidth, 0), new(tipWidth, pass.Size.Y), new(0, 0, 1, 1));
     }
 
     float Share(float value) => Max > Min ? Math.Clamp((value - Min) / (Max - Min), 0, 1) : 0;

@@ -27,14 +27,14 @@ sealed class RichText
     public int SourceOf(int index) => index < sources.Count ? sources[index] : Source.Length;
 
     /// <summary>Tags that nobody knows, or that lead nowhere, stay visible as text.</summary>
-    public static RichText Parse(string source, bool isUpper, Func<string, Color?> colorByName)
+    public static RichText Parse(string source, bool isUpper, Func<string, Color?> colorByName, bool isPlain = false)
     {
         var text = new RichText(source);
         var open = new Stack<(string Tag, int Before)>();
         var look = 0;
         for (var i = 0; i < source.Length; i++)
         {
-            var end = source[i] == '<' ? source.IndexOf('>', i) : -1;
+            var end = source[i] == '<' && !isPlain ? source.IndexOf('>', i) : -1;
             if (end > 0 && text.Apply(source.AsSpan(i + 1, end - i - 1).Trim(), open, ref look, i, colorByName))
                 i = end;
             else if (source[i] != '\r')

@@ -23,7 +23,7 @@ sealed class Typesetter(StyleSheet style, Fonts fonts)
     SetText Fit(TextPicture text, float width, float height)
     {
         var type = style.Type(text.Style);
-        var rich = RichText.Parse(text.Text, type.IsUpper, style.ColorByName);
+        var rich = RichText.Parse(text.Text, type.IsUpper, style.ColorByName, text.IsPlain);
         var wanted = text.Size > 0 ? text.Size : type.Size;
         var result = SetAt(text, type, rich, wanted, width);
         if (text.SmallestSize <= 0 || text.SmallestSize >= wanted || Fits(result, width, height))
