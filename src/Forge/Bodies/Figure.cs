@@ -4,15 +4,12 @@ using Quenvar.Media;
 namespace Quenvar.Forge;
 
 /// <summary>A fighter as it was built: skinned on the bones of its skeleton, standing in the skeleton's own pose.</summary>
-public sealed record Figure(Skeleton Skeleton, MeshData Body)
+public sealed record Figure(Skeleton Skeleton, MeshData Body, Face Face)
 {
     /// <summary>Built in the space of the bones "weapon" and "shield"; drawn from both sides.</summary>
     public MeshData? Weapon { get; init; }
 
     public WeaponMounts Mounts { get; init; } = new();
-
-    /// <summary>How each expression moves the first vertices of the body.</summary>
-    public FaceShape[] Face { get; init; } = [];
 }
 
 /// <summary>Points on the weapon, in its own space, where trails, sparks and glows belong.</summary>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Text.Json;
+using Quenvar.Media;
 
 namespace Quenvar.Forge;
 
@@ -15,27 +16,60 @@ public sealed class FigureBuilder
     readonly MaterialTable materials;
     readonly IReadOnlyDictionary<string, Skeleton> skeletons;
     readonly Armoury armoury;
+    readonly Dictionary<string, JsonElement[]> expressions;
 
-    public FigureBuilder(string lookFolder)
+    readonly FigureCache? cache;
+
+    /// <param name="cacheFolder">Where finished figures are kept; without one each is built anew.</param>
+    public FigureBuilder(string lookFolder, string? cacheFolder = null)
     {
+        cache = cacheFolder == null ? null : new(cacheFolder, lookFolder);
         figures = RecipeFile.Read<JsonElement>(lookFolder, "figures.json");
         materials = RecipeFile.Read<MaterialTable>(lookFolder, "materials.json");
         skeletons = Skeleton.ReadAll(lookFolder);
         armoury = new(lookFolder, materials);
+        expressions = RecipeFile.Read<Dictionary<string, JsonElement[]>>(lookFolder, "faces.json");
     }
+
+    /// <summary>Every weapon by the name of its model.</summary>
+    public IEnumerable<string> Weapons => armoury.Models;
 
     public Figure Build(Look look, Quality quality)
     {
         var skeleton = skeletons[look.Body];
+        if (cache?.Load(look, quality, skeleton) is { } kept)
+            return kept;
+        var figure = Build(look, skeleton, quality == Quality.High ? FineError : CoarseError);
+        cache?.Save(look, quality, figure);
+        return figure;
+    }
+
+    Figure Build(Look look, Skeleton skeleton, float error)
+    {
         var pieces = BodyPieces(look, skeleton).ToArray();
-        var error = quality == Quality.High ? FineError : CoarseError;
         var surfaces = Modeller.Build(pieces, error);
-        var body = MeshPacker.Pack([.. surfaces.Zip(pieces, (surface, piece) => (surface, piece.Material.Surface))]);
-        var figure = new Figure(skeleton, body);
+        var parts = surfaces.Zip(pieces).ToLookup(part => part.Second.Face != null);
+        var figure = new Figure(skeleton, Pack(parts[false]), new(Pack(parts[true]), Expressions(parts[true], skeleton)));
         if (look.Weapon is not { } weapon)
             return figure;
         var (mesh, mounts) = armoury.Build(weapon, skeleton, error);
         return figure with { Weapon = mesh, Mounts = mounts };
+    }
+
+    static MeshData Pack(IEnumerable<(Surface Surface, Piece Piece)> parts) =>
+        MeshPacker.Pack([.. parts.Select(part => (part.Surface, part.Piece.Material.Surface))]);
+
+    /// <summary>How far each expression moves each vertex of the face.</summary>
+    Vector3[][] Expressions(IEnumerable<(Surface Surface, Piece Piece)> parts, Skeleton skeleton)
+    {
+        var reader = new PieceReader(default, skeleton, [], _ => null);
+        return [.. Face.Expressions.Select(name =>
+        {
+            FacePush[] pushes = [.. expressions[name].Select(reader.Push)];
+            return parts.SelectMany(part => part.Surface.Positions.Select(position => pushes
+                .Where(push => push.Parts.Contains(part.Piece.Face))
+                .Aggregate(Vector3.Zero, (sum, push) => sum + push.Offset(position)))).ToArray();
+        })];
     }
 
     IEnumerable<Piece> BodyPieces(Look look, Skeleton skeleton)

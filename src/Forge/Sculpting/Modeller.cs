@@ -39,7 +39,9 @@ public static class Modeller
         Parallel.ForEach(bySize, i =>
         {
             surfaces[i].Triangles = triangles[i];
-            Simplifier.Simplify(surfaces[i], error * pieces[i].Cell / .0115f, 8 * 1.15f * pieces[i].Cell);
+            // Faces are seen from near, and have to move.
+            var allowed = pieces[i].Face == null ? error : error / 3;
+            Simplifier.Simplify(surfaces[i], allowed * pieces[i].Cell / .0115f, 8 * 1.15f * pieces[i].Cell);
         });
         return surfaces;
     }

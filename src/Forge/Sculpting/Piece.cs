@@ -9,6 +9,9 @@ public sealed record Piece(Sculpture Shape, Material Material, float Cell)
     /// <summary>Loses no hidden triangles and hides none of others.</summary>
     public bool Keep { get; init; }
 
+    /// <summary>The part of a face that this is, such as "brow"; expressions move it.</summary>
+    public string? Face { get; init; }
+
     /// <summary>How uneven the colour is.</summary>
     public float Unevenness { get; init; } = .05f;
 }
