@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quenvar.Engine;
 using Quenvar.Forge;
+using Quenvar.Lirra.Figures;
 using Quenvar.Media;
 
 namespace Quenvar.Lirra.Desktop;
@@ -31,16 +32,14 @@ sealed class DuelGallery : Component
         fighters = [.. new[] { Left, Right }.AsParallel().AsOrdered().Select((look, i) =>
         {
             var figure = builder.Build(look, quality);
-            ModelPart[] parts = figure.Weapon is { } weapon ? [new(figure.Body), new(weapon, TwoSided: true)] : [new(figure.Body)];
             var place = i == 0 ? Matrix4x4.CreateTranslation(-.95f, 0, 0) : Matrix4x4.CreateScale(-1, 1, 1) * Matrix4x4.CreateTranslation(.95f, 0, 0);
-            return (new Model(ModelRole.Fighter, parts) { Place = place }, new Poser(figure.Skeleton), i * .8f);
+            var model = new FigureModel(figure).Model;
+            model.Place = place;
+            return (model, new Poser(figure.Skeleton), i * .8f);
         })];
         motion = new(folder, Skeleton.ReadAll(folder)["male"], (_, _) => null);
         foreach (var (model, _, _) in fighters)
-        {
-            model.Bones = new Matrix4x4[Body.BoneCount];
             stage.Models.Add(model);
-        }
         stage.Models.Add(new(ModelRole.Floor, new ModelPart(LightGallery.Ground())) { Wet = .5f });
         stage.Effects.Add(new Embers(Clock));
         (stage.Camera.Position, stage.Camera.Target, stage.Camera.FieldOfView) = (new(-.25f, .75f, 4.4f), new(0, 1.05f, 0), 34);
@@ -64,7 +63,7 @@ sealed class DuelGallery : Component
     static Look Armoured(string figure, string set, Palette colors)
     {
         var garment = new Garment(set, 2) { Colors = colors };
-        return new() { Body = figure, Helmet = garment, Arms = garment, Waist = garment, Hips = garment, Feet = garment, Cape = garment, Weapon = new("longSword", 2) };
+        return new() { Body = figure, Helmet = garment, Arms = garment, Waist = garment, Hips = garment, Feet = garment, Cape = garment, Weapon = new("sword", 2) };
     }
 
     /// <summary>Sparks that drift up through the air.</summary>

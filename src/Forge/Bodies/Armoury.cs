@@ -5,8 +5,9 @@ using Quenvar.Media;
 namespace Quenvar.Forge;
 
 /// <summary>Puts weapons together from the blades, guards, pommels, shields and heads of "weapons.json".</summary>
-public sealed class Armoury(string lookFolder, MaterialTable materials)
+public sealed class Armoury(string lookFolder)
 {
+    readonly MaterialTable materials = RecipeFile.Read<MaterialTable>(lookFolder, "materials.json");
     readonly ArmouryFile file = RecipeFile.Read<ArmouryFile>(lookFolder, "weapons.json");
 
     /// <summary>Every weapon by the name of its model.</summary>

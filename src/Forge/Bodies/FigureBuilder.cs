@@ -27,12 +27,9 @@ public sealed class FigureBuilder
         figures = RecipeFile.Read<JsonElement>(lookFolder, "figures.json");
         materials = RecipeFile.Read<MaterialTable>(lookFolder, "materials.json");
         skeletons = Skeleton.ReadAll(lookFolder);
-        armoury = new(lookFolder, materials);
+        armoury = new(lookFolder);
         expressions = RecipeFile.Read<Dictionary<string, JsonElement[]>>(lookFolder, "faces.json");
     }
-
-    /// <summary>Every weapon by the name of its model.</summary>
-    public IEnumerable<string> Weapons => armoury.Models;
 
     public Figure Build(Look look, Quality quality)
     {

@@ -1,0 +1,43 @@
+using System.Numerics;
+using Quenvar.Engine;
+using Quenvar.Forge;
+using Quenvar.Lirra.Figures;
+
+namespace Quenvar.Lirra.Desktop;
+
+/// <summary>What the gallery's entries with fighters share: the records of the look, a pose, a plain floor.</summary>
+sealed class FigureStudio(World world)
+{
+    static readonly string folder = Path.Combine(ContentFiles.Folder, "look");
+
+    public FigureBuilder Builder { get; } = new(folder, Path.Combine(Path.GetTempPath(), "lirra-figures"));
+    public Wardrobe Wardrobe { get; } = new(folder);
+    public MotionBook Motion { get; } = new(folder, Skeleton.ReadAll(folder)["male"], (_, _) => null);
+    public Quality Quality => world.Quality == QualityLevel.Low ? Quality.Low : Quality.High;
+
+    public static Stage Stage()
+    {
+        var stage = new Stage { Background = new(0x3E, 0x3A, 0x54) };
+        stage.Models.Add(new(ModelRole.Floor, new ModelPart(LightGallery.Ground())));
+        return stage;
+    }
+
+    /// <summary>A base weapon for each way of fighting.</summary>
+    public static string SetOf(Figure figure) =>
+        figure.Mounts.HasShield ? "swordAndShield" : figure.Mounts.Tip.Y > 1.3f ? "greatWeapon" : "sword";
+
+    public FigureModel Build(Look look, Vector3 place, float turn = -26)
+    {
+        var model = new FigureModel(Builder.Build(look, Quality));
+        model.Model.Place = Matrix4x4.CreateRotationY(turn * MathF.PI / 180) * Matrix4x4.CreateTranslation(place);
+        Pose(model, "guard", 0);
+        return model;
+    }
+
+    public void Pose(FigureModel model, string pose, float time)
+    {
+        var body = new Body();
+        new Poser(model.Figure.Skeleton).Solve(Motion.Poses[pose], Motion.Set(SetOf(model.Figure)), body, time);
+        model.Take(body);
+    }
+}

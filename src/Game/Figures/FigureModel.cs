@@ -1,0 +1,33 @@
+using System.Numerics;
+using Quenvar.Engine;
+using Quenvar.Forge;
+
+namespace Quenvar.Lirra.Figures;
+
+/// <summary>A figure on a stage: it takes the pose of a solved body, and its face changes.</summary>
+public sealed class FigureModel
+{
+    readonly ModelPart[] parts;
+    readonly float[] expressions = new float[Face.Expressions.Length];
+
+    public FigureModel(Figure figure)
+    {
+        Figure = figure;
+        parts = [new(figure.Face.Neutral), new(figure.Body), .. figure.Weapon is { } weapon ? [new ModelPart(weapon, TwoSided: true)] : Array.Empty<ModelPart>()];
+        Model = new(ModelRole.Fighter, parts) { Bones = [.. Enumerable.Repeat(Matrix4x4.Identity, Body.BoneCount)] };
+    }
+
+    public Figure Figure { get; }
+    public Model Model { get; }
+
+    public void Take(Body body) => body.Skin.CopyTo(Model.Bones, 0);
+
+    /// <summary>The weights of the seven expressions, 0 to 100. Costs nothing while they stay.</summary>
+    public void Express(ReadOnlySpan<float> weights)
+    {
+        if (weights.SequenceEqual(expressions))
+            return;
+        weights.CopyTo(expressions);
+        parts[0] = new(Figure.Face.With(weights));
+    }
+}
