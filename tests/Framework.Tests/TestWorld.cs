@@ -7,14 +7,14 @@ namespace Quenvar.Tests;
 /// <summary>A world of its own on this thread, with an empty data folder; collects what is reported meanwhile.</summary>
 sealed class TestWorld : IDisposable
 {
-    readonly string folder = Directory.CreateTempSubdirectory("lirra-").FullName;
+    public string Folder { get; } = Directory.CreateTempSubdirectory("lirra-").FullName;
     readonly Session session;
     readonly Session.Scope scope;
     readonly int thread = Environment.CurrentManagedThreadId;
 
     public TestWorld()
     {
-        session = new() { DataFolder = folder };
+        session = new() { DataFolder = Folder };
         scope = session.Enter();
         World = new(session);
         EngineLog.MessageReceived += Keep;
@@ -42,6 +42,6 @@ sealed class TestWorld : IDisposable
         World.Dispose();
         session.Dispose();
         scope.Dispose();
-        Directory.Delete(folder, true);
+        Directory.Delete(Folder, true);
     }
 }

@@ -20,6 +20,13 @@ public sealed class LayoutFiles
     /// <summary>Finds a localised text by its key; null when there is none.</summary>
     public Func<string, string?> Texts { get; set; } = static _ => null;
 
+    /// <summary>Reads the texts of all that was built anew, for another language.</summary>
+    public void RefreshTexts()
+    {
+        foreach (var text in world.FindAll<LocalizedText>(includeInactive: true))
+            text.Refresh(Texts);
+    }
+
     /// <summary>Raised with file, line and what is wrong there, whenever a faulty element is built.</summary>
     public event Action<string>? ProblemFound;
 
@@ -125,6 +132,8 @@ public sealed class LayoutFiles
         {
             // Keys are paths; anything else stands for itself.
             value = Texts(key) ?? key;
+            if (!ReferenceEquals(value, key))
+                component.Object.Add<LocalizedText>().Follow(component, property, key, (string)value);
             if (ReferenceEquals(value, key) && key.Contains('/') && !key.Contains(' '))
                 Report($"{plan.Place}: there is no text {key}");
         }
