@@ -4,6 +4,7 @@ using Quenvar.Lirra.Desktop;
 var commands = new Dictionary<string, Func<Arguments, int>>
 {
     ["check"] = CheckCommand.Run,
+    ["play"] = GalleryCommand.Run,
     ["gallery"] = GalleryCommand.Run,
 };
 

@@ -2,57 +2,71 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Reflection;
 using Quenvar.Engine;
-using Raylib_cs;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>Shows marked components by themselves. The arrow keys lead from one to the next.</summary>
-sealed class GalleryCommand(Arguments arguments, GameWindow window)
+/// <summary>
+/// Shows marked components by themselves: one by name, or a list to choose from. Escape leads back to the list,
+/// the arrow keys to the neighbours.
+/// </summary>
+sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictionary<string, Type> entries)
 {
     // The first frames load and compile; they say nothing about the speed.
     const int WarmUp = 5;
+    const string List = "";
 
     public static int Run(Arguments arguments)
     {
         var entries = Find();
-        var first = arguments[0] == null ? 0 : entries.FindIndex(entry => entry.Name == arguments[0]);
-        if (first < 0)
+        var current = arguments[0] ?? List;
+        if (current != List && !entries.ContainsKey(current))
         {
-            Console.Error.WriteLine($"The gallery has no \"{arguments[0]}\". It has: {string.Join(", ", entries.Select(entry => entry.Name))}");
+            Console.Error.WriteLine($"The gallery has no \"{current}\". It has: {string.Join(", ", entries.Keys)}");
             return 2;
         }
         using var window = GameWindow.Open(arguments.Size.Width, arguments.Size.Height);
         if (window == null)
             return 1;
 
-        var gallery = new GalleryCommand(arguments, window);
-        if (arguments["shot"] is { } folder && arguments[0] == null)
-            foreach (var (name, type) in entries)
-                gallery.Show(name, type, Path.Combine(folder, name + ".png"));
+        var gallery = new GalleryCommand(arguments, window, entries);
+        if (current == List && arguments["shot"] is { } folder)
+            foreach (var name in entries.Keys)
+                gallery.Show(name, Path.Combine(folder, name + ".png"));
         else
-            for (int current = first, step = 1; step != 0; current = (current + step + entries.Count) % entries.Count)
-                step = gallery.Show(entries[current].Name, entries[current].Type, arguments["shot"]);
+            for (var next = current; next != null;)
+                next = gallery.Show(next, arguments["shot"]);
         return 0;
     }
 
-    /// <summary>Returns how many entries the player wants to go on, or 0 to end.</summary>
-    int Show(string name, Type type, string? shot)
+    /// <summary>Returns what the player wants to see next, or null when he closes the window.</summary>
+    string? Show(string name, string? shot)
     {
         using var session = new Session();
-        using var world = new World(session) { Quality = arguments.Quality };
-        GameWindow.Title = $"Lirra gallery: {name}";
-        using (world.Enter())
-            world.Create(name).Add(type);
+        using var world = window.CreateWorld(session);
+        world.Quality = arguments.Quality;
+        GameWindow.Title = $"Lirra gallery {name}".TrimEnd();
 
-        int frames = 0, step = 0, last = arguments.GetInt("frames", shot != null ? 10 : int.MaxValue);
+        string? next = null;
+        using (world.Enter())
+            if (name == List)
+            {
+                var index = world.Create("Gallery").Add<GalleryIndex>();
+                index.Show(entries.Keys);
+                index.Chosen += chosen => next = chosen;
+            }
+            else
+                world.Create(name).Add(entries[name]);
+        world.Input.BackPressed += () => next = List;
+        world.Input.KeyPressed += key => next = key is Key.Left or Key.Right ? Neighbour(name, key == Key.Right ? 1 : -1) : next;
+
+        int frames = 0, last = arguments.GetInt("frames", shot != null ? 10 : int.MaxValue);
         var start = 0L;
         window.Run(world, () =>
         {
             if (frames == WarmUp)
                 start = Stopwatch.GetTimestamp();
-            step = Raylib.IsKeyPressed(KeyboardKey.Right) ? 1 : Raylib.IsKeyPressed(KeyboardKey.Left) ? -1 : 0;
             if (++frames < last || shot != null && !window.IsComplete)
-                return step == 0;
+                return next == null;
             if (shot != null)
             {
                 using var picture = new Snapshot();
@@ -65,20 +79,26 @@ sealed class GalleryCommand(Arguments arguments, GameWindow window)
             var speed = (frames - WarmUp) / Stopwatch.GetElapsedTime(start).TotalSeconds;
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{speed:0.0} fps"));
         }
-        return step;
+        return next;
+    }
+
+    string Neighbour(string name, int step)
+    {
+        var names = entries.Keys.ToList();
+        return names[(names.IndexOf(name) + step + names.Count) % names.Count];
     }
 
     /// <summary>The marked components of all our projects.</summary>
-    static List<(string Name, Type Type)> Find()
+    static SortedDictionary<string, Type> Find()
     {
         var program = typeof(GalleryCommand).Assembly;
         var assemblies = program.GetReferencedAssemblies().Where(name => name.Name!.StartsWith("Lirra.", StringComparison.Ordinal))
             .Select(Assembly.Load).Prepend(program);
-        return [.. from assembly in assemblies
-                   from type in assembly.GetTypes()
-                   let mark = type.GetCustomAttribute<GalleryEntryAttribute>()
-                   where mark != null
-                   orderby mark.Name
-                   select (mark.Name, type)];
+        var marked = from assembly in assemblies
+                     from type in assembly.GetTypes()
+                     let mark = type.GetCustomAttribute<GalleryEntryAttribute>()
+                     where mark != null
+                     select KeyValuePair.Create(mark.Name, type);
+        return new(marked.ToDictionary(), StringComparer.Ordinal);
     }
 }

@@ -1,6 +1,9 @@
 using System.Numerics;
 using Quenvar.Engine;
 using Quenvar.Forge;
+using Quenvar.Json;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Fighters;
 using Quenvar.Lirra.Figures;
 using Quenvar.Media;
 
@@ -19,15 +22,17 @@ sealed class DuelGallery : Component
         Cloth = "1F6F86", Cloth2 = "173A5C", Trousers = "3C3A4E", Accent = "18A0A8", Set = "E6DCC8",
     });
 
-    readonly Body body = new();
-    (Model Model, Poser Poser, float Start)[] fighters = [];
-    MotionBook motion = null!;
+    (Model Model, FighterAnimator Animator)[] fighters = [];
+    string[] moves = [];
 
     protected override void OnWake()
     {
-        var folder = Path.Combine(AppContext.BaseDirectory, "content", "look");
+        var folder = ContentFiles.PathOf("look");
         var builder = new FigureBuilder(folder);
         var stage = new Stage { Background = new(0x3E, 0x3A, 0x54), HasVignette = true, Light = new() { FogDensity = .08f, FogStart = 7.5f } };
+        var motion = FighterMotion.Load(folder, JsonText.Read<Move[]>(ContentFiles.ReadText("data/moves.json"))!);
+        var set = motion.Sets.First().Name;
+        moves = [.. motion.Clips(set).Select(clip => clip.Name)];
         var quality = World.Quality == QualityLevel.Low ? Quality.Low : Quality.High;
         fighters = [.. new[] { Left, Right }.AsParallel().AsOrdered().Select((look, i) =>
         {
@@ -35,11 +40,13 @@ sealed class DuelGallery : Component
             var place = i == 0 ? Matrix4x4.CreateTranslation(-.95f, 0, 0) : Matrix4x4.CreateScale(-1, 1, 1) * Matrix4x4.CreateTranslation(.95f, 0, 0);
             var model = new FigureModel(figure).Model;
             model.Place = place;
-            return (model, new Poser(figure.Skeleton), i * .8f);
+            return (model, new FighterAnimator(motion, set, figure.Skeleton));
         })];
-        motion = new(folder, Skeleton.ReadAll(folder)["male"], (_, _) => null);
-        foreach (var (model, _, _) in fighters)
+        foreach (var (model, animator) in fighters)
+        {
+            model.Bones = animator.Body.Skin;
             stage.Models.Add(model);
+        }
         stage.Models.Add(new(ModelRole.Floor, new ModelPart(LightGallery.Ground())) { Wet = .5f });
         stage.Effects.Add(new Embers(Clock));
         (stage.Camera.Position, stage.Camera.Target, stage.Camera.FieldOfView) = (new(-.25f, .75f, 4.4f), new(0, 1.05f, 0), 34);
@@ -48,15 +55,15 @@ sealed class DuelGallery : Component
 
     protected override void OnFrame()
     {
-        var set = motion.Sets.First();
-        var clips = motion.Clips(set.Name).Where(clip => clip.Length > .2f).ToArray();
-        foreach (var (model, poser, start) in fighters)
+        for (var i = 0; i < fighters.Length; i++)
         {
-            var time = (float)Clock.Time + start;
-            var clip = clips[(int)(time / 1.6f) % clips.Length];
-            clip.Sample(Math.Min(time % 1.6f, clip.Length), out var pose);
-            poser.Solve(pose, set, body, time);
-            body.Skin.CopyTo(model.Bones, 0);
+            // They take turns.
+            var beat = (int)(Clock.Time / .9 + i * .5);
+            var animator = fighters[i].Animator;
+            var move = moves[beat * 7 % moves.Length];
+            if (animator.State != move)
+                animator.Play(move);
+            animator.Advance(Clock.Delta);
         }
     }
 

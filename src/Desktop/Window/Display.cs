@@ -13,11 +13,8 @@ static partial class Display
                 return true;
             try
             {
-                var display = XOpenDisplay(null);
-                if (display == 0)
-                    return false;
-                _ = XCloseDisplay(display);
-                return true;
+                // Never closed: a virtual screen whose only client leaves starts anew, and turns the next one away meanwhile.
+                return XOpenDisplay(null) != 0;
             }
             catch (DllNotFoundException)
             {
@@ -28,7 +25,4 @@ static partial class Display
 
     [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint XOpenDisplay(string? name);
-
-    [LibraryImport("libX11.so.6")]
-    private static partial int XCloseDisplay(nint display);
 }

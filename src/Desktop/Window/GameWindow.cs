@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Quenvar.Engine;
+using Quenvar.Paint;
 using Raylib_cs;
 
 namespace Quenvar.Lirra.Desktop;
@@ -9,6 +10,7 @@ sealed class GameWindow : IDisposable
 {
     readonly RenderView background = new();
     readonly CanvasRenderer canvas = new();
+    readonly Painter painter = new(ContentFiles.Folder);
     StageRenderer? stages;
     QualityLevel quality;
 
@@ -43,6 +45,15 @@ sealed class GameWindow : IDisposable
 
     public static string Title { set => Raylib.SetWindowTitle(value); }
 
+    /// <summary>A world that looks as this window does, and knows the desktop around it.</summary>
+    public World CreateWorld(Session session)
+    {
+        var world = new World(session) { Platform = new DesktopPlatform() };
+        world.Screen.Painter = painter;
+        world.Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        return world;
+    }
+
     /// <summary>Runs frames until the player closes the window, the game quits, or the callback after a frame returns false.</summary>
     public void Run(World world, Func<bool>? afterFrame = null)
     {
@@ -51,6 +62,7 @@ sealed class GameWindow : IDisposable
         void Show() => Draw(world);
         world.QuitRequested += Quit;
         world.Drawing += Show;
+        var input = new PlayerInput(world.Input);
         var last = Stopwatch.GetTimestamp();
         while (isOpen && !Raylib.WindowShouldClose())
         {
@@ -60,6 +72,7 @@ sealed class GameWindow : IDisposable
             world.SetFocus(Raylib.IsWindowFocused());
             world.SetPaused(Raylib.IsWindowMinimized());
             world.Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+            input.Read();
             if (Raylib.IsKeyPressed(KeyboardKey.F11))
                 Raylib.ToggleBorderlessWindowed();
             world.RunFrame(seconds);

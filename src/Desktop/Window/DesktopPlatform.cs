@@ -1,0 +1,30 @@
+using System.Diagnostics;
+using Quenvar.Engine;
+using Raylib_cs;
+
+namespace Quenvar.Lirra.Desktop;
+
+/// <summary>The player's own clipboard and browser.</summary>
+sealed class DesktopPlatform : Platform
+{
+    public override string Clipboard
+    {
+        get => Raylib.GetClipboardText_();
+        set => Raylib.SetClipboardText(value);
+    }
+
+    /// <summary>Addresses come from servers and other players, so nothing but web pages is opened.</summary>
+    public override void Open(Uri address)
+    {
+        if (!Check.That(address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps, $"{address} is no web page."))
+            return;
+        try
+        {
+            Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true })?.Dispose();
+        }
+        catch (Exception failure)
+        {
+            EngineLog.Warning($"No browser opens {address}: {failure.Message}");
+        }
+    }
+}

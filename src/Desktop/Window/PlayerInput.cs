@@ -1,0 +1,61 @@
+using System.Numerics;
+using Quenvar.Engine;
+using Raylib_cs;
+
+namespace Quenvar.Lirra.Desktop;
+
+/// <summary>Tells a world what the player did since the last frame.</summary>
+sealed class PlayerInput(Input input)
+{
+    /// <summary>Letters and most others are called the same on both sides.</summary>
+    static readonly (KeyboardKey There, Key Here)[] Keys =
+    [
+        .. from here in Enum.GetValues<Key>()
+           let name = here is >= Key.D0 and <= Key.D9 ? DigitNames[here - Key.D0] : here.ToString()
+           where here != Key.None
+           select (Enum.Parse<KeyboardKey>(name), here),
+        (KeyboardKey.KpEnter, Key.Enter),
+    ];
+
+    Vector2 mouse;
+
+    static string[] DigitNames => ["Zero", "One", "Two", "Three", "Four", "Five", "Six", "Seven", "Eight", "Nine"];
+
+    public void Read()
+    {
+        ReadMouse();
+        ReadKeys();
+    }
+
+    /// <summary>A finger on a touch screen moves the mouse too.</summary>
+    void ReadMouse()
+    {
+        var place = Raylib.GetMousePosition() * Raylib.GetWindowScaleDPI();
+        if (place != mouse)
+            input.Move(mouse = place);
+        if (Raylib.IsMouseButtonPressed(MouseButton.Left))
+            input.Press(place);
+        if (Raylib.IsMouseButtonReleased(MouseButton.Left))
+            input.Release(place);
+        if (Raylib.GetMouseWheelMoveV() is var wheel && wheel != Vector2.Zero)
+            input.Turn(wheel);
+    }
+
+    void ReadKeys()
+    {
+        var modifiers = (IsDown(KeyboardKey.LeftShift, KeyboardKey.RightShift) ? KeyModifiers.Shift : 0)
+            | (IsDown(KeyboardKey.LeftControl, KeyboardKey.RightControl) ? KeyModifiers.Control : 0)
+            | (IsDown(KeyboardKey.LeftAlt, KeyboardKey.RightAlt) ? KeyModifiers.Alt : 0);
+        foreach (var (there, here) in Keys)
+        {
+            if (Raylib.IsKeyPressed(there) || Raylib.IsKeyPressedRepeat(there))
+                input.KeyDown(here, modifiers);
+            if (Raylib.IsKeyReleased(there))
+                input.KeyUp(here);
+        }
+        for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
+            input.Type(char.ConvertFromUtf32(letter));
+    }
+
+    static bool IsDown(KeyboardKey left, KeyboardKey right) => Raylib.IsKeyDown(left) || Raylib.IsKeyDown(right);
+}
