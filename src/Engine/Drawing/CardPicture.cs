@@ -5,7 +5,7 @@ namespace Quenvar.Engine;
 /// <summary>A battle card as a whole: ground, relief of the fighter, cost, weapon, level and copies. What is not given stays off it.</summary>
 public sealed record CardPicture(string Rarity) : Picture
 {
-    /// <summary>"Attack", "Defence" or "Support": decides the shape behind the figure.</summary>
+    /// <summary>"Attack", "Defense" or "Support": decides the shape behind the figure.</summary>
     public string Kind { get; init; } = "Attack";
     public ControlState State { get; init; }
 
@@ -23,8 +23,6 @@ public sealed record CardPicture(string Rarity) : Picture
     /// <summary>The fighter in metal on a clear ground, with the card's proportions.</summary>
     public ImageData? Relief { get; init; }
 
-    /// <summary>
-    /// The strokes around the figure, on a card of 200 x 280: "arc 46,34 214,4 190,206; front star 150,90 40 white".
-    /// </summary>
-    public string Strokes { get; init; } = "";
+    /// <summary>The move that the card triggers; the style knows its strokes.</summary>
+    public string Move { get; init; } = "";
 }

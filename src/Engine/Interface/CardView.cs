@@ -17,7 +17,7 @@ public sealed class CardView : Graphic
     public string Level { get => Card.Level ?? ""; set => Card = Card with { Level = value }; }
     public int Copies { get => Card.Copies; set => Card = Card with { Copies = value }; }
     public int CopiesNeeded { get => Card.CopiesNeeded; set => Card = Card with { CopiesNeeded = value }; }
-    public string Strokes { get => Card.Strokes; set => Card = Card with { Strokes = value }; }
+    public string Move { get => Card.Move; set => Card = Card with { Move = value }; }
 
     /// <summary>0 to 1: how much of what the card costs is there.</summary>
     public float Charge { get; set => field = Math.Clamp(value, 0, 1); } = 1;

@@ -43,12 +43,13 @@ sealed class CardPainter(StyleSheet style, PanelPainter panels, IconPainter icon
         canvas.ClipPath(inside, antialias: true);
         if (style.HasPanel($"card{card.Kind}"))
             panels.Paint(canvas, new($"card{card.Kind}"), width, height);
-        StrokePainter.Paint(canvas, card.Strokes, inFront: false);
+        var strokes = style.Strokes(card.Move);
+        StrokePainter.Paint(canvas, strokes, inFront: false);
         if (card.Relief != null)
             PaintRelief(canvas, card, height);
         else
             PaintStandIn(canvas, card);
-        StrokePainter.Paint(canvas, card.Strokes, inFront: true);
+        StrokePainter.Paint(canvas, strokes, inFront: true);
         panels.Paint(canvas, new("cardFoot"), width, height);
         canvas.Restore();
     }

@@ -19,6 +19,9 @@ sealed class StyleFile
 
     /// <summary>Pictures that the game data names, each by the panel or icon that paints it: "icon box/gold".</summary>
     public Dictionary<string, string> Sprites { get; init; } = [];
+
+    /// <summary>What is painted around the figure on the card of each move, on 200 x 280.</summary>
+    public Dictionary<string, string> Strokes { get; init; } = [];
     public ControlLooks States { get; init; } = new();
 }
 

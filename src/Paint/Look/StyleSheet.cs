@@ -45,6 +45,9 @@ sealed class StyleSheet
         && (panel.Palette == null || file.Palettes.GetValueOrDefault(panel.Palette)?.ContainsKey(VariantOf(name)) == true);
     public bool HasIcon(string name) => file.Icons.ContainsKey(name) || file.Emblems.ContainsKey(FamilyOf(name));
 
+    /// <summary>The strokes around the figure on the card of a move.</summary>
+    public string Strokes(string move) => file.Strokes.GetValueOrDefault(move, "");
+
     /// <summary>The panel or icon that paints a picture known by its file name, or null.</summary>
     public Picture? Sprite(string path)
     {
