@@ -8,7 +8,7 @@ public class ContentTests
 {
     static readonly string content = Path.Combine(AppContext.BaseDirectory, "content");
     static readonly DateTime firstDay = new(2031, 3, 10, 0, 0, 0, DateTimeKind.Utc);
-    static readonly GameDataDocument document = new(AuthoredContent.Read(Path.Combine(content, "data")), firstDay);
+    static readonly GameDataDocument document = new(AuthoredContent.Read(content), firstDay);
 
     static GameData At(int day) => JsonText.Read<GameData>(document.Build(firstDay.AddDays(day).AddHours(12)))!;
 

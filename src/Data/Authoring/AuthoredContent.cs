@@ -13,21 +13,30 @@ public sealed record AuthoredRow(string Table, string File, int Line, JsonObject
     public override string ToString() => $"{File}({Line}): {Table} {ID}";
 }
 
-/// <summary>The tables of a content folder: each file holds some, as "table": [rows].</summary>
+/// <summary>
+/// The game data of a content folder: each file of data/ holds some tables, as "table": [rows], and each
+/// text/data.LANGUAGE.json the texts of one more language, as "English": "translated".
+/// </summary>
 public sealed class AuthoredContent
 {
     readonly Dictionary<string, List<AuthoredRow>> tables = [];
 
     public IReadOnlyDictionary<string, List<AuthoredRow>> Tables => tables;
 
+    /// <summary>By language and English text.</summary>
+    public Dictionary<string, Dictionary<string, string>> Translations { get; } = [];
+
     public IReadOnlyList<AuthoredRow> this[string table] => tables.GetValueOrDefault(table) ?? [];
 
     /// <summary>Reads all files; one that is no JSON ends it with the file and the line.</summary>
-    public static AuthoredContent Read(string folder)
+    public static AuthoredContent Read(string contentFolder)
     {
         var content = new AuthoredContent();
-        foreach (var path in Directory.GetFiles(folder, "*.json").Order())
+        foreach (var path in Directory.GetFiles(Path.Combine(contentFolder, "data"), "*.json").Order())
             content.ReadFile(path);
+        var texts = new DirectoryInfo(Path.Combine(contentFolder, "text"));
+        foreach (var file in texts.Exists ? texts.GetFiles("data.*.json") : [])
+            content.Translations[file.Name.Split('.')[1]] = JsonText.Read<Dictionary<string, string>>(File.ReadAllBytes(file.FullName))!;
         return content;
     }
 

@@ -11,8 +11,8 @@ public static class ContentCheck
     {
         try
         {
-            var document = new GameDataDocument(AuthoredContent.Read(Path.Combine(contentFolder, "data")), DateTime.UtcNow);
-            string[] problems = [.. Rows(document), .. References.Check(document)];
+            var document = new GameDataDocument(AuthoredContent.Read(contentFolder), DateTime.UtcNow);
+            string[] problems = [.. Rows(document), .. References.Check(document), .. document.CheckTranslations()];
             if (problems.Length > 0)
                 return problems;
             var gameData = JsonText.Read<GameData>(document.Build(DateTime.UtcNow))!;

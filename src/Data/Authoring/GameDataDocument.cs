@@ -13,6 +13,7 @@ public sealed class GameDataDocument
         "boss_desc", "story_dialog", "description",
     ];
 
+    readonly AuthoredContent content;
     readonly DateTime firstDay;
     readonly Dictionary<string, string> texts = [];
     readonly Dictionary<string, AuthoredRow[]> rows;
@@ -20,6 +21,7 @@ public sealed class GameDataDocument
     /// <param name="firstDay">The server's first day: events count from it.</param>
     public GameDataDocument(AuthoredContent content, DateTime firstDay)
     {
+        this.content = content;
         this.firstDay = DateTime.SpecifyKind(firstDay.Date, DateTimeKind.Utc);
         foreach (var (key, text) in content.Tables.Values.SelectMany(table => table).Where(row => row.File == "texts.json").SelectMany(row => row.Values))
             texts[key] = text!.ToString();
@@ -28,6 +30,20 @@ public sealed class GameDataDocument
 
     /// <summary>The English texts by their keys, "table/id/member".</summary>
     public IReadOnlyDictionary<string, string> Texts => texts;
+
+    /// <summary>The texts in a language, in English where it has none.</summary>
+    public IReadOnlyDictionary<string, string> TextsIn(string language) => content.Translations.TryGetValue(language, out var translated)
+        ? texts.ToDictionary(text => text.Key, text => translated.GetValueOrDefault(text.Value, text.Value))
+        : texts;
+
+    /// <summary>The texts that a language lacks, and translations of what nobody says any more.</summary>
+    public IEnumerable<string> CheckTranslations() =>
+        from language in content.Translations
+        from text in texts.Values.ToHashSet().Concat(language.Value.Keys).CountBy(text => text)
+        where text.Value == 1
+        select language.Value.ContainsKey(text.Key)
+            ? $"data.{language.Key}.json: no text says \"{text.Key}\" any more"
+            : $"data.{language.Key}.json lacks \"{text.Key}\"";
 
     /// <summary>The document as it holds at a moment; its version changes with its contents.</summary>
     public byte[] Build(DateTime now)

@@ -5,7 +5,7 @@ using Quenvar.Lirra.Data.Authoring;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>"lirra check" names every reference of the content that leads nowhere; with --card ID [--level N] it prints a card.</summary>
+/// <summary>"lirra check" names every reference of the content that leads nowhere; with --card ID [--level N] [--language de] it prints a card.</summary>
 static class CheckCommand
 {
     static readonly string content = Path.Combine(AppContext.BaseDirectory, "content");
@@ -16,7 +16,7 @@ static class CheckCommand
     public static int Run(Arguments args)
     {
         if (args["card"] is { } card)
-            return Print(card, args.GetInt("level", 1));
+            return Print(card, args.GetInt("level", 1), args["language"] ?? GameData.DefaultLanguageCode);
 
         var problems = ContentCheck.Run(content, more);
         foreach (var problem in problems)
@@ -25,17 +25,18 @@ static class CheckCommand
         return problems.Count == 0 ? 0 : 1;
     }
 
-    static int Print(string id, int level)
+    static int Print(string id, int level, string language)
     {
-        var document = new GameDataDocument(AuthoredContent.Read(Path.Combine(content, "data")), DateTime.UtcNow);
+        var document = new GameDataDocument(AuthoredContent.Read(content), DateTime.UtcNow);
         var data = JsonText.Read<GameData>(document.Build(DateTime.UtcNow))!;
         if (data.GetGameDataCardById(id) is not { } card)
         {
             Console.Error.WriteLine($"There is no card {id}.");
             return 1;
         }
-        var description = DescriptionProcessor.GetCardDescriptionAtLevel(card, level, document.Texts[card.LocalizationDesc]);
-        Console.WriteLine($"{document.Texts[card.LocalizationName]} ({card.ID}), level {level}");
+        var texts = document.TextsIn(language);
+        var description = DescriptionProcessor.GetCardDescriptionAtLevel(card, level, texts[card.LocalizationDesc]);
+        Console.WriteLine($"{texts[card.LocalizationName]} ({card.ID}), level {level}");
         Console.WriteLine($"{card.Rarity.Value} {card.CardType?.Value} for {card.WeaponType?.Value}, {card.StaminaCost} stamina, {data.GetAnimationState(card)}");
         Console.WriteLine(Regex.Replace(description, "</?color[^>]*>", ""));
         if (data.GetCardLevelByLevelAndRarity(card.Rarity, level) is { CardRequired: > 0 } next)
