@@ -1,11 +1,12 @@
 using System.Security.Cryptography;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 
 namespace Quenvar.Lirra.Data.Authoring;
 
 /// <summary>Makes the game-data document and its texts from authored content.</summary>
-public sealed class GameDataDocument
+public sealed partial class GameDataDocument
 {
     static readonly HashSet<string> textMembers =
     [
@@ -36,14 +37,23 @@ public sealed class GameDataDocument
         ? texts.ToDictionary(text => text.Key, text => translated.GetValueOrDefault(text.Value, text.Value))
         : texts;
 
-    /// <summary>The texts that a language lacks, and translations of what nobody says any more.</summary>
-    public IEnumerable<string> CheckTranslations() =>
-        from language in content.Translations
-        from text in texts.Values.ToHashSet().Concat(language.Value.Keys).CountBy(text => text)
-        where text.Value == 1
-        select language.Value.ContainsKey(text.Key)
-            ? $"data.{language.Key}.json: no text says \"{text.Key}\" any more"
-            : $"data.{language.Key}.json lacks \"{text.Key}\"";
+    /// <summary>Texts that a language lacks or has too many of, and translations that lost a placeholder.</summary>
+    public IEnumerable<string> CheckTranslations()
+    {
+        var said = texts.Values.ToHashSet();
+        foreach (var (language, translated) in content.Translations)
+            foreach (var english in said.Union(translated.Keys))
+                if (!translated.TryGetValue(english, out var text))
+                    yield return $"data.{language}.json lacks \"{english}\"";
+                else if (!said.Contains(english))
+                    yield return $"data.{language}.json: no text says \"{english}\" any more";
+                else if (!Placeholders(text).SequenceEqual(Placeholders(english)))
+                    yield return $"data.{language}.json: other placeholders than in \"{english}\"";
+
+        static IEnumerable<string> Placeholders(string text) => Placeholder.Matches(text).Select(match => match.Value).Order();
+    }
+
+    [GeneratedRegex(@"\{[^}]*\}|<[^>]*>")] private static partial Regex Placeholder { get; }
 
     /// <summary>The document as it holds at a moment; its version changes with its contents.</summary>
     public byte[] Build(DateTime now)

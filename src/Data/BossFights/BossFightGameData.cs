@@ -35,6 +35,13 @@ public sealed record BossFightGameData
 
     public DateTime GetRewardingEndDate() => EndDate.AddDays(RewardReceiveDeadline);
 
+    /// <summary>The sets of the event, in the order of their table.</summary>
+    public BossFightSet[] GetBossFightSetArray(GameData data) => [.. data.BossFightSets.Where(set => BossSets.Contains(set.BossSetID))];
+
+    /// <summary>What a clan gets for its place at the end.</summary>
+    public BossFightClanReward? GetClanRewardDataByRank(GameData data, int rank) =>
+        data.BossFightClanRewards.FirstOrDefault(reward => ClanRewards.Contains(reward.ClanRewardID) && reward.IsFor(rank));
+
     [JsonIgnore] public BaseEventReward MilestoneReward => new()
     {
         RewardType = MilestoneRewardType, RewardID = MilestoneRewardID, RewardAmount = MilestoneRewardAmount, LootBoxCategory = MilestoneLootboxCategory,

@@ -27,3 +27,11 @@ public sealed record GameDataCardLevel
 
 /// <summary>The same for cards of one rarity.</summary>
 public sealed record GameDataCardLevelByRarity(Rarity Rarity, int Level, int CardRequired, int SoftCurrencyRequired, int NpcXpGain);
+
+/// <summary>A card in a player's deck.</summary>
+public sealed record CardPresetElement
+{
+    [JsonPropertyName("player_id")] public string PlayerID { get; init; } = "";
+    [JsonPropertyName("card_code")] public string GameDataID { get; init; } = "";
+    [JsonPropertyName("level")] public int Level { get; init; }
+}

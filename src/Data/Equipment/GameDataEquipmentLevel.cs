@@ -60,3 +60,11 @@ public sealed record OverchargeLevelData
     [JsonPropertyName("equipment_required")] public int EquipmentRequired { get; init; }
     [JsonPropertyName("equipment_level_required")] public long EquipmentLevelRequired { get; init; }
 }
+
+/// <summary>A piece of equipment that a player wears.</summary>
+public sealed record EquipmentPresetElement
+{
+    [JsonPropertyName("player_id")] public string PlayerID { get; init; } = "";
+    [JsonPropertyName("equipment_database_id")] public string EquipmentDbId { get; init; } = "";
+    [JsonPropertyName("game_data_id")] public string GameDataId { get; init; } = "";
+}

@@ -14,15 +14,3 @@ public sealed record CurrencyDuplicatedModel
     [JsonPropertyName("amount_exceeded")] public int RewardAmountExceeded { get; init; }
     [JsonPropertyName("currency_id")] public CurrencyID? CurrencyID { get; init; }
 }
-
-/// <summary>Currencies of a grant, in the order in which they are shown.</summary>
-public static class RewardHelper
-{
-    /// <summary>The amounts above zero.</summary>
-    public static IReadOnlyDictionary<CurrencyID, long> GetCurrencyRewardsDict(long softCurrency, long hardCurrency, long overchargeCurrency, long campaignEnergy) =>
-        new OrderedDictionary<CurrencyID, long>(new KeyValuePair<CurrencyID, long>[]
-        {
-            new(CurrencyID.HardCurrency, hardCurrency), new(CurrencyID.OverchargeCurrency, overchargeCurrency),
-            new(CurrencyID.SoftCurrency, softCurrency), new(CurrencyID.CampaignEnergy, campaignEnergy),
-        }.Where(currency => currency.Value > 0));
-}

@@ -1,0 +1,29 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>What a reply or a pushed event of the server carries.</summary>
+public abstract class ResponseData;
+
+/// <summary>Fresh records that the server pushes while the game runs; the event's name says which.</summary>
+public sealed class UpdatedData<T> : ResponseData
+{
+    [JsonPropertyName("updated_data")] public T? Data { get; init; }
+}
+
+/// <summary>The names of the events that carry an <see cref="UpdatedData{T}"/>.</summary>
+public static class LiveOpsEvent
+{
+    /// <summary>A whole <see cref="Data.GameConfigLive"/>.</summary>
+    public const string GameConfig = "LIVEOPS_UPDATED_GAME_CONFIG";
+
+    /// <summary>A list of <see cref="EventLootBoxData"/>.</summary>
+    public const string LootBoxes = "LIVEOPS_UPDATED_GACHA_LOOTBOX";
+
+    /// <summary>A list of <see cref="NewsData"/>.</summary>
+    public const string News = "LIVEOPS_UPDATED_NEWS";
+
+    /// <summary>A list of <see cref="GameProduct"/>.</summary>
+    public const string GameProducts = "LIVEOPS_UPDATED_GAME_PRODUCT";
+
+    /// <summary>A list of <see cref="UserSegmentData"/>.</summary>
+    public const string UserSegments = "LIVEOPS_UPDATED_USER_SEGMENT";
+}
