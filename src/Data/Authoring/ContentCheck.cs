@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
@@ -17,7 +18,7 @@ public static class ContentCheck
                 return problems;
             var gameData = JsonText.Read<GameData>(document.Build(DateTime.UtcNow))!;
             var moves = JsonText.Read<Move[]>(File.ReadAllBytes(Path.Combine(contentFolder, "data/moves.json")))!;
-            return [.. GameRules.Check(gameData, moves), .. more.SelectMany(check => check(gameData))];
+            return [.. GameRules.Check(gameData, moves), .. Vocabularies(Path.Combine(contentFolder, "text/texts.csv")), .. more.SelectMany(check => check(gameData))];
         }
         catch (JsonException failure)
         {
@@ -40,6 +41,19 @@ public static class ContentCheck
                     yield return $"{row}: {complaint}";
             }
         }
+    }
+
+    /// <summary>Words of the vocabularies whose names are in no text.</summary>
+    static IEnumerable<string> Vocabularies(string texts)
+    {
+        var keys = File.ReadLines(texts).Select(line => line.Split(',')[0]).ToHashSet();
+        return from vocabulary in typeof(GameData).Assembly.GetTypes()
+               where vocabulary.IsAssignableTo(typeof(QVStringEnum))
+               from word in vocabulary.GetFields(BindingFlags.Public | BindingFlags.Static)
+               where word.FieldType == vocabulary
+               from property in vocabulary.GetProperties()
+               where property.Name.Contains("Localization") && property.GetValue(word.GetValue(null)) is string { Length: > 0 } key && !keys.Contains(key)
+               select $"texts.csv lacks {property.GetValue(word.GetValue(null))}, the {property.Name} of {vocabulary.Name}.{word.Name}";
     }
 
     static List<string> Complaints(JsonNode values, Type record)

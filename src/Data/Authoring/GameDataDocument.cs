@@ -24,8 +24,6 @@ public sealed partial class GameDataDocument
     {
         this.content = content;
         this.firstDay = DateTime.SpecifyKind(firstDay.Date, DateTimeKind.Utc);
-        foreach (var (key, text) in content.Tables.Values.SelectMany(table => table).Where(row => row.File == "texts.json").SelectMany(row => row.Values))
-            texts[key] = text!.ToString();
         rows = RecordForm.Tables.Keys.ToDictionary(table => table, table => content[table].Select(WithKeys).ToArray());
     }
 

@@ -78,7 +78,7 @@ public sealed record AIEquipmentPool
     [JsonPropertyName("pool_id")] public string ID { get; init; } = "";
     [JsonPropertyName("equipment_pool"), PackedJson] public AIPoolItemData[] EquipmentPool { get; init; } = [];
 
-    public string? GetEquipmentIdFromPool(Random random) => AIPoolItemData.Draw(EquipmentPool, random);
+    public string? GetEquipmentIdFromPool(Random? random = null) => RandomUtils.WeightedRandom(EquipmentPool, item => item.Weight, random)?.ItemID;
 }
 
 /// <summary>Skins to draw from.</summary>
@@ -87,24 +87,11 @@ public sealed record AISkinPool
     [JsonPropertyName("pool_id")] public string PoolID { get; init; } = "";
     [JsonPropertyName("skin_pool"), PackedJson] public AIPoolItemData[] SkinPool { get; init; } = [];
 
-    public string? GetSkinIdFromPool(Random random) => AIPoolItemData.Draw(SkinPool, random);
+    public string? GetSkinIdFromPool(Random? random = null) => RandomUtils.WeightedRandom(SkinPool, item => item.Weight, random)?.ItemID;
 }
 
 public sealed record AIPoolItemData
 {
     [JsonPropertyName("id")] public string ItemID { get; init; } = "";
     [JsonPropertyName("weight")] public int Weight { get; init; }
-
-    /// <summary>One of the items, in proportion to their weights; without any weight the first.</summary>
-    internal static string? Draw(AIPoolItemData[] pool, Random random)
-    {
-        var drawn = random.Next(Math.Max(1, pool.Sum(item => item.Weight)));
-        foreach (var item in pool)
-        {
-            if (drawn < item.Weight)
-                return item.ItemID;
-            drawn -= item.Weight;
-        }
-        return pool.FirstOrDefault()?.ItemID;
-    }
 }

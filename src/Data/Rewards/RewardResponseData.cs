@@ -5,6 +5,9 @@ namespace Quenvar.Lirra.Data;
 /// <summary>A reply that grants something: the base of all that do.</summary>
 public class RewardResponseData : ResponseData
 {
+    /// <summary>The player after the grant.</summary>
+    [JsonPropertyName("user")] public LirraUser? User { get; init; }
+
     /// <summary>The granted items by the value of their <see cref="RewardType"/>, each as the player will own it.</summary>
     [JsonPropertyName("reward_object")] public Dictionary<string, JsonElement[]> RewardObjects { get; init; } = [];
     [JsonPropertyName("currency_duplicates")] public CurrencyDuplicatedModel[] ConvertedRewards { get; init; } = [];
