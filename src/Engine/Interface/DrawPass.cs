@@ -117,6 +117,15 @@ public sealed class DrawPass
         });
     }
 
+    /// <summary>Draws a picture as large as the rectangle, enlarged from a corner that may lie outside.</summary>
+    public void AddScaled(Graphic owner, Picture picture, Vector2 corner, float enlargement)
+    {
+        var before = toPixels;
+        toPixels = new Matrix3x2(enlargement, 0, 0, enlargement, corner.X, corner.Y) * toPixels;
+        Add(owner, picture);
+        toPixels = before;
+    }
+
     void Show(RenderView view, Vector2 size)
     {
         var pixels = PixelSize(size);

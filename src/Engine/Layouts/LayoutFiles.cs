@@ -118,8 +118,12 @@ public sealed class LayoutFiles
         foreach (var (property, value) in plan.Values)
             if (component != null)
                 Set(plan, component, property, value);
-        foreach (var other in plan.Others)
-            made.Add(other);
+        foreach (var (type, property, value) in plan.Others)
+        {
+            var other = made.Components.FirstOrDefault(type.IsInstanceOfType) ?? made.Add(type);
+            if (property != null)
+                Set(plan, other, property, value);
+        }
         var inside = (component as IContainer)?.Inside ?? made;
         foreach (var child in plan.Children)
             Make(child, inside, elements);

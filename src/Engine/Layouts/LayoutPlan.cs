@@ -16,7 +16,9 @@ sealed class LayoutPlan
     public string? Layout { get; private init; }
     public List<(PropertyInfo Property, object? Value)> Values { get; } = [];
     public List<Action<Rect>> Rect { get; } = [];
-    public List<Type> Others { get; } = [];
+
+    /// <summary>Further components of the same object, and what to set there.</summary>
+    public List<(Type Type, PropertyInfo? Property, object? Value)> Others { get; } = [];
     public List<LayoutPlan> Children { get; } = [];
 
     /// <summary>What is wrong with the element; reported whenever it is built.</summary>
@@ -55,21 +57,32 @@ sealed class LayoutPlan
         {
             foreach (var other in text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
                 if (ComponentMap.Find(other) is { } found)
-                    Others.Add(found);
+                    Others.Add((found, null, null));
                 else
                     Problems.Add($"there is no component {other}");
         }
+        else if (name.Split('.') is [var owner, var member] && ComponentMap.Find(owner) is { } type && ComponentMap.Of(type).Property(member) is { } further)
+        {
+            if (Value(name, text, further, files) is { } value)
+                Others.Add((type, further, value));
+        }
         else if (ComponentMap.Of(Type!).Property(name) is { } property)
         {
-            if (LayoutValues.TryRead(text, property.PropertyType, files.Painter, out var value))
+            if (Value(name, text, property, files) is { } value)
                 Values.Add((property, value));
-            else
-                Problems.Add($"\"{text}\" is no value for {name} of {Element}");
         }
         else if (LayoutValues.ReadRect(name, text) is { } set)
             Rect.Add(set);
         else
             Problems.Add($"{Element} has no attribute {name}=\"{text}\"");
+    }
+
+    object? Value(string name, string text, PropertyInfo property, LayoutFiles files)
+    {
+        if (LayoutValues.Read(text, property.PropertyType, files.Painter) is { } value)
+            return value;
+        Problems.Add($"\"{text}\" is no value for {name} of {Element}");
+        return null;
     }
 
     /// <summary>A list knows what it lists from the member that takes it.</summary>

@@ -6,16 +6,10 @@ namespace Quenvar.Engine;
 /// <summary>Reads the values of attributes.</summary>
 static class LayoutValues
 {
-    /// <summary>Null with a false result when the text is no such value.</summary>
-    public static bool TryRead(string text, Type type, IPainter painter, out object? value)
+    /// <summary>Null when the text is no such value.</summary>
+    public static object? Read(string text, Type type, IPainter painter)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
-        value = Read(text, type, painter);
-        return value != null;
-    }
-
-    static object? Read(string text, Type type, IPainter painter)
-    {
         if (type == typeof(string))
             return text;
         if (type == typeof(bool))
@@ -37,15 +31,18 @@ static class LayoutValues
         if (type == typeof(Vector2))
             return numbers is [var x, var y] ? new Vector2(x, y) : numbers is [var both] ? new Vector2(both) : null;
         if (type == typeof(Insets))
-            return numbers switch
-            {
-                [var all] => new Insets(all),
-                [var sides, var ends] => new Insets(sides, ends),
-                [var left, var top, var right, var bottom] => new Insets(left, top, right, bottom),
-                _ => null,
-            };
+            return ReadInsets(numbers);
         return null;
     }
+
+    /// <summary>One distance for all edges; one for the sides and one for the ends; or left, top, right, bottom.</summary>
+    static Insets? ReadInsets(float[]? numbers) => numbers switch
+    {
+        [var all] => new Insets(all),
+        [var sides, var ends] => new Insets(sides, ends),
+        [var left, var top, var right, var bottom] => new Insets(left, top, right, bottom),
+        _ => null,
+    };
 
     public static float[]? Numbers(string text)
     {
@@ -86,8 +83,8 @@ static class LayoutValues
         return (name, numbers) switch
         {
             ("anchor", _) => ReadAnchor(text, numbers),
-            ("pivot", _) when TryRead(text, typeof(Vector2), null!, out var pivot) => rect => rect.Pivot = (Vector2)pivot!,
-            ("margin", _) when TryRead(text, typeof(Insets), null!, out var margin) => rect => rect.Margin = (Insets)margin!,
+            ("pivot", _) when (ReadPlace(text) ?? (numbers is [var x, var y] ? new Vector2(x, y) : null)) is { } pivot => rect => rect.Pivot = pivot,
+            ("margin", _) when ReadInsets(numbers) is { } margin => rect => rect.Margin = margin,
             ("size", [var w, var h]) => rect => SetSize(rect, w, h),
             ("width", [var w]) => rect => SetSize(rect, w, null),
             ("height", [var h]) => rect => SetSize(rect, null, h),

@@ -60,6 +60,8 @@ public abstract class Component
     protected internal virtual void OnFixedStep() { }
     protected internal virtual void OnFrame() { }
 
+    internal virtual void OnAnimate() { }
+
     /// <summary>Runs after routines and animation.</summary>
     protected internal virtual void OnLateFrame() { }
     protected internal virtual void OnDisable() { }

@@ -7,6 +7,7 @@ public sealed partial class World : IDisposable
 {
     readonly HookList fixedHooks = new(nameof(Component.OnFixedStep), static component => component.OnFixedStep());
     readonly HookList frameHooks = new(nameof(Component.OnFrame), static component => component.OnFrame());
+    readonly HookList animations = new(nameof(Component.OnAnimate), static component => component.OnAnimate());
     readonly HookList lateHooks = new(nameof(Component.OnLateFrame), static component => component.OnLateFrame());
     readonly List<Component> starting = [];
     readonly List<SceneObject> doomedObjects = [];
@@ -35,6 +36,10 @@ public sealed partial class World : IDisposable
     public Screen Screen { get; }
     public Input Input { get; }
     public LayoutFiles Layouts { get; }
+    public AssetStore Assets { get; } = new();
+
+    /// <summary>Null while nobody can hear anything.</summary>
+    public IAudioDevice? AudioDevice { get; set; }
     internal RoutineList Routines { get; }
     internal List<SceneObject> Roots { get; } = [];
 
@@ -59,6 +64,7 @@ public sealed partial class World : IDisposable
         frameHooks.Run();
         RunPosted();
         Routines.Resume(FramePhase.Routines);
+        animations.Run();
         lateHooks.Run();
         Screen.Draw();
         Drawing?.Invoke();
@@ -161,6 +167,7 @@ public sealed partial class World : IDisposable
         component.IsAwake = true;
         fixedHooks.Add(component);
         frameHooks.Add(component);
+        animations.Add(component);
         lateHooks.Add(component);
         Call(component, static woken => woken.OnWake());
         component.RefreshActivity();
@@ -170,6 +177,7 @@ public sealed partial class World : IDisposable
     {
         fixedHooks.Remove(component);
         frameHooks.Remove(component);
+        animations.Remove(component);
         lateHooks.Remove(component);
         component.StopAllRoutines();
         if (component.IsAwake)

@@ -1,0 +1,4 @@
+using BenchmarkDotNet.Running;
+using Quenvar.Bench;
+
+BenchmarkSwitcher.FromTypes([typeof(FrameBenchmark)]).Run(args);

@@ -1,0 +1,32 @@
+using Quenvar.Media;
+
+namespace Quenvar.Engine;
+
+/// <summary>What makes sounds heard. When a sound is over is not its business: the engine's clock knows.</summary>
+public interface IAudioDevice
+{
+    /// <summary>Starts a sound; null when it cannot be heard.</summary>
+    IVoice? Start(SoundData sound, VoiceState state);
+}
+
+/// <summary>One sound that is being heard.</summary>
+public interface IVoice
+{
+    void Change(VoiceState state);
+    void Stop();
+}
+
+/// <summary>Volume from 0 to 1; pan from -1, left, to 1.</summary>
+public readonly record struct VoiceState(float Volume, float Pitch, float Pan, bool Loop);
+
+/// <summary>A group of sounds with one volume, within another group or not.</summary>
+public sealed class AudioBus(string name, AudioBus? parent = null)
+{
+    public string Name { get; } = name;
+    public float Volume { get; set => field = Math.Clamp(value, 0, 1); } = 1;
+    public bool IsMuted { get; set; }
+    public float Loudness => IsMuted ? 0 : Volume * (parent?.Loudness ?? 1);
+}
+
+/// <summary>The ears of a world; those of its first one count.</summary>
+public sealed class AudioListener : Component;

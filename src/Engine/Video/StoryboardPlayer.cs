@@ -1,0 +1,108 @@
+using System.Numerics;
+using Quenvar.Media;
+
+namespace Quenvar.Engine;
+
+/// <summary>Plays storyboards over its rectangle.</summary>
+public sealed class StoryboardPlayer : Graphic, IVideoPlayer
+{
+    readonly Dictionary<string, SpritePicture> pictures = [];
+    Storyboard? board;
+    AudioSource? sound;
+    bool isPrepared;
+
+    public string Url { get; set; } = "";
+    public AudioBus? Bus { get; set; }
+    public float Volume { get; set; } = 1;
+    public bool IsPlaying { get; private set; }
+    public double Time { get; private set; }
+
+    public event Action? Prepared;
+    public event Action? Ended;
+    public event Action<string>? Failed;
+
+    public void Play()
+    {
+        Stop();
+        (IsPlaying, isPrepared, Time) = (true, false, 0);
+    }
+
+    public void Stop()
+    {
+        IsPlaying = false;
+        sound?.Stop();
+    }
+
+    protected internal override void OnDisable() => Stop();
+
+    protected internal override void OnFrame()
+    {
+        if (!IsPlaying)
+            return;
+        if (!isPrepared)
+        {
+            Prepare();
+            return;
+        }
+        Time += Clock.UnscaledDelta;
+        if (Time < board!.Shots.Sum(shot => shot.Seconds))
+            return;
+        Stop();
+        Ended?.Invoke();
+    }
+
+    void Prepare()
+    {
+        isPrepared = true;
+        board = World.Assets.TryLoad<Storyboard>(Url);
+        if (board is not { Shots.Count: > 0 })
+        {
+            Stop();
+            Failed?.Invoke($"There is no film at \"{Url}\"");
+            return;
+        }
+        if (board.Sound.Length > 0)
+        {
+            sound ??= Object.GetOrAdd<AudioSource>();
+            (sound.Sound, sound.Bus, sound.Volume) = (World.Assets.TryLoad<SoundData>(board.Sound), Bus, Volume);
+            sound.Play();
+        }
+        Prepared?.Invoke();
+    }
+
+    protected internal override void Draw(DrawPass pass)
+    {
+        if (!IsPlaying || !isPrepared || board == null)
+            return;
+        pass.Clip();
+        var start = 0f;
+        StoryboardShot? before = null;
+        foreach (var shot in board.Shots)
+        {
+            var at = (float)Time - start;
+            if (at < shot.Seconds)
+            {
+                var opacity = shot.Fade > 0 ? Math.Clamp(at / shot.Fade, 0, 1) : 1;
+                if (before != null && opacity < 1)
+                    Draw(pass, before, 1, 1);
+                Draw(pass, shot, at / shot.Seconds, opacity);
+                return;
+            }
+            start += shot.Seconds;
+            before = shot;
+        }
+    }
+
+    void Draw(DrawPass pass, StoryboardShot shot, float share, float opacity)
+    {
+        if (!pictures.TryGetValue(shot.Picture, out var picture))
+            pictures[shot.Picture] = picture = new(shot.Picture);
+        var (from, to) = (shot.From, shot.To ?? shot.From);
+        var zoom = float.Lerp(from[2], to[2], share);
+        var middle = Vector2.Lerp(new(from[0], from[1]), new(to[0], to[1]), share);
+        Alpha = opacity;
+        // Painted once at the size of the view, and enlarged by the graphics card.
+        pass.AddScaled(this, picture, pass.Size / 2 - middle * pass.Size * zoom, zoom);
+        Alpha = 1;
+    }
+}
