@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Quenvar.Forge;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Data;
@@ -6,9 +5,8 @@ using Quenvar.Lirra.Fighters;
 
 public class FighterMotionTests
 {
-    static readonly string look = Path.Combine(ContentFiles.Folder, "look");
-    static readonly IReadOnlyDictionary<string, Skeleton> bodies = Skeleton.ReadAll(look);
-    static readonly MotionBook book = FighterMotion.Load(look, JsonSerializer.Deserialize<Move[]>(File.ReadAllBytes(Path.Combine(ContentFiles.Folder, "data/moves.json")))!);
+    static readonly IReadOnlyDictionary<string, Skeleton> bodies = Skeleton.ReadAll(Path.Combine(ContentFiles.Folder, "look"));
+    static readonly MotionBook book = FighterMotion.Load(ContentFiles.Folder);
 
     [Fact]
     public void Every_state_of_the_fight_has_a_clip_for_each_weapon()

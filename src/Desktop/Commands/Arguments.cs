@@ -17,6 +17,7 @@ sealed class Arguments
 
     /// <summary>The next word that belongs to no option.</summary>
     public string? this[int index] => rest.ElementAtOrDefault(index);
+    public IReadOnlyList<string> Rest => rest;
     public string? this[string option] => options.GetValueOrDefault(option);
 
     public bool Has(string option) => options.ContainsKey(option);

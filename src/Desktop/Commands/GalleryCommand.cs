@@ -55,7 +55,7 @@ sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictio
                 index.Chosen += chosen => next = chosen;
             }
             else
-                world.Create(name).Add(entries[name]);
+                (world.Create(name).Add(entries[name]) as IGalleryChoice)?.Choose(name == arguments[0] ? [.. arguments.Rest.Skip(1)] : []);
         world.Input.BackPressed += () => next = List;
         world.Input.KeyPressed += key => next = key is Key.Left or Key.Right ? Neighbour(name, key == Key.Right ? 1 : -1) : next;
 

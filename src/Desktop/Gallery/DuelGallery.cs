@@ -1,10 +1,7 @@
 using System.Numerics;
 using Quenvar.Engine;
 using Quenvar.Forge;
-using Quenvar.Json;
-using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Fighters;
-using Quenvar.Lirra.Figures;
 using Quenvar.Media;
 
 namespace Quenvar.Lirra.Desktop;
@@ -13,64 +10,62 @@ namespace Quenvar.Lirra.Desktop;
 [GalleryEntry("duel")]
 sealed class DuelGallery : Component
 {
-    static readonly Look Left = Armoured("male", "plate", new()
-    {
-        Cloth = "B42C2C", Cloth2 = "5E1626", Trousers = "54404A", Accent = "FF7A30", Set = "868EA2",
-    });
-    static readonly Look Right = Armoured("female", "lacquer", new()
-    {
-        Cloth = "1F6F86", Cloth2 = "173A5C", Trousers = "3C3A4E", Accent = "18A0A8", Set = "E6DCC8",
-    });
+    const float Pause = .35f;
 
-    (Model Model, FighterAnimator Animator)[] fighters = [];
-    string[] moves = [];
+    static readonly (string Set, string Move)[] Blows =
+    [
+        ("sword", "HeavyStrike"), ("swordAndShield", "ShieldBash"), ("sword", "Flurry"), ("swordAndShield", "Reversal"),
+        ("sword", "Stab"), ("swordAndShield", "FrontKick"), ("sword", "LeapStrike"), ("swordAndShield", "LightingStrike"),
+    ];
+
+    readonly Dictionary<string, FighterModel> fighters = [];
+    MotionBook motion = null!;
+    Clip clip = null!;
+    MoveTimes times = null!;
+    FighterModel attacker = null!, other = null!;
+    int blow = -1, hits;
 
     protected override void OnWake()
     {
-        var folder = ContentFiles.PathOf("look");
-        var builder = new FigureBuilder(folder);
+        motion = FighterMotion.Load(ContentFiles.Folder);
+        var builder = new FigureBuilder(Path.Combine(ContentFiles.Folder, "look"));
         var stage = new Stage { Background = new(0x3E, 0x3A, 0x54), HasVignette = true, Light = new() { FogDensity = .08f, FogStart = 7.5f } };
-        var motion = FighterMotion.Load(folder, JsonText.Read<Move[]>(ContentFiles.ReadText("data/moves.json"))!);
-        var set = motion.Sets.First().Name;
-        moves = [.. motion.Clips(set).Select(clip => clip.Name)];
         var quality = World.Quality == QualityLevel.Low ? Quality.Low : Quality.High;
-        fighters = [.. new[] { Left, Right }.AsParallel().AsOrdered().Select((look, i) =>
-        {
-            var figure = builder.Build(look, quality);
-            var place = i == 0 ? Matrix4x4.CreateTranslation(-.95f, 0, 0) : Matrix4x4.CreateScale(-1, 1, 1) * Matrix4x4.CreateTranslation(.95f, 0, 0);
-            var model = new FigureModel(figure).Model;
-            model.Place = place;
-            return (model, new FighterAnimator(motion, set, figure.Skeleton));
-        })];
-        foreach (var (model, animator) in fighters)
-        {
-            model.Bones = animator.Body.Skin;
-            stage.Models.Add(model);
-        }
+        foreach (var (set, figure) in new[] { "sword", "swordAndShield" }.AsParallel().Select(set => (set, builder.Build(FighterCast.Find(set), quality))))
+            stage.Models.Add((fighters[set] = new(figure, motion, set)).Model);
         stage.Models.Add(new(ModelRole.Floor, new ModelPart(LightGallery.Ground())) { Wet = .5f });
         stage.Effects.Add(new Embers(Clock));
         (stage.Camera.Position, stage.Camera.Target, stage.Camera.FieldOfView) = (new(-.25f, .75f, 4.4f), new(0, 1.05f, 0), 34);
         World.Stage = stage;
+        Begin();
+    }
+
+    void Begin()
+    {
+        blow = (blow + 1) % Blows.Length;
+        hits = 0;
+        var (set, move) = Blows[blow];
+        (clip, times) = (motion.Find(set, move)!, motion.Times(set, move)!);
+        attacker = fighters[set];
+        other = fighters.Values.Single(fighter => fighter != attacker);
+        attacker.Animator.Place(0);
+        attacker.Animator.Play(move);
+        other.Animator.Play("Idle", .2f);
     }
 
     protected override void OnFrame()
     {
-        for (var i = 0; i < fighters.Length; i++)
-        {
-            // They take turns.
-            var beat = (int)(Clock.Time / .9 + i * .5);
-            var animator = fighters[i].Animator;
-            var move = moves[beat * 7 % moves.Length];
-            if (animator.State != move)
-                animator.Play(move);
-            animator.Advance(Clock.Delta);
-        }
-    }
-
-    static Look Armoured(string figure, string set, Palette colors)
-    {
-        var garment = new Garment(set, 2) { Colors = colors };
-        return new() { Body = figure, Helmet = garment, Arms = garment, Waist = garment, Hips = garment, Feet = garment, Cape = garment, Weapon = new("sword", 2) };
+        if (attacker.Animator.Time > clip.Length + Pause)
+            Begin();
+        var time = attacker.Animator.Time;
+        if (hits < times.Hits.Count && time * 1000 >= times.Hits[hits])
+            other.Animator.Play(hits++ % 2 == 0 ? "GetHit_Medium_Right" : "GetHit_Medium_Left");
+        attacker.Animator.Travel = MotionCheck.Travelled(Math.Min(time, clip.Length), clip, times);
+        var isLeft = attacker == fighters["sword"];
+        attacker.Place((isLeft ? -1 : 1) * (times.Range / 2 + times.Step - attacker.Animator.Travel), !isLeft);
+        other.Place((isLeft ? 1 : -1) * times.Range / 2, isLeft);
+        foreach (var fighter in fighters.Values)
+            fighter.Animator.Update(Clock.Delta);
     }
 
     /// <summary>Sparks that drift up through the air.</summary>

@@ -1,4 +1,5 @@
 using Quenvar.Forge;
+using Quenvar.Json;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Data;
 
@@ -7,10 +8,12 @@ namespace Quenvar.Lirra.Fighters;
 /// <summary>How all fighters move, fitted to the times that the fight keeps.</summary>
 public static class FighterMotion
 {
-    /// <param name="lookFolder">Where skeletons, poses and clips are.</param>
-    /// <param name="moves">The moves of the game data.</param>
-    public static MotionBook Load(string lookFolder, IReadOnlyList<Move> moves) =>
-        new(lookFolder, Skeleton.ReadAll(lookFolder)["male"], (set, clip) => FindTimes(moves, set, clip));
+    public static MotionBook Load(string contentFolder)
+    {
+        var look = Path.Combine(contentFolder, "look");
+        var moves = JsonText.Read<Move[]>(File.ReadAllBytes(Path.Combine(contentFolder, "data", "moves.json")))!;
+        return new(look, Skeleton.ReadAll(look)["male"], (set, clip) => FindTimes(moves, set, clip));
+    }
 
     /// <summary>The name under which poses and models know a weapon.</summary>
     public static string GetSetName(WeaponType weapon) => weapon.WeaponSet switch
@@ -25,7 +28,7 @@ public static class FighterMotion
         AnimationModifiers.ConvertToTrigger(state, parameters.Direction == HitDirection.None ? parameters with { Direction = HitDirection.Middle } : parameters, genderCode);
 
     /// <summary>A weapon's own times come first; a move borrowed from another weapon keeps its times but promises no reach.</summary>
-    static MoveTimes? FindTimes(IReadOnlyList<Move> moves, string set, string clip)
+    static MoveTimes? FindTimes(Move[] moves, string set, string clip)
     {
         var words = clip.Split('_');
         if (!Enum.TryParse<AnimationState>(words[0], out var state))
@@ -33,7 +36,8 @@ public static class FighterMotion
         // Whoever is hit in the air falls like the others.
         var strength = state == AnimationState.GetHit ? words[1].Replace("MidAir", "") : null;
         var rows = moves.Where(move => move.State == state && move.Strength == strength).ToArray();
-        var own = rows.FirstOrDefault(move => WeaponType.FromString(move.WeaponClass) is { } weapon && GetSetName(weapon) == set);
+        var weapon = WeaponType.Members!.First(type => GetSetName(type) == set);
+        var own = rows.FirstOrDefault(move => move.WeaponClass == weapon.Value);
         return (own ?? rows.FirstOrDefault()) is not { } row ? null : new(row.Length)
         {
             Hits = row.Hits,

@@ -1,0 +1,25 @@
+using System.Numerics;
+using Quenvar.Engine;
+using Quenvar.Forge;
+using Quenvar.Lirra.Figures;
+
+namespace Quenvar.Lirra.Fighters;
+
+/// <summary>A figure that moves by the clips of its weapon set.</summary>
+public sealed class FighterModel
+{
+    public FighterModel(Figure figure, MotionBook motion, string set)
+    {
+        Animator = new(motion, set, figure.Skeleton);
+        Figure = new(figure);
+        Model.Bones = Animator.Body.Skin;
+    }
+
+    public FigureModel Figure { get; }
+    public Model Model => Figure.Model;
+    public FighterAnimator Animator { get; }
+
+    /// <summary>Stands somewhere on the line between two fighters; whoever looks to the left is mirrored, so that both show their chest.</summary>
+    public void Place(float x, bool looksLeft) =>
+        Model.Place = Matrix4x4.CreateScale(looksLeft ? -1 : 1, 1, 1) * Matrix4x4.CreateTranslation(x, 0, 0);
+}
