@@ -77,7 +77,7 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
         paint.Style = SKPaintStyle.Stroke;
         paint.StrokeWidth = layer.Width;
         paint.Color = Fill.Color(style, layer.Stroke, palette);
-        using var dash = layer.Dash == null ? null : SKPathEffect.CreateDash(layer.Dash, 0);
+        using var dash = picture.Drawn < 1 ? SKPathEffect.CreateTrim(0, picture.Drawn) : layer.Dash == null ? null : SKPathEffect.CreateDash(layer.Dash, 0);
         paint.PathEffect = dash;
         canvas.DrawPath(path, paint);
     }

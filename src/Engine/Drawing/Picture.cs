@@ -41,6 +41,12 @@ public sealed record PanelMeasures
     public float Gap { get; init; }
     public float IconSize { get; init; }
 
+    /// <summary>The icon stands above the text, not beside it.</summary>
+    public bool IsStacked { get; init; }
+
+    /// <summary>Icon and text begin at the left, not in the middle.</summary>
+    public bool FromLeft { get; init; }
+
     /// <summary>The type style of a text that stands on it.</summary>
     public string? TextStyle { get; init; }
 }

@@ -11,6 +11,9 @@ public sealed record PanelPicture(string Style, ControlState State = ControlStat
 {
     /// <summary>Replaces the main colour of the style, for surfaces that come in many.</summary>
     public Color? Color { get; init; }
+
+    /// <summary>How much of its lines is drawn, for rings that fill.</summary>
+    public float Drawn { get; init; } = 1;
 }
 
 /// <summary>An icon by name, as large as fits into the rectangle. Without a colour it has those of its style.</summary>

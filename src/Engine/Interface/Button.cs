@@ -74,8 +74,8 @@ public class Button : Control
         if (Get<LayoutGroup>() != null)
             return Object;
         var measures = Painter.FindMeasures(Style) ?? new();
-        var row = Object.Add<Row>();
-        row.Align = new(0.5f, 0.5f);
+        LayoutGroup row = measures.IsStacked ? Object.Add<Column>() : Object.Add<Row>();
+        row.Align = new(measures.FromLeft ? 0 : 0.5f, 0.5f);
         row.Padding = new(measures.PaddingX, measures.PaddingY);
         row.Spacing = measures.Gap;
         return Object;

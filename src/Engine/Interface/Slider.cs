@@ -116,3 +116,31 @@ public sealed class ProgressBar : Graphic
 
     float Share(float value) => Max > Min ? Math.Clamp((value - Min) / (Max - Min), 0, 1) : 0;
 }
+
+/// <summary>Shows how much there is of something around a circle, from the top and clockwise.</summary>
+public sealed class ProgressRing : Graphic
+{
+    // Finer steps would paint a picture for each frame and look the same.
+    const int Steps = 72;
+
+    Surface track;
+    PanelPicture? filled;
+
+    public string Style { get; set => Change(ref field, value); } = "ring";
+
+    /// <summary>0 to 1.</summary>
+    public float Value { get; set => field = Math.Clamp(value, 0, 1); }
+
+    public override float PreferredWidth => Painter.FindMeasures(Style)?.Width ?? 0;
+    public override float PreferredHeight(float width) => Painter.FindMeasures(Style)?.Height ?? 0;
+
+    protected internal override void Draw(DrawPass pass)
+    {
+        track.Draw(pass, this, Style, ControlState.Normal);
+        var drawn = MathF.Round(Value * Steps) / Steps;
+        if (filled == null || filled.Drawn != drawn)
+            filled = new(Style + "Fill") { Drawn = drawn };
+        if (drawn > 0)
+            pass.Add(this, filled);
+    }
+}
