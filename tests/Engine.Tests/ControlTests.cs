@@ -148,4 +148,44 @@ public sealed class ControlTests : WorldFixture
         Assert.Equal(7, slider.Value);
         Assert.Equal("7", story[^1]);
     }
+
+    [Fact]
+    public void DropdownsOpenOverEverythingAndClose()
+    {
+        var dropdown = Add<Dropdown>(Canvas, new(100, 500), new(300, 72));
+        Add<Button>(Canvas, new(100, 300), new(300, 190)).Clicked += () => story.Add("below");
+        dropdown.Options = ["English", "Deutsch", "ไทย"];
+        dropdown.Changed += index => story.Add(dropdown.Text);
+        Tap(dropdown);
+        Tap(Canvas.GetAllInChildren<Label>().Find(label => label.Text == "Deutsch")!);
+        Assert.False(dropdown.IsOpen);
+        Tap(dropdown);
+        Tap(new Vector2(1500, 900));
+        Assert.False(dropdown.IsOpen);
+        Assert.Equal(["Deutsch"], story);
+    }
+
+    [Fact]
+    public void ContentScrollsUnderItsButtons()
+    {
+        var view = Add<ScrollView>(Canvas, default, new(400, 300));
+        var column = view.Content.Create("column").Add<Column>();
+        column.Stretch = true;
+        for (var i = 0; i < 10; i++)
+        {
+            var button = column.Object.Create($"{i}").Add<Button>();
+            button.Rect.Height = 100;
+            button.Clicked += () => story.Add(button.Name);
+        }
+        Drag(new(200, 50), new(200, 270));
+        Frames(5);
+        Assert.True(view.Offset.Y > 220);
+        Tap(new Vector2(200, 299));
+        Assert.Equal([$"{(int)(view.Offset.Y / 100)}"], story);
+        Assert.Equal(default, view.Velocity);
+        view.Show(column.Object.Children[9].Rect);
+        Assert.Equal(0, view.NormalizedPosition.Y);
+        view.Show(column.Object.Children[2].Rect);
+        Assert.Equal(200, view.Offset.Y, 0.01);
+    }
 }

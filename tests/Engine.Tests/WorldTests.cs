@@ -76,7 +76,7 @@ public sealed class WorldTests : WorldFixture
         Routine? after = null;
         var outer = host.StartRoutine(Outer());
         Frames(3);
-        Assert.Equal("stopping", Told());
+        Assert.Equal("stopping released", Told());
         Assert.False(outer.IsRunning);
         Assert.True(after!.IsRunning);
         host.Object.SetActive(false);
@@ -89,10 +89,18 @@ public sealed class WorldTests : WorldFixture
         }
         IEnumerator Inner()
         {
-            yield return null;
-            host.StopAllRoutines();
-            after = host.StartRoutine(Forever());
-            story.Add("stopping");
+            try
+            {
+                yield return null;
+                host.StopAllRoutines();
+                after = host.StartRoutine(Forever());
+                story.Add("stopping");
+                yield return null;
+            }
+            finally
+            {
+                story.Add("released");
+            }
         }
         IEnumerator Forever()
         {

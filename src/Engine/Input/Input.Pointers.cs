@@ -52,6 +52,7 @@ public sealed partial class Input
         IsFocusShown = false;
         pointer.Press = Taker(pointer.Pressed, static target => target.TakesPress);
         pointer.Drag = Taker(pointer.Pressed, static target => target.TakesDrag);
+        pointer.Drag?.OnTouched();
         pointer.Press?.OnPress(Event(id, pointer));
     }
 

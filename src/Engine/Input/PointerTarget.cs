@@ -29,6 +29,9 @@ public class PointerTarget : Graphic
     protected internal virtual void OnPress(PointerEvent pointer) => PointerPressed?.Invoke(pointer);
     protected internal virtual void OnRelease(PointerEvent pointer) => PointerReleased?.Invoke(pointer);
     protected internal virtual void OnClick(PointerEvent pointer) => PointerClicked?.Invoke(pointer);
+
+    /// <summary>Something on it was pressed, and may yet be dragged.</summary>
+    protected internal virtual void OnTouched() { }
     protected internal virtual void OnDragBegan(PointerEvent pointer) => DragBegan?.Invoke(pointer);
     protected internal virtual void OnDragged(PointerEvent pointer) => Dragged?.Invoke(pointer);
     protected internal virtual void OnDragEnded(PointerEvent pointer) => DragEnded?.Invoke(pointer);

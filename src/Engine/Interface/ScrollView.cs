@@ -67,7 +67,6 @@ public class ScrollView : PointerTarget, IContainer
 
     Vector2 Range => Vector2.Max(default, Content.Rect.Size - Rect.Size) * new Vector2(Horizontal ? 1 : 0, Vertical ? 1 : 0);
 
-    protected internal override bool TakesPress => base.TakesPress;
     protected internal override bool TakesDrag => Scrolls;
     protected internal override bool TakesWheel => Scrolls && Range != default;
 
@@ -87,11 +86,7 @@ public class ScrollView : PointerTarget, IContainer
 
     protected internal override void Draw(DrawPass pass) => pass.Clip();
 
-    protected internal override void OnPress(PointerEvent pointer)
-    {
-        StopMovement();
-        base.OnPress(pointer);
-    }
+    protected internal override void OnTouched() => StopMovement();
 
     protected internal override void OnDragBegan(PointerEvent pointer)
     {

@@ -13,6 +13,7 @@ public sealed class Routine
     List<Routine>? waiting;
     Wait? wait;
     long waitingSince;
+    bool isStepping;
 
     internal Routine(Component host, IEnumerator first, Action<Exception>? failed)
     {
@@ -59,27 +60,34 @@ public sealed class Routine
         while (IsRunning)
         {
             var current = steps.Peek();
+            bool hasMore;
+            isStepping = true;
             try
             {
-                if (!current.MoveNext())
-                {
-                    steps.Pop();
-                    (current as IDisposable)?.Dispose();
-                    if (steps.Count > 0)
-                        continue;
-                    // A stop from inside this last step has already ended it, and those who wait.
-                    if (IsRunning)
-                        Finish();
-                    return;
-                }
+                hasMore = current.MoveNext();
             }
             catch (Exception exception)
             {
+                isStepping = false;
                 Fail(exception);
                 return;
             }
-            if (!IsRunning || IsWaiting(current.Current))
+            isStepping = false;
+            if (!IsRunning)
+            {
+                // Stopped from inside this very step.
+                Release();
                 return;
+            }
+            if (hasMore)
+            {
+                if (IsWaiting(current.Current))
+                    return;
+                continue;
+            }
+            steps.Pop();
+            if (steps.Count == 0)
+                Finish();
         }
     }
 
@@ -126,6 +134,16 @@ public sealed class Routine
     {
         IsRunning = false;
         host.Routines.Remove(this);
+        if (!isStepping)
+            Release();
+    }
+
+    /// <summary>Lets the steps leave what they have entered: their "using" and "finally" parts run.</summary>
+    void Release()
+    {
+        while (steps.TryPop(out var left))
+            if (left is IDisposable entered)
+                SafeInvoke.Invoke(entered.Dispose);
     }
 }
 
