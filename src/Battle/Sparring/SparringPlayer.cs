@@ -21,6 +21,8 @@ public sealed class SparringPlayer
         this.self = self;
         this.skill = skill;
         random.SetSeed(seed);
+        // A blow turned aside is an opening.
+        self.PlayerBattleState.DefenseState.DefenseSuccess += _ => restUntil = Frame + random.Next(5, 25);
         self.Gameplay.RoundInit += () => self.Other.CardUseStarted += OnEnemyCard;
         self.Gameplay.RoundStart += () =>
         {
@@ -114,6 +116,6 @@ public sealed class SparringPlayer
             return animation.GetEventTime(move, AnimationEventType.ParryMidpoint) + FP.Ratio(1, 10);
         if (card.ActionsConfig.DefenseCategory == CardDefenseCategory.Dodge)
             return (animation.GetEventTime(move, AnimationEventType.DodgeStart) + animation.GetEventTime(move, AnimationEventType.DodgeEnd)) * FP.Half;
-        return FP.Ratio(35, 100);
+        return card.IsStepBack ? FP.Half : FP.Ratio(35, 100);
     }
 }

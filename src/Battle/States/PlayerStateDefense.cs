@@ -41,7 +41,7 @@ public sealed class PlayerStateDefense(PlayerBattleStateController controller) :
     public void ActivateDefense(FP damageReductionPercentage)
     {
         Check.That(damageReductionPercentage >= 0 && damageReductionPercentage <= 1, "damage reduction value must be between 0 and 1 (both inclusive)");
-        DamageReductionPercentage = damageReductionPercentage;
+        DamageReductionPercentage = FPMath.Clamp(damageReductionPercentage, FP.Zero, FP.One);
         IsBlockActive = true;
     }
 

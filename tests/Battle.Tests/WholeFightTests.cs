@@ -1,0 +1,78 @@
+using Quenvar.Lirra.Battle;
+using Quenvar.Log;
+
+/// <summary>Whole matches: the same on every machine, in every run, and in their replays.</summary>
+public class WholeFightTests
+{
+    [Fact]
+    public void A_match_ends_as_it_always_did()
+    {
+        var result = new SparringMatch(TestFight.Setup(), seed: 7).Run();
+        Assert.Equal(["?"], result.Hashes.Select(hash => hash.ToString("x16")));
+    }
+
+    [Fact]
+    public void A_round_can_be_played_again_from_its_bytes_alone()
+    {
+        var match = new SparringMatch(TestFight.Setup(), seed: 3);
+        List<byte> master = [], slave = [];
+        match.Gameplay.FrameRecorded += (_, first, second) =>
+        {
+            master.Add(first);
+            slave.Add(second);
+        };
+        match.RunRound();
+        master.Clear();
+        slave.Clear();
+        var expected = new List<ulong>();
+        match.Gameplay.Stepped += () => expected.Add(match.Gameplay.StateHash);
+        match.RunRound();
+
+        // Another fight, which has not seen the first round.
+        var replay = new MainGameplayManager(TestFight.Setup());
+        replay.Master.Source = new PlayerReplayController(replay.Master, () => master);
+        replay.Slave.Source = new PlayerReplayController(replay.Slave, () => slave);
+        replay.SetSeed(3 * 31 + 2, 3 * 17 + 2, 3 * 13 + 9);
+        replay.InitRound();
+        replay.SendStartRoundSignal();
+        for (var step = 0; step < master.Count; step++)
+        {
+            replay.FixedStep();
+            Assert.True(expected[step] == replay.StateHash, $"The replay parts in step {step}");
+        }
+    }
+
+    [Fact]
+    public void The_trail_names_what_differs()
+    {
+        StateTrail Follow(int damage)
+        {
+            var gameplay = TestFight.Start();
+            gameplay.Slave.BattleController.ReduceHP(damage, BattleTransactionSource.Battle);
+            gameplay.Step();
+            var trail = new StateTrail(keepMembers: true);
+            gameplay.Describe(trail);
+            Assert.Equal(gameplay.StateHash, trail.Hash);
+            return trail;
+        }
+        Assert.Null(StateTrail.FindDifference(Follow(10), Follow(10)));
+        Assert.StartsWith("Slave.HP", StateTrail.FindDifference(Follow(10), Follow(11)));
+    }
+
+    [Fact]
+    public void Many_fights_end_without_a_complaint()
+    {
+        List<string> complaints = [];
+        void Listen(string message, string stack, EngineLogType type)
+        {
+            if (type != EngineLogType.Log)
+                lock (complaints)
+                    complaints.Add(message);
+        }
+        EngineLog.MessageReceived += Listen;
+        for (var seed = 0; seed < 100; seed++)
+            new SparringMatch(TestFight.Setup(), seed, skill: seed).Run();
+        EngineLog.MessageReceived -= Listen;
+        Assert.Empty(complaints);
+    }
+}
