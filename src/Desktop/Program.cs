@@ -6,6 +6,7 @@ var commands = new Dictionary<string, Func<Arguments, int>>
     ["check"] = CheckCommand.Run,
     ["play"] = GalleryCommand.Run,
     ["gallery"] = GalleryCommand.Run,
+    ["fight"] = FightCommand.Run,
 };
 
 EngineLog.MessageReceived += (message, stack, type) =>

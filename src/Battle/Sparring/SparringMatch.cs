@@ -1,10 +1,10 @@
 namespace Quenvar.Lirra.Battle;
 
 /// <summary>How one match between two simple players came out.</summary>
-/// <param name="IsLeftWinner">None for a draw.</param>
+/// <param name="IsMasterWinner">None for a draw.</param>
 /// <param name="Seconds">Pure fighting, all rounds.</param>
 /// <param name="Hashes">The state at the end of each round.</param>
-public sealed record SparringResult(bool? IsLeftWinner, float Seconds, int OvertimeRounds, ulong[] Hashes);
+public sealed record SparringResult(bool? IsMasterWinner, float Seconds, int OvertimeRounds, ulong[] Hashes);
 
 /// <summary>A whole match without a window, between two starter decks or any other fighters.</summary>
 public sealed class SparringMatch
