@@ -160,7 +160,6 @@ public sealed class MainGameplayManager
         CurrentNetworkFrame = frameNumber;
         SetNetworkInput(StepTime, InputData.ConvertFromNetwork(masterData, Master.Deck), true);
         SetNetworkInput(StepTime, InputData.ConvertFromNetwork(slaveData, Slave.Deck), false);
-        CurrentNetworkFrame = frameNumber;
     }
 
     /// <summary>Takes one fighter's input; the step runs when the other's is there too.</summary>

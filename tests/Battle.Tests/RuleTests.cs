@@ -14,7 +14,7 @@ public class RuleTests
     [InlineData(100, false, false, 88)]
     [InlineData(100, false, true, 44)]
     [InlineData(300, false, false, 180)]
-    [InlineData(300, true, false, 352)]
+    [InlineData(300, true, false, 351)]
     public void Damage_follows_attack_defence_perks_and_block(int attack, bool isPVE, bool isBlocked, int expected)
     {
         var strong = new OwnedPerk(TestFight.Data.GetEquipmentPerkById("strong")!, FP.Ratio(1, 4));

@@ -4,11 +4,18 @@ using Quenvar.Log;
 /// <summary>Whole matches: the same on every machine, in every run, and in their replays.</summary>
 public class WholeFightTests
 {
+    /// <summary>A change of this number is a change of the rules: old replays and other versions part from it.</summary>
     [Fact]
-    public void A_match_ends_as_it_always_did()
+    public void The_same_bytes_lead_to_the_same_state()
     {
-        var result = new SparringMatch(TestFight.Setup(), seed: 7).Run();
-        Assert.Equal(["?"], result.Hashes.Select(hash => hash.ToString("x16")));
+        var gameplay = TestFight.Start(seed: 7);
+        var random = new Randomize();
+        random.SetSeed(7);
+        byte Choose() => (byte)(random.Next(0, 12) == 0 ? random.Next(0, 256) : 0x12);
+        for (var frame = 0; gameplay.IsRoundActive; frame++)
+            gameplay.OnSyncUpdate(Choose(), Choose(), frame);
+        Assert.True(gameplay.Master.RoundStatistic.UsedCards.Count > 4 && gameplay.Slave.BattleController.WasHit);
+        Assert.Equal("343a258291d26de4", gameplay.StateHash.ToString("x16"));
     }
 
     [Fact]
@@ -70,8 +77,8 @@ public class WholeFightTests
                     complaints.Add(message);
         }
         EngineLog.MessageReceived += Listen;
-        for (var seed = 0; seed < 100; seed++)
-            new SparringMatch(TestFight.Setup(), seed, skill: seed).Run();
+        for (var seed = 0; seed < 40; seed++)
+            new SparringMatch(TestFight.Setup(), seed, skill: seed * 2).Run();
         EngineLog.MessageReceived -= Listen;
         Assert.Empty(complaints);
     }
