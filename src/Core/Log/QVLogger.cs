@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Drawing;
 using System.Text;
 
@@ -32,7 +33,7 @@ public static class QVLogger
 {
     static readonly Lock gate = new();
     static readonly LinkedList<QVLogData> history = [];
-    static readonly Dictionary<LogChannel, Color> colors = [];
+    static readonly ConcurrentDictionary<LogChannel, Color> colors = [];
     static bool isEnabled;
     static LogLevel acceptLevel;
     static LogChannel acceptChannel = LogChannel.All;

@@ -18,6 +18,8 @@ static class LayoutValues
             return int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var whole) ? whole : null;
         if (type.IsEnum)
             return Enum.TryParse(type, text, ignoreCase: true, out var named) ? named : null;
+        if (type.IsAssignableTo(typeof(QVStringEnum)))
+            return QVStringEnum.FromString(type, text);
         if (type == typeof(Color))
             return painter.FindColor(text);
         if (type == typeof(Vector2) && ReadPlace(text) is { } place)
