@@ -24,4 +24,17 @@ public sealed class MeshData
     public Vector4[] Weights { get; init; } = [];
 
     public ushort[] Triangles { get; init; } = [];
+
+    /// <summary>The same surface with its vertices elsewhere.</summary>
+    public MeshData With(Vector3[] positions) => new()
+    {
+        Positions = positions,
+        Normals = Normals,
+        Colors = Colors,
+        Materials = Materials,
+        Coordinates = Coordinates,
+        Bones = Bones,
+        Weights = Weights,
+        Triangles = Triangles,
+    };
 }

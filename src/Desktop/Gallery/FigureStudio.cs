@@ -1,6 +1,7 @@
 using System.Numerics;
 using Quenvar.Engine;
 using Quenvar.Forge;
+using Quenvar.Lirra.Fighters;
 using Quenvar.Lirra.Figures;
 
 namespace Quenvar.Lirra.Desktop;
@@ -12,7 +13,7 @@ sealed class FigureStudio(World world)
 
     public FigureBuilder Builder { get; } = new(folder, Path.Combine(Path.GetTempPath(), "lirra-figures"));
     public Wardrobe Wardrobe { get; } = new(folder);
-    public MotionBook Motion { get; } = new(folder, Skeleton.ReadAll(folder)["male"], (_, _) => null);
+    public MotionBook Motion { get; } = FighterMotion.Load(ContentFiles.Folder);
     public Quality Quality => world.Quality == QualityLevel.Low ? Quality.Low : Quality.High;
 
     public static Stage Stage()

@@ -10,7 +10,7 @@ enum ModelPass { Depth, Light, Ink, Mirrored }
 /// <summary>Draws models in the light of their stage, with one shader for each kind and pass.</summary>
 sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageData, Texture> load) : IDisposable
 {
-    readonly Dictionary<(ModelRole, ModelPass, bool HasPicture), ShaderProgram> programs = [];
+    readonly Dictionary<(ModelRole, ModelPass, bool HasPicture, bool IsRelief), ShaderProgram> programs = [];
     readonly GraphicsCache<MeshData, GpuMesh> meshes = new(256 << 20);
     readonly HashSet<ShaderProgram> lit = [];
     readonly DetailTile detail = new();
@@ -46,6 +46,8 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
             program.Set("flash", model.Flash);
             program.Set("grey", model.Grey);
             program.Set("wet", model.Wet);
+            if (stage.Relief != null)
+                program.Set("raised", model.Raised);
         }
         if (model.Picture != null)
             program.Set("picture", 0, load(model.Picture).Id);
@@ -71,7 +73,7 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
 
     ShaderProgram Program(Model model, ModelPass pass)
     {
-        var key = (model.Role, pass, model.Picture != null);
+        var key = (model.Role, pass, model.Picture != null, stage.Relief != null);
         if (!programs.TryGetValue(key, out var program))
         {
             List<string> defines = [$"QUALITY {(int)quality}"];
@@ -79,6 +81,8 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
                 defines.Add(pass.ToString().ToUpperInvariant());
             if (model.Picture != null)
                 defines.Add("PICTURE");
+            if (stage.Relief != null)
+                defines.Add("RELIEF");
             if (model.Role != ModelRole.Fighter)
                 defines.Add("SCENERY");
             if (model.Role == ModelRole.Floor)
@@ -110,6 +114,14 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
         program.Set("exposure", light.Exposure);
         program.Set("saturation", light.Saturation);
         program.Set("rimStrength", role != ModelRole.Fighter ? .45f : pass == ModelPass.Mirrored ? .6f : 1.35f);
+        if (stage.Relief is { } relief)
+        {
+            for (var i = 0; i < relief.Tones.Length; i++)
+                program.Set($"tone{i}", relief.Tones[i]);
+            program.Set("reliefRim", relief.Rim);
+            Matrix4x4.Invert(eye.View, out var view);
+            program.Set("reliefRimDir", Vector3.TransformNormal(new(.75f, .25f, -.55f), view));
+        }
         shadows.Bind(program);
         if (quality != QualityLevel.Low)
             program.Set("detailTile", 1, detail.Texture.Id);

@@ -42,8 +42,26 @@ sealed class StageRenderer : IDisposable
             pictures.Remove(view);
         picture = pictures.Get(view, key => new(Math.Max(1, key.Width), Math.Max(1, key.Height), quality == QualityLevel.Low));
         if (view.Stage is { } stage)
-            Draw(stage, picture);
+            Draw(stage, picture, finish);
         return picture.Texture;
+    }
+
+    /// <summary>A stage by itself, drawn at twice the size, without bloom or grade.</summary>
+    public ImageData Photograph(StagePhoto photo)
+    {
+        using var picture = new RenderTarget(photo.Width * 2, photo.Height * 2, true);
+        Draw(photo.Stage, picture, null);
+        var fine = picture.Texture.Read();
+        var image = new ImageData(photo.Width, photo.Height);
+        for (var y = 0; y < photo.Height; y++)
+            for (var i = 0; i < photo.Width * 4; i++)
+            {
+                // The graphics card keeps the lowest row first.
+                var at = (photo.Height - 1 - y) * 2 * photo.Width * 8 + i / 4 * 8 + i % 4;
+                var below = at + photo.Width * 8;
+                image.Pixels[y * photo.Width * 4 + i] = (byte)((fine[at] + fine[at + 4] + fine[below] + fine[below + 4] + 2) / 4);
+            }
+        return image;
     }
 
     /// <summary>What a view showed last, for those whose stage rests.</summary>
@@ -68,7 +86,7 @@ sealed class StageRenderer : IDisposable
         vignetteShader.Dispose();
     }
 
-    void Draw(Stage stage, RenderTarget picture)
+    void Draw(Stage stage, RenderTarget picture, Finish? finish)
     {
         var fighters = stage.Models.Where(model => model is { Role: ModelRole.Fighter, Visible: true }).ToArray();
         var floors = stage.Models.Where(model => model is { Role: ModelRole.Floor, Visible: true }).ToArray();

@@ -11,6 +11,23 @@ uniform sampler2D detailTile, picture;
 uniform float rimStrength, flash, grey, wet;
 uniform int facing;
 
+#ifdef RELIEF
+uniform vec3 tone0, tone1, tone2, tone3, tone4, reliefRim, reliefRimDir;
+uniform vec2 raised;
+
+// One metal in five tones, with fire on the edges to the right.
+vec3 relief(vec3 c, vec3 n, float away)
+{
+    float q = dot(c, vec3(.34, .50, .16)) * raised.x + raised.y;
+    vec3 metal = mix(tone0, tone1, smoothstep(.125, .195, q));
+    metal = mix(metal, tone2, smoothstep(.305, .375, q));
+    metal = mix(metal, tone3, smoothstep(.505, .575, q));
+    metal = mix(metal, tone4, smoothstep(.745, .815, q));
+    float edge = smoothstep(.53, .59, away) * smoothstep(.19, .25, dot(n, reliefRimDir));
+    return mix(mix(c, metal, .85), reliefRim, .95 * edge);
+}
+#endif
+
 vec3 albedo()
 {
 #ifdef PICTURE
@@ -79,6 +96,9 @@ void main()
     c = mix(c, 1.6 * vec3(1, .9, .7), flash * (.35 + .65 * away));
     c = tone(c);
     c = mix(c, vec3(dot(c, vec3(.3, .55, .15))), grey);
+#ifdef RELIEF
+    c = relief(c, n, away);
+#endif
     c = throughAir(c, worldPosition);
 #ifdef MIRRORED
     c *= 1 - .45 * clamp(.6 * worldPosition.y, 0, 1);

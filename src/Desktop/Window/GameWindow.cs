@@ -101,6 +101,8 @@ sealed class GameWindow : IDisposable
         if (world.Stage != null)
             (background.Stage, background.Width, background.Height) = (world.Stage, world.Screen.PixelWidth, world.Screen.PixelHeight);
         canvas.Draw(world.Screen, world.Stage == null ? null : background, stages);
+        if (world.Photos.TryDequeue(out var photo))
+            photo.Taken(stages.Photograph(photo));
         stages.EndFrame();
     }
 }

@@ -16,6 +16,9 @@ public sealed class Stage
     /// <summary>What shows where nothing stands; transparent lets the interface show through.</summary>
     public Color Background { get; set; }
 
+    /// <summary>Nothing for natural colours.</summary>
+    public StageRelief? Relief { get; set; }
+
     /// <summary>Darkens the corners, as in a fight; portraits on a panel want none.</summary>
     public bool HasVignette { get; set; }
 }
@@ -57,6 +60,9 @@ public sealed class Model(ModelRole role, params ModelPart[] parts)
 
     /// <summary>0 in colour, 1 grey.</summary>
     public float Grey { get; set; }
+
+    /// <summary>In a relief: the factor of the model's brightness, and what is added to it.</summary>
+    public Vector2 Raised { get; set; } = new(.9f, 0);
 
     /// <summary>Floors: how much of the sky and the fighters they mirror.</summary>
     public float Wet { get; set; }

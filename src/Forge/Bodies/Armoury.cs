@@ -13,10 +13,13 @@ public sealed class Armoury(string lookFolder)
     /// <summary>Every weapon by the name of its model.</summary>
     public IEnumerable<string> Models => file.Models.Keys;
 
+    /// <summary>The way of fighting that a weapon asks for.</summary>
+    public string HoldOf(WeaponLook look) =>
+        ModelOf(look) is var model && model.Head != null ? "greatWeapon" : model.Shield != null ? "swordAndShield" : "sword";
+
     public (MeshData Mesh, WeaponMounts Mounts) Build(WeaponLook look, Skeleton skeleton, float error)
     {
-        Check.That(file.Models.ContainsKey(look.Model), $"There is no weapon model \"{look.Model}\"");
-        var model = file.Models.GetValueOrDefault(look.Model) ?? new() { Blade = "straight" };
+        var model = ModelOf(look);
         var hold = Hold.Of(model);
         var length = model.Length ?? hold.Length;
         var measures = new Dictionary<string, float> { ["rarity"] = look.Rarity, ["guard"] = hold.Guard, ["end"] = hold.End };
@@ -58,6 +61,10 @@ public sealed class Armoury(string lookFolder)
             _ => null,
         });
     }
+
+    /// <summary>A plain sword stands in for a model that nobody knows.</summary>
+    WeaponModel ModelOf(WeaponLook look) =>
+        Check.That(file.Models.ContainsKey(look.Model), $"There is no weapon model \"{look.Model}\"") ? file.Models[look.Model] : new() { Blade = "straight" };
 
     static IEnumerable<JsonElement> Records(Dictionary<string, JsonElement[]> table, string? name) => name == null ? [] : table[name];
 

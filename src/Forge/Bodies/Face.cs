@@ -21,17 +21,7 @@ public sealed record Face(MeshData Neutral, Vector3[][] Offsets)
             if (weights[i] != 0)
                 for (var vertex = 0; vertex < positions.Length; vertex++)
                     positions[vertex] += Offsets[i][vertex] * (weights[i] / 100);
-        return new()
-        {
-            Positions = positions,
-            Normals = Neutral.Normals,
-            Colors = Neutral.Colors,
-            Materials = Neutral.Materials,
-            Coordinates = Neutral.Coordinates,
-            Bones = Neutral.Bones,
-            Weights = Neutral.Weights,
-            Triangles = Neutral.Triangles,
-        };
+        return Neutral.With(positions);
     }
 }
 

@@ -12,6 +12,16 @@ public sealed class FigureBuilder
     /// <summary>How far a vertex may move, for a cell of 11.5 mm.</summary>
     const float FineError = .008f, CoarseError = .040f;
 
+    /// <summary>What belongs to a piece that is shown alone: the slots it is taken from, the bones, and whether there are two.</summary>
+    static readonly Dictionary<string, (string[] Slots, string[] Bones, bool IsPair)> items = new()
+    {
+        ["helmet"] = (["helmet"], ["head", "neck"], false),
+        ["waist"] = (["body", "waist", "arms"], ["pelvis", "spine", "chest", "clavicle", "upperArm"], false),
+        ["arms"] = (["body", "arms"], ["forearm", "hand"], true),
+        ["hips"] = (["hips"], ["pelvis", "skirt", "thigh"], false),
+        ["feet"] = (["feet"], ["shin", "foot", "toe"], true),
+    };
+
     readonly JsonElement figures;
     readonly MaterialTable materials;
     readonly IReadOnlyDictionary<string, Skeleton> skeletons;
@@ -20,10 +30,17 @@ public sealed class FigureBuilder
 
     readonly FigureCache? cache;
 
+    /// <summary>Whatever was made of figures is out of date when this changes.</summary>
+    public string Version { get; }
+
+    /// <summary>One weapon by itself, in the space of the fist.</summary>
+    public MeshData BuildItem(WeaponLook weapon) => armoury.Build(weapon, skeletons["male"], FineError).Mesh;
+
     /// <param name="cacheFolder">Where finished figures are kept; without one each is built anew.</param>
     public FigureBuilder(string lookFolder, string? cacheFolder = null)
     {
-        cache = cacheFolder == null ? null : new(cacheFolder, lookFolder);
+        Version = FigureCache.VersionOf(lookFolder);
+        cache = cacheFolder == null ? null : new(cacheFolder, Version);
         figures = RecipeFile.Read<JsonElement>(lookFolder, "figures.json");
         materials = RecipeFile.Read<MaterialTable>(lookFolder, "materials.json");
         skeletons = Skeleton.ReadAll(lookFolder);
@@ -41,9 +58,30 @@ public sealed class FigureBuilder
         return figure;
     }
 
+    /// <summary>The way of fighting with a weapon: "sword", "swordAndShield" or "greatWeapon".</summary>
+    public string HoldOf(WeaponLook weapon) => armoury.HoldOf(weapon);
+
+    /// <summary>One piece of armour by itself: a gauntlet and a boot of the right side, the chest with its shoulders.</summary>
+    public MeshData BuildItem(string slot, Garment garment)
+    {
+        var skeleton = skeletons["male"];
+        var (slots, bones, isPair) = items[slot];
+        Piece[] pieces = [.. PiecesBySlot(new Look().Wearing(garment), skeleton)
+            .Where(entry => slots.Contains(entry.Slot) && entry.Piece is { Face: null, Material.Skin: 0 }
+                && entry.Piece.Shape.Bones.All(bone => bones.Any(skeleton.Bones[bone].StartsWith)))
+            .Select(entry => entry.Piece)];
+        var surfaces = Modeller.Build(pieces, FineError);
+        foreach (var surface in isPair ? surfaces : [])
+        {
+            surface.Triangles = [.. surface.Triangles.Chunk(3).Where(corners => surface.Positions[corners[0]].Z > 0).SelectMany(corners => corners)];
+            surface.Compact();
+        }
+        return Pack(surfaces.Zip(pieces));
+    }
+
     Figure Build(Look look, Skeleton skeleton, float error)
     {
-        var pieces = BodyPieces(look, skeleton).ToArray();
+        var pieces = PiecesBySlot(look, skeleton).Select(entry => entry.Piece).ToArray();
         var surfaces = Modeller.Build(pieces, error);
         var parts = surfaces.Zip(pieces).ToLookup(part => part.Second.Face != null);
         var figure = new Figure(skeleton, Pack(parts[false]), new(Pack(parts[true]), Expressions(parts[true], skeleton)));
@@ -69,20 +107,18 @@ public sealed class FigureBuilder
         })];
     }
 
-    IEnumerable<Piece> BodyPieces(Look look, Skeleton skeleton)
+    IEnumerable<(string Slot, Piece Piece)> PiecesBySlot(Look look, Skeleton skeleton)
     {
         var hasHelmet = look.Helmet.Set != "none";
         var hasGloves = look.Arms.Set != "none";
-        return Read(figures.GetProperty("body"), look.Waist)
-            .Concat(Slot("helmet", look.Helmet))
-            .Concat(Slot("arms", look.Arms))
-            .Concat(Slot("waist", look.Waist))
-            .Concat(Slot("hips", look.Hips))
-            .Concat(Slot("feet", look.Feet))
-            .Concat(Read(figures.GetProperty("cape"), look.Cape));
+        (string Slot, Garment Garment)[] slots =
+            [("helmet", look.Helmet), ("arms", look.Arms), ("waist", look.Waist), ("hips", look.Hips), ("feet", look.Feet)];
+        return Read(figures.GetProperty("body"), look.Waist).Select(piece => ("body", piece))
+            .Concat(slots.SelectMany(slot => Armour(slot.Slot, slot.Garment).Select(piece => (slot.Slot, piece))))
+            .Concat(Read(figures.GetProperty("cape"), look.Cape).Select(piece => ("cape", piece)));
 
-        IEnumerable<Piece> Slot(string name, Garment garment) =>
-            figures.GetProperty(name).TryGetProperty(garment.Set, out var records) ? Read(records, garment) : [];
+        IEnumerable<Piece> Armour(string slot, Garment garment) =>
+            figures.GetProperty(slot).TryGetProperty(garment.Set, out var records) ? Read(records, garment) : [];
 
         IEnumerable<Piece> Read(JsonElement records, Garment garment)
         {

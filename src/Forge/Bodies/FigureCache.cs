@@ -8,21 +8,18 @@ using Quenvar.Media;
 namespace Quenvar.Forge;
 
 /// <summary>Finished figures on disk, by their look. A figure whose records or whose maker changed is built anew.</summary>
-sealed class FigureCache
+sealed class FigureCache(string folder, string version)
 {
     const int MostFiles = 200;
 
-    readonly string folder;
-    readonly string maker;
-
-    public FigureCache(string folder, string lookFolder)
+    /// <summary>Changes with every record of the look and with the code that reads them.</summary>
+    public static string VersionOf(string lookFolder)
     {
-        this.folder = folder;
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         hash.AppendData(typeof(FigureCache).Module.ModuleVersionId.ToByteArray());
-        foreach (var file in Directory.EnumerateFiles(lookFolder, "*.json").Order(StringComparer.Ordinal))
+        foreach (var file in Directory.EnumerateFiles(lookFolder).Order(StringComparer.Ordinal))
             hash.AppendData(File.ReadAllBytes(file));
-        maker = Convert.ToHexString(hash.GetHashAndReset());
+        return Convert.ToHexString(hash.GetHashAndReset());
     }
 
     public Figure? Load(Look look, Quality quality, Skeleton skeleton)
@@ -75,7 +72,7 @@ sealed class FigureCache
     }
 
     string PathOf(Look look, Quality quality) =>
-        Path.Combine(folder, Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes($"{maker}{quality}{JsonText.Write(look)}")))[..32]);
+        Path.Combine(folder, Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes($"{version}{quality}{JsonText.Write(look)}")))[..32]);
 
     static void WriteMesh(BinaryWriter writer, MeshData mesh)
     {

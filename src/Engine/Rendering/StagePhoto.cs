@@ -1,0 +1,18 @@
+using System.Numerics;
+using Quenvar.Media;
+
+namespace Quenvar.Engine;
+
+/// <summary>A still picture of a stage that somebody waits for: cut out of its ground, with smooth edges.</summary>
+public sealed record StagePhoto(Stage Stage, int Width, int Height, Action<ImageData> Taken);
+
+/// <summary>Shows all that stands on a stage as a relief of one metal.</summary>
+/// <param name="Tones">Five colours from the depth to the glint, as written in hex (0..1).</param>
+/// <param name="Rim">The colour of the fire on the right edges.</param>
+public sealed record StageRelief(Vector3[] Tones, Vector3 Rim);
+
+public sealed partial class World
+{
+    /// <summary>Taken in this order by the window, one in a frame.</summary>
+    public Queue<StagePhoto> Photos { get; } = new();
+}

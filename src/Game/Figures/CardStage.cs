@@ -1,0 +1,108 @@
+using System.Numerics;
+using System.Text.Json;
+using Quenvar.Engine;
+using Quenvar.Forge;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Fighters;
+
+namespace Quenvar.Lirra.Figures;
+
+/// <summary>How the card of one move shows its fighter. Places are on a card of 200 x 280, from the upper left corner.</summary>
+/// <param name="Pose">A pose with its modifiers, or a clip and its millisecond: "slash:410".</param>
+/// <param name="View">Degrees from the side towards the fighter's front, degrees above the target, metres away.</param>
+/// <param name="Points">Two points of the figure and where they belong.</param>
+/// <param name="Mirrored">The finished picture is turned round.</param>
+sealed record CardView(string Pose, float[] View, Dictionary<string, float[]> Points, bool Mirrored = false);
+
+/// <summary>Sets the stage for the reliefs on cards: always the same three fighters, so that a card is known at a glance.</summary>
+public sealed class CardStage(string lookFolder, FigureBuilder builder, MotionBook motion)
+{
+    static readonly Vector2 card = new(200, 280);
+
+    /// <summary>Deep, shade, metal, light and glint.</summary>
+    static readonly Dictionary<string, string[]> metals = new()
+    {
+        ["Common"] = ["1A2130", "4A5870", "8E9EB2", "D2DEE8", "FFFFFF"],
+        ["Uncommon"] = ["2C0E14", "7A2A26", "CC5C42", "FFB294", "FFF3EA"],
+        ["Rare"] = ["0A1638", "1C4A96", "3F8AE4", "A6D2FF", "FFFFFF"],
+        ["Legendary"] = ["2E1606", "8A4E10", "E0A024", "FFE07A", "FFFDEB"],
+    };
+
+    static readonly Dictionary<string, string> rims = new() { ["Attack"] = "FFA040", ["Defense"] = "DFF2FF", ["Support"] = "D8FFB0" };
+
+    readonly Dictionary<string, CardView> views = RecipeFile.Read<Dictionary<string, CardView>>(lookFolder, "cards.json");
+
+    /// <summary>The picture of a move; one that nobody drew stands on guard.</summary>
+    CardView View(string action) =>
+        Check.That(views.ContainsKey(action), $"No card shows the move \"{action}\"") ? views[action] : views["Sharpen"];
+
+    public Stage Build(string action, string weaponClass, string kind, string rarity)
+    {
+        var view = View(action);
+        var set = FighterMotion.GetSetName(WeaponType.FromString(weaponClass)!);
+        // A cape would hide the move.
+        var figure = builder.Build(FighterCast.Find(set) with { Cape = new() }, Quality.High);
+        var body = new Body();
+        new Poser(figure.Skeleton).Solve(Pose(view.Pose, set), motion.Set(set), body);
+
+        var side = view.Mirrored ? -1 : 1;
+        var place = Matrix4x4.CreateScale(side, 1, 1);
+        var isSupport = kind == "Support";
+        var stage = new Stage
+        {
+            Relief = new([.. metals[rarity].Select(Forge.Material.Hex)], Forge.Material.Hex(rims[kind])),
+            Models =
+            {
+                new(ModelRole.Fighter, new ModelPart(figure.Body), new ModelPart(figure.Face.Neutral)) { Bones = body.Skin, Place = place, Raised = new(isSupport ? .86f : .90f, 0) },
+                new(ModelRole.Fighter, new ModelPart(figure.Weapon!, TwoSided: true)) { Bones = body.Skin, Place = place, Raised = isSupport ? new(.92f, 0) : new(1.22f, .04f) },
+            },
+        };
+
+        Vector3[] points = [.. view.Points.Keys.Select(name => Vector3.Transform(Point(name, figure, body), place))];
+        Vector2[] wanted = [.. view.Points.Values.Select(at => new Vector2(view.Mirrored ? card.X - at[0] : at[0], at[1]))];
+        var camera = stage.Camera;
+        var (turn, rise) = (view.View[0] * MathF.PI / 180, view.View[1] * MathF.PI / 180);
+        camera.Target = (points[0] + points[1]) / 2;
+        camera.Position = camera.Target + view.View[2] * new Vector3(side * MathF.Sin(turn) * MathF.Cos(rise), MathF.Sin(rise), MathF.Cos(turn) * MathF.Cos(rise));
+        camera.FieldOfView = 40;
+        Framing.Fit(camera, card, (points[0], points[1]), (wanted[0], wanted[1]));
+        stage.Light = LightOn(camera);
+        return stage;
+    }
+
+    /// <summary>The light hangs on the camera, so that every card is lit alike.</summary>
+    static StageLight LightOn(Camera camera)
+    {
+        Matrix4x4.Invert(camera.View, out var view);
+        return new()
+        {
+            KeyDir = Vector3.TransformNormal(new(-.50f, .62f, .60f), view),
+            Key = new(2.7f, 2.5f, 2.3f),
+            Sky = new(.34f, .36f, .44f),
+            Ground = new(.12f, .11f, .14f),
+            Exposure = 1.1f,
+            FogDensity = 0,
+        };
+    }
+
+    Pose Pose(string text, string set)
+    {
+        if (text.Split(':') is not [var clip, var time])
+            return motion.Poses[text];
+        motion.Find(set, clip)!.Sample(int.Parse(time, System.Globalization.CultureInfo.InvariantCulture) / 1000f, out var pose);
+        return pose;
+    }
+
+    static Vector3 Point(string name, Figure figure, Body body) => name switch
+    {
+        "crown" => Vector3.Transform(figure.Skeleton.Face + new Vector3(0, .13f * figure.Skeleton.Measures["head"], 0), body.Skin[(int)Bone.Head]),
+        "tip" => body.AlongBlade(figure.Mounts.Tip.Y),
+        "axe" => body.AlongBlade(1.08f),
+        "hand" => body[Bone.HandR],
+        "boss" => body[Bone.Shield],
+        "left foot" => body[Bone.FootL],
+        "right foot" => body[Bone.FootR],
+        "chest" => body[Bone.Chest],
+        _ => body[Bone.Pelvis],
+    };
+}

@@ -1,0 +1,100 @@
+using System.Security.Cryptography;
+using System.Text;
+using Quenvar.Engine;
+using Quenvar.Forge;
+using Quenvar.Media;
+
+namespace Quenvar.Lirra.Figures;
+
+/// <summary>
+/// Pictures of cards, equipment and fighters, rendered from the same figures that fight. Each is made when a screen first
+/// asks for it, in that order and at most one in a frame, and kept on disk. To be asked in the frame of its world.
+/// </summary>
+public sealed class FigurePictures
+{
+    const int CardWidth = 600, CardHeight = 840, ItemSize = 560;
+
+    readonly World world;
+    readonly string cacheFolder, maker;
+    readonly FigureBuilder builder;
+    readonly CardStage cards;
+    readonly Dictionary<string, ImageData?> pictures = [];
+    Task last = Task.CompletedTask;
+
+    public FigurePictures(World world, MotionBook motion, string lookFolder, string cacheFolder)
+    {
+        (this.world, this.cacheFolder) = (world, Path.Combine(cacheFolder, "pictures"));
+        builder = new(lookFolder, Path.Combine(cacheFolder, "figures"));
+        cards = new(lookFolder, builder, motion);
+        maker = builder.Version + typeof(FigurePictures).Module.ModuleVersionId;
+    }
+
+    /// <summary>A picture that somebody asked for is there now.</summary>
+    public event Action? Ready;
+
+    /// <summary>The fighter on a card, in the metal of its rarity; nothing until it is made.</summary>
+    public ImageData? Card(string action, string weaponClass, string kind, string rarity) =>
+        Find($"card {action} {weaponClass} {kind} {rarity}", CardWidth, CardHeight, () => cards.Build(action, weaponClass, kind, rarity));
+
+    /// <summary>A piece of armour for "helmet", "arms", "waist", "hips" or "feet".</summary>
+    public ImageData? Armour(string slot, Garment garment) =>
+        Find($"{slot} {garment}", ItemSize, ItemSize, () => ItemStage.Build(builder.BuildItem(slot, garment), slot));
+
+    public ImageData? Weapon(WeaponLook weapon) =>
+        Find($"{weapon}", ItemSize, ItemSize, () => ItemStage.Build(builder.BuildItem(weapon), builder.HoldOf(weapon)));
+
+    ImageData? Find(string name, int width, int height, Func<Stage> build)
+    {
+        if (pictures.TryGetValue(name, out var picture))
+            return picture;
+        pictures[name] = null;
+        // One after the other: what the screen asked for first shows first.
+        last = last.ContinueWith(_ => Make(name, width, height, build), TaskScheduler.Default);
+        return null;
+    }
+
+    void Make(string name, int width, int height, Func<Stage> build)
+    {
+        try
+        {
+            var file = Path.Combine(cacheFolder, Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(maker + name)))[..32]);
+            if (Load(file, width, height) is { } kept)
+            {
+                world.Post(() => Take(name, kept));
+                return;
+            }
+            var stage = build();
+            world.Post(() => world.Photos.Enqueue(new(stage, width, height, image =>
+            {
+                Take(name, image);
+                last = last.ContinueWith(_ => FileWrapper.Save(file, CompressionUtils.GZipCompress(image.Pixels)), TaskScheduler.Default);
+            })));
+        }
+        catch (Exception error)
+        {
+            EngineLog.Exception(error);
+        }
+    }
+
+    void Take(string name, ImageData image)
+    {
+        pictures[name] = image;
+        Ready?.Invoke();
+    }
+
+    static ImageData? Load(string file, int width, int height)
+    {
+        if (!File.Exists(file))
+            return null;
+        try
+        {
+            var pixels = CompressionUtils.GZipDecompress(File.ReadAllBytes(file));
+            return pixels.Length == width * height * 4 ? new(width, height, pixels) : null;
+        }
+        catch (Exception error) when (error is IOException or InvalidDataException)
+        {
+            // A damaged picture is made anew.
+            return null;
+        }
+    }
+}
