@@ -2,6 +2,7 @@ using System.Text.RegularExpressions;
 using Quenvar.Json;
 using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Data.Authoring;
+using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Desktop;
 
@@ -11,7 +12,7 @@ static class CheckCommand
     static readonly string content = Path.Combine(AppContext.BaseDirectory, "content");
 
     /// <summary>What other rooms look for in the finished data: pictures, models, sounds.</summary>
-    static readonly Func<GameData, IEnumerable<string>>[] more = [];
+    static readonly Func<GameData, IEnumerable<string>>[] more = [data => FighterMotion.Check(data, content)];
 
     public static int Run(Arguments args)
     {

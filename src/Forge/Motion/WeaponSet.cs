@@ -24,6 +24,9 @@ public sealed record WeaponSet(string Name)
 
     public bool HasShield => Free is not null;
 
+    /// <summary>How deep a point may stick in the ground.</summary>
+    const float Planted = .1f;
+
     internal Pose Fit(in Pose pose)
     {
         var fitted = pose with
@@ -32,10 +35,22 @@ public sealed record WeaponSet(string Name)
             Fist = new(pose.Fist.X * GripX, pose.Fist.Y + GripY, pose.Fist.Z),
             Hip = pose.Hip + Vector3.UnitY * HipY,
         };
+        if (pose.Tilt.X == 0)
+            fitted.Blade = OffTheGround(pose.Blade, -(fitted.Fist.Y + Planted) / BladeTip);
         if (Free is not { } free)
             return fitted;
         free.X += FreeX * Rotation.Smooth((18 - pose.Chest.X) / 16);
         free.Y += Follow * Math.Clamp(pose.Fist.Y - 1.3f, -.2f, .3f);
         return fitted with { Free = Vector3.Lerp(pose.Free, free, pose.Two), Two = 0 };
+    }
+
+    /// <summary>A long weapon swings round the body where a short one passes below the hands.</summary>
+    static Vector3 OffTheGround(Vector3 blade, float lowest)
+    {
+        var level = new Vector2(blade.X, blade.Z);
+        if (blade.Y >= lowest || level.LengthSquared() < 1e-4f)
+            return blade;
+        level = Vector2.Normalize(level) * MathF.Sqrt(1 - lowest * lowest);
+        return new(level.X, lowest, level.Y);
     }
 }

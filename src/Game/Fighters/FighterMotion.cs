@@ -27,6 +27,17 @@ public static class FighterMotion
     public static string GetClipName(AnimationState state, AnimStateParams parameters, char genderCode) =>
         AnimationModifiers.ConvertToTrigger(state, parameters.Direction == HitDirection.None ? parameters with { Direction = HitDirection.Middle } : parameters, genderCode);
 
+    /// <summary>What is wrong with the clips: references of the game data without one, and whatever a player should not see.</summary>
+    public static IEnumerable<string> Check(GameData data, string contentFolder)
+    {
+        var motion = Load(contentFolder);
+        var skeletons = Skeleton.ReadAll(Path.Combine(contentFolder, "look"));
+        var named = data.Executions.SelectMany(execution => new[] { execution.AnimationName + "_Win", execution.AnimationName + "_Lose" })
+            .Concat(data.Emotes.Select(emote => emote.AnimationStateName));
+        var missing = from name in named from set in motion.Sets where motion.Find(set.Name, name) is null select $"{set.Name} has no clip {name}";
+        return missing.Concat(new[] { "male", "female" }.AsParallel().AsOrdered().SelectMany(body => MotionCheck.Findings(motion, skeletons[body])));
+    }
+
     /// <summary>A weapon's own times come first; a move borrowed from another weapon keeps its times but promises no reach.</summary>
     static MoveTimes? FindTimes(Move[] moves, string set, string clip)
     {
