@@ -188,4 +188,19 @@ public sealed class ControlTests : WorldFixture
         view.Show(column.Object.Children[2].Rect);
         Assert.Equal(200, view.Offset.Y, 0.01);
     }
+
+    sealed class Broken : Graphic
+    {
+        protected override void Draw(DrawPass pass) => throw new InvalidOperationException();
+    }
+
+    [Fact]
+    public void OneThatCannotBeDrawnLeavesTheOthers()
+    {
+        var broken = Canvas.Create("broken").Add<Broken>();
+        Canvas.Create("panel").Add<Panel>();
+        Frames();
+        Assert.False(broken.Enabled);
+        Assert.Equal(1, World.Screen.Items.Length);
+    }
 }

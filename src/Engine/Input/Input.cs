@@ -10,7 +10,9 @@ public sealed partial class Input
     readonly Dictionary<int, Pointer> pointers = [];
     readonly HashSet<Key> keysDown = [], keysPressed = [];
 
-    internal Input(World world) => this.world = world;
+    readonly Action updateHover;
+
+    internal Input(World world) => (this.world, updateHover) = (world, UpdateHover);
 
     /// <summary>The back key: Escape, when nothing else on the screen wanted it.</summary>
     public event Action? BackPressed;
@@ -58,7 +60,7 @@ public sealed partial class Input
         keysPressed.Clear();
         while (reported.TryDequeue(out var report))
             SafeInvoke.Invoke(report);
-        UpdateHover();
+        SafeInvoke.Invoke(updateHover);
     }
 
     /// <summary>The objects under a point, the topmost first.</summary>

@@ -47,7 +47,7 @@ public sealed class DrawPass
                 continue;
             if (component is Graphic graphic)
             {
-                graphic.Draw(this);
+                Draw(graphic);
                 isTouched |= graphic.BlocksPointer;
             }
             else if (component is CanvasGroup group)
@@ -65,6 +65,20 @@ public sealed class DrawPass
             for (var i = 0; i < node.Children.Count; i++)
                 Visit(node.Children[i], place);
         (toPixels, clip, alpha, grey, canTouch, Ground, Size) = before;
+    }
+
+    /// <summary>One that fails is reported and switched off, and the others go on.</summary>
+    void Draw(Graphic graphic)
+    {
+        try
+        {
+            graphic.Draw(this);
+        }
+        catch (Exception exception)
+        {
+            SafeInvoke.LogException(exception);
+            graphic.Enabled = false;
+        }
     }
 
     /// <summary>Hides what follows outside this rectangle.</summary>

@@ -68,8 +68,8 @@ public sealed partial class World
             ActiveScene = before;
         else
             Clock.SceneLoaded();
-        SceneLoaded?.Invoke(load.Name);
+        SafeInvoke.Invoke(() => SceneLoaded?.Invoke(load.Name));
         if (!load.IsAdditive)
-            ActiveSceneChanged?.Invoke(load.Name);
+            SafeInvoke.Invoke(() => ActiveSceneChanged?.Invoke(load.Name));
     }
 }
