@@ -7,6 +7,7 @@ var commands = new Dictionary<string, Func<Arguments, int>>
     ["play"] = GalleryCommand.Run,
     ["gallery"] = GalleryCommand.Run,
     ["fight"] = FightCommand.Run,
+    ["tour"] = TourCommand.Run,
 };
 
 EngineLog.MessageReceived += (message, stack, type) =>

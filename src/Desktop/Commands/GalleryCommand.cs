@@ -91,11 +91,7 @@ sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictio
     /// <summary>The marked components of all our projects.</summary>
     static SortedDictionary<string, Type> Find()
     {
-        var program = typeof(GalleryCommand).Assembly;
-        var assemblies = program.GetReferencedAssemblies().Where(name => name.Name!.StartsWith("Lirra.", StringComparison.Ordinal))
-            .Select(Assembly.Load).Prepend(program);
-        var marked = from assembly in assemblies
-                     from type in assembly.GetTypes()
+        var marked = from type in OwnTypes.All
                      let mark = type.GetCustomAttribute<GalleryEntryAttribute>()
                      where mark != null
                      select KeyValuePair.Create(mark.Name, type);

@@ -1,8 +1,65 @@
+using Quenvar.Forge;
+using Quenvar.Media;
+
 namespace Quenvar.Lirra.Desktop;
 
 /// <summary>Cloth in red, scratches in green, blotches in blue: what keeps surfaces from looking like plastic.</summary>
 sealed class DetailTile : IDisposable
 {
-    public Texture Texture { get; } = new(1, 1, [128, 128, 128, 255]);
-    public void Dispose() => Texture.Dispose();
+    const int Size = 512;
+    const float Seam = .25f;
+
+    readonly Task<ImageData> painting = Task.Run(Paint);
+    Texture texture = new(1, 1, [128, 128, 128, 255]);
+    bool isPainted;
+
+    /// <summary>Plain grey until the tile is ready.</summary>
+    public Texture Texture
+    {
+        get
+        {
+            if (isPainted || !painting.IsCompletedSuccessfully)
+                return texture;
+            texture.Dispose();
+            isPainted = true;
+            return texture = new(painting.Result, hasMipmaps: true, repeats: true);
+        }
+    }
+
+    public void Dispose() => texture.Dispose();
+
+    static ImageData Paint()
+    {
+        var image = new ImageData(Size, Size);
+        Parallel.For(0, Size, y =>
+        {
+            for (var x = 0; x < Size; x++)
+            {
+                float u = (x + .5f) / Size, v = (y + .5f) / Size;
+                var cloth = .55f * Tile(u, v, 70, 9, 1) + .45f * Tile(u, v, 14, 5, 2);
+                var scratches = .5f + .5f * (Tile(u, v, 9, 9, 4) - .5f)
+                    + (Tile(u, v, 8, 150, 3) > .80f ? .30f : 0) + (Tile(u, v, 120, 10, 6) > .84f ? .22f : 0);
+                var blotches = Tile(u, v, 22, 22, 5);
+                var pixel = image.Pixels.AsSpan((y * Size + x) * 4, 4);
+                (pixel[0], pixel[1], pixel[2], pixel[3]) = (Level(cloth), Level(scratches), Level(blotches), 255);
+            }
+        });
+        return image;
+    }
+
+    static byte Level(float value) => (byte)(255 * Math.Clamp((value - .5f) * 1.35f + .5f, 0, 1));
+
+    /// <summary>Noise that repeats: towards its far edges it fades into what lies before the near ones.</summary>
+    static float Tile(float u, float v, float across, float down, float layer)
+    {
+        var (right, low) = (Math.Max(0, (u - 1 + Seam) / Seam), Math.Max(0, (v - 1 + Seam) / Seam));
+        var upper = Row(v);
+        return low == 0 ? upper : float.Lerp(upper, Row(v - 1), low);
+
+        float Row(float y)
+        {
+            var here = Noise.At(across * u, down * y, layer);
+            return right == 0 ? here : float.Lerp(here, Noise.At(across * (u - 1), down * y, layer), right);
+        }
+    }
 }

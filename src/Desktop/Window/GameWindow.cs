@@ -10,6 +10,7 @@ sealed class GameWindow : IDisposable
 {
     readonly RenderView background = new();
     readonly CanvasRenderer canvas = new();
+    readonly Speakers speakers = new();
     readonly Painter painter = new(ContentFiles.Folder);
     StageRenderer? stages;
     QualityLevel quality;
@@ -48,7 +49,7 @@ sealed class GameWindow : IDisposable
     /// <summary>A world that looks as this window does, and knows the desktop around it.</summary>
     public World CreateWorld(Session session)
     {
-        var world = new World(session) { Platform = new DesktopPlatform() };
+        var world = new World(session) { Platform = new DesktopPlatform(), AudioDevice = speakers.Mixer };
         world.Screen.Painter = painter;
         world.Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         return world;
@@ -88,6 +89,7 @@ sealed class GameWindow : IDisposable
     {
         stages?.Dispose();
         canvas.Dispose();
+        speakers.Dispose();
         Raylib.CloseWindow();
     }
 

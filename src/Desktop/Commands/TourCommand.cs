@@ -1,0 +1,64 @@
+using Quenvar.Engine;
+
+namespace Quenvar.Lirra.Desktop;
+
+/// <summary>Walks the game's main road by itself and leaves a picture of each station; fails when one does not come.</summary>
+static class TourCommand
+{
+    const double Patience = 60;
+
+    // Dialogs slide in and numbers count up before a picture shows what they mean.
+    const double Settling = 1.2;
+
+    public static int Run(Arguments arguments)
+    {
+        var folder = arguments[0];
+        if (folder == null)
+        {
+            Console.Error.WriteLine("Where shall the pictures go? lirra tour DIR");
+            return 2;
+        }
+        using var window = GameWindow.Open(arguments.Size.Width, arguments.Size.Height);
+        if (window == null)
+            return 1;
+        using var session = new Session();
+        using var world = window.CreateWorld(session);
+        world.Quality = arguments.Quality;
+
+        var guide = world.Create("Tour");
+        guide.KeepOnLoad();
+        var types = OwnTypes.All.Where(type => type.IsSubclassOf(typeof(TourStation)) && !type.IsAbstract);
+        TourStation[] stations;
+        using (world.Enter())
+            stations = [.. types.Select(type => (TourStation)guide.Add(type)).OrderBy(station => station.Order)];
+        foreach (var station in stations)
+        {
+            if (!Reach(station, world, window))
+            {
+                Console.Error.WriteLine($"The tour did not come to {station.Picture}.");
+                return 1;
+            }
+            using var picture = new Snapshot();
+            picture.Save(Path.Combine(folder, station.Picture + ".png"));
+            Console.WriteLine(station.Picture);
+        }
+        return Check.That(stations.Length > 0, "The tour has no stations.") ? 0 : 1;
+    }
+
+    static bool Reach(TourStation station, World world, GameWindow window)
+    {
+        var hasFailed = false;
+        Routine walk;
+        using (world.Enter())
+            walk = station.StartRoutine(station.Walk(), failure => hasFailed = true);
+        double start = world.Clock.RealTime, arrival = double.PositiveInfinity;
+        bool HasArrived() => world.Clock.RealTime - arrival > Settling && window.IsComplete;
+        window.Run(world, () =>
+        {
+            if (!walk.IsRunning)
+                arrival = Math.Min(arrival, world.Clock.RealTime);
+            return !hasFailed && !HasArrived() && world.Clock.RealTime - start < Patience;
+        });
+        return !hasFailed && HasArrived();
+    }
+}
