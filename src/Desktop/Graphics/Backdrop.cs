@@ -35,7 +35,7 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
             return cards.Get((stage, contents.ToHashCode()), _ => DrawCard(stage, scenery)).Texture;
         }
         sharp.Value.Begin();
-        Rlgl.ClearScreenBuffers();
+        Clear(stage.Light.Fog);
         Draw(scenery, camera, isMirrored: true);
         return blur.Value.Apply(sharp.Value.Texture, .3f);
     }
@@ -71,11 +71,18 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
     {
         var target = new RenderTarget(2048, 1152, hasDepth: true);
         target.Begin();
-        Rlgl.ClearScreenBuffers();
+        Clear(stage.Light.Fog);
         models.Begin(stage, CardCamera);
         Draw(scenery, CardCamera.View * CardCamera.Projection(2048f / 1152) * StageRenderer.FullDepth, isMirrored: false);
         models.Begin(stage, stage.Camera);
         return target;
+    }
+
+    /// <summary>Where the scenery has a gap, the air shows.</summary>
+    static void Clear(Color fog)
+    {
+        Rlgl.ClearColor(fog.R, fog.G, fog.B, 255);
+        Rlgl.ClearScreenBuffers();
     }
 
     /// <summary>The sky hangs below the horizon too, for wet floors to show.</summary>
