@@ -8,6 +8,7 @@ var commands = new Dictionary<string, Func<Arguments, int>>
     ["gallery"] = GalleryCommand.Run,
     ["fight"] = FightCommand.Run,
     ["tour"] = TourCommand.Run,
+    ["server"] = ServerCommand.Run,
 };
 
 EngineLog.MessageReceived += (message, stack, type) =>

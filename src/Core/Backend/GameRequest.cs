@@ -1,0 +1,65 @@
+namespace Quenvar.Backend;
+
+/// <summary>What the game asks a server for: one line on its connection, answered by one.</summary>
+public abstract class Request
+{
+    public virtual ConnectionType ConnectionType => ConnectionType.GameServer;
+
+    /// <summary>The record into which the reply is read.</summary>
+    public abstract Type ModelDataType { get; }
+
+    /// <summary>The line without its end.</summary>
+    public abstract string Serialize(Connection connection);
+}
+
+/// <summary>Names the parameter in which a property of a request travels; null does not travel.</summary>
+[AttributeUsage(AttributeTargets.Property)]
+public sealed class ParameterAttribute(string name) : Attribute
+{
+    public string Name => name;
+}
+
+/// <summary>
+/// An action of the game server. Client and server share the class: each parameter of its constructor has a
+/// property of the same name with a <see cref="ParameterAttribute"/>.
+/// </summary>
+public abstract class GameRequest(string actionName) : Request
+{
+    public string ActionName => actionName;
+
+    /// <summary>Who asks. The client fills it in while somebody is signed in.</summary>
+    [Parameter("player_id")] public string? PlayerID { get; set; }
+
+    public override string Serialize(Connection connection) => RequestLine.Write(this, connection);
+}
+
+/// <summary>An action whose reply is a <typeparamref name="TResponse"/>; <see cref="NoData"/> when there is nothing to say.</summary>
+public abstract class GameRequest<TResponse>(string actionName) : GameRequest(actionName) where TResponse : class
+{
+    public sealed override Type ModelDataType => typeof(TResponse);
+}
+
+/// <summary>The reply of an action that only succeeds or fails.</summary>
+public sealed class NoData;
+
+/// <summary>A command of the chat server, as plain text.</summary>
+public abstract class ChatRequest(string message) : Request
+{
+    public sealed override ConnectionType ConnectionType => ConnectionType.ChatServer;
+    public sealed override Type ModelDataType => typeof(NoData);
+
+    public override string Serialize(Connection connection)
+    {
+        Check.That(message != "", "Chat message can't be null or empty!");
+        return message;
+    }
+}
+
+/// <summary>Tells a silent server that this end still lives.</summary>
+public sealed class KeepAliveRequest(string? uuid) : GameRequest<NoData>(Action)
+{
+    public const string Action = "keep_alive";
+
+    /// <summary>Whose session this is, once somebody is signed in.</summary>
+    [Parameter("uuid")] public string? UUID => uuid;
+}

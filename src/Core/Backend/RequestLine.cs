@@ -1,0 +1,47 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using Quenvar.Build;
+using Quenvar.Json;
+
+namespace Quenvar.Backend;
+
+/// <summary>A game request as it travels: <c>{"action":...,"params":{...}}</c>, every value a text, signed with the server's password.</summary>
+public sealed record RequestLine(string Action, IReadOnlyDictionary<string, string> Parameters)
+{
+    const string signature = "passwd";
+
+    public bool IsCompressed => Parameters.GetValueOrDefault("zip") == "1";
+
+    /// <summary>The request's own parameters with those that every request carries.</summary>
+    public static SortedDictionary<string, string> Sign(GameRequest request, Connection connection)
+    {
+        var parameters = RequestForm.Of(request.GetType()).Write(request);
+        parameters["client_version"] = BuildInfo.GetBuildNumber();
+        parameters["apiVersion"] = connection.APIVersion;
+        parameters["zip"] = connection.Compression ? "1" : "0";
+        parameters[signature] = Encryption.GenerateRequestHash(parameters!, connection.Password);
+        return parameters;
+    }
+
+    public static string Write(GameRequest request, Connection connection) =>
+        JsonText.Write(new { action = request.ActionName, @params = Sign(request, connection) });
+
+    /// <summary>Fails with a <see cref="JsonException"/> when the line is no request.</summary>
+    public static RequestLine Read(ReadOnlyMemory<byte> line)
+    {
+        using var document = JsonDocument.Parse(line);
+        if (document.RootElement.ValueKind != JsonValueKind.Object
+            || !document.RootElement.TryGetProperty("action", out var action) || action.ValueKind != JsonValueKind.String
+            || !document.RootElement.TryGetProperty("params", out var texts) || texts.ValueKind != JsonValueKind.Object)
+            throw new JsonException("Not a request");
+        var parameters = new Dictionary<string, string>();
+        foreach (var text in texts.EnumerateObject())
+            parameters[text.Name] = text.Value.ValueKind == JsonValueKind.String ? text.Value.GetString()! : throw new JsonException($"\"{text.Name}\" is no text");
+        return new(action.GetString()!, parameters);
+    }
+
+    public bool IsSignedWith(string password) => Parameters.TryGetValue(signature, out var given) && CryptographicOperations.FixedTimeEquals(
+        Encoding.UTF8.GetBytes(given),
+        Encoding.UTF8.GetBytes(Encryption.GenerateRequestHash(Parameters.Where(parameter => parameter.Key != signature)!, password)));
+}

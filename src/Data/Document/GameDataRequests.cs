@@ -1,0 +1,15 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>Which game data the server has.</summary>
+public sealed class GetDataVersionRequest() : GameRequest<DataVersionResponse>("get_data_version");
+
+public sealed class DataVersionResponse : ResponseData
+{
+    [JsonPropertyName("version")] public string Version { get; init; } = "";
+}
+
+/// <summary>The whole document of game data.</summary>
+public sealed class GetGameDataRequest(string platform = "android") : GameRequest<GameData>("get_game_data")
+{
+    [Parameter("platform")] public string Platform => platform;
+}

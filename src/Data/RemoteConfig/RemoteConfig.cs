@@ -1,0 +1,51 @@
+using Quenvar.Relay;
+
+namespace Quenvar.Lirra.Data;
+
+/// <summary>The first thing that the game reads at a start: where the servers are and what they want.</summary>
+public sealed record RemoteConfig
+{
+    [JsonPropertyName("maintenance")] public MaintenanceInfo? Maintenance { get; init; }
+    [JsonPropertyName("game_server")] public Connection? GameServer { get; init; }
+    [JsonPropertyName("chat_server")] public Connection? ChatServer { get; init; }
+    [JsonPropertyName("relay_server")] public RelaySettings? RelayServer { get; init; }
+    [JsonPropertyName("sponsor_quests")] public RazEzeInfo? RazEzeInfo { get; init; }
+    [JsonPropertyName("live_analytics")] public bool IsLiveAnalytics { get; init; }
+
+    /// <summary>How many files may load at once, if above zero.</summary>
+    [JsonPropertyName("concurrent_download")] public int ConcurrentDownload { get; init; }
+    [JsonPropertyName("default_language_code")] public string DefaultLanguageCode { get; init; } = "";
+
+    /// <summary>Narrows the languages of the build, when it names any.</summary>
+    [JsonPropertyName("supported_languages")] public string[] SupportedLanguages { get; init; } = [];
+    [JsonPropertyName("disable_videos")] public string[] DisableVideos { get; init; } = [];
+
+    /// <summary>Whether it says enough to connect.</summary>
+    public bool IsValid() => GameServer != null && ChatServer != null && RelayServer != null;
+}
+
+/// <summary>Whether the servers rest, and what to tell the players, by language.</summary>
+public sealed record MaintenanceInfo
+{
+    [JsonPropertyName("is_maintenance")] public bool IsMaintenance { get; init; }
+    [JsonPropertyName("titles")] public IReadOnlyDictionary<string, string> Titles { get; init; } = Languages.None;
+    [JsonPropertyName("messages")] public IReadOnlyDictionary<string, string> Messages { get; init; } = Languages.None;
+}
+
+/// <summary>The partner who sponsors quests in some countries.</summary>
+public sealed record RazEzeInfo
+{
+    const string allCountries = "all";
+
+    [JsonPropertyName("base_url")] public string BaseURL { get; init; } = "";
+    [JsonPropertyName("game_name")] public string GameName { get; init; } = "";
+    [JsonPropertyName("company_uid")] public string CompanyUID { get; init; } = "";
+
+    /// <summary>Country codes separated by commas, or "all" among them.</summary>
+    [JsonPropertyName("sponsor_quest_countries")] public string SponsorQuestCountries { get; init; } = "";
+    [JsonPropertyName("sponsor_quest_android")] public bool SponsorQuestAndroid { get; init; }
+    [JsonPropertyName("sponsor_quest_ios")] public bool SponsorQuestIOS { get; init; }
+
+    public bool IsSponsorQuestEnabled(string countryCode) => SponsorQuestAndroid && countryCode != "" && SponsorQuestCountries.Split(',')
+        .Any(country => country.Equals(countryCode, StringComparison.OrdinalIgnoreCase) || country.Equals(allCountries, StringComparison.OrdinalIgnoreCase));
+}

@@ -1,0 +1,28 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>Makes a new player. With a social account, its secret opens the player from now on, besides the player's own.</summary>
+public sealed class RegisterUserRequest(string region, string bundleID, string? publisherID = null, string? secret = null)
+    : GameRequest<PlayerData>("register_user")
+{
+    [Parameter("region")] public string Region => region;
+    [Parameter("bundle_id")] public string BundleID => bundleID;
+    [Parameter("publisher_id")] public string? PublisherID => publisherID;
+    [Parameter("secret")] public string? Secret => secret;
+}
+
+/// <summary>Signs in by player id, or by social account; the secret proves that it is the caller's.</summary>
+public sealed class GetUserRequest(string secret, string? publisherID = null) : GameRequest<PlayerData>("get_user")
+{
+    [Parameter("secret")] public string Secret => secret;
+    [Parameter("publisher_id")] public string? PublisherID => publisherID;
+}
+
+/// <summary>Ends the player's session on another machine, so that he can sign in here.</summary>
+public sealed class ForceLogoutRequest(string secret, string? publisherID = null) : GameRequest<NoData>("force_logout")
+{
+    /// <summary>The event that the other machine gets.</summary>
+    public const string Event = "FORCE_LOGOUT";
+
+    [Parameter("secret")] public string Secret => secret;
+    [Parameter("publisher_id")] public string? PublisherID => publisherID;
+}

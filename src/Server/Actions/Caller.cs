@@ -1,0 +1,10 @@
+namespace Quenvar.Lirra.Server;
+
+/// <summary>Who speaks on one connection, and the way back to him.</summary>
+sealed class Caller(Action<byte[]> send)
+{
+    /// <summary>Null until somebody signs in.</summary>
+    public string? PlayerID { get; set; }
+
+    public void Send(byte[] line) => send(line);
+}

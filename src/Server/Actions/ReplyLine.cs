@@ -1,0 +1,41 @@
+using System.Text.Json;
+using Quenvar.Json;
+
+namespace Quenvar.Lirra.Server;
+
+/// <summary>A part of a reply that is JSON already.</summary>
+sealed record RawJson(byte[] Text);
+
+/// <summary>What the server says: each is one line of JSON with its end.</summary>
+static class ReplyLine
+{
+    /// <summary>Ends a session; nothing follows.</summary>
+    public static byte[] Disconnect { get; } = Line(new { status = new { action = "disconnect" } });
+
+    public static byte[] Line(object message) => [.. JsonSerializer.SerializeToUtf8Bytes(message, message.GetType(), JsonText.Options), .. "\r\n"u8];
+
+    public static byte[] Event(string name, object payload) => Line(new { @event = name, payload });
+
+    public static byte[] Error(string action, ErrorCode code, string message, long time) =>
+        Line(new { action, error = new { error_code = (int)code, message }, server_time = time });
+
+    public static byte[] Success(string action, object result, bool isCompressed, long time)
+    {
+        var json = result is RawJson raw ? raw.Text : JsonSerializer.SerializeToUtf8Bytes(result, result.GetType(), JsonText.Options);
+        var line = new MemoryStream(json.Length + 100);
+        using (var writer = new Utf8JsonWriter(line, new() { Encoder = JsonText.Options.Encoder }))
+        {
+            writer.WriteStartObject();
+            writer.WriteString("action", action);
+            writer.WritePropertyName("result");
+            if (isCompressed)
+                writer.WriteStringValue(CompressionUtils.GZipCompressAsBase64(json));
+            else
+                writer.WriteRawValue(json, skipInputValidation: true);
+            writer.WriteNumber("server_time", time);
+            writer.WriteEndObject();
+        }
+        line.Write("\r\n"u8);
+        return line.ToArray();
+    }
+}

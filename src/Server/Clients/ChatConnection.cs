@@ -1,0 +1,33 @@
+using System.Net.Sockets;
+using System.Text;
+
+namespace Quenvar.Lirra.Server;
+
+/// <summary>Commands of the chat, as plain words; only the keep-alive comes as a signed request here too.</summary>
+sealed class ChatConnection(LocalServer server, Socket socket) : ClientConnection(server, socket)
+{
+    static readonly byte[] ok = ReplyLine.Line(new { status = "OK" });
+
+    protected override byte[] Answer(ReadOnlyMemory<byte> line)
+    {
+        if (line.Span[0] == '{')
+            return Server.Answer(RequestLine.Read(line), Caller);
+        try
+        {
+            Obey(Encoding.UTF8.GetString(line.Span).Split(' ', 3));
+            return ok;
+        }
+        catch (Refused refusal)
+        {
+            return ReplyLine.Line(new { error = new { error_code = (int)refusal.Code, message = refusal.Message } });
+        }
+    }
+
+    void Obey(string[] words)
+    {
+        if (words is [ChatBindRequest.Command, ['u', 'u', 'i', 'd', '=', .. var playerID], var secret])
+            Caller.PlayerID = Server.Run(documents => documents.Open(playerID, null, secret).ID);
+        else
+            throw new Refused(ErrorCode.BadRequest, "Unknown command");
+    }
+}

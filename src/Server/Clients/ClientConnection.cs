@@ -1,0 +1,105 @@
+using System.Net.Sockets;
+using System.Threading.Channels;
+
+namespace Quenvar.Lirra.Server;
+
+/// <summary>
+/// One client on a socket: a line in, a line out, in this order, and pushed events between them. Whatever a client sends
+/// or fails to read, it can cost no more than its own connection.
+/// </summary>
+abstract class ClientConnection
+{
+    const int longestLine = 1 << 20;
+    const int longestQueue = 256;
+    static readonly TimeSpan longestSilence = TimeSpan.FromSeconds(60);
+    static readonly TimeSpan longestWrite = TimeSpan.FromSeconds(20);
+
+    readonly Socket socket;
+    readonly LineBuffer input = new(longestLine);
+    readonly Channel<byte[]> output = Channel.CreateBounded<byte[]>(longestQueue);
+
+    protected ClientConnection(LocalServer server, Socket socket)
+    {
+        Server = server;
+        this.socket = socket;
+        socket.NoDelay = true;
+        Caller = new(Push);
+    }
+
+    protected LocalServer Server { get; }
+    protected Caller Caller { get; }
+
+    public async Task Run(CancellationToken stop)
+    {
+        var writing = WriteLines();
+        try
+        {
+            await output.Writer.WriteAsync(Server.Welcome, stop);
+            while (await ReadLine(stop) is { IsEmpty: false } line)
+                await output.Writer.WriteAsync(Answer(line), stop);
+        }
+        catch (Exception failure) when (failure is IOException or SocketException or OperationCanceledException or ChannelClosedException)
+        {
+            // Gone, silent or not reading: nobody is left to tell.
+        }
+        catch (Exception failure) when (failure is InvalidDataException or System.Text.Json.JsonException)
+        {
+            output.Writer.TryWrite(ReplyLine.Disconnect);
+        }
+        output.Writer.TryComplete();
+        Server.SignOut(Caller);
+        await writing;
+        socket.Dispose();
+    }
+
+    /// <summary>The reply to one line; a <see cref="System.Text.Json.JsonException"/> ends the connection.</summary>
+    protected abstract byte[] Answer(ReadOnlyMemory<byte> line);
+
+    /// <summary>Empty when the client has closed.</summary>
+    async ValueTask<ReadOnlyMemory<byte>> ReadLine(CancellationToken stop)
+    {
+        ReadOnlyMemory<byte> line;
+        using var silence = CancellationTokenSource.CreateLinkedTokenSource(stop);
+        while (!input.TryTake(out line))
+        {
+            silence.CancelAfter(longestSilence);
+            var count = await socket.ReceiveAsync(input.Free(), silence.Token);
+            if (count == 0)
+                break;
+            input.Add(count);
+        }
+        return line;
+    }
+
+    /// <summary>Who leaves so many events unread is not there any more.</summary>
+    void Push(byte[] line)
+    {
+        if (!output.Writer.TryWrite(line))
+            output.Writer.TryComplete();
+    }
+
+    async Task WriteLines()
+    {
+        try
+        {
+            await foreach (var line in output.Reader.ReadAllAsync())
+            {
+                using var patience = new CancellationTokenSource(longestWrite);
+                for (var sent = 0; sent < line.Length;)
+                    sent += await socket.SendAsync(line.AsMemory(sent), patience.Token);
+            }
+            socket.Shutdown(SocketShutdown.Send);
+        }
+        catch (Exception failure) when (failure is SocketException or OperationCanceledException or ObjectDisposedException)
+        {
+            output.Writer.TryComplete();
+            socket.Dispose();
+        }
+    }
+}
+
+/// <summary>Signed requests of the game.</summary>
+sealed class GameConnection(LocalServer server, Socket socket) : ClientConnection(server, socket)
+{
+    protected override byte[] Answer(ReadOnlyMemory<byte> line) => Server.Answer(RequestLine.Read(line), Caller);
+}

@@ -1,0 +1,74 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Quenvar.Lirra.Server;
+
+/// <summary>Takes in clients on a port of its own.</summary>
+sealed class ConnectionListener : IDisposable
+{
+    const int mostClients = 512;
+
+    readonly TcpListener listener;
+    readonly Func<Socket, ClientConnection> connect;
+    int clients;
+
+    public ConnectionListener(bool isOpen, Func<Socket, ClientConnection> connect, CancellationToken stop)
+    {
+        this.connect = connect;
+        listener = new(isOpen ? IPAddress.Any : IPAddress.Loopback, 0);
+        listener.Start();
+        Port = ((IPEndPoint)listener.LocalEndpoint).Port;
+        _ = Listen(stop);
+    }
+
+    public int Port { get; }
+
+    async Task Listen(CancellationToken stop)
+    {
+        while (!stop.IsCancellationRequested)
+            try
+            {
+                var socket = await listener.AcceptSocketAsync(stop);
+                if (Interlocked.Increment(ref clients) <= mostClients)
+                    _ = Serve(socket, stop);
+                else
+                    Refuse(socket);
+            }
+            catch (OperationCanceledException)
+            {
+                return;
+            }
+            catch (SocketException failure)
+            {
+                // Out of handles, for example: those who are in go on, the next may have more luck.
+                EngineLog.Warning($"A client could not connect: {failure.Message}");
+                await Task.Delay(100, CancellationToken.None);
+            }
+    }
+
+    async Task Serve(Socket socket, CancellationToken stop)
+    {
+        try
+        {
+            await Task.Yield();
+            await connect(socket).Run(stop);
+        }
+        catch (Exception failure)
+        {
+            EngineLog.Error($"A connection failed: {failure}");
+            socket.Dispose();
+        }
+        finally
+        {
+            Interlocked.Decrement(ref clients);
+        }
+    }
+
+    void Refuse(Socket socket)
+    {
+        Interlocked.Decrement(ref clients);
+        socket.Dispose();
+    }
+
+    public void Dispose() => listener.Dispose();
+}

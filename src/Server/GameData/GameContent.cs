@@ -1,0 +1,64 @@
+using System.Security.Cryptography;
+using System.Text.Json;
+using Quenvar.Json;
+using Quenvar.Lirra.Data.Authoring;
+
+namespace Quenvar.Lirra.Server;
+
+/// <summary>The game data and texts that hold now. Events come and go, so the document is made anew from time to time.</summary>
+sealed class GameContent
+{
+    static readonly TimeSpan lifetime = TimeSpan.FromHours(1);
+
+    readonly string folder;
+    readonly ServerClock clock;
+    readonly Task<GameDataDocument> document;
+    readonly Dictionary<string, (int, IReadOnlyDictionary<string, string>)> texts = [];
+    Task<Edition> current;
+
+    public GameContent(string folder, DateTime firstDay, ServerClock clock)
+    {
+        this.folder = folder;
+        this.clock = clock;
+        document = Task.Run(() => new GameDataDocument(AuthoredContent.Read(folder), firstDay));
+        current = Make();
+    }
+
+    public GameData Data => Current.Data;
+    public byte[] Json => Current.Json;
+
+    Edition Current
+    {
+        get
+        {
+            var edition = current.Result;
+            var age = (clock.Now - edition.Time).Duration();
+            if (age <= lifetime)
+                return edition;
+            current = Make();
+            // Nobody waits for a new hour, but a clock that was shifted is to show its new day at once.
+            return age < 2 * lifetime && !current.IsCompleted ? edition : current.Result;
+        }
+    }
+
+    Task<Edition> Make() => Task.Run(async () =>
+    {
+        var now = clock.Now;
+        var json = (await document).Build(now);
+        return new Edition(now, json, JsonText.Read<GameData>(json)!);
+    });
+
+    /// <summary>Every text of a language: the interface's own and the game data's, with the number of this table.</summary>
+    public (int Version, IReadOnlyDictionary<string, string> Table) GetTexts(string language)
+    {
+        if (texts.TryGetValue(language, out var known))
+            return known;
+        var table = new SortedDictionary<string, string>(document.Result.TextsIn(language).ToDictionary(), StringComparer.Ordinal);
+        foreach (var row in CSVParser.ParseCSV(File.ReadAllText(Path.Combine(folder, "text", "texts.csv")).ReadLines()))
+            table[row["localization_key"]] = row.GetValueOrDefault(language) ?? row[GameData.DefaultLanguageCode];
+        var hash = SHA256.HashData(JsonSerializer.SerializeToUtf8Bytes(table));
+        return texts[language] = (BitConverter.ToInt32(hash) & int.MaxValue, table);
+    }
+
+    sealed record Edition(DateTime Time, byte[] Json, GameData Data);
+}

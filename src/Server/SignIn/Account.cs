@@ -1,0 +1,35 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Quenvar.Lirra.Server;
+
+/// <summary>A player as the server keeps him: what he gets to see, and what only the server knows.</summary>
+sealed partial class Account
+{
+    public PlayerData Data { get; set; } = new();
+    public string SecretHash { get; set; } = "";
+    [JsonIgnore] public string ID => Data.User.PlayerId;
+}
+
+/// <summary>Leads from a social account to its player.</summary>
+sealed record SocialLink(string PlayerID, string SecretHash);
+
+/// <summary>Secrets are random and long, so that one round of hashing is enough to keep them from whoever reads the store.</summary>
+static class AccountSecret
+{
+    public static string Make() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32));
+    public static string Hash(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));
+
+    /// <summary>The player to whom an id or a social account leads, if the secret is his.</summary>
+    public static Account Open(this Documents documents, string? playerID, string? publisherID, string? secret)
+    {
+        var link = string.IsNullOrEmpty(publisherID) ? null : documents.Find<SocialLink>(publisherID);
+        if (string.IsNullOrEmpty(playerID) && link == null)
+            throw new Refused(ErrorCode.SocialUserNotFound, "No player belongs to this social account");
+        var account = documents.Find<Account>(string.IsNullOrEmpty(playerID) ? link!.PlayerID : playerID)
+            ?? throw new Refused(ErrorCode.UnknownPlayer, "There is no such player");
+        var given = Hash(secret ?? "");
+        return given == account.SecretHash || link?.PlayerID == account.ID && given == link.SecretHash
+            ? account : throw new Refused(ErrorCode.BadRequest, "This player has another secret");
+    }
+}

@@ -1,0 +1,56 @@
+using System.Security.Cryptography;
+
+namespace Quenvar.Lirra.Server;
+
+sealed class RegisterUserAction : OpenAction<RegisterUserRequest, PlayerData>
+{
+    protected override PlayerData Answer(RegisterUserRequest request, Caller caller)
+    {
+        var secret = AccountSecret.Make();
+        var account = new Account { SecretHash = AccountSecret.Hash(secret) };
+        account.Data.Utils.Crypt = new()
+        {
+            Key = Convert.ToBase64String(RandomNumberGenerator.GetBytes(32)),
+            IV = Convert.ToBase64String(RandomNumberGenerator.GetBytes(16)),
+        };
+        account.Data.User = new()
+        {
+            PlayerId = Guid.NewGuid().ToString("N"), PublisherID = request.PublisherID ?? "", Region = request.Region, CreatedDate = Now,
+        };
+        if (!string.IsNullOrEmpty(request.PublisherID))
+            Link(request.PublisherID, request.Secret, account);
+        Documents.Add(account.ID, account);
+        Server.SignIn(account.ID, caller);
+        return account.Data.With(new() { Crypt = account.Data.Utils.Crypt, Secret = secret });
+    }
+
+    void Link(string publisherID, string? secret, Account account)
+    {
+        if (string.IsNullOrEmpty(secret) || Documents.Find<SocialLink>(publisherID) != null)
+            throw new Refused(ErrorCode.BadRequest, "This social account cannot be used");
+        Documents.Add(publisherID, new SocialLink(account.ID, AccountSecret.Hash(secret)));
+    }
+}
+
+sealed class GetUserAction : OpenAction<GetUserRequest, PlayerData>
+{
+    protected override PlayerData Answer(GetUserRequest request, Caller caller)
+    {
+        var account = Documents.Open(request.PlayerID, request.PublisherID, request.Secret);
+        if (Server.FindCaller(account.ID) is { } other && other != caller)
+            throw new Refused(ErrorCode.DoubleLogin, "This player is signed in elsewhere");
+        Server.SignIn(account.ID, caller);
+        return account.Data;
+    }
+}
+
+sealed class ForceLogoutAction : OpenAction<ForceLogoutRequest, NoData>
+{
+    protected override NoData Answer(ForceLogoutRequest request, Caller caller)
+    {
+        var account = Documents.Open(request.PlayerID, request.PublisherID, request.Secret);
+        Server.Push(account.ID, ForceLogoutRequest.Event, new NoData());
+        Server.SignOut(account.ID);
+        return new();
+    }
+}

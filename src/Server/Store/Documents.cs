@@ -1,0 +1,118 @@
+using Microsoft.Data.Sqlite;
+using System.Text.Json;
+using Quenvar.Json;
+
+namespace Quenvar.Lirra.Server;
+
+/// <summary>
+/// All state: JSON documents by class and id. Whoever changes one inside <see cref="Run"/> need not say so: what differs
+/// at the end is stored, everything or nothing. One runs at a time.
+/// </summary>
+sealed class Documents : IDisposable
+{
+    readonly Lock gate = new();
+    readonly SqliteConnection database;
+    readonly SqliteCommand select;
+    readonly SqliteCommand upsert;
+    readonly SqliteCommand delete;
+
+    /// <summary>What the current run has touched; a removed document is null.</summary>
+    readonly Dictionary<(string Kind, string ID), (object? Document, byte[] Stored)> touched = [];
+
+    public Documents(string path)
+    {
+        database = new(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        database.Open();
+        // FULL: what was answered survives a power cut too.
+        Command("pragma journal_mode=wal").ExecuteNonQuery();
+        Command("pragma synchronous=full").ExecuteNonQuery();
+        Command("create table if not exists documents (kind text, id text, json blob not null, primary key (kind, id)) without rowid").ExecuteNonQuery();
+        select = Command("select json from documents where kind=$kind and id=$id", "$kind", "$id");
+        upsert = Command("insert into documents values ($kind, $id, $json) on conflict do update set json=$json", "$kind", "$id", "$json");
+        delete = Command("delete from documents where kind=$kind and id=$id", "$kind", "$id");
+    }
+
+    SqliteCommand Command(string text, params ReadOnlySpan<string> parameters)
+    {
+        var command = database.CreateCommand();
+        command.CommandText = text;
+        foreach (var parameter in parameters)
+            command.Parameters.Add(new() { ParameterName = parameter });
+        return command;
+    }
+
+    static SqliteCommand With(SqliteCommand command, params ReadOnlySpan<object> values)
+    {
+        for (var i = 0; i < values.Length; i++)
+            command.Parameters[i].Value = values[i];
+        return command;
+    }
+
+    /// <summary>Runs one change. If it fails, nothing of it happened.</summary>
+    public T Run<T>(Func<T> change)
+    {
+        lock (gate)
+        {
+            try
+            {
+                var result = change();
+                Store();
+                return result;
+            }
+            finally
+            {
+                touched.Clear();
+            }
+        }
+    }
+
+    /// <summary>The document, the same object however often it is asked for; null when there is none.</summary>
+    public T? Find<T>(string id) where T : class
+    {
+        if (touched.TryGetValue((typeof(T).Name, id), out var known))
+            return (T?)known.Document;
+        if (With(select, typeof(T).Name, id).ExecuteScalar() is not byte[] json)
+            return null;
+        var document = JsonText.Read<T>(json)!;
+        touched[(typeof(T).Name, id)] = (document, json);
+        return document;
+    }
+
+    public T Add<T>(string id, T document) where T : class
+    {
+        touched[(typeof(T).Name, id)] = (document, []);
+        return document;
+    }
+
+    public void Remove<T>(string id) where T : class => touched[(typeof(T).Name, id)] = (null, []);
+
+    void Store()
+    {
+        SqliteTransaction? transaction = null;
+        try
+        {
+            foreach (var ((kind, id), (document, stored)) in touched)
+            {
+                var json = document == null ? null : JsonSerializer.SerializeToUtf8Bytes(document, document.GetType(), JsonText.Options);
+                if (json != null && json.AsSpan().SequenceEqual(stored))
+                    continue;
+                transaction ??= database.BeginTransaction();
+                var command = json == null ? With(delete, kind, id) : With(upsert, kind, id, json);
+                command.Transaction = transaction;
+                command.ExecuteNonQuery();
+            }
+            transaction?.Commit();
+        }
+        finally
+        {
+            transaction?.Dispose();
+            upsert.Transaction = delete.Transaction = null;
+        }
+    }
+
+    public void Dispose()
+    {
+        lock (gate)
+            database.Dispose();
+    }
+}
