@@ -13,7 +13,6 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
     const string currentLanguageCodeKey = "currentLanguageCodeKey";
     const string cacheVersionKey = "localizationVersion";
     const string cacheLanguageKey = "localizationLanguage";
-    const string csvKeyColumn = "localization_key";
     const int defaultCacheVersion = -1;
 
     Dictionary<string, string> languageData = [];
@@ -38,7 +37,7 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
     /// <summary>Begins with the languages and texts that ship with the game.</summary>
     public void Init(string defaultLanguage = "", IReadOnlyCollection<string>? languages = null) => Init(
         JsonText.Read<LocalizationConfig>(ContentFiles.ReadText("text/localization.json"))!,
-        ContentFiles.ReadText("text/texts.csv"), defaultLanguage, languages);
+        ShippedTexts.Table, defaultLanguage, languages);
 
     /// <param name="preloadedLocalization">The shipped texts as comma-separated lines.</param>
     /// <param name="languages">Narrows the supported languages, when it names any.</param>
@@ -141,9 +140,8 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
 
     void ReadPreloaded()
     {
-        foreach (var record in CSVParser.ParseCSV(preloadedLocalization.ReadLines()))
-            if (record.TryGetValue(csvKeyColumn, out var key) && record.TryGetValue(CurrentLanguageCode, out var text))
-                SetLocalizationValue(key, text);
+        foreach (var (key, text) in ShippedTexts.Of(CurrentLanguageCode, preloadedLocalization))
+            SetLocalizationValue(key, text);
     }
 
     /// <summary>Takes the texts of the last download, if they are of the current language.</summary>
