@@ -1,13 +1,14 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Numerics;
 using System.Text.RegularExpressions;
 
 namespace Quenvar.Forge;
 
-/// <summary>The authored poses by name, and what the modifiers of a clip make of them.</summary>
+/// <summary>The authored poses by name, and what the modifiers of a clip make of them. Safe on every thread.</summary>
 public sealed partial class PoseBook
 {
-    readonly Dictionary<string, Pose> poses = [];
+    readonly ConcurrentDictionary<string, Pose> poses = [];
     readonly Poser poser;
     readonly WeaponSet bothHands = new("measure");
 
@@ -21,7 +22,8 @@ public sealed partial class PoseBook
             var pose = start is null ? new Pose { Two = 1 } : poses[start];
             foreach (var word in words.Skip(start is null ? 1 : 2))
                 Change(ref pose, word);
-            poses.Add(words[0], poser.WithHandRolls(pose, bothHands));
+            if (!poses.TryAdd(words[0], poser.WithHandRolls(pose, bothHands)))
+                throw new FormatException($"There are two poses \"{words[0]}\".");
         }
     }
 

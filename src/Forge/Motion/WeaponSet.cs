@@ -5,6 +5,9 @@ namespace Quenvar.Forge;
 /// <summary>What one way of holding a weapon changes in every pose, just before it is solved.</summary>
 public sealed record WeaponSet(string Name)
 {
+    /// <summary>How deep a point may stick in the ground.</summary>
+    const float Planted = .1f;
+
     /// <summary>Where the blade begins and ends, above the fist.</summary>
     public float BladeRoot { get; init; }
     public float BladeTip { get; init; }
@@ -23,9 +26,6 @@ public sealed record WeaponSet(string Name)
     public float HipY { get; init; }
 
     public bool HasShield => Free is not null;
-
-    /// <summary>How deep a point may stick in the ground.</summary>
-    const float Planted = .1f;
 
     internal Pose Fit(in Pose pose)
     {
