@@ -66,11 +66,12 @@ sealed class CardsGallery : PicturesGallery
     }
 }
 
-/// <summary>The icons of armour and weapons.</summary>
+/// <summary>Portraits, and the icons of armour and weapons.</summary>
 [GalleryEntry("equipment")]
 sealed class EquipmentGallery : PicturesGallery
 {
     static readonly string[] slots = ["helmet", "waist", "arms", "hips", "feet"];
+    static readonly string[] bodies = ["male", "female", "minion"];
     static readonly string[] ways = ["ls", "ss", "gw"];
 
     protected override void Fill()
@@ -81,15 +82,17 @@ sealed class EquipmentGallery : PicturesGallery
         {
             var (set, rarity) = (sets[column], column / 3);
             var garment = wardrobe.Find(set, rarity);
+            var look = new Look { Body = bodies[column % bodies.Length], Face = column % 4 + 1 }.Wearing(garment);
+            Show(column, 0, new(110, 110), () => Bitmap(Pictures.Portrait(look)));
             for (var row = 0; row < slots.Length; row++)
             {
                 var slot = slots[row];
-                Show(column, row, new(122, 122), () => Bitmap(Pictures.Armour(slot, garment)));
+                Show(column, row + 1, new(110, 110), () => Bitmap(Pictures.Armour(slot, garment)));
             }
             for (var row = 0; row < ways.Length; row++)
             {
                 var weapon = new WeaponLook($"EQ-{set}-{ways[row]}", rarity);
-                Show(column, slots.Length + row, new(122, 122), () => Bitmap(Pictures.Weapon(weapon)));
+                Show(column, slots.Length + row + 1, new(110, 110), () => Bitmap(Pictures.Weapon(weapon)));
             }
         }
     }

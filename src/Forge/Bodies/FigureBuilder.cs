@@ -128,6 +128,7 @@ public sealed class FigureBuilder
             bool Applies(JsonElement record) =>
                 (!record.TryGetProperty("for", out var bodies) || bodies.EnumerateArray().Any(body => body.ValueEquals(look.Body)))
                 && (!record.TryGetProperty("rarity", out var range) || garment.Rarity >= range[0].GetInt32() && garment.Rarity <= range[1].GetInt32())
+                && (!record.TryGetProperty("faces", out var faces) || faces.EnumerateArray().Any(face => face.GetInt32() == look.Face))
                 && (!record.TryGetProperty("helmet", out var helmet) || helmet.GetBoolean() == hasHelmet)
                 && (!record.TryGetProperty("gloves", out var gloves) || gloves.GetBoolean() == hasGloves);
 
@@ -140,6 +141,7 @@ public sealed class FigureBuilder
                 "set" => garment.Colors.Set,
                 "skin" => look.Skin ?? skeleton.Skin,
                 "hair" => look.Hair ?? skeleton.Hair,
+                "eyes" => look.Eyes ?? "1E2A40",
                 _ => null,
             };
         }

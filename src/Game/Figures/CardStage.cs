@@ -70,6 +70,23 @@ public sealed class CardStage(string lookFolder, FigureBuilder builder, MotionBo
         return stage;
     }
 
+    /// <summary>Head and shoulders of any fighter in his own colours, for a square picture.</summary>
+    public Stage Portrait(Look look)
+    {
+        var figure = builder.Build(look with { Weapon = null }, Quality.High);
+        var body = new Body();
+        new Poser(figure.Skeleton).Solve(motion.Poses["salute"], motion.Set("sword"), body);
+        var stage = new Stage { Models = { new FigureModel(figure).Model } };
+        stage.Models[0].Bones = body.Skin;
+        var (crown, chest) = (Point("crown", figure, body), Point("chest", figure, body));
+        stage.Camera.Target = (crown + chest) / 2;
+        stage.Camera.Position = stage.Camera.Target + new Vector3(1.9f, .15f, 2.1f);
+        Framing.Fit(stage.Camera, Vector2.One, (crown, chest), (new(.5f, .2f), new(.5f, .92f)));
+        stage.Camera.Roll = 0;
+        stage.Light = LightOn(stage.Camera);
+        return stage;
+    }
+
     /// <summary>The light hangs on the camera, so that every card is lit alike.</summary>
     static StageLight LightOn(Camera camera)
     {

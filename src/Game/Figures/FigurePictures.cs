@@ -43,6 +43,9 @@ public sealed class FigurePictures
     public ImageData? Weapon(WeaponLook weapon) =>
         Find($"{weapon}", ItemSize, ItemSize, () => ItemStage.Build(builder.BuildItem(weapon), builder.HoldOf(weapon)));
 
+    /// <summary>Head and shoulders of a fighter.</summary>
+    public ImageData? Portrait(Look look) => Find($"{look}", ItemSize, ItemSize, () => cards.Portrait(look));
+
     ImageData? Find(string name, int width, int height, Func<Stage> build)
     {
         if (pictures.TryGetValue(name, out var picture))
