@@ -77,6 +77,9 @@ public sealed class MainGameplayManager
     /// <summary>Steps between a blow and its freeze.</summary>
     public int HitStopFrameDelay { get; init; } = 15;
 
+    /// <summary>What measures the device while a card is used; it never reaches the fight.</summary>
+    public Func<IUsageMeter> CreateUsageMeter { get; init; } = static () => new NoUsageMeter();
+
     /// <summary>Everything that decides how the fight goes on, in one number; new after each step.</summary>
     public ulong StateHash { get; private set; }
 

@@ -56,6 +56,7 @@ public sealed class PlayerController
     public PlayerStatusEffectController StatusEffectController { get; }
     public PlayerBattleController BattleController { get; }
     public PlayerBattleStatistic RoundStatistic { get; private set; }
+    public PlayerRecentCards? RecentCards { get; private set; }
 
     /// <summary>The computer plays this fighter.</summary>
     public bool IsAI { get; set; }
@@ -85,6 +86,7 @@ public sealed class PlayerController
         LatestCard = null;
         LatestCardUseFrame = 0;
         RoundStatistic = new(Gameplay.Score.RoundCount + 1);
+        RecentCards = new(this);
         foreach (var card in PlayerBattleData.Cards)
             card.Reset(Gameplay.TourSpecialMode.GetExtraStaminaCost(card));
         Gameplay.EventHandlers.InitPlayer(this);
