@@ -23,10 +23,10 @@ static class FightCommand
             Console.Error.WriteLine($"The weapons are: {string.Join(", ", WeaponType.Members!.Select(weapon => weapon.Shorten.ToUpperInvariant()))}");
             return 2;
         }
-        var content = Path.Combine(AppContext.BaseDirectory, "content/data");
+        var content = Path.Combine(AppContext.BaseDirectory, "content");
         var document = new GameDataDocument(AuthoredContent.Read(content), DateTime.UnixEpoch);
         var data = JsonText.Read<GameData>(document.Build(DateTime.UnixEpoch))!;
-        var moves = JsonText.Read<Move[]>(File.ReadAllText(Path.Combine(content, "moves.json")))!;
+        var moves = JsonText.Read<Move[]>(File.ReadAllText(Path.Combine(content, "data/moves.json")))!;
         BattleSetup CreateSetup(int seed) => new()
         {
             Data = data,
