@@ -7,7 +7,6 @@ namespace Quenvar.Lirra.Desktop;
 sealed class DetailTile : IDisposable
 {
     const int Size = 512;
-    const float Seam = .25f;
 
     readonly Task<ImageData> painting = Task.Run(Paint);
     Texture texture = new(1, 1, [128, 128, 128, 255]);
@@ -36,10 +35,10 @@ sealed class DetailTile : IDisposable
             for (var x = 0; x < Size; x++)
             {
                 float u = (x + .5f) / Size, v = (y + .5f) / Size;
-                var cloth = .55f * Tile(u, v, 70, 9, 1) + .45f * Tile(u, v, 14, 5, 2);
-                var scratches = .5f + .5f * (Tile(u, v, 9, 9, 4) - .5f)
-                    + (Tile(u, v, 8, 150, 3) > .80f ? .30f : 0) + (Tile(u, v, 120, 10, 6) > .84f ? .22f : 0);
-                var blotches = Tile(u, v, 22, 22, 5);
+                var cloth = .55f * Noise.Repeating(u, v, 70, 9, 1) + .45f * Noise.Repeating(u, v, 14, 5, 2);
+                var scratches = .5f + .5f * (Noise.Repeating(u, v, 9, 9, 4) - .5f)
+                    + (Noise.Repeating(u, v, 8, 150, 3) > .80f ? .30f : 0) + (Noise.Repeating(u, v, 120, 10, 6) > .84f ? .22f : 0);
+                var blotches = Noise.Repeating(u, v, 22, 22, 5);
                 var pixel = image.Pixels.AsSpan((y * Size + x) * 4, 4);
                 (pixel[0], pixel[1], pixel[2], pixel[3]) = (Level(cloth), Level(scratches), Level(blotches), 255);
             }
@@ -48,18 +47,4 @@ sealed class DetailTile : IDisposable
     }
 
     static byte Level(float value) => (byte)(255 * Math.Clamp((value - .5f) * 1.35f + .5f, 0, 1));
-
-    /// <summary>Noise that repeats: towards its far edges it fades into what lies before the near ones.</summary>
-    static float Tile(float u, float v, float across, float down, float layer)
-    {
-        var (right, low) = (Math.Max(0, (u - 1 + Seam) / Seam), Math.Max(0, (v - 1 + Seam) / Seam));
-        var upper = Row(v);
-        return low == 0 ? upper : float.Lerp(upper, Row(v - 1), low);
-
-        float Row(float y)
-        {
-            var here = Noise.At(across * u, down * y, layer);
-            return right == 0 ? here : float.Lerp(here, Noise.At(across * (u - 1), down * y, layer), right);
-        }
-    }
 }

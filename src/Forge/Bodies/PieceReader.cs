@@ -61,7 +61,8 @@ public sealed class PieceReader(JsonElement shapes, Skeleton skeleton, Dictionar
         }
     }
 
-    IEnumerable<SculptStep> Steps(JsonElement volumes, float blend, float grow = 0) =>
+    /// <summary>Only the shape of a list of volumes; without a bone they belong to the first one.</summary>
+    public IEnumerable<SculptStep> Steps(JsonElement volumes, float blend, float grow = 0) =>
         volumes.EnumerateArray().SelectMany(volume => Step(volume, blend, grow));
 
     IEnumerable<SculptStep> Step(JsonElement record, float blend, float grow)
@@ -85,7 +86,7 @@ public sealed class PieceReader(JsonElement shapes, Skeleton skeleton, Dictionar
         Volume[] sides = IsSet(record, "both") ? [volume, new Mirrored(volume)] : [volume];
         if (IsSet(record, "cut"))
             return sides.Select(side => new CutStep(side, Number(record, "blend", CutBlend)));
-        var bone = record.GetProperty("bone").GetString()!;
+        var bone = record.TryGetProperty("bone", out var name) ? name.GetString()! : skeleton.Bones[0];
         return sides.Select(side => new AddStep(side, Number(record, "blend", blend), Bone(bone, side is Mirrored ? "L" : "R")));
     }
 

@@ -18,6 +18,21 @@ public static class Noise
         return low + (Face(h + Vector256.Create(1274126177u), u, v) - low) * w;
     }
 
+    /// <summary>Noise on a tile from 0 to 1 that repeats: towards its far edges it fades into what lies before the near ones.</summary>
+    public static float Repeating(float u, float v, float across, float down, float layer)
+    {
+        const float seam = .25f;
+        var (right, low) = (Math.Max(0, (u - 1 + seam) / seam), Math.Max(0, (v - 1 + seam) / seam));
+        var upper = Row(v);
+        return low == 0 ? upper : float.Lerp(upper, Row(v - 1), low);
+
+        float Row(float y)
+        {
+            var here = At(across * u, down * y, layer);
+            return right == 0 ? here : float.Lerp(here, At(across * (u - 1), down * y, layer), right);
+        }
+    }
+
     /// <summary>Noise upon finer noise.</summary>
     public static Vector256<float> Layered(Points p, int octaves = 5)
     {

@@ -1,0 +1,62 @@
+using System.Numerics;
+using Quenvar.Media;
+
+namespace Quenvar.Forge;
+
+/// <summary>A place to fight in, as it was built: the fighters stand around its middle, the camera looks along -z.</summary>
+public sealed record Arena(ArenaRecord Record, ImageData Sky, ImageData Floor, ImageData Ground, IReadOnlyList<ArenaProp> Props)
+{
+    const float SkyRadius = 60, SkyWidth = 2.6f, SkyLow = -.7f, SkyHigh = 39;
+    const float FloorRadius = 5.9f, GroundHeight = -.32f, GroundTile = 10;
+
+    /// <summary>A wide strip behind everything.</summary>
+    public static MeshData SkyMesh { get; } = Grid(24, 1, (u, v) =>
+    {
+        var (sin, cos) = MathF.SinCos((u - .5f) * SkyWidth);
+        var height = float.Lerp(SkyLow, SkyHigh, v);
+        return (new(SkyRadius * sin, height, -SkyRadius * cos), new(u, 1 - SkyPainter.PictureHeight(height)));
+    }, 0);
+
+    /// <summary>What the fighters stand on; its picture spans <see cref="FloorPainter.Width"/>.</summary>
+    public static MeshData FloorMesh { get; } = Grid(72, 1, (u, v) =>
+    {
+        var (sin, cos) = MathF.SinCos(u * MathF.Tau);
+        var at = new Vector2(cos, sin) * v * FloorRadius;
+        return (new(at.X, 0, at.Y), at / FloorPainter.Width + new Vector2(.5f));
+    }, .3f);
+
+    /// <summary>The land around the floor, a little lower.</summary>
+    public static MeshData GroundMesh { get; } = Grid(48, 5, (u, v) =>
+    {
+        var (sin, cos) = MathF.SinCos(u * MathF.Tau);
+        var at = new Vector2(cos, sin) * (5.7f + 52.3f * v * v);
+        return (new(at.X, GroundHeight, at.Y), at / GroundTile);
+    }, .9f);
+
+    static MeshData Grid(int columns, int rows, Func<float, float, (Vector3 Position, Vector2 Coordinate)> at, float gloss)
+    {
+        var points = new List<(Vector3 Position, Vector2 Coordinate)>();
+        var triangles = new List<ushort>();
+        for (var row = 0; row <= rows; row++)
+            for (var column = 0; column <= columns; column++)
+            {
+                points.Add(at(column / (float)columns, row / (float)rows));
+                if (row == rows || column == columns)
+                    continue;
+                int corner = points.Count - 1, above = corner + columns + 1;
+                triangles.AddRange([(ushort)corner, (ushort)(corner + 1), (ushort)above, (ushort)above, (ushort)(corner + 1), (ushort)(above + 1)]);
+            }
+        return new()
+        {
+            Positions = [.. points.Select(point => point.Position)],
+            Normals = [.. points.Select(_ => Vector3.UnitY)],
+            Colors = [.. Enumerable.Repeat((byte)255, points.Count * 4)],
+            Materials = [.. points.Select(_ => new Vector4(0, gloss, 0, 0))],
+            Coordinates = [.. points.Select(point => point.Coordinate)],
+            Triangles = [.. triangles],
+        };
+    }
+}
+
+/// <summary>Something that stands around; the same meshes may stand in several places.</summary>
+public sealed record ArenaProp(MeshData[] Meshes, Matrix4x4 Place);

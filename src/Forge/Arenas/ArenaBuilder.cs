@@ -1,0 +1,58 @@
+using System.Numerics;
+using System.Text.Json;
+using Quenvar.Media;
+
+namespace Quenvar.Forge;
+
+/// <summary>Builds arenas from the records of "arenas.json". Safe on every thread; a build uses several threads itself.</summary>
+public sealed class ArenaBuilder(string lookFolder, FigureBuilder figures, MotionBook motion, string? cacheFolder = null)
+{
+    readonly ArenaFile file = RecipeFile.Read<ArenaFile>(lookFolder, "arenas.json");
+    readonly PieceReader shapes = new(default, Skeleton.ReadAll(lookFolder)["male"], [], _ => null);
+    readonly WorkCache? cache = cacheFolder == null ? null : new(cacheFolder, figures.Version, 40);
+
+    public IEnumerable<string> Names => file.Arenas.Select(arena => arena.Name);
+
+    /// <summary>By its own name or that of its battle scene; the first one stands in for a name that nobody knows.</summary>
+    public Arena Build(string name, Quality quality)
+    {
+        var record = file.Arenas.FirstOrDefault(arena => arena.Name == name || arena.Scene == name);
+        Check.That(record != null, $"There is no arena \"{name}\"");
+        record ??= file.Arenas[0];
+        var (height, floorSize) = quality == Quality.Low ? (512, 1024) : (1024, 2048);
+        var floor = new FloorPainter(record, floorSize);
+        ImageData sky = null!, ground = null!, stones = null!;
+        Dictionary<string, MeshData[]> props = null!;
+        Parallel.Invoke(
+            () => props = Props(record),
+            () => sky = new SkyPainter(record, 2 * height, height).Paint(),
+            () => stones = floor.Paint(),
+            () => ground = floor.PaintGround());
+        return new(record, sky, stones, ground, [.. Placed(record).Select(place => new ArenaProp(props[place.Name], place.Matrix))]);
+    }
+
+    Dictionary<string, MeshData[]> Props(ArenaRecord record)
+    {
+        string[] names = [.. Placed(record).Select(place => place.Name).Distinct()];
+        if (cache?.Load(record.Name, reader => names.ToDictionary(name => name, _ => reader.ReadMeshes())) is { } kept)
+            return kept;
+        var builder = new PropBuilder(record, shapes, figures, motion);
+        var built = names.AsParallel().Select(name => (name, Meshes: builder.Build(file.Props[name]))).ToDictionary(prop => prop.name, prop => prop.Meshes);
+        cache?.Save(record.Name, writer =>
+        {
+            foreach (var name in names)
+                writer.WriteMeshes(built[name]);
+        });
+        return built;
+    }
+
+    IEnumerable<(string Name, Matrix4x4 Matrix)> Placed(ArenaRecord record) =>
+        record.Place.SelectMany(place => place.Length == 1 ? file.Groups[place[0].GetString()!] : [place]).Select(place =>
+        {
+            float Number(int i) => place[i].GetSingle();
+            return (place[0].GetString()!, Matrix4x4.CreateScale(Number(5)) * Matrix4x4.CreateRotationY(Number(4))
+                * Matrix4x4.CreateTranslation(Number(1), Number(2), Number(3)));
+        });
+
+    sealed record ArenaFile(ArenaRecord[] Arenas, Dictionary<string, JsonElement[][]> Groups, Dictionary<string, JsonElement> Props);
+}

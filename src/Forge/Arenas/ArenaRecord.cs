@@ -1,0 +1,72 @@
+using System.Numerics;
+using System.Text.Json;
+
+namespace Quenvar.Forge;
+
+/// <summary>One arena as written in "arenas.json". Colours are hex; props name them by their member, such as "stone".</summary>
+public sealed record ArenaRecord
+{
+    public required string Name { get; init; }
+
+    /// <summary>The key of the battle scene that is fought here.</summary>
+    public required string Scene { get; init; }
+    public required ArenaLight Light { get; init; }
+
+    /// <summary>From the horizon up.</summary>
+    public required string[] Sky { get; init; }
+    public required SunRecord Sun { get; init; }
+    public required CloudRecord Clouds { get; init; }
+    public bool Stars { get; init; }
+    public required RidgeRecord Ridges { get; init; }
+    public required FloorRecord Floor { get; init; }
+    public required string OuterGround { get; init; }
+    public required string Stone { get; init; }
+    public required string Moss { get; init; }
+    public required string Ember { get; init; }
+    public string Banner { get; init; } = "6E2034";
+    public string Leaf { get; init; } = "5E7A3A";
+    public string LeafLow { get; init; } = "34502E";
+
+    /// <summary>How much of every upward face the moss covers; snow lies on trees too.</summary>
+    public float Cover { get; init; } = .8f;
+    public bool HasSnow { get; init; }
+
+    /// <summary>Where flames burn, and small lights that only glow.</summary>
+    public Vector3[] Fires { get; init; } = [];
+    public Vector3[] Lamps { get; init; } = [];
+
+    /// <summary>Props with name, x, y, z, turn in radians and scale; a name alone stands for a whole group.</summary>
+    public required JsonElement[][] Place { get; init; }
+
+    /// <summary>The colour of a material: one of the arena's own, or hex.</summary>
+    public Vector3 Color(string name) => Material.Hex(name switch
+    {
+        "stone" => Stone,
+        "moss" => Moss,
+        "ember" => Ember,
+        "banner" => Banner,
+        "inlay" => Floor.Inlay,
+        "leaf" => Leaf,
+        "leafLow" => LeafLow,
+        "ground" => OuterGround,
+        _ => name,
+    });
+}
+
+/// <summary>What lights an arena; all but the fog in linear light.</summary>
+public sealed record ArenaLight(Vector3 KeyDir, Vector3 Key, Vector3 Sky, Vector3 Ground, Vector3 RimDir, Vector3 Rim,
+    string Fog, float FogDensity, float FogStart, float Exposure, float Saturation);
+
+/// <summary>The sun or moon: its place in the picture of the sky, from the lower left.</summary>
+public sealed record SunRecord(float U, float V, float Radius, string Colour);
+
+public sealed record CloudRecord(float Amount, string Colour);
+
+/// <summary>"peaks" or "pines", the far ones first; towers with place, width and height.</summary>
+public sealed record RidgeRecord(string Kind, string[] Colours)
+{
+    public float[][] Towers { get; init; } = [];
+}
+
+/// <summary>"slabs" or "planks".</summary>
+public sealed record FloorRecord(string Kind, string Dark, string Light, string Inlay, float Wet);

@@ -1,0 +1,177 @@
+using System.Numerics;
+using System.Runtime.Intrinsics;
+using System.Text.Json;
+using Quenvar.Media;
+
+namespace Quenvar.Forge;
+
+/// <summary>Makes the meshes of props in the colours of one arena.</summary>
+sealed class PropBuilder(ArenaRecord arena, PieceReader shapes, FigureBuilder figures, MotionBook motion)
+{
+    /// <summary>How far a vertex may move, for a cell of 11.5 mm: nobody comes near.</summary>
+    const float Error = .012f;
+    const float RingOfStones = 44;
+
+    /// <summary>A list of pieces, a banner, or a statue.</summary>
+    public MeshData[] Build(JsonElement record)
+    {
+        if (record.ValueKind == JsonValueKind.Array)
+            return Sculpt([.. record.EnumerateArray().Select(RecipeFile.Convert<PropPiece>)]);
+        return record.TryGetProperty("body", out _) ? Carve(RecipeFile.Convert<Statue>(record)) : [Hang(RecipeFile.Convert<Banner>(record))];
+    }
+
+    MeshData[] Sculpt(PropPiece[] records)
+    {
+        var pieces = Array.ConvertAll(records, Read);
+        var surfaces = Modeller.Build(pieces, Error);
+        foreach (var (surface, record) in surfaces.Zip(records))
+            Weather(surface, record);
+        return [MeshPacker.Pack([.. surfaces.Zip(pieces, (surface, piece) => (surface, piece.Material.Surface))])];
+    }
+
+    Piece Read(PropPiece record)
+    {
+        var steps = shapes.Steps(record.Volumes, record.Blend).ToList();
+        if (record.Flutes is { } flutes)
+            steps.Add(new GrooveStep(flutes.Count, flutes.Depth, 0, flutes.From, flutes.To));
+        if (record.Joints is { } joints)
+            steps.Add(new GrooveStep((int)(RingOfStones / 2), joints.Depth, joints.Slope, float.MinValue, float.MaxValue));
+        if (record.BreakAt is { } broken)
+            steps.Add(new BreakStep(new(broken.At, broken.Normal), broken.Rough.X, broken.Rough.Y));
+        steps.AddRange(record.Rough.Select(rough => new RoughStep(rough.X, rough.Y)));
+        var color = arena.Color(record.Colour);
+        var material = new Material(color, record.Low == null ? color : arena.Color(record.Low), record.Metal, record.Gloss, record.Glow, 0);
+        return new(new(steps), material, record.Cell) { Keep = record.Keep, Unevenness = record.Noise };
+    }
+
+    /// <summary>Moss or snow settles on what looks up; leaves and bark are uneven by themselves.</summary>
+    void Weather(Surface surface, PropPiece record)
+    {
+        var moss = Material.Hex(arena.Moss);
+        var gathers = arena.HasSnow || record is { Grown: false, Metal: < .3f };
+        for (var start = 0; start < surface.Positions.Length; start += Points.Count)
+        {
+            var p = Points.Load(surface.Positions, start);
+            var (coarse, fine, bark) = (Noise.At(p * 3), Noise.At(p * 9), Noise.At(p * 5.5f));
+            for (var i = start; i < Math.Min(start + Points.Count, surface.Positions.Length); i++)
+            {
+                if (record.Grown)
+                    surface.Colors[i] *= .72f + .62f * bark[i - start];
+                if (!gathers || record.Glow > .3f)
+                    continue;
+                var cover = Math.Clamp(2.2f * (surface.Normals[i].Y - .45f) + 1.4f * (coarse[i - start] - .5f), 0, 1);
+                surface.Colors[i] = Vector3.Lerp(surface.Colors[i], moss * (.7f + .5f * fine[i - start]), arena.Cover * cover);
+            }
+        }
+    }
+
+    /// <summary>A fighter, frozen in a pose and turned to stone.</summary>
+    MeshData[] Carve(Statue record)
+    {
+        var garment = new Garment(record.Armour, 1);
+        var figure = figures.Build(new Look { Body = record.Body, Weapon = new(record.Weapon) }.Wearing(garment), Quality.Low);
+        var body = new Body();
+        new Poser(figure.Skeleton).Solve(motion.Poses[record.Pose], motion.Set("sword"), body, 0);
+        return [.. new[] { figure.Face.Neutral, figure.Body, figure.Weapon! }.Select(mesh => ToStone(mesh, body))];
+    }
+
+    MeshData ToStone(MeshData mesh, Body body)
+    {
+        var (positions, normals) = (new Vector3[mesh.Positions.Length], new Vector3[mesh.Positions.Length]);
+        var colors = new byte[mesh.Colors.Length];
+        var stone = Material.Hex(arena.Stone);
+        for (var i = 0; i < positions.Length; i++)
+        {
+            var weights = mesh.Weights[i];
+            for (var bone = 0; bone < 3; bone++)
+            {
+                var skin = body.Skin[mesh.Bones[4 * i + bone]];
+                positions[i] += weights[bone] * Vector3.Transform(mesh.Positions[i], skin);
+                normals[i] += weights[bone] * Vector3.TransformNormal(mesh.Normals[i], skin);
+            }
+            var luma = (.3f * mesh.Colors[4 * i] + .55f * mesh.Colors[4 * i + 1] + .15f * mesh.Colors[4 * i + 2]) / 255;
+            var color = stone * .8f * (.62f + .55f * luma) * (.85f + .3f * Noise.At(positions[i] * 14)[0]);
+            (colors[4 * i], colors[4 * i + 1], colors[4 * i + 2], colors[4 * i + 3]) = (Pixels.Level(color.X), Pixels.Level(color.Y), Pixels.Level(color.Z), 255);
+        }
+        return new()
+        {
+            Positions = positions,
+            Normals = [.. normals.Select(Vector3.Normalize)],
+            Colors = colors,
+            Materials = [.. Enumerable.Repeat(new Vector4(0, .12f, 0, 0), positions.Length)],
+            Coordinates = mesh.Coordinates,
+            Triangles = mesh.Triangles,
+        };
+    }
+
+    /// <summary>Cloth that hangs from its upper edge and ends in a point, with a border and an emblem.</summary>
+    MeshData Hang(Banner record)
+    {
+        var (columns, rows) = ((int)record.Grid.X, (int)record.Grid.Y);
+        var (cloth, mark) = (arena.Color(record.Colour), arena.Color(record.Mark));
+        var (positions, colors, triangles) = (new List<Vector3>(), new List<byte>(), new List<ushort>());
+        for (var row = 0; row <= rows; row++)
+            for (var column = 0; column <= columns; column++)
+            {
+                float u = column / (float)columns, v = row / (float)rows;
+                var point = Math.Max(0, v - .86f) * .8f * (2 * MathF.Abs(u - .5f) - .8f);
+                positions.Add(new((u - .5f) * record.Width, record.Height * (point - v), .09f * v * MathF.Sin(5 * u + 6 * v) + .10f * MathF.Sin(4 * v)));
+                var color = (IsMarked(u, v, record) ? mark : cloth) * (1.05f - .3f * v);
+                colors.AddRange([Pixels.Level(color.X), Pixels.Level(color.Y), Pixels.Level(color.Z), 255]);
+                if (row == rows || column == columns)
+                    continue;
+                int corner = positions.Count - 1, below = corner + columns + 1;
+                triangles.AddRange([(ushort)corner, (ushort)below, (ushort)(corner + 1), (ushort)(corner + 1), (ushort)below, (ushort)(below + 1)]);
+            }
+        Vector3 Slope(int i, int step, int at, int count) =>
+            positions[at < count ? i + step : i] - positions[at > 0 ? i - step : i];
+        return new()
+        {
+            Positions = [.. positions],
+            Normals = [.. positions.Select((_, i) => Vector3.Normalize(Vector3.Cross(
+                Slope(i, 1, i % (columns + 1), columns), -Slope(i, columns + 1, i / (columns + 1), rows))))],
+            Colors = [.. colors],
+            Materials = [.. Enumerable.Repeat(new Vector4(0, .1f, 0, 0), positions.Count)],
+            Coordinates = [.. Enumerable.Repeat(Vector2.One, positions.Count)],
+            Triangles = [.. triangles],
+        };
+    }
+
+    static bool IsMarked(float u, float v, Banner record)
+    {
+        if (record.IsPlain)
+            return false;
+        var fromRing = new Vector2(u - .5f, (v - .38f) * record.Height / record.Width).Length() - .26f;
+        return MathF.Abs(u - .5f) > .41f || v > .90f || MathF.Abs(fromRing) < .045f || MathF.Abs(u - .5f) < .06f && v is > .20f and < .62f;
+    }
+
+    sealed record PropPiece
+    {
+        public required string Colour { get; init; }
+        public string? Low { get; init; }
+        public float Metal { get; init; }
+        public float Gloss { get; init; }
+        public float Glow { get; init; }
+        public float Blend { get; init; } = .03f;
+        public float Cell { get; init; } = .05f;
+        public float Noise { get; init; } = .05f;
+        public bool Keep { get; init; }
+
+        /// <summary>Leaves and bark.</summary>
+        public bool Grown { get; init; }
+
+        /// <summary>How fine and how deep the surface is uneven.</summary>
+        public Vector2[] Rough { get; init; } = [];
+        public Flutes? Flutes { get; init; }
+        public Joints? Joints { get; init; }
+        public Break? BreakAt { get; init; }
+        public required JsonElement Volumes { get; init; }
+    }
+
+    sealed record Flutes(int Count, float Depth, float From, float To = float.MaxValue);
+    sealed record Joints(float Depth, float Slope);
+    sealed record Break(Vector3 At, Vector3 Normal, Vector2 Rough);
+    sealed record Statue(string Body, string Armour, string Weapon, string Pose);
+
+    sealed record Banner(float Width, float Height, Vector2 Grid, string Colour, string Mark = "inlay", bool IsPlain = false);
+}

@@ -1,0 +1,167 @@
+using System.Numerics;
+using System.Runtime.Intrinsics;
+using Quenvar.Media;
+
+namespace Quenvar.Forge;
+
+/// <summary>Paints a sky with its sun, clouds, stars and the ridges on the horizon. Places are 0 to 1 from the lower left.</summary>
+sealed class SkyPainter(ArenaRecord arena, int width, int height)
+{
+    /// <summary>Where the land begins in the picture, and how wide that is for its height.</summary>
+    const float Foot = .22f, Aspect = 3.12f;
+
+    /// <summary>The ridges are measured in pixels of a picture this high.</summary>
+    const float FullHeight = 1024;
+
+    readonly Vector3[] colors = [.. arena.Sky.Select(Material.Hex)];
+    readonly Vector3 sun = Material.Hex(arena.Sun.Colour);
+    readonly Vector3 cloud = Material.Hex(arena.Clouds.Colour);
+    readonly Vector3[] pixels = new Vector3[width * height];
+    readonly float pixel = FullHeight / height;
+
+    /// <summary>The place in the picture of what is so many metres high on the horizon.</summary>
+    public static float PictureHeight(float metres) => (metres + 11) / 50;
+
+    public ImageData Paint()
+    {
+        Parallel.For(0, height, row =>
+        {
+            for (var x = 0; x < width; x += Points.Count)
+                PaintAir(x, row);
+        });
+        for (var layer = 0; layer < 3; layer++)
+        {
+            if (layer == 2)
+                Lay(Towers(), 2, Vector3.Lerp(RidgeColor(1), RidgeColor(2), .35f));
+            Lay(arena.Ridges.Kind == "pines" ? Pines(layer) : Peaks(layer), layer, RidgeColor(layer));
+        }
+        return pixels.ToImage(width, height);
+    }
+
+    Vector3 RidgeColor(int layer) => Material.Hex(arena.Ridges.Colours[layer]);
+
+    void PaintAir(int x, int row)
+    {
+        var v = 1 - (row + .5f) / height;
+        var u = (Vector256.Create(0f, 1, 2, 3, 4, 5, 6, 7) + Vector256.Create(x + .5f)) / width;
+        var q = new Points(u * 7, Vector256.Create(15 * v) + u * 1.2f, Vector256.Create(3f));
+        var n = Noise.Layered(q with { X = q.X + Noise.Layered(q * 1.3f) * 1.6f });
+        var towardsSun = new Points(Vector256.Create(.9f * arena.Sun.U) - u * .9f, Vector256.Create(1.2f * (arena.Sun.V - v)), Vector256<float>.Zero);
+        var shade = n - Noise.Layered(q + towardsSun);
+        for (var lane = 0; lane < Points.Count && x + lane < width; lane++)
+            pixels[row * width + x + lane] = Air(u[lane], v, n[lane], shade[lane]) + Star(x + lane, row, v);
+    }
+
+    Vector3 Air(float u, float v, float n, float shade)
+    {
+        var (amount, radius) = (arena.Clouds.Amount, arena.Sun.Radius);
+        var r = new Vector2((u - arena.Sun.U) * Aspect, v - arena.Sun.V).Length();
+        var color = Along(MathF.Pow(Clamp((v - Foot) / .78f), .75f))
+            + sun * (.42f * MathF.Exp(-3.6f * r) + .45f * MathF.Exp(-16 * Math.Max(r - radius, 0)));
+        var cover = Clamp(6 * (n - .56f + .1f * amount)) * amount * Clamp(5 * (v - .25f)) * Clamp(2 * (1.15f - v));
+        var lit = Clamp(5 * shade + .45f) * Math.Clamp(1.5f - 1.2f * r, .15f, 1);
+        color = Vector3.Lerp(color, Vector3.Lerp(cloud, 1.08f * Vector3.Lerp(colors[0], sun, .6f), lit), .85f * cover);
+        return Vector3.Lerp(color, Vector3.Lerp(sun, Vector3.One, .65f), Clamp(160 * (radius - r)) * (1 - .5f * cover));
+    }
+
+    Vector3 Along(float part)
+    {
+        var place = part * (colors.Length - 1);
+        var first = Math.Min((int)place, colors.Length - 2);
+        return Vector3.Lerp(colors[first], colors[first + 1], place - first);
+    }
+
+    Vector3 Star(int x, int row, float v) =>
+        arena.Stars && v > .5f && Noise.At(x / 2, row / 2, 77) > 1 - 1 / 1400f ? new(v - .5f) : default;
+
+    /// <summary>Covers the picture with a ridge, which fades into the air towards its foot.</summary>
+    void Lay(float[] cover, int layer, Vector3 color)
+    {
+        var fade = arena.Ridges.Kind == "pines" ? .42f : .75f;
+        Parallel.For(0, height, row =>
+        {
+            var up = 1 - (row + .5f) / height - Foot;
+            var own = Vector3.Lerp(color, colors[0], fade * (1 - Clamp(up / (.22f - .065f * layer))));
+            for (var i = row * width; i < (row + 1) * width; i++)
+                pixels[i] = Vector3.Lerp(pixels[i], own, cover[i]);
+        });
+    }
+
+    float[] Peaks(int layer)
+    {
+        var far = layer / 2f;
+        return Skyline(layer, u =>
+        {
+            var n = Noise.Layered(new Vector3(u * (3 + 2.4f * layer) + 9 * layer, 3.7f * layer, .5f))[0];
+            var ridge = 1 - MathF.Abs(2 * Noise.Layered(new Vector3(u * (4 + 2 * layer) + 5 * layer, 1, 2))[0] - 1);
+            return (.24f - .17f * far) * (.2f + 1.1f * n * ridge) + .012f;
+        });
+    }
+
+    /// <summary>Everything below a line above the foot.</summary>
+    float[] Skyline(int layer, Func<float, float> line)
+    {
+        var cover = new float[width * height];
+        Parallel.For(0, width, x =>
+        {
+            var top = Foot + line((x + .5f) / width);
+            for (var row = 0; row < height; row++)
+                cover[row * width + x] = Soft((top - 1) * FullHeight + (row + .5f) * pixel, layer);
+        });
+        return cover;
+    }
+
+    /// <summary>A wood: trees of six tiers, each cut back towards its top, side by side on a low band.</summary>
+    float[] Pines(int layer)
+    {
+        const int tiers = 6;
+        var far = layer / 2f;
+        var cover = Skyline(layer, _ => .085f - .03f * far);
+        var number = 0;
+        for (var at = 0f; at < width * pixel; number++)
+        {
+            float Random(int kind) => Noise.At(number, layer, 40 + kind);
+            var tree = float.Lerp(26, 60, Random(0)) + 22 * layer;
+            var n = Noise.Layered(new Vector3(at / 2048 * 9, layer * 5, .5f))[0];
+            var tall = (.20f - .03f * far) * (.35f + 1.1f * n) * float.Lerp(.55f, 1.3f, Random(1)) * FullHeight;
+            Fill(cover, layer, at - tree, at + tree, .05f * FullHeight, tall + .05f * FullHeight, (x, part) =>
+            {
+                var tier = (int)(part * tiers);
+                return tree / 2 * (1 - tier / (float)tiers) * (1 - (part * tiers - tier) * (tier == tiers - 1 ? 1 : .45f)) - MathF.Abs(x - at);
+            });
+            at += .55f * tree;
+        }
+        return cover;
+    }
+
+    float[] Towers()
+    {
+        var cover = new float[width * height];
+        foreach (var tower in arena.Ridges.Towers)
+        {
+            var (middle, half, tall) = (tower[0] * 2 * FullHeight, tower[1] / 2, tower[2]);
+            Fill(cover, 2, middle - half, middle + half, 0, tall, (x, _) => half - MathF.Abs(x - middle));
+            var eaves = half * 1.56f;
+            Fill(cover, 2, middle - eaves, middle + eaves, tall, tall + 2.5f * half, (x, part) => eaves * (1 - part) - MathF.Abs(x - middle));
+        }
+        return cover;
+    }
+
+    /// <summary>Adds a shape that stands on the foot: "inside" says how deep a point lies in it. All in pixels of the full picture.</summary>
+    void Fill(float[] cover, int layer, float left, float right, float bottom, float top, Func<float, float, float> inside)
+    {
+        for (var row = Math.Max(0, Row(top)); row < Math.Min(height, Row(bottom)); row++)
+        {
+            var part = Clamp((FullHeight - (row + .5f) * pixel - Foot * FullHeight - bottom) / (top - bottom));
+            for (var x = Math.Max(0, (int)(left / pixel)); x < Math.Min(width, right / pixel); x++)
+                cover[row * width + x] = Math.Max(cover[row * width + x], Soft(inside((x + .5f) * pixel, part), layer));
+        }
+
+        int Row(float above) => (int)((FullHeight * (1 - Foot) - above) / pixel);
+    }
+
+    /// <summary>The further away, the softer the edges.</summary>
+    static float Soft(float inside, int layer) => Clamp(inside / (2.4f + layer) + .5f);
+
+    static float Clamp(float value) => Math.Clamp(value, 0, 1);
+}

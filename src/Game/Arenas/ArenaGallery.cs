@@ -1,0 +1,34 @@
+using Quenvar.Engine;
+using Quenvar.Forge;
+using Quenvar.Lirra.Fighters;
+
+namespace Quenvar.Lirra.Arenas;
+
+/// <summary>An arena with two fighters in guard, as wide as it is ever seen. Words: its name.</summary>
+[GalleryEntry("arena")]
+sealed class ArenaGallery : Component, IGalleryChoice
+{
+    FighterModel[] fighters = [];
+
+    public void Choose(IReadOnlyList<string> words)
+    {
+        var quality = World.Quality == QualityLevel.Low ? Quality.Low : Quality.High;
+        var studio = new FighterStudio();
+        var stage = World.Stage = new();
+        stage.SetUp(studio.Arenas.Build(words.Count == 0 ? studio.Arenas.Names.First() : string.Join(' ', words), quality));
+        fighters = [studio.Fighter("sword", quality), studio.Fighter("swordAndShield", quality)];
+        for (var i = 0; i < fighters.Length; i++)
+        {
+            fighters[i].Place(i * 2.6f - 1.3f, looksLeft: i == 1);
+            fighters[i].Animator.Play("Idle");
+            stage.Models.Add(fighters[i].Model);
+        }
+        (stage.Camera.Position, stage.Camera.Target, stage.Camera.FieldOfView) = (new(0, 1.35f, 7.4f), new(0, 1.55f, 0), 40);
+    }
+
+    protected override void OnFrame()
+    {
+        foreach (var fighter in fighters)
+            fighter.Animator.Update(Clock.Delta);
+    }
+}

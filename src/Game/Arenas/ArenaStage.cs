@@ -1,0 +1,42 @@
+using System.Numerics;
+using Quenvar.Engine;
+using Quenvar.Forge;
+
+namespace Quenvar.Lirra.Arenas;
+
+/// <summary>Sets up a stage as an arena: its light, its scenery and its ground.</summary>
+public static class ArenaStage
+{
+    public static void SetUp(this Stage stage, Arena arena)
+    {
+        var record = arena.Record;
+        stage.Light = LightOf(record.Light);
+        stage.Background = stage.Light.Fog;
+        stage.HasVignette = true;
+        stage.Models.RemoveAll(model => model.Role != ModelRole.Fighter);
+        stage.Models.Add(new(ModelRole.Sky, new ModelPart(Arena.SkyMesh)) { Picture = arena.Sky });
+        stage.Models.Add(new(ModelRole.Prop, new ModelPart(Arena.GroundMesh)) { Picture = arena.Ground });
+        stage.Models.AddRange(arena.Props.Select(prop =>
+            new Model(ModelRole.Prop, [.. prop.Meshes.Select(mesh => new ModelPart(mesh, TwoSided: true))]) { Place = prop.Place }));
+        stage.Models.Add(new(ModelRole.Floor, new ModelPart(Arena.FloorMesh)) { Picture = arena.Floor, Wet = record.Floor.Wet });
+    }
+
+    static StageLight LightOf(ArenaLight light)
+    {
+        Color.TryParse(light.Fog, out var fog);
+        return new()
+        {
+            KeyDir = light.KeyDir,
+            Key = light.Key,
+            Sky = light.Sky,
+            Ground = light.Ground,
+            RimDir = light.RimDir,
+            Rim = light.Rim,
+            Fog = fog,
+            FogDensity = light.FogDensity,
+            FogStart = light.FogStart,
+            Exposure = light.Exposure,
+            Saturation = light.Saturation,
+        };
+    }
+}
