@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Reflection;
 using Quenvar.Engine;
+using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Desktop;
 
@@ -48,6 +49,9 @@ sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictio
 
         string? next = null;
         using (world.Enter())
+        {
+            LocalizationManager.Instance.Init();
+            LocalizationManager.Instance.ShowIn(world);
             if (name == List)
             {
                 var index = world.Create("Gallery").Add<GalleryIndex>();
@@ -56,6 +60,7 @@ sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictio
             }
             else
                 (world.Create(name).Add(entries[name]) as IGalleryChoice)?.Choose(name == arguments[0] ? [.. arguments.Rest.Skip(1)] : []);
+        }
         world.Input.BackPressed += () => next = List;
         world.Input.KeyPressed += key => next = key is Key.Left or Key.Right ? Neighbour(name, key == Key.Right ? 1 : -1) : next;
 

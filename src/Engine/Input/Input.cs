@@ -18,6 +18,11 @@ public sealed partial class Input
     public event Action? BackPressed;
     public event Action<Key>? KeyPressed;
 
+    /// <summary>A button was clicked, and whether it accepted that.</summary>
+    public event Action<Button, bool>? ButtonClicked;
+
+    internal void Report(Button button, bool isAccepted) => ButtonClicked?.Invoke(button, isAccepted);
+
     /// <summary>While set nothing on the screen feels a pointer or a key: something is loading.</summary>
     public bool IsBlocked
     {

@@ -3,13 +3,26 @@ namespace Quenvar.Engine;
 /// <summary>Does something when it is clicked. Text and icon stand beside each other in the middle.</summary>
 public class Button : Control
 {
+    /// <summary>Real seconds in which a second click is taken for a slip of the finger.</summary>
+    const double RepeatSeconds = 0.5;
+
     Label? label;
     Icon? icon;
+    double lastClick = double.NegativeInfinity;
 
     public Button() => Style = "secondary";
 
     /// <summary>Listeners run in the order in which they came.</summary>
     public event Action? Clicked;
+
+    /// <summary>For what is pressed many times in a row, such as steps through a list.</summary>
+    public bool AllowRepeats { get; set; }
+
+    /// <summary>Asked last, when everything else would let the click through.</summary>
+    public Func<bool>? Validation { get; set; }
+
+    /// <summary>The name of the sound that every click makes; empty for none.</summary>
+    public string Sound { get; set; } = "GeneralClick";
 
     [Localized]
     public string Text
@@ -63,11 +76,21 @@ public class Button : Control
     /// <summary>Clicks as the player would.</summary>
     public void Click()
     {
-        if (IsInteractable)
-            Operate();
+        if (IsInteractable && !World.Input.IsBlocked)
+            TryOperate();
     }
 
     protected override void Operate() => Clicked?.Invoke();
+
+    protected override bool Accept()
+    {
+        var now = Clock.UnscaledTime;
+        var isAccepted = (AllowRepeats || now - lastClick >= RepeatSeconds - 1e-6) && base.Accept() && Validation?.Invoke() != false;
+        if (isAccepted)
+            lastClick = now;
+        World.Input.Report(this, isAccepted);
+        return isAccepted;
+    }
 
     SceneObject Content()
     {

@@ -72,10 +72,19 @@ public abstract class Control : PointerTarget
         if (!IsInteractable)
             return;
         base.OnClick(pointer);
-        Operate();
+        TryOperate();
     }
 
     protected internal override void OnDisable() => isHovered = isPressed = false;
+
+    internal void TryOperate()
+    {
+        if (Accept())
+            Operate();
+    }
+
+    /// <summary>Whether a click does anything now.</summary>
+    protected virtual bool Accept() => Object.GetInParents<IClickGate>() is not { AcceptsClicks: false };
 
     /// <summary>What a click does, or the enter key.</summary>
     protected virtual void Operate() { }
@@ -88,9 +97,15 @@ public abstract class Control : PointerTarget
     {
         if (key is not (Key.Enter or Key.Space))
             return false;
-        Operate();
+        TryOperate();
         return true;
     }
 
     protected internal virtual void OnTyped(string text) { }
+}
+
+/// <summary>Something above controls that can keep clicks from them without changing their looks.</summary>
+public interface IClickGate
+{
+    bool AcceptsClicks { get; }
 }

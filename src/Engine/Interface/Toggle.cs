@@ -6,7 +6,7 @@ public class Toggle : Button
     ToggleGroup? group;
     bool isOn;
 
-    public Toggle() => Style = "switch";
+    public Toggle() => (Style, AllowRepeats) = ("switch", true);
 
     /// <summary>Raised with the new value; a tab that is already on also reports another tap on it.</summary>
     public event Action<bool>? Changed;

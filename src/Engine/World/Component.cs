@@ -6,6 +6,7 @@ namespace Quenvar.Engine;
 public abstract class Component
 {
     internal readonly List<Routine> Routines = [];
+    List<Action>? endings;
 
     public SceneObject Object { get; internal set; } = null!;
     public World World => Object.World;
@@ -87,6 +88,22 @@ public abstract class Component
     {
         foreach (var routine in Routines.ToArray())
             routine.Stop();
+    }
+
+    /// <summary>
+    /// Listens to an event of something that lives longer, until this component goes:
+    /// <c>WhileAlive(Refresh, on => inbox.Updated += on, off => inbox.Updated -= off)</c>.
+    /// </summary>
+    protected void WhileAlive<T>(T listener, Action<T> listen, Action<T> stop) where T : Delegate
+    {
+        listen(listener);
+        (endings ??= []).Add(() => stop(listener));
+    }
+
+    internal void StopListening()
+    {
+        endings?.ForEach(SafeInvoke.Invoke);
+        endings = null;
     }
 
     /// <summary>Removes this component alone, at the end of the frame.</summary>

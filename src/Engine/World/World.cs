@@ -180,6 +180,7 @@ public sealed partial class World : IDisposable
         animations.Remove(component);
         lateHooks.Remove(component);
         component.StopAllRoutines();
+        component.StopListening();
         if (component.IsAwake)
             Call(component, static gone => gone.OnDestroy());
     }

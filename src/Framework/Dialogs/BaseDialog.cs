@@ -1,0 +1,128 @@
+using Quenvar.Engine;
+
+namespace Quenvar.Framework;
+
+/// <summary>Popups lie above everything normal, whenever they came.</summary>
+public enum DialogLayer { Normal, Modal }
+
+/// <summary>The animation in which a dialog is.</summary>
+public enum DialogTransitionState { None, Showing, Hiding }
+
+/// <summary>
+/// A screen or popup: a class with its behaviour and a layout file of the same name with its looks.
+/// <see cref="DialogManager"/> decides what of it the player sees and uses.
+/// </summary>
+public abstract class BaseDialog : Component, IClickGate
+{
+    HashSet<string>? tags;
+    Action? closeCallback;
+    bool isActive;
+
+    internal event Action<BaseDialog>? VisibilityChanged;
+
+    /// <summary>Closing starts.</summary>
+    public event Action<BaseDialog>? DialogClosing;
+
+    /// <summary>The dialog has left the screen.</summary>
+    public event Action<BaseDialog>? DialogClosed;
+
+    /// <summary>The one dialog that the player can use now.</summary>
+    public bool Interactable { get; private set; }
+    public DialogTransitionState TransitionState { get; private set; }
+
+    /// <summary>What still moves cannot be pressed.</summary>
+    public bool AcceptsClicks => Interactable && TransitionState == DialogTransitionState.None;
+
+    /// <summary>It has been shown completely at least once.</summary>
+    public bool IsOpened { get; private set; }
+    public bool IsClosing { get; private set; }
+
+    /// <summary>Whether it should be on the screen; its object follows with the next transition.</summary>
+    public bool IsVisible { get; private set; }
+
+    /// <summary>Whole screens hide what lies below them.</summary>
+    public bool HideOther { get; set; }
+
+    /// <summary>The name of the motion in "content/ui/Motion" with which it comes and goes; empty for none.</summary>
+    public string Transition { get; set; } = "";
+
+    public virtual DialogLayer GetDialogLayer => DialogLayer.Normal;
+    protected virtual IEnumerable<string> DefaultTags => [];
+
+    /// <summary>What belongs together can be closed together.</summary>
+    public ISet<string> Tags => tags ??= [.. DefaultTags];
+    public bool HasTag(string tag) => Tags.Contains(tag);
+
+    public void Close() => CloseWithCallback(null);
+
+    /// <summary>The callback runs when the dialog has left the screen; closing again replaces it.</summary>
+    public void CloseWithCallback(Action? callback)
+    {
+        IsClosing = true;
+        closeCallback = callback;
+        DialogClosing?.Invoke(this);
+    }
+
+    /// <summary>What a step back does while this dialog is on top.</summary>
+    public virtual void Back() => Close();
+
+    /// <summary>Runs once, when the dialog is about to appear for the first time; what it needs to know was set before.</summary>
+    protected virtual void OnCreated() { }
+
+    /// <summary>The player can use the dialog from now on; also each time when it is uncovered.</summary>
+    protected virtual void OnActive() { }
+    protected virtual void OnInactive() { }
+
+    /// <summary>Runs once, when a closed dialog has left the screen.</summary>
+    protected virtual void OnClosed() { }
+
+    internal void SetVisible(bool visible)
+    {
+        if (visible == IsVisible)
+            return;
+        IsVisible = visible;
+        RefreshInteractable();
+        VisibilityChanged?.Invoke(this);
+    }
+
+    internal void RefreshInteractable() => Interactable = IsVisible && DialogManager.Instance.GetTopDialog() == this;
+
+    internal void UpdateActiveState()
+    {
+        if (isActive == Interactable)
+            return;
+        isActive = Interactable;
+        SafeInvoke.Invoke(isActive ? OnActive : OnInactive);
+    }
+
+    internal void OnTransitionStart(bool showing)
+    {
+        TransitionState = showing ? DialogTransitionState.Showing : DialogTransitionState.Hiding;
+        if (!showing)
+            return;
+        // A fault in a screen must not keep the others from ever moving again.
+        if (!IsOpened)
+            SafeInvoke.Invoke(OnCreated);
+        Object.SetActive(true);
+        UpdateActiveState();
+    }
+
+    internal void OnTransitionEnd()
+    {
+        var shown = TransitionState == DialogTransitionState.Showing;
+        TransitionState = DialogTransitionState.None;
+        if (shown)
+        {
+            IsOpened = true;
+            return;
+        }
+        UpdateActiveState();
+        Object.SetActive(false);
+        if (!IsClosing)
+            return;
+        SafeInvoke.Invoke(OnClosed);
+        SafeInvoke.Invoke(() => DialogClosed?.Invoke(this));
+        SafeInvoke.Invoke(() => closeCallback?.Invoke());
+        Object.Destroy();
+    }
+}

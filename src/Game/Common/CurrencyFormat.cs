@@ -1,0 +1,24 @@
+using System.Globalization;
+using Quenvar.Lirra.Data;
+
+namespace Quenvar.Lirra.Common;
+
+/// <summary>How amounts and their currencies look everywhere.</summary>
+public static class CurrencyFormat
+{
+    extension(long amount)
+    {
+        /// <summary>With separators for the thousands.</summary>
+        public string ToText() => amount.ToString("#,##0", CultureInfo.InvariantCulture);
+    }
+
+    extension(CurrencyID currency)
+    {
+        /// <summary>The name of its icon in the style.</summary>
+        public string Symbol =>
+            currency == CurrencyID.HardCurrency ? "hardCurrency"
+            : currency == CurrencyID.OverchargeCurrency ? "overchargeCurrency"
+            : currency == CurrencyID.CampaignEnergy ? "campaignEnergy"
+            : "softCurrency";
+    }
+}

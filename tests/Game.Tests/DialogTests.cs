@@ -1,0 +1,226 @@
+using System.Collections;
+using Quenvar.Engine;
+using Quenvar.Framework;
+using Quenvar.Lirra.Common;
+
+namespace Quenvar.Tests;
+
+/// <summary>The frame in which every screen opens: who is told what and when, who can be used, and what covers the screen.</summary>
+public sealed class DialogTests : IDisposable
+{
+    readonly Session session = new() { DataFolder = Directory.CreateTempSubdirectory("lirra-").FullName };
+    readonly Session.Scope scope;
+    readonly World world;
+    static List<string> story = null!;
+
+    public DialogTests()
+    {
+        world = new(session);
+        scope = world.Enter();
+        story = [];
+        DialogManager.Instance.DialogOpened += dialog => story.Add($"{dialog.Name} opened");
+        DialogManager.Instance.DialogClosed += dialog => story.Add($"{dialog.Name} closed");
+    }
+
+    public void Dispose()
+    {
+        world.Dispose();
+        session.Dispose();
+        scope.Dispose();
+        Directory.Delete(session.DataFolder, true);
+    }
+
+    /// <summary>Says what happened since the last question.</summary>
+    string Frames(int count = 10)
+    {
+        for (var i = 0; i < count; i++)
+            world.RunFrame(0.05f);
+        var told = string.Join(", ", story);
+        story.Clear();
+        return told;
+    }
+
+    static Plain Show(string name, bool hideOther = false, DialogLayer layer = DialogLayer.Normal) => DialogManager.Show<Plain>(dialog =>
+    {
+        dialog.Object.Name = name;
+        dialog.HideOther = hideOther;
+        dialog.Layer = layer;
+    });
+
+    [Fact]
+    public void CoveredDialogsHearOfItInOrder()
+    {
+        Show("a");
+        Assert.Equal("a created, a active, a opened", Frames());
+        var popup = Show("b");
+        Assert.Equal("b created, b active, b opened, a inactive", Frames());
+        popup.CloseWithCallback(() => story.Add("answer"));
+        Assert.Equal("b inactive, b gone, answer, b closed, a active", Frames());
+        Assert.False(popup.IsAlive);
+    }
+
+    [Fact]
+    public void ScreensHideWhatLiesBelowDownToTheNextScreen()
+    {
+        var (bottom, screen, note) = (Show("bottom"), Show("screen", hideOther: true), Show("note"));
+        Frames();
+        Assert.Equal((false, true, true), (bottom.Object.ActiveSelf, screen.Object.ActiveSelf, note.Object.ActiveSelf));
+
+        var modal = Show("modal", hideOther: true, DialogLayer.Modal);
+        var late = Show("late");
+        Frames();
+        Assert.Equal((false, false, false, true), (screen.Object.ActiveSelf, note.Object.ActiveSelf, late.Object.ActiveSelf, modal.Interactable));
+        Assert.True(late.Object.SiblingIndex > note.Object.SiblingIndex && late.Object.SiblingIndex < modal.Object.SiblingIndex);
+
+        modal.Close();
+        Frames();
+        Assert.Equal((false, true, true, true), (bottom.Object.ActiveSelf, screen.Object.ActiveSelf, note.Object.ActiveSelf, late.Interactable));
+        DialogManager.Instance.CloseAll(screen);
+        Frames();
+        Assert.Equal(bottom, DialogManager.Instance.GetTopDialog());
+        Assert.True(bottom.Object.ActiveSelf && bottom.Interactable);
+    }
+
+    [Fact]
+    public void ClosingAtOddMomentsLeavesNobodyBehind()
+    {
+        Show("never seen").CloseWithCallback(() => story.Add("never"));
+        Assert.Equal("", Frames());
+
+        // A reply can come while the dialog that asked is still on its way in.
+        var early = Show("early");
+        Assert.Equal("early created, early active", Frames(1));
+        early.Close();
+        Assert.Equal("early inactive, early gone, early closed", Frames());
+
+        var hidden = Show("hidden");
+        Frames();
+        var above = Show("above", hideOther: true);
+        Frames();
+        hidden.Close();
+        Assert.Equal("", Frames());
+        above.Close();
+        Assert.Contains("hidden gone, hidden closed", Frames());
+        Assert.False(DialogManager.IsTransitionRunning);
+    }
+
+    [Fact]
+    public void AFaultyScreenDoesNotStopTheOthers()
+    {
+        Show("faulty").Fails = true;
+        Frames();
+        Show("next");
+        Assert.Contains("next opened", Frames());
+    }
+
+    [Fact]
+    public void AnswersComeOnceAndAfterThePopupHasGone()
+    {
+        DialogFrame.Open();
+        List<bool> answers = [];
+        var question = LirraDialogHelper.ShowConfirmation("?", "?", answers.Add);
+        question.YesButton.Click();
+        Frames(20);
+        Assert.True(question.Interactable);
+
+        question.NoButton.Click();
+        question.YesButton.Click();
+        BackKey.Instance.Press();
+        Assert.Empty(answers);
+        Frames(20);
+        Assert.Equal([false], answers);
+
+        LirraDialogHelper.ShowMessage("!", "!", () => answers.Add(true));
+        Frames(20);
+        LoadingOverlay.ShowLoading();
+        world.Input.KeyDown(Key.Escape);
+        Frames(20);
+        Assert.Single(answers);
+        LoadingOverlay.Clear();
+        world.Input.KeyDown(Key.Escape);
+        Frames(20);
+        Assert.Equal([false, true], answers);
+    }
+
+    [Fact]
+    public void TheBackKeyAsksWhoeverLeadsThePlayer()
+    {
+        DialogFrame.Open();
+        var screen = Show("screen");
+        Frames(20);
+        BackKey.Instance.IsForbidden = () => true;
+        BackKey.Instance.Press();
+        Frames(20);
+        Assert.True(screen.IsAlive && screen.Object.GetInChildren<WarningTextNotification>() != null);
+
+        BackKey.Instance.IsForbidden = null;
+        BackKey.Instance.Press();
+        Frames(20);
+        Assert.Equal((false, DialogExitStatus.BackButton), (screen.IsAlive, screen.ExitStatus));
+    }
+
+    [Fact]
+    public void OnlyWholeScreensChangeBehindTheOverlay()
+    {
+        DialogFrame.Open();
+        Show("first");
+        Frames(1);
+        Assert.True(TransitionOverlay.Instance.IsVisible);
+        Frames(20);
+        Assert.False(TransitionOverlay.Instance.IsVisible);
+
+        var popup = LirraDialogHelper.ShowMessage("!", "!");
+        Frames(1);
+        Assert.True(popup.Object.ActiveSelf && !TransitionOverlay.Instance.IsVisible);
+        Frames(20);
+
+        TransitionOverlay.Instance.Lock();
+        popup.Close();
+        var second = Show("second");
+        Frames(1);
+        Assert.True(second.Object.ActiveSelf && !TransitionOverlay.Instance.IsVisible);
+    }
+
+    [Fact]
+    public void RoutinesWaitForDialogsThatNobodyHasMadeYet()
+    {
+        IEnumerator Wait()
+        {
+            yield return new WaitDialogOpened(typeof(Plain));
+            story.Add("seen");
+            yield return new WaitDialogClosed(DialogManager.Instance.GetTopDialog()!);
+            story.Add("missed");
+        }
+
+        DialogManager.Instance.StartRoutine(Wait());
+        Frames();
+        var dialog = Show("a");
+        Assert.Equal("a created, a active, a opened, seen", Frames());
+        dialog.Close();
+        Assert.EndsWith("a closed, missed", Frames());
+    }
+
+    sealed class Plain : LirraDialog
+    {
+        public DialogLayer Layer { get; set; }
+        public bool Fails { get; set; }
+        public override DialogLayer GetDialogLayer => Layer;
+
+        protected override void OnCreated()
+        {
+            story.Add($"{Name} created");
+            if (Fails)
+                throw new InvalidOperationException("faulty");
+        }
+
+        protected override void OnActive() => story.Add($"{Name} active");
+
+        protected override void OnInactive()
+        {
+            base.OnInactive();
+            story.Add($"{Name} inactive");
+        }
+
+        protected override void OnClosed() => story.Add($"{Name} gone");
+    }
+}
