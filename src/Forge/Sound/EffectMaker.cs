@@ -1,0 +1,100 @@
+namespace Quenvar.Forge;
+
+/// <summary>Makes effects from their recipes: sums their layers, puts them into a room, and brings them to their loudness.</summary>
+sealed class EffectMaker(EffectBook book)
+{
+    const float Ceiling = -1.6f, HighestPeak = -1;
+
+    public StereoMix Make(string name, int variant)
+    {
+        var recipe = book.Effects[name];
+        var group = book.Groups[recipe.Group];
+        var room = recipe.Room == null ? null : book.Rooms[recipe.Room];
+        var mix = Sum(recipe, new($"{name}#{variant}"), room == null ? 0 : room.T60 + room.Pre);
+
+        var peak = mix.Peak;
+        var drive = 1 + 4 * recipe.Drive;
+        mix.Apply(recipe.Drive > 0 ? x => MathF.Tanh(drive * x / peak) / MathF.Tanh(drive) : x => x / peak);
+        if (room != null)
+            Reverb.Add(mix, room);
+        mix.CutBelow(35);
+        if (group.Mono)
+            for (var i = 0; i < mix.Length; i++)
+                mix.Left[i] = mix.Right[i] = (mix.Left[i] + mix.Right[i]) / 2;
+        mix = recipe.Loop > 0 ? Close(mix, recipe.Loop) : Trim(mix);
+        Level(mix, group.Loud + recipe.Trim);
+        return mix;
+    }
+
+    static StereoMix Sum(EffectRecipe recipe, SoundDice dice, float tail)
+    {
+        var parts = new List<(float[] Sound, int At, float Gain, float Pan)>();
+        foreach (var (index, layer) in recipe.Layers.Index())
+        {
+            var layerDice = dice.Child(index);
+            var fields = new LayerFields(layer, layerDice);
+            var at = fields["at", 0];
+            var times = (int)MathF.Round(fields["times", 1]);
+            for (var k = 0; k < times; k++)
+            {
+                var own = layerDice.Child(k);
+                var repeat = new LayerFields(layer, own) { Transpose = MathF.Pow(2, fields["step", 0] * k / 12) };
+                var sound = Synth.Render(repeat, own);
+                var gain = Synth.Gain(repeat["gain", 0] + k * fields["fade", 0]) / Math.Max(StereoMix.PeakOf(sound), 1e-6f);
+                parts.Add((sound, (int)(at * Synth.Rate), gain, repeat["pan", 0]));
+                at += repeat["every", 0];
+            }
+        }
+        var mix = new StereoMix(parts.Max(part => part.At + part.Sound.Length) + (int)(tail * Synth.Rate));
+        foreach (var (sound, at, gain, pan) in parts)
+            mix.Add(sound, at, gain, pan);
+        return mix;
+    }
+
+    /// <summary>Ends a sound where nobody hears it any more.</summary>
+    static StereoMix Trim(StereoMix mix)
+    {
+        var quiet = .0016f * mix.Peak;
+        var end = mix.Length;
+        while (end > 1 && Math.Abs(mix.Left[end - 1]) < quiet && Math.Abs(mix.Right[end - 1]) < quiet)
+            end--;
+        mix = mix.Part(0, Math.Min(mix.Length, end + Synth.Rate / 100));
+        var fade = Math.Min(Synth.Rate * 3 / 100, mix.Length / 4);
+        foreach (var side in (float[][])[mix.Left, mix.Right])
+        {
+            for (var i = 0; i < fade; i++)
+                side[^(i + 1)] *= .5f - .5f * MathF.Cos(MathF.PI * i / fade);
+            // More than these four samples would blunt every blow.
+            for (var i = 0; i < 4; i++)
+                side[i] *= i / 4f;
+        }
+        return mix;
+    }
+
+    /// <summary>Cuts out a ring: its first half second grows out of what follows its end.</summary>
+    static StereoMix Close(StereoMix mix, float seconds)
+    {
+        var (start, length, cross) = ((int)(.3f * Synth.Rate), (int)(seconds * Synth.Rate), Synth.Rate / 2);
+        var ring = mix.Part(start, length);
+        foreach (var (side, whole) in (ReadOnlySpan<(float[], float[])>)[(ring.Left, mix.Left), (ring.Right, mix.Right)])
+            for (var i = 0; i < cross && start + length + i < whole.Length; i++)
+            {
+                var (rise, fall) = MathF.SinCos(MathF.PI / 2 * i / cross);
+                side[i] = side[i] * rise + whole[start + length + i] * fall;
+            }
+        return ring;
+    }
+
+    /// <summary>A limited peak costs loudness, so it takes a few turns.</summary>
+    static void Level(StereoMix mix, float target)
+    {
+        for (var turn = 0; turn < 4 && target - Loudness.Loudest(mix) is var missing && Math.Abs(missing) > .05f; turn++)
+        {
+            mix.Scale(Synth.Gain(missing));
+            if (Synth.Decibels(mix.Peak) > Ceiling)
+                mix.Limit(Ceiling);
+        }
+        if (Loudness.TruePeak(mix) is var peak && peak > HighestPeak)
+            mix.Scale(Synth.Gain(HighestPeak - peak - .01f));
+    }
+}

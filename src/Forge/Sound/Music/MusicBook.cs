@@ -1,0 +1,64 @@
+using System.Text.Json;
+
+namespace Quenvar.Forge;
+
+/// <summary>What plays a note: blocks that are given its pitch and its length.</summary>
+sealed record Instrument
+{
+    public float Gain { get; init; }
+    public Dictionary<string, JsonElement>[] Layers { get; init; } = [];
+}
+
+/// <summary>Some bars with their chords and their tune.</summary>
+sealed record Section
+{
+    public string Chords { get; init; } = "";
+    public string Tune { get; init; } = "";
+}
+
+/// <summary>One player of a piece and what he makes of its sections.</summary>
+sealed record Part
+{
+    /// <summary>The instrument; else that of the part's own name.</summary>
+    public string? Plays { get; init; }
+    public string Does { get; init; } = "";
+
+    /// <summary>The strokes of a section's last bar.</summary>
+    public string? Fill { get; init; }
+
+    /// <summary>The lowest note.</summary>
+    public string From { get; init; } = "A1";
+    public string Stem { get; init; } = "";
+    public int Octave { get; init; }
+    public float Gain { get; init; }
+    public float Pan { get; init; }
+}
+
+/// <summary>A piece of music: themes, and who plays them in which order.</summary>
+sealed record MusicPiece
+{
+    public string Is { get; init; } = "";
+    public string Key { get; init; } = "";
+    public string Mode { get; init; } = "";
+    public float Tempo { get; init; }
+    public int Meter { get; init; } = 4;
+    public bool Loop { get; init; }
+
+    /// <summary>LUFS.</summary>
+    public float Loud { get; init; }
+    public float T60 { get; init; }
+    public float Wet { get; init; }
+
+    /// <summary>The piece whose sections it borrows.</summary>
+    public string? Themes { get; init; }
+    public Dictionary<string, Section> Sections { get; init; } = [];
+    public Dictionary<string, Part> Parts { get; init; } = [];
+    public string[] Form { get; init; } = [];
+}
+
+/// <summary>All authored music.</summary>
+sealed record MusicBook
+{
+    public Dictionary<string, Instrument> Instruments { get; init; } = [];
+    public Dictionary<string, MusicPiece> Pieces { get; init; } = [];
+}

@@ -1,0 +1,96 @@
+using Quenvar.Media;
+
+namespace Quenvar.Forge;
+
+/// <summary>Plays pieces: lets every part play its notes, puts the stems into their room, and closes loops without a seam.</summary>
+sealed class MusicMaker(MusicBook book)
+{
+    const int Versions = 3;
+    const float Latest = .006f, Ceiling = -1.6f;
+
+    /// <summary>The calm stem and, where there is one, the fierce stem behind it, as further channels.</summary>
+    public SoundData Make(string name) => StereoMix.Pack(MakeStems(name));
+
+    public StereoMix[] MakeStems(string name)
+    {
+        var piece = book.Pieces[name];
+        var score = new Score(piece, piece.Themes == null ? piece.Sections : book.Pieces[piece.Themes].Sections);
+        var arranger = new Arranger(score, piece.Meter);
+        var beat = 60 / piece.Tempo;
+        var length = (int)(score.Length * beat * Synth.Rate);
+        var tail = (int)((piece.T60 + 3) * Synth.Rate);
+
+        var stems = piece.Parts.GroupBy(part => part.Value.Stem).AsParallel().AsOrdered().Select(parts =>
+        {
+            var mix = new StereoMix(length + tail);
+            foreach (var (partName, part) in parts)
+                Play(mix, arranger.Write(partName, part), part, part.Plays ?? partName, beat, piece.Meter, new($"{name}/{partName}"));
+            Reverb.Add(mix, new() { Size = 1.3f, Damp = 4200, Pre = .02f, T60 = piece.T60, Wet = piece.Wet });
+            mix.CutBelow(30);
+            return piece.Loop ? Close(mix, length) : End(mix);
+        }).ToArray();
+        Level(stems, piece.Loud);
+        return stems;
+    }
+
+    void Play(StereoMix mix, IEnumerable<PlayedNote> notes, Part part, string instrument, float beat, int meter, SoundDice dice)
+    {
+        var played = notes.Select((note, index) => (Note: note, Dice: dice.Child(index)))
+            .Select(note => (note.Note, note.Dice, Key: (note.Note.Pitch, Length: Math.Round(note.Note.Length, 3), Version: (int)(note.Dice.U() * Versions)))).ToArray();
+        var sounds = played.Select(note => note.Key).Distinct().AsParallel()
+            .ToDictionary(key => key, key => Sound(book.Instruments[instrument], key.Pitch, (float)key.Length * beat, new($"{instrument}{key}")));
+        foreach (var (note, own, key) in played)
+        {
+            // Phrases of four bars swell and sink; drums keep their strength.
+            var arch = note.Pitch == null ? 0 : 1.5f * MathF.Sin(MathF.PI * (float)(note.Start / (4 * meter) % 1)) - .75f;
+            var level = book.Instruments[instrument].Gain + part.Gain + note.Accent + arch + .7f * own.N();
+            mix.Add(sounds[key], (int)((note.Start * beat + Latest * own.U()) * Synth.Rate), Synth.Gain(level), part.Pan);
+        }
+    }
+
+    static StereoMix Sound(Instrument instrument, int? pitch, float length, SoundDice dice)
+    {
+        var layers = instrument.Layers.Select((layer, index) =>
+        {
+            var own = dice.Child(index);
+            var fields = new LayerFields(layer, own) { Note = pitch == null ? 0 : LayerFields.Frequency(pitch.Value), Held = length };
+            return (Sound: Synth.Render(fields, own), Gain: fields["gain", 0], Pan: fields["pan", 0]);
+        }).ToArray();
+        var mix = new StereoMix(layers.Max(layer => layer.Sound.Length));
+        foreach (var layer in layers)
+            mix.Add(layer.Sound, 0, Synth.Gain(layer.Gain) / Math.Max(StereoMix.PeakOf(layer.Sound), 1e-6f), layer.Pan);
+        return mix;
+    }
+
+    /// <summary>What rings on after the end rings into the beginning: nobody hears where a loop closes.</summary>
+    static StereoMix Close(StereoMix mix, int length)
+    {
+        var ring = mix.Part(0, length);
+        foreach (var (side, whole) in (ReadOnlySpan<(float[], float[])>)[(ring.Left, mix.Left), (ring.Right, mix.Right)])
+            for (var i = length; i < whole.Length; i++)
+                side[(i - length) % length] += whole[i];
+        return ring;
+    }
+
+    static StereoMix End(StereoMix mix)
+    {
+        var quiet = mix.Peak / 500;
+        var end = mix.Length;
+        while (end > 1 && Math.Abs(mix.Left[end - 1]) < quiet && Math.Abs(mix.Right[end - 1]) < quiet)
+            end--;
+        return mix.Part(0, end);
+    }
+
+    /// <summary>One gain for all stems, so that they stay in balance.</summary>
+    static void Level(StereoMix[] stems, float target)
+    {
+        var all = new StereoMix(stems[0].Length);
+        foreach (var stem in stems)
+            all.Add(stem, 0, 1, 0);
+        var gain = Synth.Gain(target - Loudness.Whole(all));
+        foreach (var stem in stems)
+            stem.Scale(gain);
+        if (stems is [var only] && Synth.Decibels(only.Peak) > Ceiling)
+            only.Limit(Ceiling);
+    }
+}

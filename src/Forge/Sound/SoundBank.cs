@@ -1,0 +1,132 @@
+using System.Collections.Concurrent;
+using Quenvar.Media;
+
+namespace Quenvar.Forge;
+
+/// <summary>
+/// Every sound of the game. At the first start they are made from their recipes, later they come from disk. Effects stay in
+/// memory; music belongs to whoever plays it. Safe on every thread.
+/// </summary>
+public sealed class SoundBank : IDisposable
+{
+    /// <summary>Stands before the name of a piece of music.</summary>
+    public const string Music = "music:";
+
+    readonly EffectBook effects;
+    readonly MusicBook music;
+    readonly EffectMaker effectMaker;
+    readonly MusicMaker musicMaker;
+    readonly string? folder;
+    readonly CancellationTokenSource closing = new();
+    readonly ConcurrentDictionary<(string Name, int Variant), Lazy<Task<SoundData>>> sounds = [];
+
+    /// <param name="cacheFolder">Where finished sounds are kept; without one each is made anew.</param>
+    public SoundBank(string soundFolder, string? cacheFolder = null)
+    {
+        effects = RecipeFile.Read<EffectBook>(soundFolder, "effects.json");
+        music = RecipeFile.Read<MusicBook>(soundFolder, "music.json");
+        effectMaker = new(effects);
+        musicMaker = new(music);
+        if (cacheFolder == null)
+            return;
+        folder = Path.Combine(cacheFolder, FigureCache.VersionOf(soundFolder)[..16]);
+        RemoveOthers(cacheFolder);
+    }
+
+    public IEnumerable<string> Effects => effects.Effects.Keys;
+    public IEnumerable<string> Pieces => music.Pieces.Keys.Select(piece => Music + piece);
+
+    public bool Has(string name) => name.StartsWith(Music, StringComparison.Ordinal) ? music.Pieces.ContainsKey(name[Music.Length..]) : Find(name) != null;
+
+    /// <summary>The recipe of an effect, or of the one that stands in for it.</summary>
+    public EffectRecipe? Find(string effect) => effects.Effects.GetValueOrDefault(effects.Aliases.GetValueOrDefault(effect, effect));
+    public EffectGroup GroupOf(EffectRecipe recipe) => effects.Groups[recipe.Group];
+
+    /// <summary>A sound, as soon as it is there. What somebody asks for does not wait for what is only being prepared.</summary>
+    public Task<SoundData> Get(string name, int variant = 0)
+    {
+        var key = (Name: effects.Aliases.GetValueOrDefault(name, name), Variant: variant);
+        return sounds.GetOrAdd(key, _ => new(() => Task.Run(() => LoadOrMake(key.Name, key.Variant), closing.Token))).Value;
+    }
+
+    /// <summary>Makes everything that is not on disk yet: first what stands first. Leaves half of the processors to the game.</summary>
+    public async Task Prepare(IEnumerable<string> first)
+    {
+        var order = first.Concat(Effects).Concat(Pieces).Distinct().SelectMany(name => Enumerable.Range(0, Find(name)?.Variants ?? 1).Select(variant => (name, variant)));
+        var options = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2), CancellationToken = closing.Token };
+        try
+        {
+            await Parallel.ForEachAsync(order.Where(sound => !IsKept(sound.name, sound.variant)), options, async (sound, _) => await Get(sound.name, sound.variant));
+        }
+        catch (OperationCanceledException)
+        {
+            // The game ends; the rest is made next time.
+        }
+    }
+
+    public void Dispose() => closing.Cancel();
+
+    SoundData LoadOrMake(string name, int variant)
+    {
+        var isMusic = name.StartsWith(Music, StringComparison.Ordinal);
+        try
+        {
+            if (Load(name, variant) is { } kept)
+                return kept;
+            var made = isMusic ? musicMaker.Make(name[Music.Length..]) : StereoMix.Pack(effectMaker.Make(name, variant));
+            Save(name, variant, made);
+            return made;
+        }
+        finally
+        {
+            if (isMusic)
+                sounds.TryRemove((name, variant), out _);
+        }
+    }
+
+    bool IsKept(string name, int variant) => folder != null && File.Exists(PathOf(name, variant));
+
+    string PathOf(string name, int variant) => Path.Combine(folder!, $"{name.Replace(':', '-')}-{variant}.wav");
+
+    SoundData? Load(string name, int variant)
+    {
+        try
+        {
+            return IsKept(name, variant) ? WaveFile.Read(PathOf(name, variant)) : null;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
+    void Save(string name, int variant, SoundData sound)
+    {
+        if (folder == null)
+            return;
+        try
+        {
+            FileWrapper.Save(PathOf(name, variant), WaveFile.Write(sound));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            EngineLog.Warning($"A sound could not be kept: {error.Message}");
+        }
+    }
+
+    /// <summary>Sounds of other recipes are of no use any more.</summary>
+    void RemoveOthers(string cacheFolder)
+    {
+        if (!Directory.Exists(cacheFolder))
+            return;
+        foreach (var other in Directory.GetDirectories(cacheFolder).Where(other => other != folder))
+            try
+            {
+                Directory.Delete(other, true);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                EngineLog.Warning($"Old sounds could not be removed: {error.Message}");
+            }
+    }
+}

@@ -1,0 +1,50 @@
+namespace Quenvar.Forge;
+
+/// <summary>The dice of the sounds: one seed gives one sound, on every machine. The fight has its own.</summary>
+sealed class SoundDice
+{
+    readonly uint seed;
+    uint state;
+
+    public SoundDice(uint seed)
+    {
+        this.seed = seed;
+        state = Mix(seed) is var mixed and not 0 ? mixed : 1;
+    }
+
+    public SoundDice(string name) : this(Hash(name)) { }
+
+    /// <summary>From 0 to 1.</summary>
+    public float U()
+    {
+        state ^= state << 13;
+        state ^= state >> 17;
+        state ^= state << 5;
+        return (float)(state / 4294967296.0);
+    }
+
+    /// <summary>From -1 to 1.</summary>
+    public float N() => 2 * U() - 1;
+
+    public SoundDice Child(int index) => new(Mix(seed + 0x9e3779b9 * (uint)(index + 1)));
+
+    /// <summary>A draw for a name, whatever was drawn before.</summary>
+    public float For(string name) => new SoundDice(seed ^ Hash(name)).U();
+
+    static uint Mix(uint x)
+    {
+        x ^= x >> 16;
+        x *= 0x7feb352d;
+        x ^= x >> 15;
+        x *= 0x846ca68b;
+        return x ^ x >> 16;
+    }
+
+    static uint Hash(string text)
+    {
+        var hash = 2166136261;
+        foreach (var letter in text)
+            hash = (hash ^ letter) * 16777619;
+        return hash;
+    }
+}

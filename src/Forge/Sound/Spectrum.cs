@@ -1,0 +1,61 @@
+using System.Numerics;
+
+namespace Quenvar.Forge;
+
+/// <summary>What a sound measures: how long it is heard, and where in the range of hearing it lies.</summary>
+static class Spectrum
+{
+    /// <summary>Seconds until it stays 40 dB under its peak.</summary>
+    public static float Length(StereoMix mix)
+    {
+        var quiet = mix.Peak / 100;
+        var end = mix.Length - 1;
+        while (end > 0 && Math.Abs(mix.Left[end]) < quiet && Math.Abs(mix.Right[end]) < quiet)
+            end--;
+        return (float)end / Synth.Rate;
+    }
+
+    /// <summary>The centre of its frequencies in Hz.</summary>
+    public static float Centroid(StereoMix mix)
+    {
+        var line = new Complex[(int)BitOperations.RoundUpToPowerOf2((uint)mix.Length)];
+        for (var i = 0; i < mix.Length; i++)
+            line[i] = (mix.Left[i] + mix.Right[i]) / 2;
+        Transform(line);
+        double sum = 0, weighted = 0;
+        for (var i = 1; i < line.Length / 2; i++)
+        {
+            var strength = line[i].Magnitude * line[i].Magnitude;
+            sum += strength;
+            weighted += strength * i;
+        }
+        return (float)(weighted / sum * Synth.Rate / line.Length);
+    }
+
+    /// <summary>The fast Fourier transform, in place.</summary>
+    static void Transform(Complex[] line)
+    {
+        for (int i = 1, j = 0; i < line.Length; i++)
+        {
+            var bit = line.Length >> 1;
+            for (; (j & bit) != 0; bit >>= 1)
+                j ^= bit;
+            j ^= bit;
+            if (i < j)
+                (line[i], line[j]) = (line[j], line[i]);
+        }
+        for (var length = 2; length <= line.Length; length *= 2)
+        {
+            var turn = Complex.FromPolarCoordinates(1, -2 * Math.PI / length);
+            for (var start = 0; start < line.Length; start += length)
+            {
+                var way = Complex.One;
+                for (var i = start; i < start + length / 2; i++, way *= turn)
+                {
+                    var (even, odd) = (line[i], line[i + length / 2] * way);
+                    (line[i], line[i + length / 2]) = (even + odd, even - odd);
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,117 @@
+using Quenvar.Media;
+
+namespace Quenvar.Forge;
+
+/// <summary>Two sides that sounds are added to.</summary>
+sealed class StereoMix(float[] left, float[] right)
+{
+    public StereoMix(int length) : this(new float[length], new float[length]) { }
+
+    public float[] Left => left;
+    public float[] Right => right;
+    public int Length => left.Length;
+
+    public float Peak => Math.Max(PeakOf(left), PeakOf(right));
+
+    public static float PeakOf(ReadOnlySpan<float> sound)
+    {
+        var peak = 0f;
+        foreach (var value in sound)
+            peak = Math.Max(peak, Math.Abs(value));
+        return peak;
+    }
+
+    public void Add(ReadOnlySpan<float> sound, int at, float gain, float pan)
+    {
+        var (right, left) = MathF.SinCos((pan + 1) * MathF.PI / 4);
+        AddTo(Left, sound, at, gain * MathF.Sqrt(2) * left);
+        AddTo(Right, sound, at, gain * MathF.Sqrt(2) * right);
+    }
+
+    /// <summary>Adds what already has two sides, and leans it over.</summary>
+    public void Add(StereoMix sound, int at, float gain, float pan)
+    {
+        var (right, left) = MathF.SinCos((pan + 1) * MathF.PI / 4);
+        AddTo(Left, sound.Left, at, gain * MathF.Sqrt(2) * left);
+        AddTo(Right, sound.Right, at, gain * MathF.Sqrt(2) * right);
+    }
+
+    static void AddTo(float[] side, ReadOnlySpan<float> sound, int at, float gain)
+    {
+        var place = side.AsSpan(at, Math.Min(sound.Length, side.Length - at));
+        for (var i = 0; i < place.Length; i++)
+            place[i] += gain * sound[i];
+    }
+
+    public void Apply(Func<float, float> change)
+    {
+        foreach (var side in (float[][])[left, right])
+            for (var i = 0; i < side.Length; i++)
+                side[i] = change(side[i]);
+    }
+
+    public void Scale(float gain)
+    {
+        foreach (var side in (float[][])[left, right])
+            foreach (ref var value in side.AsSpan())
+                value *= gain;
+    }
+
+    /// <summary>Takes away the rumble that nobody hears and every speaker suffers from.</summary>
+    public void CutBelow(float frequency)
+    {
+        foreach (var side in (float[][])[left, right])
+        {
+            Filter filter = default;
+            filter.Tune(frequency, .707f);
+            foreach (ref var value in side.AsSpan())
+                value = filter.High(value);
+        }
+    }
+
+    public void Limit(float decibels)
+    {
+        var limiter = new Limiter(Synth.Rate, Synth.Gain(decibels));
+        var late = new float[limiter.Delay];
+        limiter.Process(left, right);
+        var (lastLeft, lastRight) = (late, (float[])late.Clone());
+        limiter.Process(lastLeft, lastRight);
+        foreach (var (side, last) in (ReadOnlySpan<(float[], float[])>)[(left, lastLeft), (right, lastRight)])
+        {
+            side.AsSpan(late.Length..).CopyTo(side);
+            last.CopyTo(side, side.Length - late.Length);
+        }
+    }
+
+    public StereoMix Part(int start, int length) => new(left[start..(start + length)], right[start..(start + length)]);
+
+    /// <summary>Samples of 16 bits; sounds with two equal sides need only one.</summary>
+    public static SoundData Pack(params ReadOnlySpan<StereoMix> stems)
+    {
+        var isMono = stems.Length == 1 && stems[0].Left.AsSpan().SequenceEqual(stems[0].Right);
+        var channels = isMono ? 1 : 2 * stems.Length;
+        var samples = new short[stems[0].Length * channels];
+        for (var channel = 0; channel < channels; channel++)
+        {
+            var side = channel % 2 == 0 ? stems[channel / 2].Left : stems[channel / 2].Right;
+            for (var i = 0; i < side.Length; i++)
+                samples[i * channels + channel] = (short)Math.Clamp(MathF.Round(side[i] * 32767), -32768, 32767);
+        }
+        return new(Synth.Rate, channels, samples);
+    }
+
+    /// <summary>All stems of a packed sound together.</summary>
+    public static StereoMix Unpack(SoundData sound)
+    {
+        var mix = new StereoMix(sound.Samples.Length / sound.Channels);
+        for (var i = 0; i < sound.Samples.Length; i++)
+        {
+            var value = sound.Samples[i] / 32767f;
+            if (sound.Channels == 1 || i % 2 == 0)
+                mix.Left[i / sound.Channels] += value;
+            if (sound.Channels == 1 || i % 2 == 1)
+                mix.Right[i / sound.Channels] += value;
+        }
+        return mix;
+    }
+}

@@ -1,0 +1,63 @@
+namespace Quenvar.Forge;
+
+/// <summary>What all blocks share.</summary>
+static class Synth
+{
+    public const int Rate = 48000;
+
+    /// <summary>Filters, pitches and flutter are renewed after so many samples.</summary>
+    public const int Step = 16;
+
+    public static float Gain(float decibels) => MathF.Pow(10, decibels / 20);
+    public static float Decibels(float gain) => 20 * MathF.Log10(Math.Max(gain, 1e-9f));
+    public static float Cents(float cents) => MathF.Pow(2, cents / 1200);
+
+    /// <summary>A sawtooth whose step is rounded, so that it folds no false tones back.</summary>
+    public static float Saw(float phase, float step) => 2 * phase - 1 - Blep(phase, step);
+
+    static float Blep(float phase, float step)
+    {
+        if (phase < step)
+            return phase / step is var u ? u + u - u * u - 1 : 0;
+        return phase > 1 - step && (phase - 1) / step is var v ? v * v + v + v + 1 : 0;
+    }
+
+    public static float[] Render(LayerFields layer, SoundDice dice) => layer.Text("block", "") switch
+    {
+        "strike" => StrikeBlock.Render(layer, dice),
+        "air" => AirBlock.Render(layer, dice),
+        "pluck" => PluckBlock.Render(layer, dice),
+        "tone" => ToneBlock.Render(layer, dice),
+        "voice" => VoiceBlock.Render(layer, dice),
+        var other => throw new FormatException($"There is no block \"{other}\"."),
+    };
+}
+
+/// <summary>A filter with three outputs that can move while it sounds.</summary>
+struct Filter
+{
+    float k, a1, a2, a3, s1, s2;
+
+    public void Tune(float frequency, float q)
+    {
+        var g = MathF.Tan(MathF.PI * Math.Min(frequency, 0.45f * Synth.Rate) / Synth.Rate);
+        k = 1 / q;
+        a1 = 1 / (1 + g * (g + k));
+        a2 = g * a1;
+        a3 = g * a2;
+    }
+
+    public float Low(float x) => Next(x).Low;
+    public float Band(float x) => k * Next(x).Band;
+    public float High(float x) => Next(x) is var (band, low) ? x - k * band - low : 0;
+
+    (float Band, float Low) Next(float x)
+    {
+        var v3 = x - s2;
+        var v1 = a1 * s1 + a2 * v3;
+        var v2 = s2 + a2 * s1 + a3 * v3;
+        s1 = 2 * v1 - s1;
+        s2 = 2 * v2 - s2;
+        return (v1, v2);
+    }
+}
