@@ -61,7 +61,7 @@ public sealed class MotionTests : WorldFixture
         source.Play();
         Frames(2);
         Assert.Single(story);
-        source.Sound = new(100, 1, new short[10]);
+        source.Sound = new SoundData(100, 1, new short[10]);
         source.Play();
         World.SetFocus(false);
         Frames(3);

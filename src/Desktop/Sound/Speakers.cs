@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using Quenvar.Engine;
 using Raylib_cs;
 
 namespace Quenvar.Lirra.Desktop;
@@ -32,7 +33,7 @@ sealed unsafe partial class Speakers : IDisposable
             return;
         }
         Raylib.SetAudioStreamBufferSizeDefault(1024);
-        var stream = Raylib.LoadAudioStream(Mixer.Rate, 32, 2);
+        var stream = Raylib.LoadAudioStream(Mixer.DefaultRate, 32, 2);
         Raylib.SetAudioStreamCallback(stream, &Fill);
         Raylib.PlayAudioStream(stream);
     }
@@ -59,5 +60,5 @@ sealed unsafe partial class Speakers : IDisposable
     static void Ignore() { }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    static void Fill(void* buffer, uint frames) => TheMixer.Mix(new(buffer, (int)frames * 2));
+    static void Fill(void* buffer, uint frames) => TheMixer.Render(new(buffer, (int)frames * 2));
 }

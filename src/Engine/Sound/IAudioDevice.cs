@@ -9,7 +9,7 @@ public interface IAudioDevice
     IVoice? Start(SoundData sound, VoiceState state);
 }
 
-/// <summary>One sound that is being heard.</summary>
+/// <summary>One sound that is being heard. It falls silent by itself at its end.</summary>
 public interface IVoice
 {
     void Change(VoiceState state);
@@ -17,7 +17,12 @@ public interface IVoice
 }
 
 /// <summary>Volume from 0 to 1; pan from -1, left, to 1.</summary>
-public readonly record struct VoiceState(float Volume, float Pitch, float Pan, bool Loop);
+public readonly record struct VoiceState(float Volume, float Pitch, float Pan, bool Loop)
+{
+    /// <summary>How much is heard of the channels behind the first two.</summary>
+    public float Intensity { get; init; }
+    public MixRole Role { get; init; }
+}
 
 /// <summary>A group of sounds with one volume, within another group or not.</summary>
 public sealed class AudioBus(string name, AudioBus? parent = null)
@@ -27,6 +32,3 @@ public sealed class AudioBus(string name, AudioBus? parent = null)
     public bool IsMuted { get; set; }
     public float Loudness => IsMuted ? 0 : Volume * (parent?.Loudness ?? 1);
 }
-
-/// <summary>The ears of a world; those of its first one count.</summary>
-public sealed class AudioListener : Component;

@@ -64,7 +64,7 @@ public sealed class StoryboardPlayer : Graphic, IVideoPlayer
         if (board.Sound.Length > 0)
         {
             sound ??= Object.GetOrAdd<AudioSource>();
-            (sound.Sound, sound.Bus, sound.Volume) = (World.Assets.TryLoad<SoundData>(board.Sound), Bus, Volume);
+            (sound.Sound, sound.Bus, sound.Volume) = (World.Assets.TryLoad<SoundClip>(board.Sound), Bus, Volume);
             sound.Play();
         }
         Prepared?.Invoke();

@@ -1,0 +1,87 @@
+using Quenvar.Media;
+
+namespace Quenvar.Engine;
+
+/// <summary>One sound on its way through the mixer.</summary>
+sealed class MixerVoice : IVoice
+{
+    readonly short[] samples;
+    readonly int channels, length;
+    readonly double speed;
+    double position;
+
+    // Written by the game, read by the sound device. Each member arrives whole, and it does no harm when one comes a block later.
+    VoiceState state;
+    volatile bool isStopping;
+    (float Left, float Right, float Further) gain;
+
+    public MixerVoice(SoundData sound, VoiceState state, int rate)
+    {
+        (samples, channels, length) = (sound.Samples, sound.Channels, sound.Samples.Length / sound.Channels);
+        speed = (double)sound.Rate / rate;
+        this.state = state;
+        gain = Gain(state, 1);
+    }
+
+    public bool IsPressing => state.Role == MixRole.Presses && state.Volume > 0 && !isStopping;
+
+    public void Change(VoiceState changed) => state = changed;
+    public void Stop() => isStopping = true;
+
+    /// <summary>Adds the next samples; false when that were the last.</summary>
+    public bool Mix(Span<float> left, Span<float> right, float music)
+    {
+        var (now, isLast) = (state, isStopping);
+        var step = speed * Math.Max(now.Pitch, 0.01f);
+        var goal = isLast ? default : Gain(now, now.Role == MixRole.Yields ? music : 1);
+        // Volumes glide through each block: a jump would click.
+        var (l, r, further) = gain;
+        var (byL, byR, byFurther) = ((goal.Left - l) / left.Length, (goal.Right - r) / left.Length, (goal.Further - further) / left.Length);
+        gain = goal;
+        for (var i = 0; i < left.Length; i++)
+        {
+            if (position >= length)
+            {
+                if (!now.Loop || length == 0)
+                    return false;
+                position %= length;
+            }
+            var at = (int)position;
+            var part = (float)(position - at);
+            var (x, y) = (Read(at, 0, part, now.Loop), channels > 1 ? Read(at, 1, part, now.Loop) : 0);
+            if (channels == 1)
+                y = x;
+            else if (channels == 4 && (further > 0 || byFurther > 0))
+                (x, y) = (x + further * Read(at, 2, part, now.Loop), y + further * Read(at, 3, part, now.Loop));
+            left[i] += x * l;
+            right[i] += y * r;
+            (l, r, further) = (l + byL, r + byR, further + byFurther);
+            position += step;
+        }
+        return !isLast;
+    }
+
+    static (float Left, float Right, float Further) Gain(in VoiceState state, float music)
+    {
+        var (right, left) = MathF.SinCos((state.Pan + 1) * MathF.PI / 4);
+        var volume = state.Volume * music * MathF.Sqrt(2) / short.MaxValue;
+        return (volume * left, volume * right, state.Intensity);
+    }
+
+    /// <summary>A smooth curve through the four samples around a moment.</summary>
+    float Read(int at, int channel, float part, bool isLoop)
+    {
+        float b = samples[at * channels + channel];
+        if (part == 0)
+            return b;
+        var (a, c, d) = (At(at - 1), At(at + 1), At(at + 2));
+        return b + part * (c - a + part * (2 * a - 5 * b + 4 * c - d + part * (3 * (b - c) + d - a))) / 2;
+
+        float At(int index)
+        {
+            if (index >= 0 && index < length)
+                return samples[index * channels + channel];
+            return isLoop ? samples[(index + length) % length * channels + channel] : 0;
+        }
+    }
+}

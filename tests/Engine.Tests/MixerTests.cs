@@ -1,0 +1,63 @@
+using Quenvar.Engine;
+using Quenvar.Media;
+
+public class MixerTests
+{
+    readonly Mixer mixer = new();
+    readonly float[] heard = new float[2 * Mixer.DefaultRate / 10];
+
+    /// <summary>A sine of some seconds.</summary>
+    static SoundData Tone(float volume, double seconds, int channels = 1) =>
+        new(Mixer.DefaultRate, channels, [.. Enumerable.Range(0, (int)(Mixer.DefaultRate * seconds) * channels)
+            .Select(i => (short)(volume * 32767 * Math.Sin(2 * Math.PI * 480 * (i / channels) / Mixer.DefaultRate)))]);
+
+    /// <summary>The peak of the next tenth of a second.</summary>
+    float Listen()
+    {
+        mixer.Render(heard);
+        return heard.Max(Math.Abs);
+    }
+
+    [Fact]
+    public void Together_sounds_stay_under_the_ceiling_and_nothing_is_allocated()
+    {
+        for (var i = 0; i < 6; i++)
+            mixer.Start(Tone(.9f, 1), new(1, 1 + i * .01f, 0, true));
+        Listen();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        mixer.Render(heard);
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.InRange(heard.Max(Math.Abs), .7f, .8915f);
+    }
+
+    [Fact]
+    public void A_blow_presses_the_music_down_and_lets_it_come_back()
+    {
+        mixer.Start(Tone(.5f, 1), new(1, 1, 0, true) { Role = MixRole.Yields });
+        Listen();
+        Assert.Equal(.5f, Listen(), .01f);
+        var blow = mixer.Start(Tone(0, 5), new(1, 1, 0, false) { Role = MixRole.Presses })!;
+        Listen();
+        Assert.Equal(.315f, Listen(), .01f);
+        blow.Stop();
+        for (var i = 0; i < 5; i++)
+            Listen();
+        Assert.Equal(.5f, Listen(), .01f);
+    }
+
+    [Fact]
+    public void A_stopped_voice_fades_instead_of_clicking_and_the_fierce_side_is_heard_when_asked_for()
+    {
+        var voice = mixer.Start(Tone(.4f, 1, 4), new(1, 1, 0, true))!;
+        Listen();
+        Assert.Equal(.4f, Listen(), .01f);
+        voice.Change(new(1, 1, 0, true) { Intensity = 1 });
+        Listen();
+        Assert.Equal(.8f, Listen(), .01f);
+        voice.Stop();
+        Listen();
+        var steps = heard.Where((_, i) => i % 2 == 0).ToArray();
+        Assert.True(steps.Zip(steps.Skip(1), (a, b) => Math.Abs(a - b)).Max() < .06f);
+        Assert.Equal(0, Listen());
+    }
+}
