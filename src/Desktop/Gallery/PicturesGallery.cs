@@ -11,13 +11,12 @@ abstract class PicturesGallery : Component
 {
     readonly List<(Image Image, Func<Picture?> Ask)> waiting = [];
 
-    protected FigurePictures Pictures { get; private set; } = null!;
+    protected FigurePictures Pictures { get; } = FighterStudio.Instance.Pictures;
 
     protected override void OnWake()
     {
         Object.Add<Canvas>();
         Object.Add<Panel>().Style = "screen";
-        Pictures = new(World, FighterMotion.Load(ContentFiles.Folder), Path.Combine(ContentFiles.Folder, "look"), Path.Combine(Path.GetTempPath(), "lirra-figures"));
         Fill();
     }
 
@@ -76,7 +75,7 @@ sealed class EquipmentGallery : PicturesGallery
 
     protected override void Fill()
     {
-        var wardrobe = new Wardrobe(Path.Combine(ContentFiles.Folder, "look"));
+        var wardrobe = FighterStudio.Instance.Wardrobe;
         var sets = wardrobe.Sets.Skip(6).Take(12).ToArray();
         for (var column = 0; column < sets.Length; column++)
         {

@@ -13,7 +13,7 @@ sealed class ArenaGallery : Component, IGalleryChoice
     public void Choose(IReadOnlyList<string> words)
     {
         var quality = World.Quality == QualityLevel.Low ? Quality.Low : Quality.High;
-        var studio = new FighterStudio();
+        var studio = FighterStudio.Instance;
         var stage = World.Stage = new();
         stage.SetUp(studio.Arenas.Build(words.Count == 0 ? studio.Arenas.Names.First() : string.Join(' ', words), quality));
         fighters = [studio.Fighter("sword", quality), studio.Fighter("swordAndShield", quality)];

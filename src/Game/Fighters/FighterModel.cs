@@ -17,7 +17,18 @@ public sealed class FighterModel
 
     public FigureModel Figure { get; }
     public Model Model => Figure.Model;
-    public FighterAnimator Animator { get; }
+    public FighterAnimator Animator { get; private set; }
+
+    /// <summary>Goes on with the movement of another whose body is the same; false for other bodies.</summary>
+    public bool Continue(FighterModel before)
+    {
+        if (before.Figure.Figure.Skeleton != Figure.Figure.Skeleton)
+            return false;
+        before.Animator.Wield(Animator.Weapon.Name);
+        Animator = before.Animator;
+        Model.Bones = Animator.Body.Skin;
+        return true;
+    }
 
     /// <summary>Stands somewhere on the line between two fighters; whoever looks to the left is mirrored, so that both show their chest.</summary>
     public void Place(float x, bool looksLeft) =>

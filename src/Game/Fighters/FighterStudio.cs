@@ -1,22 +1,66 @@
+using Quenvar.Engine;
 using Quenvar.Forge;
+using Quenvar.Lirra.Figures;
 
 namespace Quenvar.Lirra.Fighters;
 
-/// <summary>What makes fighters and arenas, from the content of the game and with one cache on disk.</summary>
-sealed class FighterStudio
+/// <summary>
+/// Makes the fighters and arenas of a session from the content of the game, and the pictures of them. One cache on disk serves all.
+/// </summary>
+public sealed class FighterStudio : Singleton<FighterStudio>
 {
-    static readonly string look = Path.Combine(ContentFiles.Folder, "look"), cache = Path.Combine(Path.GetTempPath(), "lirra-figures");
+    const int MostKept = 12;
+
+    static readonly string look = ContentFiles.PathOf("look");
+
+    readonly World world = World.Current;
+    readonly Lazy<FigureBuilder> figures;
+    readonly Lazy<MotionBook> motion = new(() => FighterMotion.Load(ContentFiles.Folder));
+    readonly Lazy<Wardrobe> wardrobe = new(() => new(look));
+    readonly Lazy<ArenaBuilder> arenas;
+    readonly List<(Look Look, Quality Quality, Task<Figure> Figure)> kept = [];
 
     public FighterStudio()
     {
-        Figures = new(look, cache);
-        Arenas = new(look, Figures, Motion, cache + "-arenas");
+        var cache = Path.Combine(Session.Current.DataFolder, "Figures");
+        figures = new(() => new(look, Path.Combine(cache, "bodies")));
+        arenas = new(() => new(look, Figures, Motion, Path.Combine(cache, "arenas")));
+        Pictures = new(world, figures, motion, cache);
     }
 
-    public FigureBuilder Figures { get; }
-    public MotionBook Motion { get; } = FighterMotion.Load(ContentFiles.Folder);
-    public ArenaBuilder Arenas { get; }
+    // All of these are safe on other threads, where their first use does not hold up a frame.
+    public FigureBuilder Figures => figures.Value;
+    public MotionBook Motion => motion.Value;
+    public Wardrobe Wardrobe => wardrobe.Value;
+    public ArenaBuilder Arenas => arenas.Value;
+
+    public FigurePictures Pictures { get; }
+    public Quality Quality => world.Quality == QualityLevel.Low ? Quality.Low : Quality.High;
+
+    /// <summary>A fighter of his own, made on another thread; there at once when somebody had the same look lately.</summary>
+    public Task<FighterModel> Make(Look look)
+    {
+        var index = kept.FindIndex(one => one.Look == look && one.Quality == Quality && !one.Figure.IsFaulted);
+        var entry = index >= 0 ? kept[index] : (Look: look, Quality, Figure: Build(look, Quality));
+        if (index >= 0)
+            kept.RemoveAt(index);
+        kept.Insert(0, entry);
+        if (kept.Count > MostKept)
+            kept.RemoveAt(MostKept);
+        var figure = entry.Figure;
+        return figure.IsCompletedSuccessfully ? Task.FromResult(Model(figure.Result))
+            : figure.ContinueWith(made => Model(made.Result), TaskContinuationOptions.ExecuteSynchronously);
+
+        FighterModel Model(Figure made) => new(made, Motion, look.Weapon == null ? "sword" : Figures.HoldOf(look.Weapon));
+    }
 
     /// <summary>One of the cast, by the name of the weapon set.</summary>
     public FighterModel Fighter(string set, Quality quality) => new(Figures.Build(FighterCast.Find(set), quality), Motion, set);
+
+    Task<Figure> Build(Look look, Quality quality) => Task.Run(() =>
+    {
+        // Whoever gets the figure wants to move it.
+        _ = Motion;
+        return Figures.Build(look, quality);
+    });
 }

@@ -20,6 +20,9 @@ public sealed class FigureModel
     public Figure Figure { get; }
     public Model Model { get; }
 
+    /// <summary>Emotes are played with empty hands.</summary>
+    public bool ShowsWeapon { set => Model.Parts = new ArraySegment<ModelPart>(parts, 0, value ? parts.Length : 2); }
+
     public void Take(Body body) => body.Skin.CopyTo(Model.Bones, 0);
 
     /// <summary>The weights of the seven expressions, 0 to 100. Costs nothing while they stay.</summary>

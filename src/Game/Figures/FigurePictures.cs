@@ -15,18 +15,16 @@ public sealed class FigurePictures
     const int CardWidth = 600, CardHeight = 840, ItemSize = 560;
 
     readonly World world;
-    readonly string cacheFolder, maker;
-    readonly FigureBuilder builder;
-    readonly CardStage cards;
+    readonly string cacheFolder;
+    readonly Lazy<FigureBuilder> builder;
+    readonly Lazy<CardStage> cards;
     readonly Dictionary<string, ImageData?> pictures = [];
     Task last = Task.CompletedTask;
 
-    public FigurePictures(World world, MotionBook motion, string lookFolder, string cacheFolder)
+    public FigurePictures(World world, Lazy<FigureBuilder> builder, Lazy<MotionBook> motion, string cacheFolder)
     {
-        (this.world, this.cacheFolder) = (world, Path.Combine(cacheFolder, "pictures"));
-        builder = new(lookFolder, Path.Combine(cacheFolder, "figures"));
-        cards = new(lookFolder, builder, motion);
-        maker = builder.Version + typeof(FigurePictures).Module.ModuleVersionId;
+        (this.world, this.builder, this.cacheFolder) = (world, builder, Path.Combine(cacheFolder, "pictures"));
+        cards = new(() => new(ContentFiles.PathOf("look"), builder.Value, motion.Value));
     }
 
     /// <summary>A picture that somebody asked for is there now.</summary>
@@ -34,17 +32,17 @@ public sealed class FigurePictures
 
     /// <summary>The fighter on a card, in the metal of its rarity; nothing until it is made.</summary>
     public ImageData? Card(string action, string weaponClass, string kind, string rarity) =>
-        Find($"card {action} {weaponClass} {kind} {rarity}", CardWidth, CardHeight, () => cards.Build(action, weaponClass, kind, rarity));
+        Find($"card {action} {weaponClass} {kind} {rarity}", CardWidth, CardHeight, () => cards.Value.Build(action, weaponClass, kind, rarity));
 
     /// <summary>A piece of armour for "helmet", "arms", "waist", "hips" or "feet".</summary>
     public ImageData? Armour(string slot, Garment garment) =>
-        Find($"{slot} {garment}", ItemSize, ItemSize, () => ItemStage.Build(builder.BuildItem(slot, garment), slot));
+        Find($"{slot} {garment}", ItemSize, ItemSize, () => ItemStage.Build(builder.Value.BuildItem(slot, garment), slot));
 
     public ImageData? Weapon(WeaponLook weapon) =>
-        Find($"{weapon}", ItemSize, ItemSize, () => ItemStage.Build(builder.BuildItem(weapon), builder.HoldOf(weapon)));
+        Find($"{weapon}", ItemSize, ItemSize, () => ItemStage.Build(builder.Value.BuildItem(weapon), builder.Value.HoldOf(weapon)));
 
     /// <summary>Head and shoulders of a fighter.</summary>
-    public ImageData? Portrait(Look look) => Find($"{look}", ItemSize, ItemSize, () => cards.Portrait(look));
+    public ImageData? Portrait(Look look) => Find($"{look}", ItemSize, ItemSize, () => cards.Value.Portrait(look));
 
     ImageData? Find(string name, int width, int height, Func<Stage> build)
     {
@@ -60,6 +58,7 @@ public sealed class FigurePictures
     {
         try
         {
+            var maker = builder.Value.Version + typeof(FigurePictures).Module.ModuleVersionId;
             var file = Path.Combine(cacheFolder, Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(maker + name)))[..32]);
             if (Load(file, width, height) is { } kept)
             {

@@ -1,0 +1,180 @@
+using System.Numerics;
+using Quenvar.Engine;
+using Quenvar.Forge;
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Fighters;
+
+namespace Quenvar.Lirra.Appearance;
+
+/// <summary>
+/// A fighter on a stage, in a fight as in a menu: what he wears, how he moves, and his face. He stands where this object is
+/// and looks along its x axis. New clothes are made on other threads; the old ones stay on until then.
+/// </summary>
+public sealed class Avatar : Component
+{
+    const float UnfreezeDuration = .15f;
+
+    Task<FighterModel>? making;
+    Look? made;
+    AnimationState resting = AnimationState.IdleUI;
+    Matrix4x4? frozenWeapon;
+    double? unfrozenSince;
+
+    /// <summary>Another figure stands there than before.</summary>
+    public event Action? Dressed;
+
+    /// <summary>What he wears, or will in a moment.</summary>
+    public Look? Look { get; private set; }
+
+    /// <summary>What he wears is what shows.</summary>
+    public bool IsReady => Fighter != null && making == null && made == Look;
+
+    /// <summary>Nothing until the first figure is made.</summary>
+    public FighterModel? Fighter { get; private set; }
+
+    /// <summary>A fight switches it off and advances it by its own steps.</summary>
+    public FighterAnimator? Animator => Fighter?.Animator;
+    public FaceController Face { get; } = new();
+
+    /// <summary>Where he stands; the window's own stage unless somebody says otherwise.</summary>
+    public Stage? Stage
+    {
+        get => field ?? World.Stage;
+        set
+        {
+            Leave();
+            field = value;
+        }
+    }
+
+    public bool ShowsWeapon
+    {
+        get;
+        set
+        {
+            field = value;
+            Fighter?.Figure.ShowsWeapon = value;
+        }
+    } = true;
+
+    /// <summary>Changes what he wears. Of several changes in a row only the last has to be seen.</summary>
+    public void Wear(Look look)
+    {
+        Look = look;
+        Work();
+    }
+
+    /// <summary>Plays a state once and goes back to rest; a state that never ends becomes his rest.</summary>
+    public void Play(AnimationState state, float blend = .2f)
+    {
+        if (Animator is not { } animator)
+        {
+            resting = state;
+            return;
+        }
+        if (animator.Play(ClipOf(state), blend) && animator.IsLooping)
+            resting = state;
+    }
+
+    /// <summary>Plays an emote by the name of its clip, with empty hands.</summary>
+    public void PlayEmote(string name)
+    {
+        if (Animator?.Play(name, .2f) == true)
+            ShowsWeapon = false;
+    }
+
+    /// <summary>Leaves the weapon where it is while the hand moves on.</summary>
+    public void FreezeWeapon()
+    {
+        if (Fighter != null && frozenWeapon == null)
+            frozenWeapon = Fighter.Model.Bones[(int)Bone.Weapon] * Fighter.Model.Place;
+    }
+
+    /// <summary>Brings it back into the hand.</summary>
+    public void UnfreezeWeapon()
+    {
+        if (frozenWeapon != null)
+            unfrozenSince ??= Clock.UnscaledTime;
+    }
+
+    protected override void OnFrame()
+    {
+        Work();
+        Animator?.Update(Clock.Delta);
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (Fighter is not { } fighter || Stage is not { } stage)
+            return;
+        Face.Update(Clock.Delta, Clock.Time);
+        fighter.Figure.Express(Face.Weights);
+        fighter.Model.Place = Placement.World;
+        if (frozenWeapon is { } frozen)
+            HoldWeapon(fighter.Model, frozen);
+        if (!stage.Models.Contains(fighter.Model))
+            stage.Models.Add(fighter.Model);
+    }
+
+    protected override void OnDisable() => Leave();
+
+    /// <summary>Puts on what is finished, and begins what is wanted; one thing at a time, however fast somebody chooses.</summary>
+    void Work()
+    {
+        if (making == null && made != Look)
+            (made, making) = (Look, FighterStudio.Instance.Make(Look!));
+        if (making is not { IsCompleted: true } finished)
+            return;
+        making = null;
+        if (finished.IsCompletedSuccessfully)
+            Dress(finished.Result);
+        else
+            EngineLog.Exception(finished.Exception!.GetBaseException());
+    }
+
+    void Dress(FighterModel next)
+    {
+        var before = Fighter;
+        Leave();
+        Fighter = next;
+        next.Figure.ShowsWeapon = ShowsWeapon;
+        if (before == null || !next.Continue(before))
+        {
+            next.Animator.Ended += _ => Rest();
+            next.Animator.Play(ClipOf(resting), 0);
+            next.Animator.Advance(0);
+        }
+        Dressed?.Invoke();
+    }
+
+    void Rest()
+    {
+        ShowsWeapon = true;
+        Play(resting);
+    }
+
+    void Leave()
+    {
+        if (Fighter != null)
+            Stage?.Models.Remove(Fighter.Model);
+    }
+
+    void HoldWeapon(Model model, Matrix4x4 frozen)
+    {
+        Matrix4x4.Invert(model.Place, out var inverse);
+        ref var weapon = ref model.Bones[(int)Bone.Weapon];
+        var part = unfrozenSince is { } since ? (float)(Clock.UnscaledTime - since) / UnfreezeDuration : 0;
+        if (part >= 1)
+        {
+            (frozenWeapon, unfrozenSince) = (null, null);
+            return;
+        }
+        var left = frozen * inverse;
+        var turn = Quaternion.Slerp(Quaternion.CreateFromRotationMatrix(left), Quaternion.CreateFromRotationMatrix(weapon), part);
+        weapon = Matrix4x4.CreateFromQuaternion(turn) * Matrix4x4.CreateTranslation(Vector3.Lerp(left.Translation, weapon.Translation, part));
+    }
+
+    string ClipOf(AnimationState state) =>
+        FighterMotion.GetClipName(state, AnimStateParams.Default, Look?.Body == "female" ? 'f' : 'm');
+}

@@ -1,0 +1,44 @@
+using Quenvar.Forge;
+using Quenvar.Lirra.Data;
+
+namespace Quenvar.Lirra.Appearance;
+
+/// <summary>From what somebody wears, and from the face he chose, to the look of his fighter.</summary>
+public static class AvatarLook
+{
+    /// <summary>Each piece as it is seen: by the first skin for its slot, or as itself. Skins of empty slots do not show.</summary>
+    public static IEnumerable<GameDataEquipment> GetSkinnedEquipments(IEnumerable<GameDataEquipment> equipments, IEnumerable<GameDataEquipment> skins) =>
+        equipments.Select(equipment => skins.FirstOrDefault(skin => skin.SlotID == equipment.SlotID) ?? equipment);
+
+    /// <summary>Without a weapon the hands are empty; a slot without a piece shows the clothes below it.</summary>
+    /// <param name="gender">The player's own, unless a skin for the whole body has another.</param>
+    public static Look Create(GameData data, LirraUser user, string gender, IEnumerable<GameDataEquipment> equipments, Wardrobe wardrobe)
+    {
+        var worn = equipments.ToLookup(equipment => equipment.SlotID);
+        var chest = Find(EquipmentSlotType.WaistArmor);
+        return new()
+        {
+            Body = gender switch { Gender.Female => "female", Gender.Minion => "minion", _ => "male" },
+            Face = FaceOf(user.FacePreset),
+            Skin = ColorOf(user.SkinColor),
+            Hair = ColorOf(user.HairColor),
+            Eyes = ColorOf(user.EyeColor),
+            Helmet = Find(EquipmentSlotType.Helmet),
+            Arms = Find(EquipmentSlotType.ArmArmor),
+            Waist = chest,
+            Hips = Find(EquipmentSlotType.HipArmor),
+            Feet = Find(EquipmentSlotType.FootArmor),
+            Cape = chest,
+            Weapon = worn[EquipmentSlotType.Weapon].FirstOrDefault() is { } weapon ? new(weapon.ID, weapon.Rarity.RarityLevel) : null,
+        };
+
+        Garment Find(EquipmentSlotType slot) =>
+            worn[slot].FirstOrDefault() is { } piece ? wardrobe.Find(piece.Set, piece.Rarity.RarityLevel) : new();
+
+        // A player who has not chosen yet has the body's own colours.
+        string? ColorOf(string id) => id.Length == 0 ? null : data.GetCharacterCustomizationByID(id)?.PresetColor;
+    }
+
+    /// <summary>Faces are numbered in their names: "ch_face_f_02".</summary>
+    static int FaceOf(string preset) => int.TryParse(preset.AsSpan(preset.LastIndexOf('_') + 1), out var number) ? number : 1;
+}

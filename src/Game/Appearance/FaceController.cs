@@ -1,0 +1,157 @@
+using Quenvar.Forge;
+
+namespace Quenvar.Lirra.Appearance;
+
+/// <summary>The expressions of a face, by the numbers of their blend shapes.</summary>
+public enum FaceExpression { Blink, Serious, Relax, Hit, Happy, AngryAh, AngryEhh }
+
+/// <summary>
+/// What a face does: it blinks and has moods by itself, or eases into an expression, or an execution's emotions drive it
+/// by hand. Weights go from 0 to 100.
+/// </summary>
+public sealed class FaceController
+{
+    // Keeps a total of zero seconds from dividing.
+    const float Least = 1e-6f;
+    const float Settling = .5f;
+
+    static readonly (FaceExpression Expression, float Weakest, float Strongest, float Shortest, float Longest)[] moods =
+        [(FaceExpression.Happy, 30, 50, 2, 4), (FaceExpression.Serious, 10, 30, .5f, .7f), (FaceExpression.Relax, 50, 100, 4, 6)];
+
+    readonly float[] weights = new float[Face.Expressions.Length];
+    readonly Blend[] blends = new Blend[Face.Expressions.Length];
+    float blinkTimer = 5, blinkCycle = 50, moodTimer = 6;
+    bool isManual;
+
+    /// <summary>How an expression changes: from where to where, in which time, and how much of that is left.</summary>
+    record struct Blend(float From, float To, float Left, float Total);
+
+    public ReadOnlySpan<float> Weights => weights;
+    public bool IsBlinking { get; private set; }
+    public bool IsIdle { get; private set; }
+
+    public float this[FaceExpression expression] => weights[(int)expression];
+
+    public void StartBlinking() => Settle(IsIdle, isBlinking: true);
+    public void StopBlinking() => Settle(IsIdle, isBlinking: false);
+
+    /// <summary>Shows moods and blinks, as somebody does who only stands there.</summary>
+    public void StartIdle() => Settle(isIdle: true, isBlinking: true);
+    public void StopIdle() => Settle(isIdle: false, isBlinking: false);
+
+    /// <summary>Back to rest at once.</summary>
+    public void ResetExpressions()
+    {
+        Array.Clear(weights);
+        Array.Clear(blends);
+    }
+
+    /// <summary>Back to rest in some seconds.</summary>
+    public void ResetExpressionsBicubic(float seconds)
+    {
+        for (var i = 0; i < weights.Length; i++)
+            blends[i] = new(weights[i], 0, seconds, seconds + Least);
+    }
+
+    public void SetExpression(FaceExpression expression)
+    {
+        ResetExpressions();
+        AddExpression(expression);
+    }
+
+    public void AddExpression(FaceExpression expression) => Put(expression, 100);
+    public void ResetExpression(FaceExpression expression) => Put(expression, 0);
+
+    /// <summary>Eases into one expression and out of all others.</summary>
+    public void SetExpressionBicubic(FaceExpression expression, float seconds, float power)
+    {
+        ResetExpressionsBicubic(seconds);
+        AddExpressionBicubic(expression, seconds, power);
+    }
+
+    public void AddExpressionBicubic(FaceExpression expression, float seconds, float power)
+    {
+        isManual = false;
+        blends[(int)expression] = new(this[expression], power, seconds, seconds + Least);
+    }
+
+    /// <summary>Remembers the face as it is, as the beginning of what <see cref="LerpExpressionBicubicManual"/> does.</summary>
+    public void SaveExpressions()
+    {
+        for (var i = 0; i < weights.Length; i++)
+            blends[i].From = weights[i];
+    }
+
+    public void SetExpressionManual(FaceExpression expression, float weight, bool isAdd)
+    {
+        isManual = true;
+        if (!isAdd)
+            Array.Clear(weights);
+        weights[(int)expression] = weight;
+    }
+
+    /// <summary>The face at a moment of an emotion that begins at the saved expressions.</summary>
+    public void LerpExpressionBicubicManual(FaceExpression expression, float weight, float time, float duration, bool isAdd)
+    {
+        isManual = true;
+        for (var i = 0; i < weights.Length; i++)
+            if (i == (int)expression || !isAdd && blends[i].From != 0)
+                weights[i] = Mix(blends[i].From, i == (int)expression ? weight : 0, Smooth(time / duration));
+    }
+
+    /// <summary>One frame of the game's time.</summary>
+    public void Update(float delta, double time)
+    {
+        if (isManual)
+            return;
+        if (IsBlinking)
+            Blink(delta, time);
+        if (IsIdle)
+            ChangeMood(delta);
+        for (var i = 0; i < weights.Length; i++)
+        {
+            ref var blend = ref blends[i];
+            if (blend.Left < delta || blend.Total < delta || i == (int)FaceExpression.Blink && IsBlinking)
+                continue;
+            blend.Left -= delta;
+            weights[i] = Mix(blend.To, blend.From, Smooth(blend.Left / blend.Total));
+        }
+    }
+
+    void Settle(bool isIdle, bool isBlinking)
+    {
+        ResetExpressionsBicubic(Settling);
+        (IsIdle, IsBlinking) = (isIdle, isBlinking);
+    }
+
+    void Put(FaceExpression expression, float weight)
+    {
+        weights[(int)expression] = weight;
+        blends[(int)expression] = blends[(int)expression] with { To = weight, Left = 0, Total = Least };
+    }
+
+    /// <summary>Every few seconds the eyes are closed for a tenth of a second, and open again within another.</summary>
+    void Blink(float delta, double time)
+    {
+        if (blinkTimer < delta)
+            blinkTimer = (blinkCycle = Draw(10, 100)) / 10;
+        blinkTimer -= delta;
+        var moment = (float)(time * 10 % blinkCycle);
+        weights[(int)FaceExpression.Blink] = Math.Clamp(2 - moment, 0, 1) * 100;
+    }
+
+    void ChangeMood(float delta)
+    {
+        if (moodTimer < delta)
+        {
+            var mood = moods[Random.Shared.Next(moods.Length)];
+            moodTimer = Draw(mood.Shortest, mood.Longest);
+            SetExpressionBicubic(mood.Expression, Draw(.4f, .6f), Draw(mood.Weakest, mood.Strongest));
+        }
+        moodTimer -= delta;
+    }
+
+    static float Draw(float least, float most) => float.Lerp(least, most, Random.Shared.NextSingle());
+    static float Smooth(float part) => part * part * (3 - 2 * part);
+    static float Mix(float from, float to, float part) => Math.Clamp(float.Lerp(from, to, Math.Clamp(part, 0, 1)), 0, 100);
+}
