@@ -7,6 +7,8 @@ namespace Quenvar.Paint;
 /// <summary>Paints the pictures of the interface in memory, by the style and for any scale.</summary>
 public sealed class Painter : IPainter
 {
+    const int largestPicture = 8192;
+
     readonly string contentFolder;
     readonly StyleSheet style;
     readonly Typesetter typesetter;
@@ -93,6 +95,17 @@ public sealed class Painter : IPainter
             EngineLog.Error($"There is no picture {path}");
         else
             canvas.DrawImage(image, box, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+    }
+
+    public unsafe ImageData? Decode(byte[] file)
+    {
+        using var codec = SKCodec.Create(new SKMemoryStream(file));
+        if (codec == null || codec.Info.Width > largestPicture || codec.Info.Height > largestPicture)
+            return null;
+        var image = new ImageData(codec.Info.Width, codec.Info.Height);
+        fixed (byte* pixels = image.Pixels)
+            return codec.GetPixels(new SKImageInfo(image.Width, image.Height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)pixels) == SKCodecResult.Success
+                ? image : null;
     }
 
     /// <summary>Paints the area around a rectangle whose top left corner is the origin.</summary>

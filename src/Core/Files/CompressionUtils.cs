@@ -14,18 +14,25 @@ public static class CompressionUtils
         return compressed.ToArray();
     }
 
-    public static byte[] GZipDecompress(byte[] compressedBytes)
+    /// <param name="longest">A few bytes can unfold to gigabytes: more than this many fail.</param>
+    public static byte[] GZipDecompress(byte[] compressedBytes, int longest = int.MaxValue)
     {
         using var gzip = new GZipStream(new MemoryStream(compressedBytes), CompressionMode.Decompress);
         var bytes = new MemoryStream();
-        gzip.CopyTo(bytes);
+        var part = new byte[16384];
+        for (int count; (count = gzip.Read(part)) > 0;)
+        {
+            if (bytes.Length + count > longest)
+                throw new InvalidDataException($"The data unfolds to more than {longest} bytes");
+            bytes.Write(part, 0, count);
+        }
         return bytes.ToArray();
     }
 
     public static byte[] GZipCompress(string text) => GZipCompress(Encoding.UTF8.GetBytes(text));
     public static string GZipCompressAsBase64(byte[] bytes) => Convert.ToBase64String(GZipCompress(bytes));
     public static string GZipCompressAsBase64(string text) => Convert.ToBase64String(GZipCompress(text));
-    public static byte[] GZipDecompress(string compressedBase64) => GZipDecompress(Convert.FromBase64String(compressedBase64));
+    public static byte[] GZipDecompress(string compressedBase64, int longest = int.MaxValue) => GZipDecompress(Convert.FromBase64String(compressedBase64), longest);
     public static string GZipDecompressAsString(byte[] compressedBytes) => Encoding.UTF8.GetString(GZipDecompress(compressedBytes));
     public static string GZipDecompressAsString(string compressedBase64) => Encoding.UTF8.GetString(GZipDecompress(compressedBase64));
 }

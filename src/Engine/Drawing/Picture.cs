@@ -23,6 +23,9 @@ public interface IPainter
     /// <summary>What the style says about the size and the inside of a panel; null when it has no such panel.</summary>
     PanelMeasures? FindMeasures(string panelStyle) => new();
 
+    /// <summary>The pixels of a PNG, JPEG or WebP file; null when it is none, or larger than any screen.</summary>
+    ImageData? Decode(byte[] file);
+
     /// <summary>Whether the style or the content has what the picture names.</summary>
     bool Knows(Picture picture) => true;
 }

@@ -9,6 +9,8 @@ sealed class PlainPainter : IPainter
 
     public Painting Paint(Picture picture, int width, int height, float scale) => new(new ImageData(1, 1));
 
+    public ImageData? Decode(byte[] file) => new(1, 1);
+
     public TextLayout Measure(TextPicture text, float width)
     {
         var size = text.Size > 0 ? text.Size : Size;

@@ -5,6 +5,9 @@ public class Platform
 {
     public virtual string Clipboard { get; set; } = "";
 
+    /// <summary>The link with which the game was opened, or last brought back; empty without one.</summary>
+    public virtual string OpenedLink { get; set; } = "";
+
     /// <summary>Shows a web address in the player's browser.</summary>
     public virtual void Open(Uri address) => EngineLog.Info($"Nobody is there to open {address}");
 }

@@ -18,7 +18,7 @@ public sealed class RemoteSprite : Component
     bool isAnswered;
 
     /// <summary>The service of the running game.</summary>
-    public static Func<IRemoteSpriteService>? Service { get; set; }
+    public static Func<IRemoteSpriteService>? Service { get; set; } = () => RemoteSpriteService.Instance;
 
     /// <summary>The picture for the current address has come, or is known not to.</summary>
     public event Action? SpriteDownloaded;

@@ -2,6 +2,7 @@ using System.Security.Cryptography;
 using System.Text.Json;
 using Quenvar.Json;
 using Quenvar.Lirra.Data.Authoring;
+using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Server;
 
@@ -54,8 +55,9 @@ sealed class GameContent
         if (texts.TryGetValue(language, out var known))
             return known;
         var table = new SortedDictionary<string, string>(document.Result.TextsIn(language).ToDictionary(), StringComparer.Ordinal);
-        foreach (var row in CSVParser.ParseCSV(File.ReadAllText(Path.Combine(folder, "text", "texts.csv")).ReadLines()))
-            table[row["localization_key"]] = row.GetValueOrDefault(language) ?? row[GameData.DefaultLanguageCode];
+        var lines = File.ReadAllText(Path.Combine(folder, "text", "texts.csv"));
+        foreach (var (key, text) in ShippedTexts.Of(GameData.DefaultLanguageCode, lines).Concat(ShippedTexts.Of(language, lines)))
+            table[key] = text;
         var hash = SHA256.HashData(JsonSerializer.SerializeToUtf8Bytes(table));
         return texts[language] = (BitConverter.ToInt32(hash) & int.MaxValue, table);
     }

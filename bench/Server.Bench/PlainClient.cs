@@ -1,0 +1,52 @@
+using System.Net.Sockets;
+using System.Text;
+using System.Text.Json;
+using Quenvar.Backend;
+using Quenvar.Json;
+using Quenvar.Lirra.Data;
+
+namespace Quenvar.Bench;
+
+/// <summary>A player without a game: one line out, one line in.</summary>
+sealed class PlainClient : IDisposable
+{
+    static readonly HttpClient http = new();
+
+    readonly TcpClient client;
+    readonly Connection settings;
+    readonly StreamReader replies;
+
+    PlainClient(Connection settings)
+    {
+        this.settings = settings;
+        client = new(settings.Host, settings.Port) { NoDelay = true };
+        replies = new(client.GetStream());
+    }
+
+    public string PlayerID { get; private set; } = "";
+    public string Secret { get; private set; } = "";
+
+    public static async Task<PlainClient> Connect(string configURL)
+    {
+        var config = JsonText.Read<RemoteConfig>(await http.GetStringAsync(configURL))!;
+        var client = new PlainClient(config.GameServer!);
+        await client.replies.ReadLineAsync();
+        return client;
+    }
+
+    public async Task Register()
+    {
+        var player = await Ask(new RegisterUserRequest("DE", "bench"));
+        (PlayerID, Secret) = (player.User.PlayerId, player.Utils.Secret!);
+    }
+
+    public async Task<T> Ask<T>(GameRequest<T> request) where T : class
+    {
+        await client.GetStream().WriteAsync(Encoding.UTF8.GetBytes(request.Serialize(settings) + "\r\n"));
+        var line = await replies.ReadLineAsync() ?? throw new IOException("The server has gone");
+        using var reply = JsonDocument.Parse(line);
+        return reply.RootElement.TryGetProperty("result", out var result) ? JsonText.Read<T>(result.GetRawText())! : throw new InvalidOperationException(line);
+    }
+
+    public void Dispose() => client.Dispose();
+}

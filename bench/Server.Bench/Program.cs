@@ -1,0 +1,21 @@
+using Quenvar.Bench;
+using Quenvar.Lirra.Server;
+
+// load: 20 players with a request a second each. frames: from a request to its reply in the game. kill [N]: nothing
+// answered is ever lost. "serve" is the server that "kill" kills.
+switch (args)
+{
+    case ["load"]:
+        return await LoadBench.Run(players: 20, seconds: 20);
+    case ["frames"]:
+        return FrameBench.Run(requests: 200);
+    case ["kill", .. var count]:
+        return await KillBench.Run(count.Length > 0 ? int.Parse(count[0]) : 200);
+    case ["serve", var folder, var port]:
+        using (LocalServer.Start(new ServerOptions { Folder = folder, Port = int.Parse(port) }))
+            Thread.Sleep(Timeout.Infinite);
+        return 0;
+    default:
+        Console.Error.WriteLine("load, frames or kill [N]");
+        return 2;
+}

@@ -1,0 +1,181 @@
+namespace Quenvar.Backend;
+
+/// <summary>What led to a lost connection, as far as the player had a part in it.</summary>
+[Flags]
+public enum DisconnectionFlags { None = 0, SessionTimeout = 1, DisconnectInBackground = 2 }
+
+/// <summary>
+/// The game's way to its servers. It never connects again and never repeats a request by itself: it raises one event,
+/// and whoever hears it decides.
+/// </summary>
+public sealed class BackendService : MonoSingleton<BackendService>
+{
+    readonly Dictionary<ConnectionType, TCPService> services = [];
+    TimeManager? timeManager;
+    RESTService? rest;
+
+    /// <summary>The window was away and nothing has been heard since it came back.</summary>
+    bool wasPaused;
+    long pauseTimestamp;
+
+    public event Action<ConnectionType>? Connected;
+    public event Action<ConnectionType>? ConnectionFailed;
+    public event Action<ConnectionType, DisconnectionFlags>? Disconnected;
+
+    /// <summary>A request is unanswered for this many seconds.</summary>
+    public event Action<ConnectionType, float>? MessageDelayed;
+
+    /// <summary>The server wants a newer game; the text says where it is.</summary>
+    public event Action<ConnectionType, string>? ForceUpdateOccurred;
+    public event Action<ConnectionType, string>? MaintenanceOccurred;
+
+    /// <summary>Who is signed in; named in every request from then on.</summary>
+    public string? PlayerID { get; set; }
+
+    public TimeManager TimeManager => timeManager ??= new(Clock);
+    public long ServerTime => TimeManager.ServerTime;
+    public DateTime ServerDateTime => TimeManager.ServerDateTime;
+    public DateTime ServerDateTimeLocal => TimeManager.ServerDateTimeLocal;
+
+    internal RESTService REST => rest ??= new();
+
+    /// <summary>Must come before anything else that names the connection.</summary>
+    public void AddConnection(Connection connection)
+    {
+        if (Check.That(!services.ContainsKey(connection.Type), "Connection already present!"))
+            services[connection.Type] = new(connection, this);
+    }
+
+    public Connection GetConnection(ConnectionType type) => Service(type).Settings;
+    public void Connect(ConnectionType type) => Service(type).Connect();
+    public void Disconnect(ConnectionType type) => services.GetValueOrDefault(type)?.Disconnect();
+
+    /// <summary>True once the server has taken this client in.</summary>
+    public bool IsConnected(ConnectionType type) => services.GetValueOrDefault(type)?.IsConnected == true;
+
+    public void SetConnectionUUID(ConnectionType type, string uuid) => Service(type).SetUUID(uuid);
+
+    TCPService Service(ConnectionType type) =>
+        services.GetValueOrDefault(type) ?? throw new InvalidOperationException($"Add the connection first: {type}");
+
+    /// <summary>
+    /// Sends a request when those before it are answered. The callback runs once, in a later frame, unless the connection
+    /// ends: then only this service's events tell.
+    /// </summary>
+    public OutgoingRequest SendRequest<T>(GameRequest<T> request, Action<Response<T>>? callback = null) where T : class
+    {
+        request.PlayerID ??= PlayerID;
+        return Send(request, callback);
+    }
+
+    public OutgoingRequest SendRequest(ChatRequest request, Action<Response<NoData>>? callback = null) => Send(request, callback);
+
+    OutgoingRequest<T> Send<T>(Request request, Action<Response<T>>? callback) where T : class
+    {
+        var outgoing = new OutgoingRequest<T>(request, callback);
+        Service(request.ConnectionType).Enqueue(outgoing);
+        return outgoing;
+    }
+
+    /// <summary>Asks the game server's HTTP address, which needs no connection.</summary>
+    public void SendOverHTTP<T>(GameRequest<T> request, Action<Response<T>> callback) where T : class
+    {
+        var connection = GetConnection(request.ConnectionType);
+        var outgoing = new OutgoingRequest<T>(request, callback);
+        var query = RequestLine.Sign(request, connection).Select(parameter => $"{Uri.EscapeDataString(parameter.Key)}={Uri.EscapeDataString(parameter.Value)}");
+        outgoing.OnSent();
+        REST.SendQueued(new($"{connection.HTTPPrefix}{connection.Host}{connection.HTTPPostfix}{request.ActionName}?{string.Join('&', query)}"),
+            answer => outgoing.OnResponse(answer.StatusCode == (int)ErrorCode.RestResponseException
+                ? new() { StatusCode = ErrorCode.RestResponseException, ExceptionMessage = answer.ExceptionMessage }
+                : ResponseParser.Parse(answer.RawBytes, outgoing, _ => null)!));
+    }
+
+    /// <summary>Calls back for every event of this name that the server pushes, until the result is disposed.</summary>
+    public IDisposable Listen<T>(string eventName, Action<T> listener, ConnectionType type = ConnectionType.GameServer) where T : class
+    {
+        var listeners = Service(type).ListenersOf<T>(eventName);
+        listeners.Add(listener);
+        return new Subscription(() => listeners.Remove(listener));
+    }
+
+    sealed class Subscription(Action end) : IDisposable
+    {
+        Action? end = end;
+
+        public void Dispose()
+        {
+            end?.Invoke();
+            end = null;
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        rest?.Update();
+        foreach (var service in services.Values.ToArray())
+            service.Update();
+    }
+
+    internal void OnConnected(TCPService service) => Raise(Connected, listener => listener(service.Settings.Type));
+
+    internal void OnMessageReceived(TCPService service, Response response)
+    {
+        wasPaused = false;
+        if (service.Settings.Type == ConnectionType.GameServer && response is { IsSuccess: true, ServerTime: not 0 })
+            TimeManager.UpdateServerTime(response.ServerTime);
+    }
+
+    internal void OnMessageDelayed(TCPService service, long elapsedMS) =>
+        Raise(MessageDelayed, listener => listener(service.Settings.Type, elapsedMS / 1000f));
+
+    /// <summary>The connection is of no use any more.</summary>
+    internal void OnFatalError(TCPService service, Response response)
+    {
+        var type = service.Settings.Type;
+        service.Disconnect();
+        QVLogger.Log(LogLevel.Warning, LogChannel.Backend, $"[{type}] The connection ended: {response}");
+        switch (response.StatusCode)
+        {
+            case ErrorCode.MaintenanceMode:
+                Raise(MaintenanceOccurred, listener => listener(type, response.Raw));
+                break;
+            case ErrorCode.ConnectionTimeout:
+                Raise(ConnectionFailed, listener => listener(type));
+                break;
+            case ErrorCode.ForceUpdate:
+                Check.That(response.Raw != "", "Missing store URL in force update response");
+                Raise(ForceUpdateOccurred, listener => listener(type, response.Raw));
+                break;
+            default:
+                var flags = GetFlags(service.Settings);
+                Raise(Disconnected, listener => listener(type, flags));
+                break;
+        }
+    }
+
+    DisconnectionFlags GetFlags(Connection settings) => !wasPaused ? DisconnectionFlags.None
+        : ServerTime - pauseTimestamp > settings.SessionTimeoutS * 1000 ? DisconnectionFlags.DisconnectInBackground | DisconnectionFlags.SessionTimeout
+        : DisconnectionFlags.DisconnectInBackground;
+
+    /// <summary>A listener that fails keeps the event from nobody else.</summary>
+    static void Raise<T>(T? listeners, Action<T> call) where T : Delegate
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+            SafeInvoke.Invoke(() => call(listener));
+    }
+
+    protected override void OnAppPaused(bool isPaused)
+    {
+        if (isPaused)
+            pauseTimestamp = ServerTime;
+        else
+            wasPaused = true;
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        foreach (var service in services.Values)
+            service.Disconnect();
+    }
+}

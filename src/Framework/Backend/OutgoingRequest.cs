@@ -1,0 +1,48 @@
+using System.Diagnostics;
+using Quenvar.Json;
+
+namespace Quenvar.Backend;
+
+public enum RequestStatus { Inactive, Pending, Finished }
+
+/// <summary>A request on its way to a server and back.</summary>
+public abstract class OutgoingRequest(Request request)
+{
+    readonly Stopwatch watch = new();
+
+    internal Request Request => request;
+    public RequestStatus Status { get; private set; }
+    public long ElapsedTimeMS => watch.ElapsedMilliseconds;
+
+    /// <summary>For whoever asked and left before the answer: nobody is called any more.</summary>
+    public abstract void ClearResponseCallback();
+
+    /// <summary>Reads the reply's record, on the connection's own thread.</summary>
+    internal abstract object? ReadModel(ReadOnlySpan<byte> json);
+
+    internal void OnSent()
+    {
+        Status = RequestStatus.Pending;
+        watch.Start();
+    }
+
+    internal void OnResponse(Response response)
+    {
+        Status = RequestStatus.Finished;
+        watch.Stop();
+        SafeInvoke.Invoke(() => Answer(response with { ElapsedTimeMS = ElapsedTimeMS }));
+    }
+
+    protected abstract void Answer(Response response);
+}
+
+sealed class OutgoingRequest<T>(Request request, Action<Response<T>>? callback) : OutgoingRequest(request) where T : class
+{
+    Action<Response<T>>? callback = callback;
+
+    public override void ClearResponseCallback() => callback = null;
+    protected override void Answer(Response response) => callback?.Invoke(new(response));
+
+    internal override object? ReadModel(ReadOnlySpan<byte> json) => typeof(T) == typeof(NoData) ? null
+        : JsonText.Read<T>(json) ?? throw new FormatException("Error parsing response to model data format!");
+}

@@ -1,0 +1,31 @@
+using System.Net.NetworkInformation;
+
+namespace Quenvar.Backend;
+
+/// <summary>How far away a host is.</summary>
+public static class Ping
+{
+    const int pingAttempts = 4;
+    const int timeoutMS = 1000;
+
+    /// <summary>The average of a few round trips in milliseconds; <see cref="long.MaxValue"/> when none came back. Takes up to four seconds.</summary>
+    public static long RunPing(string address)
+    {
+        var times = new List<long>();
+        for (var i = 0; i < pingAttempts; i++)
+            try
+            {
+                using var ping = new System.Net.NetworkInformation.Ping();
+                if (ping.Send(address, timeoutMS, new byte[32], new(ttl: 64, dontFragment: true)) is { Status: IPStatus.Success } reply)
+                    times.Add(reply.RoundtripTime);
+            }
+            catch (Exception failure) when (failure is PingException or PlatformNotSupportedException)
+            {
+                QVLogger.Log(LogLevel.Error, LogChannel.Backend, $"{address} cannot be reached: {failure.Message}");
+            }
+        return times.Count > 0 ? times.Sum() / times.Count : long.MaxValue;
+    }
+
+    /// <summary>The same on another thread, where the result arrives too.</summary>
+    public static void RunPingAsync(string address, Action<long> result) => Task.Run(() => result(RunPing(address)));
+}

@@ -1,0 +1,60 @@
+using System.Globalization;
+
+namespace Quenvar.Backend;
+
+/// <summary>Where the player is: asked once in a run, guessed from this machine when the server cannot tell.</summary>
+public sealed class QVLocationService : Singleton<QVLocationService>
+{
+    public delegate void LocationCallback(GeoModel geoData, string errorMessage);
+
+    const string defaultCountry = "US";
+
+    readonly List<LocationCallback> callbacks = [];
+    bool isRequesting;
+
+    public GeoModel? GeoData { get; private set; }
+    public bool IsGeoDataAvailable => GeoData != null;
+    public TimeSpan LocationTimeZoneOffset { get; private set; }
+
+    /// <summary>The message is empty when the server knew; otherwise the place is a guess.</summary>
+    public void GetLocation(LocationCallback? callback = null)
+    {
+        if (GeoData != null)
+        {
+            callback?.Invoke(GeoData, "");
+            return;
+        }
+        if (callback != null)
+            callbacks.Add(callback);
+        if (isRequesting)
+            return;
+        isRequesting = true;
+        BackendService.Instance.SendOverHTTP(new GetGeoRequest(), OnAnswer);
+    }
+
+    void OnAnswer(Response<GeoModel> response)
+    {
+        isRequesting = false;
+        GeoData = response.IsSuccess ? response.ModelData : new() { CountryCode = GuessCountry() };
+        LocationTimeZoneOffset = GeoData.TimeZone is { } offset ? TimeSpan.FromMilliseconds(offset) : TimeZoneInfo.Local.GetUtcOffset(DateTime.UtcNow);
+        var message = response.IsSuccess ? "" : response.ExceptionMessage is { Length: > 0 } told ? told : "UnknownError" + Environment.NewLine + response.Raw;
+        LocationCallback[] waiting = [.. callbacks];
+        callbacks.Clear();
+        foreach (var callback in waiting)
+            SafeInvoke.Invoke(() => callback(GeoData, message));
+    }
+
+    /// <summary>The country in which the language of this machine is at home.</summary>
+    public static string GuessCountry()
+    {
+        try
+        {
+            return new RegionInfo(CultureInfo.CreateSpecificCulture(CultureInfo.CurrentUICulture.Name).Name) is { TwoLetterISORegionName: [>= 'A' and <= 'Z', >= 'A' and <= 'Z'] code }
+                && code != "IV" ? code : defaultCountry;
+        }
+        catch (ArgumentException)
+        {
+            return defaultCountry;
+        }
+    }
+}

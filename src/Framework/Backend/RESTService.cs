@@ -1,0 +1,104 @@
+using System.Collections.Concurrent;
+using System.Text;
+
+namespace Quenvar.Backend;
+
+/// <summary>
+/// Speaks HTTP on other threads and hands the answers to the main thread, one a frame. Requests wait for the ones
+/// before them, unless they are sent immediately.
+/// </summary>
+sealed class RESTService
+{
+    const int longestBody = 64 << 20;
+    const int partSize = 4096;
+
+    static readonly HttpClient client = new() { MaxResponseContentBufferSize = longestBody };
+
+    readonly Queue<Action> waiting = [];
+    readonly ConcurrentQueue<Action> answers = [];
+    bool isBusy;
+
+    public void SendQueued(RESTRequest request, Action<RESTResponse> callback)
+    {
+        waiting.Enqueue(() => SendImmediately(request, response =>
+        {
+            isBusy = false;
+            callback(response);
+        }));
+        SendNext();
+    }
+
+    /// <summary>Returns the answer, which fills while it comes; the callback runs when it is whole.</summary>
+    public RESTResponse SendImmediately(RESTRequest request, Action<RESTResponse> callback)
+    {
+        var response = new RESTResponse();
+        Task.Run(async () =>
+        {
+            await Transfer(request, response);
+            answers.Enqueue(() => callback(response));
+        });
+        return response;
+    }
+
+    public void Update()
+    {
+        if (answers.TryDequeue(out var answer))
+            SafeInvoke.Invoke(answer);
+        SendNext();
+    }
+
+    void SendNext()
+    {
+        if (isBusy || !waiting.TryDequeue(out var send))
+            return;
+        isBusy = true;
+        send();
+    }
+
+    static async Task Transfer(RESTRequest request, RESTResponse response)
+    {
+        try
+        {
+            using var message = request.Compose();
+            using var answer = await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead);
+            response.LastModified = (answer.Content.Headers.LastModified ?? DateTimeOffset.UtcNow).UtcDateTime;
+            response.ContentLength = answer.Content.Headers.ContentLength ?? -1;
+            response.Encoding = request.Encoding ?? FindEncoding(answer.Content.Headers.ContentType?.CharSet);
+            response.ExceptionMessage = answer.IsSuccessStatusCode ? "" : answer.ReasonPhrase ?? "";
+            response.RawBytes = await ReadBody(answer.Content, response);
+            response.IsDownloaded = request.Method != HttpMethod.Head;
+            response.StatusCode = (int)answer.StatusCode;
+        }
+        catch (Exception failure)
+        {
+            response.StatusCode = (int)ErrorCode.RestResponseException;
+            response.ExceptionMessage = failure.Message;
+        }
+    }
+
+    static async Task<byte[]> ReadBody(HttpContent content, RESTResponse response)
+    {
+        using var stream = await content.ReadAsStreamAsync();
+        var body = new MemoryStream();
+        var part = new byte[partSize];
+        for (int count; (count = await stream.ReadAsync(part)) > 0; response.DownloadedBytes = body.Length)
+        {
+            if (body.Length + count > longestBody)
+                throw new InvalidDataException($"The answer is longer than {longestBody} bytes");
+            body.Write(part, 0, count);
+        }
+        return body.ToArray();
+    }
+
+    static Encoding FindEncoding(string? name)
+    {
+        try
+        {
+            return name == null ? Encoding.UTF8 : Encoding.GetEncoding(name.Trim('"'));
+        }
+        catch (ArgumentException)
+        {
+            return Encoding.UTF8;
+        }
+    }
+}

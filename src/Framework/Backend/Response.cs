@@ -1,0 +1,42 @@
+using Quenvar.Engine;
+
+namespace Quenvar.Backend;
+
+/// <summary>How a request ended: the server's answer, or what kept it away.</summary>
+public record Response
+{
+    public ErrorCode StatusCode { get; init; } = ErrorCode.OK;
+    public bool IsSuccess => (int)StatusCode is >= 200 and <= 299;
+
+    /// <summary>The action that was answered, or the name of a pushed event.</summary>
+    public string ActionName { get; init; } = "";
+
+    /// <summary>Milliseconds since 1970; 0 where nobody told.</summary>
+    public long ServerTime { get; init; }
+
+    /// <summary>What the server or this end says went wrong.</summary>
+    public string ExceptionMessage { get; init; } = "";
+
+    /// <summary>The text of the reply's record. It may hold secrets.</summary>
+    public string Raw { get; init; } = "";
+
+    /// <summary>From sending to now.</summary>
+    public long ElapsedTimeMS { get; init; }
+
+    internal object? Model { get; init; }
+
+    public sealed override string ToString() => $"{ActionName} {(int)StatusCode} {ExceptionMessage}";
+}
+
+/// <summary>The same with the record that the request asked for.</summary>
+public sealed record Response<T>(Response Untyped) : Response(Untyped) where T : class
+{
+    /// <summary>Null unless the request succeeded.</summary>
+    public T ModelData => (T)Model!;
+}
+
+/// <summary>The server speaks first: whom it takes in, and where others get a newer game.</summary>
+sealed record Welcome(bool IsSupported, string StoreURL) : Response;
+
+/// <summary>Something the server tells without being asked.</summary>
+sealed record ServerEvent : Response;

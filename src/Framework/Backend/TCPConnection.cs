@@ -1,0 +1,180 @@
+using System.Diagnostics;
+using System.Net.Security;
+using System.Net.Sockets;
+using System.Text;
+using Quenvar.Collections;
+
+namespace Quenvar.Backend;
+
+/// <summary>
+/// One connection to a server, from its beginning to its end. A thread of its own connects, writes and reads; it sleeps
+/// while there is nothing to do. The last thing it hands over is why the connection ended, unless it was told to stop.
+/// </summary>
+sealed class TCPConnection
+{
+    const int longestSleepMS = 100;
+    const int connectTimeoutMS = 10_000;
+    const int writeTimeoutMS = 20_000;
+    const int ringSize = 4;
+
+    readonly Connection settings;
+    readonly Func<string, EventListeners?> findListeners;
+    readonly ConcurrentRingBuffer<OutgoingRequest> outgoing = new(ringSize);
+    readonly ConcurrentRingBuffer<Response> incoming = new(ringSize);
+    readonly AutoResetEvent wake = new(false);
+    readonly CancellationTokenSource stop = new();
+    volatile OutgoingRequest? awaited;
+
+    public TCPConnection(Connection settings, Func<string, EventListeners?> findListeners)
+    {
+        this.settings = settings;
+        this.findListeners = findListeners;
+        new Thread(Work) { IsBackground = true, Name = settings.Type.ToString(), Priority = ThreadPriority.AboveNormal }.Start();
+    }
+
+    /// <summary>Whose session the keep-alive names.</summary>
+    public volatile string? UUID;
+
+    /// <summary>Sends one request; the next may follow when this one is answered.</summary>
+    public void Send(OutgoingRequest request)
+    {
+        awaited = request;
+        outgoing.Enqueue(request);
+        wake.Set();
+    }
+
+    public bool TryReceive(out Response response) => incoming.TryDequeue(out response);
+
+    /// <summary>Returns at once; nothing is handed over any more.</summary>
+    public void Stop()
+    {
+        stop.Cancel();
+        wake.Set();
+    }
+
+    void Work()
+    {
+        var failure = ErrorCode.ConnectionTimeout;
+        try
+        {
+            using var stream = Connect();
+            failure = ErrorCode.TcpStreamError;
+            Talk(stream);
+            HandOver(new() { StatusCode = ErrorCode.DisconnectedFromServer });
+        }
+        catch (Exception exception)
+        {
+            HandOver(new() { StatusCode = failure, ExceptionMessage = exception.Message });
+        }
+    }
+
+    Stream Connect()
+    {
+        try
+        {
+            return Connect(AddressFamily.InterNetwork);
+        }
+        catch (Exception) when (!stop.IsCancellationRequested)
+        {
+            return Connect(AddressFamily.InterNetworkV6);
+        }
+    }
+
+    Stream Connect(AddressFamily family)
+    {
+        var socket = new Socket(family, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true, SendTimeout = writeTimeoutMS };
+        try
+        {
+            using var patience = CancellationTokenSource.CreateLinkedTokenSource(stop.Token);
+            patience.CancelAfter(connectTimeoutMS);
+            socket.ConnectAsync(settings.Host, settings.Port, patience.Token).AsTask().GetAwaiter().GetResult();
+            var stream = new NetworkStream(socket, ownsSocket: true);
+            return settings.SSL ? Encrypt(stream, patience.Token) : stream;
+        }
+        catch
+        {
+            socket.Dispose();
+            throw;
+        }
+    }
+
+    /// <summary>Only a server with a valid certificate of its name is spoken to.</summary>
+    SslStream Encrypt(NetworkStream stream, CancellationToken patience)
+    {
+        var encrypted = new SslStream(stream);
+        var options = new SslClientAuthenticationOptions { TargetHost = settings.Host, ClientCertificates = settings.SSLCertificate };
+        encrypted.AuthenticateAsClientAsync(options, patience).GetAwaiter().GetResult();
+        return encrypted;
+    }
+
+    /// <summary>Returns when the server has closed or this end was told to stop.</summary>
+    void Talk(Stream stream)
+    {
+        var input = new LineBuffer(LineLimits.LongestReply);
+        var silence = Stopwatch.StartNew();
+        var isWelcome = false;
+        var reading = Read(stream, input);
+        while (!stop.IsCancellationRequested)
+        {
+            if (outgoing.TryDequeue(out var request))
+                Write(stream, request.Request);
+            while (reading.IsCompleted)
+            {
+                var count = reading.GetAwaiter().GetResult();
+                if (count == 0)
+                    return;
+                input.Add(count);
+                while (input.TryTake(out var line))
+                {
+                    silence.Restart();
+                    if ((isWelcome ? ResponseParser.Parse(line, awaited, findListeners) : ResponseParser.ParseWelcome(line)) is { } response)
+                    {
+                        // One answer for each request: a second one is for nobody.
+                        if (response is not ServerEvent)
+                            awaited = null;
+                        HandOver(response);
+                    }
+                    isWelcome = true;
+                }
+                reading = Read(stream, input);
+            }
+            if (isWelcome && silence.Elapsed.TotalSeconds > settings.KeepAliveIntervalS)
+            {
+                silence.Restart();
+                Write(stream, new KeepAliveRequest(UUID));
+            }
+            wake.WaitOne(longestSleepMS);
+        }
+    }
+
+    Task<int> Read(Stream stream, LineBuffer input)
+    {
+        var reading = stream.ReadAsync(input.Free(), stop.Token).AsTask();
+        // Looking at the exception also keeps it from being reported when nobody waits for this read any more.
+        reading.ContinueWith(read => read.Exception == null | wake.Set(), TaskContinuationOptions.ExecuteSynchronously);
+        return reading;
+    }
+
+    void Write(Stream stream, Request request) => stream.Write(Encoding.UTF8.GetBytes(request.Serialize(settings) + "\r\n"));
+
+    /// <summary>Waits for the game to take what it got before, unless it does not want any more.</summary>
+    void HandOver(Response response)
+    {
+        while (!stop.IsCancellationRequested)
+            if (incoming.Count < incoming.Capacity)
+            {
+                incoming.Enqueue(response);
+                return;
+            }
+            else
+            {
+                wake.WaitOne(1);
+            }
+    }
+}
+
+/// <summary>What this end is ready to hold for one reply. The game data is the longest by far.</summary>
+static class LineLimits
+{
+    public const int LongestReply = 16 << 20;
+}

@@ -1,0 +1,114 @@
+using System.Collections.Concurrent;
+
+namespace Quenvar.Backend;
+
+/// <summary>
+/// The requests of one connection, in order. One is on its way at a time, and a frame takes in one thing that the server
+/// said, so that a burst spreads over frames.
+/// </summary>
+sealed class TCPService(Connection settings, BackendService backend)
+{
+    const int delayIntervalMS = 1000;
+
+    readonly Queue<OutgoingRequest> requests = [];
+
+    /// <summary>Changed by the main thread, read by the connection's.</summary>
+    readonly ConcurrentDictionary<string, EventListeners> listeners = [];
+    TCPConnection? connection;
+    string? uuid;
+    float nextDelayMS;
+
+    public Connection Settings => settings;
+
+    /// <summary>The server has taken this client in.</summary>
+    public bool IsConnected { get; private set; }
+
+    public void Connect()
+    {
+        if (Check.That(connection == null, "Already connected, disconnect first!"))
+            connection = new(settings, name => listeners.GetValueOrDefault(name));
+    }
+
+    /// <summary>Drops the request that is on its way: nobody can tell whether it was heard. Those behind it wait for the next connection.</summary>
+    public void Disconnect()
+    {
+        connection?.Stop();
+        connection = null;
+        IsConnected = false;
+        uuid = null;
+        if (requests.TryPeek(out var head) && head.Status == RequestStatus.Pending)
+            requests.Dequeue();
+    }
+
+    /// <summary>Names the session in every keep-alive until the connection ends.</summary>
+    public void SetUUID(string uuid)
+    {
+        if (!Check.That(this.uuid == null, "UUID is already set!"))
+            return;
+        this.uuid = uuid;
+        if (connection != null)
+            connection.UUID = uuid;
+    }
+
+    public void Enqueue(OutgoingRequest request)
+    {
+        requests.Enqueue(request);
+        SendHead();
+    }
+
+    public EventListeners<T> ListenersOf<T>(string name) where T : class =>
+        listeners.GetOrAdd(name, _ => new EventListeners<T>()) as EventListeners<T>
+        ?? throw new InvalidOperationException($"{name} comes with another record than {typeof(T).Name}");
+
+    public void Update()
+    {
+        if (connection == null)
+            return;
+        if (connection.TryReceive(out var response))
+            Take(response);
+        SendHead();
+        WatchDelay();
+    }
+
+    void Take(Response response)
+    {
+        switch (response)
+        {
+            case Welcome { IsSupported: false } refusal when settings.IsForceUpdateUnsupportedClient:
+                backend.OnFatalError(this, new() { StatusCode = ErrorCode.ForceUpdate, Raw = refusal.StoreURL });
+                break;
+            case Welcome:
+                IsConnected = true;
+                backend.OnConnected(this);
+                break;
+            case ServerEvent told:
+                backend.OnMessageReceived(this, told);
+                listeners.GetValueOrDefault(told.ActionName)?.Tell(told.Model);
+                break;
+            case { StatusCode: ErrorCode.MaintenanceMode or (>= ErrorCode.TcpResponseException and <= ErrorCode.ClientDisconnected) }:
+                backend.OnFatalError(this, response);
+                break;
+            default:
+                nextDelayMS = 0;
+                backend.OnMessageReceived(this, response);
+                requests.Dequeue().OnResponse(response);
+                break;
+        }
+    }
+
+    void SendHead()
+    {
+        if (!IsConnected || !requests.TryPeek(out var head) || head.Status != RequestStatus.Inactive)
+            return;
+        head.OnSent();
+        connection!.Send(head);
+    }
+
+    void WatchDelay()
+    {
+        if (!requests.TryPeek(out var head) || head.Status != RequestStatus.Pending || head.ElapsedTimeMS <= Math.Max(settings.MaxTCPDelayMS, nextDelayMS))
+            return;
+        nextDelayMS = head.ElapsedTimeMS + delayIntervalMS;
+        backend.OnMessageDelayed(this, head.ElapsedTimeMS);
+    }
+}

@@ -1,0 +1,41 @@
+using System.Collections;
+using Quenvar.Engine;
+
+namespace Quenvar.Utilities;
+
+/// <summary>Fetches the pictures that the main menu shows at once, before it opens; once in a run.</summary>
+public sealed class RemoteResourcesPreloader : Singleton<RemoteResourcesPreloader>
+{
+    const float defaultTimeout = 10;
+
+    public bool IsLoaded { get; private set; }
+    public int Total { get; private set; }
+
+    /// <summary>Pictures that have come or have failed.</summary>
+    public int Downloaded { get; private set; }
+
+    /// <summary>Raised for each picture, with whether it came.</summary>
+    public event Action<bool>? DownloadFinish;
+
+    /// <summary>A routine that ends when all are there or the time is up; those that are late still come.</summary>
+    public IEnumerator PreloadRemoteResources(IEnumerable<string> urls, float timeout)
+    {
+        if (IsLoaded)
+            yield break;
+        IsLoaded = true;
+        string[] all = [.. urls.Where(url => url != "").Distinct()];
+        Total = all.Length;
+        foreach (var url in all)
+            RemoteSpriteService.Instance.DownloadSprite(url, OnEnded);
+        var clock = World.Current.Clock;
+        var end = clock.UnscaledTime + (timeout > 0 ? timeout : defaultTimeout);
+        while (Downloaded < Total && clock.UnscaledTime < end)
+            yield return Wait.NextFrame;
+    }
+
+    void OnEnded(bool success, Picture? picture, string url)
+    {
+        Downloaded++;
+        DownloadFinish?.Invoke(success);
+    }
+}

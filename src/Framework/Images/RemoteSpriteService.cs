@@ -1,0 +1,68 @@
+using Quenvar.Backend;
+using Quenvar.Cache;
+using Quenvar.Engine;
+
+namespace Quenvar.Utilities;
+
+/// <summary>Pictures by their web address: at once from this machine, and once in a run compared with the server's.</summary>
+public sealed class RemoteSpriteService : Singleton<RemoteSpriteService>, IRemoteSpriteService
+{
+    const string cacheIDPrefix = "remoteSprite_";
+    const int maxFilenameSuffixLength = 10;
+
+    static readonly TimeSpan cacheDuration = TimeSpan.FromDays(30);
+
+    readonly HashSet<string> updatedThisSession = [];
+    readonly List<Action<bool, Picture?, string>> pending = [];
+
+    public Picture? DownloadSprite(string url, Action<bool, Picture?, string> callback)
+    {
+        var cache = GetCache(url);
+        var known = Decode(cache);
+        if (updatedThisSession.Contains(url))
+        {
+            callback(true, known, url);
+            return known;
+        }
+        pending.Add(callback);
+        FileDownloadService.Instance.Download(url, (success, response) => Answer(url, success, response, callback),
+            known == null ? null : cache.Metadata.LastModified);
+        return known;
+    }
+
+    /// <summary>Whoever goes away before the answer is not called any more.</summary>
+    public void UnregisterCallback(Action<bool, Picture?, string> callback) => pending.Remove(callback);
+
+    void Answer(string url, bool success, RESTResponse response, Action<bool, Picture?, string> callback)
+    {
+        var picture = success ? Store(url, response) : null;
+        if (pending.Remove(callback))
+            callback(picture != null, picture, url);
+    }
+
+    /// <summary>Only what can be shown counts as up to date; anything else is asked for again.</summary>
+    Picture? Store(string url, RESTResponse response)
+    {
+        var cache = GetCache(url);
+        if (response.IsDownloaded && !updatedThisSession.Contains(url))
+        {
+            cache.SetData(response.RawBytes);
+            cache.Metadata.LastModified = response.LastModified;
+            cache.Metadata.ExpiredTime = DateTime.UtcNow + cacheDuration;
+        }
+        var picture = Decode(cache);
+        if (picture != null && updatedThisSession.Add(url) && response.IsDownloaded)
+            cache.Save();
+        return picture;
+    }
+
+    static BitmapPicture? Decode(CacheRawData cache) =>
+        cache.TryGetData(out var data) && data.Length > 0 && World.Current.Screen.Painter.Decode(data) is { } image ? new(image) : null;
+
+    static CacheRawData GetCache(string url)
+    {
+        var escaped = Uri.EscapeDataString(url);
+        var id = $"{cacheIDPrefix}{Encryption.CheckSum(url)}_{escaped[Math.Max(0, escaped.Length - maxFilenameSuffixLength)..]}";
+        return CacheManager.Instance.Get<CacheRawData>(id, cacheDuration, memoryCache: false)!;
+    }
+}

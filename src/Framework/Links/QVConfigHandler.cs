@@ -1,0 +1,73 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json.Serialization;
+using Quenvar.DeepLink;
+using Quenvar.Json;
+
+namespace Quenvar.QVConfig;
+
+/// <summary>What a signed link can switch on one machine.</summary>
+public sealed record ConfigsModel
+{
+    /// <summary>Lets a tester in while the servers rest.</summary>
+    [JsonPropertyName("skip_maintenance")] public bool SkipMaintenance { get; init; }
+}
+
+/// <summary>Takes settings from links that the studio signed, and from no others; without a key it takes none.</summary>
+public sealed class QVConfigHandler : IDisposable
+{
+    const string configKey = "config";
+    const string signatureKey = "signature";
+
+    readonly RSA? key;
+
+    /// <param name="publicKey">Base64 of the studio's SubjectPublicKeyInfo.</param>
+    public QVConfigHandler(string publicKey)
+    {
+        if (publicKey != "")
+        {
+            key = RSA.Create();
+            key.ImportSubjectPublicKeyInfo(Convert.FromBase64String(publicKey), out _);
+        }
+        DeepLinkManager.Instance.DeepLinkInvoked += Examine;
+    }
+
+    /// <summary>Each accepted link replaces them all.</summary>
+    public ConfigsModel Configs { get; private set; } = new();
+    public event Action<ConfigsModel>? ConfigsUpdated;
+
+    void Examine(DeepLinkData link)
+    {
+        if (!link.Parameters.TryGetValue(configKey, out var config) || !link.Parameters.TryGetValue(signatureKey, out var signature))
+            return;
+        if (!IsSigned(config, signature))
+        {
+            EngineLog.Error("Invalid signature");
+            return;
+        }
+        SafeInvoke.Invoke(() =>
+        {
+            Configs = JsonText.Read<ConfigsModel>(config)!;
+            ConfigsUpdated?.Invoke(Configs);
+        });
+    }
+
+    bool IsSigned(string config, string signature)
+    {
+        try
+        {
+            return key != null && key.VerifyData(Encoding.UTF8.GetBytes(config), Convert.FromBase64String(signature), HashAlgorithmName.SHA1, RSASignaturePadding.Pkcs1);
+        }
+        catch (FormatException)
+        {
+            return false;
+        }
+    }
+
+    public void Dispose()
+    {
+        if (DeepLinkManager.HasInstance)
+            DeepLinkManager.Instance.DeepLinkInvoked -= Examine;
+        key?.Dispose();
+    }
+}

@@ -1,0 +1,108 @@
+using System.Security.Cryptography;
+using System.Text;
+using Quenvar.Engine;
+
+namespace Quenvar.Social;
+
+public enum PlatformType { Socialnet, Reserved1, Reserved2, RazEze, Reserved4, Reserved5, AccountSignIn, DeviceSignIn }
+
+/// <summary>Somebody on a social platform.</summary>
+public sealed record SocialMediaUser(string ID, string Name);
+
+/// <summary>A link with the words that go with it.</summary>
+public sealed record ShareContent(Uri Link, string Title, string Description);
+
+/// <summary>A place where the player has an account that can open the game too. Callbacks may come on any thread.</summary>
+public interface ISocialMediaPlatform
+{
+    /// <summary>The parameter in which the account travels to the server.</summary>
+    string SocialMediaKey { get; }
+    bool IsLoggedIn { get; }
+
+    /// <summary>Null while logged out.</summary>
+    SocialMediaUser? User { get; }
+
+    /// <summary>Proves to the server that the account is the player's.</summary>
+    string Secret { get; }
+    IReadOnlyList<SocialMediaUser> Friends { get; }
+    event Action? FriendListUpdated;
+
+    void Login(Action<bool> callback);
+    void Logout(Action? callback = null);
+    void Share(ShareContent content, Action<bool> callback);
+}
+
+/// <summary>An account that this machine keeps in a file of its owner. It outlives the player's file and leads back to the same player.</summary>
+public sealed class LocalAccountPlatform(PlatformType type) : ISocialMediaPlatform
+{
+    readonly string loggedInKey = $"{type}LoggedIn";
+
+    public string SocialMediaKey => "publisher_id";
+    public bool IsLoggedIn => Preferences.GetInt(loggedInKey) == 1;
+    public SocialMediaUser? User => IsLoggedIn ? new(IDOf(Secret), Environment.UserName) : null;
+    public string Secret => new Secrets(Path.Combine(Session.Current.DataFolder, "secrets")).Get($"{type}-account");
+
+    /// <summary>Nobody else has an account on this machine.</summary>
+    public IReadOnlyList<SocialMediaUser> Friends => [];
+    public event Action? FriendListUpdated;
+
+    public void Login(Action<bool> callback)
+    {
+        Remember(true);
+        FriendListUpdated?.Invoke();
+        callback(true);
+    }
+
+    public void Logout(Action? callback = null)
+    {
+        Remember(false);
+        callback?.Invoke();
+    }
+
+    /// <summary>Puts the link where the player can paste it from.</summary>
+    public void Share(ShareContent content, Action<bool> callback)
+    {
+        World.Current.Platform.Clipboard = content.Link.ToString();
+        callback(true);
+    }
+
+    void Remember(bool isLoggedIn)
+    {
+        Preferences.SetInt(loggedInKey, isLoggedIn ? 1 : 0);
+        Preferences.Save();
+    }
+
+    static string IDOf(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes("id:" + secret)))[..32];
+}
+
+/// <summary>The platforms on which a player can sign in.</summary>
+public sealed class PlatformManager : Singleton<PlatformManager>
+{
+    readonly Dictionary<PlatformType, ISocialMediaPlatform> platforms = new()
+    {
+        [PlatformType.Socialnet] = new LocalAccountPlatform(PlatformType.Socialnet),
+        [PlatformType.AccountSignIn] = new LocalAccountPlatform(PlatformType.AccountSignIn),
+    };
+
+    /// <summary>The one that is asked when the player has no file.</summary>
+    public ISocialMediaPlatform Default { get; private set; }
+
+    public PlatformManager() => Default = platforms[PlatformType.Socialnet];
+
+    public void SetDefault(PlatformType type) => Default = Get(type) ?? Default;
+
+    public ISocialMediaPlatform? Get(PlatformType type)
+    {
+        var found = platforms.GetValueOrDefault(type);
+        Check.That(found != null, $"This platform type is missing : {type}");
+        return found;
+    }
+
+    public bool IsLoggedIn(PlatformType type) => (Get(type) ?? Default).IsLoggedIn;
+
+    public void LogoutAll()
+    {
+        foreach (var platform in platforms.Values.Where(platform => platform.IsLoggedIn))
+            platform.Logout();
+    }
+}

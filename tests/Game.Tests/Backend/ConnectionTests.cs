@@ -1,0 +1,152 @@
+using System.Net.Sockets;
+using System.Text;
+using Quenvar.Backend;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Server;
+
+namespace Quenvar.Tests;
+
+public sealed class ConnectionTests
+{
+    [Fact]
+    public void A_player_comes_back_with_his_secret_and_nobody_else_does()
+    {
+        using var game = new TestGame().Connect();
+        var player = game.Register();
+        var secret = player.Utils.Secret!;
+        Assert.True(game.Ask(new ChangeUserLanguageRequest("de")).IsSuccess);
+
+        // Another machine: the id alone opens nothing, the secret everything, one place at a time.
+        using (var guest = new TestGame(game.Server).Connect())
+        {
+            Assert.Equal(ErrorCode.BadRequest, guest.Ask(new GetUserRequest("guess") { PlayerID = player.User.PlayerId }).StatusCode);
+            Assert.Equal(ErrorCode.BadRequest, guest.Ask(new ForceLogoutRequest("guess") { PlayerID = player.User.PlayerId }).StatusCode);
+            Assert.Equal(ErrorCode.BadRequest, guest.Ask(new ChangeUserLanguageRequest("en") { PlayerID = player.User.PlayerId }).StatusCode);
+            Assert.Equal(ErrorCode.DoubleLogin, guest.Ask(new GetUserRequest(secret) { PlayerID = player.User.PlayerId }).StatusCode);
+            Assert.True(guest.Ask(new ForceLogoutRequest(secret) { PlayerID = player.User.PlayerId }).IsSuccess);
+            var again = guest.Ask(new GetUserRequest(secret) { PlayerID = player.User.PlayerId }).ModelData;
+            Assert.Equal(("de", player.Utils.Crypt.Key, null), (again.User.LanguageCode, again.Utils.Crypt.Key, again.Utils.Secret));
+        }
+        Assert.Equal(ErrorCode.UnknownPlayer, game.Ask(new GetUserRequest(secret) { PlayerID = "nobody" }).StatusCode);
+    }
+
+    [Fact]
+    public void Whoever_is_signed_out_from_elsewhere_is_told()
+    {
+        using var game = new TestGame().Connect();
+        var player = game.Register();
+        var told = 0;
+        using var listening = game.Backend.Listen<NoData>(ForceLogoutRequest.Event, _ => told++);
+        Assert.True(game.Ask(new ForceLogoutRequest(player.Utils.Secret!) { PlayerID = player.User.PlayerId }).IsSuccess);
+        game.Until(() => told == 1);
+        Assert.Equal(ErrorCode.BadRequest, game.Ask(new ChangeUserLanguageRequest("de")).StatusCode);
+    }
+
+    [Fact]
+    public void A_social_account_leads_back_to_its_player()
+    {
+        using var game = new TestGame().Connect();
+        Assert.Equal(ErrorCode.SocialUserNotFound, game.Ask(new GetUserRequest("mine", "social")).StatusCode);
+        var player = game.Ask(new RegisterUserRequest("DE", "tests", "social", "mine")).ModelData;
+        Assert.Equal(ErrorCode.BadRequest, game.Ask(new GetUserRequest("other", "social")).StatusCode);
+        Assert.Equal(player.User.PlayerId, game.Ask(new GetUserRequest("mine", "social")).ModelData.User.PlayerId);
+    }
+
+    [Fact]
+    public void The_server_brings_game_data_texts_and_the_place()
+    {
+        using var game = new TestGame().Connect();
+        var data = game.Ask(new GetGameDataRequest());
+        Assert.NotEmpty(data.ModelData.Cards);
+        Assert.Equal(data.ModelData.Version, game.Ask(new GetDataVersionRequest()).ModelData.Version);
+
+        var texts = game.Ask(new GetLocalizationRequest("de", -1)).ModelData;
+        Assert.Equal(("Abbrechen", true), (texts.Localization["common/buttons/cancel"], texts.HasUpdate));
+        Assert.False(game.Ask(new GetLocalizationRequest("de", texts.LocalizationVersion)).ModelData.HasUpdate);
+
+        var place = "";
+        QVLocationService.Instance.GetLocation((geo, problem) => place = geo.CountryCode + problem);
+        game.Until(() => place != "");
+        Assert.Equal(2, place.Length);
+    }
+
+    [Fact]
+    public void A_lost_connection_is_told_once_and_keeps_what_was_not_sent()
+    {
+        using var game = new TestGame();
+        var server = LocalServer.Start(Path.Combine(game.Folder, "second"));
+        using (var guest = new TestGame(server).Connect())
+        {
+            var events = new List<string>();
+            guest.Backend.Disconnected += (type, flags) => events.Add($"{type} {flags}");
+            guest.Backend.Disconnected += (_, _) => throw new InvalidOperationException("A listener that fails");
+            guest.Backend.ConnectionFailed += type => events.Add($"{type} failed");
+            server.Dispose();
+            guest.Until(() => events.Count > 0);
+            Assert.Equal(["GameServer None"], events);
+
+            var answers = 0;
+            guest.Backend.SendRequest(new GetDataVersionRequest(), _ => answers++);
+            guest.Backend.Connect(ConnectionType.GameServer);
+            guest.Until(() => events.Count > 1);
+            Assert.Equal(("GameServer failed", 0), (events[1], answers));
+        }
+    }
+
+    /// <summary>What a broken or hostile client sends, and how the server's last line to it begins.</summary>
+    [Theory]
+    [InlineData("{\r\n", "{\"status\"")]
+    [InlineData("[]\r\n", "{\"status\"")]
+    [InlineData("{\"action\":\"get_data_version\",\"params\":{\"a\":1}}\r\n", "{\"status\"")]
+    [InlineData("{\"action\":\"get_data_version\",\"params\":{\"passwd\":\"x\"}}\r\n", "{\"action\":\"get_data_version\",\"error\":{\"error_code\":400")]
+    [InlineData("half a line", "{\"welcome\"")]
+    [InlineData("50 MB", "{\"status\"")]
+    public void Bad_input_costs_only_its_own_connection(string input, string lastLine)
+    {
+        using var game = new TestGame().Connect();
+        using (var client = new TcpClient("127.0.0.1", game.Backend.GetConnection(ConnectionType.GameServer).Port))
+        {
+            var stream = client.GetStream();
+            try
+            {
+                var part = input == "50 MB" ? new byte[1 << 20] : Encoding.UTF8.GetBytes(input);
+                for (var i = 0; i < (input == "50 MB" ? 50 : 1); i++)
+                    stream.Write(part);
+                client.Client.Shutdown(SocketShutdown.Send);
+                Assert.StartsWith(lastLine, new StreamReader(stream).ReadToEnd().Split("\r\n")[^2]);
+            }
+            catch (IOException) when (input == "50 MB")
+            {
+                // The server closed before it was told everything.
+            }
+        }
+        Assert.True(game.Ask(new GetDataVersionRequest()).IsSuccess);
+    }
+
+    /// <summary>What a broken or hostile server says after a request.</summary>
+    [Theory]
+    [InlineData("{\r\n")]
+    [InlineData("{\"action\":\"get_user\",\"result\":{},\"server_time\":1}\r\n")]
+    [InlineData("{\"action\":\"get_data_version\",\"result\":{}}\r\n")]
+    [InlineData("{\"action\":\"get_data_version\",\"result\":\"no base64\",\"server_time\":1}\r\n")]
+    [InlineData("{\"event\":\"NEWS\",\"payload\":null}\r\n")]
+    [InlineData("{\"status\":{\"action\":\"disconnect\"}}\r\n")]
+    public void A_wrong_answer_ends_the_connection_and_calls_nobody(string line)
+    {
+        using var game = new TestGame();
+        using var listener = new TcpListener(System.Net.IPAddress.Loopback, 0);
+        listener.Start();
+        game.Backend.AddConnection(new() { Host = "localhost", Port = ((System.Net.IPEndPoint)listener.LocalEndpoint).Port, Password = "p" });
+        game.Backend.Connect(ConnectionType.GameServer);
+        using var socket = listener.AcceptSocket();
+        socket.Send("{\"welcome\":1}\r\n"u8);
+        var (isLost, answers) = (false, 0);
+        game.Backend.Disconnected += (_, _) => isLost = true;
+        using var news = game.Backend.Listen<DataVersionResponse>("NEWS", _ => answers++);
+        game.Backend.SendRequest(new GetDataVersionRequest(), _ => answers++);
+        game.Until(() => socket.Available > 0);
+        socket.Send(Encoding.UTF8.GetBytes(line));
+        game.Until(() => isLost);
+        Assert.Equal(0, answers);
+    }
+}

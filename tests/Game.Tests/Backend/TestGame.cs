@@ -1,0 +1,86 @@
+using System.Diagnostics;
+using Quenvar.Backend;
+using Quenvar.Engine;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Server;
+using Quenvar.Utilities;
+
+namespace Quenvar.Tests;
+
+/// <summary>A game without a window on this thread, with the real server behind it.</summary>
+sealed class TestGame : IDisposable
+{
+    readonly Session session;
+    readonly Session.Scope scope;
+    readonly bool ownsServer;
+
+    public TestGame(LocalServer? server = null)
+    {
+        Folder = Directory.CreateTempSubdirectory("lirra-").FullName;
+        ownsServer = server == null;
+        Server = server ?? LocalServer.Start(Path.Combine(Folder, "server"));
+        session = new() { DataFolder = Folder };
+        scope = session.Enter();
+        World = new(session);
+    }
+
+    public string Folder { get; }
+    public LocalServer Server { get; }
+    public World World { get; }
+    public BackendService Backend => BackendService.Instance;
+
+    /// <summary>Reads the remote configuration and connects to the game server.</summary>
+    public TestGame Connect()
+    {
+        RemoteConfig? config = null;
+        BaseRemoteConfigService<RemoteConfig>.Instance.FetchRemoteConfig(Server.RemoteConfigURL, (_, found, _) => config = found);
+        Until(() => config != null);
+        Assert.True(config!.IsValid());
+        Backend.AddConnection(config.GameServer!);
+        Backend.AddConnection(config.ChatServer!);
+        Backend.Connect(ConnectionType.GameServer);
+        Until(() => Backend.IsConnected(ConnectionType.GameServer));
+        return this;
+    }
+
+    /// <summary>Makes a player and signs in as him.</summary>
+    public PlayerData Register()
+    {
+        var player = Ask(new RegisterUserRequest("DE", "tests")).ModelData;
+        Backend.PlayerID = player.User.PlayerId;
+        return player;
+    }
+
+    /// <summary>The answer to a request.</summary>
+    public Response<T> Ask<T>(GameRequest<T> request) where T : class
+    {
+        Response<T>? answer = null;
+        Backend.SendRequest(request, response => answer = response);
+        Until(() => answer != null);
+        return answer!;
+    }
+
+    /// <summary>Runs frames until something holds; returns how many it took.</summary>
+    public int Until(Func<bool> holds, float seconds = 20)
+    {
+        var watch = Stopwatch.StartNew();
+        var frames = 0;
+        for (; !holds(); frames++)
+        {
+            Assert.True(watch.Elapsed.TotalSeconds < seconds, "This took too long");
+            World.RunFrame(1 / 60f);
+            Thread.Sleep(1000 / 60);
+        }
+        return frames;
+    }
+
+    public void Dispose()
+    {
+        World.Dispose();
+        session.Dispose();
+        scope.Dispose();
+        if (ownsServer)
+            Server.Dispose();
+        Directory.Delete(Folder, true);
+    }
+}
