@@ -29,7 +29,7 @@ static class LoadBench
         {
             var start = Stopwatch.GetTimestamp();
             await client.Ask(new ChangeUserLanguageRequest(i % 2 == 0 ? "de" : "en"));
-            times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);if(Stopwatch.GetElapsedTime(start).TotalMilliseconds>25)Console.WriteLine($"{number} {i} {Stopwatch.GetElapsedTime(start).TotalMilliseconds}");
+            times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
             await Task.Delay(1000);
         }
     }

@@ -1,5 +1,3 @@
-using System.Net;
-using System.Net.Sockets;
 using System.Text.Json;
 using Quenvar.Build;
 using Quenvar.Json;
@@ -38,7 +36,7 @@ public sealed class LocalServer : IDisposable
     readonly string password;
     readonly ConnectionListener game;
     readonly ConnectionListener chat;
-    readonly HttpHost http;
+    readonly ConnectionListener http;
 
     LocalServer(ServerOptions options)
     {
@@ -48,9 +46,10 @@ public sealed class LocalServer : IDisposable
         var start = Run(documents => documents.Find<ServerStart>("") ?? documents.Add("", new ServerStart(Clock.Now.Date)));
         Content = new(options.ContentFolder, start.FirstDay, Clock);
         actions = GameAction.FindAll(this);
-        game = new(options.IsOpen, socket => new GameConnection(this, socket), stop.Token);
-        chat = new(options.IsOpen, socket => new ChatConnection(this, socket), stop.Token);
-        http = new(this, options);
+        game = new(options.IsOpen, 0, (socket, stop) => new GameConnection(this, socket).Run(stop), stop.Token);
+        chat = new(options.IsOpen, 0, (socket, stop) => new ChatConnection(this, socket).Run(stop), stop.Token);
+        var host = new HttpHost(this, Path.Combine(options.ContentFolder, "pictures"));
+        http = new(options.IsOpen, options.Port, host.Serve, stop.Token);
     }
 
     public static LocalServer Start(string folder) => Start(new ServerOptions { Folder = folder });

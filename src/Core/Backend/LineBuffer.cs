@@ -35,21 +35,19 @@ public sealed class LineBuffer(int longestLine)
 
     public void Add(int count) => end += count;
 
-    /// <summary>The next whole line without its end, valid until more is read; empty lines are skipped.</summary>
+    /// <summary>The next whole line without its end, valid until more is read.</summary>
     public bool TryTake(out ReadOnlyMemory<byte> line)
     {
-        for (line = default; line.IsEmpty;)
+        var length = bytes.AsSpan(searched, end - searched).IndexOf("\r\n"u8);
+        if (length < 0)
         {
-            var length = bytes.AsSpan(searched, end - searched).IndexOf("\r\n"u8);
-            if (length < 0)
-            {
-                // The second half of an ending may be still to come.
-                searched = Math.Max(start, end - 1);
-                return false;
-            }
-            line = bytes.AsMemory(start, searched + length - start);
-            start = searched += length + 2;
+            // The second half of an ending may be still to come.
+            searched = Math.Max(start, end - 1);
+            line = default;
+            return false;
         }
+        line = bytes.AsMemory(start, searched + length - start);
+        start = searched += length + 2;
         return true;
     }
 }

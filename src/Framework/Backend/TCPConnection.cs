@@ -126,6 +126,8 @@ sealed class TCPConnection
                 input.Add(count);
                 while (input.TryTake(out var line))
                 {
+                    if (line.IsEmpty)
+                        continue;
                     silence.Restart();
                     if ((isWelcome ? ResponseParser.Parse(line, awaited, findListeners) : ResponseParser.ParseWelcome(line)) is { } response)
                     {

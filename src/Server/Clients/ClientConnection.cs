@@ -11,17 +11,16 @@ abstract class ClientConnection
 {
     const int longestLine = 1 << 20;
     const int longestQueue = 256;
-    static readonly TimeSpan longestSilence = TimeSpan.FromSeconds(60);
-    static readonly TimeSpan longestWrite = TimeSpan.FromSeconds(20);
 
     readonly Socket socket;
-    readonly LineBuffer input = new(longestLine);
+    readonly LineReader input;
     readonly Channel<byte[]> output = Channel.CreateBounded<byte[]>(longestQueue);
 
     protected ClientConnection(LocalServer server, Socket socket)
     {
         Server = server;
         this.socket = socket;
+        input = new(socket, longestLine);
         socket.NoDelay = true;
         Caller = new(Push);
     }
@@ -35,8 +34,9 @@ abstract class ClientConnection
         try
         {
             await output.Writer.WriteAsync(Server.Welcome, stop);
-            while (await ReadLine(stop) is { IsEmpty: false } line)
-                await output.Writer.WriteAsync(Answer(line), stop);
+            while (await input.ReadLine(stop) is { } line)
+                if (!line.IsEmpty)
+                    await output.Writer.WriteAsync(Answer(line), stop);
         }
         catch (Exception failure) when (failure is IOException or SocketException or OperationCanceledException or ChannelClosedException)
         {
@@ -55,22 +55,6 @@ abstract class ClientConnection
     /// <summary>The reply to one line; a <see cref="System.Text.Json.JsonException"/> ends the connection.</summary>
     protected abstract byte[] Answer(ReadOnlyMemory<byte> line);
 
-    /// <summary>Empty when the client has closed.</summary>
-    async ValueTask<ReadOnlyMemory<byte>> ReadLine(CancellationToken stop)
-    {
-        ReadOnlyMemory<byte> line;
-        using var silence = CancellationTokenSource.CreateLinkedTokenSource(stop);
-        while (!input.TryTake(out line))
-        {
-            silence.CancelAfter(longestSilence);
-            var count = await socket.ReceiveAsync(input.Free(), silence.Token);
-            if (count == 0)
-                break;
-            input.Add(count);
-        }
-        return line;
-    }
-
     /// <summary>Who leaves so many events unread is not there any more.</summary>
     void Push(byte[] line)
     {
@@ -83,11 +67,7 @@ abstract class ClientConnection
         try
         {
             await foreach (var line in output.Reader.ReadAllAsync())
-            {
-                using var patience = new CancellationTokenSource(longestWrite);
-                for (var sent = 0; sent < line.Length;)
-                    sent += await socket.SendAsync(line.AsMemory(sent), patience.Token);
-            }
+                await LineReader.Write(socket, line);
             socket.Shutdown(SocketShutdown.Send);
         }
         catch (Exception failure) when (failure is SocketException or OperationCanceledException or ObjectDisposedException)

@@ -3,19 +3,19 @@ using System.Net.Sockets;
 
 namespace Quenvar.Lirra.Server;
 
-/// <summary>Takes in clients on a port of its own.</summary>
+/// <summary>Takes in clients on a port of its own; 0 is any free one.</summary>
 sealed class ConnectionListener : IDisposable
 {
     const int mostClients = 512;
 
     readonly TcpListener listener;
-    readonly Func<Socket, ClientConnection> connect;
+    readonly Func<Socket, CancellationToken, Task> serve;
     int clients;
 
-    public ConnectionListener(bool isOpen, Func<Socket, ClientConnection> connect, CancellationToken stop)
+    public ConnectionListener(bool isOpen, int port, Func<Socket, CancellationToken, Task> serve, CancellationToken stop)
     {
-        this.connect = connect;
-        listener = new(isOpen ? IPAddress.Any : IPAddress.Loopback, 0);
+        this.serve = serve;
+        listener = new(isOpen ? IPAddress.Any : IPAddress.Loopback, port);
         listener.Start();
         Port = ((IPEndPoint)listener.LocalEndpoint).Port;
         _ = Listen(stop);
@@ -51,7 +51,7 @@ sealed class ConnectionListener : IDisposable
         try
         {
             await Task.Yield();
-            await connect(socket).Run(stop);
+            await serve(socket, stop);
         }
         catch (Exception failure)
         {

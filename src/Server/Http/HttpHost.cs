@@ -1,125 +1,97 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Text;
 using System.Text.Json;
 using Quenvar.Json;
 
 namespace Quenvar.Lirra.Server;
 
-/// <summary>What the game fetches over HTTP: the configuration with which it begins, where it is, and pictures.</summary>
-sealed class HttpHost : IDisposable
+/// <summary>
+/// What the game fetches over HTTP: the configuration with which it begins, where it is, and pictures. It only reads,
+/// so that it needs no more of HTTP than this.
+/// </summary>
+sealed class HttpHost(LocalServer server, string pictureFolder)
 {
     public const string ConfigPath = "config.json";
     public const string ActionPath = "action/";
     const string picturePath = "pictures/";
+    const int longestLine = 16384;
+    const int mostHeaders = 100;
 
-    readonly LocalServer server;
-    readonly string pictures;
-    readonly HttpListener listener;
+    readonly string pictures = Path.GetFullPath(pictureFolder) + Path.DirectorySeparatorChar;
 
-    public HttpHost(LocalServer server, ServerOptions options)
+    sealed record Request(string Method, Uri Address);
+
+    sealed record Answer(HttpStatusCode Status, byte[] Body, string Type = "text/plain", DateTime? LastModified = null);
+
+    static readonly Answer notFound = new(HttpStatusCode.NotFound, []);
+
+    public async Task Serve(Socket socket, CancellationToken stop)
     {
-        this.server = server;
-        pictures = Path.GetFullPath(Path.Combine(options.ContentFolder, "pictures")) + Path.DirectorySeparatorChar;
-        (listener, Port) = Listen(options.IsOpen ? "*" : "127.0.0.1", options.Port);
-        _ = Serve();
-    }
-
-    public int Port { get; }
-
-    static (HttpListener, int) Listen(string host, int port)
-    {
-        for (var attempt = 1; ; attempt++)
-        {
-            var wanted = port > 0 ? port : FindFreePort();
-            var listener = new HttpListener { Prefixes = { $"http://{host}:{wanted}/" } };
+        using (socket)
             try
             {
-                listener.Start();
-                return (listener, wanted);
+                socket.NoDelay = true;
+                var input = new LineReader(socket, longestLine);
+                while (await Read(input, stop) is { } request)
+                    await Send(socket, request.Method, request.Method is "GET" or "HEAD" ? Find(request.Address) : new(HttpStatusCode.MethodNotAllowed, []));
             }
-            catch (HttpListenerException) when (port == 0 && attempt < 10)
+            catch (Exception failure) when (failure is SocketException or OperationCanceledException or InvalidDataException or UriFormatException)
             {
-                // Somebody else was faster to take it.
-            }
-        }
-    }
-
-    static int FindFreePort()
-    {
-        using var probe = new TcpListener(IPAddress.Loopback, 0);
-        probe.Start();
-        return ((IPEndPoint)probe.LocalEndpoint).Port;
-    }
-
-    async Task Serve()
-    {
-        while (listener.IsListening)
-            try
-            {
-                var context = await listener.GetContextAsync();
-                _ = Task.Run(() => Answer(context));
-            }
-            catch (Exception failure) when (failure is HttpListenerException or ObjectDisposedException or InvalidOperationException)
-            {
-                // Stopped, or a client that left while it was taken in.
+                // Gone, silent, or no browser of this world.
             }
     }
 
-    void Answer(HttpListenerContext context)
+    /// <summary>Null when there is no further request, or none that can be understood.</summary>
+    static async Task<Request?> Read(LineReader input, CancellationToken stop)
     {
-        try
-        {
-            using var response = context.Response;
-            var path = context.Request.Url?.AbsolutePath.TrimStart('/') ?? "";
-            if (context.Request.HttpMethod is not ("GET" or "HEAD"))
-                response.StatusCode = (int)HttpStatusCode.MethodNotAllowed;
-            else if (path == ConfigPath)
-                Send(context, JsonSerializer.SerializeToUtf8Bytes(server.GetConfig(context.Request.Url!.Host), JsonText.Options), "application/json; charset=utf-8");
-            else if (path == ActionPath + GetGeoRequest.Action)
-                Send(context, Run(GetGeoRequest.Action, context.Request), "application/json; charset=utf-8");
-            else if (path.StartsWith(picturePath, StringComparison.Ordinal))
-                SendPicture(context, Uri.UnescapeDataString(path[picturePath.Length..]));
-            else
-                response.StatusCode = (int)HttpStatusCode.NotFound;
-        }
-        catch (Exception failure) when (failure is HttpListenerException or IOException or ObjectDisposedException or InvalidOperationException)
-        {
-            // The client did not wait for its answer.
-        }
-        catch (Exception failure)
-        {
-            EngineLog.Error($"An HTTP request failed: {failure}");
-        }
+        if (await input.ReadLine(stop) is not { } first || Encoding.ASCII.GetString(first.Span).Split(' ') is not [var method, ['/', ..] path, _])
+            return null;
+        var host = "localhost";
+        for (var count = 0; count < mostHeaders && await input.ReadLine(stop) is { } line; count++)
+            if (line.IsEmpty)
+                return new(method, new Uri($"http://{host}{path}"));
+            else if (Encoding.ASCII.GetString(line.Span).Split(':', 2) is [var name, var value] && name.Equals("Host", StringComparison.OrdinalIgnoreCase))
+                host = value.Trim();
+        return null;
     }
 
-    byte[] Run(string action, HttpListenerRequest request)
+    Answer Find(Uri address)
+    {
+        var path = address.AbsolutePath[1..];
+        if (path == ConfigPath)
+            return Json(JsonSerializer.SerializeToUtf8Bytes(server.GetConfig(address.Host), JsonText.Options));
+        if (path == ActionPath + GetGeoRequest.Action)
+            return Json(server.Answer(new(GetGeoRequest.Action, ReadQuery(address.Query)), new(_ => { })));
+        return path.StartsWith(picturePath, StringComparison.Ordinal) ? FindPicture(Uri.UnescapeDataString(path[picturePath.Length..])) : notFound;
+    }
+
+    static Answer Json(byte[] body) => new(HttpStatusCode.OK, body, "application/json; charset=utf-8");
+
+    static Dictionary<string, string> ReadQuery(string query)
     {
         var parameters = new Dictionary<string, string>();
-        foreach (var name in request.QueryString.AllKeys)
-            if (name != null)
-                parameters[name] = request.QueryString[name] ?? "";
-        return server.Answer(new(action, parameters), new(_ => { }));
+        foreach (var pair in query.TrimStart('?').Split('&'))
+            if (pair.Split('=', 2) is [var name, var value])
+                parameters[WebUtility.UrlDecode(name)] = WebUtility.UrlDecode(value);
+        return parameters;
     }
 
-    void SendPicture(HttpListenerContext context, string name)
+    Answer FindPicture(string name)
     {
+        // No name may lead out of the folder.
         var file = new FileInfo(Path.GetFullPath(Path.Combine(pictures, name)));
-        if (!file.FullName.StartsWith(pictures, StringComparison.Ordinal) || !file.Exists)
-        {
-            context.Response.StatusCode = (int)HttpStatusCode.NotFound;
-            return;
-        }
-        context.Response.Headers[HttpResponseHeader.LastModified] = file.LastWriteTimeUtc.ToString("R");
-        Send(context, File.ReadAllBytes(file.FullName), file.Extension == ".png" ? "image/png" : "image/jpeg");
+        return file.FullName.StartsWith(pictures, StringComparison.Ordinal) && file.Exists
+            ? new(HttpStatusCode.OK, File.ReadAllBytes(file.FullName), file.Extension == ".png" ? "image/png" : "image/jpeg", file.LastWriteTimeUtc)
+            : notFound;
     }
 
-    static void Send(HttpListenerContext context, byte[] body, string type)
+    static async Task Send(Socket socket, string method, Answer answer)
     {
-        context.Response.ContentType = type;
-        context.Response.ContentLength64 = body.Length;
-        if (context.Request.HttpMethod != "HEAD")
-            context.Response.OutputStream.Write(body);
+        var header = $"HTTP/1.1 {(int)answer.Status} {answer.Status}\r\nContent-Type: {answer.Type}\r\nContent-Length: {answer.Body.Length}\r\n"
+            + (answer.LastModified is { } time ? $"Last-Modified: {time:R}\r\n" : "") + "\r\n";
+        await LineReader.Write(socket, Encoding.ASCII.GetBytes(header));
+        if (method != "HEAD")
+            await LineReader.Write(socket, answer.Body);
     }
-
-    public void Dispose() => listener.Close();
 }
