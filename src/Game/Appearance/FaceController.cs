@@ -1,5 +1,3 @@
-using Quenvar.Forge;
-
 namespace Quenvar.Lirra.Appearance;
 
 /// <summary>The expressions of a face, by the numbers of their blend shapes.</summary>
@@ -18,8 +16,8 @@ public sealed class FaceController
     static readonly (FaceExpression Expression, float Weakest, float Strongest, float Shortest, float Longest)[] moods =
         [(FaceExpression.Happy, 30, 50, 2, 4), (FaceExpression.Serious, 10, 30, .5f, .7f), (FaceExpression.Relax, 50, 100, 4, 6)];
 
-    readonly float[] weights = new float[Face.Expressions.Length];
-    readonly Blend[] blends = new Blend[Face.Expressions.Length];
+    readonly float[] weights = new float[Forge.Face.Expressions.Length];
+    readonly Blend[] blends = new Blend[Forge.Face.Expressions.Length];
     float blinkTimer = 5, blinkCycle = 50, moodTimer = 6;
     bool isManual;
 
