@@ -135,12 +135,22 @@ public sealed partial class PlayerBattleController
     public bool IsUsingUnstoppableAttack() => GetCurrentCardByType(CardType.Attack) is { } card &&
         (!card.ActionsConfig.Stoppable || PerkValues.IsUnstoppable || player.StatusEffectController.HasEffect<UnstoppableAttackDuration>());
 
+    /// <summary>The most that a card of the other fighter would take now, all its hits together. It draws no chance.</summary>
+    public FP PredictDamage(PlayerBattleCard card)
+    {
+        var hit = Other.CalculateBattleHitInfo(card)!;
+        hit.SetIsSpecialAttack(hit.SpecialDamageMultiplier > hit.NormalDamageMultiplier);
+        return GetFinalDamage(hit, FP.Zero, out _) * hit.HitCount;
+    }
+
     /// <summary>What a hit takes from this fighter. It updates the hit and draws his chances to reduce it.</summary>
-    public FP GetFinalDamage(BattleHitInfo hit, out FP blockedDamage)
+    public FP GetFinalDamage(BattleHitInfo hit, out FP blockedDamage) =>
+        GetFinalDamage(hit, PerkValues.RandomDamageReduction(Randomizer), out blockedDamage);
+
+    FP GetFinalDamage(BattleHitInfo hit, FP reduction, out FP blockedDamage)
     {
         hit.SetIsSpecialAttack(hit.IsSpecialAttack || SpecialAttacks.IsSpecialAttack(player.Other, hit.Card, ConditionTimeType.OnHit));
         hit.AttackPower = Other.Stats.ATK;
-        var reduction = PerkValues.RandomDamageReduction(Randomizer);
         var perkFactor = FP.One + Other.PerkValues[PerkEffectValueKeys.FinalDamage] - reduction;
         var damage = FPMath.Max(FPMath.Floor(GetBaseDamage(hit) * hit.SkillDamageMultiplier * hit.StatusEffectDamageMultiplier * perkFactor), 1);
         hit.IsPerkDamageReduced = reduction.Raw > 0;

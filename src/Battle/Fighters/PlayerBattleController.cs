@@ -64,7 +64,7 @@ public sealed partial class PlayerBattleController
         UpdateStats();
         CurrentHP = Gameplay.Setup.BossHP is { } bossHP && !player.IsMyController ? bossHP : MaxHP;
         ExtraMaxHP = FP.Zero;
-        CurrentStamina = Data.GameConfigLive.StaminaStartFP;
+        CurrentStamina = Gameplay.Setup.InitialStamina is { } stamina ? (int)stamina : Data.GameConfigLive.StaminaStartFP;
         CurrentPoise = MaxPoise;
         IsMidAir = false;
         WasHit = false;

@@ -61,6 +61,9 @@ public sealed class PlayerController
     /// <summary>The computer plays this fighter.</summary>
     public bool IsAI { get; set; }
 
+    /// <summary>Plays the fighter while it is enabled; made when the computer first takes him.</summary>
+    public AIController? AI { get; private set; }
+
     /// <summary>The special movesets of a computer opponent; set before the first round.</summary>
     public SpecialMovesetController? MovesetController { get; set; }
     public bool IsKillAllowed => PlayerBattleData.IsAbleToKill;
@@ -105,6 +108,15 @@ public sealed class PlayerController
         var transform = AnimationController.Transform;
         transform.LocalPosition = IsMasterClient ? new(offset, FP.Zero, -BattleRange.BlockRange) : new(-offset, FP.Zero, BattleRange.BlockRange);
         transform.LocalRotation = IsMasterClient ? FPQuaternion.Identity : TransformController.HalfTurn;
+    }
+
+    /// <summary>Hands the fighter to the computer or takes him back. He keeps the difficulty and the seed of the first time.</summary>
+    public void EnableAI(bool value, string? difficulty = null, int seed = 0)
+    {
+        AI ??= new(this, difficulty, seed);
+        AI.IsEnabled = value;
+        if (!value)
+            SetMovementDirection(BattleMovementType.None);
     }
 
     public void SendCard(PlayerBattleCard card) => Source.UseCard(card.BattleID, card.IsExtraDeck);

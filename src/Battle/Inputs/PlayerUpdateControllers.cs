@@ -28,6 +28,7 @@ public sealed class SinglePlayerController(PlayerController player, InputData pe
 
     public void FixedStep()
     {
+        player.AI?.Update();
         var current = input;
         input.Consume();
         if (current.HasInput())

@@ -107,14 +107,14 @@ public sealed class AnimationController
         AnimationEventTriggered?.Invoke(item, CurrentStateParams.Payload);
     }
 
-    /// <summary>The first event of a kind in a state.</summary>
-    public AnimationEvent? GetEvent(AnimationState state, AnimationEventType eventType)
+    /// <summary>The first event of a kind in a state, or the last.</summary>
+    public AnimationEvent? GetEvent(AnimationState state, AnimationEventType eventType, bool isLast = false)
     {
-        AnimationEvent? first = null;
+        AnimationEvent? found = null;
         foreach (ref readonly var item in (states[state]?.Events ?? []).AsSpan())
-            if (item.EventType == eventType && (first == null || item.Time < first.Value.Time))
-                first = item;
-        return first;
+            if (item.EventType == eventType && (found == null || item.Time < found.Value.Time != isLast))
+                found = item;
+        return found;
     }
 
     public bool IsEventExists(AnimationState state, AnimationEventType eventType) => GetEvent(state, eventType) != null;

@@ -13,6 +13,11 @@ public enum HitAttackType { Weapon, Kick, Shield }
 /// <summary>A moment of a move. <see cref="Time"/> is seconds from the start of the state, a little later than it fires.</summary>
 public readonly record struct AnimationEvent(AnimationEventType EventType, FP Time)
 {
+    static readonly FP LookAhead = FP.Ratio(1, 10);
+
+    /// <summary>When it really comes.</summary>
+    public FP FireTime => Time - LookAhead;
+
     /// <summary>The state in which it fired.</summary>
     public AnimationState State { get; init; } = AnimationState.None;
     public FP Range { get; init; } = BattleRange.DefaultRange;

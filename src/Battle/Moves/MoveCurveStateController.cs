@@ -4,7 +4,6 @@ namespace Quenvar.Lirra.Battle;
 public sealed class MoveCurveStateController(MoveStates states)
 {
     static readonly FP MaxBlendCutOff = FP.Ratio(8, 10);
-    static readonly FP EventLookAhead = FP.Ratio(1, 10);
 
     AnimStateParams parameters = AnimStateParams.Default;
     MoveCurveState move = states[AnimationState.Idle]!;
@@ -72,8 +71,7 @@ public sealed class MoveCurveStateController(MoveStates states)
         var (from, to) = GetWindow();
         foreach (ref readonly var item in move.Events.AsSpan())
         {
-            var time = item.Time - EventLookAhead;
-            if (from < time && time <= to)
+            if (from < item.FireTime && item.FireTime <= to)
                 Raise(item);
         }
         if (curve == move.PreCurve && IsPassed(move.PreCurve!.Length, delta))

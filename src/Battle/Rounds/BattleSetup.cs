@@ -20,6 +20,9 @@ public sealed record BattleSetup
     /// <summary>What the boss has left from earlier fights.</summary>
     public int? BossHP { get; init; }
 
+    /// <summary>What both fighters begin a round with, when a match against the computer changes it.</summary>
+    public long? InitialStamina { get; init; }
+
     /// <summary>Degrees by which the fight may be turned in its arena.</summary>
     public IReadOnlyList<(FP Min, FP Max)>? ArenaAngles { get; init; }
     public ITournamentSpecialMode SpecialMode { get; init; } = new NoSpecialMode();

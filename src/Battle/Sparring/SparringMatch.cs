@@ -13,13 +13,24 @@ public sealed class SparringMatch
     const int MaxSteps = 10_000;
 
     readonly int seed;
-    readonly SparringPlayer[] players;
+    readonly List<SparringPlayer> players = [];
 
-    public SparringMatch(BattleSetup setup, int seed, int skill = 50)
+    /// <param name="masterDifficulty">How the computer plays the master; a simple player does when there is none.</param>
+    /// <param name="slaveDifficulty">The same for the slave.</param>
+    public SparringMatch(BattleSetup setup, int seed, int skill = 50, string? masterDifficulty = null, string? slaveDifficulty = null)
     {
         this.seed = seed;
         Gameplay = new(setup);
-        players = [new(Gameplay.Master, seed * 2, skill), new(Gameplay.Slave, seed * 2 + 1, skill)];
+        Enter(Gameplay.Master, masterDifficulty, seed * 2, skill);
+        Enter(Gameplay.Slave, slaveDifficulty, seed * 2 + 1, skill);
+    }
+
+    void Enter(PlayerController player, string? difficulty, int playerSeed, int skill)
+    {
+        if (difficulty == null)
+            players.Add(new(player, playerSeed, skill));
+        else
+            player.EnableAI(true, difficulty, playerSeed);
     }
 
     public MainGameplayManager Gameplay { get; }

@@ -10,7 +10,8 @@ namespace Quenvar.Lirra.Desktop;
 
 /// <summary>
 /// "lirra fight" lets two simple players fight a match and tells its story; with --matches N it fights N of them and
-/// counts. Everything it prints is the same on every machine, but for the time it took.
+/// counts. "--right-player hard" puts the game's own opponent in the place of one. Everything it prints is the same on
+/// every machine, but for the time it took.
 /// </summary>
 static class FightCommand
 {
@@ -27,21 +28,34 @@ static class FightCommand
         var document = new GameDataDocument(AuthoredContent.Read(content), DateTime.UnixEpoch);
         var data = JsonText.Read<GameData>(document.Build(DateTime.UnixEpoch))!;
         var moves = JsonText.Read<Move[]>(File.ReadAllText(Path.Combine(content, "data/moves.json")))!;
-        BattleSetup CreateSetup(int seed) => new()
+        string? GetDifficulty(string side) => args[side] is null or "simple" ? null
+            : data.AIConfigs.FirstOrDefault(config => config.AIDifficulty.Equals(args[side], StringComparison.OrdinalIgnoreCase))?.AIDifficulty ?? "";
+        var (leftPlayer, rightPlayer) = (GetDifficulty("left-player"), GetDifficulty("right-player"));
+        if (leftPlayer == "" || rightPlayer == "")
         {
-            Data = data,
-            Moves = moves,
-            // Who is stepped first has no advantage; counting both ways shows it.
-            Master = SparringMatch.CreateFighter(data, seed % 2 == 0 ? right : left),
-            Slave = SparringMatch.CreateFighter(data, seed % 2 == 0 ? left : right),
-        };
-
+            Console.Error.WriteLine($"The players are: simple, {string.Join(", ", data.AIConfigs.Select(config => config.AIDifficulty.ToLowerInvariant()))}");
+            return 2;
+        }
         var seed = args.GetInt("seed", 1);
         var skill = args.GetInt("skill", 50);
+        SparringMatch CreateMatch(int seed, bool isSwapped)
+        {
+            var (master, slave) = isSwapped ? (right, left) : (left, right);
+            var (masterPlayer, slavePlayer) = isSwapped ? (rightPlayer, leftPlayer) : (leftPlayer, rightPlayer);
+            return new(new()
+            {
+                Data = data,
+                Moves = moves,
+                Master = SparringMatch.CreateFighter(data, master),
+                Slave = SparringMatch.CreateFighter(data, slave),
+            }, seed, skill, masterPlayer, slavePlayer);
+        }
         if (args.Has("matches"))
-            return Count(args.GetInt("matches", 1000), seed, left, right, number => new SparringMatch(CreateSetup(number), number, skill).Run());
+            return Count(args.GetInt("matches", 1000), seed, left, right,
+                // Who is stepped first has no advantage; counting both ways shows it.
+                number => CreateMatch(number, isSwapped: number % 2 == 0).Run());
 
-        var match = new SparringMatch(CreateSetup(seed) with { Master = SparringMatch.CreateFighter(data, left), Slave = SparringMatch.CreateFighter(data, right) }, seed, skill);
+        var match = CreateMatch(seed, isSwapped: false);
         Tell(match.Gameplay, id => document.Texts[data.GetGameDataCardById(id)!.LocalizationName]);
         match.Run();
         return 0;

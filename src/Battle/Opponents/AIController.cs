@@ -1,0 +1,54 @@
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>
+/// Lets the computer play one fighter. It sees what a player sees and acts as he does, by cards and steps alone, with
+/// chances of its own: a replay needs only what it chose.
+/// </summary>
+public sealed class AIController
+{
+    readonly PlayerController player;
+    readonly PatternBehaviour behaviour;
+
+    /// <param name="difficulty">Names one of the computer's ways to fight; an unknown one means the first.</param>
+    public AIController(PlayerController player, string? difficulty, int seed)
+    {
+        this.player = player;
+        var data = player.Gameplay.Setup.Data;
+        var config = data.AIConfigs.FirstOrDefault(row => row.AIDifficulty == difficulty) ?? data.AIConfigs.FirstOrDefault() ?? new();
+        behaviour = new(player, config, new(seed));
+        Listen();
+        // The fighters drop the listeners of their card events with each round.
+        player.Gameplay.RoundInit += Listen;
+        player.Gameplay.RoundStart += behaviour.Reset;
+    }
+
+    /// <summary>Whether the computer plays now; a player may hand over his fighter and take him back.</summary>
+    public bool IsEnabled { get; set; } = true;
+
+    void Listen()
+    {
+        player.CardUseEnded += behaviour.OnCardEnded;
+        player.Other.CardUseStarted += card =>
+        {
+            if (IsEnabled)
+                behaviour.OnEnemyCard(card);
+        };
+    }
+
+    /// <summary>Decides the input of the coming step.</summary>
+    public void Update()
+    {
+        if (IsEnabled && player.Gameplay is { IsRoundActive: true, IsPaused: false })
+            behaviour.Update();
+    }
+
+    /// <summary>Plays a card of the hand now, whatever the computer had in mind.</summary>
+    public void ForceAttack(string cardID)
+    {
+        if (player.Deck.HandCards.FirstOrDefault(card => card.BattleID == cardID) is { } card)
+            behaviour.ForceCard(card);
+    }
+
+    /// <summary>Stands still until told to go on; only forced cards are played.</summary>
+    public void PauseActions(bool isPaused) => behaviour.SetPaused(isPaused);
+}

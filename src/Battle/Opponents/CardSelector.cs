@@ -1,0 +1,83 @@
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>Chooses a card of the hand: one of the best for the moment, and the fewer it looks at, the better it plays.</summary>
+public sealed class CardSelector(PlayerController self, AIConfig config, Random random)
+{
+    const int DefaultHandDepth = 3;
+    static readonly FP DefaultSafetyFactor = FP.Ratio(18, 10);
+    static readonly CardType[] DefaultTypes = [CardType.Attack, CardType.Support];
+
+    /// <summary>What an answer of each kind is worth against a card of each kind.</summary>
+    static readonly Dictionary<(CardType Enemy, CardType Own), float> CounterScores = new()
+    {
+        [(CardType.Attack, CardType.Attack)] = 2, [(CardType.Attack, CardType.Defense)] = 3, [(CardType.Attack, CardType.Support)] = 1,
+        [(CardType.Defense, CardType.Attack)] = 1, [(CardType.Defense, CardType.Defense)] = 0, [(CardType.Defense, CardType.Support)] = 2,
+        [(CardType.Support, CardType.Attack)] = 2, [(CardType.Support, CardType.Defense)] = 0, [(CardType.Support, CardType.Support)] = 1,
+    };
+
+    GameData Data => self.Gameplay.Setup.Data;
+
+    public PlayerBattleCard? ChooseOpening(CardType[] types) => Choose(FirstGiven(types, config.InitiateCardTypes), GetOpeningScore);
+
+    public PlayerBattleCard? ChooseCombo(CardType[] types, PlayerBattleCard previous) =>
+        Choose(FirstGiven(types, config.ComboCardTypes), card => GetComboScore(previous, card));
+
+    public PlayerBattleCard? ChooseCounter(PlayerBattleCard enemyCard) =>
+        Choose(config.CounterCardTypes, card => GetCounterScore(enemyCard, card));
+
+    static CardType[] FirstGiven(CardType[] types, CardType[] configured) =>
+        types.Length > 0 ? types : configured.Length > 0 ? configured : DefaultTypes;
+
+    /// <param name="types">None means any.</param>
+    PlayerBattleCard? Choose(CardType[] types, Func<PlayerBattleCard, float> getScore)
+    {
+        var cards = GetAvailable(types, getScore);
+        if (cards.Length == 0)
+            cards = GetAvailable(DefaultTypes, getScore);
+        return cards.Length > 0 ? cards[random.Next(cards.Length)] : null;
+    }
+
+    PlayerBattleCard[] GetAvailable(CardType[] types, Func<PlayerBattleCard, float> getScore)
+    {
+        var cards = from card in self.Deck.HandCards
+                    where types.Length == 0 || types.Contains(card.CardType)
+                    where card != self.Deck.GetNextCard() && card.BattleStaminaCost <= self.BattleController.CurrentStamina && !IsForbiddenKill(card)
+                    let score = getScore(card) * GetNeed(card)
+                    where score > 0
+                    orderby score descending
+                    select card;
+        return [.. cards.Take(config.HandDepth < 1 ? DefaultHandDepth : config.HandDepth)];
+    }
+
+    /// <summary>Healing is worth what is missing.</summary>
+    float GetNeed(PlayerBattleCard card) =>
+        card.IsHealCard ? 1 - (float)(self.BattleController.CurrentHP / self.BattleController.MaxHP) : 1;
+
+    /// <summary>Some opponents never strike the last blow.</summary>
+    bool IsForbiddenKill(PlayerBattleCard card) => card.IsAttack && !self.IsKillAllowed && IsDeadly(card);
+
+    bool IsDeadly(PlayerBattleCard card)
+    {
+        var safety = config.DamageBuffThreshold.Raw == 0 ? DefaultSafetyFactor : config.DamageBuffThreshold;
+        var enemy = self.Other.BattleController;
+        return enemy.PredictDamage(card) * safety >= enemy.CurrentHP;
+    }
+
+    float GetOpeningScore(PlayerBattleCard card) =>
+        Data.AIInitiateWeights.LastOrDefault(row => row.CardID == card.GameDataID)?.Weight ?? 1;
+
+    float GetComboScore(PlayerBattleCard previous, PlayerBattleCard card) =>
+        Data.AIComboWeights.LastOrDefault(row => row.CardID == previous.GameDataID && row.ComboCardID == card.GameDataID)?.Weight ?? 1;
+
+    /// <summary>An answer must take effect before the enemy's card has done its work.</summary>
+    float GetCounterScore(PlayerBattleCard enemyCard, PlayerBattleCard card)
+    {
+        var start = TimingPredictor.GetStart(self, card);
+        if (start >= TimingPredictor.GetEnd(self.Other, enemyCard))
+            return 0;
+        var known = start >= TimingPredictor.GetStart(self.Other, enemyCard) ? null
+            : Data.AICounterWeight.LastOrDefault(row => row.CardID == enemyCard.GameDataID && row.CounterCardID == card.GameDataID);
+        var score = known?.Weight ?? CounterScores.GetValueOrDefault((enemyCard.CardType ?? CardType.Support, card.CardType ?? CardType.Support));
+        return card.IsDefense ? score * config.DefenseSuccessRate : score;
+    }
+}

@@ -1,0 +1,220 @@
+namespace Quenvar.Lirra.Battle;
+
+using Steps = IEnumerable<BattleMovementType>;
+
+/// <summary>
+/// The computer's head. It does one thing at a time, a pattern: steps, pauses and cards in a row. A pattern is a sequence
+/// that says for each step of the fight where to walk, and plays its cards on the way.
+/// </summary>
+public sealed class PatternBehaviour(PlayerController self, AIConfig config, Random random)
+{
+    const int StepsPerSecond = 50;
+    const float DefaultPause = 3;
+
+    readonly CardSelector selector = new(self, config, random);
+    readonly TimingPredictor timing = new(self);
+    readonly (AIPattern Pattern, int Weight)[] patterns =
+    [
+        .. from pattern in self.Gameplay.Setup.Data.AIPatterns
+           where config.Patterns.Count == 0 || config.Patterns.ContainsKey(pattern.ID)
+           select (pattern, config.Patterns.GetValueOrDefault(pattern.ID, 1)),
+    ];
+
+    IEnumerator<BattleMovementType>? current;
+    int restUntil;
+    bool isPaused;
+
+    /// <summary>The last card, while it worked: what may follow it as a combination.</summary>
+    PlayerBattleCard? successfulCard;
+
+    int Now => self.Gameplay.CurrentNetworkFrame;
+    FP Distance => self.Gameplay.BattleRange.GetPlayersDistance();
+    bool IsReady => self.PlayerBattleState.IsReadyForInput;
+    bool HasCounterStamina => self.BattleController.CurrentStamina >= config.CounterStaminaBenchmark;
+
+    public void Reset()
+    {
+        Stop();
+        restUntil = 0;
+    }
+
+    public void SetPaused(bool value)
+    {
+        isPaused = value;
+        if (isPaused)
+            Stop();
+    }
+
+    public void ForceCard(PlayerBattleCard card) => Start([Play(() => card)]);
+
+    /// <summary>One step of the fight.</summary>
+    public void Update()
+    {
+        if (IsReady && !isPaused)
+            ChoosePattern();
+        if (current?.MoveNext() == false)
+            Stop();
+        self.SetMovementDirection(IsReady && current != null ? current.Current : BattleMovementType.None);
+    }
+
+    void Start(IEnumerable<Steps> parts)
+    {
+        Stop();
+        current = parts.SelectMany(part => part).GetEnumerator();
+    }
+
+    void Stop()
+    {
+        current?.Dispose();
+        current = null;
+        successfulCard = null;
+    }
+
+    void ChoosePattern()
+    {
+        if (self.MovesetController?.PendingSet != null)
+            Start([PlayMoveset(self.MovesetController)]);
+        else if (current != null)
+            return;
+        else if (Now >= restUntil)
+            Start(Follow(RandomUtils.WeightedRandom(patterns, entry => entry.Weight, random).Pattern));
+        else if (Distance < FP.FromFloat(config.RetreatMin))
+            Start([GoBack()]);
+    }
+
+    /// <summary>Without a pattern one card will do.</summary>
+    IEnumerable<Steps> Follow(AIPattern? pattern)
+    {
+        var isBegun = false;
+        foreach (var action in pattern?.GetActions() ?? [new AICardAction([])])
+        {
+            yield return action switch
+            {
+                AIWalkAction walk => Go(walk),
+                AIDelayAction delay => Wait(Draw(delay.MinDuration ?? 0, delay.MaxDuration ?? 0)),
+                AICardAction { IsCombo: true } card => Play(() => ChooseCombo(card.CardTypes)),
+                _ => Play(() => selector.ChooseOpening(((AICardAction)action).CardTypes)),
+            };
+            if (isBegun || action is not AICardAction)
+                continue;
+            isBegun = true;
+            foreach (var combo in GetCombos())
+                yield return combo;
+        }
+    }
+
+    IEnumerable<Steps> GetCombos() =>
+        Enumerable.Range(0, random.Next(config.ComboDepthMin, Math.Max(config.ComboDepthMin, config.ComboDepthMax) + 1)).Select(_ => Play(() => ChooseCombo([])));
+
+    /// <summary>Only what worked is followed up, also out of a guard that still holds.</summary>
+    PlayerBattleCard? ChooseCombo(CardType[] types)
+    {
+        var defense = self.PlayerBattleState.DefenseState;
+        var previous = successfulCard ?? (defense.IsDefenseSuccess ? defense.CurrentCard : null);
+        return previous == null ? null : selector.ChooseCombo(types, previous);
+    }
+
+    public void OnCardEnded(PlayerBattleCard card, bool isInterrupted, bool isSuccessDefense)
+    {
+        var hasWorked = card.IsDefense ? isSuccessDefense : !isInterrupted && (!card.IsAttack || self.BattleController.AttackHitInfo?.FinalDamage >= 1);
+        successfulCard = hasWorked ? card : null;
+    }
+
+    /// <summary>Answers a card in the moment in which the enemy begins it; the answer itself comes as late as a person's.</summary>
+    public void OnEnemyCard(PlayerBattleCard card)
+    {
+        if (!IsReady || isPaused)
+            return;
+        var isThreat = card.IsAttack ? Distance <= TimingPredictor.GetReach(self.Other, card) : !card.IsDefense || Distance <= config.CounterRange;
+        var answer = isThreat && HasCounterStamina ? selector.ChooseCounter(card) : null;
+        if (answer != null)
+        {
+            var isMeantToWork = random.NextSingle() <= config.DefenseSuccessRate;
+            var delay = Math.Max((float)timing.GetCounterTime(card, answer, isMeantToWork), Draw(config.MinReactionTime, config.MaxReactionTime));
+            Start([Wait(delay), Play(() => answer), .. GetCombos(), GoBack()]);
+        }
+        else if (isThreat && card.IsAttack)
+        {
+            Start([GoBack((float)TimingPredictor.GetReach(self.Other, card))]);
+        }
+    }
+
+    /// <summary>Walks up until the card reaches, plays it, and stays with it to its end.</summary>
+    Steps Play(Func<PlayerBattleCard?> choose)
+    {
+        while (!IsReady)
+            yield return BattleMovementType.None;
+        if (choose() is not { } card)
+        {
+            successfulCard = null;
+            yield break;
+        }
+        while (!IsReady || IsTooFar(card))
+            yield return BattleMovementType.Forward;
+        if (card.BattleStaminaCost > self.BattleController.CurrentStamina)
+            yield break;
+        self.SendCard(card);
+        yield return BattleMovementType.None;
+        while (!IsReady || IsGuarding)
+            yield return BattleMovementType.None;
+        var pause = Draw(config.IdleTimeoutMin, config.IdleTimeoutMax);
+        restUntil = Now + ToSteps(pause > 0 ? pause : DefaultPause);
+    }
+
+    bool IsTooFar(PlayerBattleCard card) => card.ActionsConfig.WalkTowardEnemy && !self.Gameplay.BattleRange.IsTouching() &&
+        Distance > self.AnimationController.GetAttackRange(card.ActionsConfig.AttackType!.AnimationState) * self.Gameplay.BattleRange.StopRangePercent + BattleRange.DefaultRange;
+
+    /// <summary>A guard is not lowered under a blow.</summary>
+    bool IsGuarding => self.PlayerBattleState.DefenseState.IsBlockActive && self.Other.PlayerBattleState.IsHitting;
+
+    /// <summary>The cards of a moveset that do not exist are replaced by any.</summary>
+    Steps PlayMoveset(SpecialMovesetController movesets)
+    {
+        movesets.StartMoveset();
+        var set = movesets.ActiveSet!;
+        try
+        {
+            var isFirst = true;
+            foreach (var id in set.Data.Cards)
+            {
+                var card = self.Deck.GetCardByBattleID(id, isExtra: true);
+                var isOpening = isFirst;
+                foreach (var step in Play(() => isOpening ? card ?? selector.ChooseOpening([]) : ChooseCombo([]) is { } other ? card ?? other : null))
+                    yield return step;
+                isFirst = false;
+            }
+        }
+        finally
+        {
+            if (movesets.ActiveSet == set)
+                movesets.EndMoveset();
+        }
+    }
+
+    Steps Wait(float seconds)
+    {
+        for (var end = Now + ToSteps(seconds); Now < end;)
+            yield return BattleMovementType.None;
+    }
+
+    Steps Go(AIWalkAction walk)
+    {
+        var (min, max) = (walk.MinDistance, walk.MaxDistance) switch
+        {
+            (null, null) when walk.IsForward => (config.ApproachMin, config.ApproachMax),
+            (null, null) => (config.RetreatMin, config.RetreatMax),
+            var (from, to) => (from ?? 0, to ?? 0),
+        };
+        var distance = FP.FromFloat(Draw(min, max));
+        var range = self.Gameplay.BattleRange;
+        while (!(walk.WaitsForStamina && HasCounterStamina) &&
+            (walk.IsForward ? Distance >= distance && !range.IsTouching() : Distance <= distance && !range.IsBorderReached(self)))
+            yield return walk.IsForward ? BattleMovementType.Forward : BattleMovementType.Backward;
+    }
+
+    Steps GoBack(float? distance = null) => Go(new(IsForward: false, WaitsForStamina: false, distance, null));
+
+    float Draw(float min, float max) => max > min ? min + (max - min) * random.NextSingle() : min;
+
+    static int ToSteps(float seconds) => (int)(seconds * StepsPerSecond);
+}

@@ -1,0 +1,70 @@
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>Knows by experience when a card takes effect, how far it reaches, and when to answer it. All times are seconds.</summary>
+public sealed class TimingPredictor(PlayerController self)
+{
+    /// <summary>By how much a failed defence comes too early or too late.</summary>
+    static readonly FP Miss = FP.Ratio(1, 10);
+
+    static AnimationState GetMove(PlayerBattleCard card) =>
+        (card.IsAttack ? card.ActionsConfig.AttackType?.AnimationState
+            : card.IsDefense ? card.ActionsConfig.DefenseType?.AnimationState
+            : card.ActionsConfig.SupportType?.AnimationState) ?? AnimationState.None;
+
+    /// <summary>From now, for a card that is being played or would be played now.</summary>
+    public static FP GetStart(PlayerController fighter, PlayerBattleCard card) => FromNow(fighter, card, GetWindow(fighter, card).Start);
+
+    /// <inheritdoc cref="GetStart"/>
+    public static FP GetEnd(PlayerController fighter, PlayerBattleCard card) => FromNow(fighter, card, GetWindow(fighter, card).End);
+
+    static FP FromNow(PlayerController fighter, PlayerBattleCard card, FP time)
+    {
+        var animation = fighter.AnimationController;
+        return FPMath.Max(animation.CurrentState == GetMove(card) ? time - animation.GetStateTime() : time, FP.Zero);
+    }
+
+    /// <summary>When a card begins and ceases to do what it is for, from the start of its move.</summary>
+    static (FP Start, FP End) GetWindow(PlayerController fighter, PlayerBattleCard card)
+    {
+        var animation = fighter.AnimationController;
+        var move = GetMove(card);
+        var length = animation.GetAnimationLength(move);
+        FP? At(AnimationEventType type, bool isLast = false) => animation.GetEvent(move, type, isLast)?.FireTime;
+
+        if (card.IsAttack)
+            return (At(AnimationEventType.HitStart) ?? FP.Zero, At(AnimationEventType.HitEnd, isLast: true) ?? length);
+        if (!card.IsDefense)
+            return (At(AnimationEventType.SupportActivate) ?? FP.Zero, At(AnimationEventType.SupportActivate) ?? length);
+        var category = card.ActionsConfig.DefenseCategory;
+        if (category == CardDefenseCategory.Parry)
+            return (FPMath.Max(DefendParry.GetEffectiveStartTime(animation, card), FP.Zero), DefendParry.GetEffectiveEndTime(animation, card));
+        if (category == CardDefenseCategory.Dodge)
+            return (At(AnimationEventType.DodgeStart) ?? FP.Zero, At(AnimationEventType.DodgeEnd) ?? length);
+        if (category != CardDefenseCategory.Block)
+            return (FP.Zero, length);
+        var raised = At(AnimationEventType.BlockStart) ?? FP.Zero;
+        return (raised, raised + card.DefenseParams!.DefenseDuration / 1000);
+    }
+
+    /// <summary>The distance between two fighters within which the card's first blow lands; its move carries it forward.</summary>
+    public static FP GetReach(PlayerController fighter, PlayerBattleCard card)
+    {
+        var move = GetMove(card);
+        return fighter.AnimationController.GetAttackRange(move) + FPMath.Max(fighter.AnimationController.GetTravel(move), FP.Zero) + BattleRange.DefaultRange;
+    }
+
+    /// <summary>How long to wait with the answer to an enemy's card, so that it works or, by intent, just fails to.</summary>
+    public FP GetCounterTime(PlayerBattleCard enemyCard, PlayerBattleCard answer, bool isMeantToWork)
+    {
+        if (!enemyCard.IsAttack || answer.IsAttack)
+            return FP.Zero;
+        if (!answer.IsDefense)
+            return GetEnd(self.Other, enemyCard) + Miss;
+        var (start, end) = (GetStart(self, answer), GetEnd(self, answer));
+        var blow = GetStart(self.Other, enemyCard);
+        if (isMeantToWork)
+            return blow - (start + end) * FP.Half;
+        var early = blow - end - Miss;
+        return early.Raw >= 0 ? early : blow + Miss - start;
+    }
+}
