@@ -34,6 +34,11 @@ static class TestFight
             {"id": "G-Dodge", "defense_type": "Dodge", "defense_category": "dodge"},
             {"id": "H-Aid", "support_type": "FirstAid", "initial_effect": "heal_while_casting", "post_action_effects1": "clear_status"}
           ],
+          "ai_patterns": [{"id": "plain", "pattern": "ca"}],
+          "ai_config": [
+            {"ai_difficulty": "Guard", "hand_depth": 3, "def_success_rate": 1, "counter_card_types": "Defense", "player_idle_timeout_min": 1, "approach_min": 1, "back_movement_length_min": 1.2},
+            {"ai_difficulty": "Late", "hand_depth": 3, "def_success_rate": 0.01, "counter_card_types": "Defense", "player_idle_timeout_min": 1, "approach_min": 1, "back_movement_length_min": 1.2}
+          ],
           "equipment_perks": [{"id": "strong", "perk_condition": "on_start", "perk_expiration": "never", "perk_effect": "increase_damage"}]
         }
         """)!;
