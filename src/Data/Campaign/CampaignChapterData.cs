@@ -76,10 +76,12 @@ public sealed record CampaignRewardPoolData
 }
 
 /// <summary>What a player has done of a chapter.</summary>
-public sealed record CompletedChapterData
+public sealed class CompletedChapterData : PlayerRecord
 {
-    [JsonPropertyName("chapter_id")] public string ChapterID { get; init; } = "";
-    [JsonPropertyName("challenges")] public string[] Challenges { get; init; } = [];
+    [JsonPropertyName("chapter_id")] public string ChapterID { get; set; } = "";
+    [JsonPropertyName("challenges")] public string[] Challenges { get; set; } = [];
+
+    protected internal override string Key => ChapterID;
 
     public bool HasChallengesCompleted(CampaignChapterData chapter) => chapter.ChallengeIDs.All(Challenges.Contains);
 }

@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Data;
 public enum CardSpriteSize { Regular, Large }
 
 /// <summary>A card of the game. Its lettered parameters, which grow with its level, stay texts until they are asked for.</summary>
-public sealed record GameDataCard : TextRecord
+public sealed record GameDataCard : TextRecord, ISeasonPassUIInfo
 {
     [JsonPropertyName("id")] public string ID { get; init; } = "";
     [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
@@ -38,6 +38,10 @@ public sealed record GameDataCard : TextRecord
 
     /// <summary>Where the card's picture is; a missing one gives way to "default" beside it.</summary>
     public string GetItemSpritePath(CardSpriteSize size) => $"AssetBundles/UI/CardImages/{size}/{CardSpriteName}";
+
+    string ISeasonPassUIInfo.GetIconPath(bool isMale) => GetItemSpritePath(CardSpriteSize.Regular);
+    string ISeasonPassUIInfo.GetPreviewIconPath(bool isMale) => GetItemSpritePath(CardSpriteSize.Regular);
+    string ISeasonPassUIInfo.GetPreviewPopupPath(bool isMale) => GetItemSpritePath(CardSpriteSize.Large);
 
     public override string ToString() => $"[{ID}] {LocalizationName}";
 }

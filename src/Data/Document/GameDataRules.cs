@@ -1,3 +1,5 @@
+using Quenvar.Build;
+
 namespace Quenvar.Lirra.Data;
 
 // What follows from several rows or tables: levels, ranks, collections and the like.
@@ -7,7 +9,7 @@ public sealed partial class GameData
     public GameDataIntroBanner? GetAIIntroBannerData() => GetGameDataIntroBannerById(GameConfig.AIBannerID);
     public GameDataIntroBanner? GetDefaultIntroBannerData() => GetGameDataIntroBannerById(GameConfig.DefaultBannerID);
     public PublisherConfig? GetPublisherConfig() =>
-        First(PublisherConfigs, publisher => publisher.Name == "tamsel", "Not found publisher config of {0}", "tamsel");
+        First(PublisherConfigs, publisher => publisher.Name == GameEnvironment.PublisherName, "Not found publisher config of {0}", GameEnvironment.PublisherName);
 
     /// <summary>A weapon or a piece of armour.</summary>
     public GameDataEquipment? GetGameDataEquipmentById(string id) =>

@@ -1,13 +1,14 @@
 namespace Quenvar.Lirra.Data;
 
 /// <summary>A card that a player owns, with his copies and its level.</summary>
-public sealed partial class PlayerCard
+public sealed class PlayerCard : PlayerItem
 {
     [JsonPropertyName("amount")] public int Amount { get; set; }
     [JsonPropertyName("card_code")] public string GameDataID { get; set; } = "";
     [JsonPropertyName("level")] public int Level { get; set; }
-    [JsonPropertyName("player_id")] public string PlayerId { get; set; } = "";
-    [JsonPropertyName("is_new")] public bool IsNew { get; set; }
+
+    /// <summary>As a reward: how many copies it brings.</summary>
+    [JsonIgnore] public int RewardAmount { get; private set; }
 
     public PlayerCard() { }
 
@@ -16,5 +17,30 @@ public sealed partial class PlayerCard
     {
         GameDataID = gameDataID;
         Level = level;
+    }
+
+    protected internal override string Key => GameDataID;
+    public override RewardType GetRewardType() => RewardType.Card;
+    public override string GetItemGameDataID() => GameDataID;
+
+    public GameDataCard? GetGameData(GameData data) => data.GetGameDataCardById(GameDataID);
+
+    /// <summary>What the next level asks for.</summary>
+    public GameDataCardLevelByRarity? GetLevelByRarity(GameData data) =>
+        data.GetCardLevelByLevelAndRarity(GetGameData(data)?.Rarity ?? Rarity.Common, Level);
+
+    public bool IsMaximumLevel(GameData data) => GetLevelByRarity(data) is not { CardRequired: > 0 };
+    public bool HasEnoughCardToUpgrade(GameData data) => Amount >= GetLevelByRarity(data)?.CardRequired;
+    public bool IsUpgradable(GameData data) => !IsMaximumLevel(data) && HasEnoughCardToUpgrade(data);
+
+    /// <summary>The player can hold no further copy.</summary>
+    public bool IsReachCollectingLimit(GameData data) =>
+        GetGameData(data) is { } card && Amount >= data.GameConfigLive.GetCardCollectingLimit(card.Rarity);
+
+    public override void UpdateAdditionalRewardData(PlayerData player, GameData data)
+    {
+        var owned = player.Cards.Find(GameDataID);
+        RewardAmount = Amount - (owned?.Amount ?? 0);
+        IsNewReward = owned == null;
     }
 }

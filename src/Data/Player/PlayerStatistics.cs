@@ -1,7 +1,7 @@
 namespace Quenvar.Lirra.Data;
 
 /// <summary>A player's career in numbers.</summary>
-public sealed partial class PlayerStatistics
+public sealed class PlayerStatistics
 {
     [JsonPropertyName("games_won")] public int GamesWon { get; set; }
     [JsonPropertyName("flawless")] public int Flawless { get; set; }

@@ -27,3 +27,24 @@ public static class LiveOpsEvent
     /// <summary>A list of <see cref="UserSegmentData"/>.</summary>
     public const string UserSegments = "LIVEOPS_UPDATED_USER_SEGMENT";
 }
+
+/// <summary>A reply that says how the player is now. The game takes it over before the caller hears of it.</summary>
+public class PlayerResponse : ResponseData
+{
+    [JsonPropertyName("user")] public virtual LirraUser? User { get; set; }
+
+    /// <summary>Puts what the reply brings into the player's document.</summary>
+    public virtual void Apply(PlayerData player, GameData data)
+    {
+        if (User == null)
+            return;
+        player.User = User;
+        player.RaiseUserDataChanged();
+    }
+}
+
+/// <summary>A request whose success means something for the player's document that its reply does not repeat.</summary>
+public interface IPlayerChange
+{
+    void Apply(PlayerData player);
+}

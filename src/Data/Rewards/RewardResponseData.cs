@@ -3,18 +3,16 @@ using System.Text.Json;
 namespace Quenvar.Lirra.Data;
 
 /// <summary>A reply that grants something: the base of all that do.</summary>
-public class RewardResponseData : ResponseData
+public class RewardResponseData : PlayerResponse
 {
-    /// <summary>The player after the grant.</summary>
-    [JsonPropertyName("user")] public LirraUser? User { get; init; }
 
-    /// <summary>The granted items by the value of their <see cref="RewardType"/>, each as the player will own it.</summary>
-    [JsonPropertyName("reward_object")] public Dictionary<string, JsonElement[]> RewardObjects { get; init; } = [];
-    [JsonPropertyName("currency_duplicates")] public CurrencyDuplicatedModel[] ConvertedRewards { get; init; } = [];
-    [JsonPropertyName("hard_currency_added")] public long HardCurrencyAdded { get; init; }
-    [JsonPropertyName("soft_currency_added")] public long SoftCurrencyAdded { get; init; }
-    [JsonPropertyName("overcharge_currency_added")] public long OverchargeCurrencyAdded { get; init; }
-    [JsonPropertyName("energy_added")] public long CampaignEnergyAdded { get; init; }
+    /// <summary>The granted items, each as the player owns it now.</summary>
+    [JsonPropertyName("reward_object"), JsonConverter(typeof(GrantedItemsConverter))] public List<IRewardable> RewardObjects { get; init; } = [];
+    [JsonPropertyName("currency_duplicates")] public List<CurrencyDuplicatedModel> ConvertedRewards { get; init; } = [];
+    [JsonPropertyName("hard_currency_added")] public long HardCurrencyAdded { get; set; }
+    [JsonPropertyName("soft_currency_added")] public long SoftCurrencyAdded { get; set; }
+    [JsonPropertyName("overcharge_currency_added")] public long OverchargeCurrencyAdded { get; set; }
+    [JsonPropertyName("energy_added")] public long CampaignEnergyAdded { get; set; }
 
     /// <summary>The granted currencies above zero, in the order in which they are shown.</summary>
     public IReadOnlyDictionary<CurrencyID, long> GetCurrencyRewardsDict() => new OrderedDictionary<CurrencyID, long>(new KeyValuePair<CurrencyID, long>[]
@@ -22,4 +20,42 @@ public class RewardResponseData : ResponseData
         new(CurrencyID.HardCurrency, HardCurrencyAdded), new(CurrencyID.OverchargeCurrency, OverchargeCurrencyAdded),
         new(CurrencyID.SoftCurrency, SoftCurrencyAdded), new(CurrencyID.CampaignEnergy, CampaignEnergyAdded),
     }.Where(currency => currency.Value > 0));
+
+    public override void Apply(PlayerData player, GameData data)
+    {
+        foreach (var item in RewardObjects)
+        {
+            item.UpdateAdditionalRewardData(player, data);
+            player.Add(item);
+        }
+        base.Apply(player, data);
+    }
+}
+
+/// <summary>Granted items travel by the values of their <see cref="RewardType"/>. What is no such item is reported and left out.</summary>
+sealed class GrantedItemsConverter : JsonConverter<List<IRewardable>>
+{
+    public override List<IRewardable> Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+    [
+        .. from kind in JsonSerializer.Deserialize<Dictionary<string, JsonElement[]>>(ref reader, options)!
+           from item in kind.Value
+           let read = Read(RewardType.FromString(kind.Key)?.ObjectType, item, options)
+           where Check.That(read != null, $"Cannot convert reward {item} to reward object.")
+           select read,
+    ];
+
+    static IRewardable? Read(Type? type, JsonElement item, JsonSerializerOptions options)
+    {
+        try
+        {
+            return type == null ? null : (IRewardable?)item.Deserialize(type, options);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    public override void Write(Utf8JsonWriter writer, List<IRewardable> value, JsonSerializerOptions options) =>
+        JsonSerializer.Serialize(writer, value.GroupBy(item => item.GetRewardType().Value).ToDictionary(kind => kind.Key, kind => kind.ToArray<object>()), options);
 }

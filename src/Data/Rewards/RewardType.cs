@@ -6,16 +6,16 @@ public enum RewardCategory { Card, Equipment, Cosmetic, LootBox, Currency, EXP }
 /// <summary>The kinds of reward.</summary>
 public sealed class RewardType : QVStringEnum<RewardType>
 {
-    public static readonly RewardType LootBox = new("loot_box", "common/item-name/loot-box", RewardCategory.LootBox);
-    public static readonly RewardType Skin = new("skin", "common/cosmetic-item-name/skin", RewardCategory.Cosmetic);
-    public static readonly RewardType FullBodySkinSet = new("full_body_skin_set", "common/cosmetic-item-name/full-body-skin", RewardCategory.Cosmetic);
-    public static readonly RewardType IntroBanner = new("intro_banner", "common/cosmetic-item-name/intro-banner", RewardCategory.Cosmetic);
-    public static readonly RewardType ChatBubble = new("chat_bubble", "common/cosmetic-item-name/chat-bubble", RewardCategory.Cosmetic);
-    public static readonly RewardType BackgroundImage = new("bg_image", "common/cosmetic-item-name/background", RewardCategory.Cosmetic);
-    public static readonly RewardType Emote = new("emote", "common/cosmetic-item-name/emote", RewardCategory.Cosmetic);
-    public static readonly RewardType Emoticon = new("emoticon", "common/cosmetic-item-name/emoticon", RewardCategory.Cosmetic);
-    public static readonly RewardType Equipment = new("equipment", "common/misc/equipment", RewardCategory.Equipment);
-    public static readonly RewardType Card = new("card", "common/misc/card", RewardCategory.Card);
+    public static readonly RewardType LootBox = new("loot_box", "common/item-name/loot-box", RewardCategory.LootBox, typeof(PlayerLootBox));
+    public static readonly RewardType Skin = new("skin", "common/cosmetic-item-name/skin", RewardCategory.Cosmetic, typeof(PlayerEquipmentSkin));
+    public static readonly RewardType FullBodySkinSet = new("full_body_skin_set", "common/cosmetic-item-name/full-body-skin", RewardCategory.Cosmetic, typeof(PlayerFullBodySkinSet));
+    public static readonly RewardType IntroBanner = new("intro_banner", "common/cosmetic-item-name/intro-banner", RewardCategory.Cosmetic, typeof(PlayerIntroBanner));
+    public static readonly RewardType ChatBubble = new("chat_bubble", "common/cosmetic-item-name/chat-bubble", RewardCategory.Cosmetic, typeof(PlayerChatBubble));
+    public static readonly RewardType BackgroundImage = new("bg_image", "common/cosmetic-item-name/background", RewardCategory.Cosmetic, typeof(PlayerBackground));
+    public static readonly RewardType Emote = new("emote", "common/cosmetic-item-name/emote", RewardCategory.Cosmetic, typeof(PlayerEmote));
+    public static readonly RewardType Emoticon = new("emoticon", "common/cosmetic-item-name/emoticon", RewardCategory.Cosmetic, typeof(PlayerEmoticon));
+    public static readonly RewardType Equipment = new("equipment", "common/misc/equipment", RewardCategory.Equipment, typeof(PlayerEquipment));
+    public static readonly RewardType Card = new("card", "common/misc/card", RewardCategory.Card, typeof(PlayerCard));
     public static readonly RewardType HardCurrency = new("hard_currency", "common/misc/hard-currency", RewardCategory.Currency);
     public static readonly RewardType SoftCurrency = new("soft_currency", "common/misc/soft-currency", RewardCategory.Currency);
     public static readonly RewardType OverchargeCurrency = new("overcharge_currency", "common/misc/overcharge-currency", RewardCategory.Currency);
@@ -23,8 +23,9 @@ public sealed class RewardType : QVStringEnum<RewardType>
     public static readonly RewardType XpBoost = new("xp_boost", "common/misc/season-xp-boost", RewardCategory.EXP);
     public static readonly RewardType PlayerXp = new("player_xp", "common/misc/player-xp", RewardCategory.EXP);
 
-    RewardType(string value, string nameLocalizationKey, RewardCategory category) : base(value)
+    RewardType(string value, string nameLocalizationKey, RewardCategory category, Type? objectType = null) : base(value)
     {
+        ObjectType = objectType;
         NameLocalizationKey = nameLocalizationKey;
         Category = category;
     }
@@ -32,6 +33,9 @@ public sealed class RewardType : QVStringEnum<RewardType>
     public string NameLocalizationKey { get; }
     public string SmallNameLocalizationKey => $"{NameLocalizationKey}-small";
     public RewardCategory Category { get; }
+
+    /// <summary>The record with which a player owns it; amounts have none.</summary>
+    public Type? ObjectType { get; }
 }
 
 /// <summary>The four currencies.</summary>

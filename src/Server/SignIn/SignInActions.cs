@@ -17,6 +17,8 @@ sealed class RegisterUserAction : OpenAction<RegisterUserRequest, PlayerData>
         {
             PlayerId = Guid.NewGuid().ToString("N"), PublisherID = request.PublisherID ?? "", Region = request.Region, CreatedDate = Now,
         };
+        NewPlayer.Equip(account.Data, GameData, Now);
+        account.Data.User.ReferralCode = ReferralCode.Make(Documents, account.ID);
         if (!string.IsNullOrEmpty(request.PublisherID))
             Link(request.PublisherID, request.Secret, account);
         Documents.Add(account.ID, account);

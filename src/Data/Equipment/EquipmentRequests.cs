@@ -1,0 +1,67 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>Makes a piece stronger with others, which are used up.</summary>
+public sealed class UpgradeEquipmentRequest(string targetEquipmentID, string[] equipmentDbIDs)
+    : GameRequest<UpgradeEquipmentResult>("upgrade_equipment"), IPlayerChange
+{
+    [Parameter("upgrade_equipment_id")] public string TargetEquipmentID => targetEquipmentID;
+    [Parameter("equipment_use_for_upgrade_ids")] public string[] EquipmentDbIDs => equipmentDbIDs;
+
+    public void Apply(PlayerData player) => player.Equipments.Remove(EquipmentDbIDs);
+}
+
+/// <summary>Lifts a piece above its kind with others of its kind, which are used up.</summary>
+public sealed class OverchargeEquipmentRequest(string targetEquipmentID, string[] equipmentDbIDs)
+    : GameRequest<UpgradeEquipmentResult>("overcharge_equipment"), IPlayerChange
+{
+    [Parameter("overcharge_equipment_id")] public string TargetEquipmentID => targetEquipmentID;
+    [Parameter("equipment_use_for_overcharge_ids")] public string[] EquipmentDbIDs => equipmentDbIDs;
+
+    public void Apply(PlayerData player) => player.Equipments.Remove(EquipmentDbIDs);
+}
+
+public sealed class UpgradeEquipmentResult : PlayerResponse
+{
+    [JsonPropertyName("equipment")] public PlayerEquipment Equipment { get; init; } = new();
+
+    /// <summary>What the blacksmith gives for his new level.</summary>
+    [JsonPropertyName("loot_box")] public PlayerLootBox[] LootBoxes { get; init; } = [];
+
+    public override void Apply(PlayerData player, GameData data)
+    {
+        player.Equipments.Put(Equipment);
+        player.LootBoxes.Put(LootBoxes);
+        base.Apply(player, data);
+    }
+}
+
+public sealed class SellEquipmentRequest(string equipmentID) : GameRequest<PlayerResponse>("sell_equipment"), IPlayerChange
+{
+    [Parameter("equipment_id")] public string EquipmentID => equipmentID;
+
+    public void Apply(PlayerData player) => player.Equipments.Remove(EquipmentID);
+}
+
+/// <summary>Protects a piece from being sold or used up.</summary>
+public sealed class SetEquipmentLockRequest(string equipmentDbID, int lockStatus) : GameRequest<SetEquipmentLockResult>("set_equipment_lock")
+{
+    [Parameter("equipment_database_id")] public string EquipmentDbID => equipmentDbID;
+
+    /// <summary>1 locks, 0 unlocks.</summary>
+    [Parameter("lock_status")] public int LockStatus => lockStatus;
+}
+
+public sealed class SetEquipmentLockResult : PlayerResponse
+{
+    [JsonPropertyName("equipment")] public PlayerEquipment Equipment { get; init; } = new();
+
+    public override void Apply(PlayerData player, GameData data) => player.Equipments.Put(Equipment);
+}
+
+public sealed class MarkEquipmentSeenRequest(string[] equipmentIDs) : GameRequest<NoData>("mark_equipment_seen")
+{
+    [Parameter("equipment_ids")] public string[] EquipmentIDs => equipmentIDs;
+}
+
+/// <summary>Buys more room for equipment.</summary>
+public sealed class UpgradeInventorySlotRequest() : GameRequest<PlayerResponse>("upgrade_inventory_slots");

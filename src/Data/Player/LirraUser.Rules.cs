@@ -1,0 +1,41 @@
+namespace Quenvar.Lirra.Data;
+
+// What follows from the profile, the game's rules and the server's time.
+public sealed partial class LirraUser
+{
+    public bool IsMale() => Gender == Data.Gender.Male;
+    public bool IsSocialLoggedIn() => PublisherID != "";
+    public PVPRank? GetPVPRank(GameData data) => data.GetPVPRankByRatingAndLevel(PVPRating, Level, IsOnBufferRating);
+
+    public long GetCurrency(CurrencyID currency, GameData data, DateTime now) =>
+        currency == CurrencyID.SoftCurrency ? SoftCurrency
+        : currency == CurrencyID.HardCurrency ? HardCurrency
+        : currency == CurrencyID.OverchargeCurrency ? OverchargeCurrency
+        : GetTotalEnergy(data, now);
+
+    /// <summary>The campaign's energy: what has grown since its start, up to the level's most, and what was given on top.</summary>
+    public int GetTotalEnergy(GameData data, DateTime now, bool includeExtra = true) =>
+        (int)Math.Clamp(GetEnergySteps(data, now) * data.GameConfig.CampaignEnergyRegenAmount, 0, GetMaxEnergy(data)) + (includeExtra ? ExtraEnergy : 0);
+
+    public bool IsMaxEnergy(GameData data, DateTime now) => GetTotalEnergy(data, now) >= GetMaxEnergy(data);
+
+    /// <summary>When the next energy comes; never while there is enough.</summary>
+    public DateTime? GetNextEnergyRegenTime(GameData data, DateTime now) => IsMaxEnergy(data, now)
+        ? null : EnergyStartTime.AddMinutes((GetEnergySteps(data, now) + 1) * data.GameConfig.CampaignEnergyRegenInterval);
+
+    public int GetMaxEnergy(GameData data) => data.GetPlayerLevelByLevel(Level)?.MaxCampaignEnergy ?? 0;
+
+    long GetEnergySteps(GameData data, DateTime now) =>
+        Math.Max(0, (long)(now - EnergyStartTime).TotalMinutes) / Math.Max(1, data.GameConfig.CampaignEnergyRegenInterval);
+
+    /// <summary>Quests have given all the experience of this day.</summary>
+    public bool IsDailyXPLimit(GameData data, DateTime now) => now < DailyXPGainResetTime && DailyXPGain >= data.GameConfig.QuestDailyXPLimit;
+
+    public DateTime GetQuestRerollTime(GameData data) => QuestRerollTimeStamp.AddHours(data.GameConfigLive.RerollCoolDown);
+    public bool CanRerollQuest(GameData data, DateTime now) => now >= GetQuestRerollTime(data);
+    public bool IsSponsorQuestCoolingDown(DateTime now) => SponsorQuestCooldownExpired > now;
+
+    /// <summary>Until when a new player may say who invited him.</summary>
+    public DateTime? GetReferralEndDate(GameData data) => CreatedDate?.AddHours(data.GameConfigLive.ReferralCodeEnterDeadline);
+    public bool CanSubmitReferralCode(GameData data, DateTime now) => ReferralInviter == "" && GetReferralEndDate(data) >= now;
+}

@@ -1,0 +1,50 @@
+namespace Quenvar.Lirra.Data;
+
+// The cosmetics that a player shows.
+public sealed partial class PlayerData
+{
+    /// <summary>The five kinds of cosmetics and the two of skins: whatever a <see cref="BasePlayerCosmetic.CosmeticID"/> can name.</summary>
+    [JsonIgnore] public IEnumerable<BasePlayerCosmetic> Cosmetics =>
+        [.. Backgrounds, .. ChatBubbles, .. Emoticons, .. IntroBanners, .. Emotes, .. EquipmentSkins, .. FullBodySkinSets];
+
+    /// <summary>Some cosmetic item was put on, taken off or looked at.</summary>
+    public event Action? CosmeticDataChanged;
+    public void RaiseCosmeticDataChanged() => CosmeticDataChanged?.Invoke();
+
+    /// <summary>The picture behind the menus. Whoever owns one always shows one.</summary>
+    public PlayerBackground? GetActiveBackground() => Backgrounds.FirstOrDefault(background => background.IsActive) ?? Backgrounds.FirstOrDefault();
+    public PlayerChatBubble? GetActiveChatBubble() => ChatBubbles.FirstOrDefault(bubble => bubble.IsActive) ?? ChatBubbles.FirstOrDefault();
+
+    /// <summary>Shows an item. A background or chat bubble and what is in an emoticon's slot give way to it.</summary>
+    public void Activate(string cosmeticID, int? slotID = null)
+    {
+        if (Cosmetics.FirstOrDefault(cosmetic => cosmetic.CosmeticID == cosmeticID) is not { } item)
+            return;
+        IEnumerable<BasePlayerCosmetic> others = item switch
+        {
+            PlayerBackground => Backgrounds,
+            PlayerChatBubble => ChatBubbles,
+            PlayerEmoticon => Emoticons.Where(emoticon => emoticon.SlotID == slotID),
+            _ => [],
+        };
+        foreach (var other in others)
+            SetActive(other, false, null);
+        SetActive(item, true, slotID);
+        RaiseCosmeticDataChanged();
+    }
+
+    public void Deactivate(string cosmeticID)
+    {
+        if (Cosmetics.FirstOrDefault(cosmetic => cosmetic.CosmeticID == cosmeticID) is not { } item)
+            return;
+        SetActive(item, false, null);
+        RaiseCosmeticDataChanged();
+    }
+
+    static void SetActive(BasePlayerCosmetic item, bool isActive, int? slotID)
+    {
+        item.IsActive = isActive;
+        if (item is PlayerEmoticon emoticon)
+            emoticon.SlotID = slotID;
+    }
+}

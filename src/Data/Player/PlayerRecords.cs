@@ -1,0 +1,68 @@
+using System.Collections.Concurrent;
+using System.Collections.ObjectModel;
+using System.Reflection;
+
+namespace Quenvar.Lirra.Data;
+
+/// <summary>A record of a player's document, one of a kind by its key.</summary>
+public abstract class PlayerRecord
+{
+    static readonly ConcurrentDictionary<Type, PropertyInfo[]> members = new();
+
+    /// <summary>Names the record among its like.</summary>
+    protected internal abstract string Key { get; }
+
+    /// <summary>Takes over what a newer record says. Whoever holds this one sees it: a record lives as long as what it stands for.</summary>
+    internal void Update(PlayerRecord newer)
+    {
+        foreach (var member in members.GetOrAdd(GetType(), static type =>
+            [.. type.GetProperties().Where(property => property.CanWrite && property.IsDefined(typeof(JsonPropertyNameAttribute)))]))
+            member.SetValue(this, member.GetValue(newer));
+    }
+}
+
+/// <summary>The records of one kind in a player's document, in the order in which they came. Tells when they change.</summary>
+public sealed class PlayerRecords<T> : Collection<T> where T : PlayerRecord
+{
+    /// <summary>Something came, went or is different. Raised once, after the whole change.</summary>
+    public event Action? Changed;
+
+    public T? Find(string? key) => this.FirstOrDefault(record => record.Key == key);
+    public bool Has(string? key) => Find(key) != null;
+
+    /// <summary>Takes in records of a reply: a known one is brought up to date, a new one comes last.</summary>
+    public void Put(params IReadOnlyCollection<T> records)
+    {
+        foreach (var record in records)
+            if (Find(record.Key) is not { } known)
+                Add(record);
+            else if (known != record)
+                known.Update(record);
+        if (records.Count > 0)
+            RaiseChanged();
+    }
+
+    /// <summary>Gives up the records of some keys and returns those that were there.</summary>
+    public T[] Remove(params IReadOnlyCollection<string> keys)
+    {
+        T[] gone = [.. this.Where(record => keys.Contains(record.Key))];
+        foreach (var record in gone)
+            Remove(record);
+        if (gone.Length > 0)
+            RaiseChanged();
+        return gone;
+    }
+
+    /// <summary>Gives up all records for others.</summary>
+    public void Replace(IEnumerable<T> records)
+    {
+        T[] others = [.. records];
+        Clear();
+        foreach (var record in others)
+            Add(record);
+        RaiseChanged();
+    }
+
+    /// <summary>For whoever changed a record by hand.</summary>
+    public void RaiseChanged() => Changed?.Invoke();
+}

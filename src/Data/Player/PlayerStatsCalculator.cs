@@ -1,0 +1,24 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>What a fighter is worth: his level gives health, his weapon attack and poise, his armour defence.</summary>
+public static class PlayerStatsCalculator
+{
+    /// <param name="totalDef">Screens show the sum of the armour; in a fight its average counts.</param>
+    public static PlayerStats GetTotalStats(GameData data, int playerLevel, IEnumerable<PlayerEquipment> equipments, bool totalDef = false)
+    {
+        FP attack = default, defence = default, poise = default;
+        foreach (var equipment in equipments)
+        {
+            var stat = GetEquipmentStat(data, equipment);
+            if (equipment.GetWeaponType(data) is { } weapon)
+                (attack, poise) = (stat, data.GameConfig.GetPoiseHealth(weapon));
+            else
+                defence += stat;
+        }
+        return new((int)data.GetCharacterHp(playerLevel), attack, totalDef ? defence : FPMath.Floor(defence / (data.GameConfig.PresetEquipmentAmount - 1)), poise);
+    }
+
+    /// <summary>What a piece adds: all its points, weighed by its kind and rounded up.</summary>
+    public static FP GetEquipmentStat(GameData data, PlayerEquipment equipment) =>
+        FPMath.Ceiling(equipment.GetTotalStats() * (equipment.GetGameData(data)?.StatValueMultiplierFP ?? FP.One));
+}

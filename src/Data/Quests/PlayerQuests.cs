@@ -1,0 +1,74 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>What the objective of a quest names.</summary>
+public enum QuestObjectiveType { Card, Equipment }
+
+/// <summary>How far a quest is. A completed one waits for its timer to be started, then for the time itself.</summary>
+public enum QuestState { Active, Completed, Waiting, Unlocked }
+
+/// <summary>A quest that a player has.</summary>
+public sealed class PlayerQuest : PlayerRecord
+{
+    [JsonPropertyName("player_id")] public string PlayerID { get; set; } = "";
+    [JsonPropertyName("quest_database_id")] public string QuestDbID { get; set; } = "";
+    [JsonPropertyName("quest_game_data_id")] public string GameDataID { get; set; } = "";
+    [JsonPropertyName("quest_type_progress")] public int QuestTypeProgress { get; set; }
+    [JsonPropertyName("quest_order")] public int QuestOrder { get; set; }
+    [JsonPropertyName("start_timestamp")] public DateTime SearchStartTimeStamp { get; set; }
+    [JsonPropertyName("end_timestamp")] public DateTime SearchEndTimeStamp { get; set; }
+    [JsonPropertyName("created_at")] public DateTime CreateAt { get; set; }
+
+    /// <summary>What the objective became for this player.</summary>
+    [JsonPropertyName("quest_objective_value")] public string QuestObjectiveValue { get; set; } = "";
+    [JsonPropertyName("quest_objective_type")] public QuestObjectiveType? QuestObjectiveType { get; set; }
+    [JsonPropertyName("is_event")] public bool IsEventQuest { get; set; }
+
+    /// <summary>When the reward can be taken, once its timer runs.</summary>
+    [JsonPropertyName("reward_unlocked_at")] public DateTime? UnlockedTime { get; set; }
+    [JsonPropertyName("is_new")] public bool IsNew { get; set; }
+
+    /// <summary>Only sponsors' quests have one.</summary>
+    [JsonPropertyName("coupon")] public SponsorCouponData? CouponData { get; set; }
+
+    protected internal override string Key => QuestDbID;
+    [JsonIgnore] public bool IsSponsorQuest => CouponData != null;
+
+    public GameDataQuest? GetData(GameData data) =>
+        IsSponsorQuest ? data.GetSponsorQuestByID(GameDataID) : data.GetGameDataQuestByID(GameDataID);
+
+    /// <summary>A quest of which nothing is known any more cannot be completed.</summary>
+    public bool IsCompleted(GameData data) => QuestTypeProgress >= GetData(data)?.QuestTypeAmount;
+
+    /// <summary>The share that is done; more than 1 when the player did more than was asked.</summary>
+    public float GetProgress(GameData data) => GetData(data) is { QuestTypeAmount: > 0 } quest ? (float)QuestTypeProgress / quest.QuestTypeAmount : 0;
+
+    public QuestState GetQuestState(GameData data, DateTime now) =>
+        !IsCompleted(data) ? QuestState.Active
+        : UnlockedTime == null ? QuestState.Completed
+        : now < UnlockedTime ? QuestState.Waiting : QuestState.Unlocked;
+
+    public TimeSpan GetTotalUnlockTime(GameData data) => TimeSpan.FromSeconds(GetData(data)?.RewardUnlockTime ?? 0);
+    public TimeSpan GetUnlockRemainingTime(GameData data, DateTime now) => UnlockedTime - now ?? GetTotalUnlockTime(data);
+
+    /// <summary>How long a sponsor's coupon is still worth something.</summary>
+    public TimeSpan GetExpiredRemainingTime(DateTime now) => CouponData?.ExpiredTime is { } end && end > now ? end - now : TimeSpan.Zero;
+
+    public bool IsRerollable(LirraUser owner, GameData data, DateTime now) => !IsCompleted(data) && !IsEventQuest && owner.CanRerollQuest(data, now);
+}
+
+/// <summary>One of today's small quests.</summary>
+public sealed class PlayerDailyQuest : PlayerRecord
+{
+    [JsonPropertyName("quest_game_data_id")] public string GameDataID { get; set; } = "";
+    [JsonPropertyName("quest_type_progress")] public int QuestTypeProgress { get; set; }
+    [JsonPropertyName("quest_objective_value")] public string QuestObjectiveValue { get; set; } = "";
+    [JsonPropertyName("quest_objective_type")] public QuestObjectiveType? QuestObjectiveType { get; set; }
+    [JsonPropertyName("is_new")] public bool IsNew { get; set; }
+    [JsonPropertyName("slot")] public int Slot { get; set; }
+    [JsonPropertyName("claimed")] public bool Claimed { get; set; }
+
+    protected internal override string Key => GameDataID;
+
+    public GameDataDailyQuest? GetGameData(GameData data) => data.GetGameDataDailyQuestByID(GameDataID);
+    public bool IsCompleted(GameData data) => QuestTypeProgress >= GetGameData(data)?.QuestTypeAmount;
+}

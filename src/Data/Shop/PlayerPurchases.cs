@@ -1,0 +1,35 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>A subscription that a player pays for.</summary>
+public sealed class PlayerSubscription : PlayerRecord
+{
+    /// <summary>The last day's gift can still be taken on the day after.</summary>
+    static readonly TimeSpan grace = TimeSpan.FromDays(1);
+
+    [JsonPropertyName("subscription_id")] public string SubscriptionID { get; set; } = "";
+    [JsonPropertyName("valid_until")] public DateTime ValidUntil { get; set; }
+    [JsonPropertyName("next_claim")] public DateTime? NextClaimDate { get; set; }
+
+    protected internal override string Key => SubscriptionID;
+
+    public bool IsValid(DateTime now) => NextClaimDate != null && now < ValidUntil + grace;
+
+    /// <summary>The gifts that are still to come.</summary>
+    public int GetRemainingDay(DateTime now)
+    {
+        if (NextClaimDate is not { } next)
+            return 0;
+        return now < next || now > ValidUntil + grace
+            ? (int)Math.Round((ValidUntil - next).TotalDays) + 1
+            : (int)Math.Ceiling((ValidUntil - now).TotalDays + 1);
+    }
+}
+
+/// <summary>A purchase that used up the better offer for the first time.</summary>
+public sealed class PlayerFirstOfferItem : PlayerRecord
+{
+    [JsonPropertyName("purchase_id")] public string PurchaseID { get; set; } = "";
+    [JsonPropertyName("player_id")] public string PlayerID { get; set; } = "";
+
+    protected internal override string Key => PurchaseID;
+}

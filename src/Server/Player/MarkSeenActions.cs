@@ -1,0 +1,26 @@
+namespace Quenvar.Lirra.Server;
+
+sealed class MarkCardSeenAction : GameAction<MarkCardSeenRequest, NoData>
+{
+    protected override NoData Answer(MarkCardSeenRequest request, Account player) => player.Data.Cards.MarkSeen(request.CardDataIDs);
+}
+
+sealed class MarkEquipmentSeenAction : GameAction<MarkEquipmentSeenRequest, NoData>
+{
+    protected override NoData Answer(MarkEquipmentSeenRequest request, Account player) => player.Data.Equipments.MarkSeen(request.EquipmentIDs);
+}
+
+sealed class MarkCosmeticItemsSeenAction : GameAction<MarkCosmeticItemsSeenRequest, NoData>
+{
+    protected override NoData Answer(MarkCosmeticItemsSeenRequest request, Account player) => player.Data.Cosmetics.MarkSeen(request.CosmeticIDs);
+}
+
+static class SeenMarks
+{
+    public static NoData MarkSeen(this IEnumerable<PlayerItem> items, string[] ids)
+    {
+        foreach (var item in items.Where(item => ids.Contains(item.GetItemDatabaseID() ?? item.GetItemGameDataID())))
+            item.IsNew = false;
+        return new();
+    }
+}

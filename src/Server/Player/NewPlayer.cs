@@ -1,0 +1,89 @@
+namespace Quenvar.Lirra.Server;
+
+/// <summary>With what a player begins: a complete preset for each class of weapon, a little money, and something of every kind to show.</summary>
+static class NewPlayer
+{
+    const long softCurrency = 500;
+    const long hardCurrency = 50;
+
+    public static void Equip(PlayerData player, GameData data, DateTime now)
+    {
+        player.User.Level = 1;
+        player.User.SoftCurrency = softCurrency;
+        player.User.HardCurrency = hardCurrency;
+        player.User.Gender = Gender.Male;
+        player.User.FacePreset = Face.Male;
+        player.User.HairColor = First(CharacterCustomizationSlot.HairColor);
+        player.User.EyeColor = First(CharacterCustomizationSlot.EyeColor);
+        player.User.SkinColor = First(CharacterCustomizationSlot.SkinColor);
+        player.User.ActivePreset = 1;
+        player.User.EnergyStartTime = now.AddDays(-1);
+        player.User.DailyXPGainResetTime = player.User.DailyMatchExpiredTime = player.AdsResetTime = now.Date.AddDays(1);
+
+        AddEquipment(player, data);
+        AddCards(player, data);
+        AddPresets(player, data);
+        AddCosmetics(player, data, now);
+        player.DailyRewards.Add(new() { PlayerID = player.User.PlayerId, RewardID = DailyRewardType.LootBox.Value, ClaimedTimestamp = now.AddDays(-7) });
+
+        string First(CharacterCustomizationSlot slot) => data.CharacterCustomizations.First(choice => choice.PresetSlot == slot).PresetID;
+    }
+
+    /// <summary>The plainest weapon of each class with the armour that belongs to it, and the piece that the smith's lesson melts down.</summary>
+    static void AddEquipment(PlayerData player, GameData data)
+    {
+        GameDataEquipment[] weapons = [.. WeaponType.Members!.Select(weapon => data.GetEquipmentWeaponById(data.GameConfig.GetDefaultWeaponIDByWeaponType(weapon))!)];
+        var armor = data.EquipmentArmors.Where(piece => piece.Set == weapons[0].Set);
+        foreach (var piece in weapons.Concat(armor))
+            player.Equipments.Add(EquipmentMaker.Make(data, piece, player.User.PlayerId, isPlain: true));
+        if (data.GetEquipmentArmorById(data.GameConfig.EnhanceTutorialMaterialID) is { } material)
+            player.Equipments.Add(EquipmentMaker.Make(data, material, player.User.PlayerId, isPlain: true));
+    }
+
+    /// <summary>The first decks. There are enough copies of the card that the first lesson upgrades.</summary>
+    static void AddCards(PlayerData player, GameData data)
+    {
+        foreach (var card in data.Cards.Where(card => card.InitWeaponType != ""))
+        {
+            var owned = new PlayerCard(card.ID, 1) { PlayerID = player.User.PlayerId, Amount = 1 };
+            if (card.ID == data.GameConfig.CardUpgradeTutorialId)
+                owned.Amount = owned.GetLevelByRarity(data)?.CardRequired ?? 1;
+            player.Cards.Add(owned);
+        }
+    }
+
+    /// <summary>The first preset of each weapon is complete, the others wait for the player.</summary>
+    static void AddPresets(PlayerData player, GameData data)
+    {
+        for (var id = 1; id <= data.GameConfig.Presets; id++)
+        {
+            var weapon = PresetRules.GetWeaponType(id);
+            var isFirst = id % PresetRules.PresetsPerWeapon == 1;
+            player.StorePreset(id, data,
+                isFirst ? [player.GetAnyWeaponOfType(weapon, data)!, .. player.Equipments.Where(piece => piece.GetWeaponType(data) == null).DistinctBy(piece => piece.Slot)] : [],
+                isFirst ? [.. player.Cards.Where(card => card.GetGameData(data)?.WeaponType == weapon)] : []);
+        }
+        foreach (var weapon in WeaponType.Members!)
+            (player.SkinPresets[weapon.Value], player.FullBodySkinPresets[weapon.Value]) = ([], "");
+    }
+
+    static void AddCosmetics(PlayerData player, GameData data, DateTime now)
+    {
+        Add(player.Backgrounds, data.Backgrounds.Take(1).Select(item => item.ID));
+        Add(player.ChatBubbles, data.ChatBubbles.Take(1).Select(item => item.ID));
+        Add(player.IntroBanners, [data.GameConfig.DefaultBannerID]);
+        Add(player.Emotes, data.Emotes.Where(item => item.HardCurrencyPrice == 0).Select(item => item.ID));
+        Add(player.Emoticons, data.Emoticons.Where(item => item.Rarity == Rarity.Common).Select(item => item.ID));
+        Add(player.EquipmentSkins, data.GameConfig.InitialSkins);
+        foreach (var emote in player.Emotes)
+            emote.PurchasedAt = now;
+        foreach (var (slot, emoticon) in player.Emoticons.Index())
+            emoticon.SlotID = slot;
+
+        void Add<T>(PlayerRecords<T> records, IEnumerable<string> ids) where T : BasePlayerCosmetic, new()
+        {
+            foreach (var id in ids)
+                records.Add(new() { CosmeticID = id, PlayerID = player.User.PlayerId, IsActive = typeof(T) != typeof(PlayerEquipmentSkin) });
+        }
+    }
+}
