@@ -48,6 +48,23 @@ public abstract class LirraDialog : BaseDialog
         Back();
     }
 
+    /// <summary>
+    /// Asks the server while the screen waits. Only a success comes back, with the player's records up to date; a failure
+    /// is shown. Nobody is called when the dialog is gone by then.
+    /// </summary>
+    protected void Ask<T>(GameRequest<T> request, Action<T> succeeded, Action? failed = null) where T : class
+    {
+        LoadingOverlay.ShowLoading();
+        CurrentPlayer.Send(request, response =>
+        {
+            LoadingOverlay.LoadingFinish();
+            if (!response.IsSuccess)
+                LirraDialogHelper.ShowResponseError(response, failed);
+            else if (IsAlive)
+                succeeded(response.ModelData);
+        });
+    }
+
     /// <summary>What back does in those dialogs that have nothing behind them.</summary>
     protected void ShowCloseGamePopup()
     {

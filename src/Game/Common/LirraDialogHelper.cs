@@ -25,8 +25,8 @@ public static partial class LirraDialogHelper
         });
 
     /// <summary>Tells of a request that the server has refused.</summary>
-    public static CommonModalDialog ShowResponseError(int statusCode, string reason, Action? callback = null) =>
-        ShowMessage("common/misc/error".Get("ERROR"), "common/misc/error-code".Format(statusCode, reason), callback);
+    public static CommonModalDialog ShowResponseError(Response response, Action? callback = null) =>
+        ShowMessage("common/misc/error".Get("ERROR"), "common/misc/error-code".Format((int)response.StatusCode, response.ExceptionMessage), callback);
 
     /// <summary>
     /// Leads to the one dialog of a class: closes what lies above an open one, or shows a new one. With

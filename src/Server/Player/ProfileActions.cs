@@ -11,7 +11,7 @@ sealed class ChangeAppearanceAction : GameAction<ChangeAppearanceRequest, Player
     {
         var user = player.Data.User;
         var name = request.Name?.Trim() ?? "";
-        if (name.Length is 0 or > longestName || name.Any(char.IsControl) || request.Gender is not (Gender.Male or Gender.Female))
+        if (name.Length is 0 or > longestName || name.Any(letter => char.IsControl(letter) || letter is '<' or '>') || request.Gender is not (Gender.Male or Gender.Female))
             throw new Refused(ErrorCode.BadRequest, "Nobody can be called or look like this");
         if (user.CharacterCreated)
             player.Pay(CurrencyID.HardCurrency, GameData.GameConfig.TailorShopPrice);

@@ -113,7 +113,9 @@ sealed partial class Account
     void Give(IRewardable item, RewardResponseData reply)
     {
         Data.Add(item);
-        reply.RewardObjects.Add(item);
+        // Copies of one card are told of together.
+        if (!reply.RewardObjects.Contains(item))
+            reply.RewardObjects.Add(item);
     }
 
     void Convert(string id, int copies, long price, RewardResponseData reply)

@@ -14,9 +14,10 @@ sealed class TestGame : IDisposable
     readonly Session.Scope scope;
     readonly bool ownsServer;
 
-    public TestGame(LocalServer? server = null)
+    /// <param name="folder">Where another game has left its files.</param>
+    public TestGame(LocalServer? server = null, string? folder = null)
     {
-        Folder = Directory.CreateTempSubdirectory("lirra-").FullName;
+        Folder = folder ?? Directory.CreateTempSubdirectory("lirra-").FullName;
         ownsServer = server == null;
         Server = server ?? LocalServer.Start(Path.Combine(Folder, "server"));
         session = new() { DataFolder = Folder };

@@ -1,0 +1,35 @@
+namespace Quenvar.Lirra.Appearance;
+
+/// <summary>The skins that a player shows with each class of weapon.</summary>
+public sealed class EquipmentSkinManager
+{
+    readonly Player player;
+    readonly EquipmentSkinPreset[] presets;
+
+    internal EquipmentSkinManager(Player player)
+    {
+        this.player = player;
+        presets = [.. WeaponType.Members!.Select(weapon => new EquipmentSkinPreset(player, weapon))];
+        foreach (var preset in presets)
+            preset.PresetUpdated += changed => SkinPresetUpdated?.Invoke(changed);
+    }
+
+    public event Action<EquipmentSkinPreset>? SkinPresetUpdated;
+
+    public EquipmentSkinPreset GetPreset(WeaponType weapon) => presets.First(preset => preset.PresetType == weapon);
+    public EquipmentSkinPreset GetCurrentPreset() => GetPreset(player.PresetManager.ActivePreset.WeaponType);
+
+    public IEnumerable<PlayerEquipmentSkin> GetSkinsBySlot(EquipmentSlotType slot) => player.Data.EquipmentSkins.Where(skin => skin.GetSlotType() == slot);
+
+    /// <summary>Keeps a preset on the server. If that fails, the preset goes back to what the server has.</summary>
+    public void Save(EquipmentSkinPreset preset, Action<Response<ChangeEquipmentSkinResponse>>? answered = null)
+    {
+        var version = preset.Version;
+        CurrentPlayer.Send(new ChangeEquipmentSkinRequest(preset.PresetType.Value, [.. preset.SkinIDs], preset.FullBodySkinSet), response =>
+        {
+            if (preset.Version == version)
+                preset.Load();
+            answered?.Invoke(response);
+        });
+    }
+}

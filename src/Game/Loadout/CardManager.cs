@@ -1,0 +1,25 @@
+namespace Quenvar.Lirra.Loadout;
+
+/// <summary>What a player does with his cards. The cards are in <see cref="PlayerData.Cards"/>, the decks in the presets.</summary>
+public sealed class CardManager(Player player)
+{
+    /// <summary>Enough copies and enough money.</summary>
+    public bool IsCardUpgradable(PlayerCard card) => card.IsUpgradable() && player.Profile.SoftCurrency >= card.GetLevelByRarity()?.SoftCurrencyRequired;
+
+    /// <summary>A card for the active preset's weapon that can be upgraded now.</summary>
+    public PlayerCard? GetFirstUpgradeableCard() =>
+        player.Data.Cards.FirstOrDefault(card => player.PresetManager.ActivePreset.IsCompatible(card) && IsCardUpgradable(card));
+
+    /// <summary>The player's rank is high enough to find the card.</summary>
+    public bool IsPVPRankCompatible(GameDataCard card) => player.Profile.GetPVPRank()?.Rank >= card.UnlockRank;
+
+    public bool HaveEnoughCardForDonation(string gameDataCardID) => player.Data.Cards.Find(gameDataCardID) is { Amount: > 0 };
+
+    /// <param name="answered">Gets how much the weapon master's experience has grown, too.</param>
+    public void UpgradeCard(PlayerCard card, Action<Response<UpgradeCardResponse>, long> answered)
+    {
+        Check.That(IsCardUpgradable(card), "CardManager: card is not upgradable");
+        var before = player.Profile.WeaponMasterNpcXp;
+        CurrentPlayer.Send(new UpgradeCardRequest(card.GameDataID), response => answered(response, player.Profile.WeaponMasterNpcXp - before));
+    }
+}

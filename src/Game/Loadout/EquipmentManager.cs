@@ -1,0 +1,62 @@
+namespace Quenvar.Lirra.Loadout;
+
+/// <summary>What a player does with his equipment. The pieces are in <see cref="PlayerData.Equipments"/>, what he wears in the presets.</summary>
+public sealed class EquipmentManager(Player player)
+{
+    PlayerRecords<PlayerEquipment> Equipments => player.Data.Equipments;
+
+    public IEnumerable<PlayerEquipment> GetEquipmentsBySlot(EquipmentSlotType slot) => Equipments.Where(equipment => equipment.GetSlotType() == slot);
+
+    /// <summary>How many pieces fit in the chest.</summary>
+    public int GetInventoryCapacity() => GetInventorySlotsData().InventorySlot;
+    public GameDataInventorySlot GetInventorySlotsData() =>
+        GameData.Current.InventorySlots[Math.Clamp(player.Profile.InventoryLevel, 0, GameData.Current.InventorySlots.Length - 1)];
+
+    /// <summary>Below zero when gifts have filled it over its edge.</summary>
+    public int GetInventoryFreeSpace() => GetInventoryCapacity() - Equipments.Count;
+
+    /// <summary>Whether the piece can be sold or used up.</summary>
+    public bool CanDestroyed(PlayerEquipment equipment) => !equipment.IsLocked && !player.PresetManager.IsInAnyPreset(equipment);
+
+    public bool IsEquipableInActivePreset(PlayerEquipment equipment) =>
+        !player.PresetManager.ActivePreset.Has(equipment) && equipment.Level <= player.Profile.Level;
+
+    /// <summary>Locks or unlocks at once; it turns back when the server refuses.</summary>
+    public void SetLocked(PlayerEquipment equipment, bool isLocked)
+    {
+        SetLockedHere(isLocked);
+        CurrentPlayer.Send(new SetEquipmentLockRequest(equipment.EquipmentDbId, isLocked ? 1 : 0), response =>
+        {
+            if (!response.IsSuccess)
+                SetLockedHere(!isLocked);
+        });
+
+        void SetLockedHere(bool value)
+        {
+            equipment.IsLocked = value;
+            Equipments.RaiseChanged();
+        }
+    }
+
+    /// <summary>Uses up some pieces to make one stronger. The piece is the same object afterwards, with new values.</summary>
+    public void EnhanceEquipment(PlayerEquipment equipment, IEnumerable<PlayerEquipment> materials, Action<Response<UpgradeEquipmentResult>> answered) =>
+        Send(new UpgradeEquipmentRequest(equipment.EquipmentDbId, GetIDs(materials)), answered);
+
+    public void OverchargeEquipment(PlayerEquipment equipment, IEnumerable<PlayerEquipment> materials, Action<Response<UpgradeEquipmentResult>> answered) =>
+        Send(new OverchargeEquipmentRequest(equipment.EquipmentDbId, GetIDs(materials)), answered);
+
+    public void SellEquipment(PlayerEquipment equipment, Action<Response<PlayerResponse>> answered)
+    {
+        Check.That(CanDestroyed(equipment), "locked/equipped equipment cannot be sold");
+        Send(new SellEquipmentRequest(equipment.EquipmentDbId), answered);
+    }
+
+    static string[] GetIDs(IEnumerable<PlayerEquipment> equipments) => [.. equipments.Select(equipment => equipment.EquipmentDbId)];
+
+    /// <summary>The server refuses to use up what is worn, so it must know first what was taken off.</summary>
+    void Send<T>(GameRequest<T> request, Action<Response<T>> answered) where T : class
+    {
+        player.PresetManager.SaveDirtyPresets();
+        CurrentPlayer.Send(request, answered);
+    }
+}

@@ -1,0 +1,159 @@
+namespace Quenvar.Lirra.Loadout;
+
+/// <summary>
+/// One of a player's nine loadouts: what he wears with a class of weapon, and his deck for it. It can be changed at
+/// once; the server hears of it when <see cref="PresetManager"/> saves.
+/// </summary>
+public sealed class Preset
+{
+    readonly Player player;
+    readonly SortedDictionary<EquipmentSlotType, string> equipments = [];
+
+    /// <summary>The cards by their places; a place that was left is empty until a card comes.</summary>
+    readonly List<string?> deck = [];
+
+    /// <summary>The empty places, the one left last on top.</summary>
+    readonly Stack<int> places = [];
+
+    internal Preset(Player player, int id)
+    {
+        this.player = player;
+        ID = id;
+        WeaponType = PresetRules.GetWeaponType(id);
+        Sequence = (id - 1) % PresetRules.PresetsPerWeapon + 1;
+        Load();
+    }
+
+    public int ID { get; }
+    public WeaponType WeaponType { get; }
+
+    /// <summary>Its place among the presets of its weapon, from 1.</summary>
+    public int Sequence { get; }
+
+    /// <summary>It differs from what the server has.</summary>
+    public bool IsDirty { get; private set; }
+
+    /// <summary>Grows with every change, so that a save knows whether another came after it.</summary>
+    internal int Version { get; private set; }
+
+    public static int MaxCards => GameData.Current.GameConfig.PresetCardAmount;
+
+    public IReadOnlyList<PlayerEquipment> Equipments => [.. equipments.Values.Select(player.Data.Equipments.Find).OfType<PlayerEquipment>()];
+    public IReadOnlyList<PlayerCard> Cards => [.. deck.Select(player.Data.Cards.Find).OfType<PlayerCard>()];
+    public PlayerEquipment? Weapon => this[EquipmentSlotType.Weapon];
+    public PlayerEquipment? this[EquipmentSlotType slot] => player.Data.Equipments.Find(equipments.GetValueOrDefault(slot));
+
+    public bool Has(PlayerEquipment equipment) => equipments.ContainsValue(equipment.EquipmentDbId);
+    public bool Has(PlayerCard card) => deck.Contains(card.GameDataID);
+
+    /// <summary>A piece in every slot, and the right weapon.</summary>
+    public bool IsEquipmentValid => PresetRules.IsEquipmentValid(GameData.Current, ID, Equipments);
+    public bool IsValid => PresetRules.IsValid(GameData.Current, ID, Equipments, Cards);
+
+    public bool IsCompatible(PlayerCard card) => card.GetGameData().WeaponType == WeaponType;
+
+    /// <summary>What the fighter is worth with it, in one number.</summary>
+    public int Power => EquipmentPower.Get(GameData.Current, player.Profile.Level, Equipments);
+
+    /// <summary>What a card of the deck costs on average; halves go to the even number.</summary>
+    public int GetAverageStamina() => Cards is { Count: > 0 } cards ? (int)Math.Round(cards.Average(card => card.GetGameData().StaminaCost)) : 0;
+
+    /// <summary>Puts a piece on, in the place of what was there.</summary>
+    public void Equip(PlayerEquipment equipment)
+    {
+        equipments[equipment.GetSlotType()] = equipment.EquipmentDbId;
+        MarkChanged();
+    }
+
+    /// <summary>Puts a card into the place that was left last, or behind the others.</summary>
+    public bool Add(PlayerCard card)
+    {
+        if (!Check.That(Cards.Count < MaxCards, $"CardPreset exceeding limit: {MaxCards}")
+            || !Check.That(!Has(card), "CardPreset already contained this card") || !Check.That(IsCompatible(card), "The card is for another weapon"))
+            return false;
+        Place(card);
+        MarkChanged();
+        return true;
+    }
+
+    public void Remove(PlayerCard card)
+    {
+        if (!Check.That(Has(card), "CardPreset don't contain this card"))
+            return;
+        Leave(card);
+        MarkChanged();
+    }
+
+    /// <summary>Puts a card in the place of another, also in a full deck.</summary>
+    public void Swap(PlayerCard addingCard, PlayerCard removingCard)
+    {
+        if (!Check.That(Has(removingCard) && !Has(addingCard) && IsCompatible(addingCard), "These cards cannot be swapped"))
+            return;
+        Leave(removingCard);
+        Place(addingCard);
+        MarkChanged();
+    }
+
+    /// <summary>Fills the deck: with the cards of another preset, then those every player begins with, then any that suit.</summary>
+    public void FillDeck(Preset? source = null)
+    {
+        var more = (source?.WeaponType == WeaponType ? source.Cards : [])
+            .Concat(GameData.Current.Cards.Where(card => card.InitWeaponType == WeaponType.Shorten).Select(card => player.Data.Cards.Find(card.ID)).OfType<PlayerCard>())
+            .Concat(player.Data.Cards.Where(IsCompatible))
+            .Distinct().Where(card => !Has(card)).Take(MaxCards - Cards.Count).ToArray();
+        foreach (var card in more)
+            Place(card);
+        if (more.Length > 0)
+            MarkChanged();
+    }
+
+    /// <summary>Makes an incomplete preset complete: a weapon, and the armour of another preset.</summary>
+    internal void FillEquipment(PlayerEquipment weapon, Preset source)
+    {
+        foreach (var armor in source.Equipments.Where(equipment => equipment.GetSlotType() != EquipmentSlotType.Weapon))
+            equipments[armor.GetSlotType()] = armor.EquipmentDbId;
+        Equip(weapon);
+    }
+
+    /// <summary>Takes cards off the end until the deck is no larger than it may be.</summary>
+    internal void RemoveExcessCards()
+    {
+        foreach (var card in Cards.Skip(MaxCards).Reverse())
+            Remove(card);
+    }
+
+    /// <summary>Goes back to what the server has.</summary>
+    internal void Load()
+    {
+        equipments.Clear();
+        foreach (var element in player.Data.EquipmentPresets.GetValueOrDefault(ID, []))
+            if (player.Data.Equipments.Find(element.EquipmentDbId) is { } equipment)
+                equipments[equipment.GetSlotType()] = equipment.EquipmentDbId;
+        places.Clear();
+        deck.Clear();
+        deck.AddRange(player.Data.CardPresets.GetValueOrDefault(ID, []).Select(element => element.GameDataID).Where(player.Data.Cards.Has));
+        IsDirty = false;
+    }
+
+    void Place(PlayerCard card)
+    {
+        if (places.TryPop(out var place))
+            deck[place] = card.GameDataID;
+        else
+            deck.Add(card.GameDataID);
+    }
+
+    void Leave(PlayerCard card)
+    {
+        var place = deck.IndexOf(card.GameDataID);
+        deck[place] = null;
+        places.Push(place);
+    }
+
+    void MarkChanged()
+    {
+        IsDirty = true;
+        Version++;
+        player.PresetManager.RaiseUpdated(this);
+    }
+}

@@ -1,0 +1,173 @@
+using Quenvar.Lirra.Common;
+using Quenvar.Localization;
+
+namespace Quenvar.Lirra.Loadout;
+
+/// <summary>A player's presets: which one is active, and when the server hears of changes.</summary>
+public sealed class PresetManager
+{
+    readonly Player player;
+    readonly PresetChoice active;
+
+    /// <summary>The versions whose upload is under way, by the ids of their presets.</summary>
+    readonly Dictionary<int, int> saving = [];
+    bool isFailureShown;
+
+    internal PresetManager(Player player)
+    {
+        this.player = player;
+        active = new(player.Profile);
+        Presets = [.. Enumerable.Range(1, GameData.Current.GameConfig.Presets).Select(id => new Preset(player, id))];
+    }
+
+    /// <summary>What is worn or in a deck has changed.</summary>
+    public event Action<Preset>? PresetUpdated;
+
+    /// <summary>Another preset is active.</summary>
+    public event Action? ActivePresetChanged;
+
+    public IReadOnlyList<Preset> Presets { get; }
+    public Preset ActivePreset => GetPreset(active.ID);
+
+    /// <summary>Brings back what the player chose on this machine; for the one who is signed in.</summary>
+    internal void Init()
+    {
+        active.Load();
+        if (!IsUsable(ActivePreset.WeaponType))
+            active.Choose(Presets[0]);
+    }
+
+    public Preset GetPreset(int id) => Presets[Check.That(id > 0 && id <= Presets.Count, $"Invalid presetID: {id}") ? id - 1 : 0];
+    public IEnumerable<Preset> GetPresets(WeaponType weapon) => Presets.Where(preset => preset.WeaponType == weapon);
+    public IEnumerable<Preset> GetUnlockedPresets() => Presets.Where(preset => !IsWeaponTypeLocked(preset.WeaponType));
+
+    /// <summary>The preset that was last active with a weapon.</summary>
+    public Preset GetLastPreset(WeaponType weapon) => GetPresets(weapon).ElementAt(active.GetSequence(weapon) - 1);
+
+    /// <summary>The player owns no such weapon.</summary>
+    public bool IsWeaponTypeLocked(WeaponType weapon) => !player.Data.HasWeapon(weapon, GameData.Current);
+
+    /// <summary>The player owns such a weapon, but has never made a preset for it.</summary>
+    public bool IsNewWeaponPreset(WeaponType weapon) => !IsWeaponTypeLocked(weapon) && !GetPresets(weapon).Any(preset => preset.IsEquipmentValid);
+
+    /// <summary>Both the game and the server let the player fight with the active preset.</summary>
+    public bool IsBattlePresetValid()
+    {
+        var (local, backend) = (ActivePreset.IsValid, !player.Profile.PresetValidationFailedDict.GetValueOrDefault(ActivePreset.ID));
+        Check.That(local == backend, $"Preset validation result is out of sync, preset: {ActivePreset.ID}, local valid: {local}, backend valid: {backend}");
+        return local && backend;
+    }
+
+    public bool IsInAnyPreset(PlayerEquipment equipment) => Presets.Any(preset => preset.Has(equipment));
+    public IEnumerable<Preset> GetEquippedPresets(PlayerEquipment equipment) => Presets.Where(preset => preset.Has(equipment));
+
+    /// <summary>Puts a piece on wherever it fits: a weapon in the presets of its class, armour in all.</summary>
+    public void EquipInAllPresets(PlayerEquipment equipment)
+    {
+        var weapon = equipment.GetWeaponType();
+        foreach (var preset in GetUnlockedPresets().Where(preset => preset.IsEquipmentValid && (weapon == null || weapon == preset.WeaponType)).ToArray())
+        {
+            preset.Equip(equipment);
+            preset.FillDeck();
+        }
+    }
+
+    public void SetActivePreset(int id)
+    {
+        if (!player.IsCurrentPlayer || id == active.ID)
+            return;
+        active.Choose(GetPreset(id));
+        ActivePresetChanged?.Invoke();
+    }
+
+    /// <summary>Takes up another weapon with the preset that was last active with it, made complete if it has to be.</summary>
+    public void ChangePresetByWeaponType(WeaponType weapon)
+    {
+        var preset = GetLastPreset(weapon);
+        Populate(preset, ActivePreset);
+        SetActivePreset(preset.ID);
+        SaveDirtyPresets(saveOnlyValidPreset: true);
+    }
+
+    /// <summary>Completes a preset from another one.</summary>
+    public void Populate(Preset preset, Preset? source = null)
+    {
+        if (source != null && source != preset && !preset.IsEquipmentValid)
+        {
+            var weapon = source.WeaponType == preset.WeaponType ? source.Weapon : null;
+            if ((weapon ?? player.Data.GetAnyWeaponOfType(preset.WeaponType, GameData.Current)) is not { } found)
+                return;
+            preset.FillEquipment(found, source);
+        }
+        if (!preset.IsEquipmentValid)
+            return;
+        preset.RemoveExcessCards();
+        preset.FillDeck(source);
+    }
+
+    /// <summary>The server must know what the player fights with.</summary>
+    public void SaveForBattle()
+    {
+        SaveActivePreset();
+        Populate(ActivePreset);
+        SaveDirtyPresets();
+    }
+
+    public void SaveActivePreset(Action<bool>? saved = null)
+    {
+        if (!player.IsCurrentPlayer || !active.IsUnsaved || !ActivePreset.IsValid)
+            return;
+        var id = active.ID;
+        CurrentPlayer.Send(new MarkActivePresetRequest(id), response =>
+        {
+            if (response.IsSuccess)
+                active.Confirm(id);
+            saved?.Invoke(response.IsSuccess);
+        });
+    }
+
+    public void SaveDirtyPresets(bool saveOnlyValidPreset = false)
+    {
+        foreach (var preset in Presets.Where(preset => preset.IsDirty && (!saveOnlyValidPreset || preset.IsValid)))
+            Save(preset);
+    }
+
+    /// <summary>Uploads a changed preset, unless just this is under way.</summary>
+    public void Save(Preset preset)
+    {
+        var version = preset.Version;
+        if (!preset.IsDirty || saving.GetValueOrDefault(preset.ID) == version || !Check.That(player.IsCurrentPlayer, "An opponent's preset is not ours to save"))
+            return;
+        saving[preset.ID] = version;
+        var request = new UploadPresetRequest(preset.ID,
+            [.. preset.Cards.Select(card => card.GameDataID)], [.. preset.Equipments.Select(equipment => equipment.EquipmentDbId)]);
+        CurrentPlayer.Send(request, response =>
+        {
+            if (saving.GetValueOrDefault(preset.ID) == version)
+                saving.Remove(preset.ID);
+            if (!response.IsSuccess)
+                ShowSaveFailed();
+            else if (preset.Version == version)
+                Reload(preset);
+        });
+    }
+
+    /// <summary>The preset stays as the player made it, and goes up with the next save.</summary>
+    void ShowSaveFailed()
+    {
+        if (isFailureShown)
+            return;
+        isFailureShown = true;
+        LirraDialogHelper.ShowMessage("preset/save-failed/title".Get(), "preset/save-failed/description".Get(), () => isFailureShown = false);
+    }
+
+    void Reload(Preset preset)
+    {
+        preset.Load();
+        RaiseUpdated(preset);
+    }
+
+    internal void RaiseUpdated(Preset preset) => PresetUpdated?.Invoke(preset);
+
+    bool IsUsable(WeaponType weapon) => !IsWeaponTypeLocked(weapon) && !IsNewWeaponPreset(weapon);
+}

@@ -1,0 +1,48 @@
+namespace Quenvar.Lirra.PlayerManagement;
+
+/// <summary>The player who is signed in, from anywhere in the game. Apart from <see cref="Exists"/>, all of it needs one.</summary>
+public static class CurrentPlayer
+{
+    public static bool Exists => PlayerManager.HasInstance && PlayerManager.Instance.CurrentPlayer != null;
+    public static Player Player => PlayerManager.Instance.CurrentPlayer!;
+
+    public static PlayerData Data => Player.Data;
+    public static LirraUser Profile => Data.User;
+    public static CardManager CardManager => Player.CardManager;
+    public static EquipmentManager EquipmentManager => Player.EquipmentManager;
+    public static PresetManager PresetManager => Player.PresetManager;
+    public static EquipmentSkinManager EquipmentSkinManager => Player.EquipmentSkinManager;
+    public static UserSegmentManager UserSegmentManager => Player.UserSegmentManager;
+    public static SeenItems SeenItems => Player.SeenItems;
+
+    public static bool IsSocialLoggedIn => Exists && Profile.IsSocialLoggedIn();
+    public static bool IsReadyForClanActivity => Profile.Level >= GameData.Current.GameConfigLive.ClanUnlockLevel;
+    public static bool IsPVPUnlocked => Profile.Level >= GameData.Current.GameConfig.PVPUnlockLevel;
+
+    public static bool IsEnoughCurrency(long targetAmount, CurrencyID currency) => Profile.GetCurrency(currency) >= targetAmount;
+
+    /// <summary>Replaces the profile, when it did not come with a reply that does so itself.</summary>
+    public static void UpdatePlayerProfile(LirraUser user)
+    {
+        Data.User = user;
+        Data.RaiseUserDataChanged();
+    }
+
+    /// <summary>
+    /// Sends a request. What its success changes about the player holds before the callback hears of it, and
+    /// every screen that listens to the changed records has heard too.
+    /// </summary>
+    public static void Send<T>(GameRequest<T> request, Action<Response<T>>? answered = null) where T : class
+    {
+        var data = Data;
+        BackendService.Instance.SendRequest(request, response =>
+        {
+            if (response.IsSuccess)
+            {
+                (request as IPlayerChange)?.Apply(data);
+                (response.ModelData as PlayerResponse)?.Apply(data, GameData.Current);
+            }
+            answered?.Invoke(response);
+        });
+    }
+}

@@ -1,0 +1,27 @@
+namespace Quenvar.Lirra.PlayerManagement;
+
+/// <summary>A player and what can be done with his belongings: the one who is signed in, or an opponent.</summary>
+public sealed class Player
+{
+    public Player(PlayerData data)
+    {
+        Data = data;
+        CardManager = new(this);
+        EquipmentManager = new(this);
+        PresetManager = new(this);
+        EquipmentSkinManager = new(this);
+        UserSegmentManager = new(this);
+        SeenItems = new(data);
+    }
+
+    public PlayerData Data { get; }
+    public LirraUser Profile => Data.User;
+    public bool IsCurrentPlayer => CurrentPlayer.Exists && CurrentPlayer.Player == this;
+
+    public CardManager CardManager { get; }
+    public EquipmentManager EquipmentManager { get; }
+    public PresetManager PresetManager { get; }
+    public EquipmentSkinManager EquipmentSkinManager { get; }
+    public UserSegmentManager UserSegmentManager { get; }
+    public SeenItems SeenItems { get; }
+}

@@ -1,0 +1,91 @@
+using Quenvar.Lirra.SignIn;
+using Quenvar.Localization;
+
+namespace Quenvar.Lirra.PlayerManagement;
+
+/// <summary>
+/// What records answer with the game data and the server's time of this moment, so that screens need not name them.
+/// </summary>
+public static class ShortForms
+{
+    static GameData Rules => GameData.Current;
+    static DateTime Now => BackendService.Instance.ServerDateTime;
+
+    extension(GameData)
+    {
+        /// <summary>The tables that hold now. Ask anew each time: the server may send others.</summary>
+        public static GameData Current => GameAuthentication.Instance.GameData!;
+    }
+
+    extension(LirraUser user)
+    {
+        public long GetCurrency(CurrencyID currency) => user.GetCurrency(currency, Rules, Now);
+        public int GetTotalEnergy(bool includeExtra = true) => user.GetTotalEnergy(Rules, Now, includeExtra);
+        public bool IsMaxEnergy() => user.IsMaxEnergy(Rules, Now);
+        public DateTime? GetNextEnergyRegenTime() => user.GetNextEnergyRegenTime(Rules, Now);
+        public PVPRank? GetPVPRank() => user.GetPVPRank(Rules);
+        public bool IsDailyXPLimit() => user.IsDailyXPLimit(Rules, Now);
+        public bool CanRerollQuest() => user.CanRerollQuest(Rules, Now);
+        public bool IsSponsorQuestCoolingDown() => user.IsSponsorQuestCoolingDown(Now);
+        public bool CanSubmitReferralCode() => user.CanSubmitReferralCode(Rules, Now);
+    }
+
+    extension(IRewardable item)
+    {
+        public ISeasonPassUIInfo? GetItem() => Rules.GetItem(item.GetRewardType(), item.GetItemGameDataID());
+        public string GetItemName() => item.GetItem()?.LocalizationName.Get() ?? "";
+
+        /// <summary>Where the picture is.</summary>
+        public string GetItemSprite(bool isLarge = false) => item.GetItem() switch
+        {
+            GameDataEquipment equipment => equipment.GetItemSpritePath(CurrentPlayer.Profile.IsMale(), isLarge),
+            GameDataLootbox box when isLarge => box.GetPreviewIconPath(true),
+            { } other => other.GetIconPath(CurrentPlayer.Profile.IsMale()),
+            null => "",
+        };
+    }
+
+    extension(PlayerCard card)
+    {
+        public GameDataCard GetGameData() => card.GetGameData(Rules)!;
+        public GameDataCardLevelByRarity? GetLevelByRarity() => card.GetLevelByRarity(Rules);
+        public bool IsMaximumLevel() => card.IsMaximumLevel(Rules);
+        public bool HasEnoughCardToUpgrade() => card.HasEnoughCardToUpgrade(Rules);
+        public bool IsUpgradable() => card.IsUpgradable(Rules);
+        public bool IsReachCollectingLimit() => card.IsReachCollectingLimit(Rules);
+    }
+
+    extension(PlayerEquipment equipment)
+    {
+        public GameDataEquipment GetGameData() => equipment.GetGameData(Rules)!;
+        public EquipmentSlotType GetSlotType() => equipment.GetGameData().SlotID;
+
+        /// <summary>The class of a weapon; armour has none.</summary>
+        public WeaponType? GetWeaponType() => equipment.GetWeaponType(Rules);
+        public GameDataEquipmentLevel? GetEquipmentLevel() => equipment.GetEquipmentLevel(Rules);
+        public IEnumerable<GameDataEquipmentPerk> GetPerksGameData() => equipment.PerkFPs.Keys.Select(Rules.GetEquipmentPerkById).OfType<GameDataEquipmentPerk>();
+    }
+
+    extension(PlayerEquipmentSkin skin)
+    {
+        public GameDataEquipment GetGameData() => Rules.GetSkin(skin.CosmeticID)!;
+        public EquipmentSlotType GetSlotType() => skin.GetGameData().SlotID;
+    }
+
+    extension(PlayerQuest quest)
+    {
+        public GameDataQuest? GetData() => quest.GetData(Rules);
+        public bool IsCompleted() => quest.IsCompleted(Rules);
+        public float GetProgress() => quest.GetProgress(Rules);
+        public QuestState GetQuestState() => quest.GetQuestState(Rules, Now);
+        public TimeSpan GetUnlockRemainingTime() => quest.GetUnlockRemainingTime(Rules, Now);
+        public bool IsRerollable() => quest.IsRerollable(CurrentPlayer.Profile, Rules, Now);
+    }
+
+    extension(PlayerData data)
+    {
+        /// <summary>How long until a daily reward can be claimed again; zero when it can.</summary>
+        public TimeSpan GetRemainingDailyRewardCooldownTime(DailyRewardType type) => data.GetRemainingDailyRewardCooldownTime(type, Rules, Now);
+        public bool IsDailyRewardAvailable(DailyRewardType type) => data.GetRemainingDailyRewardCooldownTime(type) == TimeSpan.Zero;
+    }
+}

@@ -1,0 +1,49 @@
+namespace Quenvar.Lirra.SignIn;
+
+/// <summary>Signs the player in and holds the two documents that the server gives: his own and the game data.</summary>
+public sealed class GameAuthentication : Singleton<GameAuthentication>
+{
+    Action<bool, string>? callback;
+
+    public GameAuthentication()
+    {
+        PlayerService = new(player =>
+        {
+            PlayerData = player;
+            PlayerDataChanged?.Invoke();
+            RaiseIfComplete();
+            GameDataService!.Continue(player.Utils.Crypt);
+        }, problem => callback?.Invoke(false, $"Setup player data failed: {problem}"));
+        GameDataService = new(data =>
+        {
+            GameData = data;
+            GameDataChanged?.Invoke();
+            RaiseIfComplete();
+        }, () => callback?.Invoke(true, ""), problem => callback?.Invoke(false, $"Setup game data failed: {problem}"));
+    }
+
+    public event Action? PlayerDataChanged;
+    public event Action? GameDataChanged;
+
+    /// <summary>Both documents are there; raised again when another takes the place of one.</summary>
+    public event Action? AllDataAvailable;
+
+    public PlayerDataService PlayerService { get; }
+    public GameDataService GameDataService { get; }
+    public PlayerData? PlayerData { get; private set; }
+    public GameData? GameData { get; private set; }
+
+    /// <summary>Gets both documents over the game connection, which must stand. The callback hears how it ended, and why if it failed.</summary>
+    public void Authenticate(Action<bool, string> callback)
+    {
+        this.callback = callback;
+        GameDataService.SetupGameData();
+        PlayerService.SetupPlayerData();
+    }
+
+    void RaiseIfComplete()
+    {
+        if (PlayerData != null && GameData != null)
+            AllDataAvailable?.Invoke();
+    }
+}

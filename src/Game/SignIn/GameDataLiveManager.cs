@@ -1,0 +1,23 @@
+namespace Quenvar.Lirra.SignIn;
+
+/// <summary>Takes over what the server changes in the game data while the game runs.</summary>
+public sealed class GameDataLiveManager : Singleton<GameDataLiveManager>
+{
+    /// <summary>Another live configuration holds.</summary>
+    public event Action? GameConfigLiveUpdated;
+
+    /// <summary>Listens from now on; a player must be signed in.</summary>
+    public void Init()
+    {
+        BackendService.Instance.Listen<UpdatedData<GameConfigLive>>(LiveOpsEvent.GameConfig, update =>
+        {
+            GameData.Current.UpdateGameConfigLive(update.Data);
+            GameConfigLiveUpdated?.Invoke();
+        });
+        BackendService.Instance.Listen<UpdatedData<UserSegmentData[]>>(LiveOpsEvent.UserSegments, update =>
+        {
+            if (Check.That(update.Data != null, "User segment ServerEvent incorrect data"))
+                CurrentPlayer.UserSegmentManager.Refresh(update.Data!);
+        });
+    }
+}

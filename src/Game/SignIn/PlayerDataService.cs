@@ -1,0 +1,95 @@
+using Quenvar.Social;
+
+namespace Quenvar.Lirra.SignIn;
+
+/// <summary>
+/// Finds out who plays: the player of this machine's file, or the one of a social account; without either it makes a
+/// new one.
+/// </summary>
+public sealed class PlayerDataService
+{
+    const string bundleID = "lirra";
+
+    readonly Action<PlayerData> found;
+    readonly Action<string> failed;
+    string secret = "";
+
+    internal PlayerDataService(Action<PlayerData> found, Action<string> failed)
+    {
+        this.found = found;
+        this.failed = failed;
+        BackendService.Instance.Listen<NoData>(ForceLogoutRequest.Event, _ => ServerForceLogout?.Invoke());
+    }
+
+    /// <summary>The player signed in on another machine.</summary>
+    public event Action? ServerForceLogout;
+
+    /// <summary>The answer that ended the last attempt.</summary>
+    public Response? LastErrorResponse { get; private set; }
+
+    /// <summary>This run made the player.</summary>
+    public bool IsNewPlayer { get; private set; }
+
+    static ISocialMediaPlatform Social => PlatformManager.Instance.Default;
+
+    internal void SetupPlayerData()
+    {
+        IsNewPlayer = false;
+        if (PlayerFile.Read() is { } file)
+            SignIn(file.PlayerID, null, file.Secret);
+        else if (Social is { IsLoggedIn: true, User: { } user })
+            SignIn(null, user.ID, Social.Secret);
+        else
+            Register(null, null);
+    }
+
+    /// <summary>The next run plays as somebody else whom this machine can prove to be.</summary>
+    public void SwitchPlayerData(string newPlayerID, string newSecret) => new PlayerFile(newPlayerID, newSecret).Write();
+
+    /// <summary>The server does not know the player of this machine's file.</summary>
+    public void DropPlayerData() => PlayerFile.Drop();
+
+    void SignIn(string? playerID, string? socialID, string secret)
+    {
+        this.secret = secret;
+        Send(new GetUserRequest(secret, socialID) { PlayerID = playerID }, SetPlayerData, response =>
+        {
+            if (response.StatusCode == ErrorCode.DoubleLogin)
+                Send(new ForceLogoutRequest(secret, socialID) { PlayerID = playerID }, _ => SignIn(playerID, socialID, secret));
+            else if (response.StatusCode == ErrorCode.SocialUserNotFound)
+                Register(socialID, secret);
+            else
+                Fail(response);
+        });
+    }
+
+    void Register(string? socialID, string? socialSecret) => QVLocationService.Instance.GetLocation((place, _) =>
+        Send(new RegisterUserRequest(place.CountryCode, bundleID, socialID, socialSecret), player =>
+        {
+            IsNewPlayer = true;
+            SetPlayerData(player);
+        }));
+
+    void SetPlayerData(PlayerData player)
+    {
+        // Only a new player gets a secret; whoever came back has shown his.
+        new PlayerFile(player.User.PlayerId, player.Utils.Secret ?? secret).Write();
+        BackendService.Instance.PlayerID = player.User.PlayerId;
+        found(player);
+    }
+
+    void Send<T>(GameRequest<T> request, Action<T> succeeded, Action<Response>? refused = null) where T : class =>
+        BackendService.Instance.SendRequest(request, response =>
+        {
+            if (response.IsSuccess)
+                succeeded(response.ModelData);
+            else
+                (refused ?? Fail)(response);
+        });
+
+    void Fail(Response response)
+    {
+        LastErrorResponse = response;
+        failed(response.ExceptionMessage);
+    }
+}

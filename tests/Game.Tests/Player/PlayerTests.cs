@@ -1,0 +1,100 @@
+using Quenvar.Backend;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Loadout;
+using Quenvar.Lirra.PlayerManagement;
+using Quenvar.Lirra.SignIn;
+
+namespace Quenvar.Tests;
+
+public sealed class PlayerTests
+{
+    [Fact]
+    public void A_new_player_can_fight_with_every_weapon()
+    {
+        using var game = new TestGame().SignIn();
+        Assert.True(GameAuthentication.Instance.PlayerService.IsNewPlayer);
+        foreach (var weapon in WeaponType.Members!)
+        {
+            var preset = CurrentPlayer.PresetManager.GetPresets(weapon).First();
+            Assert.Equal((true, Preset.MaxCards), (preset.IsValid, preset.Cards.Count));
+            CurrentPlayer.PresetManager.ChangePresetByWeaponType(weapon);
+            Assert.Equal(preset, CurrentPlayer.PresetManager.ActivePreset);
+            Assert.True(CurrentPlayer.PresetManager.IsBattlePresetValid());
+        }
+    }
+
+    [Fact]
+    public void Presets_keep_what_is_changed_while_they_are_saved()
+    {
+        using var game = new TestGame().SignIn();
+        var presets = CurrentPlayer.PresetManager;
+        var preset = presets.GetPreset(1);
+        var (first, second) = (preset.Cards[0], preset.Cards[1]);
+
+        preset.Remove(first);
+        presets.Save(preset);
+        preset.Remove(second);
+        game.Until(() => CurrentPlayer.Data.CardPresets[1].Length == 7);
+        Assert.Equal((6, true), (preset.Cards.Count, preset.IsDirty));
+
+        // A card comes into the place that was left last.
+        preset.Add(first);
+        preset.Add(second);
+        presets.SaveDirtyPresets();
+        game.Until(() => !preset.IsDirty);
+        Assert.Equal([second.GameDataID, first.GameDataID], CurrentPlayer.Data.CardPresets[1].Take(2).Select(card => card.GameDataID));
+    }
+
+    [Fact]
+    public void The_smith_takes_only_what_is_free_and_the_worn_piece_grows_where_it_is()
+    {
+        using var game = new TestGame().SignIn();
+        var (data, manager) = (CurrentPlayer.Data, CurrentPlayer.EquipmentManager);
+        var helmet = CurrentPlayer.PresetManager.ActivePreset[EquipmentSlotType.Helmet]!;
+        var spare = manager.GetEquipmentsBySlot(EquipmentSlotType.Helmet).Single(piece => piece != helmet);
+        Response<UpgradeEquipmentResult>? answer = null;
+
+        manager.SetLocked(spare, true);
+        manager.EnhanceEquipment(helmet, [spare], response => answer = response);
+        game.Until(() => answer != null);
+        Assert.Equal((false, 1), (answer!.IsSuccess, helmet.Level));
+
+        answer = null;
+        var (money, power) = (CurrentPlayer.Profile.SoftCurrency, CurrentPlayer.PresetManager.ActivePreset.Power);
+        manager.SetLocked(spare, false);
+        manager.EnhanceEquipment(helmet, [spare], response => answer = response);
+        game.Until(() => answer != null);
+        Assert.True(answer!.IsSuccess && CurrentPlayer.Profile.SoftCurrency < money && CurrentPlayer.PresetManager.ActivePreset.Power > power);
+        Assert.Same(helmet, CurrentPlayer.PresetManager.ActivePreset[EquipmentSlotType.Helmet]);
+        Assert.False(data.Equipments.Contains(spare) || manager.CanDestroyed(helmet));
+    }
+
+    [Fact]
+    public void What_a_player_shows_follows_the_server()
+    {
+        using var game = new TestGame().SignIn();
+        var data = CurrentPlayer.Data;
+        var (first, second) = (data.Emoticons[0], data.Emoticons[1]);
+        Assert.True(Ask(new ActivateCosmeticRequest(second.CosmeticID, first.SlotID)).IsSuccess);
+        Assert.Equal((null, 0), (first.SlotID, second.SlotID));
+        Assert.False(Ask(new DeactivateCosmeticRequest(data.IntroBanners[0].CosmeticID)).IsSuccess);
+        Assert.True(data.IntroBanners[0].IsActive);
+
+        var skins = CurrentPlayer.EquipmentSkinManager.GetCurrentPreset();
+        var helmet = CurrentPlayer.EquipmentSkinManager.GetSkinsBySlot(EquipmentSlotType.Helmet).First();
+        skins.ActivateSkin(helmet);
+        var isSaved = false;
+        CurrentPlayer.EquipmentSkinManager.Save(skins, response => isSaved = response.IsSuccess);
+        game.Until(() => isSaved);
+        Assert.Equal(helmet.CosmeticID, skins.GetSkinBySlot(EquipmentSlotType.Helmet)!.ID);
+        Assert.Equal([helmet.CosmeticID], data.SkinPresets[skins.PresetType.Value]);
+
+        Response<NoData> Ask(GameRequest<NoData> request)
+        {
+            Response<NoData>? answer = null;
+            CurrentPlayer.Send(request, response => answer = response);
+            game.Until(() => answer != null);
+            return answer!;
+        }
+    }
+}

@@ -1,0 +1,20 @@
+using Quenvar.Lirra.PlayerManagement;
+using Quenvar.Lirra.Server;
+using Quenvar.Lirra.SignIn;
+
+namespace Quenvar.Tests;
+
+static class SignedInGame
+{
+    /// <summary>Connects and signs in the way the game does.</summary>
+    public static TestGame SignIn(this TestGame game)
+    {
+        game.Connect();
+        (bool IsSuccess, string Problem)? result = null;
+        PlayerManager.Instance.Init();
+        GameAuthentication.Instance.Authenticate((isSuccess, problem) => result = (isSuccess, problem));
+        game.Until(() => result != null);
+        Assert.Equal((true, ""), result);
+        return game;
+    }
+}
