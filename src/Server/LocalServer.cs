@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Quenvar.Build;
 using Quenvar.Json;
+using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Server;
 
@@ -45,6 +46,8 @@ public sealed class LocalServer : IDisposable
         Documents = new(Path.Combine(options.Folder, "lirra.db"));
         var start = Run(documents => documents.Find<ServerStart>("") ?? documents.Add("", new ServerStart(Clock.Now.Date)));
         Content = new(options.ContentFolder, start.FirstDay, Clock);
+        Languages = [.. JsonText.Read<LocalizationConfig>(File.ReadAllBytes(Path.Combine(options.ContentFolder, "text", "localization.json")))!
+            .SupportedLanguages.Select(language => language.LanguageCode)];
         actions = GameAction.FindAll(this);
         game = new(options.IsOpen, 0, (socket, stop) => new GameConnection(this, socket).Run(stop), stop.Token);
         chat = new(options.IsOpen, 0, (socket, stop) => new ChatConnection(this, socket).Run(stop), stop.Token);
@@ -66,7 +69,7 @@ public sealed class LocalServer : IDisposable
 
     internal Documents Documents { get; }
     internal GameContent Content { get; }
-    internal IReadOnlyList<string> Languages { get; } = ["en", "de"];
+    internal IReadOnlyList<string> Languages { get; }
     internal byte[] Welcome { get; } = ReplyLine.Line(new { welcome = "Lirra", supported_clients = new[] { BuildInfo.GetBuildNumber() } });
 
     /// <summary>Where everything is, as seen by a client that reached this server under a host name.</summary>
@@ -109,7 +112,7 @@ public sealed class LocalServer : IDisposable
         {
             return Refuse(ErrorCode.BadRequest, "A parameter is not what it should be");
         }
-        catch (Exception failure)
+        catch (Exception failure) when (failure is not OperationCanceledException)
         {
             EngineLog.Error($"{line.Action} failed: {failure}");
             return Refuse(ErrorCode.ClientInputError, "The server could not do this");
@@ -123,6 +126,7 @@ public sealed class LocalServer : IDisposable
     {
         lock (gate)
         {
+            stop.Token.ThrowIfCancellationRequested();
             afterwards.Clear();
             var result = Documents.Run(() => change(Documents));
             foreach (var action in afterwards)

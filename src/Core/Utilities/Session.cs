@@ -20,6 +20,9 @@ public sealed class Session : IDisposable
     public string DataFolder { get; init; } =
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Lirra");
 
+    /// <summary>Where the server tells a game how to begin: the address of its remote configuration.</summary>
+    public string RemoteConfigURL { get; init; } = "";
+
     /// <summary>Makes this session the current one of this thread until the result is disposed.</summary>
     public Scope Enter()
     {

@@ -3,7 +3,7 @@ using Quenvar.Lirra.Server;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>"lirra server [--port N]" serves the players of a network until it is told to end.</summary>
+/// <summary>"lirra server [--port N] [--shift DAYS]" serves the players of a network until it is told to end.</summary>
 static class ServerCommand
 {
     public static int Run(Arguments args)
@@ -13,6 +13,7 @@ static class ServerCommand
         {
             Folder = args["folder"] ?? Path.Combine(session.DataFolder, "server"), Port = args.GetInt("port", LocalServer.DefaultPort), IsOpen = true,
         });
+        server.Clock.Shift = TimeSpan.FromDays(args.GetInt("shift", 0));
         Console.WriteLine($"Players join with: lirra --connect {Environment.MachineName}{(server.Port == LocalServer.DefaultPort ? "" : $":{server.Port}")}");
 
         using var ended = new ManualResetEventSlim();

@@ -170,7 +170,8 @@ sealed class TCPConnection
             }
             else
             {
-                wake.WaitOne(1);
+                // Not by waiting for a wake: that one may be meant for a request.
+                Thread.Sleep(1);
             }
     }
 }

@@ -9,7 +9,7 @@ namespace Quenvar.Lirra.Server;
 /// </summary>
 abstract class ClientConnection
 {
-    const int longestLine = 1 << 20;
+    const int longestLine = 512 << 10;
     const int longestQueue = 256;
 
     readonly Socket socket;

@@ -6,7 +6,7 @@ namespace Quenvar.Lirra.Server;
 /// <summary>Takes in clients on a port of its own; 0 is any free one.</summary>
 sealed class ConnectionListener : IDisposable
 {
-    const int mostClients = 512;
+    const int mostClients = 128;
 
     readonly TcpListener listener;
     readonly Func<Socket, CancellationToken, Task> serve;

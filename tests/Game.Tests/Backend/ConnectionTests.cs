@@ -3,6 +3,8 @@ using System.Text;
 using Quenvar.Backend;
 using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Texts;
+using Quenvar.Localization;
 
 namespace Quenvar.Tests;
 
@@ -60,9 +62,13 @@ public sealed class ConnectionTests
         Assert.NotEmpty(data.ModelData.Cards);
         Assert.Equal(data.ModelData.Version, game.Ask(new GetDataVersionRequest()).ModelData.Version);
 
-        var texts = game.Ask(new GetLocalizationRequest("de", -1)).ModelData;
-        Assert.Equal(("Abbrechen", true), (texts.Localization["common/buttons/cancel"], texts.HasUpdate));
-        Assert.False(game.Ask(new GetLocalizationRequest("de", texts.LocalizationVersion)).ModelData.HasUpdate);
+        var texts = LocalizationManager.Instance;
+        texts.Init("en");
+        ServerTexts.Use();
+        texts.ChangeLanguage("de");
+        game.Until(() => texts.CacheVersion > 0);
+        Assert.Equal("Abbrechen", texts.GetLocalizedString("common/buttons/cancel"));
+        Assert.False(game.Ask(new GetLocalizationRequest("de", texts.CacheVersion)).ModelData.HasUpdate);
 
         var place = "";
         QVLocationService.Instance.GetLocation((geo, problem) => place = geo.CountryCode + problem);
@@ -131,6 +137,7 @@ public sealed class ConnectionTests
     [InlineData("{\"action\":\"get_data_version\",\"result\":\"no base64\",\"server_time\":1}\r\n")]
     [InlineData("{\"event\":\"NEWS\",\"payload\":null}\r\n")]
     [InlineData("{\"status\":{\"action\":\"disconnect\"}}\r\n")]
+    [InlineData("50 MB")]
     public void A_wrong_answer_ends_the_connection_and_calls_nobody(string line)
     {
         using var game = new TestGame();
@@ -145,7 +152,14 @@ public sealed class ConnectionTests
         using var news = game.Backend.Listen<DataVersionResponse>("NEWS", _ => answers++);
         game.Backend.SendRequest(new GetDataVersionRequest(), _ => answers++);
         game.Until(() => socket.Available > 0);
-        socket.Send(Encoding.UTF8.GetBytes(line));
+        try
+        {
+            socket.Send(line == "50 MB" ? new byte[50 << 20] : Encoding.UTF8.GetBytes(line));
+        }
+        catch (SocketException) when (line == "50 MB")
+        {
+            // The game did not listen to the end.
+        }
         game.Until(() => isLost);
         Assert.Equal(0, answers);
     }

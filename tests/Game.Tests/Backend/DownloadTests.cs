@@ -21,6 +21,8 @@ public sealed class DownloadTests
         Directory.CreateDirectory(Path.Combine(content, "pictures"));
         File.WriteAllText(Path.Combine(content, "pictures", name), text);
         File.WriteAllText(Path.Combine(content, "secret.png"), "secret");
+        Directory.CreateDirectory(Path.Combine(content, "text"));
+        File.WriteAllText(Path.Combine(content, "text", "localization.json"), """{"SupportedLanguages":[],"DefaultLanguageCode":"en"}""");
         return LocalServer.Start(new ServerOptions { Folder = content, ContentFolder = content });
     }
 
@@ -41,9 +43,12 @@ public sealed class DownloadTests
         Assert.Equal(("pixels", true, 6L), (answers[0].Raw, answers[0].IsDownloaded, answers[0].ContentLength));
 
         FileDownloadService.Instance.Download(url, (_, response) => answers.Add(response), answers[0].LastModified);
+        game.Until(() => answers.Count == 3);
+        Assert.Equal((true, false), (answers[2].IsSuccess, answers[2].IsDownloaded));
+
+        // No address leads out of the folder.
         FileDownloadService.Instance.Download(AddressOf(server, "pictures/..%2Fsecret.png"), (_, response) => answers.Add(response));
         game.Until(() => answers.Count == 4);
-        Assert.Equal((true, false), (answers[2].IsSuccess, answers[2].IsDownloaded));
         Assert.Equal(404, answers[3].StatusCode);
     }
 

@@ -20,7 +20,7 @@ sealed class TestGame : IDisposable
         Folder = folder ?? Directory.CreateTempSubdirectory("lirra-").FullName;
         ownsServer = server == null;
         Server = server ?? LocalServer.Start(Path.Combine(Folder, "server"));
-        session = new() { DataFolder = Folder };
+        session = new() { DataFolder = Folder, RemoteConfigURL = Server.RemoteConfigURL };
         scope = session.Enter();
         World = new(session);
     }
@@ -34,7 +34,7 @@ sealed class TestGame : IDisposable
     public TestGame Connect()
     {
         RemoteConfig? config = null;
-        BaseRemoteConfigService<RemoteConfig>.Instance.FetchRemoteConfig(Server.RemoteConfigURL, (_, found, _) => config = found);
+        BaseRemoteConfigService<RemoteConfig>.Instance.FetchRemoteConfig(session.RemoteConfigURL, (_, found, _) => config = found);
         Until(() => config != null);
         Assert.True(config!.IsValid());
         Backend.AddConnection(config.GameServer!);
