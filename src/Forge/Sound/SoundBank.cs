@@ -36,10 +36,15 @@ public sealed class SoundBank : IDisposable
     public IEnumerable<string> Effects => effects.Effects.Keys;
     public IEnumerable<string> Pieces => music.Pieces.Keys.Select(piece => Music + piece);
 
-    public bool Has(string name) => name.StartsWith(Music, StringComparison.Ordinal) ? music.Pieces.ContainsKey(name[Music.Length..]) : Find(name) != null;
+    public bool Has(string name) => Find(name) != null || FindPiece(name) != null;
+
+    /// <summary>What a sound stands for.</summary>
+    public string Describe(string name) => Find(name)?.Is ?? FindPiece(name)?.Is ?? "";
+    public bool IsLoop(string name) => Find(name) is { Loop: > 0 } || FindPiece(name) is { Loop: true };
 
     /// <summary>The recipe of an effect, or of the one that stands in for it.</summary>
     public EffectRecipe? Find(string effect) => effects.Effects.GetValueOrDefault(effects.Aliases.GetValueOrDefault(effect, effect));
+    MusicPiece? FindPiece(string name) => name.StartsWith(Music, StringComparison.Ordinal) ? music.Pieces.GetValueOrDefault(name[Music.Length..]) : null;
     public EffectGroup GroupOf(EffectRecipe recipe) => effects.Groups[recipe.Group];
 
     /// <summary>A sound, as soon as it is there. What somebody asks for does not wait for what is only being prepared.</summary>

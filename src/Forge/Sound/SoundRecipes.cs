@@ -5,10 +5,12 @@ namespace Quenvar.Forge;
 /// <summary>How a group of effects sounds beside the others: its loudness in LU, and by how much each play may differ in pitch.</summary>
 public sealed record EffectGroup
 {
-    public string Bus { get; init; } = "";
     public float Loud { get; init; }
     public float Pitch { get; init; }
     public bool Mono { get; init; }
+
+    /// <summary>Music gives way to it.</summary>
+    public bool Presses { get; init; }
 }
 
 /// <summary>A space around a sound: seconds until it is 60 dB down, Hz above which it swallows.</summary>

@@ -1,0 +1,23 @@
+using Quenvar.Engine;
+
+namespace Quenvar.Framework;
+
+/// <summary>The audio sources of one object, as many as ever played there at once.</summary>
+sealed class AudioSourcePool(SceneObject owner)
+{
+    readonly Queue<AudioSource> idle = [];
+
+    public SceneObject Owner => owner;
+
+    /// <param name="ended">Hears of every end of what the source plays.</param>
+    public AudioSource Take(Action<AudioSource> ended)
+    {
+        if (idle.TryDequeue(out var waiting))
+            return waiting;
+        var made = owner.Add<AudioSource>();
+        made.Ended += () => ended(made);
+        return made;
+    }
+
+    public void Return(AudioSource source) => idle.Enqueue(source);
+}

@@ -1,0 +1,59 @@
+using Quenvar.Engine;
+
+namespace Quenvar.Framework;
+
+/// <summary>A place that sounds come from: a weapon, a fighter, a fire. It remembers what it plays, to stop it.</summary>
+public class SoundSource : Component
+{
+    readonly HashSet<int> playing = [];
+
+    /// <summary>Plays what is the same everywhere, and still stops it.</summary>
+    public bool Is2D { get; set; }
+
+    /// <summary>Up to here its sounds keep their volume.</summary>
+    public float Distance { get; set; } = 1;
+    public bool StopAllOnDestroy { get; set; }
+    public bool IsStopFading { get; set; }
+    public float StopFadingTime { get; set; }
+
+    internal AudioSourcePool Pool => field ??= new(Object);
+
+    /// <summary>The number of the play, or <see cref="SoundManager.NoPlay"/>.</summary>
+    public int Play(SoundReference sound, bool isLoop = false)
+    {
+        var manager = SoundManager.Instance;
+        var playID = Is2D ? manager.Play(sound, isLoop) : manager.PlayAt(sound, isLoop, this);
+        // On an object that is switched off it has ended already.
+        if (manager.GetSoundTypeIDByPlayID(playID) != null)
+            playing.Add(playID);
+        return playID;
+    }
+
+    public int Play(string soundPath, bool isLoop = false) =>
+        World.Assets.TryLoad<SoundReference>(soundPath) is { } sound ? Play(sound, isLoop) : SoundManager.NoPlay;
+
+    public void Stop(int playID)
+    {
+        Check.That(playing.Contains(playID), $"stopping playID({playID}) is not playing in this source");
+        SoundManager.Instance.Stop(playID, IsStopFading, StopFadingTime);
+    }
+
+    public void StopAll()
+    {
+        foreach (var playID in playing.ToArray())
+            Stop(playID);
+    }
+
+    protected override void OnWake() => SoundManager.Instance.SoundEnded += Forget;
+
+    protected override void OnDestroy()
+    {
+        if (!SoundManager.HasInstance)
+            return;
+        if (StopAllOnDestroy)
+            StopAll();
+        SoundManager.Instance.SoundEnded -= Forget;
+    }
+
+    void Forget(int playID) => playing.Remove(playID);
+}

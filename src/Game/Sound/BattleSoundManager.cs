@@ -1,0 +1,167 @@
+using System.Collections;
+using Quenvar.Engine;
+using Quenvar.Framework;
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Data;
+
+namespace Quenvar.Lirra.Sound;
+
+/// <summary>Who makes a sound. Without a controller he stands in a menu.</summary>
+public sealed record SoundingFighter
+{
+    public PlayerController? Controller { get; init; }
+    public bool IsMale { get; init; } = true;
+
+    /// <summary>Of what he wears around the waist; without it he goes in cloth.</summary>
+    public EquipmentMaterial? Armour { get; init; }
+}
+
+/// <summary>Chooses the sounds of a fight by who makes them and where, and plays its music.</summary>
+/// <param name="player">Whoever sounds where no fighter is named.</param>
+public sealed class BattleSoundManager(SoundingFighter? player = null)
+{
+    const float FierceIn = 0.8f, FierceOut = 3, Peace = 6;
+
+    int playingMusicID = SoundManager.NoPlay, playingAmbienceID = SoundManager.NoPlay, playingPreExecutionID = SoundManager.NoPlay;
+    int hitsUntilShout;
+    double lastBlow;
+    Routine? fury;
+
+    public PVPScene? Scene { get; set; }
+
+    /// <summary>How the fight ended for the player.</summary>
+    public BattleWinState? WinState { get; set; }
+
+    static SoundManager Sounds => SoundManager.Instance;
+    static SoundLibrary Library => SoundLibrary.Instance;
+
+    /// <summary>The sound that a catalogue entry means for this fighter; none when he makes none.</summary>
+    public SoundReference? GetSound(SoundIDs soundID, SoundingFighter? fighter = null)
+    {
+        if (!Check.That(soundID.Type != SoundIDsType.None, $"[SFX] Get non-support SoundIDsType should not happen: {soundID.Type}"))
+            return null;
+        if (soundID == SoundIDs.GetHit || soundID == SoundIDs.OverGetHit)
+        {
+            // Who burns to death was not struck.
+            if (fighter?.Controller?.BattleController.KillingSource is BattleTransactionSource.Overtime or BattleTransactionSource.StatusEffect)
+                return null;
+            if (soundID == SoundIDs.OverGetHit && !IsTimeToShout())
+                return null;
+        }
+        return Library.Get(soundID, GetClip(soundID, fighter));
+    }
+
+    /// <summary>Pain is heard on every second or third hit: more would wear the ear out.</summary>
+    bool IsTimeToShout()
+    {
+        if (--hitsUntilShout > 0)
+            return false;
+        hitsUntilShout = Random.Shared.Next(2, 4);
+        return true;
+    }
+
+    /// <summary>The recipe of a sound, with its gaps filled.</summary>
+    string GetClip(SoundIDs soundID, SoundingFighter? fighter)
+    {
+        fighter ??= player ?? new();
+        var place = Scene is { } scene ? Library.Settings.Places.GetValueOrDefault(scene) : null;
+        return soundID.Clip.Replace("{hit}", GetHitClip(fighter))
+            .Replace("{armour}", fighter.Armour switch
+            {
+                EquipmentMaterial.Metal => "plate",
+                EquipmentMaterial.Leather => "leather",
+                EquipmentMaterial.Bone or EquipmentMaterial.Tech => "mail",
+                _ => "cloth",
+            })
+            .Replace("{gender}", fighter.IsMale ? "m" : "f")
+            .Replace("{ground}", place?.Ground ?? "stone")
+            .Replace("{around}", place?.Around ?? "wind")
+            .Replace("{outcome}", WinState switch { BattleWinState.Win => "music:victory", BattleWinState.Lose => "music:defeat", _ => "draw" });
+    }
+
+    /// <summary>First what happened to the blow, then what struck, then how hard.</summary>
+    static string GetHitClip(SoundingFighter fighter)
+    {
+        if (fighter.Controller is not { } struck || struck.Other.BattleController.AttackHitInfo is not { } hit)
+            return "hit-{armour}-medium";
+        if (hit.BlockResult == BlockResultType.Blocked)
+            return struck.PlayerBattleData.Weapon == WeaponType.SwordAndShield ? "block-shield" : "block-blade";
+        return (hit.HitAttackType, struck.AnimationController.CurrentStateParams.Strength) switch
+        {
+            (HitAttackType.Shield, _) => "hit-shield",
+            (HitAttackType.Kick, _) => "hit-kick",
+            (_, HitStrength.BlockBreak) => "guard-break",
+            (_, HitStrength.Light) => "hit-{armour}-light",
+            (_, HitStrength.Heavy or HitStrength.Knockdown or HitStrength.Knockback or HitStrength.KnockdownDead) => "hit-{armour}-heavy",
+            _ => "hit-{armour}-medium",
+        };
+    }
+
+    /// <summary>While the fight loads: no blow waits for its sound.</summary>
+    public void PreloadSounds() => Library.Preload();
+
+    public void PlayMusic() => PlayMusic(SoundIDs.SceneMusic);
+    public void PlayBossFightMusic() => PlayMusic(SoundIDs.BossFightBattleScene);
+    public void PlayAmbience() => playingAmbienceID = Play(SoundIDs.Ambience, true);
+
+    public void OnOvertimeStarted()
+    {
+        Sounds.Stop(SoundTypeID.Music);
+        PlayMusic(SoundIDs.Overtime, false);
+    }
+
+    /// <summary>A blow has fallen: the music turns fierce until a while of peace has passed.</summary>
+    public void OnBlow()
+    {
+        lastBlow = World.Current.Clock.Time;
+        if (fury is not { IsRunning: true })
+            fury = GlobalCoroutineStarter.Instance.StartRoutine(Rage());
+    }
+
+    IEnumerator Rage()
+    {
+        Sounds.FadeIntensity(playingMusicID, 1, FierceIn);
+        yield return Wait.Until(() => World.Current.Clock.Time - lastBlow > Peace);
+        Sounds.FadeIntensity(playingMusicID, 0, FierceOut);
+    }
+
+    public void FadeMusicVolume()
+    {
+        if (IsPlaying(playingMusicID))
+            Sounds.FadeVolume(playingMusicID, SoundFadeVolume.BattleConfig.FadingVolumeMultiplier, SoundFadeVolume.BattleConfig.FadingTime);
+    }
+
+    public void StopPlayingMusic() => FadeOut(playingMusicID);
+    public void StopPlayingAmbience() => FadeOut(playingAmbienceID);
+    public void PlayPreExecutionSound() => playingPreExecutionID = Play(SoundIDs.ExecutionJingle, false);
+    public void StopPreExecutionSound() => FadeOut(playingPreExecutionID);
+
+    /// <summary>Lets both weapons hum, if they do.</summary>
+    public static void PlayCustomWeaponAmbient(WeaponSoundConfig? mine, WeaponSoundConfig? theirs)
+    {
+        mine?.PlayPlayerSound();
+        theirs?.PlayOpponentSound();
+    }
+
+    public static void StopCustomWeaponAmbient(WeaponSoundConfig? mine, WeaponSoundConfig? theirs)
+    {
+        mine?.StopAll();
+        theirs?.StopAll();
+    }
+
+    void PlayMusic(SoundIDs music, bool isLoop = true)
+    {
+        fury?.Stop();
+        playingMusicID = Play(music, isLoop);
+    }
+
+    int Play(SoundIDs soundID, bool isLoop) => GetSound(soundID) is { } sound ? Sounds.Play(sound, isLoop) : SoundManager.NoPlay;
+
+    static bool IsPlaying(int playID) => Sounds.GetSoundTypeIDByPlayID(playID) != null;
+
+    static void FadeOut(int playID)
+    {
+        if (IsPlaying(playID))
+            Sounds.Stop(playID, true, SoundFadeVolume.BattleConfig.FadingTime);
+    }
+}

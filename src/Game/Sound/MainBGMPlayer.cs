@@ -1,0 +1,36 @@
+using Quenvar.Framework;
+
+namespace Quenvar.Lirra.Sound;
+
+/// <summary>The one theme of the menus. It only changes when a screen asks for another one.</summary>
+public sealed class MainBGMPlayer : Singleton<MainBGMPlayer>
+{
+    object? theme;
+    int playingID = SoundManager.NoPlay;
+
+    public static bool IsPlaying() => SoundManager.Instance.GetSoundTypeIDByPlayID(Instance.playingID) != null;
+
+    public static void PlayBGM(SoundIDs sound)
+    {
+        Check.That(sound.Category == SoundCategories.BGM, $"Invalid sound category : {sound}");
+        Instance.Play(sound, () => SoundManager.Instance.Play(sound.Path, true));
+    }
+
+    public static void PlayBGM(SoundReference soundReference) =>
+        Instance.Play(soundReference, () => SoundManager.Instance.Play(soundReference, true));
+
+    public static void StopPlayingBGM(bool isFadeOut)
+    {
+        if (IsPlaying())
+            SoundManager.Instance.Stop(Instance.playingID, isFadeOut, SoundFadeVolume.DefaultConfig.FadingTime);
+        (Instance.theme, Instance.playingID) = (null, SoundManager.NoPlay);
+    }
+
+    void Play(object next, Func<int> start)
+    {
+        if (IsPlaying() && next.Equals(theme))
+            return;
+        StopPlayingBGM(true);
+        (theme, playingID) = (next, start());
+    }
+}

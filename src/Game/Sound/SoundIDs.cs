@@ -1,0 +1,91 @@
+using System.Reflection;
+using System.Text.Json.Serialization;
+using Quenvar.Json;
+
+namespace Quenvar.Lirra.Sound;
+
+/// <summary>How the concrete sound of a catalogue entry is found.</summary>
+[JsonConverter(typeof(JsonStringEnumConverter<SoundIDsType>))]
+public enum SoundIDsType { None, SimpleSound, ConditionalSound, RandomSound }
+
+[JsonConverter(typeof(JsonStringEnumConverter<SoundCategories>))]
+public enum SoundCategories
+{
+    None, UI, BattleAttackLongSword, BattleAttackSwordAndShield, BattleAttackGreatWeapon, BattleAttackGeneric, BattleGetHit,
+    BattleArmor, Emote, Execution, Ambient, BGM, BattleVoiceOver, BattleAttackCustom,
+}
+
+/// <summary>
+/// Every sound of the game, from "content/sound/catalogue.json". Moves, emotes and layouts name them by their value; those that
+/// the code plays have a member here.
+/// </summary>
+public sealed class SoundIDs : QVStringEnum<SoundIDs>
+{
+#pragma warning disable CS8618, CS0649 // The catalogue fills them, and a member without its row stops the first use.
+    public static readonly SoundIDs
+        None,
+        // Music
+        MainTheme, Overtime, StoryModeTheme, BossFightMainTheme, BossFightBattleScene, SceneMusic,
+        // The interface
+        SettingTapMenuShow, SettingTapMenuHide, MatchmakingButton, GeneralClick, SwitchPreset, TabSwitch, ReplacingCard,
+        ScrollingLootBox, CancelButton, BuyCard, SpendHardCurrency, SpendSoftCurrency, GainHardCurrency, GainSoftCurrency, Notify,
+        TimeDeviceRotating, EquipEquipment, UnequipSkin, LockEquipment, ConvertToGold, EnhanceSelect, EnhanceCompleted, BarFillingLoop,
+        BarFillingEnd, TextMaxDuplicate, ChatButton, MessageIncoming, Confirm, BannerTransition, RoundStart, CardLayedout, UIOvertime,
+        Flawless, OvertimeCountdown, ResultScreen, SlideBarOpen, SlideBarClose, CardTransition, CounterUp, CounterDown,
+        LootBoxUnpackNormal, LootBoxUnpackGood, LootBoxUnpackAmazing, LootBoxUnpackMajestic, LootBoxReceived, LootBoxItemReceived,
+        PageBackward, PageForward, PopupOpen, PopupClose, PVPRankUp, PVPRankDown, QuestAndAchievementComplete, Home, StaminaMax,
+        AchievementCompletedDropDown, QuestCompletedDropDown, ClanPositiveNotification, ClanNegativeNotification, LevelUp,
+        FemaleCharacterPreview, MaleCharacterPreview, FemaleCharacterSelect, MaleCharacterSelect, MaleLSCharacterSelect,
+        MaleSASCharacterSelect, MaleGWCharacterSelect, FemaleLSCharacterSelect, FemaleSASCharacterSelect, FemaleGWCharacterSelect,
+        CharacterSelectNextStep, SubMenu, RankSelection, ExecutionJingle, IntroCutscene, OutroCutscene, QuestUnlock, EnergyGain,
+        OverchargeSuccess, BattleResultVictory, BattleResultDefeat, BattleResultDraw, OpponentPoiseBreak, OpponentPoiseDecrease,
+        OpponentPoiseRecovered, PlayerPoiseBreak, PlayerPoiseDecrease, PlayerPoiseRecovered, MapZoomIn, MapZoomOut, ClaimDailyReward,
+        UnlockReclaimDailyReward, BattleResult, HomeScreenGreatWeaponAnimation, HomeScreenLongswordAnimation,
+        HomeScreenSwordAndShieldAnimation,
+        // Places
+        Generator, FireLight, DragonRoar, DragonWing, Ambience, EmotesAmbience,
+        // The fight
+        Footstep, GetHit, OverGetHit, Parry, Curse, Healing, PositiveSup, NegativeSup, PowerBoost, Stunned, KnockBackFX,
+        LegendaryCardFX, LegendaryCardFXShort;
+
+    static SoundIDs()
+    {
+        var all = JsonText.Read<CatalogueShelf[]>(ContentFiles.ReadText("sound/catalogue.json"))!
+            .SelectMany(shelf => shelf.Sounds.Select(entry => (entry.Name, Sound: new SoundIDs(shelf, entry)))).ToDictionary(row => row.Name, row => row.Sound);
+        foreach (var member in typeof(SoundIDs).GetFields(BindingFlags.Public | BindingFlags.Static))
+            member.SetValue(null, all[member.Name]);
+    }
+#pragma warning restore
+
+    SoundIDs(CatalogueShelf shelf, CatalogueEntry entry) : base(entry.Value ?? entry.Name)
+    {
+        (Path, Category, Type) = (shelf.Folder + entry.File, shelf.Category, entry.Type);
+        (Clip, VolumeMultiplier) = (entry.Clip, entry.Volume);
+    }
+
+    /// <summary>Where the assets have it; empty for <see cref="None"/>.</summary>
+    public string Path { get; }
+    public SoundCategories Category { get; }
+    public SoundIDsType Type { get; }
+
+    /// <summary>The recipe that it plays, with gaps like "{armour}" for what depends on the fighter; empty for silence.</summary>
+    internal string Clip { get; }
+    internal float VolumeMultiplier { get; }
+}
+
+sealed record CatalogueShelf
+{
+    [JsonPropertyName("category")] public SoundCategories Category { get; init; }
+    [JsonPropertyName("folder")] public string Folder { get; init; } = "";
+    [JsonPropertyName("sounds")] public CatalogueEntry[] Sounds { get; init; } = [];
+}
+
+sealed record CatalogueEntry
+{
+    [JsonPropertyName("name")] public string Name { get; init; } = "";
+    [JsonPropertyName("value")] public string? Value { get; init; }
+    [JsonPropertyName("type")] public SoundIDsType Type { get; init; } = SoundIDsType.SimpleSound;
+    [JsonPropertyName("file")] public string File { get; init; } = "";
+    [JsonPropertyName("clip")] public string Clip { get; init; } = "";
+    [JsonPropertyName("volume")] public float Volume { get; init; } = 1;
+}

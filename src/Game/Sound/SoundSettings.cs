@@ -1,0 +1,40 @@
+using System.Text.Json.Serialization;
+using Quenvar.Framework;
+using Quenvar.Lirra.Data;
+
+namespace Quenvar.Lirra.Sound;
+
+/// <summary>How the game mixes its sounds: "content/sound/settings.json".</summary>
+sealed record SoundSettings
+{
+    [JsonPropertyName("config")] public SoundConfig Config { get; init; } = new();
+
+    /// <summary>The type of a sound by its category, its clip or the group of its effect: the first that is named counts.</summary>
+    [JsonPropertyName("types")] public Dictionary<string, SoundTypeID> Types { get; init; } = [];
+    [JsonPropertyName("fades")] public Dictionary<string, FadeVolumeConfig> Fades { get; init; } = [];
+    [JsonPropertyName("places")] public Dictionary<PVPScene, SoundPlace> Places { get; init; } = [];
+}
+
+/// <summary>What an arena sounds like: its ground under the feet, and what is heard between the blows.</summary>
+sealed record SoundPlace
+{
+    [JsonPropertyName("ground")] public string Ground { get; init; } = "stone";
+    [JsonPropertyName("around")] public string Around { get; init; } = "wind";
+}
+
+/// <summary>How long music takes to sink, and how far.</summary>
+public sealed record FadeVolumeConfig
+{
+    [JsonPropertyName("time")] public float FadingTime { get; init; }
+    [JsonPropertyName("volume")] public float FadingVolumeMultiplier { get; init; }
+}
+
+/// <summary>The fades that screens and fights share.</summary>
+public static class SoundFadeVolume
+{
+    public static FadeVolumeConfig DefaultConfig => GetConfig("DefaultFadeVolumeConfig");
+    public static FadeVolumeConfig BattleConfig => GetConfig("BattleFadeVolumeConfig");
+    public static FadeVolumeConfig LootboxAmbientConfig => GetConfig("LootboxAmbientFadeConfig");
+
+    public static FadeVolumeConfig GetConfig(string configName) => SoundLibrary.Instance.Settings.Fades[configName];
+}

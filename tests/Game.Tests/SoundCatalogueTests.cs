@@ -1,0 +1,56 @@
+using Quenvar.Engine;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Sound;
+
+public sealed class SoundCatalogueTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("lirra-").FullName;
+    readonly Session session;
+    readonly Session.Scope scope;
+    readonly World world;
+
+    public SoundCatalogueTests()
+    {
+        session = new() { DataFolder = folder };
+        scope = session.Enter();
+        world = new(session);
+    }
+
+    public void Dispose()
+    {
+        world.Dispose();
+        session.Dispose();
+        scope.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    [Fact]
+    public void Catalogue_names_every_sound_by_value_and_path()
+    {
+        var all = SoundIDs.Members!;
+        Assert.Equal((449, 449), (all.Count, all.Select(sound => sound.Path).Distinct().Count()));
+        Assert.Same(SoundIDs.ConvertToGold, SoundIDs.FromString("ConvertToGole"));
+        Assert.Equal("AssetBundles/Sounds/Gameplay/Emotes/Emote_Bow_ref", SoundIDs.FromString("EmoteFunnyAwkwardBow")!.Path);
+        Assert.Equal("AssetBundles/Sounds/Gameplay/BattleGetHit/GetHitSoundCondition", SoundIDs.GetHit.Path);
+        Assert.Equal((SoundIDsType.RandomSound, SoundCategories.BattleAttackGeneric), (SoundIDs.NegativeSup.Type, SoundIDs.NegativeSup.Category));
+        Assert.Equal("SoundIDs.GetHit", SoundIDs.GetHit.ToString());
+    }
+
+    [Fact]
+    public void Every_sound_leads_to_a_recipe_for_everybody_everywhere()
+    {
+        var reports = new List<string>();
+        void Keep(string message, string stackTrace, EngineLogType type) => reports.Add(message);
+        EngineLog.MessageReceived += Keep;
+        foreach (var isMale in (bool[])[true, false])
+            foreach (var armour in Enum.GetValues<EquipmentMaterial>().Cast<EquipmentMaterial?>().Append(null))
+                foreach (var scene in Enum.GetValues<PVPScene>())
+                {
+                    var sounds = new BattleSoundManager(new() { IsMale = isMale, Armour = armour }) { Scene = scene, WinState = (BattleWinState)((int)scene % 3) };
+                    foreach (var sound in SoundIDs.Members!.Where(sound => sound != SoundIDs.None))
+                        Assert.NotNull(sounds.GetSound(sound) ?? sounds.GetSound(sound) ?? sounds.GetSound(sound));
+                }
+        EngineLog.MessageReceived -= Keep;
+        Assert.Empty(reports);
+    }
+}
