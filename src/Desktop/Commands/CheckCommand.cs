@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Quenvar.Forge;
 using Quenvar.Json;
 using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Data.Authoring;
@@ -6,24 +7,44 @@ using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>"lirra check" names every reference of the content that leads nowhere; with --card ID [--level N] [--language de] it prints a card.</summary>
+/// <summary>
+/// "lirra check" names every reference of the content that leads nowhere; with --card ID [--level N] [--language de] it prints a
+/// card, with --sound NAME [--wav FILE] what a sound measures.
+/// </summary>
 static class CheckCommand
 {
     static readonly string content = Path.Combine(AppContext.BaseDirectory, "content");
 
     /// <summary>What other rooms look for in the finished data: pictures, models, sounds.</summary>
-    static readonly Func<GameData, IEnumerable<string>>[] more = [data => FighterMotion.Check(data, content)];
+    static readonly Func<GameData, IEnumerable<string>>[] more = [data => FighterMotion.Check(data, content), _ => SoundCheck.Findings(Path.Combine(content, "sound"))];
 
     public static int Run(Arguments args)
     {
         if (args["card"] is { } card)
             return Print(card, args.GetInt("level", 1), args["language"] ?? GameData.DefaultLanguageCode);
+        if (args["sound"] is { } sound)
+            return Measure(sound, args["wav"]);
 
         var problems = ContentCheck.Run(content, more);
         foreach (var problem in problems)
             Console.Error.WriteLine(problem);
         Console.WriteLine(problems.Count == 0 ? "All game data is in order." : $"{problems.Count} problems.");
         return problems.Count == 0 ? 0 : 1;
+    }
+
+    static int Measure(string name, string? file)
+    {
+        using var bank = new SoundBank(Path.Combine(content, "sound"));
+        if (!bank.Has(name))
+        {
+            Console.Error.WriteLine($"There is no sound {name}. There are: {string.Join(", ", bank.Effects.Concat(bank.Pieces))}");
+            return 1;
+        }
+        var sound = bank.Get(name).Result;
+        Console.WriteLine($"{name}, {bank.Describe(name)}\n{SoundCheck.Describe(sound)}");
+        if (file != null)
+            File.WriteAllBytes(file, WaveFile.Write(sound));
+        return 0;
     }
 
     static int Print(string id, int level, string language)
