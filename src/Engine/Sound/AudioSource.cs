@@ -5,8 +5,8 @@ namespace Quenvar.Engine;
 /// <summary>Plays one sound at a time. Every play ends in exactly one <see cref="Ended"/>, heard or not.</summary>
 public sealed class AudioSource : Component
 {
-    /// <summary>A sound that was still in the making may begin so much late, and a quarter of its own length.</summary>
-    const float Patience = 0.2f;
+    /// <summary>A sound that was still in the making may begin so many seconds late, and a quarter of its own length.</summary>
+    const float Patience = 1;
 
     Task<SoundData>? coming;
     SoundData? sound;
