@@ -1,4 +1,6 @@
 using Quenvar.Engine;
+using Quenvar.Framework;
+using Quenvar.Lirra.Common;
 using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Sound;
 
@@ -40,7 +42,12 @@ public sealed class SoundCatalogueTests : IDisposable
     public void Every_sound_leads_to_a_recipe_for_everybody_everywhere()
     {
         var reports = new List<string>();
-        void Keep(string message, string stackTrace, EngineLogType type) => reports.Add(message);
+        var thread = Environment.CurrentManagedThreadId;
+        void Keep(string message, string stackTrace, EngineLogType type)
+        {
+            if (Environment.CurrentManagedThreadId == thread)
+                reports.Add(message);
+        }
         EngineLog.MessageReceived += Keep;
         foreach (var isMale in (bool[])[true, false])
             foreach (var armour in Enum.GetValues<EquipmentMaterial>().Cast<EquipmentMaterial?>().Append(null))
@@ -52,5 +59,25 @@ public sealed class SoundCatalogueTests : IDisposable
                 }
         EngineLog.MessageReceived -= Keep;
         Assert.Empty(reports);
+    }
+
+    [Fact]
+    public void Screens_change_the_theme_only_for_another_one_and_widgets_are_heard_until_they_stop()
+    {
+        SoundLibrary.Instance.Open();
+        var ended = new List<int>();
+        SoundManager.Instance.SoundEnded += ended.Add;
+        MainBGMPlayer.PlayBGM(SoundIDs.MainTheme);
+        MainBGMPlayer.PlayBGM(SoundIDs.MainTheme);
+        MainBGMPlayer.PlayBGM(SoundIDs.StoryModeTheme);
+        InterfaceSounds.Play("BarFillingLoop");
+        for (var i = 0; i < 30; i++)
+            world.RunFrame(.1f);
+        Assert.Equal([0], ended);
+        Assert.True(MainBGMPlayer.IsPlaying());
+        InterfaceSounds.Stop("BarFillingLoop");
+        MainBGMPlayer.StopPlayingBGM(false);
+        Assert.Equal([0, 2, 1], ended);
+        Assert.False(MainBGMPlayer.IsPlaying());
     }
 }

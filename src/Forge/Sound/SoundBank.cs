@@ -18,6 +18,7 @@ public sealed class SoundBank : IDisposable
     readonly MusicMaker musicMaker;
     readonly string? folder;
     readonly CancellationTokenSource closing = new();
+    readonly Lock writing = new();
     readonly ConcurrentDictionary<(string Name, int Variant), Lazy<Task<SoundData>>> sounds = [];
 
     /// <param name="cacheFolder">Where finished sounds are kept; without one each is made anew.</param>
@@ -51,8 +52,12 @@ public sealed class SoundBank : IDisposable
     public Task<SoundData> Get(string name, int variant = 0)
     {
         var key = (Name: effects.Aliases.GetValueOrDefault(name, name), Variant: variant);
-        return sounds.GetOrAdd(key, _ => new(() => Task.Run(() => LoadOrMake(key.Name, key.Variant), closing.Token))).Value;
+        return sounds.GetOrAdd(key, _ => new(() => Start(key.Name, key.Variant))).Value;
     }
+
+    /// <summary>On a thread of its own: the shared ones are for what answers at once.</summary>
+    Task<SoundData> Start(string name, int variant) =>
+        Task.Factory.StartNew(() => LoadOrMake(name, variant), closing.Token, TaskCreationOptions.LongRunning, TaskScheduler.Default);
 
     /// <summary>Makes everything that is not on disk yet: first what stands first. Leaves half of the processors to the game.</summary>
     public async Task Prepare(IEnumerable<string> first)
@@ -69,7 +74,12 @@ public sealed class SoundBank : IDisposable
         }
     }
 
-    public void Dispose() => closing.Cancel();
+    /// <summary>What is still being made will not be kept: nothing is written once this returns.</summary>
+    public void Dispose()
+    {
+        lock (writing)
+            closing.Cancel();
+    }
 
     SoundData LoadOrMake(string name, int variant)
     {
@@ -111,7 +121,9 @@ public sealed class SoundBank : IDisposable
             return;
         try
         {
-            FileWrapper.Save(PathOf(name, variant), WaveFile.Write(sound));
+            lock (writing)
+                if (!closing.IsCancellationRequested)
+                    FileWrapper.Save(PathOf(name, variant), WaveFile.Write(sound));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

@@ -5,9 +5,18 @@ public sealed class InterfaceSounds : Singleton<InterfaceSounds>
 {
     public event Action<string>? Requested;
 
+    /// <summary>A sound that goes on by itself is no longer wanted.</summary>
+    public event Action<string>? Ended;
+
     public static void Play(string sound)
     {
         if (sound.Length > 0)
             Instance.Requested?.Invoke(sound);
+    }
+
+    public static void Stop(string sound)
+    {
+        if (sound.Length > 0)
+            Instance.Ended?.Invoke(sound);
     }
 }

@@ -2,6 +2,7 @@ using Quenvar.Engine;
 using Quenvar.Forge;
 using Quenvar.Framework;
 using Quenvar.Json;
+using Quenvar.Lirra.Common;
 
 namespace Quenvar.Lirra.Sound;
 
@@ -11,6 +12,7 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
     readonly SoundBank bank = new(ContentFiles.PathOf("sound"), Path.Combine(Session.Current.DataFolder, "Sounds"));
     readonly Dictionary<string, SoundClip> clips = [];
     readonly Dictionary<(SoundIDs, string), SoundReference> references = [];
+    readonly Dictionary<string, int> requested = [];
     readonly Dictionary<string, SoundIDs> byPath = SoundIDs.Members!.ToDictionary(sound => sound.Path);
 
     internal SoundSettings Settings { get; } = JsonText.Read<SoundSettings>(ContentFiles.ReadText("sound/settings.json"))!;
@@ -31,8 +33,22 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
         World.Current.Assets.Register(path => byPath.GetValueOrDefault(path) is { } sound ? Get(sound, sound.Clip) : null,
             _ => new SoundReference { SoundTypeID = SoundTypeID.UIEffect });
         SoundManager.Instance.Init(Settings.Config);
+        InterfaceSounds.Instance.Requested += PlayRequested;
+        InterfaceSounds.Instance.Ended += StopRequested;
         var menu = SoundIDs.Members!.Where(sound => sound.Category == SoundCategories.UI).Select(sound => sound.Clip).Where(bank.Has);
         _ = bank.Prepare(menu.Prepend(SoundIDs.MainTheme.Clip));
+    }
+
+    void PlayRequested(string value)
+    {
+        if (SoundIDs.FromString(value) is { } sound)
+            requested[value] = SoundManager.Instance.Play(sound.Path, IsLoop(sound.Clip));
+    }
+
+    void StopRequested(string value)
+    {
+        if (requested.Remove(value, out var playID) && SoundManager.Instance.GetSoundTypeIDByPlayID(playID) != null)
+            SoundManager.Instance.Stop(playID);
     }
 
     /// <summary>Takes all effects into memory, 23 MB of them, so that none is late in a fight.</summary>

@@ -8,6 +8,9 @@ sealed class MusicMaker(MusicBook book)
     const int Versions = 3;
     const float Latest = .006f, Ceiling = -1.6f;
 
+    // The first start has more to do than music.
+    static readonly int Helpers = Math.Max(1, Environment.ProcessorCount / 4);
+
     /// <summary>The calm stem and, where there is one, the fierce stem behind it, as further channels.</summary>
     public SoundData Make(string name) => StereoMix.Pack(MakeStems(name));
 
@@ -20,7 +23,7 @@ sealed class MusicMaker(MusicBook book)
         var length = (int)(score.Length * beat * Synth.Rate);
         var tail = (int)((piece.T60 + 3) * Synth.Rate);
 
-        var stems = piece.Parts.GroupBy(part => part.Value.Stem).AsParallel().AsOrdered().Select(parts =>
+        var stems = piece.Parts.GroupBy(part => part.Value.Stem).Select(parts =>
         {
             var mix = new StereoMix(length + tail);
             foreach (var (partName, part) in parts)
@@ -37,7 +40,7 @@ sealed class MusicMaker(MusicBook book)
     {
         var played = notes.Select((note, index) => (Note: note, Dice: dice.Child(index)))
             .Select(note => (note.Note, note.Dice, Key: (note.Note.Pitch, Length: Math.Round(note.Note.Length, 3), Version: (int)(note.Dice.U() * Versions)))).ToArray();
-        var sounds = played.Select(note => note.Key).Distinct().AsParallel()
+        var sounds = played.Select(note => note.Key).Distinct().AsParallel().WithDegreeOfParallelism(Helpers)
             .ToDictionary(key => key, key => Sound(book.Instruments[instrument], key.Pitch, (float)key.Length * beat, new($"{instrument}{key}")));
         foreach (var (note, own, key) in played)
         {
