@@ -8,7 +8,7 @@ namespace Quenvar.Forge;
 /// <summary>Reads the authored records of the look, whose members are written small.</summary>
 public static class RecipeFile
 {
-    static readonly JsonSerializerOptions options = new(JsonText.Options) { PropertyNameCaseInsensitive = true, Converters = { new Vector2Converter(), new Vector3Converter() } };
+    static readonly JsonSerializerOptions options = new(JsonText.Options) { PropertyNameCaseInsensitive = true, Converters = { new JsonStringEnumConverter(), new Vector2Converter(), new Vector3Converter() } };
 
     public static T Read<T>(string folder, string file) =>
         JsonSerializer.Deserialize<T>(File.ReadAllBytes(Path.Combine(folder, file)), options)

@@ -48,7 +48,10 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
         shader.Set("place", Matrix4x4.Identity);
         shader.Set("picture", 0, picture.Id);
         Rlgl.EnableDepthTest();
+        // Fires burn behind it, too.
+        Rlgl.DisableDepthMask();
         card.Value.Draw();
+        Rlgl.EnableDepthMask();
         Rlgl.DisableDepthTest();
     }
 

@@ -6,15 +6,14 @@ namespace Quenvar.Forge;
 /// <summary>A place to fight in, as it was built: the fighters stand around its middle, the camera looks along -z.</summary>
 public sealed record Arena(ArenaRecord Record, ImageData Sky, ImageData Floor, ImageData Ground, IReadOnlyList<ArenaProp> Props)
 {
-    const float SkyRadius = 60, SkyWidth = 2.6f, SkyLow = -.7f, SkyHigh = 39;
+    const float SkyRadius = 60, SkyWidth = 2.6f;
     const float FloorRadius = 5.9f, GroundHeight = -.32f, GroundTile = 10;
 
     /// <summary>A wide strip behind everything.</summary>
     public static MeshData SkyMesh { get; } = Grid(24, 1, (u, v) =>
     {
-        var (sin, cos) = MathF.SinCos((u - .5f) * SkyWidth);
-        var height = float.Lerp(SkyLow, SkyHigh, v);
-        return (new(SkyRadius * sin, height, -SkyRadius * cos), new(u, 1 - SkyPainter.PictureHeight(height)));
+        var inPicture = float.Lerp(SkyPainter.Lowest, 1, v);
+        return (SkyPlace(u, inPicture), new(u, 1 - inPicture));
     }, 0);
 
     /// <summary>What the fighters stand on; its picture spans <see cref="FloorPainter.Width"/>.</summary>
@@ -32,6 +31,13 @@ public sealed record Arena(ArenaRecord Record, ImageData Sky, ImageData Floor, I
         var at = new Vector2(cos, sin) * (5.7f + 52.3f * v * v);
         return (new(at.X, GroundHeight, at.Y), at / GroundTile);
     }, .9f);
+
+    /// <summary>Where a place of the sky's picture hangs, from its lower left corner.</summary>
+    public static Vector3 SkyPlace(float u, float v)
+    {
+        var (sin, cos) = MathF.SinCos((u - .5f) * SkyWidth);
+        return new(SkyRadius * sin, SkyPainter.Metres(v), -SkyRadius * cos);
+    }
 
     static MeshData Grid(int columns, int rows, Func<float, float, (Vector3 Position, Vector2 Coordinate)> at, float gloss)
     {

@@ -31,12 +31,14 @@ public sealed record ArenaRecord
     public float Cover { get; init; } = .8f;
     public bool HasSnow { get; init; }
 
-    /// <summary>Where flames burn, and small lights that only glow.</summary>
-    public Vector3[] Fires { get; init; } = [];
-    public Vector3[] Lamps { get; init; } = [];
+    /// <summary>What burns, steams or falls here, by the name of its effect, with x, y and z.</summary>
+    public JsonElement[][] Effects { get; init; } = [];
 
     /// <summary>Props with name, x, y, z, turn in radians and scale; a name alone stands for a whole group.</summary>
     public required JsonElement[][] Place { get; init; }
+
+    public IEnumerable<(string Name, Vector3 Place)> Burning =>
+        Effects.Select(effect => (effect[0].GetString()!, new Vector3(effect[1].GetSingle(), effect[2].GetSingle(), effect[3].GetSingle())));
 
     /// <summary>The colour of a material: one of the arena's own, or hex.</summary>
     public Vector3 Color(string name) => Material.Hex(name switch

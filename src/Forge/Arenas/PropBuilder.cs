@@ -10,7 +10,7 @@ sealed class PropBuilder(ArenaRecord arena, PieceReader shapes, FigureBuilder fi
 {
     /// <summary>How far a vertex may move, for a cell of 11.5 mm: nobody comes near.</summary>
     const float Error = .012f;
-    const float RingOfStones = 44;
+    const int RingOfStones = 44;
 
     /// <summary>A list of pieces, a banner, or a statue.</summary>
     public MeshData[] Build(JsonElement record)
@@ -35,7 +35,7 @@ sealed class PropBuilder(ArenaRecord arena, PieceReader shapes, FigureBuilder fi
         if (record.Flutes is { } flutes)
             steps.Add(new GrooveStep(flutes.Count, flutes.Depth, 0, flutes.From, flutes.To));
         if (record.Joints is { } joints)
-            steps.Add(new GrooveStep((int)(RingOfStones / 2), joints.Depth, joints.Slope, float.MinValue, float.MaxValue));
+            steps.Add(new GrooveStep(RingOfStones / 2, joints.Depth, joints.Slope, float.MinValue, float.MaxValue));
         if (record.BreakAt is { } broken)
             steps.Add(new BreakStep(new(broken.At, broken.Normal), broken.Rough.X, broken.Rough.Y));
         steps.AddRange(record.Rough.Select(rough => new RoughStep(rough.X, rough.Y)));
@@ -65,17 +65,17 @@ sealed class PropBuilder(ArenaRecord arena, PieceReader shapes, FigureBuilder fi
         }
     }
 
-    /// <summary>A fighter, frozen in a pose and turned to stone.</summary>
+    /// <summary>Somebody frozen in a pose: a fighter turned to stone, or a guest.</summary>
     MeshData[] Carve(Statue record)
     {
-        var garment = new Garment(record.Armour, 1);
-        var figure = figures.Build(new Look { Body = record.Body, Weapon = new(record.Weapon) }.Wearing(garment), Quality.Low);
+        var garment = new Garment(record.Armour, 1) { Colors = record.Colors ?? new() };
+        var figure = figures.Build(new Look { Body = record.Body, Weapon = record.Weapon == null ? null : new(record.Weapon) }.Wearing(garment), Quality.Low);
         var body = new Body();
         new Poser(figure.Skeleton).Solve(motion.Poses[record.Pose], motion.Set("sword"), body, 0);
-        return [.. new[] { figure.Face.Neutral, figure.Body, figure.Weapon! }.Select(mesh => ToStone(mesh, body))];
+        return [.. new[] { figure.Face.Neutral, figure.Body, figure.Weapon }.OfType<MeshData>().Select(mesh => Freeze(mesh, body, isStone: record.Colors == null))];
     }
 
-    MeshData ToStone(MeshData mesh, Body body)
+    MeshData Freeze(MeshData mesh, Body body, bool isStone)
     {
         var (positions, normals) = (new Vector3[mesh.Positions.Length], new Vector3[mesh.Positions.Length]);
         var colors = new byte[mesh.Colors.Length];
@@ -89,6 +89,8 @@ sealed class PropBuilder(ArenaRecord arena, PieceReader shapes, FigureBuilder fi
                 positions[i] += weights[bone] * Vector3.Transform(mesh.Positions[i], skin);
                 normals[i] += weights[bone] * Vector3.TransformNormal(mesh.Normals[i], skin);
             }
+            if (!isStone)
+                continue;
             var luma = (.3f * mesh.Colors[4 * i] + .55f * mesh.Colors[4 * i + 1] + .15f * mesh.Colors[4 * i + 2]) / 255;
             var color = stone * .8f * (.62f + .55f * luma) * (.85f + .3f * Noise.At(positions[i] * 14)[0]);
             (colors[4 * i], colors[4 * i + 1], colors[4 * i + 2], colors[4 * i + 3]) = (Pixels.Level(color.X), Pixels.Level(color.Y), Pixels.Level(color.Z), 255);
@@ -97,8 +99,8 @@ sealed class PropBuilder(ArenaRecord arena, PieceReader shapes, FigureBuilder fi
         {
             Positions = positions,
             Normals = [.. normals.Select(Vector3.Normalize)],
-            Colors = colors,
-            Materials = [.. Enumerable.Repeat(new Vector4(0, .12f, 0, 0), positions.Length)],
+            Colors = isStone ? colors : mesh.Colors,
+            Materials = isStone ? [.. Enumerable.Repeat(new Vector4(0, .12f, 0, 0), positions.Length)] : mesh.Materials,
             Coordinates = mesh.Coordinates,
             Triangles = mesh.Triangles,
         };
@@ -171,7 +173,10 @@ sealed class PropBuilder(ArenaRecord arena, PieceReader shapes, FigureBuilder fi
     sealed record Flutes(int Count, float Depth, float From, float To = float.MaxValue);
     sealed record Joints(float Depth, float Slope);
     sealed record Break(Vector3 At, Vector3 Normal, Vector2 Rough);
-    sealed record Statue(string Body, string Armour, string Weapon, string Pose);
+
+    /// <summary>Without colours of its own it is of stone.</summary>
+    sealed record Statue(string Body, string Armour, string Pose, string? Weapon = null, Palette? Colors = null);
+
 
     sealed record Banner(float Width, float Height, Vector2 Grid, string Colour, string Mark = "inlay", bool IsPlain = false);
 }

@@ -19,8 +19,11 @@ sealed class SkyPainter(ArenaRecord arena, int width, int height)
     readonly Vector3[] pixels = new Vector3[width * height];
     readonly float pixel = FullHeight / height;
 
-    /// <summary>The place in the picture of what is so many metres high on the horizon.</summary>
-    public static float PictureHeight(float metres) => (metres + 11) / 50;
+    /// <summary>The lowest part of the picture that is ever seen.</summary>
+    public const float Lowest = .206f;
+
+    /// <summary>How high a place of the picture is on the horizon.</summary>
+    public static float Metres(float v) => 50 * v - 11;
 
     public ImageData Paint()
     {

@@ -8,21 +8,22 @@ namespace Quenvar.Lirra.Arenas;
 [GalleryEntry("arena")]
 sealed class ArenaGallery : Component, IGalleryChoice
 {
+    FightStage fight = null!;
     FighterModel[] fighters = [];
 
     public void Choose(IReadOnlyList<string> words)
     {
         var quality = World.Quality == QualityLevel.Low ? Quality.Low : Quality.High;
         var studio = FighterStudio.Instance;
-        var stage = World.Stage = new();
-        stage.SetUp(studio.Arenas.Build(words.Count == 0 ? studio.Arenas.Names.First() : string.Join(' ', words), quality));
+        fight = new(studio.Arenas.Build(words.Count == 0 ? studio.Arenas.Names.First() : string.Join(' ', words), quality), studio.Effects);
         fighters = [studio.Fighter("sword", quality), studio.Fighter("swordAndShield", quality)];
         for (var i = 0; i < fighters.Length; i++)
         {
             fighters[i].Place(i * 2.6f - 1.3f, looksLeft: i == 1);
             fighters[i].Animator.Play("Idle");
-            stage.Models.Add(fighters[i].Model);
+            fight.Add(fighters[i]);
         }
+        var stage = World.Stage = fight.Stage;
         (stage.Camera.Position, stage.Camera.Target, stage.Camera.FieldOfView) = (new(0, 1.35f, 7.4f), new(0, 1.55f, 0), 40);
     }
 
@@ -30,5 +31,6 @@ sealed class ArenaGallery : Component, IGalleryChoice
     {
         foreach (var fighter in fighters)
             fighter.Animator.Update(Clock.Delta);
+        fight.Effects.Advance(Clock.Delta);
     }
 }

@@ -1,5 +1,6 @@
 using Quenvar.Engine;
 using Quenvar.Forge;
+using Quenvar.Lirra.Effects;
 using Quenvar.Lirra.Figures;
 
 namespace Quenvar.Lirra.Fighters;
@@ -17,6 +18,7 @@ public sealed class FighterStudio : Singleton<FighterStudio>
     readonly Lazy<FigureBuilder> figures;
     readonly Lazy<MotionBook> motion = new(() => FighterMotion.Load(ContentFiles.Folder));
     readonly Lazy<Wardrobe> wardrobe = new(() => new(look));
+    readonly Lazy<EffectBook> effects = new(() => new(look));
     readonly Lazy<ArenaBuilder> arenas;
     readonly List<(Look Look, Quality Quality, Task<Figure> Figure)> kept = [];
 
@@ -33,6 +35,7 @@ public sealed class FighterStudio : Singleton<FighterStudio>
     public MotionBook Motion => motion.Value;
     public Wardrobe Wardrobe => wardrobe.Value;
     public ArenaBuilder Arenas => arenas.Value;
+    public EffectBook Effects => effects.Value;
 
     public FigurePictures Pictures { get; }
     public Quality Quality => world.Quality == QualityLevel.Low ? Quality.Low : Quality.High;
@@ -54,8 +57,14 @@ public sealed class FighterStudio : Singleton<FighterStudio>
         FighterModel Model(Figure made) => new(made, Motion, look.Weapon == null ? "sword" : Figures.HoldOf(look.Weapon));
     }
 
-    /// <summary>One of the cast, by the name of the weapon set.</summary>
-    public FighterModel Fighter(string set, Quality quality) => new(Figures.Build(FighterCast.Find(set), quality), Motion, set);
+    /// <summary>One of the cast, by the name of the weapon set, perhaps in other armour.</summary>
+    public FighterModel Fighter(string set, Quality quality, Garment? armour = null)
+    {
+        var look = FighterCast.Find(set);
+        if (armour != null)
+            look = look.Wearing(armour) with { Weapon = look.Weapon! with { Rarity = armour.Rarity } };
+        return new(Figures.Build(look, quality), Motion, set);
+    }
 
     Task<Figure> Build(Look look, Quality quality) => Task.Run(() =>
     {

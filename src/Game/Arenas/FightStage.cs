@@ -1,0 +1,47 @@
+using System.Numerics;
+using Quenvar.Engine;
+using Quenvar.Forge;
+using Quenvar.Lirra.Effects;
+using Quenvar.Lirra.Fighters;
+
+namespace Quenvar.Lirra.Arenas;
+
+/// <summary>A stage on which fighters meet: an arena with its fires and its air, their shadows and trails, and the door to all effects.</summary>
+public sealed class FightStage
+{
+    /// <summary>Seconds for which fires have burnt and snow has fallen when the arena is first seen.</summary>
+    const float Before = 20;
+
+    readonly EffectBook book;
+
+    public FightStage(Arena arena, EffectBook book)
+    {
+        this.book = book;
+        Arena = arena;
+        Stage.SetUp(arena);
+        Effects = new(Stage, book);
+        var record = arena.Record;
+        var ember = record.Color("ember");
+        foreach (var (name, place) in record.Burning)
+            Effects.Keep(name, place, tint: ember);
+        Stage.Effects.Add(new ArenaAir(arena, book));
+        Effects.Advance(Before);
+    }
+
+    public Arena Arena { get; }
+    public Stage Stage { get; } = new();
+    public StageEffects Effects { get; }
+
+    /// <summary>The colour of dust here.</summary>
+    public Vector3 Dust => Vector3.Lerp(Arena.Record.Color(Arena.Record.Light.Fog), Vector3.One, .3f);
+
+    /// <summary>Returns the trail of his blade, to colour it or to switch it off.</summary>
+    public BladeTrail Add(FighterModel fighter)
+    {
+        var trail = new BladeTrail(fighter, book);
+        Stage.Models.Add(fighter.Model);
+        Stage.Effects.Add(new ContactShadow(fighter, book));
+        Stage.Effects.Add(trail);
+        return trail;
+    }
+}

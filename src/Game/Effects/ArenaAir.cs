@@ -1,0 +1,35 @@
+using System.Numerics;
+using Quenvar.Engine;
+using Quenvar.Forge;
+
+namespace Quenvar.Lirra.Effects;
+
+/// <summary>The light in an arena's air: the glow of its sun, shafts between the props, and lights out of focus before the eye.</summary>
+sealed class ArenaAir(Arena arena, EffectBook book) : IStageEffect
+{
+    const float SunDistance = 3, LightDistance = 1.2f;
+
+    readonly Vector3 sun = Arena.SkyPlace(arena.Record.Sun.U, arena.Record.Sun.V);
+    readonly Vector3 sunColor = arena.Record.Color(arena.Record.Sun.Colour), emberColor = arena.Record.Color("ember");
+
+    public EffectLayer Layer => EffectLayer.Air;
+
+    public void Draw(EffectBatch batch)
+    {
+        var air = book.Air;
+        for (var i = 0; i < 4; i++)
+            batch.Quad(book.Picture("shaft"), new(3.7f * i - 4.3f, 2.6f, -5.2f - i % 2), new(.75f, 0, 0), new(-1.4f, 3.6f, 0), new(sunColor, air.ShaftAlpha), EffectBlend.Add);
+
+        batch.IsInFront = true;
+        var eye = batch.Camera.Position;
+        batch.Sprite(book.Picture("glow"), eye + SunDistance * Vector3.Normalize(sun - eye), air.SunSize, new(sunColor, air.SunAlpha), EffectBlend.Add);
+        for (var i = 0; i < air.Lights; i++)
+        {
+            float Random(int kind) => Noise.At(i, kind, 21);
+            var at = batch.Right * (float.Lerp(.3f, .66f, Random(1)) * (i % 2 * 2 - 1)) + batch.Up * float.Lerp(-.36f, .36f, Random(2));
+            batch.Sprite(book.Picture("bokeh"), eye + LightDistance * batch.Camera.Forward + at, new(float.Lerp(.014f, .034f, Random(3))),
+                new(emberColor, air.LightAlpha * (.5f + Random(4))), EffectBlend.Add);
+        }
+        batch.IsInFront = false;
+    }
+}

@@ -1,0 +1,47 @@
+using System.Numerics;
+using Quenvar.Engine;
+using Quenvar.Lirra.Fighters;
+
+namespace Quenvar.Lirra.Effects;
+
+/// <summary>
+/// The band of light behind a fast blade. It asks the fighter where the blade was, so it needs no history and is true at any
+/// frame rate.
+/// </summary>
+public sealed class BladeTrail(FighterModel fighter, EffectBook book) : IStageEffect
+{
+    const int Instants = 44;
+
+    /// <summary>The nearer to now, the closer the instants.</summary>
+    const float Spacing = 1.8f;
+
+    readonly float longest = book.Trail.Bands.Max(band => band.Seconds);
+
+    public EffectLayer Layer => EffectLayer.Fight;
+
+    /// <summary>0 to 1, for weapons that are to leave none, or a weak one.</summary>
+    public float Strength { get; set; } = 1;
+    public Vector3 Tint { get; set; } = Vector3.One;
+
+    public void Draw(EffectBatch batch)
+    {
+        var record = book.Trail;
+        var speed = (Vector3.Distance(Tip(0), Tip(longest / 2)) + Vector3.Distance(Tip(longest / 2), Tip(longest))) / longest;
+        var strength = Strength * Math.Clamp((speed - record.Speed.X) / (record.Speed.Y - record.Speed.X), 0, 1);
+        if (strength <= 0)
+            return;
+        Span<(Vector3 Root, Vector3 Tip)> blades = stackalloc (Vector3, Vector3)[Instants + 1];
+        for (var i = 0; i <= Instants; i++)
+        {
+            var (root, tip) = fighter.Animator.BladeAgo(longest * MathF.Pow(1 - i / (float)Instants, Spacing), record.From);
+            blades[i] = (Vector3.Transform(root, fighter.Model.Place), Vector3.Transform(tip, fighter.Model.Place));
+        }
+        foreach (var band in record.Bands)
+        {
+            var first = (int)(Instants * (1 - MathF.Pow(band.Seconds / longest, 1 / Spacing)));
+            batch.Strip(book.Picture("slash"), blades[first..], new(band.Color * Tint, band.Alpha * strength), band.Covers ? EffectBlend.Cover : EffectBlend.Add);
+        }
+    }
+
+    Vector3 Tip(float ago) => fighter.Animator.BladeAgo(ago).Tip;
+}

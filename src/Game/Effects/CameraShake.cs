@@ -1,0 +1,32 @@
+using System.Numerics;
+using Quenvar.Engine;
+
+namespace Quenvar.Lirra.Effects;
+
+/// <summary>A blow that the camera feels: a short, dying swing, and a slight roll.</summary>
+public sealed class CameraShake
+{
+    const float Length = .35f, RollPerMetre = 40;
+
+    float strength, age = Length;
+
+    public void Start(float metres)
+    {
+        if (metres >= strength * Left)
+            (strength, age) = (metres, 0);
+    }
+
+    public void Advance(float seconds) => age = Math.Min(Length, age + seconds);
+
+    /// <summary>Moves a camera that stands where it would without the blow.</summary>
+    public void Apply(Camera camera)
+    {
+        var swing = strength * Left * Left;
+        var offset = new Vector3(MathF.Sin(age * 71), MathF.Sin(age * 53 + 1), 0) * swing;
+        camera.Position += offset;
+        camera.Target += offset * .6f;
+        camera.Roll = swing * RollPerMetre * MathF.Cos(age * 30);
+    }
+
+    float Left => 1 - age / Length;
+}

@@ -1,0 +1,25 @@
+using System.Numerics;
+using Quenvar.Engine;
+using Quenvar.Lirra.Fighters;
+
+namespace Quenvar.Lirra.Effects;
+
+/// <summary>Soft darkness where a fighter is near the ground, so that he stands on it.</summary>
+public sealed class ContactShadow(FighterModel fighter, EffectBook book) : IStageEffect
+{
+    const float Height = .012f;
+    static readonly Vector2 shape = new(1.25f, .9f);
+    static readonly Vector3 dark = new(.07f, .03f, .09f);
+
+    public EffectLayer Layer => EffectLayer.Ground;
+
+    public void Draw(EffectBatch batch)
+    {
+        foreach (var disc in book.ContactShadow)
+        {
+            var joint = Vector3.Transform(fighter.Animator.Body[disc.Joint], fighter.Model.Place);
+            var alpha = disc.Alpha * Math.Clamp(1 - disc.Fade * joint.Y, 0, 1);
+            batch.Disc(book.Picture("glow"), joint with { Y = Height }, disc.Radius * shape, new(dark, alpha), EffectBlend.Cover);
+        }
+    }
+}

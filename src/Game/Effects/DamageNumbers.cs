@@ -1,0 +1,54 @@
+using System.Numerics;
+using Quenvar.Engine;
+
+namespace Quenvar.Lirra.Effects;
+
+/// <summary>Numbers that jump out of a fighter, rise and fade.</summary>
+sealed class DamageNumbers(EffectBook book) : IStageEffect
+{
+    const int Most = 16;
+    const float Length = 1.1f, Jump = .12f, FadeAt = .75f, Rise = .35f, Lean = .1f;
+
+    /// <summary>Half the height of a digit's picture, in metres, and the way to the next one.</summary>
+    const float HalfHeight = .165f, Advance1 = .145f;
+
+    readonly (int Value, Vector3 At, Vector3 Tint, float Age)[] numbers = new (int, Vector3, Vector3, float)[Most];
+    int next;
+
+    public EffectLayer Layer => EffectLayer.Front;
+
+    public void Show(int value, Vector3 at, Vector3 tint) => numbers[next++ % Most] = (value, at, tint, float.Epsilon);
+
+    public void Clear() => Array.Clear(numbers);
+
+    public void Advance(float seconds)
+    {
+        foreach (ref var number in numbers.AsSpan())
+            if (number.Age > 0)
+                number.Age = number.Age < Length ? number.Age + seconds : 0;
+    }
+
+    public void Draw(EffectBatch batch)
+    {
+        batch.IsInFront = true;
+        foreach (ref readonly var number in numbers.AsSpan())
+            if (number.Age > 0)
+                Draw(batch, number.Value, number.At + Vector3.UnitY * (Rise * number.Age / Length), number.Tint, number.Age);
+        batch.IsInFront = false;
+    }
+
+    void Draw(EffectBatch batch, int value, Vector3 at, Vector3 tint, float age)
+    {
+        var way = Math.Min(1, age / Jump);
+        var size = way < 1 ? .5f + way : 1 + .5f * MathF.Exp(-18 * (age - Jump));
+        var color = new Vector4(tint, Math.Clamp((Length - age) / (Length * (1 - FadeAt)), 0, 1));
+        var half = new Vector2(HalfHeight * book.DigitShape.Width / book.DigitShape.Height, HalfHeight) * size;
+        var step = (batch.Right * MathF.Cos(Lean) + batch.Up * MathF.Sin(Lean)) * (Advance1 * size);
+        var count = 1;
+        for (var rest = value; rest >= 10; rest /= 10)
+            count++;
+        // The last digit first, so that each lies over the one to its right.
+        for (var place = count - 1; place >= 0; place--, value /= 10)
+            batch.Sprite(book.Digits[value % 10], at + step * (place - (count - 1) / 2f), half, color, EffectBlend.Cover, Lean);
+    }
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+using Quenvar.Forge;
+using Quenvar.Media;
+
+namespace Quenvar.Lirra.Effects;
+
+/// <summary>Every effect by name, with its pictures, from "effects.json". Read once; safe to build on any thread.</summary>
+public sealed class EffectBook
+{
+    readonly Dictionary<string, ImageData> pictures;
+    readonly Dictionary<string, EffectRecord> effects;
+
+    public EffectBook(string lookFolder)
+    {
+        var file = RecipeFile.Read<EffectFile>(lookFolder, "effects.json");
+        pictures = SoftPictures.Names.AsParallel().ToDictionary(name => name, SoftPictures.Paint);
+        Digits = [.. Enumerable.Range(0, 10).AsParallel().AsOrdered().Select(file.Number.Paint)];
+        DigitShape = file.Number;
+        (Trail, ContactShadow, Air) = (file.Trail, file.ContactShadow, file.Air);
+        effects = file.Effects.ToDictionary(effect => effect.Key, effect => Complete(effect.Value));
+
+        EffectRecord Complete(EffectRecord effect)
+        {
+            var particles = ParticlesOf(effect);
+            return effect with { Particles = particles, Length = particles.Max(particle => particle.Begin.Y + particle.Life.Y) };
+        }
+
+        ParticleRecord[] ParticlesOf(EffectRecord effect)
+        {
+            foreach (var particle in effect.Particles)
+                particle.Picture = Picture(particle.Texture);
+            return effect.Like == null ? effect.Particles : [.. ParticlesOf(file.Effects[effect.Like]), .. effect.Particles];
+        }
+    }
+
+    public IEnumerable<string> Names => effects.Keys;
+    public IReadOnlyList<ImageData> Digits { get; }
+    public DigitPainter DigitShape { get; }
+    public TrailRecord Trail { get; }
+    public ContactDisc[] ContactShadow { get; }
+    public AirRecord Air { get; }
+
+    public ImageData Picture(string name) => pictures[name];
+
+    /// <summary>Nothing for a name that nobody knows.</summary>
+    public EffectRecord? Find(string name) =>
+        Check.That(effects.ContainsKey(name), $"There is no effect \"{name}\"") ? effects[name] : null;
+
+    sealed record EffectFile(TrailRecord Trail, ContactDisc[] ContactShadow, AirRecord Air, DigitPainter Number, Dictionary<string, EffectRecord> Effects);
+}
+
+/// <summary>What a fast blade leaves behind: bands one over the other, each so many seconds long.</summary>
+/// <param name="From">Where on the blade it begins, 0 at the root.</param>
+/// <param name="Speed">Metres a second at which the tip begins to leave a trail, and at which that is full.</param>
+public sealed record TrailRecord(float From, Vector2 Speed, TrailBand[] Bands);
+public sealed record TrailBand(float Seconds, Vector3 Color, float Alpha, bool Covers = false);
+
+/// <summary>A dark disc under a joint, which fades as that rises.</summary>
+public sealed record ContactDisc(Bone Joint, float Radius, float Alpha, float Fade);
+
+/// <summary>Light in the air of an arena.</summary>
+public sealed record AirRecord(Vector2 SunSize, float SunAlpha, float ShaftAlpha, int Lights, float LightAlpha);

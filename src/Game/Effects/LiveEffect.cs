@@ -1,0 +1,125 @@
+using System.Numerics;
+using Quenvar.Engine;
+
+namespace Quenvar.Lirra.Effects;
+
+/// <summary>
+/// An effect that has been started. Every particle is computed from the seed and the time alone, so nothing is kept, and the same
+/// start always looks the same.
+/// </summary>
+public sealed class LiveEffect
+{
+    EffectRecord record = null!;
+    uint seed;
+    float time, endTime;
+
+    /// <summary>Where its middle is; whoever carries it along sets this anew.</summary>
+    public Vector3 At { get; set; }
+
+    /// <summary>1 when its owner looks to the right, -1 to the left.</summary>
+    public float Facing { get; set; } = 1;
+    public Vector3 Tint { get; set; } = Vector3.One;
+    public bool IsPaused { get; set; }
+
+    /// <summary>In somebody's hands, who may end it.</summary>
+    internal bool IsKept { get; private set; }
+    internal bool IsOver => time > endTime + record.Length;
+
+    internal void Start(EffectRecord effect, uint number, Vector3 at, float facing, Vector3 tint, bool stays)
+    {
+        (record, seed, At, Facing, Tint, IsPaused) = (effect, number, at, facing, tint, false);
+        (time, endTime, IsKept) = (0, stays ? float.MaxValue : 0, stays);
+    }
+
+    /// <summary>Nothing new appears; what flies or burns goes on to its end.</summary>
+    public void End() => endTime = Math.Min(endTime, time);
+
+    internal void Advance(float seconds) => time += IsPaused ? 0 : seconds;
+
+    internal void Draw(EffectBatch batch, EffectLayer layer)
+    {
+        for (var kind = 0; kind < record.Particles.Length; kind++)
+        {
+            var particle = record.Particles[kind];
+            if (particle.Layer != layer)
+                continue;
+            var count = (int)MathF.Ceiling(particle.Count * record.Amount);
+            for (var i = 0; i < count; i++)
+                Draw(batch, particle, new Dice(seed + (uint)(kind * 7919 + i)));
+        }
+    }
+
+    void Draw(EffectBatch batch, ParticleRecord particle, Dice dice)
+    {
+        var begin = dice.Between(particle.Begin);
+        var life = dice.Between(particle.Life);
+        var age = (time - begin) / life;
+        if (particle.Loops)
+        {
+            // Everybody is somewhere else on his way; each time round is another throw.
+            age += dice.Next();
+            var round = MathF.Floor(age);
+            age -= round;
+            var born = time - age * life;
+            if (born < 0 || born > endTime)
+                return;
+            dice = dice.Again((uint)round);
+        }
+        if (age is < 0 or >= 1)
+            return;
+
+        var place = particle.At + Offset(particle, ref dice);
+        var angle = dice.Next() * MathF.Tau;
+        var way = particle.Aim + new Vector3(MathF.Cos(angle) * particle.Scatter.X, MathF.Sin(angle) * particle.Scatter.Y, 0);
+        var far = dice.Next();
+        var reach = float.Lerp(particle.Reach.X, particle.Reach.Y, far * far);
+        var flown = reach * (particle.Loops ? age : 1 - (1 - age) * (1 - age) * (1 - age));
+        place += way * flown - Vector3.UnitY * (particle.Drop * flown * (flown + age));
+        place.X += particle.Sway * MathF.Sin(angle + 5 * age);
+
+        var size = particle.Size * (record.Scale * dice.Between(particle.Vary) * float.Lerp(particle.Grow.X, particle.Grow.Y, age));
+        var color = Vector3.Lerp(particle.Color, particle.Later ?? particle.Color, age) * (particle.Tinted ? record.Color ?? Tint : Vector3.One);
+        var fade = age < particle.Rise ? age / particle.Rise : 1 - MathF.Pow((age - particle.Rise) / (1 - particle.Rise), 2);
+        var shown = new Vector4(color, particle.Alpha * fade);
+        var at = At + place * record.Scale * new Vector3(Facing, 1, 1);
+        var blend = particle.Covers ? EffectBlend.Cover : EffectBlend.Add;
+        switch (particle.Shape)
+        {
+            case ParticleShape.Flying:
+                var direction = way * new Vector3(Facing, 1, 1) - Vector3.UnitY * (2 * particle.Drop * flown);
+                if (direction.LengthSquared() > 1e-6f)
+                    batch.Streak(particle.Picture, at, Vector3.Normalize(direction) * size.X, size.Y, shown, blend);
+                break;
+            case ParticleShape.Lying:
+                batch.Disc(particle.Picture, at, size, shown, blend);
+                break;
+            default:
+                batch.Sprite(particle.Picture, at, size, shown, blend, dice.Between(particle.Turn) * Facing);
+                break;
+        }
+    }
+
+    static Vector3 Offset(ParticleRecord particle, ref Dice dice)
+    {
+        if (!particle.Around)
+            return new Vector3(dice.Next() * 2 - 1, dice.Next() * 2 - 1, dice.Next() * 2 - 1) * particle.Spread;
+        var (sin, cos) = MathF.SinCos(dice.Next() * MathF.Tau);
+        return new Vector3(cos, dice.Next() * 2 - 1, sin) * particle.Spread;
+    }
+
+    /// <summary>Throws that are the same for the same seed.</summary>
+    struct Dice(uint seed)
+    {
+        uint state = seed * 747796405u + 2891336453u;
+
+        public float Next()
+        {
+            state = state * 747796405u + 2891336453u;
+            var word = ((state >> (int)((state >> 28) + 4)) ^ state) * 277803737u;
+            return ((word >> 22) ^ word) / (float)uint.MaxValue;
+        }
+
+        public float Between(Vector2 range) => range.X == range.Y ? range.X : float.Lerp(range.X, range.Y, Next());
+        public readonly Dice Again(uint round) => new(state + round * 2654435761u);
+    }
+}

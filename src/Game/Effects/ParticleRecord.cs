@@ -1,0 +1,88 @@
+using System.Numerics;
+using Quenvar.Engine;
+using Quenvar.Media;
+
+namespace Quenvar.Lirra.Effects;
+
+/// <summary>What all particles of one kind have in common, as written in "effects.json". Pairs are random ranges; metres, seconds.</summary>
+public sealed record ParticleRecord
+{
+    public required string Texture { get; init; }
+
+    /// <summary>Painted when the book is read.</summary>
+    internal ImageData Picture { get; set; } = null!;
+
+    public EffectLayer Layer { get; init; } = EffectLayer.Fight;
+
+    /// <summary>Light is added; what covers also shows before a bright sky.</summary>
+    public bool Covers { get; init; }
+    public ParticleShape Shape { get; init; }
+    public int Count { get; init; } = 1;
+
+    /// <summary>When it appears, and how long it is there.</summary>
+    public Vector2 Begin { get; init; }
+    public Vector2 Life { get; init; } = new(.3f);
+
+    /// <summary>Appears again and again until the effect is ended.</summary>
+    public bool Loops { get; init; }
+
+    /// <summary>Where it starts: a place, and how far from it on each axis, in a box or on an ellipse.</summary>
+    public Vector3 At { get; init; }
+    public Vector3 Spread { get; init; }
+    public bool Around { get; init; }
+
+    /// <summary>It flies this way, scattered to all sides of the picture, so far and a little down.</summary>
+    public Vector3 Aim { get; init; }
+    public Vector2 Scatter { get; init; }
+    public Vector2 Reach { get; init; }
+    public float Drop { get; init; }
+    public float Sway { get; init; }
+
+    /// <summary>Half sizes; a factor of chance, and one from its first to its last moment.</summary>
+    public Vector2 Size { get; init; }
+    public Vector2 Vary { get; init; } = Vector2.One;
+    public Vector2 Grow { get; init; } = Vector2.One;
+    public Vector2 Turn { get; init; }
+
+    /// <summary>From its first to its last moment; a tinted one takes the colour of whoever starts it.</summary>
+    public Vector3 Color { get; init; } = Vector3.One;
+    public Vector3? Later { get; init; }
+    public bool Tinted { get; init; }
+    public float Alpha { get; init; } = 1;
+
+    /// <summary>The part of its life in which it appears.</summary>
+    public float Rise { get; init; }
+}
+
+/// <summary>How a particle lies in space.</summary>
+public enum ParticleShape
+{
+    /// <summary>Turned to the camera.</summary>
+    Facing,
+
+    /// <summary>Stretched along its flight.</summary>
+    Flying,
+
+    /// <summary>Flat on the ground.</summary>
+    Lying,
+}
+
+/// <summary>One effect by name: its particles, and what it does to the camera.</summary>
+public sealed record EffectRecord
+{
+    public ParticleRecord[] Particles { get; init; } = [];
+
+    /// <summary>Takes the particles of another effect, so many times as large and as many.</summary>
+    public string? Like { get; init; }
+    public float Scale { get; init; } = 1;
+    public float Amount { get; init; } = 1;
+
+    /// <summary>How strongly the camera is shaken, in metres.</summary>
+    public float Shake { get; init; }
+
+    /// <summary>Instead of each particle's own colour.</summary>
+    public Vector3? Color { get; init; }
+
+    /// <summary>Seconds until the last particle is gone.</summary>
+    internal float Length { get; init; }
+}

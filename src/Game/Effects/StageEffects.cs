@@ -1,0 +1,89 @@
+using System.Numerics;
+using Quenvar.Engine;
+
+namespace Quenvar.Lirra.Effects;
+
+/// <summary>
+/// The one door to everything that flashes, burns and flies on a stage: told what happened where, it does the rest.
+/// Started in the same order, the same things look the same. Starts and frames take no new memory.
+/// </summary>
+public sealed class StageEffects
+{
+    readonly EffectBook book;
+    readonly List<LiveEffect> live = [];
+    readonly Stack<LiveEffect> spare = new();
+    readonly DamageNumbers numbers;
+    uint started;
+
+    public StageEffects(Stage stage, EffectBook book)
+    {
+        this.book = book;
+        numbers = new(book);
+        foreach (var layer in Enum.GetValues<EffectLayer>())
+            stage.Effects.Add(new Painter(this, layer));
+        stage.Effects.Add(numbers);
+    }
+
+    public CameraShake Shake { get; } = new();
+
+    /// <summary>Something short, such as "hit heavy".</summary>
+    /// <param name="facing">1 when whoever causes it looks to the right, -1 to the left.</param>
+    public void Burst(string name, Vector3 at, float facing = 1, Vector3? tint = null) => Start(name, at, facing, tint, stays: false);
+
+    /// <summary>Something that stays until it is ended, such as an aura; it can be carried along. Nothing for an unknown name.</summary>
+    public LiveEffect? Keep(string name, Vector3 at, float facing = 1, Vector3? tint = null) => Start(name, at, facing, tint, stays: true);
+
+    /// <summary>A number that jumps out and rises.</summary>
+    public void Number(int value, Vector3 at, Vector3? tint = null) => numbers.Show(value, at, tint ?? Vector3.One);
+
+    public void Advance(float seconds)
+    {
+        for (var i = live.Count - 1; i >= 0; i--)
+        {
+            live[i].Advance(seconds);
+            if (live[i].IsOver)
+                Remove(i);
+        }
+        numbers.Advance(seconds);
+        Shake.Advance(seconds);
+    }
+
+    /// <summary>Takes away everything at once, and begins again with the same chances.</summary>
+    public void Clear()
+    {
+        live.Clear();
+        numbers.Clear();
+        started = 0;
+    }
+
+    LiveEffect? Start(string name, Vector3 at, float facing, Vector3? tint, bool stays)
+    {
+        if (book.Find(name) is not { } record)
+            return null;
+        // What stays is in somebody's hands, and is not used again.
+        var effect = !stays && spare.TryPop(out var used) ? used : new();
+        effect.Start(record, ++started * 104729, at, facing, tint ?? Vector3.One, stays);
+        live.Add(effect);
+        if (record.Shake > 0)
+            Shake.Start(record.Shake);
+        return effect;
+    }
+
+    void Remove(int place)
+    {
+        if (!live[place].IsKept)
+            spare.Push(live[place]);
+        live.RemoveAt(place);
+    }
+
+    sealed class Painter(StageEffects owner, EffectLayer layer) : IStageEffect
+    {
+        public EffectLayer Layer => layer;
+
+        public void Draw(EffectBatch batch)
+        {
+            foreach (var effect in owner.live)
+                effect.Draw(batch, layer);
+        }
+    }
+}
