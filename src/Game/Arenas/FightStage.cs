@@ -9,9 +9,6 @@ namespace Quenvar.Lirra.Arenas;
 /// <summary>A stage on which fighters meet: an arena with its fires and its air, their shadows and trails, and the door to all effects.</summary>
 public sealed class FightStage
 {
-    /// <summary>Seconds for which fires have burnt and snow has fallen when the arena is first seen.</summary>
-    const float Before = 20;
-
     readonly EffectBook book;
 
     public FightStage(Arena arena, EffectBook book)
@@ -25,7 +22,6 @@ public sealed class FightStage
         foreach (var (name, place) in record.Burning)
             Effects.Keep(name, place, tint: ember);
         Stage.Effects.Add(new ArenaAir(arena, book));
-        Effects.Advance(Before);
     }
 
     public Arena Arena { get; }

@@ -9,6 +9,9 @@ namespace Quenvar.Lirra.Effects;
 /// </summary>
 public sealed class LiveEffect
 {
+    /// <summary>What loops has been going on before; it only has to come into view.</summary>
+    const float Arrival = .3f;
+
     EffectRecord record = null!;
     uint seed;
     float time, endTime;
@@ -60,8 +63,7 @@ public sealed class LiveEffect
             age += dice.Next();
             var round = MathF.Floor(age);
             age -= round;
-            var born = time - age * life;
-            if (born < 0 || born > endTime)
+            if (time - age * life > endTime)
                 return;
             dice = dice.Again((uint)round);
         }
@@ -80,7 +82,7 @@ public sealed class LiveEffect
         var size = particle.Size * (record.Scale * dice.Between(particle.Vary) * float.Lerp(particle.Grow.X, particle.Grow.Y, age));
         var color = Vector3.Lerp(particle.Color, particle.Later ?? particle.Color, age) * (particle.Tinted ? record.Color ?? Tint : Vector3.One);
         var fade = age < particle.Rise ? age / particle.Rise : 1 - MathF.Pow((age - particle.Rise) / (1 - particle.Rise), 2);
-        var shown = new Vector4(color, particle.Alpha * fade);
+        var shown = new Vector4(color, particle.Alpha * fade * (particle.Loops ? Math.Min(1, time / Arrival) : 1));
         var at = At + place * record.Scale * new Vector3(Facing, 1, 1);
         var blend = particle.Covers ? EffectBlend.Cover : EffectBlend.Add;
         switch (particle.Shape)

@@ -82,8 +82,11 @@ public sealed class StageEffects
 
         public void Draw(EffectBatch batch)
         {
+            // A flash on a breastplate must not end where the shield begins.
+            batch.IsInFront = layer == EffectLayer.Front;
             foreach (var effect in owner.live)
                 effect.Draw(batch, layer);
+            batch.IsInFront = false;
         }
     }
 }
