@@ -19,6 +19,8 @@ public class BaseRemoteConfigService<TConfig> : Singleton<BaseRemoteConfigServic
 
     static readonly JsonSerializerOptions options = new(JsonText.Options) { PropertyNameCaseInsensitive = true };
 
+    static readonly JsonNodeOptions anyCase = new() { PropertyNameCaseInsensitive = true };
+
     int fetches;
 
     /// <summary>What the last fetch brought, null before that.</summary>
@@ -34,7 +36,7 @@ public class BaseRemoteConfigService<TConfig> : Singleton<BaseRemoteConfigServic
     {
         Config = null;
         var fetch = ++fetches;
-        var merged = new JsonObject();
+        var merged = new JsonObject(anyCase);
         var awaited = urls.Where(url => url != "").Select(TransformURL).Distinct().ToList();
         foreach (var url in awaited.ToArray())
             FileDownloadService.Instance.Download(url, (success, response) =>
@@ -54,7 +56,7 @@ public class BaseRemoteConfigService<TConfig> : Singleton<BaseRemoteConfigServic
 
     bool Merge(JsonObject merged, string part)
     {
-        Merge(merged, (JsonObject)JsonNode.Parse(part)!);
+        Merge(merged, (JsonObject)JsonNode.Parse(part, anyCase)!);
         Config = merged.Deserialize<TConfig>(options);
         return true;
     }

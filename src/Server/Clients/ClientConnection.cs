@@ -14,7 +14,8 @@ abstract class ClientConnection
 
     readonly Socket socket;
     readonly LineReader input;
-    readonly Channel<byte[]> output = Channel.CreateBounded<byte[]>(longestQueue);
+    readonly Channel<Output> output = Channel.CreateBounded<Output>(longestQueue);
+    Task writing = Task.CompletedTask;
 
     protected ClientConnection(LocalServer server, Socket socket)
     {
@@ -30,26 +31,37 @@ abstract class ClientConnection
 
     public async Task Run(CancellationToken stop)
     {
-        var writing = WriteLines();
+        writing = WriteLines();
         try
         {
-            await output.Writer.WriteAsync(Server.Welcome, stop);
+            await Reply(Server.Welcome);
             while (await input.ReadLine(stop) is { } line)
                 if (!line.IsEmpty)
-                    await output.Writer.WriteAsync(Answer(line), stop);
+                    await Reply(Answer(line));
         }
-        catch (Exception failure) when (failure is IOException or SocketException or OperationCanceledException or ChannelClosedException)
+        catch (Exception failure) when (failure is SocketException or OperationCanceledException or ChannelClosedException or ObjectDisposedException)
         {
             // Gone, silent or not reading: nobody is left to tell.
         }
         catch (Exception failure) when (failure is InvalidDataException or System.Text.Json.JsonException)
         {
-            output.Writer.TryWrite(ReplyLine.Disconnect);
+            output.Writer.TryWrite(new(ReplyLine.Disconnect, null));
         }
-        output.Writer.TryComplete();
-        Server.SignOut(Caller);
-        await writing;
-        socket.Dispose();
+        finally
+        {
+            Server.SignOut(Caller);
+            output.Writer.TryComplete();
+            await writing;
+            socket.Dispose();
+        }
+    }
+
+    /// <summary>Waits until the reply is on its way: who reads slowly is heard slowly, and no replies pile up for him.</summary>
+    async Task Reply(byte[] line)
+    {
+        var written = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        await output.Writer.WriteAsync(new(line, written));
+        await Task.WhenAny(written.Task, writing);
     }
 
     /// <summary>The reply to one line; a <see cref="System.Text.Json.JsonException"/> ends the connection.</summary>
@@ -58,16 +70,22 @@ abstract class ClientConnection
     /// <summary>Who leaves so many events unread is not there any more.</summary>
     void Push(byte[] line)
     {
-        if (!output.Writer.TryWrite(line))
+        if (!output.Writer.TryWrite(new(line, null)))
             output.Writer.TryComplete();
     }
+
+    /// <summary>A line, and who waits for it to be written.</summary>
+    readonly record struct Output(byte[] Text, TaskCompletionSource? Written);
 
     async Task WriteLines()
     {
         try
         {
             await foreach (var line in output.Reader.ReadAllAsync())
-                await LineReader.Write(socket, line);
+            {
+                await LineReader.Write(socket, line.Text);
+                line.Written?.SetResult();
+            }
             socket.Shutdown(SocketShutdown.Send);
         }
         catch (Exception failure) when (failure is SocketException or OperationCanceledException or ObjectDisposedException)

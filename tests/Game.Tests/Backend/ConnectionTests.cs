@@ -45,6 +45,26 @@ public sealed class ConnectionTests
     }
 
     [Fact]
+    public void The_chat_knows_who_speaks_by_his_secret()
+    {
+        using var game = new TestGame().Connect();
+        var player = game.Register();
+        game.Backend.GetConnection(ConnectionType.ChatServer).KeepAliveIntervalS = 0.1f;
+        game.Backend.Connect(ConnectionType.ChatServer);
+        List<ErrorCode> answers = [];
+        game.Backend.SendRequest(new ChatBindRequest(player.User.PlayerId, "guess"), response => answers.Add(response.StatusCode));
+        game.Backend.SendRequest(new ChatBindRequest(player.User.PlayerId, player.Utils.Secret!), response => answers.Add(response.StatusCode));
+        game.Until(() => answers.Count == 2);
+        Assert.Equal([ErrorCode.BadRequest, ErrorCode.OK], answers);
+
+        // Keep-alives pass between the commands and concern nobody.
+        Thread.Sleep(300);
+        game.Backend.SendRequest(new ChatBindRequest(player.User.PlayerId, player.Utils.Secret!), response => answers.Add(response.StatusCode));
+        game.Until(() => answers.Count == 3);
+        Assert.True(game.Backend.IsConnected(ConnectionType.ChatServer));
+    }
+
+    [Fact]
     public void A_social_account_leads_back_to_its_player()
     {
         using var game = new TestGame().Connect();

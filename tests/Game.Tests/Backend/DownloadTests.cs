@@ -72,14 +72,14 @@ public sealed class DownloadTests
     [Fact]
     public void A_configuration_of_several_parts_is_merged_and_one_missing_part_fails_it()
     {
-        using var server = StartWith("part.json", """{"game_server":{"port":7},"concurrent_download":3}""");
+        using var server = StartWith("part.json", """{"game_server":{"baseFileStorageURL":"http://x"},"sponsor_quests":{"game_name":"lirra"}}""");
         using var game = new TestGame(server);
         var service = BaseRemoteConfigService<RemoteConfig>.Instance;
         List<bool> results = [];
 
         service.FetchRemoteConfig([server.RemoteConfigURL, "", AddressOf(server, "pictures/part.json")], (success, _, _) => results.Add(success));
         game.Until(() => results.Count == 1);
-        Assert.Equal((true, 3, "127.0.0.1"), (results[0], service.Config!.ConcurrentDownload, service.Config.GameServer!.Host));
+        Assert.Equal((true, "lirra", "127.0.0.1"), (results[0], service.Config!.RazEzeInfo!.GameName, service.Config.GameServer!.Host));
 
         service.FetchRemoteConfig([server.RemoteConfigURL, AddressOf(server, "nothing")], (success, _, _) => results.Add(success));
         game.Until(() => results.Count == 2);
