@@ -1,15 +1,15 @@
 namespace Quenvar.Lirra.Data;
 
 /// <summary>
-/// All tables of the game, as the server sends them. A new document makes a new object; only the live configuration is
-/// ever replaced by itself.
+/// All tables of the game, as the server sends them. A new document makes a new object; only the live configuration and
+/// the products for real money are ever replaced by themselves.
 /// </summary>
 public sealed partial class GameData : IJsonOnDeserialized
 {
     public const string DefaultLanguageCode = "en";
 
     [JsonPropertyName("version")] public string Version { get; init; } = "";
-    [JsonPropertyName("game_products")] public GameProduct[] GameProducts { get; init; } = [];
+    [JsonPropertyName("game_products"), JsonInclude] public GameProduct[] GameProducts { get; private set; } = [];
     [JsonPropertyName("asset_bundles")] public AssetBundleConfig AssetBundle { get; init; } = new();
 
     [JsonPropertyName("achievement")] public GameDataAchievement[] Achievements { get; init; } = [];
@@ -118,6 +118,15 @@ public sealed partial class GameData : IJsonOnDeserialized
     {
         if (Check.That(gameConfigLive != null, "Updated config data cannot be null"))
             GameConfigLive = gameConfigLive!;
+    }
+
+    /// <summary>Puts changed products in the place of the old ones and new ones behind them; returns the new ones.</summary>
+    public GameProduct[] UpdateGameProducts(GameProduct[] updated)
+    {
+        var known = GameProducts.Select(product => product.ProductID).ToHashSet();
+        GameProduct[] added = [.. updated.Where(product => !known.Contains(product.ProductID))];
+        GameProducts = [.. GameProducts.Select(product => updated.LastOrDefault(newer => newer.ProductID == product.ProductID) ?? product), .. added];
+        return added;
     }
 
     /// <summary>Reads a new document; one that is damaged is reported and leaves the one in force.</summary>

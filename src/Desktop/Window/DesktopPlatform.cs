@@ -18,13 +18,25 @@ sealed class DesktopPlatform : Platform
     {
         if (!Check.That(address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps, $"{address} is no web page."))
             return;
+        Start(new(address.AbsoluteUri) { UseShellExecute = true });
+    }
+
+    /// <summary>Only desktops with this command show notifications.</summary>
+    public override void Notify(string title, string message)
+    {
+        if (OperatingSystem.IsLinux())
+            Start(new("notify-send", ["--app-name=Lirra", "--", title, message]));
+    }
+
+    static void Start(ProcessStartInfo command)
+    {
         try
         {
-            Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true })?.Dispose();
+            Process.Start(command)?.Dispose();
         }
         catch (Exception failure)
         {
-            EngineLog.Warning($"No browser opens {address}: {failure.Message}");
+            EngineLog.Warning($"Nothing opens {command.FileName}: {failure.Message}");
         }
     }
 }

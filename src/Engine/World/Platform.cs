@@ -10,4 +10,7 @@ public class Platform
 
     /// <summary>Shows a web address in the player's browser.</summary>
     public virtual void Open(Uri address) => EngineLog.Info($"Nobody is there to open {address}");
+
+    /// <summary>Tells the player something while he looks at another window.</summary>
+    public virtual void Notify(string title, string message) => EngineLog.Info($"{title}: {message}");
 }

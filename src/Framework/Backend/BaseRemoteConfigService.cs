@@ -70,5 +70,5 @@ public class BaseRemoteConfigService<TConfig> : Singleton<BaseRemoteConfigServic
                 whole[name] = value.DeepClone();
     }
 
-    static string TransformURL(string url) => url.Replace("{environment}", "live").Replace("{game_version}", BuildInfo.GetBuildNumber());
+    static string TransformURL(string url) => url.Replace("{environment}", GameEnvironment.Value).Replace("{game_version}", BuildInfo.GetBuildNumber());
 }

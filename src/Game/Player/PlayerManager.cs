@@ -1,4 +1,4 @@
-using Quenvar.Lirra.SignIn;
+using Quenvar.Notifications;
 
 namespace Quenvar.Lirra.PlayerManagement;
 
@@ -17,6 +17,8 @@ public sealed class PlayerManager : Singleton<PlayerManager>
     {
         if (GameAuthentication.Instance.PlayerData is not { } data || !Check.That(CurrentPlayer?.Data != data, "This player exists already"))
             return;
+        if (CurrentPlayer == null)
+            LocalNotificationService.Instance.Add(OfferNotifications.GetSchedule);
         CurrentPlayer = new(data);
         CurrentPlayer.PresetManager.Init();
         CurrentPlayerAvailable?.Invoke();

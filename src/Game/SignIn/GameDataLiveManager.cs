@@ -6,6 +6,9 @@ public sealed class GameDataLiveManager : Singleton<GameDataLiveManager>
     /// <summary>Another live configuration holds.</summary>
     public event Action? GameConfigLiveUpdated;
 
+    /// <summary>Products for real money were changed; names those that are new.</summary>
+    public event Action<IReadOnlyList<GameProduct>>? GameProductsUpdated;
+
     /// <summary>Listens from now on; a player must be signed in.</summary>
     public void Init()
     {
@@ -14,6 +17,8 @@ public sealed class GameDataLiveManager : Singleton<GameDataLiveManager>
             GameData.Current.UpdateGameConfigLive(update.Data);
             GameConfigLiveUpdated?.Invoke();
         });
+        BackendService.Instance.Listen<UpdatedData<GameProduct[]>>(LiveOpsEvent.GameProducts, update =>
+            GameProductsUpdated?.Invoke(GameData.Current.UpdateGameProducts(update.Data ?? [])));
         BackendService.Instance.Listen<UpdatedData<UserSegmentData[]>>(LiveOpsEvent.UserSegments, update =>
         {
             if (Check.That(update.Data != null, "User segment ServerEvent incorrect data"))

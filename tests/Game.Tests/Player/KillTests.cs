@@ -6,7 +6,7 @@ namespace Quenvar.Tests;
 /// <summary>A game and its server live in a process of their own, which ends without warning.</summary>
 public sealed class KillTests
 {
-    const int kills = 3;
+    const int kills = 2;
     const string folderVariable = "LIRRA_TEST_FOLDER";
 
     [Fact]

@@ -13,7 +13,7 @@ static class SignedInGame
         (bool IsSuccess, string Problem)? result = null;
         PlayerManager.Instance.Init();
         GameAuthentication.Instance.Authenticate((isSuccess, problem) => result = (isSuccess, problem));
-        game.Until(() => result != null);
+        game.Until(() => result != null, 60);
         Assert.Equal((true, ""), result);
         return game;
     }

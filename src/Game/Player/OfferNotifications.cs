@@ -1,0 +1,15 @@
+using Quenvar.Localization;
+using Quenvar.Notifications;
+
+namespace Quenvar.Lirra.PlayerManagement;
+
+/// <summary>Some days after a player's first one, offers ask him back.</summary>
+static class OfferNotifications
+{
+    /// <summary>Those that are not due too soon.</summary>
+    public static IEnumerable<LocalNotificationData> GetSchedule() =>
+        from offer in GameData.Current.LocalNotificationOffers
+        let time = CurrentPlayer.Profile.CreatedDate?.AddDays(offer.Condition)
+        where time > DateTime.UtcNow.AddMinutes(offer.DelayMinutes)
+        select new LocalNotificationData(offer.LocalizationTitle.Get(), offer.LocalizationMessage.Get(), time.Value);
+}
