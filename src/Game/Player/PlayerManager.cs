@@ -18,7 +18,10 @@ public sealed class PlayerManager : Singleton<PlayerManager>
         if (GameAuthentication.Instance.PlayerData is not { } data || !Check.That(CurrentPlayer?.Data != data, "This player exists already"))
             return;
         if (CurrentPlayer == null)
+        {
+            GameDataLiveManager.Instance.Init();
             LocalNotificationService.Instance.Add(OfferNotifications.GetSchedule);
+        }
         CurrentPlayer = new(data);
         CurrentPlayer.PresetManager.Init();
         CurrentPlayerAvailable?.Invoke();

@@ -9,8 +9,8 @@ public sealed class GameDataLiveManager : Singleton<GameDataLiveManager>
     /// <summary>Products for real money were changed; names those that are new.</summary>
     public event Action<IReadOnlyList<GameProduct>>? GameProductsUpdated;
 
-    /// <summary>Listens from now on; a player must be signed in.</summary>
-    public void Init()
+    /// <summary>Listens from the moment in which there is a player.</summary>
+    internal void Init()
     {
         BackendService.Instance.Listen<UpdatedData<GameConfigLive>>(LiveOpsEvent.GameConfig, update =>
         {

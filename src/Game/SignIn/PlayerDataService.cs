@@ -12,13 +12,13 @@ public sealed class PlayerDataService
 
     readonly Action<PlayerData> found;
     readonly Action<string> failed;
+    IDisposable? forceLogout;
     string secret = "";
 
     internal PlayerDataService(Action<PlayerData> found, Action<string> failed)
     {
         this.found = found;
         this.failed = failed;
-        BackendService.Instance.Listen<NoData>(ForceLogoutRequest.Event, _ => ServerForceLogout?.Invoke());
     }
 
     /// <summary>The player signed in on another machine.</summary>
@@ -35,6 +35,8 @@ public sealed class PlayerDataService
     internal void SetupPlayerData()
     {
         IsNewPlayer = false;
+        forceLogout?.Dispose();
+        forceLogout = BackendService.Instance.Listen<NoData>(ForceLogoutRequest.Event, _ => ServerForceLogout?.Invoke());
         if (PlayerFile.Read() is { } file)
             SignIn(file.PlayerID, null, file.Secret);
         else if (Social is { IsLoggedIn: true, User: { } user })
@@ -72,7 +74,7 @@ public sealed class PlayerDataService
 
     void SetPlayerData(PlayerData player)
     {
-        // Only a new player gets a secret; whoever came back has shown his.
+        // Who came with this machine's own secret has it already; all others get one.
         new PlayerFile(player.User.PlayerId, player.Utils.Secret ?? secret).Write();
         BackendService.Instance.PlayerID = player.User.PlayerId;
         found(player);

@@ -7,7 +7,9 @@ namespace Quenvar.Lirra.Server;
 sealed partial class Account
 {
     public PlayerData Data { get; set; } = new();
-    public string SecretHash { get; set; } = "";
+
+    /// <summary>Each machine of the player has a secret of its own.</summary>
+    public List<string> SecretHashes { get; set; } = [];
     [JsonIgnore] public string ID => Data.User.PlayerId;
 }
 
@@ -29,7 +31,7 @@ static class AccountSecret
         var account = documents.Find<Account>(string.IsNullOrEmpty(playerID) ? link!.PlayerID : playerID)
             ?? throw new Refused(ErrorCode.UnknownPlayer, "There is no such player");
         var given = Hash(secret ?? "");
-        return given == account.SecretHash || link?.PlayerID == account.ID && given == link.SecretHash
+        return account.SecretHashes.Contains(given) || link?.PlayerID == account.ID && given == link.SecretHash
             ? account : throw new Refused(ErrorCode.BadRequest, "This player has another secret");
     }
 }

@@ -7,7 +7,7 @@ sealed class RegisterUserAction : OpenAction<RegisterUserRequest, PlayerData>
     protected override PlayerData Answer(RegisterUserRequest request, Caller caller)
     {
         var secret = AccountSecret.Make();
-        var account = new Account { SecretHash = AccountSecret.Hash(secret) };
+        var account = new Account { SecretHashes = { AccountSecret.Hash(secret) } };
         account.Data.Utils.Crypt = new()
         {
             Key = Convert.ToBase64String(RandomNumberGenerator.GetBytes(32)),
@@ -36,13 +36,20 @@ sealed class RegisterUserAction : OpenAction<RegisterUserRequest, PlayerData>
 
 sealed class GetUserAction : OpenAction<GetUserRequest, PlayerData>
 {
+    const int mostMachines = 10;
+
     protected override PlayerData Answer(GetUserRequest request, Caller caller)
     {
         var account = Documents.Open(request.PlayerID, request.PublisherID, request.Secret);
         if (Server.FindCaller(account.ID) is { } other && other != caller)
             throw new Refused(ErrorCode.DoubleLogin, "This player is signed in elsewhere");
         Server.SignIn(account.ID, caller);
-        return account.Data;
+        if (!string.IsNullOrEmpty(request.PlayerID))
+            return account.Data;
+        // Whoever came by a social account can come by himself from now on.
+        var secret = AccountSecret.Make();
+        account.SecretHashes = [.. account.SecretHashes.TakeLast(mostMachines - 1), AccountSecret.Hash(secret)];
+        return account.Data.With(new() { Crypt = account.Data.Utils.Crypt, Secret = secret });
     }
 }
 

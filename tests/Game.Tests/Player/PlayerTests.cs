@@ -3,6 +3,7 @@ using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Loadout;
 using Quenvar.Lirra.PlayerManagement;
 using Quenvar.Lirra.SignIn;
+using Quenvar.Social;
 
 namespace Quenvar.Tests;
 
@@ -20,6 +21,31 @@ public sealed class PlayerTests
             CurrentPlayer.PresetManager.ChangePresetByWeaponType(weapon);
             Assert.Equal(preset, CurrentPlayer.PresetManager.ActivePreset);
             Assert.True(CurrentPlayer.PresetManager.IsBattlePresetValid());
+        }
+    }
+
+    [Fact]
+    public void A_player_whose_file_is_lost_comes_back_by_his_social_account()
+    {
+        using var game = new TestGame();
+        PlatformManager.Instance.Default.Login(_ => { });
+        var player = game.SignIn().Backend.PlayerID;
+
+        File.Delete(Path.Combine(game.Folder, "LocalGameData", "PlayerData"));
+        Restart();
+        Assert.Equal(player, CurrentPlayer.Profile.PlayerId);
+
+        // From then on the machine can prove it alone.
+        PlatformManager.Instance.Default.Logout();
+        Restart();
+        Assert.Equal(player, CurrentPlayer.Profile.PlayerId);
+
+        void Restart()
+        {
+            PlayerManager.Instance.Clear();
+            GameAuthentication.Instance.Clear();
+            game.Backend.PlayerID = null;
+            game.Authenticate();
         }
     }
 

@@ -10,6 +10,11 @@ static class SignedInGame
     public static TestGame SignIn(this TestGame game)
     {
         game.Connect();
+        return game.Authenticate();
+    }
+
+    public static TestGame Authenticate(this TestGame game)
+    {
         (bool IsSuccess, string Problem)? result = null;
         PlayerManager.Instance.Init();
         GameAuthentication.Instance.Authenticate((isSuccess, problem) => result = (isSuccess, problem));
