@@ -141,15 +141,18 @@ public sealed class Avatar : Component
         next.Figure.ShowsWeapon = ShowsWeapon;
         if (before == null || !next.Continue(before))
         {
-            next.Animator.Ended += _ => Rest();
+            next.Animator.Ended += _ => Rest(next.Animator);
             next.Animator.Play(ClipOf(resting), 0);
             next.Animator.Advance(0);
         }
         Dressed?.Invoke();
     }
 
-    void Rest()
+    void Rest(FighterAnimator animator)
     {
+        // A fight says itself what follows.
+        if (!animator.Enabled)
+            return;
         ShowsWeapon = true;
         Play(resting);
     }

@@ -1,0 +1,95 @@
+using Quenvar.Engine;
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Fighters;
+
+namespace Quenvar.Lirra.Battles;
+
+/// <summary>A place in the hand with the card that lies there. It answers the press, not the click: a fight has no time for more.</summary>
+public sealed class BattleCardHolder : PointerTarget
+{
+    // How dark a card is that can't be played now, and how fast it changes.
+    const float Dimmed = .55f, DimSpeed = 9;
+
+    [Element] CardView view = null!;
+    Animator animator = null!;
+    PlayerBattleCard? shown;
+    float light = 1;
+    bool wasReady = true;
+
+    public PlayerBattleCard? Card { get; private set; }
+
+    /// <summary>The card that lies here is not the one that shows yet.</summary>
+    public bool IsChanging => Card != shown;
+
+    protected override void OnWake()
+    {
+        animator = Get<Animator>()!;
+        animator.ClipEnded += state =>
+        {
+            if (state is not ("Card_Use" or "NextCard_Out"))
+                return;
+            Show(Card);
+            animator.Play(state == "Card_Use" ? "Card_Replace" : "NextCard_In");
+        };
+        var pictures = FighterStudio.Instance.Pictures;
+        WhileAlive(Redraw, on => pictures.Ready += on, off => pictures.Ready -= off);
+    }
+
+    /// <summary>Puts a card here at once, or after the old one has left in its way.</summary>
+    public void Put(PlayerBattleCard? card, string leaving = "")
+    {
+        Card = card;
+        if (leaving.Length > 0)
+            animator.Play(leaving);
+        else
+            Show(card);
+    }
+
+    public void Play(string state) => animator.Play(state);
+
+    void Show(PlayerBattleCard? card)
+    {
+        shown?.BattleStaminaChanged -= Redraw;
+        shown = card;
+        shown?.BattleStaminaChanged += Redraw;
+        Redraw();
+    }
+
+    protected override void OnDestroy() => shown?.BattleStaminaChanged -= Redraw;
+
+    void Redraw()
+    {
+        view.Visible = shown != null;
+        if (shown is not { GameData: var data, ActionsConfig: var config })
+            return;
+        var move = config.AttackType?.Value ?? config.DefenseType?.Value ?? config.SupportType!.Value;
+        var (kind, rarity) = (data.CardType!.Value, data.Rarity.Value);
+        view.Card = new(rarity)
+        {
+            Kind = kind,
+            Cost = shown.BattleStaminaCost,
+            Move = move,
+            Relief = FighterStudio.Instance.Pictures.Card(move, data.WeaponType!.Value, kind, rarity),
+            State = view.Card.State,
+        };
+    }
+
+    /// <param name="stamina">What there is to pay with.</param>
+    /// <param name="isUsable">The fighter can take a card now.</param>
+    public void Update(float stamina, bool isUsable, bool isSelected)
+    {
+        if (shown == null)
+            return;
+        var isReady = stamina >= shown.BattleStaminaCost;
+        // A card that is short of stamina never looks full.
+        view.Charge = isReady || isSelected ? 1 : stamina / shown.BattleStaminaCost * .9f;
+        view.State = isSelected ? ControlState.Selected : ControlState.Normal;
+        light += Math.Clamp((isUsable || isSelected ? 1 : Dimmed) - light, -DimSpeed * Clock.Delta, DimSpeed * Clock.Delta);
+        var tone = (byte)(255 * light);
+        view.Tint = new(tone, tone, tone);
+        if (isReady && !wasReady && isUsable && animator.State == "Card_Normal")
+            animator.Play("Highlight");
+        wasReady = isReady;
+    }
+}

@@ -1,0 +1,105 @@
+using Quenvar.Engine;
+using Quenvar.Framework;
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Common;
+using Quenvar.Localization;
+using Quenvar.Numerics;
+
+namespace Quenvar.Lirra.Battles;
+
+/// <summary>Everything around the picture of a fight: both fighters' bars, the timer, the hand of cards, and the buttons to walk.</summary>
+public sealed class BattleDialog : LirraDialog
+{
+    const float OvertimeMessageDuration = 2;
+
+    [Element] BattleDialogGameMessage gameMessage = null!;
+    [Element] TimerPanel timerPanel = null!;
+    [Element] PositionPanel positionPanel = null!;
+    [Element] DamageNumbers damageNumbers = null!;
+    BattleLoop loop = null!;
+
+    /// <summary>The fighter on the left is the player's own.</summary>
+    [Element] public BattleDialogPlayerPanel PlayerPanel { get; private set; } = null!;
+    [Element] public BattleDialogPlayerPanel OpponentPanel { get; private set; } = null!;
+    [Element] public CardPanel PlayerCardPanel { get; private set; } = null!;
+    [Element] public MovementPanel MovementPanel { get; private set; } = null!;
+    [Element] public StaminaBar StaminaBar { get; private set; } = null!;
+
+    MainGameplayManager Gameplay => loop.Gameplay;
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        loop = BattleLoop.Instance;
+        WhileAlive(OnStepped, on => loop.Stepped += on, off => loop.Stepped -= off);
+    }
+
+    /// <summary>Begins a round. The fighters forget their listeners before each one, so that all of them are added anew.</summary>
+    public void Init(string playerName, string opponentName, bool showTimer = true)
+    {
+        var (mine, enemy) = (Gameplay.MyController, Gameplay.EnemyController);
+        var score = Gameplay.Score;
+        PlayerPanel.Init(mine, playerName, score.GetLosses(!mine.IsMasterClient) + score.Draws);
+        OpponentPanel.Init(enemy, opponentName, score.GetLosses(mine.IsMasterClient) + score.Draws);
+        StaminaBar.Init(mine);
+        PlayerCardPanel.InitCards(mine);
+        MovementPanel.Init(mine);
+        damageNumbers.Init(loop);
+        timerPanel.Visible = showTimer;
+        timerPanel.SetOvertime(false);
+        Gameplay.OvertimeStarted -= StartOvertime;
+        Gameplay.OvertimeStarted += StartOvertime;
+        Gameplay.OvertimeEnded -= EndOvertime;
+        Gameplay.OvertimeEnded += EndOvertime;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (!loop.IsPlaying)
+            return;
+        Gameplay.OvertimeStarted -= StartOvertime;
+        Gameplay.OvertimeEnded -= EndOvertime;
+    }
+
+    void OnStepped()
+    {
+        if (Gameplay.TimerStateMachine is { } timer)
+            timerPanel.SetText(timer.GetDisplayTime());
+    }
+
+    protected override void OnFrame()
+    {
+        if (loop.IsPlaying)
+            positionPanel.Show(loop.Mine.X, loop.Enemy.X);
+    }
+
+    /// <summary>Announces a round by its number, from 1.</summary>
+    public void ShowGameMessageRound(int round)
+    {
+        InterfaceSounds.Play("RoundStart");
+        gameMessage.Show(round == 1 && Gameplay.Setup.IsBossFight ? GameMessageType.BossFight : (GameMessageType)(round - 1));
+    }
+
+    public void ShowGameMessage(GameMessageType message) => gameMessage.Show(message);
+    public void HideGameMessage() => gameMessage.Hide();
+
+    void StartOvertime()
+    {
+        InterfaceSounds.Play("UIOvertime");
+        timerPanel.SetOvertime(true);
+        PlayerPanel.SetOvertime(true);
+        OpponentPanel.SetOvertime(true);
+        gameMessage.Show(GameMessageType.OverTime);
+        gameMessage.HideAfter(OvertimeMessageDuration);
+    }
+
+    void EndOvertime()
+    {
+        timerPanel.SetOvertime(false);
+        PlayerPanel.SetOvertime(false);
+        OpponentPanel.SetOvertime(false);
+    }
+
+    /// <summary>Nobody leaves a fight by the back key.</summary>
+    public override void OnBackButton() => ShowWarningNotification("battle/back-button-disable-message".Get());
+}

@@ -1,0 +1,58 @@
+using System.Collections;
+using Quenvar.Engine;
+using Quenvar.Framework;
+using Quenvar.Localization;
+
+namespace Quenvar.Lirra.Battles;
+
+public enum GameMessageType { Round1, Round2, Round3, OverTime, TutorialStart, BossFight }
+
+/// <summary>The big words across a fight.</summary>
+public sealed class BattleDialogGameMessage : Component
+{
+    static readonly Dictionary<GameMessageType, string> keys = new()
+    {
+        [GameMessageType.OverTime] = "battle/message/overtime",
+        [GameMessageType.TutorialStart] = "battle/message/tutorial-start",
+        [GameMessageType.BossFight] = "battle/message/boss-fight",
+    };
+
+    [Element] Label word = null!;
+    [Element] SceneObject rails = null!;
+    Routine? hiding;
+
+    /// <summary>A number without a message shows nothing.</summary>
+    public void Show(GameMessageType message)
+    {
+        hiding?.Stop();
+        Visible = Enum.IsDefined(message);
+        if (!Visible)
+            return;
+        word.Text = message <= GameMessageType.Round3 ? $"{"replay/battle/round-message".Get()} {(int)message + 1}" : keys[message].Get();
+        word.Style = message is GameMessageType.OverTime or GameMessageType.BossFight ? "overtime" : "round";
+        rails.SetActive(message != GameMessageType.OverTime);
+        StartRoutine(DialogMotion.Play(this, "Word", true));
+    }
+
+    public void Hide()
+    {
+        hiding?.Stop();
+        if (Visible)
+            hiding = StartRoutine(Leave(0));
+    }
+
+    /// <summary>Seconds of the game's time.</summary>
+    public void HideAfter(float seconds)
+    {
+        hiding?.Stop();
+        hiding = StartRoutine(Leave(seconds));
+    }
+
+    IEnumerator Leave(float seconds)
+    {
+        if (seconds > 0)
+            yield return Wait.Seconds(seconds);
+        yield return DialogMotion.Play(this, "Word", false);
+        Visible = false;
+    }
+}

@@ -1,0 +1,88 @@
+using System.Collections;
+using Quenvar.Engine;
+using Quenvar.Framework;
+using Quenvar.Json;
+using Quenvar.Lirra.Arenas;
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Data.Authoring;
+using Quenvar.Lirra.Fighters;
+
+namespace Quenvar.Lirra.Battles;
+
+/// <summary>
+/// A whole fight against a simple computer player: cards with the keys 1 to 4 or the mouse, steps with A and D.
+/// Words: the own weapon and the opponent's, "demo" to watch, and a seed.
+/// </summary>
+[GalleryEntry("battle")]
+sealed class BattleGallery : Component, IGalleryChoice
+{
+    const int Skill = 40;
+
+    GameData data = null!;
+    BattleLoop loop = null!;
+    BattleDialog dialog = null!;
+    SparringPlayer[] players = [];
+    int seed;
+
+    public void Choose(IReadOnlyList<string> words)
+    {
+        DialogFrame.Open();
+        var weapons = words.Select(word => WeaponType.FromShortenString(word)).OfType<WeaponType>().ToArray();
+        seed = words.Select(word => int.TryParse(word, out var number) ? number : 0).Append(Environment.TickCount & 0xFFFF).First(number => number > 0);
+        data = JsonText.Read<GameData>(new GameDataDocument(AuthoredContent.Read(ContentFiles.Folder), DateTime.UtcNow).Build(DateTime.UtcNow))!;
+        var studio = FighterStudio.Instance;
+        World.Stage = new();
+        World.Stage.SetUp(studio.Arenas.Build(studio.Arenas.Names.ElementAt(seed % studio.Arenas.Names.Count()), studio.Quality));
+        loop = BattleLoop.Instance;
+        StartRoutine(Fight(weapons.ElementAtOrDefault(0) ?? WeaponType.LongSword, weapons.ElementAtOrDefault(1) ?? WeaponType.SwordAndShield, words.Contains("demo")));
+    }
+
+    IEnumerator Fight(WeaponType mine, WeaponType enemy, bool isDemo)
+    {
+        while (true)
+        {
+            var gameplay = loop.Begin(new()
+            {
+                Data = data,
+                Moves = JsonText.Read<Move[]>(ContentFiles.ReadText("data/moves.json"))!,
+                Master = SparringMatch.CreateFighter(data, mine),
+                Slave = SparringMatch.CreateFighter(data, enemy),
+                IsPVE = true,
+            }, FighterCast.Find(FighterMotion.GetSetName(mine)), FighterCast.Find(FighterMotion.GetSetName(enemy)));
+            players = [new(gameplay.Slave, seed, Skill)];
+            if (isDemo)
+                players = [.. players, new(gameplay.Master, seed + 1, Skill)];
+            yield return Wait.Until(() => loop.IsReady);
+            loop.Stepping += Think;
+            dialog = DialogManager.Show<BattleDialog>();
+            yield return Wait.Until(() => dialog.IsOpened);
+            while (!gameplay.Score.IsFinished)
+                yield return PlayRound(gameplay);
+            dialog.Close();
+            loop.Stepping -= Think;
+            seed++;
+        }
+    }
+
+    void Think()
+    {
+        foreach (var player in players)
+            player.Update();
+    }
+
+    IEnumerator PlayRound(MainGameplayManager gameplay)
+    {
+        var round = gameplay.Score.RoundCount + 1;
+        gameplay.SetSeed(seed * 31 + round, seed * 17 + round, seed * 13 + round);
+        gameplay.InitRound();
+        dialog.Init("Aldric Vane", "Morwen Ashe");
+        dialog.ShowGameMessageRound(round);
+        yield return Wait.Seconds(1.6);
+        dialog.HideGameMessage();
+        gameplay.SendStartRoundSignal();
+        yield return Wait.Until(() => !gameplay.IsRoundActive);
+        yield return Wait.Seconds(2.5);
+    }
+}

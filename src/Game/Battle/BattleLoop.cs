@@ -1,0 +1,85 @@
+using Quenvar.Engine;
+using Quenvar.Forge;
+using Quenvar.Lirra.Battle;
+using Quenvar.Numerics;
+
+namespace Quenvar.Lirra.Battles;
+
+/// <summary>
+/// Owns a fight: steps it with the game's fixed steps and shows its fighters on the window's stage, the player's own on the
+/// left. Sources of input and everything that shows more of the fight hang on its events.
+/// </summary>
+public sealed class BattleLoop : MonoSingleton<BattleLoop>
+{
+    // A blow is felt when it lands, not later.
+    const int HitStopDelay = 2;
+    static readonly FP hitStopLastHit = FP.Ratio(9, 100), hitStopCombo = FP.Ratio(4, 100);
+
+    MainGameplayManager? gameplay;
+
+    /// <summary>Right before a step: the last moment for an input that it shall take.</summary>
+    public event Action? Stepping;
+
+    /// <summary>Right after a step.</summary>
+    public event Action? Stepped;
+
+    public MainGameplayManager Gameplay => gameplay!;
+    public bool IsPlaying => gameplay != null;
+
+    /// <summary>The fighter on the left.</summary>
+    public BattleFighter Mine { get; private set; } = null!;
+    public BattleFighter Enemy { get; private set; } = null!;
+    public BattleCameraController Camera { get; private set; } = null!;
+
+    /// <summary>Both fighters wear what they should.</summary>
+    public bool IsReady => IsPlaying && Mine.Avatar.IsReady && Enemy.Avatar.IsReady;
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        Mine = Object.Create("Mine").Add<BattleFighter>();
+        Enemy = Object.Create("Enemy").Add<BattleFighter>();
+        End();
+    }
+
+    /// <summary>Sets up a fight whose rounds somebody else begins.</summary>
+    public MainGameplayManager Begin(BattleSetup setup, Look mine, Look enemy)
+    {
+        gameplay = new(setup) { HitStopDurationLastHit = hitStopLastHit, HitStopDurationCombo = hitStopCombo, HitStopFrameDelay = HitStopDelay };
+        Mine.Follow(gameplay.MyController, mine);
+        Enemy.Follow(gameplay.EnemyController, enemy);
+        Mine.Visible = Enemy.Visible = true;
+        Camera = new(this, gameplay.MyController.AnimationController.WeaponSet);
+        return gameplay;
+    }
+
+    /// <summary>Leaves the fight as it stands, and takes the fighters off the stage.</summary>
+    public void End()
+    {
+        gameplay = null;
+        Mine.Visible = Enemy.Visible = false;
+    }
+
+    protected override void OnFixedStep()
+    {
+        // Before its first round a fight has nobody who could move.
+        if (!IsReady || Gameplay.TimerStateMachine == null)
+            return;
+        Stepping?.Invoke();
+        Mine.BeginStep();
+        Enemy.BeginStep();
+        Gameplay.FixedStep();
+        Stepped?.Invoke();
+    }
+
+    protected override void OnFrame()
+    {
+        if (!IsReady)
+            return;
+        // Frames fall between steps: what shows is that part of the last step which has passed.
+        var part = Math.Clamp((float)((Clock.Time - Clock.FixedTime) / Clock.FixedStep), 0, 1);
+        Mine.Show(part);
+        Enemy.Show(part);
+        Camera.Update(Clock.Delta);
+    }
+}

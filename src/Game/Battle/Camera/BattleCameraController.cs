@@ -1,0 +1,106 @@
+using System.Numerics;
+using Quenvar.Engine;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Battle;
+
+namespace Quenvar.Lirra.Battles;
+
+/// <summary>
+/// Places the camera of a fight: what several providers want, blended by weights that move over a transition, and on top of
+/// it a passing offset for shakes.
+/// </summary>
+public sealed class BattleCameraController
+{
+    const float DefaultTransitionDuration = .6f;
+
+    readonly BattleLoop loop;
+    readonly NormalCameraPositionProvider normal;
+    readonly List<(ICameraPositionProvider Provider, float Weight)> weights = [];
+    TransformData vfxOffset = TransformData.Default;
+    double modeChangeTime;
+
+    public BattleCameraController(BattleLoop loop, AnimationWeaponSet weapon)
+    {
+        this.loop = loop;
+        Settings = loop.World.Assets.Load<BattleCameras>("look/cameras").Find(weapon);
+        normal = new(loop, this);
+        SetPositionProvider(null, 0);
+    }
+
+    public BattleCameraSettings Settings { get; }
+
+    /// <summary>0 for fighters who stand in each other, 1 as far apart as they get.</summary>
+    public float NormalizedDistance { get; private set; }
+    public float TransitionDuration { get; private set; }
+    public ICameraPositionProvider? CurrentPositionProvider { get; private set; }
+
+    /// <summary>Off while somebody else moves the camera.</summary>
+    public bool Enabled { get; set; } = true;
+
+    Camera Camera => loop.World.Stage!.Camera;
+
+    /// <summary>Hands the camera over, or back to the framing of the fight when nobody is given.</summary>
+    public void SetPositionProvider(ICameraPositionProvider? provider, float? transitionDuration = null)
+    {
+        provider ??= normal;
+        if (provider == CurrentPositionProvider)
+            return;
+        weights.RemoveAll(entry => entry.Provider == provider);
+        weights.Add((provider, 0));
+        CurrentPositionProvider = provider;
+        modeChangeTime = loop.Clock.Time;
+        TransitionDuration = transitionDuration ?? DefaultTransitionDuration;
+    }
+
+    /// <summary>Moves and turns the picture until the next call, for shakes.</summary>
+    public void SetVFXOffset(Vector3 position, Quaternion rotation) => vfxOffset = new(position, rotation);
+    public void ClearVFXOffset() => vfxOffset = TransformData.Default;
+
+    public void Update(float seconds)
+    {
+        normal.Update(seconds);
+        if (!Enabled || loop.World.Stage == null)
+            return;
+        var (near, far) = (Settings.NearestSettings, Settings.FarthestSettings);
+        NormalizedDistance = Math.Clamp(normal.Distance / Math.Max(far.Distance - near.Distance, 1e-3f), 0, 1);
+        UpdateWeights();
+        var pose = Blend();
+        var rotation = pose.Rotation * vfxOffset.Rotation;
+        Camera.Position = pose.Position + vfxOffset.Position;
+        Camera.Target = Camera.Position - Vector3.Transform(Vector3.UnitZ, rotation);
+        Camera.Roll = RollOf(rotation);
+        Camera.FieldOfView = float.Lerp(near.FOV, far.FOV, NormalizedDistance);
+    }
+
+    void UpdateWeights()
+    {
+        var t = TransitionDuration <= 0 ? 1 : Math.Clamp((float)(loop.Clock.Time - modeChangeTime) / TransitionDuration, 0, 1);
+        var rest = 1 - weights[^1].Weight;
+        for (var i = 0; i < weights.Count; i++)
+        {
+            var (provider, weight) = weights[i];
+            weights[i] = (provider, provider == CurrentPositionProvider ? t : rest > 0 ? weight * (1 - t) / rest : weight);
+        }
+    }
+
+    TransformData Blend()
+    {
+        var (blended, sum) = (TransformData.Default, 0f);
+        foreach (var (provider, weight) in weights)
+        {
+            if (weight <= 0)
+                continue;
+            sum += weight;
+            var pose = provider.GetTransformData();
+            blended = new(Vector3.Lerp(blended.Position, pose.Position, weight / sum), Quaternion.Lerp(blended.Rotation, pose.Rotation, weight / sum));
+        }
+        return blended;
+    }
+
+    /// <summary>By how much a view is turned about its own axis.</summary>
+    static float RollOf(Quaternion rotation)
+    {
+        var right = Vector3.Transform(Vector3.UnitX, rotation);
+        return MathF.Asin(Math.Clamp(right.Y, -1, 1)) * 180 / MathF.PI;
+    }
+}

@@ -1,0 +1,142 @@
+using System.Collections;
+using Quenvar.Engine;
+using Quenvar.Framework;
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Common;
+
+namespace Quenvar.Lirra.Battles;
+
+/// <summary>The hand of the player's fighter. A card is played with a press, or with the number of its place.</summary>
+public sealed class CardPanel : Component
+{
+    const float ShowCardDelay = .1f;
+
+    // Whoever presses a moment too early meant the first moment in which it works.
+    const double Patience = .35;
+
+    static readonly Key[] keys = [Key.D1, Key.D2, Key.D3, Key.D4];
+
+    [Element] BattleCardHolder card1 = null!;
+    [Element] BattleCardHolder card2 = null!;
+    [Element] BattleCardHolder card3 = null!;
+    [Element] BattleCardHolder card4 = null!;
+    [Element] BattleCardHolder next = null!;
+    BattleCardHolder[] holders = [];
+    PlayerController? player;
+    BattleCardHolder? selected, wanted;
+    double wantedSince;
+
+    /// <summary>A lesson decides what can be played.</summary>
+    public Func<PlayerBattleCard, bool>? IsAllowed { get; set; }
+    public IReadOnlyList<BattleCardHolder> CardHolders => holders;
+    public BattleCardHolder NextCardHolder => next;
+
+    protected override void OnWake()
+    {
+        holders = [card1, card2, card3, card4];
+        foreach (var holder in holders)
+            holder.PointerPressed += _ => Want(holder);
+        WhileAlive(OnKey, on => World.Input.KeyPressed += on, off => World.Input.KeyPressed -= off);
+        var loop = BattleLoop.Instance;
+        WhileAlive(TryUse, on => loop.Stepping += on, off => loop.Stepping -= off);
+    }
+
+    /// <summary>Begins a round with the hand that was dealt.</summary>
+    public void InitCards(PlayerController player)
+    {
+        Leave();
+        this.player = player;
+        player.CardUseStarted += OnCardConsumed;
+        player.CardCancelled += OnCardCancelled;
+        selected = wanted = null;
+        var hand = player.Deck.HandCards.Where(card => card != player.Deck.GetNextCard()).ToArray();
+        foreach (var (i, holder) in holders.Index())
+        {
+            holder.Put(hand.ElementAtOrDefault(i));
+            holder.Visible = false;
+        }
+        next.Put(player.Deck.GetNextCard());
+        next.Play("NextCard_In");
+        InterfaceSounds.Play("CardLayedout");
+        StartRoutine(Deal());
+    }
+
+    IEnumerator Deal()
+    {
+        foreach (var holder in holders)
+        {
+            holder.Visible = true;
+            holder.Play("Card_BattleIntro");
+            yield return Wait.Seconds(ShowCardDelay);
+        }
+    }
+
+    void Leave()
+    {
+        player?.CardUseStarted -= OnCardConsumed;
+        player?.CardCancelled -= OnCardCancelled;
+    }
+
+    protected override void OnDestroy() => Leave();
+
+    void OnKey(Key key)
+    {
+        var place = Array.IndexOf(keys, key);
+        if (place >= 0 && IsActive)
+            Want(holders[place]);
+    }
+
+    void Want(BattleCardHolder holder)
+    {
+        if (Object.GetInParents<BaseDialog>() is { Interactable: false })
+            return;
+        (wanted, wantedSince) = (holder, Clock.Time);
+    }
+
+    /// <summary>Right before each step, so that it takes what was pressed in this frame.</summary>
+    void TryUse()
+    {
+        if (wanted == null || player == null)
+            return;
+        if (Clock.Time - wantedSince > Patience)
+            wanted = null;
+        else if (selected == null && CanUse(wanted))
+        {
+            selected = wanted;
+            wanted = null;
+            selected.Play("Card_Select");
+            player.SendCard(selected.Card!);
+        }
+    }
+
+    bool CanUse(BattleCardHolder holder) => holder is { Card: { } card, IsChanging: false } && player!.Gameplay.IsRoundActive
+        && player.PlayerBattleState.IsReadyForInput && player.BattleController.CurrentStamina >= card.BattleStaminaCost && IsAllowed?.Invoke(card) != false;
+
+    /// <summary>The fighter begins a card: his own player's, or one that the computer chose for him.</summary>
+    void OnCardConsumed(PlayerBattleCard card)
+    {
+        if (!card.IsExtraDeck && Array.Find(holders, holder => holder.Card == card) is { } used)
+        {
+            used.Put(next.Card, "Card_Use");
+            next.Put(player!.Deck.GetNextCard(), "NextCard_Out");
+            InterfaceSounds.Play("CardTransition");
+        }
+        selected = null;
+    }
+
+    void OnCardCancelled()
+    {
+        selected?.Play("Card_Normal");
+        selected = null;
+    }
+
+    protected override void OnFrame()
+    {
+        if (player == null)
+            return;
+        var stamina = (float)player.BattleController.CurrentStamina;
+        var isReady = player.PlayerBattleState.IsReadyForInput && selected == null;
+        foreach (var holder in holders)
+            holder.Update(stamina, isReady && (holder.Card == null || IsAllowed?.Invoke(holder.Card) != false), holder == selected);
+    }
+}

@@ -1,0 +1,78 @@
+using System.Globalization;
+using Quenvar.Engine;
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Common;
+using Quenvar.Numerics;
+
+namespace Quenvar.Lirra.Battles;
+
+/// <summary>
+/// How much a fighter still endures before a blow stops him: a point for each unit, the seconds until they are back, and a
+/// word when they are gone.
+/// </summary>
+sealed class PoiseBar(LayoutGroup row, Label fullText, Label poiseText, Label breakText)
+{
+    const float ShakeDuration = .5f, ShakeWidth = 7, Trembling = .2f, BreakTextDuration = 1, FadeDuration = .5f;
+
+    static readonly Color broken = new(0xFF, 0xB0, 0x4A);
+
+    readonly List<Panel> points = [];
+    PlayerBattleController body = null!;
+    string side = "";
+    float time;
+    bool isBroken, isCounting;
+
+    public void Init(PlayerController player)
+    {
+        body = player.BattleController;
+        side = player.IsMyController ? "Player" : "Opponent";
+        var count = (int)MathF.Ceiling((float)body.MaxPoise);
+        while (points.Count < count)
+        {
+            var point = row.Object.Create($"Point{points.Count}").Add<Panel>();
+            (point.Style, point.BlocksPointer) = ("poise", false);
+            points.Add(point);
+        }
+        foreach (var (i, point) in points.Index())
+            point.Visible = i < count;
+        (isBroken, isCounting, time) = (false, false, ShakeDuration);
+        Show();
+    }
+
+    public void Change(FP poise, BattleTransactionSource source)
+    {
+        isCounting = source == BattleTransactionSource.Battle;
+        isBroken = isCounting && body.IsPoiseRecovering;
+        time = isCounting ? 0 : ShakeDuration;
+        InterfaceSounds.Play(side + (isBroken ? "PoiseBreak" : "PoiseDecrease"));
+        Show();
+    }
+
+    void Show()
+    {
+        var poise = (float)body.CurrentPoise;
+        foreach (var (i, point) in points.Index())
+            point.State = isBroken ? ControlState.Disabled : i < poise ? ControlState.Selected : ControlState.Normal;
+        fullText.Visible = body.CurrentPoise >= body.MaxPoise;
+        poiseText.Visible = isCounting;
+        poiseText.Color = isBroken ? broken : null;
+        breakText.Visible = isBroken;
+    }
+
+    public void Update(float seconds)
+    {
+        time += seconds;
+        // Broken poise keeps trembling.
+        var strength = Math.Max(isBroken ? Trembling : 0, 1 - time / ShakeDuration);
+        row.Rect.Shift = new(MathF.Sin(time * 70) * ShakeWidth * Math.Max(0, strength), 0);
+        if (!isCounting)
+            return;
+        var left = isBroken ? body.GetPoiseBreakElapsedTime() : body.GetLastHitElapsedTime();
+        breakText.Alpha = 1 - Math.Clamp((time - BreakTextDuration) / FadeDuration, 0, 1);
+        poiseText.Text = left.Raw > 0 ? ((float)left).ToString("0.0", CultureInfo.InvariantCulture) : "";
+        if (left.Raw > 0)
+            return;
+        isCounting = false;
+        InterfaceSounds.Play(side + "PoiseRecovered");
+    }
+}

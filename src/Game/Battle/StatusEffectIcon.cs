@@ -1,0 +1,71 @@
+using Quenvar.Engine;
+using Quenvar.Lirra.Data;
+
+namespace Quenvar.Lirra.Battles;
+
+/// <summary>One status: what it works on, and whether for better or worse.</summary>
+public sealed class StatusEffectIcon : Component
+{
+    static readonly Dictionary<StatusEffectType, (string Symbol, string Style)> looks = new()
+    {
+        [StatusEffectType.IncreaseMaxHP] = ("heart", "status"),
+        [StatusEffectType.DecreaseMaxHP] = ("heart", "statusBad"),
+        [StatusEffectType.IncreaseDefense] = ("shield", "status"),
+        [StatusEffectType.DecreaseDefense] = ("shield", "statusBad"),
+        [StatusEffectType.IncreaseAttack] = ("sword", "statusAttack"),
+        [StatusEffectType.DecreaseAttack] = ("sword", "statusBad"),
+        [StatusEffectType.IncreaseDamage] = ("swords", "statusAttack"),
+        [StatusEffectType.DecreaseDamage] = ("swords", "statusBad"),
+        [StatusEffectType.Heal] = ("plus", "status"),
+        [StatusEffectType.Unstoppable] = ("power", "statusAttack"),
+        [StatusEffectType.AllIn] = ("flame", "statusAttack"),
+        [StatusEffectType.DodgeIncrease] = ("run", "status"),
+        [StatusEffectType.ImmuneEffect] = ("star", "status"),
+        [StatusEffectType.IncreaseStaminaRegen] = ("bolt", "statusStamina"),
+        [StatusEffectType.DecreaseStaminaRegen] = ("bolt", "statusBad"),
+        [StatusEffectType.IncreaseCardCost] = ("cards", "statusBad"),
+        [StatusEffectType.DecreaseCardCost] = ("cards", "statusStamina"),
+        [StatusEffectType.Curse] = ("skull", "statusBad"),
+        [StatusEffectType.PerkBraceUp] = ("shield", "status"),
+        [StatusEffectType.PerkUnyielding] = ("shield", "status"),
+        [StatusEffectType.PerkAssaulter] = ("axe", "statusAttack"),
+        [StatusEffectType.PerkPredisposed] = ("target", "statusAttack"),
+        [StatusEffectType.PerkLastResort] = ("flame", "statusAttack"),
+        [StatusEffectType.PerkSwiftRevenge] = ("bolt", "statusAttack"),
+        [StatusEffectType.PerkEphemeralEndurance] = ("bolt", "statusStamina"),
+        [StatusEffectType.PerkImpatientFighter] = ("clock", "statusStamina"),
+        [StatusEffectType.PerkEphemeralAgility] = ("run", "status"),
+        [StatusEffectType.PerkStoneHeart] = ("heart", "status"),
+        [StatusEffectType.PerkPious] = ("sun", "status"),
+        [StatusEffectType.PerkPainMisery] = ("drop", "statusAttack"),
+        [StatusEffectType.PerkJoyfulDeath] = ("skull", "status"),
+    };
+
+    [Element] Panel ring = null!;
+    [Element] Icon symbol = null!;
+    [Element] Icon arrow = null!;
+    StatusEffectType? effect;
+    double end;
+
+    /// <summary>Its time is over.</summary>
+    public event Action<StatusEffectType>? Expired;
+
+    /// <summary>Some states only flash or sound and have no icon.</summary>
+    public static string? FindSymbol(StatusEffectType effect) => looks.TryGetValue(effect, out var look) ? look.Symbol : null;
+
+    public void Show(StatusEffectType effect, float visibleTime)
+    {
+        this.effect = effect;
+        (symbol.Symbol, ring.Style) = looks[effect];
+        arrow.Symbol = effect.IsDebuff ? "down" : "up";
+        arrow.Color = World.Screen.Painter.FindColor(effect.IsDebuff ? "warning" : "success");
+        end = visibleTime > 0 ? Clock.Time + visibleTime : double.MaxValue;
+        Visible = true;
+    }
+
+    protected override void OnFrame()
+    {
+        if (Clock.Time >= end)
+            Expired?.Invoke(effect!);
+    }
+}
