@@ -38,6 +38,9 @@ public sealed record EffectRecipe
     /// <summary>Seconds after which it begins again; 0 for one that ends.</summary>
     public float Loop { get; init; }
     public Dictionary<string, JsonElement>[] Layers { get; init; } = [];
+
+    /// <summary>Seconds until it is at its height.</summary>
+    public float Rise => Layers[0].TryGetValue("a", out var rise) && rise.ValueKind == JsonValueKind.Number ? rise.GetSingle() : 0;
 }
 
 /// <summary>All authored effects.</summary>

@@ -39,4 +39,7 @@ public sealed record SoundReference
     /// <summary>Comes from a place when it belongs to somebody else's fighter.</summary>
     public bool Is3D { get; init; }
     public float VolumeMultiplier { get; init; } = 1;
+
+    /// <summary>Seconds until it is at its height. A swing begins so much, and 30 ms, before the blade arrives.</summary>
+    public float Rise { get; init; }
 }

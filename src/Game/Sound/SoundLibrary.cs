@@ -64,15 +64,16 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
     {
         if (references.TryGetValue((sound, clip), out var known))
             return known;
-        var group = bank.Find(clip)?.Group ?? "";
+        var recipe = bank.Find(clip);
         var types = Settings.Types;
-        var type = types.GetValueOrDefault(sound.Category.ToString()) ?? types.GetValueOrDefault(sound.Clip) ?? types.GetValueOrDefault(group) ?? SoundTypeID.BattleEffect;
+        var type = types.GetValueOrDefault(sound.Category.ToString()) ?? types.GetValueOrDefault(sound.Clip) ?? types.GetValueOrDefault(recipe?.Group ?? "") ?? SoundTypeID.BattleEffect;
         return references[(sound, clip)] = new()
         {
             Clip = clip.Length == 0 ? null : GetClip(clip),
             SoundTypeID = type,
             Is3D = type != SoundTypeID.UIEffect && type != SoundTypeID.Music && type != SoundTypeID.Ambience,
             VolumeMultiplier = sound.VolumeMultiplier,
+            Rise = recipe?.Rise ?? 0,
         };
     }
 
