@@ -1,5 +1,4 @@
 using Quenvar.Forge;
-using Quenvar.Lirra.Data;
 
 namespace Quenvar.Lirra.Appearance;
 
@@ -9,6 +8,16 @@ public static class AvatarLook
     /// <summary>Each piece as it is seen: by the first skin for its slot, or as itself. Skins of empty slots do not show.</summary>
     public static IEnumerable<GameDataEquipment> GetSkinnedEquipments(IEnumerable<GameDataEquipment> equipments, IEnumerable<GameDataEquipment> skins) =>
         equipments.Select(equipment => skins.FirstOrDefault(skin => skin.SlotID == equipment.SlotID) ?? equipment);
+
+    /// <summary>How a player's fighter looks in a preset, with the skins for its class of weapon.</summary>
+    public static Look GetLook(this Player player, Preset preset, Wardrobe wardrobe, bool showSkins = true)
+    {
+        var equipments = preset.Equipments.Select(equipment => equipment.GetGameData());
+        var skins = player.EquipmentSkinManager.GetPreset(preset.WeaponType);
+        return showSkins
+            ? Create(GameData.Current, player.Profile, skins.GetAvatarGender(), GetSkinnedEquipments(equipments, skins.GetSkins()), wardrobe)
+            : Create(GameData.Current, player.Profile, player.Profile.Gender, equipments, wardrobe);
+    }
 
     /// <summary>Without a weapon the hands are empty; a slot without a piece shows the clothes below it.</summary>
     /// <param name="gender">The player's own, unless a skin for the whole body has another.</param>

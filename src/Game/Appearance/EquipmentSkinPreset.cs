@@ -31,6 +31,8 @@ public sealed class EquipmentSkinPreset
         slot != EquipmentSlotType.Weapon && FullBodySkinSet != null ? GetPieces().FirstOrDefault(piece => piece.SlotID == slot)
         : skins.TryGetValue(slot, out var skin) ? GameData.Current.GetSkin(skin) : null;
 
+    public IEnumerable<GameDataEquipment> GetSkins() => Enum.GetValues<EquipmentSlotType>().Select(GetSkinBySlot).OfType<GameDataEquipment>();
+
     public bool Contains(BasePlayerSkin skin) => skin.CosmeticID == FullBodySkinSet || skins.ContainsValue(skin.CosmeticID);
 
     /// <summary>Some sets have a gender of their own.</summary>

@@ -41,6 +41,13 @@ public sealed class GameAuthentication : Singleton<GameAuthentication>
         PlayerService.SetupPlayerData();
     }
 
+    /// <summary>Takes both documents from somewhere else than a server: the gallery has its own player.</summary>
+    internal void SetData(PlayerData player, GameData data)
+    {
+        (PlayerData, GameData) = (player, data);
+        RaiseIfComplete();
+    }
+
     void RaiseIfComplete()
     {
         if (PlayerData != null && GameData != null)

@@ -1,0 +1,31 @@
+namespace Quenvar.Lirra.MainMenu;
+
+/// <summary>The features that may greet the player when he comes home, in the order in which they are asked.</summary>
+public enum AutoOpenStep
+{
+    CharacterCreation, Matchmaking, GetStronger, Quests, FriendlyMatch, Replay, LobbyRoom, News, Tournament, BossFight, Campaign, RateUs,
+
+    /// <summary>Asked in any case, after one of the others.</summary>
+    SubscriptionClaims,
+}
+
+/// <summary>
+/// Opens a feature's dialog by itself when there is a reason. The main menu finds every class derived from this one; the first
+/// that opens something keeps the later ones for the next visit.
+/// </summary>
+public abstract class AutoOpen(AutoOpenStep step)
+{
+    public AutoOpenStep Step => step;
+
+    /// <summary>Whether there was a reason.</summary>
+    public abstract bool TryOpen();
+
+    internal static void Run()
+    {
+        AutoOpen[] all = [.. typeof(AutoOpen).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(AutoOpen)))
+            .Select(type => (AutoOpen)Activator.CreateInstance(type)!).OrderBy(one => one.Step)];
+        _ = all.Any(one => one.Step < AutoOpenStep.SubscriptionClaims && one.TryOpen());
+        foreach (var one in all.Where(one => one.Step == AutoOpenStep.SubscriptionClaims))
+            one.TryOpen();
+    }
+}

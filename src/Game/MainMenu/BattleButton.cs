@@ -1,0 +1,65 @@
+using System.Globalization;
+using Quenvar.Cache;
+using Quenvar.Engine;
+using Quenvar.Lirra.Common;
+using Quenvar.Localization;
+
+namespace Quenvar.Lirra.MainMenu;
+
+/// <summary>Where the main menu hands the player over to a fight. Whoever can start one listens; until then there is no battle button.</summary>
+public sealed class BattleEntrance : Singleton<BattleEntrance>
+{
+    public event Action? Entered;
+
+    public bool IsOpen => Entered != null;
+    public void Enter() => Entered?.Invoke();
+}
+
+/// <summary>Starts a ranked match, with a complete loadout, and after one word of warning when the day's gold is won.</summary>
+public sealed class BattleButton : MenuButton
+{
+    const string DisplayedLimit = "DisplayedBattleLimit";
+
+    public override bool IsAvailable => BattleEntrance.Instance.IsOpen;
+
+    static TimeSpan TimeToReset => CurrentPlayer.Profile.DailyMatchExpiredTime - BackendService.Instance.ServerDateTime;
+
+    /// <summary>The day's rewarded matches are fought, and the day is not over.</summary>
+    static bool IsDailyLimitReached =>
+        CurrentPlayer.Profile.CurrentDailyMatchCount >= GameData.Current.GameConfigLive.LimitPVPReward && TimeToReset > TimeSpan.Zero;
+
+    public override void Refresh()
+    {
+        base.Refresh();
+        var isUnlocked = CurrentPlayer.IsPVPUnlocked;
+        Button.Interactable = isUnlocked;
+        var lockText = Object.Find("lockText")!.Get<Label>()!;
+        lockText.Visible = !isUnlocked;
+        lockText.Text = "select-mode/dialog/pvp-mode-lock-state".Format(GameData.Current.GameConfig.PVPUnlockLevel, "FFB848FF");
+    }
+
+    protected override void OnClicked()
+    {
+        if (!CurrentPlayer.PresetManager.IsBattlePresetValid())
+            PresetDialogHelper.ShowValidationFailedDialog();
+        else if (IsDailyLimitReached && IsWarningNew())
+            LirraDialogHelper.ShowConfirmation("matchmaking/popup/reward-limit-reached-warning-title".Get(),
+                "matchmaking/popup/reward-limit-reached-warning-message".Format(TimeFormat.Format(TimeToReset, TimeFormat.Component.Auto)), isYes =>
+                {
+                    if (isYes)
+                        BattleEntrance.Instance.Enter();
+                });
+        else
+            BattleEntrance.Instance.Enter();
+    }
+
+    /// <summary>Once for each day, also across restarts.</summary>
+    static bool IsWarningNew()
+    {
+        var day = CurrentPlayer.Profile.DailyMatchExpiredTime.ToString("D", CultureInfo.InvariantCulture);
+        if (CacheManager.Instance.Get<TextCacheData>(DisplayedLimit, TimeToReset) is not { } shown || shown.GetText() == day)
+            return false;
+        shown.SetText(day).Save();
+        return true;
+    }
+}

@@ -1,0 +1,47 @@
+using Quenvar.Engine;
+using Quenvar.Framework;
+using Quenvar.GameScene;
+using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Locations;
+
+namespace Quenvar.Lirra.MainMenu;
+
+/// <summary>Drives the scene of the main menu: opens it and whatever the player should see first, and follows notifications.</summary>
+public sealed class MainMenu : Component
+{
+    /// <summary>Dialogs that come with a sound of their own, or with none.</summary>
+    static readonly HashSet<string> quietDialogs =
+    [
+        nameof(CommonModalDialog), nameof(MainMenuDialog), "MatchmakingDialog", "LootBoxOpeningDialog", "IAPResponseDialog", "PurchaseEnergyDialog", "ResetShopDialog",
+    ];
+
+    protected override void OnWake()
+    {
+        var dialogs = DialogManager.Instance;
+        DialogManager.Show<MainMenuDialog>();
+        AutoOpen.Run();
+        WhileAlive<Action<BaseDialog>>(PlayPageForwardSound, on => dialogs.DialogOpened += on, off => dialogs.DialogOpened -= off);
+        OpenDialogsByNotification("", false);
+    }
+
+    /// <summary>Opens what a notification names. One that opened the game before there was a menu has left its place waiting.</summary>
+    public static void OpenDialogsByNotification(string location, bool isOpenedFromNotification)
+    {
+        if (!BackendService.Instance.IsConnected(ConnectionType.GameServer) || GameRestart.IsRestarting)
+            return;
+        var locations = GameLocations.Instance;
+        var target = location.Length == 0 ? locations.Pending : isOpenedFromNotification ? location : "";
+        locations.Pending = "";
+        if (target.Length == 0)
+            return;
+        // An offer is named with its product: "offer_ID".
+        var words = target.StartsWith(GameLocation.Offer.Value + "_", StringComparison.Ordinal) ? target.Split('_', 2) : [target, ""];
+        locations.GoToLocation(GameLocation.FromString(words[0]), words[1]);
+    }
+
+    static void PlayPageForwardSound(BaseDialog dialog)
+    {
+        if (!quietDialogs.Contains(dialog.GetType().Name))
+            InterfaceSounds.Play("PageForward");
+    }
+}

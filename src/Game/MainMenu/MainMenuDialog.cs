@@ -1,0 +1,70 @@
+using Quenvar.Engine;
+using Quenvar.Lirra.Common;
+
+namespace Quenvar.Lirra.MainMenu;
+
+/// <summary>The player's home, below all other screens: his fighter, and the ways into everything else.</summary>
+public sealed class MainMenuDialog : LirraDialog
+{
+    [Element] PresetWeaponTypeTogglesPanel presetTypeTogglesPanel = null!;
+    [Element] Column leftSideUI = null!;
+    [Element] Button avatarTrigger = null!;
+    MenuStage stage = null!;
+    MenuButton[] buttons = [];
+
+    public PresetWeaponTypeToggle? GetWeaponTypeToggle(WeaponType weapon) => presetTypeTogglesPanel.GetWeaponTypeToggle(weapon);
+    public void DisablePresetToggles(bool disable) => presetTypeTogglesPanel.DisablePresetToggles(disable);
+
+    /// <summary>Keeps the buttons where they are while one of them is lifted out.</summary>
+    public void DisableLayout(bool disable) => leftSideUI.Enabled = !disable;
+
+    /// <summary>Counts anew what waits behind each button.</summary>
+    public void UpdateNotifications()
+    {
+        foreach (var button in buttons)
+            button.Refresh();
+    }
+
+    public void PlayPosesAnimation() => stage.Avatar.Play(AnimationState.PosesUI);
+
+    public override void OnBackButton() => ShowCloseGamePopup();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        stage = Object.Create("Stage").Add<MenuStage>();
+        buttons = MenuButton.FillPlaces(Object);
+        avatarTrigger.Clicked += PlayPosesAnimation;
+        presetTypeTogglesPanel.PresetToggleSelected += OnPresetChanged;
+
+        var data = CurrentPlayer.Data;
+        WhileAlive(UpdateNotifications, on => data.UserDataChanged += on, off => data.UserDataChanged -= off);
+        WhileAlive(UpdateNotifications, on => data.CosmeticDataChanged += on, off => data.CosmeticDataChanged -= off);
+        Follow(data.Cards);
+        Follow(data.Equipments);
+        Follow(data.Quests);
+        Follow(data.DailyQuests);
+        Follow(data.Inbox);
+        Follow(data.LootBoxes);
+        stage.Avatar.Dressed += PlayPosesAnimation;
+    }
+
+    protected override void OnActive()
+    {
+        base.OnActive();
+        presetTypeTogglesPanel.RefreshUI();
+        UpdateNotifications();
+    }
+
+    void Follow<T>(PlayerRecords<T> records) where T : PlayerRecord =>
+        WhileAlive(UpdateNotifications, on => records.Changed += on, off => records.Changed -= off);
+
+    void OnPresetChanged(WeaponType weapon)
+    {
+        if (weapon == CurrentPlayer.PresetManager.ActivePreset.WeaponType)
+            return;
+        InterfaceSounds.Play("SwitchPreset");
+        CurrentPlayer.PresetManager.ChangePresetByWeaponType(weapon);
+        presetTypeTogglesPanel.RefreshUI();
+    }
+}

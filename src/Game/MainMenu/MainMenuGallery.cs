@@ -1,0 +1,28 @@
+using Quenvar.Engine;
+using Quenvar.Framework;
+using Quenvar.Lirra.Common;
+
+namespace Quenvar.Lirra.MainMenu;
+
+/// <summary>The main menu of a made-up player. The word "all" shows the places of features that do not exist yet, too.</summary>
+[GalleryEntry("main-menu")]
+sealed class MainMenuGallery : Component, IGalleryChoice
+{
+    public void Choose(IReadOnlyList<string> words)
+    {
+        GalleryPlayer.SignIn();
+        DialogFrame.Open();
+        BattleEntrance.Instance.Entered += () => LirraDialogHelper.ShowMessage("To the ring", "Here the fight begins.");
+        Object.Add<MainMenu>();
+        if (words.Contains("all"))
+            DialogManager.Instance.DialogOpened += ShowPlaces;
+    }
+
+    static void ShowPlaces(BaseDialog dialog)
+    {
+        foreach (var place in dialog.Object.GetAllInChildren<Button>(includeInactive: true))
+            place.Visible = true;
+        foreach (var (number, badge) in dialog.Object.GetAllInChildren<Badge>(includeInactive: true).Index())
+            badge.Count = number * 5 % 13;
+    }
+}

@@ -1,0 +1,45 @@
+using Quenvar.Engine;
+using Quenvar.Lirra.Common;
+
+namespace Quenvar.Lirra.MainMenu;
+
+/// <summary>
+/// The way from the main menu into a feature. A feature plugs in by deriving a class with the name of its place in
+/// "MainMenuDialog.xml"; places without a class are hidden.
+/// </summary>
+public abstract class MenuButton : Component
+{
+    static readonly Lazy<Dictionary<string, Type>> types = new(() => typeof(MenuButton).Assembly.GetTypes()
+        .Where(type => type.IsSubclassOf(typeof(MenuButton)) && !type.IsAbstract).ToDictionary(type => type.Name));
+
+    protected Button Button => Get<Button>()!;
+
+    /// <summary>The player sees the button now.</summary>
+    public virtual bool IsAvailable => true;
+
+    /// <summary>How many things behind the button wait for the player.</summary>
+    public virtual int GetNotificationCount() => 0;
+
+    protected abstract void OnClicked();
+
+    /// <summary>Asked whenever something about the player has changed.</summary>
+    public virtual void Refresh()
+    {
+        Visible = IsAvailable;
+        Object.GetInChildren<Badge>(includeInactive: true)?.Count = GetNotificationCount();
+    }
+
+    /// <summary>Gives each place below an object its feature.</summary>
+    internal static MenuButton[] FillPlaces(SceneObject menu)
+    {
+        List<MenuButton> found = [];
+        foreach (var place in menu.GetAllInChildren<Button>(includeInactive: true).Where(button => button.Name.EndsWith("Button", StringComparison.Ordinal)))
+            if (types.Value.TryGetValue(place.Name, out var type))
+                found.Add((MenuButton)place.Object.Add(type));
+            else
+                place.Visible = false;
+        return [.. found];
+    }
+
+    protected override void OnWake() => Button.Clicked += OnClicked;
+}

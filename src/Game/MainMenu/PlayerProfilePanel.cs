@@ -1,0 +1,31 @@
+using System.Globalization;
+using Quenvar.Engine;
+
+namespace Quenvar.Lirra.MainMenu;
+
+/// <summary>The player's name, his level, and how far it is to the next one.</summary>
+public sealed class PlayerProfilePanel : Component
+{
+    [Element] Label playerName = null!;
+    [Element] Label currentLevel = null!;
+    [Element] ProgressBar progressBar = null!;
+
+    protected override void OnWake()
+    {
+        if (!CurrentPlayer.Exists)
+            return;
+        WhileAlive(Refresh, on => CurrentPlayer.Data.UserDataChanged += on, off => CurrentPlayer.Data.UserDataChanged -= off);
+        Refresh();
+    }
+
+    void Refresh()
+    {
+        var profile = CurrentPlayer.Profile;
+        playerName.Text = profile.Name;
+        currentLevel.Text = profile.Level.ToString(CultureInfo.InvariantCulture);
+        var reached = GameData.Current.GetPlayerLevelByLevel(profile.Level)?.MinimumExperienceRequired ?? 0;
+        var next = GameData.Current.GetPlayerLevelByLevel(profile.Level + 1, allowNull: true)?.MinimumExperienceRequired;
+        // Nothing lies above the highest level.
+        progressBar.Value = next > reached ? (profile.XP - reached) / (float)(next.Value - reached) : 1;
+    }
+}

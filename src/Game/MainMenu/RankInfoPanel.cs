@@ -1,0 +1,29 @@
+using Quenvar.Engine;
+using Quenvar.Lirra.Common;
+
+namespace Quenvar.Lirra.MainMenu;
+
+/// <summary>The player's rank and rating, and what the next rank asks for.</summary>
+public sealed class RankInfoPanel : Component
+{
+    [Element] Image rankIcon = null!;
+    [Element] Label rating = null!;
+
+    protected override void OnWake()
+    {
+        if (!CurrentPlayer.Exists)
+            return;
+        WhileAlive(Refresh, on => CurrentPlayer.Data.UserDataChanged += on, off => CurrentPlayer.Data.UserDataChanged -= off);
+        Refresh();
+    }
+
+    void Refresh()
+    {
+        rating.Text = CurrentPlayer.Profile.PVPRating.ToText();
+        if (CurrentPlayer.Profile.GetPVPRank() is not { } rank)
+            return;
+        rankIcon.Sprite = rank.GetRankSpritePath();
+        if (GameData.Current.GetPVPRankByValue(rank.Rank + 1) is { } next)
+            rating.Text += $" <color=textSecondary>/ {((long)next.PVPRatingRequire).ToText()}</color>";
+    }
+}
