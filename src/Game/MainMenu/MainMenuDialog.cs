@@ -1,5 +1,6 @@
 using Quenvar.Engine;
 using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Sound;
 
 namespace Quenvar.Lirra.MainMenu;
 
@@ -52,6 +53,7 @@ public sealed class MainMenuDialog : LirraDialog
     protected override void OnActive()
     {
         base.OnActive();
+        MainBGMPlayer.PlayBGM(SoundIDs.MainTheme);
         presetTypeTogglesPanel.RefreshUI();
         UpdateNotifications();
     }

@@ -12,7 +12,7 @@ public sealed class MenuStage : Component
     /// <summary>How far the eye follows the pointer, in metres, and how soon.</summary>
     const float Parallax = .16f, ParallaxTime = .5f;
 
-    static readonly Vector3 eye = new(0, 1.2f, 5.8f), target = new(0, .98f, 0);
+    static readonly Vector3 eye = new(0, 1.2f, 5.8f), target = new(0, .95f, 0);
 
     readonly Stage stage = new() { HasVignette = true };
     Task<Arena>? arena;
