@@ -28,20 +28,22 @@ public sealed class CardSelector(PlayerController self, AIConfig config, Random 
     static CardType[] FirstGiven(CardType[] types, CardType[] configured) =>
         types.Length > 0 ? types : configured.Length > 0 ? configured : DefaultTypes;
 
-    /// <param name="types">None means any.</param>
+    /// <summary>When the hand has no card of the wanted kinds another will do; when it only costs too much, it is worth waiting for.</summary>
     PlayerBattleCard? Choose(CardType[] types, Func<PlayerBattleCard, float> getScore)
     {
-        var cards = GetAvailable(types, getScore);
-        if (cards.Length == 0)
-            cards = GetAvailable(DefaultTypes, getScore);
+        var wanted = GetHand(types);
+        var cards = GetBest(wanted.Length > 0 ? wanted : GetHand(DefaultTypes), getScore);
         return cards.Length > 0 ? cards[random.Next(cards.Length)] : null;
     }
 
-    PlayerBattleCard[] GetAvailable(CardType[] types, Func<PlayerBattleCard, float> getScore)
+    /// <param name="types">None means any.</param>
+    PlayerBattleCard[] GetHand(CardType[] types) =>
+        [.. self.Deck.HandCards.Where(card => card != self.Deck.GetNextCard() && (types.Length == 0 || types.Contains(card.CardType)))];
+
+    PlayerBattleCard[] GetBest(PlayerBattleCard[] hand, Func<PlayerBattleCard, float> getScore)
     {
-        var cards = from card in self.Deck.HandCards
-                    where types.Length == 0 || types.Contains(card.CardType)
-                    where card != self.Deck.GetNextCard() && card.BattleStaminaCost <= self.BattleController.CurrentStamina && !IsForbiddenKill(card)
+        var cards = from card in hand
+                    where card.BattleStaminaCost <= self.BattleController.CurrentStamina && !IsForbiddenKill(card)
                     let score = getScore(card) * GetNeed(card)
                     where score > 0
                     orderby score descending
@@ -69,15 +71,18 @@ public sealed class CardSelector(PlayerController self, AIConfig config, Random 
     float GetComboScore(PlayerBattleCard previous, PlayerBattleCard card) =>
         Data.AIComboWeights.LastOrDefault(row => row.CardID == previous.GameDataID && row.ComboCardID == card.GameDataID)?.Weight ?? 1;
 
-    /// <summary>An answer must take effect before the enemy's card has done its work.</summary>
+    /// <summary>An answer must take effect before the enemy's card has done its work, however quickly it is thought of.</summary>
     float GetCounterScore(PlayerBattleCard enemyCard, PlayerBattleCard card)
     {
-        var start = TimingPredictor.GetStart(self, card);
-        if (start >= TimingPredictor.GetEnd(self.Other, enemyCard))
+        var start = FP.FromFloat(config.MinReactionTime) + TimingPredictor.GetStart(self, card);
+        if (start >= TimingPredictor.GetEnd(self.Other, enemyCard) || IsDodgingInVain(enemyCard, card))
             return 0;
         var known = start >= TimingPredictor.GetStart(self.Other, enemyCard) ? null
             : Data.AICounterWeight.LastOrDefault(row => row.CardID == enemyCard.GameDataID && row.CounterCardID == card.GameDataID);
         var score = known?.Weight ?? CounterScores.GetValueOrDefault((enemyCard.CardType ?? CardType.Support, card.CardType ?? CardType.Support));
         return card.IsDefense ? score * config.DefenseSuccessRate : score;
     }
+
+    static bool IsDodgingInVain(PlayerBattleCard enemyCard, PlayerBattleCard card) =>
+        card.IsDefense && card.ActionsConfig.DefenseCategory == CardDefenseCategory.Dodge && enemyCard.IsAttack && !enemyCard.ActionsConfig.Dodgeable;
 }

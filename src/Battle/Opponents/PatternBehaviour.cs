@@ -10,6 +10,10 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
 {
     const int StepsPerSecond = 50;
     const float DefaultPause = 3;
+    static readonly FP SupportRoom = FP.Ratio(28, 10);
+
+    /// <summary>Way that a fighter makes backwards in a second, roughly, as one sees it.</summary>
+    static readonly FP RetreatSpeed = 2;
 
     readonly CardSelector selector = new(self, config, random);
     readonly TimingPredictor timing = new(self);
@@ -30,6 +34,9 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
     int Now => self.Gameplay.CurrentNetworkFrame;
     FP Distance => self.Gameplay.BattleRange.GetPlayersDistance();
     bool IsReady => self.PlayerBattleState.IsReadyForInput;
+
+    /// <summary>Nobody pauses for breath that he does not need.</summary>
+    bool IsRested => self.BattleController.CurrentStamina >= self.BattleController.MaxStamina;
     bool HasCounterStamina => self.BattleController.CurrentStamina >= config.CounterStaminaBenchmark;
 
     public void Reset()
@@ -76,7 +83,7 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
             Start([PlayMoveset(self.MovesetController)]);
         else if (current != null)
             return;
-        else if (Now >= restUntil)
+        else if (Now >= restUntil || IsRested)
             Start(Follow(RandomUtils.WeightedRandom(patterns, entry => entry.Weight, random).Pattern));
         else if (Distance < FP.FromFloat(config.RetreatMin))
             Start([GoBack()]);
@@ -139,7 +146,7 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
         }
     }
 
-    /// <summary>Walks up until the card reaches, plays it, and stays with it to its end.</summary>
+    /// <summary>Walks to where the card is of use, plays it, and stays with it to its end.</summary>
     Steps Play(Func<PlayerBattleCard?> choose)
     {
         while (!IsReady)
@@ -149,8 +156,8 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
             successfulCard = null;
             yield break;
         }
-        while (!IsReady || IsTooFar(card))
-            yield return BattleMovementType.Forward;
+        while (GetWay(card) is var way && (way != BattleMovementType.None || !IsReady))
+            yield return way;
         if (card.BattleStaminaCost > self.BattleController.CurrentStamina)
             yield break;
         self.SendCard(card);
@@ -161,8 +168,19 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
         restUntil = Now + ToSteps(pause > 0 ? pause : DefaultPause);
     }
 
-    bool IsTooFar(PlayerBattleCard card) => card.ActionsConfig.WalkTowardEnemy && !self.Gameplay.BattleRange.IsTouching() &&
-        Distance > self.AnimationController.GetAttackRange(card.ActionsConfig.AttackType!.AnimationState) * self.Gameplay.BattleRange.StopRangePercent + BattleRange.DefaultRange;
+    /// <summary>An attack wants to reach; a support wants room, since under the enemy's eyes it only invites a blow.</summary>
+    BattleMovementType GetWay(PlayerBattleCard card)
+    {
+        var range = self.Gameplay.BattleRange;
+        if (card.IsAttack)
+        {
+            var reach = (TimingPredictor.GetReach(self, card) - BattleRange.DefaultRange) * range.StopRangePercent + BattleRange.DefaultRange;
+            var isFleeing = self.Other is { MoveDirection: BattleMovementType.Backward, PlayerBattleState.MoveState.IsRunning: true };
+            var lead = isFleeing ? TimingPredictor.GetStart(self, card) * RetreatSpeed : FP.Zero;
+            return Distance + lead > reach && !range.IsTouching() ? BattleMovementType.Forward : BattleMovementType.None;
+        }
+        return card.CardType == CardType.Support && Distance < SupportRoom && !range.IsBorderReached(self) ? BattleMovementType.Backward : BattleMovementType.None;
+    }
 
     /// <summary>A guard is not lowered under a blow.</summary>
     bool IsGuarding => self.PlayerBattleState.DefenseState.IsBlockActive && self.Other.PlayerBattleState.IsHitting;
