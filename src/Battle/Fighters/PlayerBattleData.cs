@@ -1,3 +1,5 @@
+using System.Collections.ObjectModel;
+
 namespace Quenvar.Lirra.Battle;
 
 /// <summary>A perk with the value that its owner has of it.</summary>
@@ -24,6 +26,28 @@ public sealed record PlayerBattleData
 
     /// <summary>False for an opponent who always leaves one last point of health.</summary>
     public bool IsAbleToKill { get; init; } = true;
+
+    /// <summary>A fighter as a match describes him.</summary>
+    public static PlayerBattleData Create(GameData data, MatchmakingUserData fighter)
+    {
+        var weapon = fighter.Equipments.Select(equipment => equipment.GetWeaponType(data)).FirstOrDefault(type => type != null) ?? WeaponType.LongSword;
+        var stats = PlayerStatsCalculator.GetTotalStats(data, fighter.User.Level, fighter.Equipments);
+        var opponent = fighter.AIBattleData;
+        if (opponent?.AIEquipment is { IsCustomStats: true } custom)
+            stats = stats with { MaxHP = custom.AIHealth, ATK = custom.AIAtk, DEF = custom.AIDef };
+        var boss = opponent?.BossData;
+        return new()
+        {
+            Weapon = weapon,
+            Stats = stats,
+            Cards = GetCards(data, fighter.Cards, opponent?.IsCampaignAI == true),
+            ExtraCards = [.. (boss?.ExtraCardDeck ?? ReadOnlyDictionary<string, int>.Empty).Select(card => new PlayerBattleCard(data, card.Key, card.Value, isExtraDeck: true))],
+            EquipmentPerks = GetPerks(data, fighter.Equipments),
+            AIPerks = [.. (opponent?.Perks ?? []).Select(perk => new OwnedPerk(perk, perk.PerkValue))],
+            Movesets = [.. data.AIMovesets.Where(moveset => boss?.Movesets.Contains(moveset.ID) == true)],
+            IsAbleToKill = opponent?.AIEquipment.IsAbleToKill ?? true,
+        };
+    }
 
     /// <summary>The perks of some pieces of equipment, in their order.</summary>
     public static OwnedPerk[] GetPerks(GameData data, IEnumerable<PlayerEquipment> equipments) =>

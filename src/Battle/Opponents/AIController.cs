@@ -15,7 +15,13 @@ public sealed class AIController
         this.player = player;
         var data = player.Gameplay.Setup.Data;
         var config = data.AIConfigs.FirstOrDefault(row => row.AIDifficulty == difficulty) ?? data.AIConfigs.FirstOrDefault() ?? new();
-        behaviour = new(player, config, new(seed));
+        var random = new Random(seed);
+        behaviour = new(player, config, random);
+        if (player is { IsMyController: false, PlayerBattleData.Movesets: { Length: > 0 } movesets })
+        {
+            player.Deck.SetExtraCardsFallback(data, movesets);
+            player.MovesetController = new(player, movesets, random);
+        }
         Listen();
         // The fighters drop the listeners of their card events with each round.
         player.Gameplay.RoundInit += Listen;

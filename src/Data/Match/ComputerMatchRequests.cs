@@ -1,0 +1,24 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>Registers a ladder match against the computer, before it begins.</summary>
+public sealed class StartAIMatchRequest(string name, int pvpRating, int number) : GameRequest<StartAIMatchResponse>("start_ai_match")
+{
+    [Parameter("ai_name")] public string Name => name;
+    [Parameter("ai_pvp_rating")] public int PvpRating => pvpRating;
+    [Parameter("ai_number")] public int Number => number;
+}
+
+/// <summary>The room and the opponent's id, and what he wears.</summary>
+public sealed class StartAIMatchResponse : ResponseData
+{
+    [JsonPropertyName("room_id")] public string RoomID { get; init; } = "";
+    [JsonPropertyName("ai_id")] public string AIID { get; init; } = "";
+    [JsonPropertyName("ai_equipments")] public PlayerEquipment[]? Equipments { get; init; }
+    [JsonPropertyName("ai_equipment_skins")] public PlayerEquipmentSkin[] Skins { get; init; } = [];
+}
+
+/// <summary>Opens a battle of the campaign; it costs energy.</summary>
+public sealed class StartCampaignMatchRequest(string chapterID) : GameRequest<PlayerResponse>("start_campaign_battle")
+{
+    [Parameter("chapter_id")] public string ChapterID => chapterID;
+}

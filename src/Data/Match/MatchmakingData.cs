@@ -1,0 +1,49 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>A match that was found: who fights whom, and where.</summary>
+public sealed class MatchmakingData : ResponseData
+{
+    public const string ActionName = "START_MATCH";
+    public const string TournamentActionName = "START_TOURNAMENT_MATCH";
+
+    [JsonPropertyName("player_id")] public string PlayerId { get; init; } = "";
+    [JsonPropertyName("opponent_id")] public string OpponentId { get; init; } = "";
+
+    /// <summary>Both fighters, by their player ids.</summary>
+    [JsonPropertyName("data")] public Dictionary<string, MatchmakingUserData> Data { get; init; } = [];
+    [JsonPropertyName("room_id")] public string RoomId { get; init; } = "";
+    [JsonPropertyName("tournament_id")] public string TournamentId { get; init; } = "";
+
+    /// <summary>The receiver only watches.</summary>
+    [JsonPropertyName("is_observer")] public bool Observer { get; init; }
+    [JsonPropertyName("observer_delay")] public int ObserverDelay { get; init; }
+
+    [JsonIgnore] public MatchmakingUserData PlayerData => Data[PlayerId];
+    [JsonIgnore] public MatchmakingUserData OpponentData => Data[OpponentId];
+}
+
+/// <summary>What one fighter brings into a match.</summary>
+public sealed class MatchmakingUserData
+{
+    [JsonPropertyName("user")] public LirraUser User { get; init; } = new();
+    [JsonPropertyName("cards")] public IReadOnlyList<PlayerCard> Cards { get; init; } = [];
+    [JsonPropertyName("equipment")] public IReadOnlyList<PlayerEquipment> Equipments { get; init; } = [];
+    [JsonPropertyName("equipment_skin")] public IReadOnlyList<PlayerEquipmentSkin> EquipmentSkins { get; init; } = [];
+    [JsonPropertyName("full_body_skin_set_id")] public string FullBodySkinSetID { get; init; } = "";
+
+    /// <summary>The body of a boss; empty for everybody else.</summary>
+    [JsonPropertyName("skeleton")] public string Skeleton { get; init; } = "";
+    [JsonPropertyName("presets")] public Dictionary<int, EquipmentPresetElement[]> EquipmentPresets { get; init; } = [];
+    [JsonPropertyName("card_presets")] public Dictionary<int, CardPresetElement[]> CardPresets { get; init; } = [];
+    [JsonPropertyName("intro_banner")] public PlayerIntroBanner? IntroBanner { get; init; }
+
+    /// <summary>When the fighter entered a lobby room; the first one is its host.</summary>
+    [JsonPropertyName("join_time")] public DateTime JoinTime { get; init; }
+
+    /// <summary>The computer plays this fighter.</summary>
+    [JsonIgnore] public AIBattleData? AIBattleData { get; init; }
+
+    /// <summary>Some sets for the whole body come with a gender of their own.</summary>
+    public string GetAvatarGender(GameData data) =>
+        FullBodySkinSetID != "" && data.GetGameDataFullBodySkinSetByID(FullBodySkinSetID) is { FixedGender: true } set ? set.Gender : User.Gender;
+}
