@@ -31,14 +31,16 @@ public sealed record ArenaRecord
     public float Cover { get; init; } = .8f;
     public bool HasSnow { get; init; }
 
-    /// <summary>What burns, steams or falls here, by the name of its effect, with x, y and z.</summary>
+    /// <summary>What burns, steams or falls here, by the name of its effect, with x, y and z, and a colour if it isn't the embers'.</summary>
     public JsonElement[][] Effects { get; init; } = [];
 
     /// <summary>Props with name, x, y, z, turn in radians and scale; a name alone stands for a whole group.</summary>
     public required JsonElement[][] Place { get; init; }
 
-    public IEnumerable<(string Name, Vector3 Place)> Burning =>
-        Effects.Select(effect => (effect[0].GetString()!, new Vector3(effect[1].GetSingle(), effect[2].GetSingle(), effect[3].GetSingle())));
+    public IEnumerable<(string Name, Vector3 Place, Vector3 Color)> Burning =>
+        from effect in Effects
+        select (effect[0].GetString()!, new Vector3(effect[1].GetSingle(), effect[2].GetSingle(), effect[3].GetSingle()),
+            Color(effect.Length > 4 ? effect[4].GetString()! : Ember));
 
     /// <summary>The colour of a material: one of the arena's own, or hex.</summary>
     public Vector3 Color(string name) => Material.Hex(name switch

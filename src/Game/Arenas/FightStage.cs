@@ -17,10 +17,8 @@ public sealed class FightStage
         Arena = arena;
         Stage.SetUp(arena);
         Effects = new(Stage, book);
-        var record = arena.Record;
-        var ember = record.Color("ember");
-        foreach (var (name, place) in record.Burning)
-            Effects.Keep(name, place, tint: ember);
+        foreach (var (name, place, color) in arena.Record.Burning)
+            Effects.Keep(name, place, tint: color);
         Stage.Effects.Add(new ArenaAir(arena, book));
     }
 
