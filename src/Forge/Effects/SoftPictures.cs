@@ -13,7 +13,8 @@ public static class SoftPictures
         ["streak"] = (96, 32, (u, v, _) => MathF.Pow(1 - 2 * MathF.Abs(v - .5f), 2) * MathF.Pow(MathF.Sin(MathF.PI * u), .8f) * (.3f + .7f * u)),
         ["ring"] = (256, 256, (_, _, r) => Bell((r - .84f) / .045f) + .35f * Bell((r - .74f) / .1f)),
         ["puff"] = (96, 96, (u, v, r) => Clamp(2.2f * (1 - r)) * Clamp(4 * (Noise.Layered(new Vector3(5 * u, 5 * v, 2), 4)[0] - .26f))),
-        ["slash"] = (128, 128, (u, v, _) => MathF.Pow(u, 1.2f) * (Bell((v - .94f) / .045f) + .62f * v * v * (.25f + 1.2f * Noise.At(3 * u, 16 * v, 1))) * Clamp(40 * (1 - v))),
+        ["slash"] = (128, 128, (u, v, _) => Slash(u, v)),
+        ["slashBody"] = (128, 128, (u, v, _) => 1 - MathF.Pow(1 - Clamp(Slash(u, v)), 2)),
         ["shaft"] = (64, 128, (u, v, _) => MathF.Pow(MathF.Sin(MathF.PI * u), 1.6f) * MathF.Sin(Math.Min(1.6f * v, 1) * MathF.PI / 2) * MathF.Pow(1 - v, .8f)),
         ["bokeh"] = (64, 64, (_, _, r) => Clamp(9 * (1 - r)) * (.55f + .45f * r * r)),
     };
@@ -33,6 +34,9 @@ public static class SoftPictures
             }
         return image;
     }
+
+    static float Slash(float u, float v) =>
+        MathF.Pow(u, 1.2f) * (Bell((v - .94f) / .045f) + .62f * v * v * (.25f + 1.2f * Noise.At(3 * u, 16 * v, 1))) * Clamp(40 * (1 - v));
 
     static float Bell(float x) => MathF.Exp(-x * x);
     static float Clamp(float value) => Math.Clamp(value, 0, 1);

@@ -15,7 +15,7 @@ sealed class ArenaGallery : Component, IGalleryChoice
     {
         var quality = World.Quality == QualityLevel.Low ? Quality.Low : Quality.High;
         var studio = FighterStudio.Instance;
-        fight = new(studio.Arenas.Build(words.Count == 0 ? studio.Arenas.Names.First() : string.Join(' ', words), quality), studio.Effects);
+        fight = new(studio.Arenas.Build(words.Count == 0 ? studio.Arenas.Names.First() : string.Join(' ', words), quality), studio.Effects, World.Quality);
         fighters = [studio.Fighter("sword", quality), studio.Fighter("swordAndShield", quality)];
         for (var i = 0; i < fighters.Length; i++)
         {

@@ -11,7 +11,7 @@ public sealed class FightStage
 {
     readonly EffectBook book;
 
-    public FightStage(Arena arena, EffectBook book)
+    public FightStage(Arena arena, EffectBook book, QualityLevel quality)
     {
         this.book = book;
         Arena = arena;
@@ -19,7 +19,8 @@ public sealed class FightStage
         Effects = new(Stage, book);
         foreach (var (name, place, color) in arena.Record.Burning)
             Effects.Keep(name, place, tint: color);
-        Stage.Effects.Add(new ArenaAir(arena, book));
+        if (quality != QualityLevel.Low)
+            Stage.Effects.Add(new ArenaAir(arena, book));
     }
 
     public Arena Arena { get; }

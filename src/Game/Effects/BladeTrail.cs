@@ -39,7 +39,7 @@ public sealed class BladeTrail(FighterModel fighter, EffectBook book) : IStageEf
         foreach (var band in record.Bands)
         {
             var first = (int)(Instants * (1 - MathF.Pow(band.Seconds / longest, 1 / Spacing)));
-            batch.Strip(book.Picture("slash"), blades[first..], new(band.Color * Tint, band.Alpha * strength), band.Covers ? EffectBlend.Cover : EffectBlend.Add);
+            batch.Strip(book.Picture(band.Texture), blades[first..], new(band.Color * Tint, band.Alpha * strength), band.Covers ? EffectBlend.Cover : EffectBlend.Add);
         }
     }
 

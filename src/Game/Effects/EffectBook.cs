@@ -53,7 +53,7 @@ public sealed class EffectBook
 /// <param name="From">Where on the blade it begins, 0 at the root.</param>
 /// <param name="Speed">Metres a second at which the tip begins to leave a trail, and at which that is full.</param>
 public sealed record TrailRecord(float From, Vector2 Speed, TrailBand[] Bands);
-public sealed record TrailBand(float Seconds, Vector3 Color, float Alpha, bool Covers = false);
+public sealed record TrailBand(string Texture, float Seconds, Vector3 Color, float Alpha, bool Covers = false);
 
 /// <summary>A dark disc under a joint, which fades as that rises.</summary>
 public sealed record ContactDisc(Bone Joint, float Radius, float Alpha, float Fade);

@@ -9,7 +9,7 @@ namespace Quenvar.Lirra.Effects;
 /// </summary>
 public sealed class LiveEffect
 {
-    /// <summary>What loops has been going on before; it only has to come into view.</summary>
+    /// <summary>What stays has been there before; it only has to come into view, and to leave it.</summary>
     const float Arrival = .3f;
 
     EffectRecord record = null!;
@@ -67,6 +67,8 @@ public sealed class LiveEffect
                 return;
             dice = dice.Again((uint)round);
         }
+        if (particle.Steady)
+            age = time < endTime ? 0 : (time - endTime) / Arrival;
         if (age is < 0 or >= 1)
             return;
 
@@ -82,7 +84,7 @@ public sealed class LiveEffect
         var size = particle.Size * (record.Scale * dice.Between(particle.Vary) * float.Lerp(particle.Grow.X, particle.Grow.Y, age));
         var color = Vector3.Lerp(particle.Color, particle.Later ?? particle.Color, age) * (particle.Tinted ? record.Color ?? Tint : Vector3.One);
         var fade = age < particle.Rise ? age / particle.Rise : 1 - MathF.Pow((age - particle.Rise) / (1 - particle.Rise), 2);
-        var shown = new Vector4(color, particle.Alpha * fade * (particle.Loops ? Math.Min(1, time / Arrival) : 1));
+        var shown = new Vector4(color, particle.Alpha * fade * (particle.Loops || particle.Steady ? Math.Min(1, time / Arrival) : 1));
         var at = At + place * record.Scale * new Vector3(Facing, 1, 1);
         var blend = particle.Covers ? EffectBlend.Cover : EffectBlend.Add;
         switch (particle.Shape)

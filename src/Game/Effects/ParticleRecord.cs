@@ -26,6 +26,9 @@ public sealed record ParticleRecord
     /// <summary>Appears again and again until the effect is ended.</summary>
     public bool Loops { get; init; }
 
+    /// <summary>Is simply there until the effect is ended.</summary>
+    public bool Steady { get; init; }
+
     /// <summary>Where it starts: a place, and how far from it on each axis, in a box or on an ellipse.</summary>
     public Vector3 At { get; init; }
     public Vector3 Spread { get; init; }
