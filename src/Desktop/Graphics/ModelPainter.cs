@@ -24,6 +24,15 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
         lit.Clear();
     }
 
+    /// <summary>Takes a model over to the graphics card.</summary>
+    public void Load(Model model)
+    {
+        if (model.Picture != null)
+            load(model.Picture);
+        foreach (var part in model.Parts)
+            meshes.Get(part.Mesh, key => new(key));
+    }
+
     public void Draw(IEnumerable<Model> models, ModelPass pass, Matrix4x4 camera)
     {
         Rlgl.EnableDepthTest();

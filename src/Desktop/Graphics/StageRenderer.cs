@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Quenvar.Engine;
 using Quenvar.Media;
@@ -13,6 +14,9 @@ sealed class StageRenderer : IDisposable
 {
     /// <summary>System.Numerics counts depth from 0 to 1, the graphics card from -1 to 1.</summary>
     internal static readonly Matrix4x4 FullDepth = Matrix4x4.Identity with { M33 = 2, M43 = -1 };
+
+    /// <summary>Milliseconds of a frame for loading what will be shown.</summary>
+    const double LoadingTime = 4;
 
     readonly QualityLevel quality;
     readonly ShadowMap shadows;
@@ -35,6 +39,11 @@ sealed class StageRenderer : IDisposable
         finish = quality == QualityLevel.Low ? null : new();
     }
 
+    /// <summary>False while a stage of the last frame was still arriving.</summary>
+    public bool IsComplete { get; private set; } = true;
+
+    public void BeginFrame() => IsComplete = true;
+
     /// <summary>The view's texture with its stage as it stands now, lowest row first.</summary>
     public Texture Draw(RenderView view)
     {
@@ -42,8 +51,24 @@ sealed class StageRenderer : IDisposable
             pictures.Remove(view);
         picture = pictures.Get(view, key => new(Math.Max(1, key.Width), Math.Max(1, key.Height), quality == QualityLevel.Low));
         if (view.Stage is { } stage)
-            Draw(stage, picture, finish);
+        {
+            if (stage.Arriving.Count == 0)
+                Draw(stage, picture, finish);
+            else
+                Prepare(stage, picture);
+        }
         return picture.Texture;
+    }
+
+    /// <summary>Takes over what a stage still waits for, as much as a frame has time for; meanwhile only its background shows.</summary>
+    void Prepare(Stage stage, RenderTarget picture)
+    {
+        IsComplete = false;
+        var start = Stopwatch.GetTimestamp();
+        while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < LoadingTime && stage.Arriving.TryDequeue(out var model))
+            models.Load(model);
+        picture.Begin();
+        Clear(stage.Background);
     }
 
     /// <summary>A stage by itself, drawn at twice the size, without bloom or grade.</summary>

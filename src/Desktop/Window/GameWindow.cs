@@ -42,7 +42,7 @@ sealed class GameWindow : IDisposable
     }
 
     /// <summary>The last frame shows everything as it should; false while pictures are still being painted.</summary>
-    public bool IsComplete => canvas.IsComplete;
+    public bool IsComplete => canvas.IsComplete && stages is not { IsComplete: false };
 
     public static string Title { set => Raylib.SetWindowTitle(value); }
 
@@ -102,6 +102,7 @@ sealed class GameWindow : IDisposable
         }
         if (world.Stage != null)
             (background.Stage, background.Width, background.Height) = (world.Stage, world.Screen.PixelWidth, world.Screen.PixelHeight);
+        stages.BeginFrame();
         canvas.Draw(world.Screen, world.Stage == null ? null : background, stages);
         if (world.Photos.TryDequeue(out var photo))
             photo.Taken(stages.Photograph(photo));

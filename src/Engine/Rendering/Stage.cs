@@ -10,6 +10,12 @@ public sealed class Stage
     public StageLight Light { get; set; } = new();
     public List<Model> Models { get; } = [];
 
+    /// <summary>
+    /// Models whose meshes and pictures the window is to take over before it shows the stage, a few in each frame:
+    /// all at once would hold one up.
+    /// </summary>
+    public Queue<Model> Arriving { get; } = new();
+
     /// <summary>Drawn after the models, in this order within each layer.</summary>
     public List<IStageEffect> Effects { get; } = [];
 

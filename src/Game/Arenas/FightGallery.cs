@@ -2,8 +2,10 @@ using System.Globalization;
 using System.Numerics;
 using Quenvar.Engine;
 using Quenvar.Forge;
+using Quenvar.Framework;
 using Quenvar.Lirra.Effects;
 using Quenvar.Lirra.Fighters;
+using Quenvar.Lirra.Sound;
 
 namespace Quenvar.Lirra.Arenas;
 
@@ -15,6 +17,9 @@ namespace Quenvar.Lirra.Arenas;
 sealed class FightGallery : Component, IGalleryChoice
 {
     const float Pause = .3f, Step = 1 / 60f;
+
+    /// <summary>Milliseconds before a blow in which the air is cut.</summary>
+    const int SwingAhead = 140;
 
     /// <summary>Who strikes, with what, and how the other takes it.</summary>
     static readonly (int Attacker, string Move, string Answer)[] blows =
@@ -30,7 +35,7 @@ sealed class FightGallery : Component, IGalleryChoice
     LiveEffect? aura;
     Clip clip = null!;
     MoveTimes times = null!;
-    int blow = -1, hits;
+    int blow = -1, swings, hits;
     bool isStill;
     float flash;
     Vector3 eye;
@@ -52,6 +57,7 @@ sealed class FightGallery : Component, IGalleryChoice
             fight.Add(fighter);
         aura = fight.Effects.Keep("aura", default);
         World.Stage = fight.Stage;
+        SoundLibrary.Instance.Open();
         Begin();
         for (var time = 0f; time < moment; time += Step)
             Advance(Step);
@@ -66,6 +72,7 @@ sealed class FightGallery : Component, IGalleryChoice
         Attacker.Animator.Place(0);
         Attacker.Animator.Play(clip.Name);
         Other.Animator.Play("Idle", .2f);
+        swings = 0;
         if (times.Step > .5f)
             fight.Effects.Burst("dash", Vector3.UnitX * (Side(Attacker) * (times.Range / 2 + times.Step)), -Side(Attacker), fight.Dust);
     }
@@ -87,6 +94,8 @@ sealed class FightGallery : Component, IGalleryChoice
         Other.Place(Side(Other) * times.Range / 2, Side(Other) > 0);
         foreach (var fighter in fighters)
             fighter.Animator.Update(seconds);
+        if (swings < times.Hits.Count && animator.Time * 1000 >= times.Hits[swings] - SwingAhead && ++swings > 0)
+            Sound(clip.Name.Contains("Kick") ? "swing-kick" : animator.Weapon.HasShield ? "swing-short-heavy" : "swing-sword-heavy");
         if (hits < times.Hits.Count && animator.Time * 1000 >= times.Hits[hits])
             Hit(hits++);
         flash = Math.Max(0, flash - seconds * 8);
@@ -105,10 +114,17 @@ sealed class FightGallery : Component, IGalleryChoice
         Other.Animator.Play(answer);
         var at = Contact();
         fight.Effects.Burst(isBlocked ? "block" : kind == "knockdown" ? "hit deadly" : $"hit {kind}", at, -Side(Attacker));
+        Sound(isBlocked ? Other.Animator.Weapon.HasShield ? "block-shield" : "block-blade" : $"hit-plate-{(kind == "knockdown" ? "heavy" : kind)}");
         if (isBlocked)
             return;
         flash = .55f;
         fight.Effects.Number(17 + 37 * blow % 90 + 8 * number, Other.Model.Place.Translation + new Vector3(0, 1.97f, 0));
+    }
+
+    void Sound(string name)
+    {
+        if (!isStill)
+            SoundManager.Instance.Play(new SoundReference { Clip = SoundLibrary.Instance.GetClip(name), SoundTypeID = SoundTypeID.UIEffect });
     }
 
     /// <summary>Where the blade is nearest to the other's body, a little towards the camera.</summary>
