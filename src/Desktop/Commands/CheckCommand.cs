@@ -3,6 +3,7 @@ using Quenvar.Forge;
 using Quenvar.Json;
 using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Data.Authoring;
+using Quenvar.Lirra.Effects;
 using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Desktop;
@@ -13,10 +14,15 @@ namespace Quenvar.Lirra.Desktop;
 /// </summary>
 static class CheckCommand
 {
-    static readonly string content = Path.Combine(AppContext.BaseDirectory, "content");
+    static readonly string content = Path.Combine(AppContext.BaseDirectory, "content"), look = Path.Combine(content, "look");
 
     /// <summary>What other rooms look for in the finished data: pictures, models, sounds.</summary>
-    static readonly Func<GameData, IEnumerable<string>>[] more = [data => FighterMotion.Check(data, content), _ => SoundCheck.Findings(Path.Combine(content, "sound"))];
+    static readonly Func<GameData, IEnumerable<string>>[] more =
+    [
+        data => FighterMotion.Check(data, content),
+        data => ArenaBuilder.Findings(look, [.. data.BattleScenes.Select(scene => scene.Scene.ToString())], new EffectBook(look).Names),
+        _ => SoundCheck.Findings(Path.Combine(content, "sound")),
+    ];
 
     public static int Run(Arguments args)
     {

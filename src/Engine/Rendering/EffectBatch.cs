@@ -97,7 +97,9 @@ public sealed class EffectBatch
     {
         if (runs.Count == 0 || runs[^1].Picture != picture || runs[^1].IsInFront != IsInFront)
             runs.Add(new(picture, IsInFront, vertices.Count, 0));
-        vertices.AddRange([topLeft, bottomLeft, topRight, topRight, bottomLeft, bottomRight]);
+        CollectionsMarshal.SetCount(vertices, vertices.Count + 6);
+        ReadOnlySpan<EffectVertex> corners = [topLeft, bottomLeft, topRight, topRight, bottomLeft, bottomRight];
+        corners.CopyTo(CollectionsMarshal.AsSpan(vertices)[^6..]);
         runs[^1] = runs[^1] with { Count = runs[^1].Count + 6 };
     }
 

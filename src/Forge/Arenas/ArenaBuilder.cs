@@ -46,6 +46,18 @@ public sealed class ArenaBuilder(string lookFolder, FigureBuilder figures, Motio
         return built;
     }
 
+    /// <summary>What is wrong with the records: props, effects and scenes that nobody knows, and scenes without an arena.</summary>
+    public static IEnumerable<string> Findings(string lookFolder, IReadOnlyCollection<string> scenes, IEnumerable<string> effects)
+    {
+        var file = RecipeFile.Read<ArenaFile>(lookFolder, "arenas.json");
+        var unknown =
+            from arena in file.Arenas
+            let props = arena.Place.Where(place => place.Length > 1 || !file.Groups.ContainsKey(place[0].GetString()!)).Select(place => place[0].GetString()!)
+            from name in props.Except(file.Props.Keys).Concat(arena.Burning.Select(effect => effect.Name).Except(effects)).Concat(new[] { arena.Scene }.Except(scenes))
+            select $"The arena {arena.Name} has \"{name}\", which does not exist.";
+        return unknown.Concat(scenes.Except(file.Arenas.Select(arena => arena.Scene)).Select(scene => $"The scene {scene} has no arena."));
+    }
+
     IEnumerable<(string Name, Matrix4x4 Matrix)> Placed(ArenaRecord record) =>
         record.Place.SelectMany(place => place.Length == 1 ? file.Groups[place[0].GetString()!] : [place]).Select(place =>
         {

@@ -36,7 +36,7 @@ sealed class ArenasGallery : Component
         {
             var fight = new FightStage(next.Result, FighterStudio.Instance.Effects, QualityLevel.Low);
             var camera = fight.Stage.Camera;
-            (camera.Position, camera.Target, camera.FieldOfView) = (new(0, 1.35f, 7.4f), new(0, 1.9f, 0), 40);
+            (camera.Position, camera.Target, camera.FieldOfView) = (new(0, 1.35f, 7.4f), new(0, 1.6f, 0), 37);
             waiting.Dequeue().View.Stage = fight.Stage;
             shown.Add(fight);
             next = null;

@@ -95,7 +95,8 @@ public sealed class LiveEffect
                     batch.Streak(particle.Picture, at, Vector3.Normalize(direction) * size.X, size.Y, shown, blend);
                 break;
             case ParticleShape.Lying:
-                batch.Disc(particle.Picture, at, size, shown, blend);
+                // On the ground, however high its owner's middle is.
+                batch.Disc(particle.Picture, at with { Y = particle.At.Y }, size, shown, blend);
                 break;
             default:
                 batch.Sprite(particle.Picture, at, size, shown, blend, dice.Between(particle.Turn) * Facing);
