@@ -13,6 +13,19 @@ public sealed partial class LirraUser
         : currency == CurrencyID.OverchargeCurrency ? OverchargeCurrency
         : GetTotalEnergy(data, now);
 
+    /// <summary>Gives, or takes below zero; energy comes on top of what grows by itself.</summary>
+    public void AddCurrency(CurrencyID currency, long amount)
+    {
+        if (currency == CurrencyID.SoftCurrency)
+            SoftCurrency += amount;
+        else if (currency == CurrencyID.HardCurrency)
+            HardCurrency += amount;
+        else if (currency == CurrencyID.OverchargeCurrency)
+            OverchargeCurrency += amount;
+        else
+            ExtraEnergy += (int)amount;
+    }
+
     /// <summary>The campaign's energy: what has grown since its start, up to the level's most, and what was given on top.</summary>
     public int GetTotalEnergy(GameData data, DateTime now, bool includeExtra = true) =>
         (int)Math.Clamp(GetEnergySteps(data, now) * data.GameConfig.CampaignEnergyRegenAmount, 0, GetMaxEnergy(data)) + (includeExtra ? ExtraEnergy : 0);

@@ -82,6 +82,26 @@ public sealed partial class PlayerData
         }
     }
 
+    /// <summary>Lets go of items that newer game data does not know any more. Boxes stay: their event may come again.</summary>
+    public void RemoveUnknown(GameData data)
+    {
+        Remove(Cards);
+        Remove(Equipments);
+        Remove(EquipmentSkins);
+        Remove(FullBodySkinSets);
+        Remove(Backgrounds);
+        Remove(ChatBubbles);
+        Remove(IntroBanners);
+        Remove(Emotes);
+        Remove(Emoticons);
+
+        void Remove<T>(PlayerRecords<T> items) where T : PlayerItem
+        {
+            foreach (var item in items.Where(item => data.GetItem(item.GetRewardType(), item.GetItemGameDataID()) == null).ToArray())
+                items.Remove(item);
+        }
+    }
+
     /// <summary>How long until a daily reward can be claimed again; zero when it can, and when it never was.</summary>
     public TimeSpan GetRemainingDailyRewardCooldownTime(DailyRewardType type, GameData data, DateTime now)
     {

@@ -21,6 +21,18 @@ public class RewardResponseData : PlayerResponse
         new(CurrencyID.SoftCurrency, SoftCurrencyAdded), new(CurrencyID.CampaignEnergy, CampaignEnergyAdded),
     }.Where(currency => currency.Value > 0));
 
+    public void AddCurrency(CurrencyID currency, long amount)
+    {
+        if (currency == CurrencyID.HardCurrency)
+            HardCurrencyAdded += amount;
+        else if (currency == CurrencyID.SoftCurrency)
+            SoftCurrencyAdded += amount;
+        else if (currency == CurrencyID.OverchargeCurrency)
+            OverchargeCurrencyAdded += amount;
+        else
+            CampaignEnergyAdded += amount;
+    }
+
     public override void Apply(PlayerData player, GameData data)
     {
         foreach (var item in RewardObjects)

@@ -16,15 +16,16 @@ public sealed class RewardType : QVStringEnum<RewardType>
     public static readonly RewardType Emoticon = new("emoticon", "common/cosmetic-item-name/emoticon", RewardCategory.Cosmetic, typeof(PlayerEmoticon));
     public static readonly RewardType Equipment = new("equipment", "common/misc/equipment", RewardCategory.Equipment, typeof(PlayerEquipment));
     public static readonly RewardType Card = new("card", "common/misc/card", RewardCategory.Card, typeof(PlayerCard));
-    public static readonly RewardType HardCurrency = new("hard_currency", "common/misc/hard-currency", RewardCategory.Currency);
-    public static readonly RewardType SoftCurrency = new("soft_currency", "common/misc/soft-currency", RewardCategory.Currency);
-    public static readonly RewardType OverchargeCurrency = new("overcharge_currency", "common/misc/overcharge-currency", RewardCategory.Currency);
-    public static readonly RewardType CampaignEnergy = new("campaign_energy", "common/misc/campaign-energy", RewardCategory.Currency);
+    public static readonly RewardType HardCurrency = new("hard_currency", "common/misc/hard-currency", RewardCategory.Currency, currency: CurrencyID.HardCurrency);
+    public static readonly RewardType SoftCurrency = new("soft_currency", "common/misc/soft-currency", RewardCategory.Currency, currency: CurrencyID.SoftCurrency);
+    public static readonly RewardType OverchargeCurrency = new("overcharge_currency", "common/misc/overcharge-currency", RewardCategory.Currency, currency: CurrencyID.OverchargeCurrency);
+    public static readonly RewardType CampaignEnergy = new("campaign_energy", "common/misc/campaign-energy", RewardCategory.Currency, currency: CurrencyID.CampaignEnergy);
     public static readonly RewardType XpBoost = new("xp_boost", "common/misc/season-xp-boost", RewardCategory.EXP);
     public static readonly RewardType PlayerXp = new("player_xp", "common/misc/player-xp", RewardCategory.EXP);
 
-    RewardType(string value, string nameLocalizationKey, RewardCategory category, Type? objectType = null) : base(value)
+    RewardType(string value, string nameLocalizationKey, RewardCategory category, Type? objectType = null, CurrencyID? currency = null) : base(value)
     {
+        Currency = currency;
         ObjectType = objectType;
         NameLocalizationKey = nameLocalizationKey;
         Category = category;
@@ -33,6 +34,8 @@ public sealed class RewardType : QVStringEnum<RewardType>
     public string NameLocalizationKey { get; }
     public string SmallNameLocalizationKey => $"{NameLocalizationKey}-small";
     public RewardCategory Category { get; }
+
+    public CurrencyID? Currency { get; }
 
     /// <summary>The record with which a player owns it; amounts have none.</summary>
     public Type? ObjectType { get; }

@@ -30,7 +30,16 @@ sealed class PresetChoice(LirraUser profile)
             Confirm(ID);
     }
 
-    public int GetSequence(WeaponType weapon) => data.ActiveSequenceByWeapon.GetValueOrDefault(weapon.Value, 1);
+    public int GetSequence(WeaponType weapon) => Math.Clamp(data.ActiveSequenceByWeapon.GetValueOrDefault(weapon.Value, 1), 1, PresetRules.PresetsPerWeapon);
+
+    /// <summary>Coming back to the weapon later leads to this preset again.</summary>
+    public void RememberSequence(Preset preset)
+    {
+        if (GetSequence(preset.WeaponType) == preset.Sequence)
+            return;
+        data.ActiveSequenceByWeapon[preset.WeaponType.Value] = preset.Sequence;
+        Write();
+    }
 
     public void Choose(Preset preset)
     {

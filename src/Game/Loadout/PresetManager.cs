@@ -33,7 +33,9 @@ public sealed class PresetManager
     internal void Init()
     {
         active.Load();
-        if (!IsUsable(ActivePreset.WeaponType))
+        if (IsUsable(ActivePreset.WeaponType))
+            active.RememberSequence(ActivePreset);
+        else
             active.Choose(Presets[0]);
     }
 

@@ -3,24 +3,13 @@ namespace Quenvar.Lirra.Server;
 /// <summary>What the server gives a player and takes from him.</summary>
 sealed partial class Account
 {
-    /// <summary>Takes a price, or refuses when the player has less.</summary>
+    /// <summary>Takes a price. Who has less is refused, and with him all that the action did.</summary>
     public void Pay(CurrencyID currency, long amount)
     {
         var user = Data.User;
-        var balance = currency == CurrencyID.SoftCurrency ? user.SoftCurrency : currency == CurrencyID.HardCurrency ? user.HardCurrency : user.OverchargeCurrency;
-        if (balance < amount)
+        user.AddCurrency(currency, -amount);
+        if (user.SoftCurrency < 0 || user.HardCurrency < 0 || user.OverchargeCurrency < 0)
             throw new Refused(ErrorCode.BadRequest, "Not enough currency");
-        AddCurrency(currency, -amount);
-    }
-
-    void AddCurrency(CurrencyID currency, long amount)
-    {
-        if (currency == CurrencyID.SoftCurrency)
-            Data.User.SoftCurrency += amount;
-        else if (currency == CurrencyID.HardCurrency)
-            Data.User.HardCurrency += amount;
-        else
-            Data.User.OverchargeCurrency += amount;
     }
 
     /// <summary>Experience brings levels, and levels bring energy.</summary>
@@ -60,14 +49,11 @@ sealed partial class Account
     void Grant(RewardData reward, RewardResponseData reply, GameData data)
     {
         var type = reward.Type;
-        if (type == RewardType.SoftCurrency)
-            (Data.User.SoftCurrency, reply.SoftCurrencyAdded) = (Data.User.SoftCurrency + reward.Amount, reply.SoftCurrencyAdded + reward.Amount);
-        else if (type == RewardType.HardCurrency)
-            (Data.User.HardCurrency, reply.HardCurrencyAdded) = (Data.User.HardCurrency + reward.Amount, reply.HardCurrencyAdded + reward.Amount);
-        else if (type == RewardType.OverchargeCurrency)
-            (Data.User.OverchargeCurrency, reply.OverchargeCurrencyAdded) = (Data.User.OverchargeCurrency + reward.Amount, reply.OverchargeCurrencyAdded + reward.Amount);
-        else if (type == RewardType.CampaignEnergy)
-            (Data.User.ExtraEnergy, reply.CampaignEnergyAdded) = (Data.User.ExtraEnergy + reward.Amount, reply.CampaignEnergyAdded + reward.Amount);
+        if (type?.Currency is { } currency)
+        {
+            Data.User.AddCurrency(currency, reward.Amount);
+            reply.AddCurrency(currency, reward.Amount);
+        }
         else if (type == RewardType.PlayerXp)
             AddXP(reward.Amount, data);
         else if (type == RewardType.Card)
@@ -120,7 +106,7 @@ sealed partial class Account
 
     void Convert(string id, int copies, long price, RewardResponseData reply)
     {
-        AddCurrency(CurrencyID.SoftCurrency, copies * price);
+        Data.User.AddCurrency(CurrencyID.SoftCurrency, copies * price);
         reply.ConvertedRewards.Add(new() { RewardGameDataID = id, RewardAmountExceeded = copies, CurrencyAmount = copies * price, CurrencyID = CurrencyID.SoftCurrency });
     }
 }

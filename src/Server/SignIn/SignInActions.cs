@@ -43,6 +43,7 @@ sealed class GetUserAction : OpenAction<GetUserRequest, PlayerData>
         var account = Documents.Open(request.PlayerID, request.PublisherID, request.Secret);
         if (Server.FindCaller(account.ID) is { } other && other != caller)
             throw new Refused(ErrorCode.DoubleLogin, "This player is signed in elsewhere");
+        account.Data.RemoveUnknown(GameData);
         Server.SignIn(account.ID, caller);
         if (!string.IsNullOrEmpty(request.PlayerID))
             return account.Data;
