@@ -28,6 +28,25 @@ public static partial class LirraDialogHelper
     public static CommonModalDialog ShowResponseError(Response response, Action? callback = null) =>
         ShowMessage("common/misc/error".Get("ERROR"), "common/misc/error-code".Format((int)response.StatusCode, response.ExceptionMessage), callback);
 
+    /// <summary>Leads back to the screen behind which there is nothing; the main menu says how it is made.</summary>
+    public static Action? ShowMainMenu { get; set; }
+
+    /// <summary>Closes the game's dialogs down to the main menu, or to the first one that refuses to be left.</summary>
+    public static void GoHome()
+    {
+        LirraDialog? first = null;
+        while (DialogManager.Instance.GetTopDialog() is LirraDialog top)
+        {
+            if (top.IsHome || !top.IsCloseAllowed())
+                return;
+            top.ExitStatus = DialogExitStatus.HomeButton;
+            if (first == null)
+                (first = top).DialogClosed += static _ => InterfaceSounds.Play("PageBackward");
+            top.Close();
+        }
+        ShowMainMenu?.Invoke();
+    }
+
     /// <summary>
     /// Leads to the one dialog of a class: closes what lies above an open one, or shows a new one. With
     /// <paramref name="createNewDialogAfterClosed"/> the open one closes as well and a new one comes in its place.

@@ -1,0 +1,102 @@
+using Quenvar.Engine;
+using Quenvar.Json;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Data.Authoring;
+
+namespace Quenvar.Lirra.Common;
+
+/// <summary>Shows a layout by itself, to a made-up player who knows the whole game.</summary>
+public abstract class WidgetGallery : DialogGallery
+{
+    protected override void Show()
+    {
+        var now = DateTime.UtcNow;
+        var player = PlayerView.Instance;
+        player.Data = JsonText.Read<GameData>(new GameDataDocument(AuthoredContent.Read(ContentFiles.Folder), now).Build(now))!;
+        player.Take(new() { Name = "Edda Pike", Level = 27, SoftCurrency = 48_250, HardCurrency = 1_340, OverchargeCurrency = 62 }, 18);
+        Fill(player.Data);
+    }
+
+    protected abstract void Fill(GameData data);
+}
+
+/// <summary>The bar above every screen; the currencies change now and then.</summary>
+[GalleryEntry("top-bar")]
+sealed class TopBarGallery : WidgetGallery
+{
+    double next = 2;
+
+    protected override void Fill(GameData data)
+    {
+        var bar = World.Layouts.Build<TopBar>(Object);
+        bar.Title = "Loadout";
+        PlayerView.Instance.MoreWanted += currency => LirraDialogHelper.ShowMessage("The shop", $"Here there will be more of {currency.Value}.");
+    }
+
+    protected override void OnFrame()
+    {
+        if (Clock.UnscaledTime < next)
+            return;
+        next += 2;
+        var player = PlayerView.Instance;
+        player.User.SoftCurrency += Random.Shared.Next(-900, 1200);
+        player.Take(player.User, Random.Shared.Next(10, 40));
+    }
+}
+
+/// <summary>Cards in all their states.</summary>
+[GalleryEntry("card-holder")]
+sealed class CardHolderGallery : WidgetGallery
+{
+    protected override void Fill(GameData data)
+    {
+        var grid = Object.Create("Grid").Add<Grid>();
+        (grid.Cell, grid.Spacing, grid.Padding, grid.Align) = (new(200, 280), 32, new(64, 64), new(0.5f, 1));
+        var states = Enum.GetValues<CardHolderStates>();
+        for (var i = 0; i < 14; i++)
+        {
+            var holder = World.Layouts.Build<CardHolder>(grid.Object);
+            var card = data.Cards[i * 3];
+            var state = i < 9 ? CardHolderStates.Normal : states[i - 9];
+            if (state == CardHolderStates.Empty)
+                holder.SetEmpty();
+            else
+                holder.SetCard(card, i < 12 ? new(card.ID, i % 5 + 1) { Amount = i * 3, IsNew = i == 2 } : null, state);
+            holder.IsChosen = i == 4;
+            if (i == 5)
+                holder.SetCoolDown(0.5f);
+            if (i == 6)
+                holder.Disable();
+            holder.Clicked += () => holder.IsChosen = !holder.IsChosen;
+        }
+    }
+}
+
+/// <summary>Equipment in all its states.</summary>
+[GalleryEntry("equipment-holder")]
+sealed class EquipmentHolderGallery : WidgetGallery
+{
+    protected override void Fill(GameData data)
+    {
+        var grid = Object.Create("Grid").Add<Grid>();
+        (grid.Cell, grid.Spacing, grid.Padding, grid.Align) = (new(140, 140), 32, new(64, 64), new(0.5f, 1));
+        GameDataEquipment[] pieces = [.. data.EquipmentWeapons, .. data.EquipmentArmors];
+        for (var i = 0; i < 40; i++)
+        {
+            var holder = World.Layouts.Build<EquipmentHolder>(grid.Object);
+            if (i == 39)
+                holder.SetEmpty();
+            else if (i > 35)
+                holder.SetDataEquipment(pieces[i]);
+            else
+                holder.SetPlayerEquipment(new()
+                {
+                    GameDataID = pieces[i * 2].ID, Level = i + 1, Stats = 100 + i, IsNew = i == 1, OverchargeLevel = i % 7 == 2 ? 2 : 0, IsLocked = i == 4,
+                });
+            holder.IsEquipped = i == 3;
+            if (i is 5 or 6 or 7)
+                holder.ShowComparison(106);
+            holder.Clicked += () => holder.IsChosen = !holder.IsChosen;
+        }
+    }
+}
