@@ -28,6 +28,14 @@ public static partial class LirraDialogHelper
     public static CommonModalDialog ShowResponseError(Response response, Action? callback = null) =>
         ShowMessage("common/misc/error".Get("ERROR"), "common/misc/error-code".Format((int)response.StatusCode, response.ExceptionMessage), callback);
 
+    /// <summary>Plays a conversation; the callback runs when it has left the screen.</summary>
+    public static StorytellingDialog ShowStorytellingDialog(string story, bool canSkipStory, Action? callback = null) =>
+        DialogManager.Show<StorytellingDialog>(dialog =>
+        {
+            dialog.Init(story, canSkipStory);
+            dialog.DialogClosed += _ => callback?.Invoke();
+        });
+
     /// <summary>Leads back to the screen behind which there is nothing; the main menu says how it is made.</summary>
     public static Action? ShowMainMenu { get; set; }
 

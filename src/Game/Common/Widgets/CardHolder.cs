@@ -1,5 +1,6 @@
 using Quenvar.Engine;
 using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Fighters;
 using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Common;
@@ -68,14 +69,14 @@ public sealed class CardHolder : Button
         newCardIcon.SetActive(PlayerCard is { IsNew: true });
         if (DataCard == null)
             return;
-        var relief = GamePictures.Instance.Card(DataCard);
+        var relief = FighterStudio.Instance.Pictures.Card(DataCard);
         isPictureMissing = relief == null;
         cardImage.Card = new(DataCard.Rarity.Value)
         {
             Kind = DataCard.CardType?.Value ?? "",
             Weapon = WeaponSymbol(DataCard.WeaponType),
             Cost = DataCard.StaminaCost,
-            Move = MoveOf(DataCard),
+            Move = DataCard.Move,
             Relief = relief,
             State = IsChosen ? ControlState.Selected : ControlState.Normal,
         };
@@ -89,12 +90,6 @@ public sealed class CardHolder : Button
     {
         var needed = PlayerView.Instance.Data.GetCardLevelByLevelAndRarity(rarity, owned.Level)?.CardRequired ?? 0;
         cardImage.Card = cardImage.Card with { Level = "inventory/card/lv".Format(owned.Level), Copies = owned.Amount, CopiesNeeded = needed };
-    }
-
-    static string MoveOf(GameDataCard card)
-    {
-        var action = PlayerView.Instance.Data.GetCardActionsConfig(card.ID);
-        return action?.AttackType?.Value ?? action?.DefenseType?.Value ?? action?.SupportType?.Value ?? "";
     }
 
     public static string WeaponSymbol(WeaponType? weapon) =>
@@ -118,7 +113,7 @@ public sealed class CardHolder : Button
 
     protected override void OnFrame()
     {
-        if (isPictureMissing && DataCard != null && GamePictures.Instance.Card(DataCard) is { } relief)
+        if (isPictureMissing && DataCard != null && FighterStudio.Instance.Pictures.Card(DataCard) is { } relief)
         {
             cardImage.Card = cardImage.Card with { Relief = relief };
             isPictureMissing = false;

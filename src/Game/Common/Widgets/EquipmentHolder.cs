@@ -1,5 +1,6 @@
 using Quenvar.Engine;
 using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Fighters;
 using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Common;
@@ -96,7 +97,7 @@ public sealed class EquipmentHolder : Button
 
     void FindPicture(GameDataEquipment data)
     {
-        var picture = GamePictures.Instance.Equipment(data);
+        var picture = FighterStudio.Instance.Pictures.Equipment(data, FighterStudio.Instance.Wardrobe);
         isPictureMissing = picture == null;
         equipmentImage.Picture = picture == null ? null : new BitmapPicture(picture);
     }

@@ -1,0 +1,94 @@
+using Quenvar.Engine;
+
+namespace Quenvar.Lirra.Common;
+
+public enum ButtonType { Normal, Special, Disabled, Cancel }
+
+/// <summary>One thing that can be done with what was touched.</summary>
+public sealed record ButtonData(ButtonType Type, string Text, Action Action);
+
+/// <summary>A few buttons beside what the player touched. There is one at a time, and a press elsewhere closes it.</summary>
+public sealed class QuickMenu : Component
+{
+    // From the near edge of the bubble to the tip of its tail.
+    const float TailX = 89, TailHeight = 24;
+
+    [Element] Panel bubble = null!;
+    [Element] Label messageText = null!;
+    [Element] Row buttons = null!;
+    Action? returned;
+
+    /// <summary>Opens the menu above something; null while another one is open.</summary>
+    /// <param name="onReturn">Runs last, when the menu has gone.</param>
+    public static QuickMenu? Open(Component target, string message, Action? onReturn, params IReadOnlyList<ButtonData> choices)
+    {
+        if (QuickMenuManager.Instance.ActivePopup != null)
+            return null;
+        var menu = target.World.Layouts.Build<QuickMenu>(QuickMenuManager.Instance.Object);
+        QuickMenuManager.Instance.ActivePopup = menu;
+        menu.Fill(message, onReturn, choices);
+        menu.MoveAbove(target.Rect);
+        return menu;
+    }
+
+    void Fill(string message, Action? onReturn, IReadOnlyList<ButtonData> choices)
+    {
+        returned = onReturn;
+        messageText.Text = message;
+        messageText.Visible = message.Length > 0;
+        buttons.Visible = choices.Count > 0;
+        foreach (var choice in choices)
+        {
+            var button = buttons.Object.Create(choice.Text).Add<Button>();
+            button.Style = choice.Type switch { ButtonType.Special => "primarySmall", ButtonType.Cancel => "dangerSmall", _ => "secondarySmall" };
+            button.Text = choice.Text;
+            button.Interactable = choice.Type != ButtonType.Disabled;
+            button.Clicked += () =>
+            {
+                choice.Action();
+                Return();
+            };
+        }
+    }
+
+    /// <summary>The tail points at the middle of the target; near the right edge of the screen the bubble turns round.</summary>
+    void MoveAbove(Rect target)
+    {
+        var tip = target.Center.X;
+        var isTurned = tip - TailX + Rect.Width > World.Screen.Size.X;
+        bubble.Rect.Scale = new(isTurned ? -1 : 1, 1);
+        var left = isTurned ? tip + TailX - Rect.Width : tip - TailX;
+        Rect.Position = new(Math.Clamp(left, 0, Math.Max(0, World.Screen.Size.X - Rect.Width)), target.Corners[1].Y + TailHeight);
+        if (Rect.Position.Y + Rect.Height > World.Screen.Size.Y)
+            Rect.Position = Rect.Position with { Y = World.Screen.Size.Y - Rect.Height };
+    }
+
+    /// <summary>Closes the menu.</summary>
+    public void Return()
+    {
+        if (QuickMenuManager.Instance.ActivePopup != this)
+            return;
+        QuickMenuManager.Instance.ActivePopup = null;
+        Object.Destroy();
+        returned?.Invoke();
+    }
+
+    // The press goes on to whatever lies there.
+    protected override void OnFrame()
+    {
+        if (World.Input.WasPressed && !Rect.Contains(World.Input.Position))
+            Return();
+    }
+}
+
+/// <summary>Holds the one open quick menu above all dialogs.</summary>
+public sealed class QuickMenuManager : MonoSingleton<QuickMenuManager>
+{
+    public QuickMenu? ActivePopup { get; internal set; }
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        Object.Add<Canvas>().Order = 100;
+    }
+}
