@@ -39,9 +39,6 @@ public abstract class LirraDialog : BaseDialog
     /// <summary>Dialogs with something unfinished can refuse to be left.</summary>
     public virtual bool IsCloseAllowed() => true;
 
-    /// <summary>The one dialog to which the home button leads.</summary>
-    public virtual bool IsHome => false;
-
     protected void BackToPreviousDialog()
     {
         if (!MayGoBack() || !IsCloseAllowed())

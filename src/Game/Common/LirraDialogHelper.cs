@@ -1,4 +1,5 @@
 using Quenvar.Framework;
+using Quenvar.Lirra.MainMenu;
 using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Common;
@@ -36,8 +37,22 @@ public static partial class LirraDialogHelper
             dialog.DialogClosed += _ => callback?.Invoke();
         });
 
-    /// <summary>Leads back to the screen behind which there is nothing; the main menu says how it is made.</summary>
-    public static Action? ShowMainMenu { get; set; }
+    /// <summary>Leads to where there is more of a currency; the shop says how.</summary>
+    public static Action<CurrencyID>? ShowMore { get; set; }
+
+    /// <summary>Tells what is missing for a price, and leads to more of it where it can be had.</summary>
+    public static CommonModalDialog ShowCurrencyNotEnough(CurrencyID currency)
+    {
+        var name = GameData.Current.GetGameDataCurrencyByID(currency)?.LocalizationName.Get() ?? "";
+        var title = "common/dialog-helper/currency-not-enough/title".Format(name);
+        if (currency == CurrencyID.OverchargeCurrency)
+            return ShowMessage(title, "common/dialog-helper/currency-not-enough/message-overcharge".Format(name));
+        return ShowConfirmation(title, "common/dialog-helper/currency-not-enough/message".Format(name), isYes =>
+        {
+            if (isYes)
+                ShowMore?.Invoke(currency);
+        }, yes: "common/dialog-helper/currency-not-enough/button-get-more".Get());
+    }
 
     /// <summary>Closes the game's dialogs down to the main menu, or to the first one that refuses to be left.</summary>
     public static void GoHome()
@@ -45,14 +60,14 @@ public static partial class LirraDialogHelper
         LirraDialog? first = null;
         while (DialogManager.Instance.GetTopDialog() is LirraDialog top)
         {
-            if (top.IsHome || !top.IsCloseAllowed())
+            if (top is MainMenuDialog || !top.IsCloseAllowed())
                 return;
             top.ExitStatus = DialogExitStatus.HomeButton;
             if (first == null)
                 (first = top).DialogClosed += static _ => InterfaceSounds.Play("PageBackward");
             top.Close();
         }
-        ShowMainMenu?.Invoke();
+        DialogManager.Show<MainMenuDialog>();
     }
 
     /// <summary>

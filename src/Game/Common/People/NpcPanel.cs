@@ -77,7 +77,7 @@ public sealed class NpcPanel : Component
         }
     }
 
-    static GameData Data => PlayerView.Instance.Data;
+    static GameData Data => GameData.Current;
     static long LastLevel => Data.NpcLevels.Length;
     static long LevelOf(long xp) => Data.GetNpcLevelByXp(xp);
 

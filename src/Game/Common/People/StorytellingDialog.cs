@@ -85,7 +85,7 @@ public sealed class StorytellingDialog : LirraDialog
         teller.Visible = block.TellerSide != TellerSide.Narrator;
         tellerName.Text = block.TellerSide switch
         {
-            TellerSide.Player => PlayerView.Instance.User.Name,
+            TellerSide.Player => CurrentPlayer.Profile.Name,
             TellerSide.Right => block.Right?.NameLocalizationKey.Get() ?? "",
             _ => block.Left?.NameLocalizationKey.Get() ?? "",
         };
@@ -95,7 +95,7 @@ public sealed class StorytellingDialog : LirraDialog
     void SetPage(int page)
     {
         pageCurrent = page;
-        dialog.Text = blocks[blockCurrent].Pages[page].Trim().Replace("{player_name}", PlayerView.Instance.User.Name, StringComparison.Ordinal);
+        dialog.Text = blocks[blockCurrent].Pages[page].Trim().Replace("{player_name}", CurrentPlayer.Profile.Name, StringComparison.Ordinal);
     }
 
     static void SetNpc(AvatarRenderer place, NPC? npc, bool speaks)

@@ -88,7 +88,7 @@ public sealed class CardHolder : Button
 
     void ShowProgress(PlayerCard owned, Rarity rarity)
     {
-        var needed = PlayerView.Instance.Data.GetCardLevelByLevelAndRarity(rarity, owned.Level)?.CardRequired ?? 0;
+        var needed = GameData.Current.GetCardLevelByLevelAndRarity(rarity, owned.Level)?.CardRequired ?? 0;
         cardImage.Card = cardImage.Card with { Level = "inventory/card/lv".Format(owned.Level), Copies = owned.Amount, CopiesNeeded = needed };
     }
 

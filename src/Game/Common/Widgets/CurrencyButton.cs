@@ -16,17 +16,7 @@ public sealed class CurrencyButton : Component
     int shownLevel;
 
     /// <summary>The currency's identifier.</summary>
-    public string Currency
-    {
-        get => currency.Value;
-        set
-        {
-            currency = CurrencyID.FromString(value) ?? currency;
-            shownAmount = -1;
-            if (icon != null)
-                Refresh();
-        }
-    }
+    public string Currency { get => currency.Value; set => currency = CurrencyID.FromString(value) ?? currency; }
 
     bool IsEnergy => currency == CurrencyID.CampaignEnergy;
 
@@ -37,28 +27,38 @@ public sealed class CurrencyButton : Component
         more.Clicked += () =>
         {
             if (DialogManager.Instance.GetTopDialog() is not LirraDialog top || top.IsCloseAllowed())
-                PlayerView.Instance.WantMore(currency);
+                LirraDialogHelper.ShowMore?.Invoke(currency);
         };
-        WhileAlive(Refresh, on => PlayerView.Instance.Changed += on, off => PlayerView.Instance.Changed -= off);
+        if (!CurrentPlayer.Exists)
+            return;
+        var data = CurrentPlayer.Data;
+        WhileAlive(Refresh, on => data.UserDataChanged += on, off => data.UserDataChanged -= off);
         Refresh();
+    }
+
+    /// <summary>Energy comes with time.</summary>
+    protected override void OnFrame()
+    {
+        if (IsEnergy && CurrentPlayer.Exists && CurrentPlayer.Profile.GetTotalEnergy() != shownAmount)
+            Refresh();
     }
 
     void Refresh()
     {
-        var player = PlayerView.Instance;
-        var fresh = player.AmountOf(currency);
+        var player = CurrentPlayer.Profile;
+        var fresh = player.GetCurrency(currency);
         icon.Symbol = currency.Symbol;
         // What is gained is counted up; what is spent, or comes with a new level, is simply there.
-        if (shownAmount >= 0 && fresh > shownAmount && player.User.Level == shownLevel && IsActive)
+        if (shownAmount >= 0 && fresh > shownAmount && player.Level == shownLevel && IsActive)
             amount.SetTargetNumber(fresh, shownAmount);
         else if (fresh != shownAmount)
             amount.SetNumber(fresh);
-        (shownAmount, shownLevel) = (fresh, player.User.Level);
+        (shownAmount, shownLevel) = (fresh, player.Level);
     }
 
     string EnergyText(long energy)
     {
-        var limit = PlayerView.Instance.EnergyLimit;
+        var limit = CurrentPlayer.Profile.GetMaxEnergy(GameData.Current);
         var color = World.Screen.Painter.FindColor(energy > limit ? "hpGain" : "textPrimary") ?? Color.White;
         return "energy/amount-text-format".Format(energy.ToText(), limit, $"{color.R:X2}{color.G:X2}{color.B:X2}{color.A:X2}");
     }

@@ -37,7 +37,7 @@ public sealed class EquipmentHolder : Button
 
     public void SetPlayerEquipment(PlayerEquipment equipment)
     {
-        (PlayerEquipment, GameDataEquipment) = (equipment, PlayerView.Instance.Data.GetGameDataEquipmentById(equipment.GameDataID));
+        (PlayerEquipment, GameDataEquipment) = (equipment, GameData.Current.GetGameDataEquipmentById(equipment.GameDataID));
         Interactable = true;
         Refresh();
     }
@@ -84,7 +84,7 @@ public sealed class EquipmentHolder : Button
         equipmentImage.Visible = data != null;
         if (data == null)
             return;
-        levelCaption.Text = "inventory/card/lv".Format(owned?.Level ?? PlayerView.Instance.Data.GetStartingLevel(data));
+        levelCaption.Text = "inventory/card/lv".Format(owned?.Level ?? GameData.Current.GetStartingLevel(data));
         overchargeCaption.Text = $"{owned?.OverchargeLevel}";
         FindPicture(data);
     }

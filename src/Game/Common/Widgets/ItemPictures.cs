@@ -24,7 +24,7 @@ public static class ItemPictures
         {
             get
             {
-                var action = PlayerView.Instance.Data.GetCardActionsConfig(card.ID);
+                var action = GameData.Current.GetCardActionsConfig(card.ID);
                 return action?.AttackType?.Value ?? action?.DefenseType?.Value ?? action?.SupportType?.Value ?? "";
             }
         }

@@ -1,7 +1,4 @@
 using Quenvar.Engine;
-using Quenvar.Json;
-using Quenvar.Lirra.Data;
-using Quenvar.Lirra.Data.Authoring;
 
 namespace Quenvar.Lirra.Common;
 
@@ -10,11 +7,8 @@ public abstract class WidgetGallery : DialogGallery
 {
     protected override void Show()
     {
-        var now = DateTime.UtcNow;
-        var player = PlayerView.Instance;
-        player.Data = JsonText.Read<GameData>(new GameDataDocument(AuthoredContent.Read(ContentFiles.Folder), now).Build(now))!;
-        player.Take(new() { Name = "Edda Pike", Level = 27, SoftCurrency = 48_250, HardCurrency = 1_340, OverchargeCurrency = 62 }, 18);
-        Fill(player.Data);
+        GalleryPlayer.SignIn();
+        Fill(GameData.Current);
     }
 
     protected abstract void Fill(GameData data);
@@ -30,7 +24,7 @@ sealed class TopBarGallery : WidgetGallery
     {
         var bar = World.Layouts.Build<TopBar>(Object);
         bar.Title = "Loadout";
-        PlayerView.Instance.MoreWanted += currency => LirraDialogHelper.ShowMessage("The shop", $"Here there will be more of {currency.Value}.");
+        LirraDialogHelper.ShowMore = currency => LirraDialogHelper.ShowMessage("The shop", $"Here there will be more of {currency.Value}.");
     }
 
     protected override void OnFrame()
@@ -38,9 +32,9 @@ sealed class TopBarGallery : WidgetGallery
         if (Clock.UnscaledTime < next)
             return;
         next += 2;
-        var player = PlayerView.Instance;
-        player.User.SoftCurrency += Random.Shared.Next(-900, 1200);
-        player.Take(player.User, Random.Shared.Next(10, 40));
+        CurrentPlayer.Profile.SoftCurrency += Random.Shared.Next(-900, 1200);
+        CurrentPlayer.Profile.ExtraEnergy = Random.Shared.Next(10);
+        CurrentPlayer.Data.RaiseUserDataChanged();
     }
 }
 
