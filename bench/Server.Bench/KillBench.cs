@@ -33,7 +33,7 @@ static class KillBench
             lost += await CountLost(all.TakeLast(3 * players));
             Player[] playing = [.. Enumerable.Range(0, players).Select(_ => new Player())];
             var games = playing.Select(Play).ToArray();
-            await Task.Delay(Random.Shared.Next(300, 900));
+            await Task.Delay(Random.Shared.Next(100, 900));
             server.Kill();
             await server.WaitForExitAsync();
             await Task.WhenAll(games);
@@ -54,7 +54,9 @@ static class KillBench
         for (var attempt = 0; ; attempt++)
             try
             {
+                // With the game data it is ready for new players.
                 using var client = await PlainClient.Connect(configURL);
+                await client.Ask(new GetDataVersionRequest());
                 return;
             }
             catch (Exception) when (attempt < 500)

@@ -6,11 +6,14 @@ namespace Quenvar.Lirra.Server;
 
 /// <summary>
 /// All state: JSON documents by class and id. Whoever changes one inside <see cref="Run"/> need not say so: what differs
-/// at the end is stored, everything or nothing. One runs at a time.
+/// at the end is stored, everything or nothing. Not for several threads at once.
 /// </summary>
 sealed class Documents : IDisposable
 {
-    readonly Lock gate = new();
+    static readonly TimeSpan tidyingInterval = TimeSpan.FromSeconds(10);
+
+    readonly CancellationTokenSource stop = new();
+    readonly Task tidying;
     readonly SqliteConnection database;
     readonly SqliteCommand select;
     readonly SqliteCommand upsert;
@@ -21,15 +24,41 @@ sealed class Documents : IDisposable
 
     public Documents(string path)
     {
-        database = new(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
-        database.Open();
+        database = Open(path);
         // FULL: what was answered survives a power cut too.
         Command("pragma journal_mode=wal").ExecuteNonQuery();
         Command("pragma synchronous=full").ExecuteNonQuery();
+        Command("pragma wal_autocheckpoint=0").ExecuteNonQuery();
         Command("create table if not exists documents (kind text, id text, json blob not null, primary key (kind, id)) without rowid").ExecuteNonQuery();
         select = Command("select json from documents where kind=$kind and id=$id", "$kind", "$id");
         upsert = Command("insert into documents values ($kind, $id, $json) on conflict do update set json=$json", "$kind", "$id", "$json");
         delete = Command("delete from documents where kind=$kind and id=$id", "$kind", "$id");
+        tidying = Task.Run(() => Tidy(path));
+    }
+
+    static SqliteConnection Open(string path)
+    {
+        var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        connection.Open();
+        return connection;
+    }
+
+    /// <summary>Moves what was stored from the log to its place. Beside the requests, so that none has to wait for it.</summary>
+    async Task Tidy(string path)
+    {
+        using var connection = Open(path);
+        using var tidy = connection.CreateCommand();
+        tidy.CommandText = "pragma wal_checkpoint(passive)";
+        using var timer = new PeriodicTimer(tidyingInterval);
+        try
+        {
+            while (await timer.WaitForNextTickAsync(stop.Token))
+                SafeInvoke.Invoke(() => tidy.ExecuteNonQuery());
+        }
+        catch (OperationCanceledException)
+        {
+            // The database tidies up by itself when it is closed.
+        }
     }
 
     SqliteCommand Command(string text, params ReadOnlySpan<string> parameters)
@@ -51,18 +80,15 @@ sealed class Documents : IDisposable
     /// <summary>Runs one change. If it fails, nothing of it happened.</summary>
     public T Run<T>(Func<T> change)
     {
-        lock (gate)
+        try
         {
-            try
-            {
-                var result = change();
-                Store();
-                return result;
-            }
-            finally
-            {
-                touched.Clear();
-            }
+            var result = change();
+            Store();
+            return result;
+        }
+        finally
+        {
+            touched.Clear();
         }
     }
 
@@ -112,7 +138,8 @@ sealed class Documents : IDisposable
 
     public void Dispose()
     {
-        lock (gate)
-            database.Dispose();
+        stop.Cancel();
+        tidying.Wait();
+        database.Dispose();
     }
 }
