@@ -10,6 +10,7 @@ public sealed class MainMenuDialog : LirraDialog
     [Element] PresetWeaponTypeTogglesPanel presetTypeTogglesPanel = null!;
     [Element] Column leftSideUI = null!;
     [Element] Button avatarTrigger = null!;
+    [Element] GroupIconPanel characterGroupPanel = null!;
     MenuStage stage = null!;
     MenuButton[] buttons = [];
 
@@ -56,6 +57,12 @@ public sealed class MainMenuDialog : LirraDialog
         MainBGMPlayer.PlayBGM(SoundIDs.MainTheme);
         presetTypeTogglesPanel.RefreshUI();
         UpdateNotifications();
+    }
+
+    protected override void OnInactive()
+    {
+        base.OnInactive();
+        characterGroupPanel.ForceCollape();
     }
 
     void Follow<T>(PlayerRecords<T> records) where T : PlayerRecord =>

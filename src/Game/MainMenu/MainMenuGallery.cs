@@ -20,8 +20,9 @@ sealed class MainMenuGallery : Component, IGalleryChoice
 
     static void ShowPlaces(BaseDialog dialog)
     {
-        foreach (var place in dialog.Object.GetAllInChildren<Button>(includeInactive: true))
+        foreach (var place in MenuButton.Places(dialog.Object))
             place.Visible = true;
+        dialog.Object.GetInChildren<CharacterButton>()?.Open();
         foreach (var (number, badge) in dialog.Object.GetAllInChildren<Badge>(includeInactive: true).Index())
             badge.Count = number * 5 % 13;
     }

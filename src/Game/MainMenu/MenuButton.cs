@@ -29,11 +29,14 @@ public abstract class MenuButton : Component
         Object.GetInChildren<Badge>(includeInactive: true)?.Count = GetNotificationCount();
     }
 
+    internal static IEnumerable<Button> Places(SceneObject menu) =>
+        menu.GetAllInChildren<Button>(includeInactive: true).Where(button => button.Name.EndsWith("Button", StringComparison.Ordinal));
+
     /// <summary>Gives each place below an object its feature.</summary>
     internal static MenuButton[] FillPlaces(SceneObject menu)
     {
         List<MenuButton> found = [];
-        foreach (var place in menu.GetAllInChildren<Button>(includeInactive: true).Where(button => button.Name.EndsWith("Button", StringComparison.Ordinal)))
+        foreach (var place in Places(menu))
             if (types.Value.TryGetValue(place.Name, out var type))
                 found.Add((MenuButton)place.Object.Add(type));
             else

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quenvar.Engine;
 using Quenvar.Forge;
 using Quenvar.Lirra.Arenas;
+using Quenvar.Lirra.Effects;
 using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.MainMenu;
@@ -14,9 +15,10 @@ public sealed class MenuStage : Component
 
     static readonly Vector3 eye = new(0, 1.2f, 5.8f), target = new(0, .95f, 0);
 
-    readonly Stage stage = new() { HasVignette = true };
-    Task<Arena>? arena;
-    string shownArena = "";
+    Stage stage = new() { HasVignette = true };
+    FightStage? place;
+    Task<FightStage>? building;
+    string shownScene = "";
     float lean;
 
     public Avatar Avatar { get; private set; } = null!;
@@ -24,15 +26,15 @@ public sealed class MenuStage : Component
     protected override void OnWake()
     {
         stage.Background = World.Screen.Painter.FindColor("soot800") ?? default;
-        (stage.Camera.Target, stage.Camera.FieldOfView) = (target, 25.5f);
-        var place = Object.Create("Avatar");
-        place.Placement.LocalEuler = new(0, -32, 0);
-        Avatar = place.Add<Avatar>();
-        Avatar.Stage = stage;
+        var fighter = Object.Create("Avatar");
+        fighter.Placement.LocalEuler = new(0, -32, 0);
+        Avatar = fighter.Add<Avatar>();
         Avatar.Face.StartIdle();
-        place.Add<PlayerAvatar>();
+        Avatar.Dressed += CastShadow;
+        fighter.Add<PlayerAvatar>();
         WhileAlive(ShowArena, on => CurrentPlayer.Data.CosmeticDataChanged += on, off => CurrentPlayer.Data.CosmeticDataChanged -= off);
         ShowArena();
+        Show(stage);
     }
 
     protected override void OnEnable() => World.Stage = stage;
@@ -45,29 +47,48 @@ public sealed class MenuStage : Component
 
     protected override void OnFrame()
     {
-        if (arena is { IsCompleted: true } built)
+        if (building is { IsCompleted: true } built)
         {
-            arena = null;
+            building = null;
             if (built.IsCompletedSuccessfully)
-                stage.SetUp(built.Result);
+                Show((place = built.Result).Stage);
             else
                 EngineLog.Exception(built.Exception!.GetBaseException());
         }
+        place?.Effects.Advance(Clock.Delta);
         // Before its first move the pointer is nowhere.
         var wanted = World.Input.Position == default ? 0 : World.Input.Position.X / World.Screen.Size.X * 2 - 1;
         lean = float.Lerp(lean, wanted, Math.Min(1, Clock.UnscaledDelta / ParallaxTime));
         stage.Camera.Position = eye + new Vector3(lean * Parallax, 0, 0);
     }
 
+    /// <summary>The fighter does not wait for his arena: he stands in the dark until it is built.</summary>
+    void Show(Stage next)
+    {
+        if (World.Stage == stage)
+            World.Stage = next;
+        stage = Avatar.Stage = next;
+        (stage.Camera.Target, stage.Camera.FieldOfView) = (target, 25.5f);
+        CastShadow();
+    }
+
+    void CastShadow()
+    {
+        stage.Effects.RemoveAll(effect => effect is ContactShadow);
+        if (place != null && Avatar.Fighter != null)
+            stage.Effects.Add(new ContactShadow(Avatar.Fighter, FighterStudio.Instance.Effects));
+    }
+
     void ShowArena()
     {
-        var background = CurrentPlayer.Data.Backgrounds.FirstOrDefault(background => background.IsActive) ?? CurrentPlayer.Data.Backgrounds.FirstOrDefault();
+        var owned = CurrentPlayer.Data.Backgrounds;
+        var background = owned.FirstOrDefault(background => background.IsActive) ?? owned.FirstOrDefault();
         var scene = GameData.Current.Backgrounds.FirstOrDefault(row => row.ID == background?.CosmeticID)?.MainMenuSpriteName ?? "";
-        if (scene == shownArena || scene.Length == 0)
+        if (scene == shownScene || scene.Length == 0)
             return;
-        shownArena = scene;
+        shownScene = scene;
         var studio = FighterStudio.Instance;
         var quality = studio.Quality;
-        arena = Task.Run(() => studio.Arenas.Build(scene, quality));
+        building = Task.Run(() => new FightStage(studio.Arenas.Build(scene, quality), studio.Effects));
     }
 }
