@@ -88,7 +88,7 @@ public sealed class MenuStage : Component
             return;
         shownScene = scene;
         var studio = FighterStudio.Instance;
-        var quality = studio.Quality;
-        building = Task.Run(() => new FightStage(studio.Arenas.Build(scene, quality), studio.Effects));
+        var (quality, level) = (studio.Quality, World.Quality);
+        building = Task.Run(() => new FightStage(studio.Arenas.Build(scene, quality), studio.Effects, level));
     }
 }
