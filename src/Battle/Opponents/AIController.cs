@@ -34,11 +34,7 @@ public sealed class AIController
     void Listen()
     {
         player.CardUseEnded += behaviour.OnCardEnded;
-        player.Other.CardUseStarted += card =>
-        {
-            if (IsEnabled)
-                behaviour.OnEnemyCard(card);
-        };
+        player.Other.CardUseStarted += behaviour.OnEnemyCard;
     }
 
     /// <summary>Decides the input of the coming step.</summary>

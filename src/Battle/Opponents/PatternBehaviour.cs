@@ -26,9 +26,10 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
 
     IEnumerator<BattleMovementType>? current;
     int restUntil;
+    PlayerBattleCard? noticedCard;
     bool isPaused;
 
-    /// <summary>The last card, while it worked: what may follow it as a combination.</summary>
+    /// <summary>The last card, if it worked.</summary>
     PlayerBattleCard? successfulCard;
 
     int Now => self.Gameplay.CurrentNetworkFrame;
@@ -58,7 +59,12 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
     public void Update()
     {
         if (IsReady && !isPaused)
+        {
+            if (noticedCard != null && IsUnderWay(noticedCard))
+                Answer(noticedCard);
+            noticedCard = null;
             ChoosePattern();
+        }
         if (current?.MoveNext() == false)
             Stop();
         self.SetMovementDirection(IsReady && current != null ? current.Current : BattleMovementType.None);
@@ -114,12 +120,10 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
         Enumerable.Range(0, random.Next(config.ComboDepthMin, Math.Max(config.ComboDepthMin, config.ComboDepthMax) + 1)).Select(_ => Play(() => ChooseCombo([])));
 
     /// <summary>Only what worked is followed up, also out of a guard that still holds.</summary>
-    PlayerBattleCard? ChooseCombo(CardType[] types)
-    {
-        var defense = self.PlayerBattleState.DefenseState;
-        var previous = successfulCard ?? (defense.IsDefenseSuccess ? defense.CurrentCard : null);
-        return previous == null ? null : selector.ChooseCombo(types, previous);
-    }
+    PlayerBattleCard? Followed => successfulCard ??
+        (self.PlayerBattleState.DefenseState is { IsDefenseSuccess: true, CurrentCard: var card } ? card : null);
+
+    PlayerBattleCard? ChooseCombo(CardType[] types) => Followed is { } previous ? selector.ChooseCombo(types, previous) : null;
 
     public void OnCardEnded(PlayerBattleCard card, bool isInterrupted, bool isSuccessDefense)
     {
@@ -127,24 +131,36 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
         successfulCard = hasWorked ? card : null;
     }
 
-    /// <summary>Answers a card in the moment in which the enemy begins it; the answer itself comes as late as a person's.</summary>
-    public void OnEnemyCard(PlayerBattleCard card)
+    /// <summary>What the enemy began while the hands were full is answered when they are free, if it is not too late.</summary>
+    public void OnEnemyCard(PlayerBattleCard card) => noticedCard = card;
+
+    bool IsUnderWay(PlayerBattleCard card)
     {
-        if (!IsReady || isPaused)
-            return;
+        var enemy = self.Other.PlayerBattleState;
+        return (enemy.PrimaryCard == card || enemy.SecondaryCard == card) && (!card.IsAttack || enemy.IsHitting);
+    }
+
+    /// <summary>Decides at once; the answer itself comes as late as a person's.</summary>
+    void Answer(PlayerBattleCard card)
+    {
         var isThreat = card.IsAttack ? Distance <= TimingPredictor.GetReach(self.Other, card) : !card.IsDefense || Distance <= config.CounterRange;
         var answer = isThreat && HasCounterStamina ? selector.ChooseCounter(card) : null;
+        var reaction = Draw(config.MinReactionTime, config.MaxReactionTime);
         if (answer != null)
         {
             var isMeantToWork = random.NextSingle() <= config.DefenseSuccessRate;
-            var delay = Math.Max((float)timing.GetCounterTime(card, answer, isMeantToWork), Draw(config.MinReactionTime, config.MaxReactionTime));
+            var delay = Math.Max((float)timing.GetCounterTime(card, answer, isMeantToWork), reaction);
             Start([Wait(delay), Play(() => answer), .. GetCombos(), GoBack()]);
         }
-        else if (isThreat && card.IsAttack)
+        else if (isThreat && card.IsAttack && CanEscape(card, reaction))
         {
-            Start([GoBack((float)TimingPredictor.GetReach(self.Other, card))]);
+            Start([Wait(reaction), GoBack((float)TimingPredictor.GetReach(self.Other, card))]);
         }
     }
+
+    /// <summary>Whether walking away still helps; otherwise one goes on with what one was about to do.</summary>
+    bool CanEscape(PlayerBattleCard card, float reaction) =>
+        Distance + (TimingPredictor.GetStart(self.Other, card) - FP.FromFloat(reaction)) * RetreatSpeed > TimingPredictor.GetReach(self.Other, card);
 
     /// <summary>Walks to where the card is of use, plays it, and stays with it to its end.</summary>
     Steps Play(Func<PlayerBattleCard?> choose)
@@ -192,14 +208,11 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
         var set = movesets.ActiveSet!;
         try
         {
-            var isFirst = true;
-            foreach (var id in set.Data.Cards)
+            for (var i = 0; i < set.Data.Cards.Length; i++)
             {
-                var card = self.Deck.GetCardByBattleID(id, isExtra: true);
-                var isOpening = isFirst;
-                foreach (var step in Play(() => isOpening ? card ?? selector.ChooseOpening([]) : ChooseCombo([]) is { } other ? card ?? other : null))
+                var (isOpening, card) = (i == 0, self.Deck.GetCardByBattleID(set.Data.Cards[i], isExtra: true));
+                foreach (var step in Play(() => isOpening || Followed != null ? card ?? selector.ChooseOpening([]) : null))
                     yield return step;
-                isFirst = false;
             }
         }
         finally
