@@ -9,7 +9,7 @@ namespace Quenvar.Lirra.Battles;
 public sealed class BattleCardHolder : PointerTarget
 {
     // How dark a card is that can't be played now, and how fast it changes.
-    const float Dimmed = .55f, DimSpeed = 9;
+    const float Dimmed = .72f, DimSpeed = 9;
 
     [Element] CardView view = null!;
     Animator animator = null!;

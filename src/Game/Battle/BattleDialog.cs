@@ -15,7 +15,6 @@ public sealed class BattleDialog : LirraDialog
     [Element] BattleDialogGameMessage gameMessage = null!;
     [Element] TimerPanel timerPanel = null!;
     [Element] PositionPanel positionPanel = null!;
-    [Element] DamageNumbers damageNumbers = null!;
     BattleLoop loop = null!;
 
     /// <summary>The fighter on the left is the player's own.</summary>
@@ -44,7 +43,8 @@ public sealed class BattleDialog : LirraDialog
         StaminaBar.Init(mine);
         PlayerCardPanel.InitCards(mine);
         MovementPanel.Init(mine);
-        damageNumbers.Init(loop);
+        loop.Mine.Effects.IconPanel = PlayerPanel.StatusEffectIconPanel;
+        loop.Enemy.Effects.IconPanel = OpponentPanel.StatusEffectIconPanel;
         timerPanel.Visible = showTimer;
         timerPanel.SetOvertime(false);
         Gameplay.OvertimeStarted -= StartOvertime;

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quenvar.Engine;
 using Quenvar.Forge;
 using Quenvar.Lirra.Appearance;
+using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Fighters;
@@ -12,69 +13,71 @@ namespace Quenvar.Lirra.Battles;
 /// <summary>The figure of one fighter: does what the simulated body does, never more than a step behind it.</summary>
 public sealed class BattleFighter : Component
 {
-    const float FlashDuration = .12f;
+    const float FlashDuration = .12f, HurtDuration = .5f;
 
     PlayerController? player;
-    AnimationController? body;
+    AnimationController body = null!;
+    BattleFighter other = null!;
+    FightStage place = null!;
+    FighterModel? placed;
+    char gender;
     float stepTime, pendingTime;
     float position, positionBefore;
     float flash;
 
     public Avatar Avatar { get; private set; } = null!;
+    public FighterSounds Sounds { get; private set; } = null!;
     public PlayerController Player => player!;
+    public BattleFXController Effects { get; private set; } = null!;
 
     /// <summary>The player's own fighter stands on the left and looks to the right.</summary>
     public bool IsLeft => player!.IsMyController;
+    public float Facing => IsLeft ? 1 : -1;
 
     /// <summary>Where he stands on the line of the fight, as it is shown now.</summary>
     public float X { get; private set; }
 
-    protected override void OnWake() => Avatar = Object.Add<Avatar>();
-
-    public void Follow(PlayerController player, Look look)
+    protected override void OnWake()
     {
-        Leave();
-        this.player = player;
-        body = player.AnimationController;
+        Avatar = Object.Add<Avatar>();
+        Sounds = Object.Add<FighterSounds>();
+        Avatar.Dressed += OnDressed;
+    }
+
+    public void Follow(PlayerController player, BattleFighter other, FightStage place, Look look)
+    {
+        (this.player, this.other, body, gender) = (player, other, player.AnimationController, look.Body == "female" ? 'f' : 'm');
+        if (this.place != place)
+            placed = null;
+        this.place = place;
         body.StateEntered += OnStateEntered;
         body.TimeAdvanced += OnTimeAdvanced;
         player.PlayerBattleState.GotHit += OnGotHit;
-        Placement.LocalScale = new(IsLeft ? 1 : -1, 1, 1);
-        Avatar.Wear(look);
-        Avatar.Dressed += OnDressed;
+        Effects = new(this, place);
+        Sounds.Follow(this, look);
+        Placement.LocalScale = new(Facing, 1, 1);
+        Avatar.Stage = place.Stage;
         Avatar.Face.StartIdle();
+        Avatar.Wear(look);
         if (Avatar.IsReady)
             OnDressed();
     }
 
-    void Leave()
+    void OnDressed()
     {
         if (player == null)
             return;
-        body!.StateEntered -= OnStateEntered;
-        body.TimeAdvanced -= OnTimeAdvanced;
-        player.PlayerBattleState.GotHit -= OnGotHit;
-        Avatar.Dressed -= OnDressed;
-        player = null;
-    }
-
-    protected override void OnDestroy() => Leave();
-
-    void OnDressed()
-    {
+        if (placed != Avatar.Fighter)
+            place.Add(placed = Avatar.Fighter!);
         // The fight's own steps move him on.
-        Avatar.Animator!.Enabled = false;
+        placed!.Animator.Enabled = false;
         position = positionBefore = ReadPosition();
-        Avatar.Animator.Place(IsLeft ? position : -position);
-        OnStateEntered(body!.CurrentState == AnimationState.None ? AnimationState.Idle : body.CurrentState, body.CurrentStateParams);
+        placed.Animator.Place(position * Facing);
+        OnStateEntered(body.CurrentState == AnimationState.None ? AnimationState.Idle : body.CurrentState, body.CurrentStateParams);
     }
 
     /// <summary>The master stands on the low side of the arena, but the player's own fighter always on the left of the picture.</summary>
-    float ReadPosition()
-    {
-        var z = (float)body!.Transform.LocalPosition.Z;
-        return player!.IsMasterClient == IsLeft ? z : -z;
-    }
+    float ReadPosition() => (float)body.Transform.LocalPosition.Z * (player!.IsMasterClient == IsLeft ? 1 : -1);
 
     internal void BeginStep()
     {
@@ -86,7 +89,9 @@ public sealed class BattleFighter : Component
     {
         if (Avatar.Animator is not { } animator)
             return;
-        animator.Play(FighterMotion.GetClipName(state, parameters, 'm'), (float)parameters.BlendingTime);
+        var clip = FighterMotion.GetClipName(state, parameters, gender);
+        animator.Play(clip, (float)parameters.BlendingTime);
+        Sounds.OnStateEntered(state, clip);
         pendingTime = 0;
     }
 
@@ -98,6 +103,8 @@ public sealed class BattleFighter : Component
 
     void OnGotHit(BattleHitInfo hit)
     {
+        if (hit.BlockResult == BlockResultType.Blocked)
+            return;
         flash = FlashDuration;
         Avatar.Face.SetExpressionBicubic(FaceExpression.Hit, .05f, 100);
     }
@@ -114,15 +121,27 @@ public sealed class BattleFighter : Component
         Placement.LocalPosition = new(X, 0, 0);
 
         var animator = Avatar.Animator!;
-        animator.Travel = IsLeft ? X : -X;
+        animator.Travel = X * Facing;
         var seconds = Math.Max(0, pendingTime - stepTime * (1 - part));
         pendingTime -= seconds;
         animator.Advance(seconds);
+        Sounds.Advance(animator);
 
-        flash = Math.Max(0, flash - Clock.Delta);
-        Avatar.Fighter!.Model.Flash = flash / FlashDuration;
+        if (flash > 0 && (flash -= Clock.Delta) <= 0)
+            Avatar.Face.ResetExpressionsBicubic(HurtDuration);
+        Avatar.Fighter!.Model.Flash = Math.Max(0, flash / FlashDuration) * .6f;
     }
 
     /// <summary>Where a bone is on the stage.</summary>
-    public Vector3 Find(Bone bone) => Vector3.Transform(Avatar.Animator?.Body[bone] ?? new(0, 1, 0), Placement.World);
+    public Vector3 Find(Bone bone) => Vector3.Transform(Avatar.Animator!.Body[bone], Placement.World);
+
+    /// <summary>Where the other's blade is nearest to this body, a little towards the camera.</summary>
+    public Vector3 FindContact()
+    {
+        var chest = Find(Bone.Chest) + new Vector3(Facing * .18f, .08f, 0);
+        var (root, tip) = other.Avatar.Animator!.BladeAgo(0, 0);
+        (root, tip) = (Vector3.Transform(root, other.Placement.World), Vector3.Transform(tip, other.Placement.World));
+        var along = Math.Clamp(Vector3.Dot(chest - root, tip - root) / (tip - root).LengthSquared(), 0, 1);
+        return (Vector3.Lerp(root, tip, along) + chest) / 2 + .08f * Vector3.UnitZ;
+    }
 }

@@ -8,6 +8,7 @@ using Quenvar.Lirra.Common;
 using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Data.Authoring;
 using Quenvar.Lirra.Fighters;
+using Quenvar.Lirra.Sound;
 
 namespace Quenvar.Lirra.Battles;
 
@@ -22,19 +23,20 @@ sealed class BattleGallery : Component, IGalleryChoice
 
     GameData data = null!;
     BattleLoop loop = null!;
+    FightStage place = null!;
     BattleDialog dialog = null!;
     SparringPlayer[] players = [];
     int seed;
 
     public void Choose(IReadOnlyList<string> words)
     {
+        SoundLibrary.Instance.Open();
         DialogFrame.Open();
         var weapons = words.Select(word => WeaponType.FromShortenString(word)).OfType<WeaponType>().ToArray();
         seed = words.Select(word => int.TryParse(word, out var number) ? number : 0).Append(Environment.TickCount & 0xFFFF).First(number => number > 0);
         data = JsonText.Read<GameData>(new GameDataDocument(AuthoredContent.Read(ContentFiles.Folder), DateTime.UtcNow).Build(DateTime.UtcNow))!;
         var studio = FighterStudio.Instance;
-        World.Stage = new();
-        World.Stage.SetUp(studio.Arenas.Build(studio.Arenas.Names.ElementAt(seed % studio.Arenas.Names.Count()), studio.Quality));
+        place = new(studio.Arenas.Build(studio.Arenas.Names.ElementAt(seed % studio.Arenas.Names.Count()), studio.Quality), studio.Effects);
         loop = BattleLoop.Instance;
         StartRoutine(Fight(weapons.ElementAtOrDefault(0) ?? WeaponType.LongSword, weapons.ElementAtOrDefault(1) ?? WeaponType.SwordAndShield, words.Contains("demo")));
     }
@@ -50,7 +52,7 @@ sealed class BattleGallery : Component, IGalleryChoice
                 Master = SparringMatch.CreateFighter(data, mine),
                 Slave = SparringMatch.CreateFighter(data, enemy),
                 IsPVE = true,
-            }, FighterCast.Find(FighterMotion.GetSetName(mine)), FighterCast.Find(FighterMotion.GetSetName(enemy)));
+            }, place, FighterCast.Find(FighterMotion.GetSetName(mine)), FighterCast.Find(FighterMotion.GetSetName(enemy)));
             players = [new(gameplay.Slave, seed, Skill)];
             if (isDemo)
                 players = [.. players, new(gameplay.Master, seed + 1, Skill)];

@@ -1,5 +1,6 @@
 using Quenvar.Engine;
 using Quenvar.Forge;
+using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Battle;
 using Quenvar.Numerics;
 
@@ -29,6 +30,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     /// <summary>The fighter on the left.</summary>
     public BattleFighter Mine { get; private set; } = null!;
     public BattleFighter Enemy { get; private set; } = null!;
+    public FightStage Place { get; private set; } = null!;
     public BattleCameraController Camera { get; private set; } = null!;
 
     /// <summary>Both fighters wear what they should.</summary>
@@ -43,12 +45,14 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     }
 
     /// <summary>Sets up a fight whose rounds somebody else begins.</summary>
-    public MainGameplayManager Begin(BattleSetup setup, Look mine, Look enemy)
+    public MainGameplayManager Begin(BattleSetup setup, FightStage place, Look mine, Look enemy)
     {
         gameplay = new(setup) { HitStopDurationLastHit = hitStopLastHit, HitStopDurationCombo = hitStopCombo, HitStopFrameDelay = HitStopDelay };
-        Mine.Follow(gameplay.MyController, mine);
-        Enemy.Follow(gameplay.EnemyController, enemy);
+        Place = place;
+        World.Stage = place.Stage;
         Mine.Visible = Enemy.Visible = true;
+        Mine.Follow(gameplay.MyController, Enemy, place, mine);
+        Enemy.Follow(gameplay.EnemyController, Mine, place, enemy);
         Camera = new(this, gameplay.MyController.AnimationController.WeaponSet);
         return gameplay;
     }
@@ -69,6 +73,8 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
         Mine.BeginStep();
         Enemy.BeginStep();
         Gameplay.FixedStep();
+        Mine.Effects.Update();
+        Enemy.Effects.Update();
         Stepped?.Invoke();
     }
 
@@ -80,6 +86,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
         var part = Math.Clamp((float)((Clock.Time - Clock.FixedTime) / Clock.FixedStep), 0, 1);
         Mine.Show(part);
         Enemy.Show(part);
+        Place.Effects.Advance(Clock.Delta);
         Camera.Update(Clock.Delta);
     }
 }

@@ -68,7 +68,9 @@ sealed class PoiseBar(LayoutGroup row, Label fullText, Label poiseText, Label br
         if (!isCounting)
             return;
         var left = isBroken ? body.GetPoiseBreakElapsedTime() : body.GetLastHitElapsedTime();
-        breakText.Alpha = 1 - Math.Clamp((time - BreakTextDuration) / FadeDuration, 0, 1);
+        // First the word, then the seconds in its place.
+        var faded = isBroken ? Math.Clamp((time - BreakTextDuration) / FadeDuration, 0, 1) : 1;
+        (breakText.Alpha, poiseText.Alpha) = (1 - faded, faded);
         poiseText.Text = left.Raw > 0 ? ((float)left).ToString("0.0", CultureInfo.InvariantCulture) : "";
         if (left.Raw > 0)
             return;

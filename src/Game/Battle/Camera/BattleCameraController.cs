@@ -70,6 +70,7 @@ public sealed class BattleCameraController
         Camera.Target = Camera.Position - Vector3.Transform(Vector3.UnitZ, rotation);
         Camera.Roll = RollOf(rotation);
         Camera.FieldOfView = float.Lerp(near.FOV, far.FOV, NormalizedDistance);
+        loop.Place.Effects.Shake.Apply(Camera);
     }
 
     void UpdateWeights()

@@ -1,0 +1,74 @@
+using Quenvar.Forge;
+using Quenvar.Framework;
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Fighters;
+using Quenvar.Lirra.Sound;
+using Quenvar.Numerics;
+
+namespace Quenvar.Lirra.Battles;
+
+/// <summary>What a fighter sounds like: his steps, his swings before they land, and what hits him.</summary>
+public sealed class FighterSounds : SoundSource
+{
+    /// <summary>A swing is heard this long before the blow.</summary>
+    const float Lead = .18f;
+    const float StepLength = .62f;
+
+    static readonly Dictionary<AnimationWeaponSet, string> swings = new()
+    {
+        [AnimationWeaponSet.LS] = "SwingLS0", [AnimationWeaponSet.SAS] = "SwingSAS0", [AnimationWeaponSet.Axe] = "GreatWeaponSwing",
+    };
+
+    BattleFighter fighter = null!;
+    BattleSoundManager choice = null!;
+    SoundingFighter sounding = null!;
+    MoveTimes? times;
+    int nextBlow;
+    float lastStep;
+    bool isWalking;
+
+    internal void Follow(BattleFighter fighter, Look look)
+    {
+        this.fighter = fighter;
+        // Both are always in the middle of the picture.
+        Is2D = true;
+        var player = fighter.Player;
+        sounding = new() { Controller = player, IsMale = look.Body != "female", Armour = look.Waist.Set.Length == 0 ? null : EquipmentMaterial.Metal };
+        choice = new(sounding);
+        player.PlayerBattleState.GotHit += _ => { Play(SoundIDs.GetHit); Play(SoundIDs.OverGetHit); };
+        player.Parried += () => Play(SoundIDs.Parry);
+        player.PlayerBattleState.SupportState.SupportSuccess += card => Play(card.IsHealCard ? SoundIDs.Healing : SoundIDs.PositiveSup);
+    }
+
+    void Play(SoundIDs sound)
+    {
+        if (choice.GetSound(sound, sounding) is { } found)
+            Play(found);
+    }
+
+    internal void OnStateEntered(AnimationState state, string clip)
+    {
+        var animator = fighter.Avatar.Animator!;
+        times = AnimationModifiers.IsAttacking(state) ? FighterStudio.Instance.Motion.Times(animator.Weapon.Name, clip) : null;
+        nextBlow = 0;
+        isWalking = state is AnimationState.WalkForward or AnimationState.WalkBackward;
+        lastStep = fighter.X;
+    }
+
+    internal void Advance(FighterAnimator animator)
+    {
+        if (isWalking && MathF.Abs(fighter.X - lastStep) > StepLength)
+        {
+            lastStep = fighter.X;
+            Play(SoundIDs.Footstep);
+        }
+        if (times == null || nextBlow >= times.Hits.Count || animator.Time < times.Hits[nextBlow] / 1000f - Lead)
+            return;
+        // The last blow of a move is its heaviest.
+        var isHeavy = ++nextBlow == times.Hits.Count;
+        var number = (isHeavy ? 3 : 1) + Random.Shared.Next(2);
+        if (SoundIDs.FromString(swings[fighter.Player.AnimationController.WeaponSet] + number) is { } swing)
+            Play(swing);
+    }
+}
