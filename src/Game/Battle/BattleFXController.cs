@@ -93,7 +93,6 @@ public sealed class BattleFXController
     /// <summary>After each step, once for everything that it changed.</summary>
     internal void Update()
     {
-        aura?.At = new(fighter.X, 0, 0);
         if (!isChanged)
             return;
         isChanged = false;
@@ -104,6 +103,9 @@ public sealed class BattleFXController
         foreach (var type in types.Except(activeAuras).ToArray())
             ShowAura(type, false);
     }
+
+    /// <summary>With each picture.</summary>
+    internal void Follow() => aura?.At = new(fighter.X, 0, 0);
 
     public void ShowAura(StatusEffectType type, bool autoHide)
     {

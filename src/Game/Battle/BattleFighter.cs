@@ -126,6 +126,7 @@ public sealed class BattleFighter : Component
         pendingTime -= seconds;
         animator.Advance(seconds);
         Sounds.Advance(animator);
+        Effects.Follow();
 
         if (flash > 0 && (flash -= Clock.Delta) <= 0)
             Avatar.Face.ResetExpressionsBicubic(HurtDuration);

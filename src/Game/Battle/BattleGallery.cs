@@ -6,7 +6,6 @@ using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Common;
 using Quenvar.Lirra.Data;
-using Quenvar.Lirra.Data.Authoring;
 using Quenvar.Lirra.Fighters;
 using Quenvar.Lirra.Sound;
 
@@ -21,7 +20,6 @@ sealed class BattleGallery : Component, IGalleryChoice
 {
     const int Skill = 40;
 
-    GameData data = null!;
     BattleLoop loop = null!;
     FightStage place = null!;
     BattleDialog dialog = null!;
@@ -34,7 +32,7 @@ sealed class BattleGallery : Component, IGalleryChoice
         DialogFrame.Open();
         var weapons = words.Select(word => WeaponType.FromShortenString(word)).OfType<WeaponType>().ToArray();
         seed = words.Select(word => int.TryParse(word, out var number) ? number : 0).Append(Environment.TickCount & 0xFFFF).First(number => number > 0);
-        data = JsonText.Read<GameData>(new GameDataDocument(AuthoredContent.Read(ContentFiles.Folder), DateTime.UtcNow).Build(DateTime.UtcNow))!;
+        GalleryPlayer.SignIn();
         var studio = FighterStudio.Instance;
         place = new(studio.Arenas.Build(studio.Arenas.Names.ElementAt(seed % studio.Arenas.Names.Count()), studio.Quality), studio.Effects);
         loop = BattleLoop.Instance;
@@ -47,10 +45,10 @@ sealed class BattleGallery : Component, IGalleryChoice
         {
             var gameplay = loop.Begin(new()
             {
-                Data = data,
+                Data = GameData.Current,
                 Moves = JsonText.Read<Move[]>(ContentFiles.ReadText("data/moves.json"))!,
-                Master = SparringMatch.CreateFighter(data, mine),
-                Slave = SparringMatch.CreateFighter(data, enemy),
+                Master = SparringMatch.CreateFighter(GameData.Current, mine),
+                Slave = SparringMatch.CreateFighter(GameData.Current, enemy),
                 IsPVE = true,
             }, place, FighterCast.Find(FighterMotion.GetSetName(mine)), FighterCast.Find(FighterMotion.GetSetName(enemy)));
             players = [new(gameplay.Slave, seed, Skill)];

@@ -10,6 +10,9 @@ public static class CurrencyFormat
     {
         /// <summary>With separators for the thousands.</summary>
         public string ToText() => amount.ToString("#,##0", CultureInfo.InvariantCulture);
+
+        /// <summary>The same for something that grew or shrank.</summary>
+        public string ToChange() => amount.ToString("+#,##0;\u2212#,##0;0", CultureInfo.InvariantCulture);
     }
 
     extension(CurrencyID currency)

@@ -1,5 +1,6 @@
 using Quenvar.Json;
 using Quenvar.Lirra.Data.Authoring;
+using Quenvar.Localization;
 
 namespace Quenvar.Lirra.PlayerManagement;
 
@@ -9,7 +10,10 @@ static class GalleryPlayer
     public static void SignIn(string set = "marshal")
     {
         var now = DateTime.UtcNow;
-        var data = JsonText.Read<GameData>(new GameDataDocument(AuthoredContent.Read(ContentFiles.Folder), now).Build(now))!;
+        var document = new GameDataDocument(AuthoredContent.Read(ContentFiles.Folder), now);
+        var data = JsonText.Read<GameData>(document.Build(now))!;
+        foreach (var (key, text) in document.Texts)
+            LocalizationManager.Instance.SetLocalizationValue(key, text);
         var player = new PlayerData
         {
             User = new()

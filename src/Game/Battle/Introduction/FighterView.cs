@@ -1,0 +1,41 @@
+using System.Numerics;
+using Quenvar.Engine;
+using Quenvar.Forge;
+using Quenvar.Lirra.Appearance;
+using Quenvar.Lirra.Data;
+
+namespace Quenvar.Lirra.Battles;
+
+/// <summary>Shows a fighter in the rectangle of a <see cref="StageView"/>, on a clear ground.</summary>
+public sealed class FighterView : Component
+{
+    const float FieldOfView = 18;
+
+    readonly Stage stage = new();
+
+    public Avatar Avatar { get; private set; } = null!;
+
+    /// <summary>How many metres of him fit into the height, and what lies in the middle.</summary>
+    public float Shown { get; set; } = 2.4f;
+    public float Middle { get; set; } = 1;
+    public bool LooksLeft { get; set; }
+
+    protected override void OnWake()
+    {
+        Get<StageView>()!.Stage = stage;
+        Avatar = Object.Create("Avatar").Add<Avatar>();
+        Avatar.Stage = stage;
+        Avatar.Face.StartIdle();
+    }
+
+    public void Show(Look look, AnimationState pose)
+    {
+        Avatar.Placement.LocalScale = new(LooksLeft ? -1 : 1, 1, 1);
+        Avatar.Placement.LocalEuler = new(0, LooksLeft ? 22 : -22, 0);
+        stage.Camera.FieldOfView = FieldOfView;
+        stage.Camera.Target = new(0, Middle, 0);
+        stage.Camera.Position = new(0, Middle + .1f, Shown / 2 / MathF.Tan(FieldOfView * MathF.PI / 360));
+        Avatar.Wear(look);
+        Avatar.Play(pose);
+    }
+}

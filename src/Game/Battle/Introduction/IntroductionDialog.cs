@@ -1,0 +1,70 @@
+using System.Collections;
+using Quenvar.Engine;
+using Quenvar.Forge;
+using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Data;
+
+namespace Quenvar.Lirra.Battles;
+
+/// <summary>A fighter as he is introduced. The clan stays away without a name, the rating without a rank.</summary>
+public sealed record IntroducedFighter(string Name, int Level, Look Look)
+{
+    public int Power { get; init; }
+    public long Rating { get; init; }
+    public PVPRank? Rank { get; init; }
+    public string ClanName { get; init; } = "";
+
+    /// <summary>The icon of the clan's badge.</summary>
+    public string ClanBadge { get; init; } = "";
+
+    /// <summary>The panel style of his cloth; empty keeps the colour of his side.</summary>
+    public string Banner { get; init; } = "";
+}
+
+/// <summary>Who fights whom: first the opponent, then the player's own fighter.</summary>
+public sealed class IntroductionDialog : LirraDialog
+{
+    const float FirstDuration = 1.5f, SecondDuration = 2.3f;
+
+    [Element] IntroductionDialogPlayerPanel playerPanel = null!;
+    [Element] IntroductionDialogPlayerPanel opponentPanel = null!;
+    [Element] Label versus = null!;
+    [Element] SceneObject playerSide = null!;
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        playerSide.SetActive(false);
+        versus.Visible = false;
+    }
+
+    public void ShowOpponentInfo(IntroducedFighter fighter) => Show(opponentPanel, fighter);
+
+    public void ShowPlayerInfo(IntroducedFighter fighter)
+    {
+        playerSide.SetActive(true);
+        versus.Visible = true;
+        Show(playerPanel, fighter);
+        this.Tween(.36f, Ease.OutCubic, way => playerSide.Rect.Shift = new((way - 1) * 1200, 0));
+        this.Tween(.32f, Ease.OutBack, way => versus.Rect.Scale = new(2.2f - 1.2f * way));
+    }
+
+    static void Show(IntroductionDialogPlayerPanel panel, IntroducedFighter fighter)
+    {
+        panel.Show(fighter);
+        InterfaceSounds.Play("BannerTransition");
+    }
+
+    /// <summary>The whole introduction, to be waited for.</summary>
+    public IEnumerator Play(IntroducedFighter player, IntroducedFighter opponent)
+    {
+        ShowOpponentInfo(opponent);
+        yield return Wait.Seconds(FirstDuration);
+        ShowPlayerInfo(player);
+        yield return Wait.Seconds(SecondDuration);
+        Close();
+    }
+
+    /// <summary>The fight begins by itself.</summary>
+    public override void OnBackButton() { }
+}

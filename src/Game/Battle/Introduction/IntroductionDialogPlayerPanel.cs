@@ -1,0 +1,42 @@
+using Quenvar.Engine;
+using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Data;
+
+namespace Quenvar.Lirra.Battles;
+
+/// <summary>One side of an introduction: the fighter, his cloth, and what is known of him.</summary>
+public sealed class IntroductionDialogPlayerPanel : Component
+{
+    [Element] FighterView figure = null!;
+    [Element] Panel banner = null!;
+    [Element] Label playerName = null!;
+    [Element] Label levelValue = null!;
+    [Element] Label powerValue = null!;
+    [Element] SceneObject pvpPanel = null!;
+    [Element] Image rankIcon = null!;
+    [Element] Image flag = null!;
+    [Element] Label rating = null!;
+    [Element] SceneObject clanPanel = null!;
+    [Element] Icon clanBadge = null!;
+    [Element] Label clanName = null!;
+
+    public void Show(IntroducedFighter fighter)
+    {
+        playerName.Text = fighter.Name;
+        levelValue.Text = $"{fighter.Level}";
+        powerValue.Text = ((long)fighter.Power).ToText();
+        if (fighter.Banner.Length > 0)
+            banner.Style = fighter.Banner;
+        pvpPanel.SetActive(fighter.Rank != null);
+        if (fighter.Rank is { } rank)
+        {
+            rankIcon.Sprite = rank.GetRankSpritePath();
+            flag.Sprite = rank.GetRankFlagSpritePath();
+            rating.Text = fighter.Rating.ToText();
+        }
+        clanPanel.SetActive(fighter.ClanName.Length > 0);
+        clanName.Text = fighter.ClanName;
+        clanBadge.Symbol = fighter.ClanBadge;
+        figure.Show(fighter.Look, AnimationState.Idle);
+    }
+}

@@ -1,0 +1,62 @@
+using Quenvar.Engine;
+using Quenvar.Forge;
+using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Data;
+
+namespace Quenvar.Lirra.Battles;
+
+/// <summary>How well the other side can be reached.</summary>
+public enum ConnectionQuality { None, Good, QuiteWeak, Weak, Disconnect }
+
+/// <summary>Waits for an opponent: the player's fighter on one side, somebody in the dark on the other.</summary>
+public sealed class MatchmakingDialog : LirraDialog
+{
+    // Degrees a second: each ring goes its own way.
+    const float OuterSpeed = 14, FireSpeed = -95, WoadSpeed = 60;
+
+    [Element] FighterView playerView = null!;
+    [Element] FighterView rivalView = null!;
+    [Element] ConnectionQualityIcon connectionQualityIcon = null!;
+    [Element] Button cancelButton = null!;
+    [Element] SceneObject marks = null!;
+    [Element] ProgressRing fireArc = null!;
+    [Element] ProgressRing woadArc = null!;
+
+    /// <summary>The player has had enough; whether that is possible is decided elsewhere.</summary>
+    public event Action? CancelRequested;
+
+    /// <summary>Off as soon as an opponent is found.</summary>
+    public bool CanCancel { set => cancelButton.Interactable = value; }
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        cancelButton.Clicked += () => CancelRequested?.Invoke();
+    }
+
+    /// <param name="rival">Only his outline shows.</param>
+    public void Init(Look player, Look rival, ConnectionQuality quality)
+    {
+        playerView.Show(player, AnimationState.Idle);
+        rivalView.Show(rival, AnimationState.Idle);
+        connectionQualityIcon.Show(quality);
+    }
+
+    public void ShowConnectionQuality(ConnectionQuality quality) => connectionQualityIcon.Show(quality);
+
+    protected override void OnActive() => InterfaceSounds.Play("TimeDeviceRotating");
+    protected override void OnInactive()
+    {
+        base.OnInactive();
+        InterfaceSounds.Stop("TimeDeviceRotating");
+    }
+
+    protected override void OnFrame()
+    {
+        marks.Rect.Rotation = -(float)(Clock.UnscaledTime * OuterSpeed % 360);
+        fireArc.Rect.Rotation = (float)(Clock.UnscaledTime * FireSpeed % 360);
+        woadArc.Rect.Rotation = (float)(Clock.UnscaledTime * WoadSpeed % 360);
+    }
+
+    public override void OnBackButton() => CancelRequested?.Invoke();
+}

@@ -1,0 +1,23 @@
+using Quenvar.Engine;
+using Quenvar.Lirra.Common;
+using Quenvar.Localization;
+
+namespace Quenvar.Lirra.Battles;
+
+/// <summary>Says where the fight takes place, while that place is made ready.</summary>
+public sealed class PlaceDialog : LirraDialog
+{
+    [Element] Label sceneTitleText = null!;
+    [Element] Label sceneSubTitleText = null!;
+    [Element] Label storyText = null!;
+
+    public void Init(BattleScene scene)
+    {
+        sceneTitleText.Text = scene.SceneName.Get();
+        sceneSubTitleText.Text = scene.SceneYear.Get();
+        storyText.Text = scene.SceneStory.Get();
+    }
+
+    /// <summary>What loads cannot be left.</summary>
+    public override void OnBackButton() { }
+}

@@ -1,0 +1,146 @@
+using System.Collections;
+using Quenvar.Engine;
+using Quenvar.Framework;
+using Quenvar.Lirra.Common;
+using Quenvar.Localization;
+
+namespace Quenvar.Lirra.Battles;
+
+/// <summary>How a battle ended and what it brought. In a tournament the first press turns to the clan's page.</summary>
+public sealed class BattleResultDialog : LirraDialog
+{
+    const float CountDuration = .9f, LuckyHourPause = 1;
+
+    [Element] BattleResultIcon resultIcon = null!;
+    [Element] SceneObject battlePage = null!;
+    [Element] SceneObject clanPage = null!;
+    [Element] SceneObject figures = null!;
+    [Element] Label roundsWonValue = null!;
+    [Element] Label roundsLostValue = null!;
+    [Element] Label damageDoneValue = null!;
+    [Element] Label damageAvoidedValue = null!;
+    [Element] SceneObject rewardPanel = null!;
+    [Element] SceneObject currencyReward = null!;
+    [Element] Label currencyValue = null!;
+    [Element] SceneObject multiplier = null!;
+    [Element] Label multiplierText = null!;
+    [Element] SceneObject scoreReward = null!;
+    [Element] Icon scoreIcon = null!;
+    [Element] Label scoreValue = null!;
+    [Element] RankProgressionPanel rankProgression = null!;
+    [Element] SceneObject bossPanel = null!;
+    [Element] Label bossName = null!;
+    [Element] Label damageDealt = null!;
+    [Element] Label bossHPRemaining = null!;
+    [Element] Label remainingFights = null!;
+    [Element] Icon clanBadge = null!;
+    [Element] Label clanName = null!;
+    [Element] Label clanScore = null!;
+    [Element] Button getStrongerButton = null!;
+    [Element] Button resultNextButton = null!;
+    [Element] Button resultFightButton = null!;
+    BattleResultContent result = new(default);
+
+    /// <summary>The player leaves, and perhaps wants another fight at once.</summary>
+    public event Action<bool>? NextClicked;
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        resultNextButton.Clicked += () => Next(false);
+        resultFightButton.Clicked += () => Next(true);
+        getStrongerButton.Clicked += () => DialogManager.Show<GetStrongerDialog>(dialog => dialog.Init(() => Next(false)));
+    }
+
+    public void SetButtonText(string text) => resultNextButton.Text = text;
+
+    public void Init(BattleResultContent content)
+    {
+        result = content;
+        clanPage.SetActive(false);
+        resultFightButton.Visible = content.CanFightAgain;
+        getStrongerButton.Visible = content.CanGetStronger;
+        figures.SetActive(content.Boss == null);
+        bossPanel.SetActive(content.Boss != null);
+        roundsWonValue.Text = $"{content.RoundsWon}";
+        roundsLostValue.Text = $"{content.RoundsLost}";
+        damageDoneValue.Text = content.DamageDone.ToText();
+        damageAvoidedValue.Text = content.DamageAvoided.ToText();
+        rankProgression.Visible = content.Rank != null;
+        InitRewards(content.Rewards);
+        if (content.Boss is { } boss)
+            InitBoss(boss);
+        if (content.Clan is { } clan)
+            (clanName.Text, clanBadge.Symbol, clanScore.Text) = (clan.ClanName, clan.ClanBadge, clan.Score.ToText());
+    }
+
+    void InitRewards(BattleResultRewards? rewards)
+    {
+        rewardPanel.SetActive(rewards != null && (rewards.SoftCurrency > 0 || rewards.Score != 0));
+        multiplier.SetActive(false);
+        if (rewards == null)
+            return;
+        currencyReward.SetActive(rewards.SoftCurrency > 0);
+        currencyValue.Text = "0";
+        scoreReward.SetActive(rewards.Score != 0);
+        scoreIcon.Symbol = rewards.IsTournament ? "cup" : "rating";
+        scoreValue.Text = rewards.Score.ToChange();
+        scoreValue.Color = World.Screen.Painter.FindColor(rewards.Score < 0 ? "error" : "success");
+    }
+
+    void InitBoss(BossFightOutcome boss)
+    {
+        bossName.Text = boss.BossName;
+        damageDealt.Text = boss.DamageDealt < 1 ? "-" : boss.DamageDealt.ToText();
+        bossHPRemaining.Text = boss.RemainingHP.ToText();
+        remainingFights.Text = $"{"boss-fight/overview/remaining-fight".Get()} {boss.Attempts}/{boss.MostAttempts}";
+    }
+
+    protected override void OnCreated()
+    {
+        if (result.Boss is { IsTooLate: true })
+            resultIcon.ShowTooLate();
+        else if (result.Boss is { IsTimeOut: true })
+            resultIcon.ShowTimeOut();
+        else
+            resultIcon.Show(result.WinState);
+    }
+
+    protected override void OnActive()
+    {
+        if (result.Rank is { } rank && rankProgression.IsActive)
+            rankProgression.Play(rank);
+        if (result.Rewards is { SoftCurrency: > 0 } rewards)
+            StartRoutine(CountCurrency(rewards));
+    }
+
+    /// <summary>First what was earned, then what a lucky hour makes of it.</summary>
+    IEnumerator CountCurrency(BattleResultRewards rewards)
+    {
+        var basic = rewards.SoftCurrency / Math.Max(1, rewards.LuckyHourMultiplier);
+        yield return Count(0, basic);
+        if (rewards.LuckyHourMultiplier <= 1)
+            yield break;
+        yield return Wait.RealSeconds(LuckyHourPause);
+        multiplier.SetActive(true);
+        multiplierText.Text = $"x{rewards.LuckyHourMultiplier}";
+        yield return Count(basic, rewards.SoftCurrency);
+    }
+
+    Routine Count(long from, long to) =>
+        this.Tween(CountDuration, Ease.OutCubic, way => currencyValue.Text = (from + (long)((to - from) * way)).ToText());
+
+    void Next(bool battleAgain)
+    {
+        resultIcon.StopSound();
+        if (result.Clan != null && !clanPage.ActiveSelf)
+        {
+            battlePage.SetActive(false);
+            clanPage.SetActive(true);
+            return;
+        }
+        NextClicked?.Invoke(battleAgain);
+    }
+
+    public override void OnBackButton() => ShowWarningNotification("battle/back-button-disable-message".Get());
+}

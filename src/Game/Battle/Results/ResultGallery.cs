@@ -1,0 +1,50 @@
+using Quenvar.Engine;
+using Quenvar.Framework;
+using Quenvar.Lirra.Appearance;
+using Quenvar.Lirra.Arenas;
+using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Fighters;
+
+namespace Quenvar.Lirra.Battles;
+
+/// <summary>The end of a battle. Words: "lose", "draw", "boss", "cup", "round", "stronger"; a victory without one.</summary>
+[GalleryEntry("battle-result")]
+sealed class ResultGallery : Component, IGalleryChoice
+{
+    public void Choose(IReadOnlyList<string> words)
+    {
+        GalleryPlayer.SignIn();
+        DialogFrame.Open();
+        var studio = FighterStudio.Instance;
+        var place = new FightStage(studio.Arenas.Build(studio.Arenas.Names.First(), studio.Quality), studio.Effects);
+        World.Stage = place.Stage;
+        var kind = words.FirstOrDefault() ?? "";
+        var avatar = Object.Add<Avatar>();
+        avatar.Wear(FighterCast.Find("sword"));
+        BattleResultCamera.Frame(place.Stage.Camera, 0);
+        if (kind == "stronger")
+            DialogManager.Show<GetStrongerDialog>(dialog => dialog.Init(null));
+        else if (kind == "round")
+            DialogManager.Show<RoundResultDialog>(dialog => dialog.Init(new() { RoundWon = true, DamageDone = 1480, DamageAvoided = 320, FlawlessVictory = true }, false));
+        else
+            DialogManager.Show<BattleResultDialog>(dialog => dialog.Init(Content(kind)));
+    }
+
+    static BattleResultContent Content(string kind)
+    {
+        var state = kind switch { "lose" => BattleWinState.Lose, "draw" => BattleWinState.Draw, _ => BattleWinState.Win };
+        var change = state == BattleWinState.Lose ? -18 : 24;
+        var content = new BattleResultContent(state)
+        {
+            RoundsWon = 2, RoundsLost = 1, DamageDone = 9412, DamageAvoided = 3076,
+            Rewards = new(240, change, kind == "cup", 2), CanGetStronger = true, CanFightAgain = true,
+        };
+        return kind switch
+        {
+            "boss" => content with { Rewards = null, Boss = new("Gorm the Tollkeeper", 8400, 31240, 2, 3) { IsTimeOut = true } },
+            "cup" => content with { Clan = new("Iron Lanterns", "clan/woad/flame", 86240) },
+            _ => content with { Rank = new(GameData.Current.GetPVPRankByValue(4)!, GameData.Current.GetPVPRankByValue(5), GameData.Current.GetPVPRankByValue(5)!.PVPRatingRequire - 40, change) },
+        };
+    }
+}

@@ -1,0 +1,78 @@
+using Quenvar.Engine;
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Data;
+using Quenvar.Localization;
+
+namespace Quenvar.Lirra.Battles;
+
+/// <summary>How a round went. After the last one only the big word shows.</summary>
+public sealed class RoundResultDialog : LirraDialog
+{
+    [Element] Label header = null!;
+    [Element] Label message = null!;
+    [Element] SceneObject pvpInfo = null!;
+    [Element] SceneObject infoPanel = null!;
+    [Element] Label damageDoneValue = null!;
+    [Element] Label damageAvoidedValue = null!;
+    [Element] SceneObject flawless = null!;
+    [Element] SceneObject closeCall = null!;
+    [Element] BattleResultIcon resultIcon = null!;
+    BattleWinState winState;
+    bool isTimeOut;
+
+    /// <summary>Seconds between the end of the deciding round and its word.</summary>
+    public float BattleResultDelay { get; set; } = .5f;
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        resultIcon.Visible = false;
+        infoPanel.SetActive(false);
+    }
+
+    /// <param name="isDeciding">The battle is over with this round: its figures come with the battle's.</param>
+    /// <param name="isTimeOut">Nobody fell: a boss fight that took too long.</param>
+    public void Init(BattleRoundResult result, bool isDeciding, bool isTimeOut = false)
+    {
+        this.isTimeOut = isTimeOut;
+        winState = result.RoundDraw ? BattleWinState.Draw : result.RoundWon ? BattleWinState.Win : BattleWinState.Lose;
+        if (isDeciding)
+            return;
+        var key = winState switch { BattleWinState.Win => "won", BattleWinState.Lose => "lost", _ => "draw" };
+        Show($"battle/round-result/{key}-title");
+        if (result.FlawlessVictory || result.CloseCall)
+            InterfaceSounds.Play("Flawless");
+        flawless.SetActive(result.FlawlessVictory);
+        closeCall.SetActive(result.CloseCall);
+        damageDoneValue.Text = $"{result.DamageDone}";
+        damageAvoidedValue.Text = $"{result.DamageAvoided}";
+    }
+
+    /// <summary>A lesson praises, and counts nothing.</summary>
+    public void ShowTutorialWinPanel()
+    {
+        Show("battle/round-result/tutorial-won-title");
+        pvpInfo.SetActive(false);
+        message.Text = "battle/round-result/tutorial-won-description".Get();
+    }
+
+    void Show(string title)
+    {
+        infoPanel.SetActive(true);
+        header.Text = title.Get();
+        message.Text = "";
+        InterfaceSounds.Play("ResultScreen");
+    }
+
+    public void ShowBattleResultIcon()
+    {
+        resultIcon.Visible = true;
+        if (isTimeOut)
+            resultIcon.ShowTimeOut();
+        else
+            resultIcon.Show(winState);
+    }
+
+    public override void OnBackButton() => ShowWarningNotification("battle/back-button-disable-message".Get());
+}
