@@ -22,6 +22,7 @@ public sealed class BattleDialog : LirraDialog
     [Element] public BattleDialogPlayerPanel OpponentPanel { get; private set; } = null!;
     [Element] public CardPanel PlayerCardPanel { get; private set; } = null!;
     [Element] public MovementPanel MovementPanel { get; private set; } = null!;
+    [Element] public AutoPlayPanel AutoPlayPanel { get; private set; } = null!;
     [Element] public StaminaBar StaminaBar { get; private set; } = null!;
 
     MainGameplayManager Gameplay => loop.Gameplay;

@@ -24,6 +24,7 @@ public sealed class BattleFighter : Component
     float stepTime, pendingTime;
     float position, positionBefore;
     float flash;
+    bool isPerforming;
 
     public Avatar Avatar { get; private set; } = null!;
     public FighterSounds Sounds { get; private set; } = null!;
@@ -47,12 +48,14 @@ public sealed class BattleFighter : Component
     public void Follow(PlayerController player, BattleFighter other, FightStage place, Look look)
     {
         (this.player, this.other, body, gender) = (player, other, player.AnimationController, look.Body == "female" ? 'f' : 'm');
+        isPerforming = false;
         if (this.place != place)
             placed = null;
         this.place = place;
         body.StateEntered += OnStateEntered;
         body.TimeAdvanced += OnTimeAdvanced;
         player.PlayerBattleState.GotHit += OnGotHit;
+        player.Gameplay.RoundInit += () => isPerforming = false;
         Effects = new(this, place);
         Sounds.Follow(this, look);
         Placement.LocalScale = new(Facing, 1, 1);
@@ -87,7 +90,7 @@ public sealed class BattleFighter : Component
 
     void OnStateEntered(AnimationState state, AnimStateParams parameters)
     {
-        if (Avatar.Animator is not { } animator)
+        if (isPerforming || Avatar.Animator is not { } animator)
             return;
         var clip = FighterMotion.GetClipName(state, parameters, gender);
         animator.Play(clip, (float)parameters.BlendingTime);
@@ -103,14 +106,40 @@ public sealed class BattleFighter : Component
 
     void OnGotHit(BattleHitInfo hit)
     {
-        if (hit.BlockResult == BlockResultType.Blocked)
-            return;
+        if (hit.BlockResult != BlockResultType.Blocked)
+            ShowPain();
+    }
+
+    public void ShowPain()
+    {
         flash = FlashDuration;
         Avatar.Face.SetExpressionBicubic(FaceExpression.Hit, .05f, 100);
     }
 
+    /// <summary>Plays a clip that is no part of the fight, until the next round.</summary>
+    public void Perform(string clip, float x, float blend = 0)
+    {
+        isPerforming = true;
+        X = x;
+        Avatar.Animator!.Place(x * Facing);
+        Avatar.Animator.Play(clip, blend);
+    }
+
     /// <param name="part">How much of the last step has passed.</param>
     internal void Show(float part)
+    {
+        if (isPerforming)
+            Avatar.Animator!.Advance(Clock.Delta);
+        else
+            FollowBody(part);
+        Placement.LocalPosition = new(X, 0, 0);
+        Effects.Follow();
+        if (flash > 0 && (flash -= Clock.Delta) <= 0)
+            Avatar.Face.ResetExpressionsBicubic(HurtDuration);
+        Avatar.Fighter!.Model.Flash = Math.Max(0, flash / FlashDuration) * .6f;
+    }
+
+    void FollowBody(float part)
     {
         var now = ReadPosition();
         // Whoever is put elsewhere, as before a round, does not slide there.
@@ -118,19 +147,12 @@ public sealed class BattleFighter : Component
             positionBefore = now;
         position = now;
         X = float.Lerp(positionBefore, now, part);
-        Placement.LocalPosition = new(X, 0, 0);
-
         var animator = Avatar.Animator!;
         animator.Travel = X * Facing;
         var seconds = Math.Max(0, pendingTime - stepTime * (1 - part));
         pendingTime -= seconds;
         animator.Advance(seconds);
         Sounds.Advance(animator);
-        Effects.Follow();
-
-        if (flash > 0 && (flash -= Clock.Delta) <= 0)
-            Avatar.Face.ResetExpressionsBicubic(HurtDuration);
-        Avatar.Fighter!.Model.Flash = Math.Max(0, flash / FlashDuration) * .6f;
     }
 
     /// <summary>Where a bone is on the stage.</summary>

@@ -34,7 +34,7 @@ sealed class BattleGallery : Component, IGalleryChoice
         seed = words.Select(word => int.TryParse(word, out var number) ? number : 0).Append(Environment.TickCount & 0xFFFF).First(number => number > 0);
         GalleryPlayer.SignIn();
         var studio = FighterStudio.Instance;
-        place = new(studio.Arenas.Build(studio.Arenas.Names.ElementAt(seed % studio.Arenas.Names.Count()), studio.Quality), studio.Effects);
+        place = new(studio.Arenas.Build(studio.Arenas.Names.ElementAt(seed % studio.Arenas.Names.Count()), studio.Quality), studio.Effects, World.Quality);
         loop = BattleLoop.Instance;
         StartRoutine(Fight(weapons.ElementAtOrDefault(0) ?? WeaponType.LongSword, weapons.ElementAtOrDefault(1) ?? WeaponType.SwordAndShield, words.Contains("demo")));
     }
@@ -60,8 +60,8 @@ sealed class BattleGallery : Component, IGalleryChoice
             yield return Wait.Until(() => dialog.IsOpened);
             while (!gameplay.Score.IsFinished)
                 yield return PlayRound(gameplay);
-            dialog.Close();
             loop.Stepping -= Think;
+            yield return Finish(gameplay);
             seed++;
         }
     }
@@ -75,14 +75,43 @@ sealed class BattleGallery : Component, IGalleryChoice
     IEnumerator PlayRound(MainGameplayManager gameplay)
     {
         var round = gameplay.Score.RoundCount + 1;
+        BattleRoundResult? result = null;
         gameplay.SetSeed(seed * 31 + round, seed * 17 + round, seed * 13 + round);
         gameplay.InitRound();
         dialog.Init("Aldric Vane", "Morwen Ashe");
         dialog.ShowGameMessageRound(round);
         yield return Wait.Seconds(1.6);
         dialog.HideGameMessage();
+        gameplay.RoundEnded += OnEnded;
         gameplay.SendStartRoundSignal();
-        yield return Wait.Until(() => !gameplay.IsRoundActive);
-        yield return Wait.Seconds(2.5);
+        yield return Wait.Until(() => result != null);
+        gameplay.RoundEnded -= OnEnded;
+        yield return Wait.Seconds(1.2);
+        var summary = DialogManager.Show<RoundResultDialog>(shown => shown.Init(result!, gameplay.Score.IsFinished));
+        if (gameplay.Score.IsFinished)
+            summary.ShowBattleResultIcon();
+        yield return Wait.Seconds(2);
+        summary.Close();
+
+        void OnEnded(BattleRoundResult mine, BattleRoundResult enemy) => result = mine;
+    }
+
+    /// <summary>The end as a player meets it: an execution for a clear victory, the result, and the next fight.</summary>
+    IEnumerator Finish(MainGameplayManager gameplay)
+    {
+        var score = gameplay.Score;
+        var winner = score.MasterWins > score.SlaveWins ? loop.Mine : score.SlaveWins > score.MasterWins ? loop.Enemy : null;
+        dialog.Close();
+        if (winner != null && score.RoundCount == 2)
+            yield return new BattleFinale(loop).PlayExecution(winner, GameData.Current.GetGameDataExecutionByWeaponType(winner.Player.PlayerBattleData.Weapon, Rarity.Common)!);
+        loop.Camera.SetPositionProvider(new BattleResultCamera(loop.Mine));
+        var isLeft = false;
+        var result = DialogManager.Show<BattleResultDialog>(shown => shown.Init(new(winner == null ? BattleWinState.Draw : winner == loop.Mine ? BattleWinState.Win : BattleWinState.Lose)
+        {
+            RoundsWon = score.MasterWins, RoundsLost = score.SlaveWins, CanFightAgain = true,
+        }));
+        result.NextClicked += _ => isLeft = true;
+        yield return Wait.Until(() => isLeft);
+        result.Close();
     }
 }

@@ -36,9 +36,15 @@ public sealed class FighterSounds : SoundSource
         var player = fighter.Player;
         sounding = new() { Controller = player, IsMale = look.Body != "female", Armour = look.Waist.Set.Length == 0 ? null : EquipmentMaterial.Metal };
         choice = new(sounding);
-        player.PlayerBattleState.GotHit += _ => { Play(SoundIDs.GetHit); Play(SoundIDs.OverGetHit); };
+        player.PlayerBattleState.GotHit += _ => PlayHit();
         player.Parried += () => Play(SoundIDs.Parry);
         player.PlayerBattleState.SupportState.SupportSuccess += card => Play(card.IsHealCard ? SoundIDs.Healing : SoundIDs.PositiveSup);
+    }
+
+    public void PlayHit()
+    {
+        Play(SoundIDs.GetHit);
+        Play(SoundIDs.OverGetHit);
     }
 
     void Play(SoundIDs sound)

@@ -17,7 +17,7 @@ sealed class ResultGallery : Component, IGalleryChoice
         GalleryPlayer.SignIn();
         DialogFrame.Open();
         var studio = FighterStudio.Instance;
-        var place = new FightStage(studio.Arenas.Build(studio.Arenas.Names.First(), studio.Quality), studio.Effects);
+        var place = new FightStage(studio.Arenas.Build(studio.Arenas.Names.First(), studio.Quality), studio.Effects, World.Quality);
         World.Stage = place.Stage;
         var kind = words.FirstOrDefault() ?? "";
         var avatar = Object.Add<Avatar>();

@@ -1,0 +1,59 @@
+using System.Collections;
+using Quenvar.Engine;
+using Quenvar.Forge;
+using Quenvar.Lirra.Data;
+
+namespace Quenvar.Lirra.Battles;
+
+/// <summary>What the winner does when all is decided: he ends the loser, or says what he thinks. To be waited for.</summary>
+public sealed class BattleFinale(BattleLoop loop)
+{
+    /// <summary>Where both halves of an execution meet, in metres.</summary>
+    const float Reach = 1.35f;
+    const float Blend = .25f;
+
+    public IEnumerator PlayExecution(BattleFighter winner, GameDataExecution execution)
+    {
+        var loser = winner == loop.Mine ? loop.Enemy : loop.Mine;
+        var middle = (winner.X + loser.X) / 2;
+        loop.Camera.SetPositionProvider(new ExecutionCamera(loop.Clock, middle), 0);
+        winner.Perform(execution.AnimationName + "_Win", middle - winner.Facing * Reach / 2);
+        loser.Perform(execution.AnimationName + "_Lose", middle - loser.Facing * Reach / 2);
+        var animator = winner.Avatar.Animator!;
+        animator.Cued += OnCue;
+        winner.Avatar.Face.SetExpressionBicubic(Appearance.FaceExpression.AngryAh, .3f, 80);
+        yield return WaitForEnd(animator);
+        animator.Cued -= OnCue;
+
+        void OnCue(Clip.Cue cue)
+        {
+            if (cue.Name != "hit")
+                return;
+            loop.Place.Effects.Burst("hit deadly", loser.FindContact(), winner.Facing);
+            loser.ShowPain();
+            loser.Sounds.PlayHit();
+        }
+    }
+
+    public IEnumerator PlayEmote(BattleFighter fighter, GameDataEmote emote)
+    {
+        loop.Camera.SetPositionProvider(new BattleResultCamera(fighter));
+        fighter.Avatar.ShowsWeapon = false;
+        fighter.Perform(emote.AnimationStateName, fighter.X, Blend);
+        yield return WaitForEnd(fighter.Avatar.Animator!);
+        fighter.Avatar.ShowsWeapon = true;
+    }
+
+    static Wait WaitForEnd(FighterAnimator animator)
+    {
+        var hasEnded = false;
+        animator.Ended += OnEnded;
+        return Wait.Until(() => hasEnded || animator.IsLooping);
+
+        void OnEnded(Clip clip)
+        {
+            hasEnded = true;
+            animator.Ended -= OnEnded;
+        }
+    }
+}
