@@ -65,4 +65,5 @@ public sealed record Arena(ArenaRecord Record, ImageData Sky, ImageData Floor, I
 }
 
 /// <summary>Something that stands around; the same meshes may stand in several places.</summary>
-public sealed record ArenaProp(MeshData[] Meshes, Matrix4x4 Place);
+/// <param name="Spin">Wheels turn about their own z axis, in radians a second.</param>
+public sealed record ArenaProp(MeshData[] Meshes, Matrix4x4 Place, float Spin = 0);

@@ -28,7 +28,7 @@ public sealed class ArenaBuilder(string lookFolder, FigureBuilder figures, Motio
             () => sky = new SkyPainter(record, 2 * height, height).Paint(),
             () => stones = floor.Paint(),
             () => ground = floor.PaintGround());
-        return new(record, sky, stones, ground, [.. Placed(record).Select(place => new ArenaProp(props[place.Name], place.Matrix))]);
+        return new(record, sky, stones, ground, [.. Placed(record).Select(place => new ArenaProp(props[place.Name], place.Matrix, place.Spin))]);
     }
 
     Dictionary<string, MeshData[]> Props(ArenaRecord record)
@@ -58,12 +58,12 @@ public sealed class ArenaBuilder(string lookFolder, FigureBuilder figures, Motio
         return unknown.Concat(scenes.Except(file.Arenas.Select(arena => arena.Scene)).Select(scene => $"The scene {scene} has no arena."));
     }
 
-    IEnumerable<(string Name, Matrix4x4 Matrix)> Placed(ArenaRecord record) =>
+    IEnumerable<(string Name, Matrix4x4 Matrix, float Spin)> Placed(ArenaRecord record) =>
         record.Place.SelectMany(place => place.Length == 1 ? file.Groups[place[0].GetString()!] : [place]).Select(place =>
         {
             float Number(int i) => place[i].GetSingle();
             return (place[0].GetString()!, Matrix4x4.CreateScale(Number(5)) * Matrix4x4.CreateRotationY(Number(4))
-                * Matrix4x4.CreateTranslation(Number(1), Number(2), Number(3)));
+                * Matrix4x4.CreateTranslation(Number(1), Number(2), Number(3)), place.Length > 6 ? Number(6) : 0);
         });
 
     sealed record ArenaFile(ArenaRecord[] Arenas, Dictionary<string, JsonElement[][]> Groups, Dictionary<string, JsonElement> Props);

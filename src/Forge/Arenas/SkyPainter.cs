@@ -77,14 +77,16 @@ sealed class SkyPainter(ArenaRecord arena, int width, int height)
     Vector3 Star(int x, int row, float v) =>
         arena.Stars && v > .5f && Noise.At(x / 2, row / 2, 77) > 1 - 1 / 1400f ? new(v - .5f) : default;
 
-    /// <summary>Covers the picture with a ridge, which fades into the air towards its foot.</summary>
+    /// <summary>Covers the picture with a ridge, which fades towards its foot and ends in the haze over the land.</summary>
     void Lay(float[] cover, int layer, Vector3 color)
     {
         var fade = arena.Ridges.Kind == "pines" ? .42f : .75f;
+        var haze = Material.Hex(arena.Light.Fog);
         Parallel.For(0, height, row =>
         {
             var up = 1 - (row + .5f) / height - Foot;
             var own = Vector3.Lerp(color, colors[0], fade * (1 - Clamp(up / (.22f - .065f * layer))));
+            own = Vector3.Lerp(own, haze, .9f * MathF.Exp(-Math.Max(0, up) / .018f));
             for (var i = row * width; i < (row + 1) * width; i++)
                 pixels[i] = Vector3.Lerp(pixels[i], own, cover[i]);
         });

@@ -31,6 +31,6 @@ sealed class ArenaGallery : Component, IGalleryChoice
     {
         foreach (var fighter in fighters)
             fighter.Animator.Update(Clock.Delta);
-        fight.Effects.Advance(Clock.Delta);
+        fight.Advance(Clock.Delta);
     }
 }

@@ -47,6 +47,6 @@ sealed class ArenasGallery : Component
             next = Task.Run(() => studio.Arenas.Build(place.Name, Quality.Low));
         }
         foreach (var fight in shown)
-            fight.Effects.Advance(Clock.Delta);
+            fight.Advance(Clock.Delta);
     }
 }

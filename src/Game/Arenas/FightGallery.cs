@@ -102,7 +102,7 @@ sealed class FightGallery : Component, IGalleryChoice
         Other.Model.Flash = flash;
         Attacker.Model.Flash = 0;
         aura?.At = fighters[0].Model.Place.Translation;
-        fight.Effects.Advance(seconds);
+        fight.Advance(seconds);
         Look(seconds);
     }
 

@@ -10,12 +10,16 @@ namespace Quenvar.Lirra.Arenas;
 public sealed class FightStage
 {
     readonly EffectBook book;
+    readonly (Model Model, ArenaProp Prop)[] wheels;
+    float time;
 
     public FightStage(Arena arena, EffectBook book, QualityLevel quality)
     {
         this.book = book;
         Arena = arena;
         Stage.SetUp(arena);
+        var props = Stage.Models.Where(model => model is { Role: ModelRole.Prop, Picture: null });
+        wheels = [.. props.Zip(arena.Props).Where(pair => pair.Second.Spin != 0)];
         Effects = new(Stage, book);
         foreach (var (name, place, color) in arena.Record.Burning)
             Effects.Keep(name, place, tint: color);
@@ -29,6 +33,15 @@ public sealed class FightStage
 
     /// <summary>The colour of dust here.</summary>
     public Vector3 Dust => Vector3.Lerp(Arena.Record.Color(Arena.Record.Light.Fog), Vector3.One, .3f);
+
+    /// <summary>One frame: effects go on, wheels turn.</summary>
+    public void Advance(float seconds)
+    {
+        time += seconds;
+        foreach (var (model, prop) in wheels)
+            model.Place = Matrix4x4.CreateRotationZ(prop.Spin * time) * prop.Place;
+        Effects.Advance(seconds);
+    }
 
     /// <summary>Returns the trail of his blade, to colour it or to switch it off.</summary>
     public BladeTrail Add(FighterModel fighter)
