@@ -27,6 +27,9 @@ public readonly record struct EffectRun(ImageData Picture, bool IsInFront, int S
 /// <summary>Collects sprites and strips as triangles. Sizes are half sizes; colours are 0 to 1, red, green, blue and alpha.</summary>
 public sealed class EffectBatch
 {
+    /// <summary>Nobody sees less, but it costs as much.</summary>
+    const float Faintest = 1 / 255f;
+
     readonly List<EffectVertex> vertices = [];
     readonly List<EffectRun> runs = [];
 
@@ -74,6 +77,8 @@ public sealed class EffectBatch
     /// <summary>A picture between its middle plus and minus two half axes; its top row lies towards "up".</summary>
     public void Quad(ImageData picture, Vector3 middle, Vector3 across, Vector3 up, Vector4 color, EffectBlend blend)
     {
+        if (color.W < Faintest)
+            return;
         var packed = Pack(color, blend);
         Corners(picture,
             new(middle - across + up, new(0, 0), packed), new(middle - across - up, new(0, 1), packed),
