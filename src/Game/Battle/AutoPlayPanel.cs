@@ -1,10 +1,8 @@
 using Quenvar.Engine;
+using Quenvar.Lirra.Match;
 using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Battles;
-
-/// <summary>Whether the computer may play for the player here.</summary>
-public enum AutoPlayStatus { Usable, NotUnlockedFeature, NotClearedStage, InvalidMode }
 
 /// <summary>Lets the computer play, where that is allowed, and says why where it is not.</summary>
 public sealed class AutoPlayPanel : Component

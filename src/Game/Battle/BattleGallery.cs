@@ -12,18 +12,16 @@ using Quenvar.Lirra.Sound;
 namespace Quenvar.Lirra.Battles;
 
 /// <summary>
-/// A whole fight against a simple computer player: cards with the keys 1 to 4 or the mouse, steps with A and D.
-/// Words: the own weapon and the opponent's, "demo" to watch, and a seed.
+/// A whole battle against the computer: cards with the keys 1 to 4 or the mouse, steps with A and D.
+/// Words: the own weapon and the opponent's, how well he fights, "demo" to watch, and a seed.
 /// </summary>
 [GalleryEntry("battle")]
 sealed class BattleGallery : Component, IGalleryChoice
 {
-    const int Skill = 40;
-
     BattleLoop loop = null!;
     FightStage place = null!;
     BattleDialog dialog = null!;
-    SparringPlayer[] players = [];
+    string difficulty = "";
     int seed;
 
     public void Choose(IReadOnlyList<string> words)
@@ -31,6 +29,7 @@ sealed class BattleGallery : Component, IGalleryChoice
         SoundLibrary.Instance.Open();
         DialogFrame.Open();
         var weapons = words.Select(word => WeaponType.FromShortenString(word)).OfType<WeaponType>().ToArray();
+        difficulty = (words.Select(word => AIDifficulty.FromString(word)).FirstOrDefault(found => found != null) ?? AIDifficulty.Normal).Value;
         seed = words.Select(word => int.TryParse(word, out var number) ? number : 0).Append(Environment.TickCount & 0xFFFF).First(number => number > 0);
         GalleryPlayer.SignIn();
         var studio = FighterStudio.Instance;
@@ -51,25 +50,17 @@ sealed class BattleGallery : Component, IGalleryChoice
                 Slave = SparringMatch.CreateFighter(GameData.Current, enemy),
                 IsPVE = true,
             }, place, FighterCast.Find(FighterMotion.GetSetName(mine)), FighterCast.Find(FighterMotion.GetSetName(enemy)));
-            players = [new(gameplay.Slave, seed, Skill)];
+            gameplay.EnemyController.EnableAI(true, difficulty, seed);
             if (isDemo)
-                players = [.. players, new(gameplay.Master, seed + 1, Skill)];
+                gameplay.MyController.EnableAI(true, difficulty, seed + 1);
             yield return Wait.Until(() => loop.IsReady);
-            loop.Stepping += Think;
             dialog = DialogManager.Show<BattleDialog>();
             yield return Wait.Until(() => dialog.IsOpened);
             while (!gameplay.Score.IsFinished)
                 yield return PlayRound(gameplay);
-            loop.Stepping -= Think;
             yield return Finish(gameplay);
             seed++;
         }
-    }
-
-    void Think()
-    {
-        foreach (var player in players)
-            player.Update();
     }
 
     IEnumerator PlayRound(MainGameplayManager gameplay)

@@ -110,7 +110,7 @@ public sealed class CardPanel : Component
     }
 
     bool CanUse(BattleCardHolder holder) => holder is { Card: { } card, IsChanging: false } && player!.Gameplay.IsRoundActive
-        && player.PlayerBattleState.IsReadyForInput && player.BattleController.CurrentStamina >= card.BattleStaminaCost && IsAllowed?.Invoke(card) != false;
+        && player is { AI: not { IsEnabled: true }, PlayerBattleState.IsReadyForInput: true } && player.BattleController.CurrentStamina >= card.BattleStaminaCost && IsAllowed?.Invoke(card) != false;
 
     /// <summary>The fighter begins a card: his own player's, or one that the computer chose for him.</summary>
     void OnCardConsumed(PlayerBattleCard card)

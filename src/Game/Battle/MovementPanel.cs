@@ -29,7 +29,8 @@ public sealed class MovementPanel : Component
 
     void Send()
     {
-        if (player == null || !IsActive)
+        // Whoever plays for the player walks as he likes.
+        if (player is not { AI: not { IsEnabled: true } } || !IsActive)
             return;
         player.SetMovementDirection(ForwardButton.IsHeld ? BattleMovementType.Forward
             : BackwardButton.IsHeld ? BattleMovementType.Backward : BattleMovementType.None);

@@ -1,0 +1,67 @@
+using Quenvar.Engine;
+using Quenvar.Framework;
+using Quenvar.Json;
+using Quenvar.Lirra.Arenas;
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Battles;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Fighters;
+using Quenvar.Lirra.PlayerManagement;
+
+namespace Quenvar.Tests;
+
+public sealed class BattleTests
+{
+    [Fact]
+    public void A_player_walks_and_strikes_in_the_next_step_and_sees_it_in_the_same_frame()
+    {
+        using var game = new TestGame().SignIn();
+        var world = game.World;
+        world.Quality = QualityLevel.Low;
+        var loop = BattleLoop.Instance;
+        var studio = FighterStudio.Instance;
+        var gameplay = loop.Begin(new()
+        {
+            Data = GameData.Current,
+            Moves = JsonText.Read<Move[]>(ContentFiles.ReadText("data/moves.json"))!,
+            Master = SparringMatch.CreateFighter(GameData.Current, WeaponType.SwordAndShield),
+            Slave = SparringMatch.CreateFighter(GameData.Current, WeaponType.LongSword),
+            // The player's own fighter is the second one, and stands on the left all the same.
+            IsLocalMaster = false,
+        }, new FightStage(studio.Arenas.Build(studio.Arenas.Names.First(), studio.Quality), studio.Effects, world.Quality), FighterCast.Find("sword"), FighterCast.Find("swordAndShield"));
+        game.Until(() => loop.IsReady, 60);
+        var dialog = DialogManager.Show<BattleDialog>();
+        game.Until(() => dialog.AcceptsClicks);
+        gameplay.SetSeed(1, 2, 3);
+        gameplay.InitRound();
+        dialog.Init("A", "B");
+        gameplay.SendStartRoundSignal();
+        Run(30);
+        Assert.True(loop.Mine.X < loop.Enemy.X);
+
+        var start = loop.Mine.X;
+        world.Input.KeyDown(Key.D);
+        Run(25);
+        world.Input.KeyUp(Key.D);
+        Assert.True(loop.Mine.X > start + .3f, "Forward is towards the opponent");
+        Assert.StartsWith("WalkForward", loop.Mine.Avatar.Animator!.State);
+
+        Run(15);
+        var holder = dialog.PlayerCardPanel.CardHolders[1];
+        var card = holder.Card!;
+        Assert.True(gameplay.MyController.BattleController.CurrentStamina >= card.BattleStaminaCost);
+        world.Input.KeyDown(Key.D2);
+        Run(1);
+        Assert.Equal(card, gameplay.MyController.LatestCard);
+        Assert.NotEqual(card, holder.Card);
+        Run(1);
+        Assert.DoesNotContain("Idle", loop.Mine.Avatar.Animator.State);
+
+        // Exactly one fixed step in each frame.
+        void Run(int frames)
+        {
+            for (var i = 0; i < frames; i++)
+                world.RunFrame(Clock.FixedStep);
+        }
+    }
+}
