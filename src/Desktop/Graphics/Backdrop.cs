@@ -12,7 +12,7 @@ namespace Quenvar.Lirra.Desktop;
 sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
 {
     const float CardDistance = 12.6f;
-    static readonly Camera CardCamera = new() { Position = new(0, 1, 4.6f), Target = new(0, 1, 0), FieldOfView = 52 };
+    static readonly Camera CardCamera = new() { Position = new(0, 1, 4.6f), Target = new(0, 1, 0), FieldOfView = 72 };
 
     readonly GraphicsCache<(Stage, int), RenderTarget> cards = new(64 << 20);
     readonly Lazy<RenderTarget> sharp = new(() => new(960, 540, hasDepth: true));

@@ -9,6 +9,9 @@ namespace Quenvar.Lirra.Arenas;
 /// <summary>A stage on which fighters meet: an arena with its fires and its air, their shadows and trails, and the door to all effects.</summary>
 public sealed class FightStage
 {
+    /// <summary>Arenas are built around their middle; a fight needs the whole line from one end to the other.</summary>
+    const float Scale = 1.45f;
+
     readonly EffectBook book;
     readonly (Model Model, ArenaProp Prop)[] wheels;
     float time;
@@ -18,11 +21,14 @@ public sealed class FightStage
         this.book = book;
         Arena = arena;
         Stage.SetUp(arena);
+        foreach (var model in Stage.Models)
+            if (model.Role != ModelRole.Sky)
+                model.Place *= Matrix4x4.CreateScale(Scale);
         var props = Stage.Models.Where(model => model is { Role: ModelRole.Prop, Picture: null });
         wheels = [.. props.Zip(arena.Props).Where(pair => pair.Second.Spin != 0)];
         Effects = new(Stage, book);
         foreach (var (name, place, color) in arena.Record.Burning)
-            Effects.Keep(name, place, tint: color);
+            Effects.Keep(name, place * Scale, tint: color);
         if (quality != QualityLevel.Low)
             Stage.Effects.Add(new ArenaAir(arena, book));
     }
@@ -39,7 +45,7 @@ public sealed class FightStage
     {
         time += seconds;
         foreach (var (model, prop) in wheels)
-            model.Place = Matrix4x4.CreateRotationZ(prop.Spin * time) * prop.Place;
+            model.Place = Matrix4x4.CreateRotationZ(prop.Spin * time) * prop.Place * Matrix4x4.CreateScale(Scale);
         Effects.Advance(seconds);
     }
 

@@ -86,7 +86,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
         var part = Math.Clamp((float)((Clock.Time - Clock.FixedTime) / Clock.FixedStep), 0, 1);
         Mine.Show(part);
         Enemy.Show(part);
-        Place.Effects.Advance(Clock.Delta);
+        Place.Advance(Clock.Delta);
         Camera.Update(Clock.Delta);
     }
 }
