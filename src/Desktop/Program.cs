@@ -4,7 +4,7 @@ using Quenvar.Lirra.Desktop;
 var commands = new Dictionary<string, Func<Arguments, int>>
 {
     ["check"] = CheckCommand.Run,
-    ["play"] = GalleryCommand.Run,
+    ["play"] = PlayCommand.Run,
     ["gallery"] = GalleryCommand.Run,
     ["fight"] = FightCommand.Run,
     ["tour"] = TourCommand.Run,

@@ -10,9 +10,10 @@ sealed class PlayedServer : IDisposable
 {
     readonly LocalServer? own;
 
-    public PlayedServer(Arguments args)
+    /// <param name="folder">Where everything of the player lies, if not at the usual place.</param>
+    public PlayedServer(Arguments args, string? folder = null)
     {
-        DataFolder = args["folder"] ?? new Session().DataFolder;
+        DataFolder = folder ?? args["folder"] ?? new Session().DataFolder;
         if (args["connect"] is { Length: > 0 } address)
         {
             var server = new Uri("http://" + address);

@@ -1,4 +1,5 @@
 using Quenvar.Engine;
+using Quenvar.Lirra.Startup;
 
 namespace Quenvar.Lirra.Desktop;
 
@@ -21,16 +22,33 @@ static class TourCommand
         using var window = GameWindow.Open(arguments.Size.Width, arguments.Size.Height);
         if (window == null)
             return 1;
-        using var session = new Session();
-        using var world = window.CreateWorld(session);
-        world.Quality = arguments.Quality;
+        // Without a folder the tour begins as a new player's first start.
+        var home = arguments["folder"] ?? Directory.CreateTempSubdirectory("lirra-tour-").FullName;
+        try
+        {
+            using var server = new PlayedServer(arguments, home);
+            using var session = server.CreateSession();
+            using var world = window.CreateWorld(session);
+            return Walk(world, window, folder);
+        }
+        finally
+        {
+            if (!arguments.Has("folder"))
+                Directory.Delete(home, true);
+        }
+    }
 
+    static int Walk(World world, GameWindow window, string folder)
+    {
         var guide = world.Create("Tour");
         guide.KeepOnLoad();
         var types = OwnTypes.All.Where(type => type.IsSubclassOf(typeof(TourStation)) && !type.IsAbstract);
         TourStation[] stations;
         using (world.Enter())
+        {
+            GameScenes.Play(world);
             stations = [.. types.Select(type => (TourStation)guide.Add(type)).OrderBy(station => station.Order)];
+        }
         foreach (var station in stations)
         {
             if (!Reach(station, world, window))

@@ -73,6 +73,9 @@ public class Button : Control
         }
     }
 
+    /// <summary>Whether a click reaches it now.</summary>
+    public bool IsReachable => IsInteractable && !World.Input.IsBlocked && base.Accept();
+
     /// <summary>Clicks as the player would.</summary>
     public void Click()
     {

@@ -19,8 +19,13 @@ public abstract class TourStation(int order, string picture) : Component
     /// <summary>Waits until a button can be pressed, and presses it.</summary>
     protected IEnumerator Press(string button)
     {
-        Button? found = null;
-        yield return Wait.Until(() => (found = World.FindObject(button)?.Get<Button>()) is { IsActive: true, IsInteractable: true });
-        found!.Click();
+        yield return Find(button);
+        World.FindButton(button)!.Click();
+    }
+
+    /// <summary>Waits until a button can be pressed.</summary>
+    protected IEnumerator Find(string button)
+    {
+        yield return Wait.Until(() => World.FindButton(button) != null);
     }
 }

@@ -139,6 +139,9 @@ public sealed partial class World : IDisposable
         Roots.Find(root => root.Name == path) ?? Roots.Select(root => path.StartsWith(root.Name + "/", StringComparison.Ordinal)
             ? root.Find(path[(root.Name.Length + 1)..]) : root.Find(path)).FirstOrDefault(found => found != null);
 
+    /// <summary>A button that the player could press now.</summary>
+    public Button? FindButton(string name) => FindAll<Button>().Find(button => button.Name == name && button.IsReachable);
+
     /// <summary>Calls a hook; its failure is reported and goes no further.</summary>
     internal static void Call(Component component, Action<Component> hook)
     {

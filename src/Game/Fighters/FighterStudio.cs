@@ -37,6 +37,8 @@ public sealed class FighterStudio : Singleton<FighterStudio>
     public ArenaBuilder Arenas => arenas.Value;
     public EffectBook Effects => effects.Value;
 
+    (string Name, Quality Quality, Task<Arena> Arena)? place;
+
     public FigurePictures Pictures { get; }
     public Quality Quality => world.Quality == QualityLevel.Low ? Quality.Low : Quality.High;
 
@@ -55,6 +57,15 @@ public sealed class FighterStudio : Singleton<FighterStudio>
             : figure.ContinueWith(made => Model(made.Result), TaskContinuationOptions.ExecuteSynchronously);
 
         FighterModel Model(Figure made) => new(made, Motion, look.Weapon == null ? "sword" : Figures.HoldOf(look.Weapon));
+    }
+
+    /// <summary>An arena, made on another thread; the last one is there at once.</summary>
+    public Task<Arena> MakeArena(string name)
+    {
+        var quality = Quality;
+        if (place is not { } made || made.Name != name || made.Quality != quality || made.Arena.IsFaulted)
+            place = made = (name, quality, Task.Run(() => Arenas.Build(name, quality)));
+        return made.Arena;
     }
 
     /// <summary>One of the cast, by the name of the weapon set, perhaps in other armour.</summary>

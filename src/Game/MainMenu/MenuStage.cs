@@ -81,14 +81,26 @@ public sealed class MenuStage : Component
 
     void ShowArena()
     {
-        var owned = CurrentPlayer.Data.Backgrounds;
-        var background = owned.FirstOrDefault(background => background.IsActive) ?? owned.FirstOrDefault();
-        var scene = GameData.Current.Backgrounds.FirstOrDefault(row => row.ID == background?.CosmeticID)?.MainMenuSpriteName ?? "";
+        var scene = GetScene();
         if (scene == shownScene || scene.Length == 0)
             return;
         shownScene = scene;
         var studio = FighterStudio.Instance;
-        var (quality, level) = (studio.Quality, World.Quality);
-        building = Task.Run(() => new FightStage(studio.Arenas.Build(scene, quality), studio.Effects, level));
+        var quality = World.Quality;
+        building = studio.MakeArena(scene).ContinueWith(arena => new FightStage(arena.Result, studio.Effects, quality));
+    }
+
+    /// <summary>Begins to make what the player will see here first.</summary>
+    public static Task[] Prepare()
+    {
+        var studio = FighterStudio.Instance;
+        return [studio.Make(CurrentPlayer.Player.GetLook(CurrentPlayer.PresetManager.ActivePreset, studio.Wardrobe)), studio.MakeArena(GetScene())];
+    }
+
+    static string GetScene()
+    {
+        var owned = CurrentPlayer.Data.Backgrounds;
+        var background = owned.FirstOrDefault(background => background.IsActive) ?? owned.FirstOrDefault();
+        return GameData.Current.Backgrounds.FirstOrDefault(row => row.ID == background?.CosmeticID)?.MainMenuSpriteName ?? "";
     }
 }

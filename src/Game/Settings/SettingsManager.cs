@@ -1,0 +1,56 @@
+using Quenvar.Engine;
+using Quenvar.Framework;
+
+namespace Quenvar.Lirra.SettingsManagement;
+
+/// <summary>What the player has set on this machine. Every change is on the disk at once.</summary>
+public sealed class SettingsManager : Singleton<SettingsManager>
+{
+    const string backgroundKey = "background", backgroundVolumeKey = "background_volume", effectVolumeKey = "effect_volume",
+        graphicQualityLevelKey = "graphic_quality", frameRateLevelKey = "framerate_value", showBloodVFXKey = "show_blood_vfx";
+    const float defaultVolume = 1;
+    const int defaultFPS = 30;
+
+    /// <summary>Null until it was chosen or found out.</summary>
+    public QualityLevel? GraphicQualityLevel
+    {
+        get => Preferences.HasKey(graphicQualityLevelKey) ? (QualityLevel)Math.Clamp(Preferences.GetInt(graphicQualityLevelKey), 0, (int)QualityLevel.High) : null;
+        set => Store(graphicQualityLevelKey, (int)value!);
+    }
+
+    /// <summary>Pictures in a second during a fight.</summary>
+    public int FrameRate { get => Preferences.GetInt(frameRateLevelKey, defaultFPS); set => Store(frameRateLevelKey, value); }
+
+    public bool ShowBloodVFX { get => Preferences.GetInt(showBloodVFXKey, 1) != 0; set => Store(showBloodVFXKey, value ? 1 : 0); }
+
+    public string GetBackground(string defaultValue) => Preferences.GetString(backgroundKey, defaultValue);
+
+    public void SetBackground(string background)
+    {
+        Preferences.SetString(backgroundKey, background);
+        Preferences.Save();
+    }
+
+    public float BackgroundVolume => Preferences.GetFloat(backgroundVolumeKey, defaultVolume);
+    public float EffectVolume => Preferences.GetFloat(effectVolumeKey, defaultVolume);
+
+    public void SaveVolume(float backgroundVolume, float effectVolume)
+    {
+        Preferences.SetFloat(backgroundVolumeKey, backgroundVolume);
+        Preferences.SetFloat(effectVolumeKey, effectVolume);
+        Preferences.Save();
+    }
+
+    /// <summary>Makes music and effects as loud as they were saved.</summary>
+    public void ApplyVolume()
+    {
+        SoundManager.Instance.SetVolume(SoundGroupID.Background, BackgroundVolume);
+        SoundManager.Instance.SetVolume(SoundGroupID.Effect, EffectVolume);
+    }
+
+    static void Store(string key, int value)
+    {
+        Preferences.SetInt(key, value);
+        Preferences.Save();
+    }
+}

@@ -1,0 +1,77 @@
+using Quenvar.Engine;
+using Quenvar.Lirra.Common;
+using Quenvar.Localization;
+
+namespace Quenvar.Lirra.Startup;
+
+/// <summary>
+/// What happens when the game server is lost: one message, and the game begins anew. It never connects again in place.
+/// </summary>
+public sealed class ConnectionWatch : Singleton<ConnectionWatch>
+{
+    /// <summary>Seconds for which a reply may be late: in general, and while friends wait for each other in a lobby room.</summary>
+    public const float MinimumRequestTimeout = 20, MaximumRequestTimeout = 60;
+
+    bool isFatal, isForcedUpdate;
+
+    public float RequestTimeout { get; set; } = MinimumRequestTimeout;
+
+    internal void Begin()
+    {
+        var backend = BackendService.Instance;
+        backend.Disconnected += OnDisconnected;
+        backend.ConnectionFailed += type => Tell(type, "common/no-internet");
+        backend.MessageDelayed += (type, seconds) =>
+        {
+            if (seconds >= RequestTimeout)
+                Tell(type, "common/no-internet");
+        };
+        backend.ForceUpdateOccurred += (_, storeURL) => OnForceUpdateOccurred(storeURL);
+        backend.MaintenanceOccurred += (type, _) =>
+        {
+            if (type == ConnectionType.GameServer)
+                ShowErrorDialog("common/maintenance-title", "common/maintenance-mesage".Get());
+        };
+        GameAuthentication.Instance.PlayerService.ServerForceLogout += () => Tell(ConnectionType.GameServer, "common/force-logout");
+    }
+
+    /// <summary>Shows the first trouble of a run; what follows from it needs no words.</summary>
+    public void ShowErrorDialog(string titleKey, string message)
+    {
+        if (isFatal || GameRestart.IsRestarting)
+            return;
+        isFatal = true;
+        // Replies that were waited for will not come, and the message wants an answer.
+        LoadingOverlay.Clear();
+        LirraDialogHelper.ShowMessage(titleKey.Get(), message, GameRestart.RestartGame);
+    }
+
+    void Tell(ConnectionType type, string keys)
+    {
+        if (type == ConnectionType.GameServer)
+            ShowErrorDialog(keys + "-title", (keys + "-message").Get());
+    }
+
+    void OnDisconnected(ConnectionType type, DisconnectionFlags flags)
+    {
+        if (isForcedUpdate || type != ConnectionType.GameServer)
+            return;
+        if (!flags.HasFlag(DisconnectionFlags.DisconnectInBackground))
+            Tell(type, "common/disconnect");
+        else if (!GameRestart.IsRestarting)
+            GameRestart.RestartGame();
+    }
+
+    void OnForceUpdateOccurred(string storeURL)
+    {
+        isForcedUpdate = true;
+        LoadingOverlay.Clear();
+        LirraDialogHelper.ShowMessage("common/force-update-title".Get(), "common/force-update-message".Get(), () =>
+        {
+            var world = World.Current;
+            if (Uri.TryCreate(storeURL, UriKind.Absolute, out var address))
+                world.Platform.Open(address);
+            world.Quit();
+        });
+    }
+}

@@ -1,0 +1,17 @@
+using Quenvar.Engine;
+
+namespace Quenvar.Lirra.Startup;
+
+/// <summary>The scenes of the game by their names.</summary>
+public static class GameScenes
+{
+    public const string Loader = "Loader", MainMenu = "MainMenu", Battle = "Battle";
+
+    /// <summary>Begins the game in a world: from its first scene it finds its way by itself.</summary>
+    public static void Play(World world)
+    {
+        world.DefineScene(Loader, () => world.Create(Loader).Add<MainLoader>());
+        world.DefineScene(MainMenu, () => world.Create(MainMenu).Add<MainMenu.MainMenu>());
+        world.LoadScene(Loader);
+    }
+}

@@ -1,0 +1,189 @@
+using System.Collections;
+using Quenvar.Build;
+using Quenvar.Configs;
+using Quenvar.Engine;
+using Quenvar.ErrorTracker;
+using Quenvar.Framework;
+using Quenvar.GameState;
+using Quenvar.Lirra.Backend;
+using Quenvar.Lirra.Common;
+using Quenvar.Lirra.ErrorReports;
+using Quenvar.Lirra.SettingsManagement;
+using Quenvar.Lirra.Sound;
+using Quenvar.Lirra.Texts;
+using Quenvar.Localization;
+using Quenvar.QVConfig;
+
+namespace Quenvar.Lirra.Startup;
+
+/// <summary>
+/// Brings the game from its first picture to the main menu, at each start and after each restart. A connection that breaks on the
+/// way is <see cref="ConnectionWatch"/>'s to tell; the restart that follows takes this along.
+/// </summary>
+public sealed class MainLoader : Component
+{
+    /// <summary>For those for whom the way ends here.</summary>
+    static readonly Wait forever = Wait.Until(() => false);
+
+    static BackendService Server => BackendService.Instance;
+
+    TitleDialog title = null!;
+    QVConfigHandler signedConfig = null!;
+    CommonModalDialog? maintenanceDialog;
+
+    protected override void OnWake()
+    {
+        OpenServices();
+        title = DialogManager.Show<TitleDialog>();
+        // A fault must not leave the player before a title that does nothing.
+        StartRoutine(Load(), failure => ShowSignInFailed(failure.Message));
+    }
+
+    protected override void OnDestroy() => signedConfig.Dispose();
+
+    void OpenServices()
+    {
+        ErrorTrackerManager.Initialize(ConfigsHelper.GetEnvironmentConfig<ErrorTrackerSettings>(GameEnvironment.Region, "ErrorTrackerConfig")!);
+        ErrorTrackerManager.UserData.GameVersion = BuildInfo.GetBuildNumber();
+        LirraErrorTrackerHelper.ResetContext();
+        QualitySettingsManager.Instance.Initialize();
+        // The texts that ship with the game serve until the server has sent its own.
+        LocalizationManager.Instance.Init();
+        LocalizationManager.Instance.ShowIn(World);
+        DialogFrame.Open();
+        PlayerManager.Instance.Init();
+        GameStates.Register();
+        SoundLibrary.Instance.Open();
+        SettingsManager.Instance.ApplyVolume();
+        ConnectionWatch.Instance.Begin();
+        signedConfig = new(ConfigsHelper.GetEnvironmentConfig<SignedConfigSettings>(GameEnvironment.Region, "QVConfig")!.PublicKey);
+        signedConfig.ConfigsUpdated += _ => maintenanceDialog?.Close();
+    }
+
+    IEnumerator Load()
+    {
+        yield return FetchRemoteConfig();
+        Server.Connect(ConnectionType.GameServer);
+        yield return Wait.Until(() => Server.IsConnected(ConnectionType.GameServer));
+        yield return DownloadTexts();
+        if (!PlayerFile.Exists)
+        {
+            yield return TermsOfUseDialog.Agree();
+            yield return title.WaitForLogin();
+        }
+        yield return SignIn();
+        yield return OpenPlayerServices();
+        GameStateManager.Instance.GoToState(GameStates.MainMenu);
+    }
+
+    /// <summary>Asks again after each message, until the servers are open.</summary>
+    IEnumerator FetchRemoteConfig()
+    {
+        var service = BaseRemoteConfigService<RemoteConfig>.Instance;
+        while (true)
+        {
+            bool? isFetched = null;
+            service.FetchRemoteConfig(Session.Current.RemoteConfigURL, (isSuccess, _, _) => isFetched = isSuccess);
+            yield return Wait.Until(() => isFetched != null);
+            var isValid = isFetched == true && service.Config!.IsValid();
+            if (isValid && (service.Config!.Maintenance is not { IsMaintenance: true } || signedConfig.Configs.SkipMaintenance))
+                break;
+            if (isFetched == true && !isValid)
+                QVLogger.LogError(LogChannel.Backend, "Invalid remote config file content");
+            maintenanceDialog = isValid
+                ? LirraDialogHelper.ShowMessage(service.Config!.Maintenance!.GetTitle(), service.Config.Maintenance!.GetMessage())
+                : LirraDialogHelper.ShowMessage("common/no-internet-title".Get(), "common/no-internet-message".Get());
+            yield return new WaitDialogClosed(maintenanceDialog);
+            maintenanceDialog = null;
+        }
+        Use(service.Config!);
+    }
+
+    static void Use(RemoteConfig config)
+    {
+        if (config.DefaultLanguageCode != "" || config.SupportedLanguages.Length > 0)
+            LocalizationManager.Instance.Init(config.DefaultLanguageCode, config.SupportedLanguages);
+        Server.AddConnection(config.GameServer!);
+        Server.AddConnection(config.ChatServer!);
+        if (config.ConcurrentDownload > 0)
+            FileDownloadService.Instance.SetConcurrentLimit(config.ConcurrentDownload);
+    }
+
+    static IEnumerator DownloadTexts()
+    {
+        var texts = LocalizationManager.Instance;
+        var isParsed = false;
+        void OnParsed() => isParsed = true;
+        ServerTexts.Use();
+        texts.LanguageDataParsed += OnParsed;
+        texts.Download();
+        yield return Wait.Until(() => isParsed);
+        texts.LanguageDataParsed -= OnParsed;
+    }
+
+    /// <summary>Ends when somebody is signed in whom the server lets play.</summary>
+    IEnumerator SignIn()
+    {
+        var authentication = GameAuthentication.Instance;
+        while (true)
+        {
+            (bool IsSuccess, string Problem)? result = null;
+            LoadingOverlay.ShowLoading();
+            authentication.Authenticate((isSuccess, problem) => result = (isSuccess, problem));
+            yield return Wait.Until(() => result != null);
+            LoadingOverlay.LoadingFinish();
+            if (result!.Value.IsSuccess)
+                break;
+            if (authentication.PlayerService.LastErrorResponse?.StatusCode != ErrorCode.UnknownPlayer)
+            {
+                ShowSignInFailed(result.Value.Problem);
+                yield return forever;
+            }
+            // The server has forgotten this machine's player; his file is kept aside, and the player decides anew.
+            EngineLog.Error($"The player is unknown to the server: {result.Value.Problem}");
+            authentication.PlayerService.DropPlayerData();
+            yield return title.WaitForLogin();
+        }
+        ErrorTrackerManager.UserData.UserID = CurrentPlayer.Profile.PlayerId;
+        LirraErrorTrackerHelper.SetGameDataVersion(GameData.Current.Version);
+        if (CurrentPlayer.Profile.IsBan)
+            yield return ShowBan();
+    }
+
+    static void ShowSignInFailed(string problem) =>
+        ConnectionWatch.Instance.ShowErrorDialog("title/authentication-fail-title", "title/authentication-fail-message".Format(problem));
+
+    /// <summary>Never ends: the player can take his id along, to ask for the reason, and leave.</summary>
+    IEnumerator ShowBan()
+    {
+        LirraDialogHelper.ShowConfirmation("title/ban-popup/title".Get(), "title/ban-popup/message".Get(), isCopy =>
+        {
+            if (isCopy)
+            {
+                World.Platform.Clipboard = CurrentPlayer.Profile.PlayerId;
+                var publisher = GameData.Current.PublisherConfigs.FirstOrDefault(publisher => publisher.Name == GameEnvironment.PublisherName);
+                if (Uri.TryCreate(publisher?.BanUrl, UriKind.Absolute, out var address))
+                    World.Platform.Open(address);
+            }
+            World.Quit();
+        }, "settings/dialog/button/copy-id".Get(), "common/buttons/ok".Get());
+        yield return forever;
+    }
+
+    /// <summary>Starts what needs a player, and fetches what the main menu shows.</summary>
+    IEnumerator OpenPlayerServices()
+    {
+        var language = LocalizationManager.Instance.CurrentLanguageCode;
+        if (!language.Equals(CurrentPlayer.Profile.LanguageCode, StringComparison.OrdinalIgnoreCase))
+            Server.SendRequest(new ChangeUserLanguageRequest(language));
+        var isFinished = false;
+        var progress = DialogManager.Show<AssetBundleProgressDialog>();
+        progress.AllDownloadFinished += () => isFinished = true;
+        yield return new WaitDialogOpened(progress);
+        progress.Init(title);
+        yield return Wait.Until(() => isFinished);
+    }
+}
+
+/// <summary>The key of which the other half signs settings; without one no settings are taken.</summary>
+sealed record SignedConfigSettings(string PublicKey);

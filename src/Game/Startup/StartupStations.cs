@@ -1,0 +1,27 @@
+using System.Collections;
+using Quenvar.Engine;
+
+namespace Quenvar.Lirra.Startup;
+
+sealed class TermsStation() : TourStation(10, "terms")
+{
+    public override IEnumerator Walk() => Find("agreeButton");
+}
+
+sealed class TitleStation() : TourStation(20, "title")
+{
+    public override IEnumerator Walk()
+    {
+        yield return Press("agreeButton");
+        yield return Find("startGameButton");
+    }
+}
+
+sealed class MainMenuStation() : TourStation(30, "main-menu")
+{
+    public override IEnumerator Walk()
+    {
+        yield return Press("startGameButton");
+        yield return Find("avatarTrigger");
+    }
+}

@@ -1,0 +1,85 @@
+using System.Collections;
+using Quenvar.Engine;
+using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Sound;
+using Quenvar.Localization;
+using Quenvar.Social;
+
+namespace Quenvar.Lirra.Startup;
+
+/// <summary>The first picture of the game, and for those who are not known here yet, the door.</summary>
+public sealed class TitleDialog : LirraDialog
+{
+    [Element] SceneObject loginGroup = null!;
+    [Element] Button startGameButton = null!;
+    [Element] Button socialnetLoginButton = null!;
+    [Element] Button accountLoginButton = null!;
+    [Element] Panel curtain = null!;
+
+    /// <summary>The player wants to go on, with an account or without one.</summary>
+    public event Action? Authenticate;
+
+    Button[] LoginButtons => [startGameButton, socialnetLoginButton, accountLoginButton];
+
+    protected override void OnCreated()
+    {
+        startGameButton.Clicked += Enter;
+        socialnetLoginButton.Clicked += () => SignIn(PlatformType.Socialnet);
+        accountLoginButton.Clicked += () => SignIn(PlatformType.AccountSignIn);
+        loginGroup.SetActive(false);
+        Object.Create("Stage").Add<TitleStage>().Curtain = curtain;
+    }
+
+    protected override void OnActive()
+    {
+        base.OnActive();
+        MainBGMPlayer.PlayBGM(SoundIDs.MainTheme);
+    }
+
+    public override void OnBackButton() => ShowCloseGamePopup();
+
+    /// <summary>Shows the ways in, and ends when the player has taken one.</summary>
+    public IEnumerator WaitForLogin()
+    {
+        var isChosen = false;
+        void Choose() => isChosen = true;
+        Authenticate += Choose;
+        ShowLogin();
+        yield return Wait.Until(() => isChosen);
+        Authenticate -= Choose;
+    }
+
+    public void ShowLogin()
+    {
+        loginGroup.SetActive(true);
+        SetInteractable(true);
+    }
+
+    /// <summary>Leaves the picture alone, for whoever shows something over it.</summary>
+    public void HideContent() => loginGroup.SetActive(false);
+
+    void Enter()
+    {
+        HideContent();
+        Authenticate?.Invoke();
+    }
+
+    void SignIn(PlatformType type)
+    {
+        SetInteractable(false);
+        PlatformManager.Instance.SetDefault(type);
+        PlatformManager.Instance.Default.Login(isSuccess => World.Post(() =>
+        {
+            if (isSuccess)
+                Enter();
+            else
+                LirraDialogHelper.ShowMessage("common/misc/error".Get(), "social/not-connected-dialog/message-failed-to-connect".Get(), ShowLogin);
+        }));
+    }
+
+    void SetInteractable(bool isInteractable)
+    {
+        foreach (var button in LoginButtons)
+            button.Interactable = isInteractable;
+    }
+}
