@@ -13,6 +13,7 @@ sealed class TitleStation() : TourStation(20, "title")
     public override IEnumerator Walk()
     {
         yield return Press("agreeButton");
+        yield return Wait.Until(() => World.Stage != null);
         yield return Find("startGameButton");
     }
 }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Quenvar.Engine;
 using Quenvar.Forge;
 using Quenvar.Lirra.Arenas;
@@ -6,46 +5,53 @@ using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Startup;
 
-/// <summary>The fighter behind the title, in an arena at sunset. Until both are made, a curtain hides that they are not.</summary>
+/// <summary>The fighter behind the title, in an arena at sunset. A curtain hides both until they are made.</summary>
 sealed class TitleStage : Component
 {
-    const float Fade = .8f;
+    const float FadeSeconds = .8f;
 
-    readonly Stage stage = new() { HasVignette = true };
-    FighterModel? fighter;
+    static readonly Look look = new Look { Body = "male", Skin = "7A4A34", Weapon = new("sword", 3) }
+        .Wearing(new("plate", 3) { Colors = new() { Cloth = "1F8487", Cloth2 = "0D4046", Trousers = "54404A", Accent = "46E0D8", Set = "C3CEDB" } });
+
     Task<(Arena, FighterModel)> making = null!;
+    FightStage? place;
+    FighterModel fighter = null!;
 
     public Panel Curtain { get; set; } = null!;
 
     protected override void OnWake()
     {
-        (stage.Camera.Position, stage.Camera.Target, stage.Camera.FieldOfView) = (new(1.05f, 1.05f, 5.6f), new(1.05f, 1.12f, 0), 25);
         var studio = FighterStudio.Instance;
-        var quality = studio.Quality;
-        making = Task.Run(() => (studio.Arenas.Build(studio.Arenas.Names.First(), quality), studio.Fighter("sword", quality)));
+        making = Make(studio.MakeArena(studio.Arenas.Names.First()), studio.Make(look));
+
+        static async Task<(Arena, FighterModel)> Make(Task<Arena> arena, Task<FighterModel> fighter) => (await arena, await fighter);
     }
 
     protected override void OnDisable()
     {
-        if (World.Stage == stage)
+        if (World.Stage == place?.Stage)
             World.Stage = null;
     }
 
     protected override void OnFrame()
     {
-        if (fighter == null && making.IsCompletedSuccessfully)
-        {
-            var (arena, made) = making.Result;
-            fighter = made;
-            stage.SetUp(arena);
-            stage.Models.Add(fighter.Model);
-            fighter.Place(0, false);
-            fighter.Animator.Play("PosesUI_m");
-            World.Stage = stage;
-        }
-        if (fighter == null)
+        if (place == null && making.IsCompletedSuccessfully)
+            Show(making.Result);
+        if (place == null)
             return;
         fighter.Animator.Update(Clock.Delta);
-        Curtain.Alpha -= Clock.UnscaledDelta / Fade;
+        place.Effects.Advance(Clock.Delta);
+        Curtain.Alpha -= Clock.UnscaledDelta / FadeSeconds;
+    }
+
+    void Show((Arena Arena, FighterModel Fighter) made)
+    {
+        fighter = made.Fighter;
+        fighter.Place(0, looksLeft: false);
+        fighter.Animator.Play("TitleUI");
+        place = new(made.Arena, FighterStudio.Instance.Effects, World.Quality);
+        place.Add(fighter);
+        (place.Stage.Camera.Position, place.Stage.Camera.Target, place.Stage.Camera.FieldOfView) = (new(.95f, 1.1f, 5.6f), new(.95f, 1.16f, 0), 25);
+        World.Stage = place.Stage;
     }
 }
