@@ -48,6 +48,7 @@ public sealed class CurrencyButton : Component
         var player = CurrentPlayer.Profile;
         var fresh = player.GetCurrency(currency);
         icon.Symbol = currency.Symbol;
+        more.Visible = LirraDialogHelper.ShowMore != null;
         // What is gained is counted up; what is spent, or comes with a new level, is simply there.
         if (shownAmount >= 0 && fresh > shownAmount && player.Level == shownLevel && IsActive)
             amount.SetTargetNumber(fresh, shownAmount);
