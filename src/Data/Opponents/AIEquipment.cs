@@ -58,6 +58,28 @@ public sealed record AIEquipment
     /// <summary>Its level against a player: fixed, or a little above the player's.</summary>
     public int GetLevel(int playerLevel, int maxLevel, Random random) =>
         IsFixedLevel ? Level : random.Next(playerLevel, Math.Max(playerLevel, Math.Min(playerLevel + Level, maxLevel)) + 1);
+
+    /// <summary>A piece for each slot, drawn from the opponent's pools and as good as his level allows.</summary>
+    public PlayerEquipment[] CreateEquipments(GameData data, int level) =>
+        [.. EquipmentPools.Select((pool, index) => CreateEquipment(data, index + 1, pool, level)).OfType<PlayerEquipment>()];
+
+    static PlayerEquipment? CreateEquipment(GameData data, int slot, string poolID, int level)
+    {
+        if (data.GetAIEquipmentPool(poolID)?.GetEquipmentIdFromPool() is not { } id || data.GetGameDataEquipmentById(id) is not { } piece)
+            return null;
+        var row = data.GetEquipmentLevelByLevelAndRarity(piece.Rarity, level, fallbackToMaxLevel: true);
+        var stats = piece.SlotID == EquipmentSlotType.Weapon ? row?.AttackValueMin : row?.ArmorValueMin;
+        return new() { Slot = slot, GameDataID = id, Level = (int)(row?.Level ?? 1), Stats = (int)(stats ?? 0) };
+    }
+
+    public PlayerEquipmentSkin[] CreateSkins(GameData data) =>
+    [
+        .. from pool in SkinPools
+           where pool != ""
+           let id = data.GetAISkinPool(pool)?.GetSkinIdFromPool()
+           where id != null && data.GetSkin(id) != null
+           select new PlayerEquipmentSkin { CosmeticID = id },
+    ];
 }
 
 /// <summary>Where an opponent stands when one is chosen for a player.</summary>

@@ -2,25 +2,15 @@ using System.Globalization;
 using Quenvar.Cache;
 using Quenvar.Engine;
 using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Match;
 using Quenvar.Localization;
 
 namespace Quenvar.Lirra.MainMenu;
-
-/// <summary>Where the main menu hands the player over to a fight. Whoever can start one listens; until then there is no battle button.</summary>
-public sealed class BattleEntrance : Singleton<BattleEntrance>
-{
-    public event Action? Entered;
-
-    public bool IsOpen => Entered != null;
-    public void Enter() => Entered?.Invoke();
-}
 
 /// <summary>Starts a ranked match, with a complete loadout, and after one word of warning when the day's gold is won.</summary>
 public sealed class BattleButton : MenuButton
 {
     const string DisplayedLimit = "DisplayedBattleLimit";
-
-    public override bool IsAvailable => BattleEntrance.Instance.IsOpen;
 
     static TimeSpan TimeToReset => CurrentPlayer.Profile.DailyMatchExpiredTime - BackendService.Instance.ServerDateTime;
 
@@ -47,11 +37,13 @@ public sealed class BattleButton : MenuButton
                 "matchmaking/popup/reward-limit-reached-warning-message".Format(TimeFormat.Format(TimeToReset, TimeFormat.Component.Auto)), isYes =>
                 {
                     if (isYes)
-                        BattleEntrance.Instance.Enter();
+                        ProceedToBattle();
                 });
         else
-            BattleEntrance.Instance.Enter();
+            ProceedToBattle();
     }
+
+    static void ProceedToBattle() => BattleController.Instance.StartMatchmakingFlow();
 
     /// <summary>Once for each day, also across restarts.</summary>
     static bool IsWarningNew()

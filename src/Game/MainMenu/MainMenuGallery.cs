@@ -12,7 +12,6 @@ sealed class MainMenuGallery : Component, IGalleryChoice
     {
         GalleryPlayer.SignIn();
         DialogFrame.Open();
-        BattleEntrance.Instance.Entered += () => LirraDialogHelper.ShowMessage("To the ring", "Here the fight begins.");
         Object.Add<MainMenu>();
         if (words.Contains("all"))
             DialogManager.Instance.DialogOpened += ShowPlaces;

@@ -125,34 +125,11 @@ public sealed class SinglePlayerManager : Singleton<SinglePlayerManager>
             },
             Skeleton = AIBattleData.BossData?.Skeleton ?? "",
             Cards = [.. opponent.Cards.Where(card => card.ID != "").Select(card => new PlayerCard(card.ID, card.Level))],
-            Equipments = registration?.Equipments ?? CreateAIEquipments(opponent, level),
-            EquipmentSkins = registration?.Skins ?? CreateAISkins(opponent),
+            Equipments = registration?.Equipments ?? opponent.CreateEquipments(GameData.Current, level),
+            EquipmentSkins = registration?.Skins ?? opponent.CreateSkins(GameData.Current),
             AIBattleData = AIBattleData,
         };
     }
-
-    /// <summary>A piece for each slot, drawn from the opponent's pools and as good as his level allows.</summary>
-    public static PlayerEquipment[] CreateAIEquipments(AIEquipment opponent, int level) =>
-        [.. opponent.EquipmentPools.Select((pool, index) => CreateAIEquipment(index + 1, pool, level)).OfType<PlayerEquipment>()];
-
-    static PlayerEquipment? CreateAIEquipment(int slot, string poolID, int level)
-    {
-        var data = GameData.Current;
-        if (data.GetAIEquipmentPool(poolID)?.GetEquipmentIdFromPool() is not { } id || data.GetGameDataEquipmentById(id) is not { } piece)
-            return null;
-        var row = data.GetEquipmentLevelByLevelAndRarity(piece.Rarity, level, fallbackToMaxLevel: true);
-        var stats = piece.SlotID == EquipmentSlotType.Weapon ? row?.AttackValueMin : row?.ArmorValueMin;
-        return new() { Slot = slot, GameDataID = id, Level = (int)(row?.Level ?? 1), Stats = (int)(stats ?? 0) };
-    }
-
-    public static PlayerEquipmentSkin[] CreateAISkins(AIEquipment opponent) =>
-    [
-        .. from pool in opponent.SkinPools
-           where pool != ""
-           let id = GameData.Current.GetAISkinPool(pool)?.GetSkinIdFromPool()
-           where id != null && GameData.Current.GetSkin(id) != null
-           select new PlayerEquipmentSkin { CosmeticID = id },
-    ];
 
     /// <summary>Hands the opponent's fighter to the computer.</summary>
     public void InitBattleData(MainGameplayManager gameplay)

@@ -12,6 +12,8 @@ public static class GameScenes
     {
         world.DefineScene(Loader, () => world.Create(Loader).Add<MainLoader>());
         world.DefineScene(MainMenu, () => world.Create(MainMenu).Add<MainMenu.MainMenu>());
+        // A fight brings its own stage, and its dialogs.
+        world.DefineScene(Battle, () => { });
         world.LoadScene(Loader);
     }
 }

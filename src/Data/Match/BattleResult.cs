@@ -1,0 +1,35 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>What one side did in a whole battle; the server hears of it when the battle ends.</summary>
+public sealed class BattleResult
+{
+    [JsonPropertyName("rounds_win")] public int RoundsWins { get; set; }
+    [JsonPropertyName("rounds_lose")] public int RoundsLost { get; set; }
+    [JsonPropertyName("rounds_draw")] public int RoundsDraw { get; set; }
+    [JsonPropertyName("opponent_disconnected")] public bool OpponentDisconnected { get; set; }
+    [JsonPropertyName("player_disconnected")] public bool PlayerDisconnected { get; set; }
+
+    /// <summary>The highest damage of one round.</summary>
+    [JsonPropertyName("damage_highest")] public int DamageHighest { get; set; }
+    [JsonPropertyName("damage_done")] public int DamageDone { get; set; }
+    [JsonPropertyName("damage_avoided")] public int DamageAvoided { get; set; }
+
+    /// <summary>For each round the part of his health that he had left.</summary>
+    [JsonPropertyName("hp_remaining")] public List<float> HPRemaining { get; init; } = [];
+    [JsonPropertyName("rounds_result")] public List<BattleWinState> RoundResults { get; init; } = [];
+
+    /// <summary>The cards that ended rounds. Not every round ends by a card.</summary>
+    [JsonPropertyName("final_hit")] public List<string> FinalHitCards { get; init; } = [];
+    [JsonPropertyName("card_data")] public Dictionary<string, int> UsedCards { get; init; } = [];
+    [JsonPropertyName("rounds_flawless")] public List<int> RoundsFlawless { get; init; } = [];
+    [JsonPropertyName("rounds_time")] public List<float> RoundsTime { get; init; } = [];
+    [JsonPropertyName("consecutive_hit")] public int LongestConsecutiveHit { get; set; }
+    [JsonPropertyName("success_dodge")] public int SuccessDodge { get; set; }
+    [JsonPropertyName("success_parry")] public int SuccessParry { get; set; }
+
+    public BattleWinState WinState =>
+        OpponentDisconnected ? BattleWinState.Win
+        : PlayerDisconnected ? BattleWinState.Lose
+        : RoundsDraw == 2 || (RoundsWins, RoundsLost, RoundsDraw) == (1, 1, 1) ? BattleWinState.Draw
+        : RoundsWins > RoundsLost ? BattleWinState.Win : BattleWinState.Lose;
+}

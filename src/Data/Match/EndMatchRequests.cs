@@ -1,0 +1,58 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>The fighters meet now; nobody waits for the answer.</summary>
+public sealed class StartRoundRequest(string roomID) : GameRequest<NoData>("start_round")
+{
+    [Parameter("room_id")] public string RoomID => roomID;
+}
+
+/// <summary>Reports a ladder match that was decided.</summary>
+public sealed class EndPVPMatchRequest(BattleResult result) : GameRequest<EndPVPMatchData>("end_pvp_match")
+{
+    [Parameter("match_res")] public int WinState => (int)result.WinState;
+    [Parameter("battle_stats")] public BattleResult Result => result;
+
+    // Flags travel as 1 and 0.
+    [Parameter("is_ai")] public int IsAI { get; init; }
+    [Parameter("is_force_disconnected")] public int IsForceDisconnected { get; init; }
+    [Parameter("is_custom_match")] public int IsCustomMatch { get; init; }
+
+    // Only with a computer opponent.
+    [Parameter("ai_pvp_rating")] public int? AIPVPRating { get; init; }
+    [Parameter("is_practice")] public int? IsPractice { get; init; }
+
+    /// <summary>The opponent of a lesson comes without one.</summary>
+    [Parameter("room_id")] public string? RoomID { get; init; }
+}
+
+public sealed class EndPVPMatchData : PlayerResponse
+{
+    /// <summary>False when the match changed nothing about the player.</summary>
+    [JsonPropertyName("data_updated")] public bool DataUpdated { get; init; }
+    [JsonPropertyName("rewards")] public BattleRewards Rewards { get; init; } = new();
+    [JsonPropertyName("player_stats")] public PlayerStatistics? PlayerStats { get; init; }
+    [JsonPropertyName("unlock_background")] public PlayerBackground? UnlockBackground { get; init; }
+
+    public override void Apply(PlayerData player, GameData data)
+    {
+        if (!DataUpdated)
+            return;
+        if (PlayerStats != null)
+            player.PlayerStats.Stats = PlayerStats;
+        if (UnlockBackground != null)
+            player.Backgrounds.Put(UnlockBackground);
+        base.Apply(player, data);
+    }
+}
+
+/// <summary>What a battle brings.</summary>
+public class BattleRewards : RewardResponseData
+{
+    [JsonPropertyName("soft_currency")] public long SoftCurrency { get; set; }
+
+    /// <summary>The change.</summary>
+    [JsonPropertyName("pvp_rating")] public long PVPRating { get; set; }
+
+    /// <summary>In a tournament.</summary>
+    [JsonPropertyName("points_earned")] public long PointsEarned { get; set; }
+}

@@ -1,0 +1,100 @@
+using System.Collections;
+using Quenvar.Engine;
+using Quenvar.Forge;
+using Quenvar.Framework;
+using Quenvar.GameScene;
+using Quenvar.GameState;
+using Quenvar.Json;
+using Quenvar.Lirra.Arenas;
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Battles;
+using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Fighters;
+using Quenvar.Lirra.Sound;
+using Quenvar.Lirra.Startup;
+
+namespace Quenvar.Lirra.Match;
+
+// From the search for an opponent to the first round.
+public sealed partial class BattleController
+{
+    static readonly Lazy<Move[]> moves = new(() => JsonText.Read<Move[]>(ContentFiles.ReadText("data/moves.json"))!);
+
+    static Wardrobe Wardrobe => FighterStudio.Instance.Wardrobe;
+    static Look PlayerLook => CurrentPlayer.Player.GetLook(CurrentPlayer.PresetManager.ActivePreset, Wardrobe);
+
+    /// <summary>A search that is only played: the opponent is known, and the server hears of him.</summary>
+    IEnumerator FindOpponent()
+    {
+        Enter(StateType.Matchmaking, GameStates.BattleMatchmaking);
+        var dialog = DialogManager.Show<MatchmakingDialog>(dialog =>
+        {
+            dialog.Init(PlayerLook, FighterCast.Find("greatWeapon"), ConnectionQuality.None);
+            dialog.CancelRequested += CancelMatchMaking;
+        });
+        var live = GameData.Current.GameConfigLive;
+        CanAbort = true;
+        yield return Wait.RealSeconds(float.Lerp(live.AIMatchmakingChanceMatchDelayMin, live.AIMatchmakingChanceMatchDelayMax, Random.Shared.NextSingle()));
+        dialog.CanCancel = CanAbort = false;
+        var notice = SoundManager.Instance.Play(SoundIDs.Notify.Path);
+        yield return RegisterMatch();
+        yield return Wait.While(() => SoundManager.Instance.GetSoundTypeIDByPlayID(notice) != null);
+    }
+
+    IEnumerator RegisterMatch()
+    {
+        var opponent = SinglePlayerManager.Instance.AIBattleData!;
+        var registered = new YieldTrigger();
+        CurrentPlayer.Send(new StartAIMatchRequest(opponent.AIName, opponent.PVPRating, opponent.AIEquipment.AINumber), registered.FinishWithPayload);
+        yield return registered;
+        var response = (Response<StartAIMatchResponse>)registered.Payload!;
+        if (response.IsSuccess)
+        {
+            SinglePlayerManager.Instance.PrepareMatchmakingAIData(response.ModelData);
+            yield break;
+        }
+        GoToMainMenu();
+        LirraDialogHelper.ShowResponseError(response);
+    }
+
+    /// <summary>Makes the place and the fighters behind the name of the place, and introduces them to each other.</summary>
+    IEnumerator Introduce()
+    {
+        var match = SinglePlayerManager.Instance.GetMatchmakingData();
+        data = new(Type, match);
+        var scene = data.GetScene();
+        DialogManager.Instance.CloseAll();
+        var place = DialogManager.Show<PlaceDialog>(dialog => dialog.Init(scene));
+        yield return new WaitDialogOpened(place);
+        var loaded = new WaitSceneChanged();
+        Enter(StateType.Introduction, GameStates.BattleIntroduction);
+        SoundManager.Instance.Stop(SoundTypeID.Music, true, SoundFadeVolume.BattleConfig.FadingTime);
+        yield return loaded;
+
+        var (studio, quality) = (FighterStudio.Instance, FighterStudio.Instance.Quality);
+        var arena = Task.Run(() => studio.Arenas.Build(scene.Scene.ToString(), quality));
+        yield return Wait.Until(() => arena.IsCompleted);
+        var (mine, enemy) = (PlayerLook, GetLook(match.OpponentData));
+        var gameplay = BattleLoop.Instance.Begin(new()
+        {
+            Data = GameData.Current, Moves = moves.Value, IsPVE = true,
+            Master = PlayerBattleData.Create(GameData.Current, match.PlayerData), Slave = PlayerBattleData.Create(GameData.Current, match.OpponentData),
+        }, new FightStage(arena.Result, studio.Effects, World.Quality), mine, enemy);
+        gameplay.RoundEnded += data.OnRoundFinished;
+        SinglePlayerManager.Instance.InitBattleData(gameplay);
+        yield return Wait.Until(() => BattleLoop.Instance.IsReady);
+
+        data.SendStartRoundRequest();
+        place.Close();
+        yield return BattleIntroductionController.Play(Introduce(match.PlayerData, mine), Introduce(match.OpponentData, enemy));
+    }
+
+    static Look GetLook(MatchmakingUserData fighter) => AvatarLook.Create(GameData.Current, fighter.User, fighter.GetAvatarGender(GameData.Current),
+        AvatarLook.GetSkinnedEquipments(fighter.Equipments.Select(piece => piece.GetGameData()), fighter.EquipmentSkins.Select(skin => skin.GetGameData())), Wardrobe);
+
+    static IntroducedFighter Introduce(MatchmakingUserData fighter, Look look) => new(fighter.User.Name, fighter.User.Level, look)
+    {
+        Power = EquipmentPower.Get(GameData.Current, fighter.User.Level, fighter.Equipments.ToArray()),
+        Rating = fighter.User.PVPRating, Rank = fighter.User.GetPVPRank(),
+    };
+}

@@ -1,0 +1,118 @@
+using System.Collections;
+using Quenvar.Engine;
+using Quenvar.Framework;
+using Quenvar.GameState;
+using Quenvar.Lirra.Battles;
+using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Startup;
+using Quenvar.Localization;
+
+namespace Quenvar.Lirra.Match;
+
+/// <summary>The kinds of battle. So far all are fought against the computer.</summary>
+public enum BattleType { None, PVP, Replay, Singleplayer, FriendlyPVP, TournamentPVP, Campaign, CustomMatch, BossFight }
+
+/// <summary>The states of a battle, in the order in which it goes through them.</summary>
+public enum StateType { None, Matchmaking, Introduction, BattleRound = 4, BattleRoundResult, BattleResult, Singleplayer = 11 }
+
+/// <summary>
+/// Leads the player from the main menu through a battle and back. The whole way is one routine, <see cref="Fight"/>, and each
+/// state a part of it; whatever goes wrong on it ends at home, with one message.
+/// </summary>
+public sealed partial class BattleController : MonoSingleton<BattleController>
+{
+    Routine? flow;
+    BattleDataManager data = null!;
+
+    public event Action? BattleFlowStarted;
+    public event Action<StateType>? StateStarted;
+
+    public BattleType Type { get; private set; }
+    public StateType CurrentStateType { get; private set; }
+
+    /// <summary>The player may still go back.</summary>
+    public bool CanAbort { get; private set; }
+
+    /// <summary>He wants another opponent as soon as he is back in the main menu.</summary>
+    public bool AutoStartMatchmaking { get; set; }
+
+    /// <summary>Finds an opponent for a ranked match.</summary>
+    public void StartMatchmakingFlow(bool skipMatchmaking = false)
+    {
+        // Nobody else can be reached yet: where chance wants a person, the computer takes his place.
+        var chooser = SinglePlayerManager.Instance.AIMatchmaking;
+        SinglePlayerManager.Instance.SetAI(chooser.RandomAIMatch() ?? chooser.GetSameBracketAI(true), isPracticeMatch: false, isCancelAllowed: true);
+        StartFlow(BattleType.Singleplayer, skipMatchmaking);
+    }
+
+    void StartFlow(BattleType type, bool skipMatchmaking)
+    {
+        if (!Check.That(CurrentStateType == StateType.None, $"Invalid state, expect: {StateType.None}, actual: {CurrentStateType}"))
+            return;
+        Type = type;
+        CurrentPlayer.PresetManager.SaveForBattle();
+        BattleFlowStarted?.Invoke();
+        flow = StartRoutine(Fight(skipMatchmaking), OnFailed);
+    }
+
+    IEnumerator Fight(bool skipMatchmaking)
+    {
+        if (!skipMatchmaking)
+            yield return FindOpponent();
+        yield return Introduce();
+        do
+        {
+            yield return FightRound();
+            yield return ShowRoundResult();
+        }
+        while (!data.BattleFinished);
+        yield return ShowResult();
+        GoToMainMenu();
+    }
+
+    void Enter(StateType state, int gameState)
+    {
+        CurrentStateType = state;
+        StateStarted?.Invoke(state);
+        GameStateManager.Instance.GoToState(gameState);
+    }
+
+    /// <summary>Leaves the search for an opponent.</summary>
+    public void CancelMatchMaking()
+    {
+        if (CanAbort)
+            GoToMainMenu();
+    }
+
+    void OnFailed(Exception exception)
+    {
+        SafeInvoke.LogException(exception);
+        GoToMainMenu();
+        LirraDialogHelper.ShowMessage("battle/matchmaking/error-title".Get(), "battle/connection/disconnect/description".Get());
+    }
+
+    /// <summary>Ends the battle wherever it is.</summary>
+    public void GoToMainMenu()
+    {
+        var states = GameStateManager.Instance;
+        var isInMenu = states.CurrentStateID is GameStates.MainMenu or GameStates.BattleMatchmaking;
+        CleanUp(isInMenu);
+        // From here the menu has to be loaded, and only an interrupted battle leads there.
+        if (states.CurrentStateID is GameStates.BattleIntroduction or GameStates.BattleRoundResult)
+            states.GoToState(GameStates.BattleReconnection);
+        states.GoToState(GameStates.MainMenu);
+    }
+
+    void CleanUp(bool isInMenu)
+    {
+        flow?.Stop();
+        flow = null;
+        (Type, CurrentStateType, CanAbort) = (BattleType.None, StateType.None, false);
+        if (isInMenu)
+            DialogManager.Instance.GetDialogByType<MatchmakingDialog>()?.Close();
+        else
+            DialogManager.Instance.CloseAll();
+        BattleLoop.Instance.End();
+        SinglePlayerManager.Instance.CleanUp();
+    }
+}
