@@ -37,7 +37,7 @@ public sealed class WholeMatchTests
             var watch = System.Diagnostics.Stopwatch.StartNew();
             while (!holds())
             {
-                Assert.True(watch.Elapsed.TotalSeconds < 120, "This took too long: " + GameStateManager.Instance.CurrentState + " " + BattleController.Instance.CurrentStateType + " " + Quenvar.Framework.DialogManager.Instance.GetTopDialog()?.Name);
+                Assert.True(watch.Elapsed.TotalSeconds < 90, "This took too long: " + GameStateManager.Instance.CurrentState + " " + BattleController.Instance.CurrentStateType + " " + Quenvar.Framework.DialogManager.Instance.GetTopDialog()?.Name);
                 game.World.RunFrame(1 / 30f);
             }
         }
