@@ -12,8 +12,6 @@ public sealed class MainGameplayManager
     readonly StateTrail trail = new();
     InputData? masterInput;
     InputData? slaveInput;
-    int masterSeed;
-    int slaveSeed;
     int roundReadyCount;
     FP hitStopDurationTimeout;
     int hitStopDelayTimeout;
@@ -44,7 +42,7 @@ public sealed class MainGameplayManager
     public event Action? OvertimeEnded;
     public event Action? SwitchedToSingleBattle;
 
-    /// <summary>A step of an active round, for replays and spectators: its number and the bytes of master and slave.</summary>
+    /// <summary>A step of an active round begins, also the one that ends it: its number and the bytes of master and slave.</summary>
     public event Action<int, byte, byte>? FrameRecorded;
 
     /// <summary>Every step, after all has been done.</summary>
@@ -63,6 +61,8 @@ public sealed class MainGameplayManager
 
     /// <summary>Every chance of the fight itself; the decks have their own.</summary>
     public Randomize Randomizer { get; } = new();
+    public int MasterDeckSeed { get; private set; }
+    public int SlaveDeckSeed { get; private set; }
     public BattleTimerStateMachine? TimerStateMachine { get; private set; }
     public FP Time => TimerStateMachine?.Time ?? FP.Zero;
     public bool IsRoundActive { get; private set; }
@@ -92,8 +92,8 @@ public sealed class MainGameplayManager
         if (Score.RoundCount == 0)
             RotationController.RandomizeRotation(gameplaySeed);
         Randomizer.SetSeed(gameplaySeed);
-        masterSeed = masterDeckSeed;
-        slaveSeed = slaveDeckSeed;
+        MasterDeckSeed = masterDeckSeed;
+        SlaveDeckSeed = slaveDeckSeed;
     }
 
     /// <summary>Sets up a round; it starts when both sources have said that they are ready.</summary>
@@ -108,8 +108,8 @@ public sealed class MainGameplayManager
         Master.Init();
         Slave.Init();
         BattleRange.Init(Master.AnimationController, Slave.AnimationController);
-        Deal(Master, masterSeed, isTutorialRound);
-        Deal(Slave, slaveSeed, isTutorialRound);
+        Deal(Master, MasterDeckSeed, isTutorialRound);
+        Deal(Slave, SlaveDeckSeed, isTutorialRound);
         TourSpecialMode.OnNewRound();
         RoundInit?.Invoke();
     }
@@ -177,9 +177,9 @@ public sealed class MainGameplayManager
         if (masterInput is not { } first || slaveInput is not { } second)
             return;
         masterInput = slaveInput = null;
-        UpdateLogic(deltaTime, first, second);
         if (IsRoundActive && FrameRecorded != null)
             FrameRecorded(CurrentNetworkFrame, first.ConvertToNetworkInput(Master.Deck), second.ConvertToNetworkInput(Slave.Deck));
+        UpdateLogic(deltaTime, first, second);
         CurrentNetworkFrame++;
         trail.Clear();
         Describe(trail);

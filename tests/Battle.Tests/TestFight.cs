@@ -8,7 +8,8 @@ static class TestFight
 {
     public static GameData Data { get; } = JsonText.Read<GameData>("""
         {
-          "player_level": [{"level": 1}],
+          "player_level": [{"player_level": 1, "HP": 1000}],
+          "ai_equipment": [{"ai_number": 7, "able_to_kill": true, "is_custom_stats": true, "ai_hp": 900, "ai_atk": 90, "ai_def": 60}],
           "card_shuffling": [{"rarity": "Common", "chance": "60"}, {"rarity": "Uncommon", "chance": "0"}, {"rarity": "Rare", "chance": "40"}, {"rarity": "Legendary", "chance": "0"}],
           "game_config": {"max_stamina": "10", "overtime_duration": "30", "overtime_hp_reduction": "0.1", "shuffled_turns": 3, "queued_turns": 2, "init_cards": 4,
             "get_in_range": "0.9", "combo_reduction_time": "1.5", "combo_reduction_percents": "0.1,0.2", "poise_refill_duration": "5", "poise_recover_delay": "6", "init_skin": "[]"},

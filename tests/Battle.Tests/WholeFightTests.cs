@@ -19,37 +19,6 @@ public class WholeFightTests
     }
 
     [Fact]
-    public void A_round_can_be_played_again_from_its_bytes_alone()
-    {
-        var match = new SparringMatch(TestFight.Setup(), seed: 3);
-        List<byte> master = [], slave = [];
-        match.Gameplay.FrameRecorded += (_, first, second) =>
-        {
-            master.Add(first);
-            slave.Add(second);
-        };
-        match.RunRound();
-        master.Clear();
-        slave.Clear();
-        var expected = new List<ulong>();
-        match.Gameplay.Stepped += () => expected.Add(match.Gameplay.StateHash);
-        match.RunRound();
-
-        // Another fight, which has not seen the first round.
-        var replay = new MainGameplayManager(TestFight.Setup());
-        replay.Master.Source = new PlayerReplayController(replay.Master, () => master);
-        replay.Slave.Source = new PlayerReplayController(replay.Slave, () => slave);
-        replay.SetSeed(3 * 31 + 2, 3 * 17 + 2, 3 * 13 + 9);
-        replay.InitRound();
-        replay.SendStartRoundSignal();
-        for (var step = 0; step < master.Count; step++)
-        {
-            replay.FixedStep();
-            Assert.True(expected[step] == replay.StateHash, $"The replay parts in step {step}");
-        }
-    }
-
-    [Fact]
     public void The_trail_names_what_differs()
     {
         StateTrail Follow(int damage)

@@ -62,6 +62,9 @@ public sealed class PlayerReplayController(PlayerController player, Func<IReadOn
 
     public void FixedStep()
     {
+        // What a paused fight does not take must not be lost.
+        if (player.Gameplay.IsPaused)
+            return;
         var input = new InputData();
         if (isRoundStarted && !isEndReached)
         {

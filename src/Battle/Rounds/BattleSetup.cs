@@ -50,6 +50,7 @@ public sealed record BattleRoundResult
     /// <summary>Not the loser; in a draw both.</summary>
     public bool RoundWon { get; init; }
     public bool RoundDraw { get; init; }
+    public BattleWinState WinState => RoundDraw ? BattleWinState.Draw : RoundWon ? BattleWinState.Win : BattleWinState.Lose;
     public int DamageHighest { get; init; }
     public int DamageDone { get; init; }
     public bool FlawlessVictory { get; init; }
@@ -87,6 +88,8 @@ public sealed class BattleScore(bool isBossFight)
         else
             SlaveWins++;
     }
+
+    public void Clear() => MasterWins = SlaveWins = Draws = 0;
 
     public int GetLosses(bool isMaster) => isMaster ? SlaveWins : MasterWins;
 }

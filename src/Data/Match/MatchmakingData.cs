@@ -41,7 +41,7 @@ public sealed class MatchmakingUserData
     [JsonPropertyName("join_time")] public DateTime JoinTime { get; init; }
 
     /// <summary>The computer plays this fighter.</summary>
-    [JsonIgnore] public AIBattleData? AIBattleData { get; init; }
+    [JsonIgnore] public AIBattleData? AIBattleData { get; set; }
 
     /// <summary>Some sets for the whole body come with a gender of their own.</summary>
     public string GetAvatarGender(GameData data) =>

@@ -1,0 +1,56 @@
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>Fights recorded rounds again, in any order, in a fight of the same two.</summary>
+public sealed class ReplayPlayback
+{
+    readonly MainGameplayManager gameplay;
+    bool isAborting;
+
+    /// <param name="delaySteps">How far a spectator stays behind what has arrived.</param>
+    public ReplayPlayback(MainGameplayManager gameplay, RoundReplayData first, int delaySteps = 0)
+    {
+        this.gameplay = gameplay;
+        Round = first;
+        gameplay.Master.Source = new PlayerReplayController(gameplay.Master, () => Round.Master.Inputs) { DelaySteps = delaySteps };
+        gameplay.Slave.Source = new PlayerReplayController(gameplay.Slave, () => Round.Slave.Inputs) { DelaySteps = delaySteps };
+        gameplay.Master.IsAI = first.Master.AINumber != null;
+        gameplay.Slave.IsAI = first.Slave.AINumber != null;
+        gameplay.RoundEnded += OnRoundEnded;
+    }
+
+    /// <summary>The round being shown.</summary>
+    public RoundReplayData Round { get; private set; }
+
+    /// <summary>What <see cref="MainGameplayManager"/> needs to fight the match again.</summary>
+    /// <param name="localPlayerID">The fighter whose game recorded it, shown on the left.</param>
+    public static BattleSetup CreateSetup(GameData data, IReadOnlyList<Move> moves, RoundReplayData round, string localPlayerID) => new()
+    {
+        Data = data, Moves = moves, Master = round.Master.CreateFighter(data), Slave = round.Slave.CreateFighter(data),
+        IsLocalMaster = round.Players.GetValueOrDefault(localPlayerID, round.Master).IsMasterClient,
+        IsPVE = round.Players.Values.Any(player => player.AINumber != null), InitialStamina = round.InitialStamina,
+    };
+
+    /// <summary>Sets up a round as it was; it starts with the start signal, like any other.</summary>
+    public void InitRound(RoundReplayData round)
+    {
+        Round = round;
+        var isMaster = gameplay.MyController.IsMasterClient;
+        var (master, slave) = isMaster ? (round.LocalSeed, round.RemoteSeed) : (round.RemoteSeed, round.LocalSeed);
+        gameplay.Score.Clear();
+        foreach (var result in round.EarlierRounds)
+            gameplay.Score.Add(result == BattleWinState.Draw ? null : result == BattleWinState.Win == isMaster);
+        gameplay.SetSeed(round.GameplaySeed, master, slave);
+        gameplay.InitRound();
+    }
+
+    /// <summary>Leaves the running round where it is.</summary>
+    public void AbortRound()
+    {
+        isAborting = true;
+        gameplay.OnRoundEnd(gameplay.MyController);
+        isAborting = false;
+    }
+
+    void OnRoundEnded(BattleRoundResult mine, BattleRoundResult enemy) =>
+        Check.That(isAborting || Round.StateHash == 0 || Round.StateHash == gameplay.StateHash, "The replay has parted from its match");
+}

@@ -1,0 +1,66 @@
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>Writes down a match while it is fought. Make it before anybody else listens to the fight: the end of a round comes to it first.</summary>
+public sealed class ReplayRecorder
+{
+    readonly MainGameplayManager gameplay;
+    readonly RoundReplayData template;
+    readonly List<BattleWinState> results = [];
+    int frame;
+
+    /// <param name="player">The fighter on this machine.</param>
+    public ReplayRecorder(MainGameplayManager gameplay, MatchmakingUserData player, MatchmakingUserData opponent)
+    {
+        this.gameplay = gameplay;
+        template = new() { InitialStamina = gameplay.Setup.InitialStamina };
+        Register(player, gameplay.MyController);
+        Register(opponent, gameplay.EnemyController);
+        Round = template;
+        gameplay.RoundInit += OnRoundInit;
+        gameplay.RoundStart += () => frame = 0;
+        gameplay.FrameRecorded += OnFrame;
+        gameplay.RoundEnded += OnRoundEnded;
+    }
+
+    /// <summary>A round is complete.</summary>
+    public event Action<RoundReplayData>? RoundRecorded;
+
+    /// <summary>A round has its seeds and begins soon.</summary>
+    public event Action<RoundReplayData>? RoundPrepared;
+
+    /// <summary>A step was written down: its number in the round, and the bytes of master and slave.</summary>
+    public event Action<int, byte, byte>? FrameAdded;
+
+    /// <summary>The running round, or the last one.</summary>
+    public RoundReplayData Round { get; private set; }
+
+    void Register(MatchmakingUserData fighter, PlayerController player) => template.Players.Add(fighter.User.PlayerId, new()
+    {
+        Player = fighter, IsMasterClient = player.IsMasterClient, AINumber = fighter.AIBattleData?.AIEquipment.AINumber,
+    });
+
+    void OnRoundInit()
+    {
+        var (master, slave) = (gameplay.MasterDeckSeed, gameplay.SlaveDeckSeed);
+        var isMaster = gameplay.MyController.IsMasterClient;
+        Round = template.CreateNext(gameplay.Randomizer.GetSeed(), isMaster ? master : slave, isMaster ? slave : master, [.. results]);
+        RoundPrepared?.Invoke(Round);
+    }
+
+    void OnFrame(int networkFrame, byte masterInput, byte slaveInput)
+    {
+        // Counted here: the lockstep may begin a round with another number than 0.
+        Round.AddDeltaFrame(frame, masterInput, slaveInput);
+        FrameAdded?.Invoke(frame, masterInput, slaveInput);
+        frame++;
+    }
+
+    void OnRoundEnded(BattleRoundResult mine, BattleRoundResult enemy)
+    {
+        results.Add(mine.WinState);
+        Round.StateHash = gameplay.StateHash;
+        foreach (var player in Round.Players.Values)
+            player.DamageDone = (player.IsMasterClient == gameplay.MyController.IsMasterClient ? mine : enemy).DamageDone;
+        RoundRecorded?.Invoke(Round);
+    }
+}

@@ -1,0 +1,78 @@
+using Quenvar.Json;
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Data;
+
+/// <summary>Matches written down, stored as text, and fought again by a game that knows nothing else of them.</summary>
+public class ReplayTests
+{
+    static MatchmakingUserData Describe(string id) => new()
+    {
+        User = new() { PlayerId = id, Name = id, Level = 1 },
+        Cards = [.. TestFight.Data.Cards.Select(card => new PlayerCard(card.ID, 1))],
+        AIBattleData = new(TestFight.Data.GetAIEquipmentData(7)!, id, 0),
+    };
+
+    static BattleSetup Setup(bool isLocalMaster)
+    {
+        PlayerBattleData Create(string id) => PlayerBattleData.Create(TestFight.Data, Describe(id));
+        return new() { Data = TestFight.Data, Moves = TestFight.Moves, Master = Create("Ada"), Slave = Create("Bo"), IsLocalMaster = isLocalMaster, IsPVE = true, InitialStamina = 7 };
+    }
+
+    /// <summary>The texts of all rounds of a match, and the state in which each ended.</summary>
+    static (List<string> Texts, ulong[] Hashes) Record(int seed, bool isLocalMaster)
+    {
+        var match = new SparringMatch(Setup(isLocalMaster), seed);
+        var (mine, enemy) = isLocalMaster ? ("Ada", "Bo") : ("Bo", "Ada");
+        List<string> texts = [];
+        new ReplayRecorder(match.Gameplay, Describe(mine), Describe(enemy)).RoundRecorded += round => texts.Add(JsonText.Write(round));
+        return (texts, match.Run().Hashes);
+    }
+
+    static RoundReplayData Load(string text)
+    {
+        var round = JsonText.Read<RoundReplayData>(text)!;
+        round.FillNetworkFramesForReplay();
+        return round;
+    }
+
+    [Theory]
+    [InlineData(1, true), InlineData(2, false), InlineData(3, true), InlineData(4, false), InlineData(5, true)]
+    public void A_replay_ends_in_the_state_of_its_match(int seed, bool isLocalMaster)
+    {
+        var (texts, hashes) = Record(seed, isLocalMaster);
+        var rounds = texts.Select(Load).ToArray();
+        var gameplay = new MainGameplayManager(ReplayPlayback.CreateSetup(TestFight.Data, TestFight.Moves, rounds[0], isLocalMaster ? "Ada" : "Bo"));
+        Assert.Equal(isLocalMaster, gameplay.MyController.IsMasterClient);
+        var playback = new ReplayPlayback(gameplay, rounds[0]);
+        // From the last to the first: a round needs none of the others.
+        for (var index = rounds.Length - 1; index >= 0; index--)
+        {
+            playback.InitRound(rounds[index]);
+            // Whoever watches may wait before a round, and pause in it.
+            gameplay.Step(10 * index);
+            gameplay.SendStartRoundSignal();
+            gameplay.Step(100);
+            gameplay.Pause();
+            gameplay.Step(30);
+            gameplay.Resume();
+            while (gameplay.IsRoundActive)
+                gameplay.FixedStep();
+            Assert.Equal(hashes[index], gameplay.StateHash);
+        }
+    }
+
+    [Fact]
+    public void Only_steps_with_an_input_are_written()
+    {
+        var player = new PlayerReplayData { Player = Describe("Ada"), IsMasterClient = true };
+        player.SetInputAtFrame(12, 49);
+        player.SetInputAtFrame(40, 18);
+        player.SetInputAtFrame(41, 0);
+        var text = JsonText.Write(player);
+        Assert.Contains("""
+            "networkFrameToInput":{"12":49,"40":18}
+            """.Trim(), text);
+        Assert.Equal(41, JsonText.Read<PlayerReplayData>(text)!.Inputs.Count);
+        Assert.ThrowsAny<Exception>(() => JsonText.Read<PlayerReplayData>(text.Replace("\"40\"", "\"2000000000\"")));
+    }
+}
