@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using Quenvar.Build;
 using Quenvar.Json;
@@ -53,6 +54,7 @@ public sealed class LocalServer : IDisposable
         chat = new(options.IsOpen, 0, (socket, stop) => new ChatConnection(this, socket).Run(stop), stop.Token);
         var host = new HttpHost(this, Path.Combine(options.ContentFolder, "pictures"));
         http = new(options.IsOpen, options.Port, host.Serve, stop.Token);
+        Relay = new(options.IsOpen);
     }
 
     public static LocalServer Start(string folder) => Start(new ServerOptions { Folder = folder });
@@ -69,6 +71,7 @@ public sealed class LocalServer : IDisposable
 
     internal Documents Documents { get; }
     internal GameContent Content { get; }
+    internal RelayServer Relay { get; }
     internal IReadOnlyList<string> Languages { get; }
     internal byte[] Welcome { get; } = ReplyLine.Line(new { welcome = "Lirra", supported_clients = new[] { BuildInfo.GetBuildNumber() } });
 
@@ -80,7 +83,7 @@ public sealed class LocalServer : IDisposable
             Maintenance = new(),
             GameServer = At(ConnectionType.GameServer, game.Port),
             ChatServer = At(ConnectionType.ChatServer, chat.Port),
-            RelayServer = new() { Address = host, TCP = true },
+            RelayServer = new() { Address = host, Port = Relay.Port.ToString(CultureInfo.InvariantCulture) },
             DefaultLanguageCode = GameData.DefaultLanguageCode,
             SupportedLanguages = [.. Languages],
         };
@@ -174,6 +177,7 @@ public sealed class LocalServer : IDisposable
         http.Dispose();
         game.Dispose();
         chat.Dispose();
+        Relay.Dispose();
         lock (gate)
             Documents.Dispose();
     }

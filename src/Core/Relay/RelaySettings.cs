@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Quenvar.Relay;
 
 /// <summary>Where fighters meet, as the remote configuration tells it.</summary>
@@ -20,4 +22,21 @@ public sealed record RelaySettings
     public float ConnectTimeout { get; init; }
     public float LockstepInputDelay { get; init; }
     public int SyncWindowDropDelay { get; init; }
+
+    /// <summary>The enabled regions; names that nobody knows are skipped, and without any known one all are enabled.</summary>
+    public RelayRegions GetEnabledRegions()
+    {
+        var enabled = EnabledRegions.Split(',', StringSplitOptions.TrimEntries)
+            .Aggregate(default(RelayRegions), (all, name) => all | (Enum.TryParse<RelayRegions>(name, true, out var region) ? region & RelayRegions.All : 0));
+        return enabled == 0 ? RelayRegions.All : enabled;
+    }
+
+    public int GetPort() => Port == "" ? TCP ? 7530 : 7531 : int.Parse(Port, CultureInfo.InvariantCulture);
+}
+
+/// <summary>Where a relay can stand. The game server hears their names in lower case.</summary>
+[Flags]
+public enum RelayRegions
+{
+    Eu = 1, Us = 2, Asia = 4, Jp = 8, Au = 16, Usw = 32, Sa = 64, Cae = 128, Kr = 256, In = 512, Ru = 1024, Rue = 2048, All = 4095,
 }

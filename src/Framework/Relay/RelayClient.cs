@@ -1,0 +1,217 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using LiteNetLib;
+using Quenvar.Relay;
+
+namespace Quenvar.Framework;
+
+/// <summary>Reaches the relay of a game server over UDP. It has no thread: everything happens in <see cref="Service"/>.</summary>
+public sealed class RelayClient : IRelayClient, IDisposable
+{
+    readonly NetworkWriter writer = new();
+    readonly NetworkReader reader = new();
+    readonly List<RelayActor> actors = [];
+    readonly NetManager net;
+    Task<IPAddress[]>? lookup;
+    int port;
+    NetPeer? relay;
+    long lastService;
+    bool wasOpen;
+    bool wasFaultLogged;
+
+    public RelayClient()
+    {
+        var listener = new EventBasedNetListener();
+        listener.PeerConnectedEvent += _ =>
+        {
+            wasOpen = true;
+            ConnectionOpened?.Invoke();
+        };
+        listener.PeerDisconnectedEvent += OnDisconnected;
+        listener.NetworkReceiveEvent += OnReceived;
+        net = new(listener) { AutoRecycle = true, IPv6Enabled = false, DisconnectTimeout = RelayProtocol.DisconnectTimeout };
+    }
+
+    public event Action? ConnectionOpened;
+
+    /// <summary>No connection came about; with the cause.</summary>
+    public event Action<string>? ConnectionFailed;
+
+    /// <summary>It broke, and the room with it; with the cause.</summary>
+    public event Action<string>? ConnectionLost;
+    public event Action? RoomJoined;
+
+    /// <summary>With the relay's reason.</summary>
+    public event Action<string>? RoomRefused;
+
+    /// <summary>This client left by itself.</summary>
+    public event Action? RoomLeft;
+    public event Action<RelayActor>? ActorLeft;
+    public event Action<byte, object?, int>? Received;
+
+    public bool Connected => Offline || relay is { ConnectionState: ConnectionState.Connected };
+    public bool InRoom => LocalActor != 0;
+    public int LocalActor { get; private set; }
+    public int MasterActor { get; private set; }
+    public int RoundTripMs => relay?.RoundTripTime ?? 0;
+    public IReadOnlyList<RelayActor> Actors => actors;
+
+    /// <summary>Changing it leaves the room and the relay.</summary>
+    public bool Offline
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            Disconnect();
+            field = value;
+        }
+    }
+
+    public void Connect(string host, int port)
+    {
+        if (Offline || relay != null || lookup != null)
+            return;
+        this.port = port;
+        if (!net.IsRunning)
+            net.StartInManualMode(0);
+        lookup = Dns.GetHostAddressesAsync(host, AddressFamily.InterNetwork);
+    }
+
+    public void Disconnect()
+    {
+        Leave();
+        lookup = null;
+        relay = null;
+        // The relay hears of it in the same breath.
+        net.Stop();
+    }
+
+    /// <param name="ticket">The game server gives one to everybody who may enter; it says who only watches.</param>
+    /// <param name="rules">A hash of the rules by which this game plays; the others see it.</param>
+    public void Join(string roomID, string ticket, int rules)
+    {
+        if (Offline)
+        {
+            Enter(1, 1, [new(1, false, rules)]);
+            RoomJoined?.Invoke();
+            return;
+        }
+        writer.Reset();
+        writer.WriteByte((byte)RelayRequest.Join);
+        writer.WriteString(roomID);
+        writer.WriteString(ticket);
+        writer.WritePackedInt32(rules);
+        relay?.Send(writer.Written, DeliveryMethod.ReliableOrdered);
+    }
+
+    public void Leave()
+    {
+        if (!InRoom)
+            return;
+        relay?.Send([(byte)RelayRequest.Leave], DeliveryMethod.ReliableOrdered);
+        Enter(0, 0, []);
+        RoomLeft?.Invoke();
+    }
+
+    public void Raise(byte code, object? content, bool reliable, int[]? targets, bool cache)
+    {
+        if (relay == null || !InRoom)
+            return;
+        writer.Reset();
+        writer.WriteByte((byte)RelayRequest.Event);
+        writer.WriteByte(code);
+        writer.WriteByte((byte)(cache ? 1 : 0));
+        writer.WriteByte((byte)(targets?.Length ?? 0));
+        foreach (var target in targets ?? [])
+            writer.WritePackedInt32(target);
+        RelayContent.Write(writer, content);
+        relay.Send(writer.Written, reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
+    }
+
+    public void Service()
+    {
+        if (!net.IsRunning)
+            return;
+        if (lookup is { IsCompleted: true })
+            Reach(lookup);
+        net.PollEvents();
+        // Who was busy loading has not been left by the relay: the pause does not count as its silence.
+        net.ManualUpdate(lastService == 0 ? 0 : Math.Min(100, (float)Stopwatch.GetElapsedTime(lastService).TotalMilliseconds));
+        lastService = Stopwatch.GetTimestamp();
+    }
+
+    void Reach(Task<IPAddress[]> found)
+    {
+        lookup = null;
+        if (found is { IsCompletedSuccessfully: true, Result: [var address, ..] })
+        {
+            wasOpen = false;
+            relay = net.Connect(new IPEndPoint(address, port), RelayProtocol.Version);
+        }
+        else
+        {
+            ConnectionFailed?.Invoke(found.Exception?.InnerException?.Message ?? "The relay has no address");
+        }
+    }
+
+    void OnDisconnected(NetPeer peer, DisconnectInfo info)
+    {
+        if (peer != relay)
+            return;
+        relay = null;
+        Enter(0, 0, []);
+        (wasOpen ? ConnectionLost : ConnectionFailed)?.Invoke(info.Reason.ToString());
+    }
+
+    void OnReceived(NetPeer peer, NetPacketReader packet, byte channel, DeliveryMethod method)
+    {
+        try
+        {
+            reader.SetData(packet.GetRemainingBytesSegment());
+            Read((RelayNotice)reader.ReadByte());
+        }
+        catch (Exception fault) when (NetworkReader.IsFault(fault))
+        {
+            if (!wasFaultLogged)
+                EngineLog.Warning("Somebody sends events that make no sense; they are ignored");
+            wasFaultLogged = true;
+        }
+    }
+
+    void Read(RelayNotice notice)
+    {
+        switch (notice)
+        {
+            case RelayNotice.Joined:
+                Enter(reader.ReadPackedInt32(), reader.ReadPackedInt32(), RelayProtocol.ReadActors(reader));
+                RoomJoined?.Invoke();
+                break;
+            case RelayNotice.Refused:
+                RoomRefused?.Invoke(reader.ReadString());
+                break;
+            case RelayNotice.Actors when InRoom:
+                RelayActor[] before = [.. actors];
+                Enter(LocalActor, reader.ReadPackedInt32(), RelayProtocol.ReadActors(reader));
+                foreach (var actor in before.Except(actors))
+                    ActorLeft?.Invoke(actor);
+                break;
+            case RelayNotice.Event when InRoom:
+                var (code, sender) = (reader.ReadByte(), reader.ReadPackedInt32());
+                var content = RelayContent.Read(reader);
+                Received?.Invoke(code, content, sender);
+                break;
+        }
+    }
+
+    void Enter(int local, int master, RelayActor[] all)
+    {
+        (LocalActor, MasterActor) = (local, master);
+        actors.Clear();
+        actors.AddRange(all);
+    }
+
+    public void Dispose() => Disconnect();
+}

@@ -1,0 +1,114 @@
+using Quenvar.Engine;
+using Quenvar.Relay;
+
+namespace Quenvar.Framework;
+
+/// <summary>Keeps the relay connection of a game: connects, tries again after each failure, and hands out what arrives.</summary>
+public sealed class RelayPeer : Component
+{
+    const float autoconnectDelay = 1;
+
+    readonly RelayClient client = new();
+    RelaySettings settings = new();
+    float retryTimer;
+    bool autoconnect;
+
+    /// <summary>The relay can be reached.</summary>
+    public event Action? RelayConnected;
+    public event Action? RelayConnectionTimeout;
+
+    /// <summary>This client entered a room.</summary>
+    public event Action? PlayerConnected;
+
+    /// <summary>This client left its room or lost the relay.</summary>
+    public event Action? PlayerDisconnected;
+
+    /// <summary>Both fighters are in the room that this client entered.</summary>
+    public event Action? OpponentConnected;
+
+    /// <summary>Another one left: whether he only watched, and his number.</summary>
+    public event Action<bool, int>? OpponentDisconnected;
+
+    public IRelayClient Client => client;
+    public bool IsConnected => client.Connected;
+    public bool OfflineMode => client.Offline;
+
+    /// <summary>The last attempt to enter a room failed.</summary>
+    public bool JoinError { get; private set; }
+
+    protected override void OnWake()
+    {
+        client.ConnectionOpened += () => RelayConnected?.Invoke();
+        client.ConnectionFailed += cause =>
+        {
+            TryAgain(cause);
+            RelayConnectionTimeout?.Invoke();
+        };
+        client.ConnectionLost += cause =>
+        {
+            TryAgain(cause);
+            PlayerDisconnected?.Invoke();
+        };
+        client.RoomJoined += () =>
+        {
+            PlayerConnected?.Invoke();
+            if (Client.IsRoomFullForBattle)
+                OpponentConnected?.Invoke();
+        };
+        client.RoomRefused += reason =>
+        {
+            JoinError = true;
+            EngineLog.Warning($"The relay room stays closed: {reason}");
+        };
+        client.RoomLeft += () => PlayerDisconnected?.Invoke();
+        client.ActorLeft += actor => OpponentDisconnected?.Invoke(actor.IsObserver, actor.Number);
+    }
+
+    public void SetOfflineMode() => client.Offline = true;
+    public void SetOnlineMode() => client.Offline = false;
+
+    /// <summary>Connects as soon as possible, and again whenever the connection breaks.</summary>
+    public void AutoConnect(RelaySettings relay)
+    {
+        settings = relay;
+        retryTimer = 0;
+        autoconnect = true;
+        if (IsConnected)
+            RelayConnected?.Invoke();
+    }
+
+    public void Disconnect()
+    {
+        autoconnect = false;
+        client.Disconnect();
+    }
+
+    /// <param name="ticket">Came with the match; it says who only watches.</param>
+    /// <param name="rules">A hash of the rules by which this game plays.</param>
+    public void JoinRoom(string roomID, string ticket, int rules)
+    {
+        JoinError = false;
+        client.Join(roomID, ticket, rules);
+    }
+
+    public void LeaveRoom() => client.Leave();
+
+    protected override void OnFrame()
+    {
+        retryTimer -= Clock.UnscaledDelta;
+        if (autoconnect && !IsConnected && retryTimer < 0)
+        {
+            retryTimer = float.MaxValue;
+            client.Connect(settings.Address, settings.GetPort());
+        }
+        client.Service();
+    }
+
+    void TryAgain(string cause)
+    {
+        retryTimer = autoconnectDelay;
+        EngineLog.Warning($"No connection to the relay: {cause}");
+    }
+
+    protected override void OnDestroy() => client.Dispose();
+}

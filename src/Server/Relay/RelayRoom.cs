@@ -1,0 +1,102 @@
+using System.Diagnostics;
+using LiteNetLib;
+using Quenvar.Relay;
+
+namespace Quenvar.Lirra.Server;
+
+/// <summary>One match: who is there, and what later comers have to hear.</summary>
+sealed class RelayRoom
+{
+    const int mostActors = 12, mostRemembered = 2000;
+
+    readonly NetworkWriter writer = new();
+    readonly List<RelayGuest> guests = [];
+    readonly List<byte[]> remembered = [];
+    int lastNumber;
+    long emptySince = Stopwatch.GetTimestamp();
+
+    /// <summary>Tickets, and whether their holder only watches.</summary>
+    public Dictionary<string, bool> Invitations { get; } = [];
+    public bool IsEmpty => guests.Count == 0;
+    public bool WasUsed => lastNumber > 0;
+
+    int Master => guests.FirstOrDefault(guest => !guest.Actor.IsObserver)?.Actor.Number ?? 0;
+
+    public TimeSpan GetIdleTime() => IsEmpty ? Stopwatch.GetElapsedTime(emptySince) : TimeSpan.Zero;
+
+    public void Enter(RelayGuest guest, string ticket, bool isObserver, int rules)
+    {
+        // Who comes again has lost his old connection, though nobody has noticed yet.
+        if (guests.Find(other => other.Ticket == ticket) is { } old)
+            Leave(old);
+        if (guests.Count == mostActors)
+        {
+            guest.Refuse("The room is full");
+            return;
+        }
+        guest.Room = this;
+        guest.Ticket = ticket;
+        guest.Actor = new(++lastNumber, isObserver, rules);
+        guests.Add(guest);
+        Begin(RelayNotice.Joined);
+        writer.WritePackedInt32(lastNumber);
+        WriteActors();
+        guest.Send(writer.Written, DeliveryMethod.ReliableOrdered);
+        foreach (var message in remembered)
+            guest.Send(message, DeliveryMethod.ReliableOrdered);
+        TellActors(guest);
+    }
+
+    public void Leave(RelayGuest guest)
+    {
+        guests.Remove(guest);
+        guest.Room = null;
+        emptySince = Stopwatch.GetTimestamp();
+        TellActors(except: null);
+    }
+
+    void TellActors(RelayGuest? except)
+    {
+        Begin(RelayNotice.Actors);
+        WriteActors();
+        foreach (var other in guests)
+            if (other != except)
+                other.Send(writer.Written, DeliveryMethod.ReliableOrdered);
+    }
+
+    void WriteActors()
+    {
+        writer.WritePackedInt32(Master);
+        RelayProtocol.Write(writer, [.. guests.Select(guest => guest.Actor)]);
+    }
+
+    /// <summary>Hands an event on, if an honest client in the sender's place could have raised it.</summary>
+    public void Pass(RelayGuest sender, NetworkReader reader, DeliveryMethod method)
+    {
+        var (code, isRemembered, targets) = (reader.ReadByte(), reader.ReadByte() == 1, new int[reader.ReadByte()]);
+        for (var i = 0; i < targets.Length; i++)
+            targets[i] = reader.ReadPackedInt32();
+        var content = reader.Read(reader.Left);
+        var role = sender.Actor.IsObserver ? RelayRole.Observer : sender.Actor.Number == Master ? RelayRole.Master : RelayRole.Fighter;
+        if (content.IsEmpty || !EventCodes.IsAllowed(code, role, (RelayContentKind)content[0], content.Length))
+        {
+            sender.Complain($"raised event {code}, which is not for him");
+            return;
+        }
+        Begin(RelayNotice.Event);
+        writer.WriteByte(code);
+        writer.WritePackedInt32(sender.Actor.Number);
+        writer.Write(content);
+        if (isRemembered && remembered.Count < mostRemembered)
+            remembered.Add(writer.ToArray());
+        foreach (var guest in guests)
+            if (guest != sender && (targets.Length == 0 || targets.Contains(guest.Actor.Number)))
+                guest.Send(writer.Written, method);
+    }
+
+    void Begin(RelayNotice notice)
+    {
+        writer.Reset();
+        writer.WriteByte((byte)notice);
+    }
+}

@@ -1,0 +1,114 @@
+using System.Net;
+using System.Security.Cryptography;
+using LiteNetLib;
+using Quenvar.Relay;
+
+namespace Quenvar.Lirra.Server;
+
+/// <summary>
+/// Carries the events of matches between their fighters and spectators. It only lets in whoever was invited, and passes on
+/// only what an honest client in his place would say.
+/// </summary>
+public sealed class RelayServer : IDisposable
+{
+    const int mostClients = 1024;
+    static readonly TimeSpan emptyRoomLife = TimeSpan.FromSeconds(5), unusedRoomLife = TimeSpan.FromMinutes(1);
+
+    readonly Lock gate = new();
+    readonly NetworkReader reader = new();
+    readonly Dictionary<string, RelayRoom> rooms = [];
+    readonly NetManager net;
+
+    public RelayServer(bool isOpen = false, int port = 0)
+    {
+        var listener = new EventBasedNetListener();
+        listener.ConnectionRequestEvent += request =>
+        {
+            if (net!.ConnectedPeersCount < mostClients)
+                request.AcceptIfKey(RelayProtocol.Version);
+            else
+                request.Reject();
+        };
+        listener.PeerDisconnectedEvent += (peer, _) => Handle(peer, Leave);
+        listener.NetworkReceiveEvent += (peer, packet, _, method) => Handle(peer, guest =>
+        {
+            if (guest.Spend(packet.AvailableBytes))
+                Read(guest, packet.GetRemainingBytesSegment(), method);
+        });
+        net = new(listener)
+        {
+            // Whatever arrives goes on at once, on the thread that received it.
+            UnsyncedEvents = true, UpdateTime = 1, AutoRecycle = true, IPv6Enabled = false,
+            DisconnectTimeout = RelayProtocol.DisconnectTimeout, DisconnectOnUnreachable = true,
+        };
+        if (!net.Start(isOpen ? IPAddress.Any : IPAddress.Loopback, IPAddress.IPv6None, port))
+            throw new IOException($"The relay cannot listen on port {port}");
+    }
+
+    public int Port => net.LocalPort;
+
+    /// <summary>Opens a room for somebody; the ticket that he needs for it.</summary>
+    public string Invite(string roomID, bool isObserver = false)
+    {
+        var ticket = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
+        lock (gate)
+        {
+            foreach (var (id, old) in rooms)
+                if (old.GetIdleTime() > (old.WasUsed ? emptyRoomLife : unusedRoomLife))
+                    rooms.Remove(id);
+            if (!rooms.TryGetValue(roomID, out var room))
+                rooms.Add(roomID, room = new());
+            room.Invitations.Add(ticket, isObserver);
+        }
+        return ticket;
+    }
+
+    void Handle(NetPeer peer, Action<RelayGuest> action)
+    {
+        lock (gate)
+        {
+            var guest = (RelayGuest)(peer.Tag ??= new RelayGuest(peer));
+            try
+            {
+                action(guest);
+            }
+            catch (Exception fault) when (NetworkReader.IsFault(fault))
+            {
+                guest.Complain("sent bytes that make no sense");
+            }
+        }
+    }
+
+    void Read(RelayGuest guest, ReadOnlyMemory<byte> message, DeliveryMethod method)
+    {
+        reader.SetData(message);
+        switch ((RelayRequest)reader.ReadByte())
+        {
+            case RelayRequest.Join:
+                Join(guest, reader.ReadString(), reader.ReadString(), reader.ReadPackedInt32());
+                break;
+            case RelayRequest.Leave:
+                Leave(guest);
+                break;
+            case RelayRequest.Event when guest.Room != null:
+                guest.Room.Pass(guest, reader, method);
+                break;
+        }
+    }
+
+    void Join(RelayGuest guest, string roomID, string ticket, int rules)
+    {
+        Leave(guest);
+        var room = rooms.GetValueOrDefault(roomID);
+        if (room == null || !room.Invitations.TryGetValue(ticket, out var isObserver))
+            guest.Refuse("Nobody was invited with this ticket");
+        else if (isObserver && room.IsEmpty)
+            guest.Refuse("There is nobody to watch yet");
+        else
+            room.Enter(guest, ticket, isObserver, rules);
+    }
+
+    static void Leave(RelayGuest guest) => guest.Room?.Leave(guest);
+
+    public void Dispose() => net.Stop(sendDisconnectMessages: true);
+}

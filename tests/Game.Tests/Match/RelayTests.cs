@@ -1,0 +1,117 @@
+using System.Diagnostics;
+using Quenvar.Framework;
+using Quenvar.Lirra.Server;
+using Quenvar.Relay;
+
+namespace Quenvar.Tests;
+
+public sealed class RelayTests : IDisposable
+{
+    readonly RelayServer relay = new();
+    readonly List<RelayClient> clients = [];
+
+    [Fact]
+    public void Only_the_invited_enter_and_late_comers_hear_what_was_said()
+    {
+        var first = Enter(relay.Invite("match"));
+        var second = Enter(relay.Invite("match"));
+        Until(() => first.Client.Actors.Count == 2);
+        Assert.True(first.Client.IsMaster && first.Client.IsRoomFullForBattle && second.Client.HasSameRules);
+        Assert.Equal(2, first.Client.OpponentActor);
+
+        int[] seeds = [7, -11, 2000000000];
+        first.Client.Raise(EventCodes.SEED, seeds, cache: true);
+        first.Client.Raise(EventCodes.ACKNOWLEDGEMENT, "bow", targets: [2]);
+        first.Client.Raise(EventCodes.FRAME_PACKET, new byte[] { 1, 0, 0 }, reliable: false, targets: [2]);
+        Until(() => second.Heard.Count == 3);
+        Assert.Contains((EventCodes.SEED, "7,-11,2000000000", 1), second.Heard);
+        Assert.Contains((EventCodes.ACKNOWLEDGEMENT, "bow", 1), second.Heard);
+        Assert.Contains((EventCodes.FRAME_PACKET, "1,0,0", 1), second.Heard);
+
+        var spectator = Enter(relay.Invite("match", isObserver: true));
+        Until(() => spectator.Heard.Count == 1);
+        Assert.Equal((EventCodes.SEED, "7,-11,2000000000", 1), spectator.Heard[0]);
+        Assert.True(spectator.Client.IsObserver && first.Client.IsRoomFullForBattle);
+
+        var refusal = "";
+        var stranger = Connect();
+        stranger.RoomRefused += reason => refusal = reason;
+        stranger.Join("match", "guessed", 1);
+        Until(() => refusal != "");
+
+        // The master goes, and the other one leads.
+        clients[0].Disconnect();
+        Until(() => second.Client.IsMaster);
+        Assert.False(second.Client.IsRoomFullForBattle);
+    }
+
+    [Fact]
+    public void What_no_honest_client_says_reaches_nobody()
+    {
+        var master = Enter(relay.Invite("match"));
+        var other = Enter(relay.Invite("match"));
+        var spectator = Enter(relay.Invite("match", isObserver: true));
+        other.Client.Raise(EventCodes.SEED, new[] { 1, 2, 3 });
+        other.Client.Raise(EventCodes.RESET_FRAME, 5);
+        other.Client.Raise(EventCodes.FRAME_PACKET, "text");
+        other.Client.Raise(EventCodes.ACKNOWLEDGEMENT, new string('x', 5000));
+        other.Client.Raise(33);
+        spectator.Client.Raise(EventCodes.ACKNOWLEDGEMENT);
+        other.Client.Raise(EventCodes.REMOTE_RT, 40);
+        spectator.Client.Raise(EventCodes.INIT_OBSERVATION, targets: [1]);
+        Until(() => master.Heard.Count >= 2);
+        Assert.Equal([(EventCodes.REMOTE_RT, "40", 2), (EventCodes.INIT_OBSERVATION, "", 3)], master.Heard.Order());
+    }
+
+    [Fact]
+    public void Offline_a_room_is_open_at_once()
+    {
+        using var client = new RelayClient { Offline = true };
+        client.Join("anywhere", "", 1);
+        IRelayClient room = client;
+        Assert.True(room is { Connected: true, InRoom: true, IsMaster: true, IsRoomFullForBattle: true, OpponentActor: 0 });
+        room.Raise(EventCodes.ACKNOWLEDGEMENT);
+        room.Service();
+    }
+
+    RelayClient Connect()
+    {
+        var client = new RelayClient();
+        clients.Add(client);
+        client.Connect("localhost", relay.Port);
+        Until(() => client.Connected);
+        return client;
+    }
+
+    (IRelayClient Client, List<(byte Code, string Content, int Sender)> Heard) Enter(string ticket)
+    {
+        var client = Connect();
+        List<(byte, string, int)> heard = [];
+        client.Received += (code, content, sender) => heard.Add((code, content switch
+        {
+            int[] numbers => string.Join(',', numbers),
+            byte[] bytes => string.Join(',', bytes),
+            _ => $"{content}",
+        }, sender));
+        client.Join("match", ticket, 1);
+        Until(() => client.InRoom);
+        return (client, heard);
+    }
+
+    void Until(Func<bool> holds)
+    {
+        for (var watch = Stopwatch.StartNew(); !holds(); Thread.Sleep(1))
+        {
+            Assert.True(watch.Elapsed.TotalSeconds < 30, "This took too long");
+            foreach (var client in clients)
+                client.Service();
+        }
+    }
+
+    public void Dispose()
+    {
+        foreach (var client in clients)
+            client.Dispose();
+        relay.Dispose();
+    }
+}
