@@ -1,6 +1,7 @@
 using System.Collections;
 using Quenvar.Engine;
 using Quenvar.Framework;
+using Quenvar.GameScene;
 using Quenvar.Lirra.Common;
 
 namespace Quenvar.Tests;
@@ -198,6 +199,21 @@ public sealed class DialogTests : IDisposable
         Assert.Equal("a created, a active, a opened, seen", Frames());
         dialog.Close();
         Assert.EndsWith("a closed, missed", Frames());
+    }
+
+    [Fact]
+    public void ScenesChangeBehindTheOverlay()
+    {
+        DialogFrame.Open();
+        GameSceneManager.Instance.Init([]);
+        world.DefineScene("home", () => story.Add($"loaded {TransitionOverlay.Instance.IsVisible}"));
+        var handler = new SceneTransitionHandler();
+        handler.LoadScene(new(1, 2, "home"));
+        Frames(2);
+        // A second change takes over from the first.
+        handler.LoadScene(new(1, 2, "home"));
+        Assert.Equal("loaded True", Frames(30));
+        Assert.False(TransitionOverlay.Instance.IsVisible || TransitionOverlay.Instance.IsLocked);
     }
 
     sealed class Plain : LirraDialog

@@ -135,6 +135,9 @@ public sealed class DialogManager : MonoSingleton<DialogManager>
     public BaseDialog? GetDialogByType(Type type, bool topDown = true) =>
         topDown ? All.FirstOrDefault(type.IsInstanceOfType) : modal.FindLast(type.IsInstanceOfType) ?? normal.FindLast(type.IsInstanceOfType);
 
+    /// <summary>The topmost open dialog that fits.</summary>
+    public BaseDialog? Find(Func<BaseDialog, bool> fits) => All.FirstOrDefault(fits);
+
     void RefreshInteractable()
     {
         foreach (var dialog in All)

@@ -39,9 +39,16 @@ public sealed class TransitionOverlay : MonoSingleton<TransitionOverlay>
         playing = true;
         IsVisible = visible;
         image.Visible = true;
-        yield return DialogMotion.Play(image, "Overlay", visible);
-        image.Visible = visible;
-        playing = false;
+        try
+        {
+            yield return DialogMotion.Play(image, "Overlay", visible);
+        }
+        finally
+        {
+            // Whoever asked for it may be stopped on the way; the next one must not wait for him.
+            image.Visible = visible;
+            playing = false;
+        }
         yield return null;
     }
 
