@@ -16,6 +16,7 @@ public sealed class BattleDialog : LirraDialog
     [Element] TimerPanel timerPanel = null!;
     [Element] PositionPanel positionPanel = null!;
     BattleLoop loop = null!;
+    MainGameplayManager? heard;
 
     /// <summary>The fighter on the left is the player's own.</summary>
     [Element] public BattleDialogPlayerPanel PlayerPanel { get; private set; } = null!;
@@ -38,9 +39,9 @@ public sealed class BattleDialog : LirraDialog
     public void Init(string playerName, string opponentName, bool showTimer = true)
     {
         var (mine, enemy) = (Gameplay.MyController, Gameplay.EnemyController);
-        var score = Gameplay.Score;
-        PlayerPanel.Init(mine, playerName, score.GetLosses(!mine.IsMasterClient) + score.Draws);
-        OpponentPanel.Init(enemy, opponentName, score.GetLosses(mine.IsMasterClient) + score.Draws);
+        PlayerPanel.Init(mine, playerName);
+        OpponentPanel.Init(enemy, opponentName);
+        ShowScore();
         StaminaBar.Init(mine);
         PlayerCardPanel.InitCards(mine);
         MovementPanel.Init(mine);
@@ -48,18 +49,42 @@ public sealed class BattleDialog : LirraDialog
         loop.Enemy.Effects.IconPanel = OpponentPanel.StatusEffectIconPanel;
         timerPanel.Visible = showTimer;
         timerPanel.SetOvertime(false);
-        Gameplay.OvertimeStarted -= StartOvertime;
-        Gameplay.OvertimeStarted += StartOvertime;
-        Gameplay.OvertimeEnded -= EndOvertime;
-        Gameplay.OvertimeEnded += EndOvertime;
+        Listen(Gameplay);
     }
 
-    protected override void OnDestroy()
+    /// <summary>The battle itself keeps its listeners from one round to the next.</summary>
+    void Listen(MainGameplayManager? battle)
     {
-        if (!loop.IsPlaying)
+        if (heard == battle)
             return;
-        Gameplay.OvertimeStarted -= StartOvertime;
-        Gameplay.OvertimeEnded -= EndOvertime;
+        heard?.OvertimeStarted -= StartOvertime;
+        heard?.OvertimeEnded -= EndOvertime;
+        heard?.SwitchedToSingleBattle -= OnSwitchToSinglePlayer;
+        heard?.RoundEnded -= OnRoundEnded;
+        heard = battle;
+        heard?.OvertimeStarted += StartOvertime;
+        heard?.OvertimeEnded += EndOvertime;
+        heard?.SwitchedToSingleBattle += OnSwitchToSinglePlayer;
+        heard?.RoundEnded += OnRoundEnded;
+    }
+
+    void OnRoundEnded(BattleRoundResult mine, BattleRoundResult enemy) => ShowScore();
+
+    /// <summary>A drawn round counts for both.</summary>
+    void ShowScore()
+    {
+        var (score, isMaster) = (Gameplay.Score, Gameplay.MyController.IsMasterClient);
+        PlayerPanel.SetRoundCounter(score.GetLosses(!isMaster) + score.Draws);
+        OpponentPanel.SetRoundCounter(score.GetLosses(isMaster) + score.Draws);
+    }
+
+    protected override void OnDestroy() => Listen(null);
+
+    /// <summary>The opponent has left, and the computer fights on for him.</summary>
+    void OnSwitchToSinglePlayer()
+    {
+        OpponentPanel.SetDisconnected();
+        ShowWarningNotification("battle/opponent-disconnected".Get());
     }
 
     void OnStepped()

@@ -26,7 +26,7 @@ public sealed class BattleDialogPlayerPanel : Component
     protected override void OnWake() => poiseBar = new(poise, fullText, poiseText, breakText);
 
     /// <summary>Begins a round, after the fighter was made ready for it.</summary>
-    public void Init(PlayerController player, string name, int winCount)
+    public void Init(PlayerController player, string name)
     {
         var isBossFight = player.Gameplay.Setup.IsBossFight;
         var isBoss = isBossFight && !player.IsMyController;
@@ -34,13 +34,18 @@ public sealed class BattleDialogPlayerPanel : Component
         hpBar = new(isBoss ? boss : hp, extraHP);
         playerName.Text = name;
         firstRound.Visible = secondRound.Visible = !isBossFight;
-        (firstRound.State, secondRound.State) = (Mark(winCount > 0), Mark(winCount > 1));
         hpBar.Init(player, isBoss);
         poiseBar.Init(player);
         StatusEffectIconPanel.Clear();
         player.BattleController.HPChanged += hpBar.Change;
         player.BattleController.PoiseChanged += poiseBar.Change;
         isPlaying = true;
+    }
+
+    /// <summary>How many rounds he has won.</summary>
+    public void SetRoundCounter(int count)
+    {
+        (firstRound.State, secondRound.State) = (Mark(count > 0), Mark(count > 1));
 
         static ControlState Mark(bool isWon) => isWon ? ControlState.Selected : ControlState.Normal;
     }

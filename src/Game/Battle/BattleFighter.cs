@@ -6,6 +6,7 @@ using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Fighters;
+using Quenvar.Lirra.Sound;
 using Quenvar.Numerics;
 
 namespace Quenvar.Lirra.Battles;
@@ -45,7 +46,7 @@ public sealed class BattleFighter : Component
         Avatar.Dressed += OnDressed;
     }
 
-    public void Follow(PlayerController player, BattleFighter other, FightStage place, Look look)
+    internal void Follow(PlayerController player, BattleFighter other, FightStage place, BattleSoundManager sounds, Look look)
     {
         (this.player, this.other, body, gender) = (player, other, player.AnimationController, look.Body == "female" ? 'f' : 'm');
         isPerforming = false;
@@ -57,7 +58,7 @@ public sealed class BattleFighter : Component
         player.PlayerBattleState.GotHit += OnGotHit;
         player.Gameplay.RoundInit += () => isPerforming = false;
         Effects = new(this, place);
-        Sounds.Follow(this, look);
+        Sounds.Follow(this, sounds, look);
         Placement.LocalScale = new(Facing, 1, 1);
         Avatar.Stage = place.Stage;
         Avatar.Face.StartIdle();
@@ -80,7 +81,7 @@ public sealed class BattleFighter : Component
     }
 
     /// <summary>The master stands on the low side of the arena, but the player's own fighter always on the left of the picture.</summary>
-    float ReadPosition() => (float)body.Transform.LocalPosition.Z * (player!.IsMasterClient == IsLeft ? 1 : -1);
+    float ReadPosition() => player!.Gameplay.TimerStateMachine == null ? -Facing * (float)BattleRange.BlockRange : (float)body.Transform.LocalPosition.Z * (player!.IsMasterClient == IsLeft ? 1 : -1);
 
     internal void BeginStep()
     {

@@ -13,7 +13,7 @@ namespace Quenvar.Lirra.Battles;
 
 /// <summary>
 /// A whole battle against the computer: cards with the keys 1 to 4 or the mouse, steps with A and D.
-/// Words: the own weapon and the opponent's, how well he fights, "demo" to watch, and a seed.
+/// Words: the own weapon and the opponent's, how well he fights, "boss" for one of those, "demo" to watch, and a seed.
 /// </summary>
 [GalleryEntry("battle")]
 sealed class BattleGallery : Component, IGalleryChoice
@@ -22,23 +22,23 @@ sealed class BattleGallery : Component, IGalleryChoice
     FightStage place = null!;
     BattleDialog dialog = null!;
     string difficulty = "";
-    int seed;
+    int seed, damageDone, damageAvoided;
 
     public void Choose(IReadOnlyList<string> words)
     {
         SoundLibrary.Instance.Open();
         DialogFrame.Open();
         var weapons = words.Select(word => WeaponType.FromShortenString(word)).OfType<WeaponType>().ToArray();
-        difficulty = (words.Select(word => AIDifficulty.FromString(word)).FirstOrDefault(found => found != null) ?? AIDifficulty.Normal).Value;
+        difficulty = words.FirstOrDefault(word => AIDifficulty.Members!.Any(known => known.Value == word)) ?? AIDifficulty.Normal.Value;
         seed = words.Select(word => int.TryParse(word, out var number) ? number : 0).Append(Environment.TickCount & 0xFFFF).First(number => number > 0);
         GalleryPlayer.SignIn();
         var studio = FighterStudio.Instance;
         place = new(studio.Arenas.Build(studio.Arenas.Names.ElementAt(seed % studio.Arenas.Names.Count()), studio.Quality), studio.Effects, World.Quality);
         loop = BattleLoop.Instance;
-        StartRoutine(Fight(weapons.ElementAtOrDefault(0) ?? WeaponType.LongSword, weapons.ElementAtOrDefault(1) ?? WeaponType.SwordAndShield, words.Contains("demo")));
+        StartRoutine(Fight(weapons.ElementAtOrDefault(0) ?? WeaponType.LongSword, weapons.ElementAtOrDefault(1) ?? WeaponType.SwordAndShield, words.Contains("demo"), words.Contains("boss")));
     }
 
-    IEnumerator Fight(WeaponType mine, WeaponType enemy, bool isDemo)
+    IEnumerator Fight(WeaponType mine, WeaponType enemy, bool isDemo, bool isBoss)
     {
         while (true)
         {
@@ -49,11 +49,17 @@ sealed class BattleGallery : Component, IGalleryChoice
                 Master = SparringMatch.CreateFighter(GameData.Current, mine),
                 Slave = SparringMatch.CreateFighter(GameData.Current, enemy),
                 IsPVE = true,
+                IsBossFight = isBoss,
+                BossHP = isBoss ? 34_000 : null,
             }, place, FighterCast.Find(FighterMotion.GetSetName(mine)), FighterCast.Find(FighterMotion.GetSetName(enemy)));
             gameplay.EnemyController.EnableAI(true, difficulty, seed);
             if (isDemo)
                 gameplay.MyController.EnableAI(true, difficulty, seed + 1);
             yield return Wait.Until(() => loop.IsReady);
+            loop.Sounds.PlayAmbience();
+            loop.Sounds.PlayMusic();
+            if (isBoss)
+                yield return new BattleIntroductionController(loop).PlayBoss();
             dialog = DialogManager.Show<BattleDialog>();
             yield return Wait.Until(() => dialog.IsOpened);
             while (!gameplay.Score.IsFinished)
@@ -77,8 +83,10 @@ sealed class BattleGallery : Component, IGalleryChoice
         gameplay.SendStartRoundSignal();
         yield return Wait.Until(() => result != null);
         gameplay.RoundEnded -= OnEnded;
+        damageDone += result!.DamageDone;
+        damageAvoided += result.DamageAvoided;
         yield return Wait.Seconds(1.2);
-        var summary = DialogManager.Show<RoundResultDialog>(shown => shown.Init(result!, gameplay.Score.IsFinished));
+        var summary = DialogManager.Show<RoundResultDialog>(shown => shown.Init(result, gameplay.Score.IsFinished));
         if (gameplay.Score.IsFinished)
             summary.ShowBattleResultIcon();
         yield return Wait.Seconds(2);
@@ -93,16 +101,20 @@ sealed class BattleGallery : Component, IGalleryChoice
         var score = gameplay.Score;
         var winner = score.MasterWins > score.SlaveWins ? loop.Mine : score.SlaveWins > score.MasterWins ? loop.Enemy : null;
         dialog.Close();
+        loop.Sounds.StopPlayingMusic();
         if (winner != null && score.RoundCount == 2)
             yield return new BattleFinale(loop).PlayExecution(winner, GameData.Current.GetGameDataExecutionByWeaponType(winner.Player.PlayerBattleData.Weapon, Rarity.Common)!);
         loop.Camera.SetPositionProvider(new BattleResultCamera(loop.Mine));
         var isLeft = false;
         var result = DialogManager.Show<BattleResultDialog>(shown => shown.Init(new(winner == null ? BattleWinState.Draw : winner == loop.Mine ? BattleWinState.Win : BattleWinState.Lose)
         {
-            RoundsWon = score.MasterWins, RoundsLost = score.SlaveWins, CanFightAgain = true,
+            RoundsWon = score.MasterWins, RoundsLost = score.SlaveWins, DamageDone = damageDone, DamageAvoided = damageAvoided,
+            Rewards = winner == loop.Mine ? new(120, 24) : new(30, -18), CanFightAgain = true,
         }));
         result.NextClicked += _ => isLeft = true;
         yield return Wait.Until(() => isLeft);
         result.Close();
+        damageDone = damageAvoided = 0;
+        loop.Sounds.StopPlayingAmbience();
     }
 }

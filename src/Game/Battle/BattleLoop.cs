@@ -2,6 +2,8 @@ using Quenvar.Engine;
 using Quenvar.Forge;
 using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Sound;
 using Quenvar.Numerics;
 
 namespace Quenvar.Lirra.Battles;
@@ -33,6 +35,9 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     public FightStage Place { get; private set; } = null!;
     public BattleCameraController Camera { get; private set; } = null!;
 
+    /// <summary>Chooses what is heard. Music and ambience begin when whoever leads the battle says so.</summary>
+    public BattleSoundManager Sounds { get; private set; } = null!;
+
     /// <summary>Both fighters wear what they should.</summary>
     public bool IsReady => IsPlaying && Mine.Avatar.IsReady && Enemy.Avatar.IsReady;
 
@@ -49,10 +54,12 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     {
         gameplay = new(setup) { HitStopDurationLastHit = hitStopLastHit, HitStopDurationCombo = hitStopCombo, HitStopFrameDelay = HitStopDelay };
         Place = place;
+        Sounds = new() { Scene = Enum.TryParse<PVPScene>(place.Arena.Record.Scene, out var scene) ? scene : null };
+        gameplay.OvertimeStarted += Sounds.OnOvertimeStarted;
         World.Stage = place.Stage;
         Mine.Visible = Enemy.Visible = true;
-        Mine.Follow(gameplay.MyController, Enemy, place, mine);
-        Enemy.Follow(gameplay.EnemyController, Mine, place, enemy);
+        Mine.Follow(gameplay.MyController, Enemy, place, Sounds, mine);
+        Enemy.Follow(gameplay.EnemyController, Mine, place, Sounds, enemy);
         Camera = new(this, gameplay.MyController.AnimationController.WeaponSet);
         return gameplay;
     }

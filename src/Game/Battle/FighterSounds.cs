@@ -28,14 +28,13 @@ public sealed class FighterSounds : SoundSource
     float lastStep;
     bool isWalking;
 
-    internal void Follow(BattleFighter fighter, Look look)
+    internal void Follow(BattleFighter fighter, BattleSoundManager choice, Look look)
     {
-        this.fighter = fighter;
+        (this.fighter, this.choice) = (fighter, choice);
         // Both are always in the middle of the picture.
         Is2D = true;
         var player = fighter.Player;
         sounding = new() { Controller = player, IsMale = look.Body != "female", Armour = look.Waist.Set.Length == 0 ? null : EquipmentMaterial.Metal };
-        choice = new(sounding);
         player.PlayerBattleState.GotHit += _ => PlayHit();
         player.Parried += () => Play(SoundIDs.Parry);
         player.PlayerBattleState.SupportState.SupportSuccess += card => Play(card.IsHealCard ? SoundIDs.Healing : SoundIDs.PositiveSup);
@@ -43,6 +42,7 @@ public sealed class FighterSounds : SoundSource
 
     public void PlayHit()
     {
+        choice.OnBlow();
         Play(SoundIDs.GetHit);
         Play(SoundIDs.OverGetHit);
     }

@@ -1,0 +1,39 @@
+using System.Collections;
+using Quenvar.Engine;
+using Quenvar.Json;
+using Quenvar.Lirra.Arenas;
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Fighters;
+
+namespace Quenvar.Lirra.Battles;
+
+/// <summary>Executions, one after the other. Words: the weapon.</summary>
+[GalleryEntry("execution")]
+sealed class ExecutionGallery : Component, IGalleryChoice
+{
+    public void Choose(IReadOnlyList<string> words)
+    {
+        GalleryPlayer.SignIn();
+        var weapon = words.Count == 0 ? WeaponType.LongSword : WeaponType.FromShortenString(words[0]) ?? WeaponType.LongSword;
+        StartRoutine(Show(weapon));
+    }
+
+    static IEnumerator Show(WeaponType weapon)
+    {
+        var studio = FighterStudio.Instance;
+        var loop = BattleLoop.Instance;
+        loop.Begin(new()
+        {
+            Data = GameData.Current,
+            Moves = JsonText.Read<Move[]>(ContentFiles.ReadText("data/moves.json"))!,
+            Master = SparringMatch.CreateFighter(GameData.Current, weapon),
+            Slave = SparringMatch.CreateFighter(GameData.Current, WeaponType.SwordAndShield),
+        }, new FightStage(studio.Arenas.Build(studio.Arenas.Names.First(), studio.Quality), studio.Effects, loop.World.Quality),
+            FighterCast.Find(FighterMotion.GetSetName(weapon)), FighterCast.Find("swordAndShield"));
+        yield return Wait.Until(() => loop.IsReady);
+        while (true)
+            foreach (var execution in GameData.Current.Executions.Where(execution => execution.WeaponType == weapon))
+                yield return new BattleFinale(loop).PlayExecution(loop.Mine, execution);
+    }
+}
