@@ -61,17 +61,22 @@ public sealed class BattleCardHolder : PointerTarget
     void Redraw()
     {
         view.Visible = shown != null;
-        if (shown is not { GameData: var data, ActionsConfig: var config })
-            return;
+        if (shown != null)
+            view.Card = Draw(shown) with { State = view.Card.State };
+    }
+
+    /// <summary>The picture of a card. Its figure may still be on the way, and whoever asks early has it in time.</summary>
+    public static CardPicture Draw(PlayerBattleCard card)
+    {
+        var (data, config) = (card.GameData, card.ActionsConfig);
         var move = config.AttackType?.Value ?? config.DefenseType?.Value ?? config.SupportType!.Value;
         var (kind, rarity) = (data.CardType!.Value, data.Rarity.Value);
-        view.Card = new(rarity)
+        return new(rarity)
         {
             Kind = kind,
-            Cost = shown.BattleStaminaCost,
+            Cost = card.BattleStaminaCost,
             Move = move,
             Relief = FighterStudio.Instance.Pictures.Card(move, data.WeaponType!.Value, kind, rarity),
-            State = view.Card.State,
         };
     }
 

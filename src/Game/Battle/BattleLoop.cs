@@ -60,6 +60,8 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
         Mine.Visible = Enemy.Visible = true;
         Mine.Follow(gameplay.MyController, Enemy, place, Sounds, mine);
         Enemy.Follow(gameplay.EnemyController, Mine, place, Sounds, enemy);
+        foreach (var card in gameplay.MyController.PlayerBattleData.Cards)
+            BattleCardHolder.Draw(card);
         Camera = new(this, gameplay.MyController.AnimationController.WeaponSet);
         return gameplay;
     }
