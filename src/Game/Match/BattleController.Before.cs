@@ -12,6 +12,7 @@ using Quenvar.Lirra.Common;
 using Quenvar.Lirra.Fighters;
 using Quenvar.Lirra.Sound;
 using Quenvar.Lirra.Startup;
+using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Match;
 
@@ -92,7 +93,10 @@ public sealed partial class BattleController
     static Look GetLook(MatchmakingUserData fighter) => AvatarLook.Create(GameData.Current, fighter.User, fighter.GetAvatarGender(GameData.Current),
         AvatarLook.GetSkinnedEquipments(fighter.Equipments.Select(piece => piece.GetGameData()), fighter.EquipmentSkins.Select(skin => skin.GetGameData())), Wardrobe);
 
-    static IntroducedFighter Introduce(MatchmakingUserData fighter, Look look) => new(fighter.User.Name, fighter.User.Level, look)
+    /// <summary>Not everybody has told his name yet.</summary>
+    static string NameOf(MatchmakingUserData fighter) => fighter.User.Name is { Length: > 0 } name ? name : "tutorial/first-battle/player-name".Get();
+
+    static IntroducedFighter Introduce(MatchmakingUserData fighter, Look look) => new(NameOf(fighter), fighter.User.Level, look)
     {
         Power = EquipmentPower.Get(GameData.Current, fighter.User.Level, fighter.Equipments.ToArray()),
         Rating = fighter.User.PVPRating, Rank = fighter.User.GetPVPRank(),

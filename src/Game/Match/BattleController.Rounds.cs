@@ -21,7 +21,9 @@ public sealed partial class BattleController
         var gameplay = Loop.Gameplay;
         gameplay.SetSeed(Random.Shared.Next(), Random.Shared.Next(), Random.Shared.Next());
         gameplay.InitRound();
-        var hud = DialogManager.Show<BattleDialog>(dialog => dialog.Init(data.MatchmakingData.PlayerData.User.Name, data.MatchmakingData.OpponentData.User.Name));
+        var hud = DialogManager.Show<BattleDialog>();
+        yield return new WaitDialogOpened(hud);
+        hud.Init(NameOf(data.MatchmakingData.PlayerData), NameOf(data.MatchmakingData.OpponentData));
         hud.ShowGameMessageRound(data.RoundCount + 1);
         yield return Wait.Seconds(BannerDuration);
         hud.HideGameMessage();
