@@ -1,3 +1,5 @@
+using System.Diagnostics;
+using System.Globalization;
 using Quenvar.Engine;
 using Quenvar.Lirra.Startup;
 
@@ -51,32 +53,42 @@ static class TourCommand
         }
         foreach (var station in stations)
         {
-            if (!Reach(station, world, window))
+            using (world.Enter())
+                if (!station.IsOnTheWay)
+                    continue;
+            if (Reach(station, world, window) is not { } arrival)
             {
                 Console.Error.WriteLine($"The tour did not come to {station.Picture}.");
                 return 1;
             }
             using var picture = new Snapshot();
             picture.Save(Path.Combine(folder, station.Picture + ".png"));
-            Console.WriteLine(station.Picture);
+            Console.WriteLine($"{station.Picture}, {arrival}");
         }
         return Check.That(stations.Length > 0, "The tour has no stations.") ? 0 : 1;
     }
 
-    static bool Reach(TourStation station, World world, GameWindow window)
+    /// <summary>Says how long it took, or nothing when it was too long.</summary>
+    static string? Reach(TourStation station, World world, GameWindow window)
     {
         var hasFailed = false;
         Routine walk;
         using (world.Enter())
             walk = station.StartRoutine(station.Walk(), failure => hasFailed = true);
-        double start = world.Clock.RealTime, arrival = double.PositiveInfinity;
-        bool HasArrived() => world.Clock.RealTime - arrival > Settling && window.IsComplete;
+        var (start, arrival, slowest) = (Stopwatch.GetTimestamp(), "", 0.0);
+        var (arrivalTime, last) = (0L, start);
+        bool HasArrived() => arrivalTime > 0 && Stopwatch.GetElapsedTime(arrivalTime).TotalSeconds > Settling && window.IsComplete;
         window.Run(world, () =>
         {
-            if (!walk.IsRunning)
-                arrival = Math.Min(arrival, world.Clock.RealTime);
-            return !hasFailed && !HasArrived() && world.Clock.RealTime - start < Patience;
+            slowest = Math.Max(slowest, Stopwatch.GetElapsedTime(last).TotalMilliseconds);
+            last = Stopwatch.GetTimestamp();
+            if (!walk.IsRunning && arrivalTime == 0)
+            {
+                arrivalTime = last;
+                arrival = string.Create(CultureInfo.InvariantCulture, $"{(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds:0.0} s after the start");
+            }
+            return !hasFailed && !HasArrived() && Stopwatch.GetElapsedTime(start).TotalSeconds < Patience;
         });
-        return !hasFailed && HasArrived();
+        return !hasFailed && HasArrived() ? string.Create(CultureInfo.InvariantCulture, $"{arrival}, slowest frame {slowest:0} ms") : null;
     }
 }

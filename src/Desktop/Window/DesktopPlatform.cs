@@ -22,17 +22,27 @@ sealed class DesktopPlatform : Platform
     }
 
     /// <summary>Only desktops with this command show notifications.</summary>
-    public override void Notify(string title, string message)
+    public override void Notify(string title, string message, Action followed)
     {
-        if (OperatingSystem.IsLinux())
-            Start(new("notify-send", ["--app-name=Lirra", "--", title, message]));
+        if (!OperatingSystem.IsLinux())
+            return;
+        // It says which action was taken when the notification is gone.
+        Start(new("notify-send", ["--app-name=Lirra", "--action=default=Lirra", "--", title, message]) { RedirectStandardOutput = true }, answer =>
+        {
+            if (answer.StartsWith("default", StringComparison.Ordinal))
+                followed();
+        });
     }
 
-    static void Start(ProcessStartInfo command)
+    static void Start(ProcessStartInfo command, Action<string>? answered = null)
     {
         try
         {
-            Process.Start(command)?.Dispose();
+            var started = Process.Start(command);
+            if (answered == null)
+                started?.Dispose();
+            else
+                _ = started?.StandardOutput.ReadToEndAsync().ContinueWith(answer => answered(answer.Result));
         }
         catch (Exception failure)
         {

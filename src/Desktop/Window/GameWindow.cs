@@ -49,7 +49,7 @@ sealed class GameWindow : IDisposable
     /// <summary>A world that looks as this window does, and knows the desktop around it.</summary>
     public World CreateWorld(Session session)
     {
-        var world = new World(session) { Platform = new DesktopPlatform(), AudioDevice = speakers.Mixer };
+        var world = new World(session) { Platform = new DesktopPlatform(), Device = Display.Device, AudioDevice = speakers.Mixer };
         world.Screen.Painter = painter;
         world.Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         return world;

@@ -13,6 +13,9 @@ public abstract class TourStation(int order, string picture) : Component
     /// <summary>The name of its picture, such as "main-menu".</summary>
     public string Picture => picture;
 
+    /// <summary>False where this player does not come by.</summary>
+    public virtual bool IsOnTheWay => true;
+
     /// <summary>Goes on from the station before, as a player would, and ends when this one is in view.</summary>
     public abstract IEnumerator Walk();
 

@@ -11,6 +11,6 @@ public class Platform
     /// <summary>Shows a web address in the player's browser.</summary>
     public virtual void Open(Uri address) => EngineLog.Info($"Nobody is there to open {address}");
 
-    /// <summary>Tells the player something while he looks at another window.</summary>
-    public virtual void Notify(string title, string message) => EngineLog.Info($"{title}: {message}");
+    /// <summary>Tells the player something while he looks at another window. Calls back, on any thread, when he follows it.</summary>
+    public virtual void Notify(string title, string message, Action followed) => EngineLog.Info($"{title}: {message}");
 }

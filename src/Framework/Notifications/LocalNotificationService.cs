@@ -2,8 +2,8 @@ using Quenvar.Engine;
 
 namespace Quenvar.Notifications;
 
-/// <summary>Something to be reminded of, at a time in UTC.</summary>
-public sealed record LocalNotificationData(string Title, string Message, DateTime DateTime);
+/// <summary>Something to be reminded of, at a time in UTC. The data say where in the game it leads.</summary>
+public sealed record LocalNotificationData(string Title, string Message, DateTime DateTime, string Data = "");
 
 /// <summary>
 /// Reminds the player while he looks at something else. Whoever has reminders is asked for them when the game loses the
@@ -13,6 +13,9 @@ public sealed class LocalNotificationService : MonoSingleton<LocalNotificationSe
 {
     readonly List<Func<IEnumerable<LocalNotificationData>>> sources = [];
     readonly List<LocalNotificationData> scheduled = [];
+
+    /// <summary>The player followed a reminder; told with its data.</summary>
+    public event Action<string>? LocalNotificationOpened;
 
     /// <summary>Asks this one too, until the game restarts.</summary>
     public void Add(Func<IEnumerable<LocalNotificationData>> source) => sources.Add(source);
@@ -31,7 +34,11 @@ public sealed class LocalNotificationService : MonoSingleton<LocalNotificationSe
         foreach (var due in scheduled.Where(reminder => reminder.DateTime <= DateTime.UtcNow).ToArray())
         {
             scheduled.Remove(due);
-            World.Platform.Notify(due.Title, due.Message);
+            World.Platform.Notify(due.Title, due.Message, () => World.Post(() =>
+            {
+                if (due.Data != "")
+                    LocalNotificationOpened?.Invoke(due.Data);
+            }));
         }
     }
 }

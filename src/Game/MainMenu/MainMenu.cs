@@ -3,6 +3,7 @@ using Quenvar.Framework;
 using Quenvar.GameScene;
 using Quenvar.Lirra.Common;
 using Quenvar.Lirra.Locations;
+using Quenvar.Lirra.Tutorial;
 
 namespace Quenvar.Lirra.MainMenu;
 
@@ -18,8 +19,14 @@ public sealed class MainMenu : Component
     protected override void OnWake()
     {
         var dialogs = DialogManager.Instance;
-        DialogManager.Show<MainMenuDialog>();
-        AutoOpen.Run();
+        var tutorial = TutorialManager.Instance;
+        tutorial.InitTutorial();
+        // The first fights lead past the menu.
+        if (!tutorial.IsInitialBattleTutorial() && !tutorial.IsPVPBattleTutorial())
+        {
+            DialogManager.Show<MainMenuDialog>();
+            AutoOpen.Run();
+        }
         WhileAlive<Action<BaseDialog>>(PlayPageForwardSound, on => dialogs.DialogOpened += on, off => dialogs.DialogOpened -= off);
         OpenDialogsByNotification("", false);
     }

@@ -5,13 +5,16 @@ using Quenvar.Engine;
 using Quenvar.ErrorTracker;
 using Quenvar.Framework;
 using Quenvar.GameState;
+using Quenvar.Lirra.Analytics;
 using Quenvar.Lirra.Backend;
 using Quenvar.Lirra.Common;
 using Quenvar.Lirra.ErrorReports;
+using Quenvar.Lirra.Locations;
 using Quenvar.Lirra.SettingsManagement;
 using Quenvar.Lirra.Sound;
 using Quenvar.Lirra.Texts;
 using Quenvar.Localization;
+using Quenvar.Notifications;
 using Quenvar.QVConfig;
 
 namespace Quenvar.Lirra.Startup;
@@ -47,6 +50,7 @@ public sealed class MainLoader : Component
         ErrorTrackerManager.UserData.GameVersion = BuildInfo.GetBuildNumber();
         LirraErrorTrackerHelper.ResetContext();
         QualitySettingsManager.Instance.Initialize();
+        LirraAnalytics.Instance.Initialize();
         // The texts that ship with the game serve until the server has sent its own.
         LocalizationManager.Instance.Init();
         LocalizationManager.Instance.ShowIn(World);
@@ -56,8 +60,17 @@ public sealed class MainLoader : Component
         SoundLibrary.Instance.Open();
         SettingsManager.Instance.ApplyVolume();
         ConnectionWatch.Instance.Begin();
+        LocalNotificationService.Instance.LocalNotificationOpened += OpenLocation;
         signedConfig = new(ConfigsHelper.GetEnvironmentConfig<SignedConfigSettings>(GameEnvironment.Region, "QVConfig")!.PublicKey);
         signedConfig.ConfigsUpdated += _ => maintenanceDialog?.Close();
+    }
+
+    /// <summary>At once in the main menu; from elsewhere as soon as the player is back there.</summary>
+    static void OpenLocation(string location)
+    {
+        GameLocations.Instance.Pending = location;
+        if (GameStateManager.Instance.CurrentStateID == GameStates.MainMenu)
+            MainMenu.MainMenu.OpenDialogsByNotification("", false);
     }
 
     IEnumerator Load()
@@ -146,6 +159,8 @@ public sealed class MainLoader : Component
         }
         ErrorTrackerManager.UserData.UserID = CurrentPlayer.Profile.PlayerId;
         LirraErrorTrackerHelper.SetGameDataVersion(GameData.Current.Version);
+        LirraErrorTrackerHelper.SetGameDataHash(authentication.GameDataService.DataHash);
+        LirraAnalytics.Instance.LoggedIn(CurrentPlayer.Profile.PlayerId, authentication.PlayerService.IsNewPlayer);
         if (CurrentPlayer.Profile.IsBan)
             yield return ShowBan();
     }

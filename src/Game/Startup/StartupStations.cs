@@ -5,11 +5,14 @@ namespace Quenvar.Lirra.Startup;
 
 sealed class TermsStation() : TourStation(10, "terms")
 {
+    public override bool IsOnTheWay => !PlayerFile.Exists;
     public override IEnumerator Walk() => Find("agreeButton");
 }
 
 sealed class TitleStation() : TourStation(20, "title")
 {
+    public override bool IsOnTheWay => !PlayerFile.Exists;
+
     public override IEnumerator Walk()
     {
         yield return Press("agreeButton");
@@ -22,7 +25,8 @@ sealed class MainMenuStation() : TourStation(30, "main-menu")
 {
     public override IEnumerator Walk()
     {
-        yield return Press("startGameButton");
+        if (!PlayerFile.Exists)
+            yield return Press("startGameButton");
         yield return Find("avatarTrigger");
     }
 }

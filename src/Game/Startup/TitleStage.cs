@@ -8,12 +8,13 @@ namespace Quenvar.Lirra.Startup;
 /// <summary>The fighter behind the title, in an arena at sunset. A curtain hides both until they are made.</summary>
 sealed class TitleStage : Component
 {
+    const string Scene = "dusk court";
     const float FadeSeconds = .8f;
 
     static readonly Look look = new Look { Body = "male", Skin = "7A4A34", Weapon = new("sword", 3) }
         .Wearing(new("plate", 3) { Colors = new() { Cloth = "1F8487", Cloth2 = "0D4046", Trousers = "54404A", Accent = "46E0D8", Set = "C3CEDB" } });
 
-    Task<(Arena, FighterModel)> making = null!;
+    Task<(FightStage, FighterModel)> making = null!;
     FightStage? place;
     FighterModel fighter = null!;
 
@@ -22,9 +23,8 @@ sealed class TitleStage : Component
     protected override void OnWake()
     {
         var studio = FighterStudio.Instance;
-        making = Make(studio.MakeArena(studio.Arenas.Names.First()), studio.Make(look));
-
-        static async Task<(Arena, FighterModel)> Make(Task<Arena> arena, Task<FighterModel> fighter) => (await arena, await fighter);
+        var (arena, model, quality) = (studio.MakeArena(Scene), studio.Make(look), World.Quality);
+        making = Task.Run(async () => (new FightStage(await arena, studio.Effects, quality), await model));
     }
 
     protected override void OnDisable()
@@ -36,7 +36,7 @@ sealed class TitleStage : Component
     protected override void OnFrame()
     {
         if (place == null && making.IsCompletedSuccessfully)
-            Show(making.Result);
+            Show();
         if (place == null)
             return;
         fighter.Animator.Update(Clock.Delta);
@@ -44,12 +44,11 @@ sealed class TitleStage : Component
         Curtain.Alpha -= Clock.UnscaledDelta / FadeSeconds;
     }
 
-    void Show((Arena Arena, FighterModel Fighter) made)
+    void Show()
     {
-        fighter = made.Fighter;
+        (place, fighter) = making.Result;
         fighter.Place(0, looksLeft: false);
         fighter.Animator.Play("TitleUI");
-        place = new(made.Arena, FighterStudio.Instance.Effects, World.Quality);
         place.Add(fighter);
         (place.Stage.Camera.Position, place.Stage.Camera.Target, place.Stage.Camera.FieldOfView) = (new(.95f, 1.1f, 5.6f), new(.95f, 1.16f, 0), 25);
         World.Stage = place.Stage;

@@ -1,0 +1,25 @@
+using Quenvar.Analytics;
+
+namespace Quenvar.Lirra.Analytics;
+
+/// <summary>
+/// What one feature reports: <c>sealed class LirraAnalyticsShop : BaseLirraAnalyticsModule&lt;LirraAnalyticsShop&gt;</c>, with a
+/// method for each event.
+/// </summary>
+public abstract class BaseLirraAnalyticsModule<T> : Singleton<T> where T : BaseLirraAnalyticsModule<T>, new()
+{
+    protected static PlayerData Player => CurrentPlayer.Data;
+
+    /// <summary>Values are read inside, so that a missing one costs only this event. Those that are null stay away.</summary>
+    protected static void Log(string eventName, Func<IEnumerable<(string Key, object? Value)>> read) => SafeInvoke.Invoke(() =>
+    {
+        var data = new Dictionary<string, object>();
+        foreach (var (key, value) in read())
+            if (value != null)
+                data.Add(key, value);
+        AnalyticsManager.Instance.LogEvent(eventName, data);
+    });
+
+    /// <summary>What most events begin with.</summary>
+    protected static IEnumerable<(string, object?)> PlayerInfo => [("userLevel", Player.User.Level), ("pvpRating", Player.User.PVPRating)];
+}

@@ -1,0 +1,60 @@
+using System.Collections;
+using System.Globalization;
+using Quenvar.Engine;
+using Quenvar.Framework;
+using Quenvar.Lirra.Common;
+
+namespace Quenvar.Lirra.Notifications;
+
+/// <summary>A banner that stays for a while, and until its bar has arrived. A click sends it away.</summary>
+public sealed class InGameNotificationItem : Component
+{
+    [Element] Button banner = null!;
+    [Element] Icon icon = null!;
+    [Element] Label titleText = null!;
+    [Element] Label infoText = null!;
+    [Element] Label amountText = null!;
+    [Element] ProgressBar progressBar = null!;
+
+    protected override void OnWake() => banner.Clicked += Object.Destroy;
+
+    public void Show(InGameNotification notification) => StartRoutine(Play(notification));
+
+    IEnumerator Play(InGameNotification notification)
+    {
+        var end = Clock.Time + GameData.Current.GameConfig.DefaultNotificationLifeTime;
+        Fill(notification);
+        yield return DialogMotion.Play(this, "Notice", true);
+        if (notification.Progress is { } progress)
+        {
+            for (var start = Clock.Time; Clock.Time < start + progress.Seconds;)
+            {
+                SetProgress(progress, float.Lerp(progress.Before, progress.After, (float)(Clock.Time - start) / progress.Seconds));
+                yield return null;
+            }
+            SetProgress(progress, progress.After);
+        }
+        if (notification.Afterwards is { } afterwards)
+            Fill(afterwards);
+        yield return Wait.Until(() => Clock.Time >= end);
+        yield return DialogMotion.Play(this, "Notice", false);
+        Object.Destroy();
+    }
+
+    void Fill(InGameNotification notification)
+    {
+        (icon.Symbol, titleText.Text, infoText.Text) = (notification.Symbol, notification.Title, notification.Info);
+        progressBar.Visible = notification.Progress != null;
+        amountText.Visible = notification.Progress is { ShowsAmount: true };
+        if (notification.Progress is { } progress && progressBar.Max != progress.Max)
+            SetProgress(progress, progress.Before);
+        if (notification.Sound != null)
+            InterfaceSounds.Play(notification.Sound.Value);
+    }
+
+    void SetProgress(BannerProgress progress, float value)
+    {
+        (progressBar.Min, progressBar.Max, progressBar.Value) = (progress.Min, progress.Max, value);
+        amountText.Text = string.Create(CultureInfo.InvariantCulture, $"{(int)value}/{(int)progress.Max}");
+    }
+}

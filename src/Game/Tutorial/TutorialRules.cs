@@ -1,0 +1,37 @@
+using Quenvar.Framework;
+
+namespace Quenvar.Lirra.Tutorial;
+
+/// <summary>What the conditions and screens of lessons mean in the game.</summary>
+public static class TutorialRules
+{
+    /// <summary>Features add what only they know.</summary>
+    public static Dictionary<TutorialCondition, Func<bool>> Conditions { get; } = new()
+    {
+        [TutorialCondition.CompletedQuest1] = () => IsSetFinished(TutorialSetType.Quest1),
+        [TutorialCondition.ShopTutorialComplete] = () => IsSetFinished(TutorialSetType.Shop),
+        [TutorialCondition.CardEquipComplete] = () => IsSetFinished(TutorialSetType.CardChange),
+        [TutorialCondition.WeaponChangeComplete] = () => IsSetFinished(TutorialSetType.WeaponChange),
+        [TutorialCondition.EnoughSoftCurrency] = () => CurrentPlayer.Data.Cards.Any(CurrentPlayer.CardManager.IsCardUpgradable),
+        [TutorialCondition.HasUpgradableCard] = () => CurrentPlayer.Data.Cards.Has(GameData.Current.GameConfig.CardUpgradeTutorialId),
+        [TutorialCondition.RankedUp] = () => CurrentPlayer.Profile.GetPVPRank()?.Rank > 1,
+        [TutorialCondition.NewWeaponType] = () => CurrentPlayer.PresetManager.IsNewWeaponPreset(WeaponType.SwordAndShield),
+        [TutorialCondition.ClanUnlock] = () => CurrentPlayer.IsReadyForClanActivity,
+        [TutorialCondition.CharacterComplete] = () => CurrentPlayer.Profile.CharacterCreated,
+        [TutorialCondition.FreeLootboxAvailiable] = () => CurrentPlayer.Profile.IsTutorialLootboxAvailable == true,
+        [TutorialCondition.PVPUnlocked] = () => CurrentPlayer.IsPVPUnlocked,
+    };
+
+    static readonly Dictionary<TutorialScreen, string> dialogs = new()
+    {
+        [TutorialScreen.QuestScreen] = "QuestDialog", [TutorialScreen.MainMenu] = "MainMenuDialog", [TutorialScreen.InventoryScreen] = "InventoryDialog",
+        [TutorialScreen.ShopScreen] = "ShopDialog", [TutorialScreen.EquipmentInfo] = "ShopDialog",
+    };
+
+    internal static bool IsMet(this TutorialCondition condition) => Conditions.TryGetValue(condition, out var test) && test();
+
+    internal static bool IsShowing(this TutorialScreen screen) =>
+        !dialogs.TryGetValue(screen, out var dialog) || DialogManager.Instance.GetTopDialog()?.GetType().Name == dialog;
+
+    static bool IsSetFinished(TutorialSetType set) => TutorialManager.Instance.GetSetByID(set)?.IsFinished == true;
+}

@@ -1,0 +1,34 @@
+using Quenvar.Engine;
+using Quenvar.Lirra.Startup;
+
+namespace Quenvar.Tests;
+
+/// <summary>Plays the whole game without a window: presses buttons and reads labels by their names, as soon as a player could.</summary>
+static class PlayerHands
+{
+    /// <summary>A busy machine builds the first figures in this time.</summary>
+    const float Patience = 120;
+
+    public static TestGame Play(this TestGame game)
+    {
+        // The smallest machine has the lightest figures to build.
+        game.World.Device = new() { ProcessorCount = 1 };
+        GameScenes.Play(game.World);
+        return game;
+    }
+
+    public static TestGame WaitFor(this TestGame game, string button)
+    {
+        game.Until(() => game.World.FindButton(button) != null, Patience);
+        return game;
+    }
+
+    public static TestGame Press(this TestGame game, string button)
+    {
+        game.WaitFor(button).World.FindButton(button)!.Click();
+        return game;
+    }
+
+    /// <summary>The text of the newest label of a name.</summary>
+    public static string Read(this TestGame game, string label) => game.World.FindAll<Label>().Last(found => found.Name == label).Text;
+}

@@ -1,0 +1,62 @@
+using Quenvar.Lirra.PlayerManagement;
+using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Startup;
+using Quenvar.Localization;
+
+namespace Quenvar.Tests;
+
+public sealed class WayInTests
+{
+    [Fact]
+    public void A_new_player_agrees_once_and_comes_back_as_the_same()
+    {
+        using var game = new TestGame().Play();
+        game.Press("agreeButton").Press("startGameButton").WaitFor("avatarTrigger");
+        var player = CurrentPlayer.Profile.PlayerId;
+        Assert.Equal("1", game.Read("currentLevel"));
+
+        GameRestart.RestartGame();
+        game.Until(() => !CurrentPlayer.Exists);
+        game.WaitFor("avatarTrigger");
+        Assert.Equal(player, CurrentPlayer.Profile.PlayerId);
+    }
+
+    [Fact]
+    public void Wherever_the_connection_breaks_one_message_leads_back_to_the_game()
+    {
+        using var game = new TestGame();
+        var options = new ServerOptions { Folder = Path.Combine(game.Folder, "other"), Port = game.Server.Port };
+        var server = game.Server;
+        game.Play();
+        BreakAt("agreeButton", "common/disconnect-title");
+        game.Press("agreeButton");
+        BreakAt("startGameButton", "common/disconnect-title");
+        game.Press("startGameButton");
+        server.Dispose();
+        Recover("common/disconnect-title");
+        // Whether the player was made before the break decides where the way goes on.
+        game.Until(() => game.World.FindButton("startGameButton") != null || game.World.FindButton("avatarTrigger") != null, 120);
+        game.World.FindButton("startGameButton")?.Click();
+        BreakAt("avatarTrigger", "common/disconnect-title");
+        game.WaitFor("avatarTrigger");
+        server.Dispose();
+
+        void BreakAt(string button, string title)
+        {
+            game.WaitFor(button);
+            server.Dispose();
+            Recover(title);
+        }
+
+        void Recover(string title)
+        {
+            game.WaitFor("YesButton");
+            Assert.Equal(title.Get(), game.Read("titleText"));
+            game.Press("YesButton");
+            // There is still nobody; asking again helps once there is.
+            game.Until(() => game.World.FindButton("YesButton") != null && game.Read("titleText") == "common/no-internet-title".Get());
+            server = LocalServer.Start(options);
+            game.Press("YesButton");
+        }
+    }
+}
