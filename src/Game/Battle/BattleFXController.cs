@@ -20,6 +20,7 @@ public sealed class BattleFXController
     readonly BattleFighter fighter;
     readonly FightStage place;
     readonly List<StatusEffectType> activeAuras = [];
+    StatusEffectType[] statuses = [];
     bool isChanged;
     LiveEffect? aura;
 
@@ -40,6 +41,7 @@ public sealed class BattleFXController
         // The fighter forgets these listeners before each round.
         player.Gameplay.RoundStart += () => player.BattleController.HPChanged += OnHPChanged;
         player.Gameplay.RoundEnded += (_, _) => Clear();
+        _ = new PerkFXController(player, this);
     }
 
     /// <summary>The icons beside the fighter's name.</summary>
@@ -98,10 +100,11 @@ public sealed class BattleFXController
         isChanged = false;
         var effects = fighter.Player.StatusEffectController;
         var types = effects.All.Select(effect => effect.StatusEffectType).OfType<StatusEffectType>().Concat(effects.GetActiveStatsEffectTypes()).Distinct().ToArray();
-        foreach (var type in activeAuras.Except(types).Where(type => !type.Value.StartsWith("perk_", StringComparison.Ordinal)).ToArray())
+        foreach (var type in statuses.Except(types).ToArray())
             HideAura(type);
-        foreach (var type in types.Except(activeAuras).ToArray())
+        foreach (var type in types.Except(statuses).ToArray())
             ShowAura(type, false);
+        statuses = types;
     }
 
     /// <summary>With each picture.</summary>
@@ -111,7 +114,12 @@ public sealed class BattleFXController
     {
         IconPanel?.ShowIcon(type, autoHide ? ShortTime : 0);
         if (autoHide)
+        {
+            // Lights up once and fades.
+            if (ColorOf(type) is { } color)
+                place.Effects.Keep("aura", new(fighter.X, 0, 0), tint: color)?.End();
             return;
+        }
         activeAuras.Remove(type);
         activeAuras.Add(type);
         RefreshAura();
@@ -124,9 +132,13 @@ public sealed class BattleFXController
             RefreshAura();
     }
 
+    /// <summary>What hangs around opponents on the road of a campaign.</summary>
+    public void ShowSmoke() => place.Effects.Keep("smoke", new(fighter.X - fighter.Facing, 0, -.8f));
+
     void Clear()
     {
         activeAuras.Clear();
+        statuses = [];
         IconPanel?.Clear();
         RefreshAura();
     }

@@ -40,6 +40,15 @@ public sealed class FighterSounds : SoundSource
         player.PlayerBattleState.SupportState.SupportSuccess += card => Play(card.IsHealCard ? SoundIDs.Healing : SoundIDs.PositiveSup);
     }
 
+    /// <summary>Both have a voice in an execution; the winner's weapon and the loser's armour are heard, too.</summary>
+    public void PlayExecution(GameDataExecution execution, bool isWinner)
+    {
+        var name = $"EXS_{execution.WeaponType!.WeaponSet switch { AnimationWeaponSet.LS => "LS", AnimationWeaponSet.SAS => "SAS", _ => "GW" }}_{execution.Rarity.Value}_";
+        foreach (var part in isWinner ? new[] { "Winner", "Weapon" } : ["Loser", "Armor"])
+            if (SoundIDs.FromString(name + part) is { } sound)
+                Play(sound);
+    }
+
     public void PlayHit()
     {
         choice.OnBlow();

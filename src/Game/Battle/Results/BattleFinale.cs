@@ -22,6 +22,8 @@ public sealed class BattleFinale(BattleLoop loop)
         var animator = winner.Avatar.Animator!;
         animator.Cued += OnCue;
         winner.Avatar.Face.SetExpressionBicubic(Appearance.FaceExpression.AngryAh, .3f, 80);
+        winner.Sounds.PlayExecution(execution, isWinner: true);
+        loser.Sounds.PlayExecution(execution, isWinner: false);
         yield return WaitForEnd(animator);
         animator.Cued -= OnCue;
 

@@ -1,0 +1,83 @@
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Data;
+
+namespace Quenvar.Lirra.Battles;
+
+/// <summary>The looks of perks that belong to a moment: an attack begins, a block holds, a blow is turned into health.</summary>
+sealed class PerkFXController
+{
+    readonly PlayerController player;
+    readonly BattleFXController effects;
+    readonly List<StatusEffectType> hiddenWithAttack = [], hiddenWithBlock = [];
+
+    public PerkFXController(PlayerController player, BattleFXController effects)
+    {
+        (this.player, this.effects) = (player, effects);
+        var states = player.PlayerBattleState;
+        states.AttackState.AttackStarted += OnAttackStarted;
+        states.AttackWhileBlockState.AttackStarted += OnAttackStarted;
+        states.AttackState.AttackHit += OnAttackHit;
+        states.AttackWhileBlockState.AttackHit += OnAttackHit;
+        states.DefenseState.AttackHit += OnAttackHit;
+        states.GotHit += OnGotHit;
+        player.Gameplay.RoundInit += () =>
+        {
+            hiddenWithAttack.Clear();
+            // The fighter forgets these listeners before each round.
+            player.CardUseStarted += OnCardUseStarted;
+            player.CardUseEnded += OnCardUseEnded;
+        };
+        player.Gameplay.RoundStart += () =>
+        {
+            if (player.PerkController.OwnPerks.Any(perk => PerkStatus.GetStatusEffectType(perk) == StatusEffectType.PerkMirroredFate))
+                effects.ShowAura(StatusEffectType.PerkMirroredFateOnStart, false);
+        };
+    }
+
+    static bool IsActive(PlayerController player, StatusEffectType type) =>
+        player.PerkController.AppliedPerks.Any(perk => perk.IsActive && PerkStatus.GetStatusEffectType(perk) == type);
+
+    void ShowWhile(List<StatusEffectType> hiddenLater, StatusEffectType type)
+    {
+        effects.ShowAura(type, false);
+        hiddenLater.Add(type);
+    }
+
+    void OnAttackStarted()
+    {
+        if (IsActive(player, StatusEffectType.PerkLastResort))
+            ShowWhile(hiddenWithAttack, StatusEffectType.PerkLastResortAttackStart);
+        if (player.BattleController.IsUsingUnstoppableAttack())
+            ShowWhile(hiddenWithAttack, StatusEffectType.UnstoppableAttackStart);
+    }
+
+    void OnCardUseStarted(PlayerBattleCard card)
+    {
+        if (card.ActionsConfig.DefenseCategory == CardDefenseCategory.Block && IsActive(player, StatusEffectType.PerkUnyielding))
+            ShowWhile(hiddenWithBlock, StatusEffectType.PerkUnyieldingBlockStart);
+    }
+
+    void OnCardUseEnded(PlayerBattleCard card, bool isInterrupted, bool isSuccessDefense)
+    {
+        var ending = card.IsAttack ? hiddenWithAttack : card.ActionsConfig.DefenseCategory == CardDefenseCategory.Block ? hiddenWithBlock : [];
+        foreach (var type in ending)
+            effects.HideAura(type);
+        ending.Clear();
+    }
+
+    void OnAttackHit(BattleHitInfo hit)
+    {
+        if (player.PerkController.EffectValues.IsStealHP)
+            effects.ShowAura(StatusEffectType.PerkVampiricIntentionsHit, true);
+    }
+
+    /// <summary>The first that fits.</summary>
+    void OnGotHit(BattleHitInfo hit)
+    {
+        var look = IsActive(player.Other, StatusEffectType.PerkAssaulter) ? StatusEffectType.PerkAssaulterGotHit
+            : hiddenWithBlock.Count > 0 ? StatusEffectType.PerkUnyieldingGotHit
+            : hit.IsPerkDamageReduced && (int)hit.FinalDamage > 0 && IsActive(player, StatusEffectType.PerkBraceUp) ? StatusEffectType.PerkBraceUpGotHit : null;
+        if (look != null)
+            effects.ShowAura(look, true);
+    }
+}
