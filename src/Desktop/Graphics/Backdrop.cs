@@ -11,9 +11,6 @@ namespace Quenvar.Lirra.Desktop;
 /// </summary>
 sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
 {
-    const float CardDistance = 12.6f;
-    static readonly Camera CardCamera = new() { Position = new(0, 1, 4.6f), Target = new(0, 1, 0), FieldOfView = 72 };
-
     readonly GraphicsCache<(Stage, int), RenderTarget> cards = new(64 << 20);
     readonly Lazy<RenderTarget> sharp = new(() => new(960, 540, hasDepth: true));
     readonly Lazy<Blur> blur = new(() => new(960, 540));
@@ -75,8 +72,8 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
         var target = new RenderTarget(2048, 1152, hasDepth: true);
         target.Begin();
         Clear(stage.Light.Fog);
-        models.Begin(stage, CardCamera);
-        Draw(scenery, CardCamera.View * CardCamera.Projection(2048f / 1152) * StageRenderer.FullDepth, isMirrored: false);
+        models.Begin(stage, SceneryCard.Camera);
+        Draw(scenery, SceneryCard.Camera.View * SceneryCard.Camera.Projection(2048f / 1152) * StageRenderer.FullDepth, isMirrored: false);
         models.Begin(stage, stage.Camera);
         return target;
     }
@@ -101,8 +98,8 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
     /// <summary>Twice as wide and high as its picture, whose edges go on.</summary>
     static GpuMesh CreateCard()
     {
-        var up = MathF.Tan(CardCamera.FieldOfView * MathF.PI / 360) * CardDistance;
-        var middle = CardCamera.Position - Vector3.UnitZ * CardDistance;
+        var up = MathF.Tan(SceneryCard.Camera.FieldOfView * MathF.PI / 360) * SceneryCard.Distance;
+        var middle = SceneryCard.Camera.Position - Vector3.UnitZ * SceneryCard.Distance;
         Vector2[] corners = [new(-1, -1), new(1, -1), new(1, 1), new(-1, 1)];
         return new(new MeshData
         {

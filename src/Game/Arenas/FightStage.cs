@@ -11,6 +11,7 @@ public sealed class FightStage
 {
     /// <summary>Arenas are built around their middle; a fight needs the whole line from one end to the other.</summary>
     const float Scale = 1.45f;
+    const float NearestScenery = -2.5f;
 
     readonly EffectBook book;
     readonly (Model Model, ArenaProp Prop)[] wheels;
@@ -28,9 +29,12 @@ public sealed class FightStage
         wheels = [.. props.Zip(arena.Props).Where(pair => pair.Second.Spin != 0)];
         Effects = new(Stage, book);
         foreach (var (name, place, color) in arena.Record.Burning)
-            Effects.Keep(name, place * Scale, tint: color);
+            Effects.Keep(name, Find(place * Scale), tint: color);
         if (quality != QualityLevel.Low)
             Stage.Effects.Add(new ArenaAir(arena, book));
+
+        // What burns among the fighters stays there.
+        Vector3 Find(Vector3 place) => quality == QualityLevel.Low && place.Z < NearestScenery ? SceneryCard.Find(place) : place;
     }
 
     public Arena Arena { get; }
