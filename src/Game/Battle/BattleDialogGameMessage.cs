@@ -30,7 +30,11 @@ public sealed class BattleDialogGameMessage : Component
             return;
         word.Text = message <= GameMessageType.Round3 ? $"{"replay/battle/round-message".Get()} {(int)message + 1}" : keys[message].Get();
         word.Style = message is GameMessageType.OverTime or GameMessageType.BossFight ? "overtime" : "round";
-        rails.SetActive(message != GameMessageType.OverTime);
+        var isOverFight = message == GameMessageType.OverTime;
+        rails.SetActive(!isOverFight);
+        // The fight goes on below it.
+        word.FontSize = isOverFight ? 130 : 200;
+        Rect.Shift = isOverFight ? new(0, 190) : default;
         StartRoutine(DialogMotion.Play(this, "Word", true));
     }
 
