@@ -40,6 +40,8 @@ static class TestFight
             {"ai_difficulty": "Guard", "hand_depth": 3, "def_success_rate": 1, "counter_card_types": "Defense", "player_idle_timeout_min": 1, "approach_min": 1, "back_movement_length_min": 1.2},
             {"ai_difficulty": "Late", "hand_depth": 3, "def_success_rate": 0.01, "counter_card_types": "Defense", "player_idle_timeout_min": 1, "approach_min": 1, "back_movement_length_min": 1.2}
           ],
+          "tournament_rule": [{"rule_id": "use_multiple_hit_attack", "rule_setting": "use_multiple_hit_attack"}, {"rule_id": "win_flawless_round", "rule_setting": "win_flawless_round"}, {"rule_id": "attack_hit", "rule_setting": "attack_hit"}, {"rule_id": "attack_hit_weapon", "rule_setting": "attack_hit_weapon"}, {"rule_id": "use_knockdown_attack", "rule_setting": "use_knockdown_attack"}],
+          "tournament_special_mode": [{"special_mode_id": "extra_stamina_cost", "special_setting": "extra_stamina_cost"}, {"special_mode_id": "reduce_card_stamina_attack_card", "special_setting": "reduce_card_stamina_attack_card"}, {"special_mode_id": "attack_type_damage_multiplier", "special_setting": "attack_type_damage_multiplier"}, {"special_mode_id": "reduce_hp_at_interval", "special_setting": "reduce_hp_at_interval"}],
           "equipment_perks": [{"id": "strong", "perk_condition": "on_start", "perk_expiration": "never", "perk_effect": "increase_damage"}]
         }
         """)!;
