@@ -13,6 +13,13 @@ public sealed record GameDataClanBadge
     public string GetSpritePath() => $"AssetBundles/UI/ClanBadges/{BadgeAsset}";
 }
 
+/// <summary>The badge of one clan, by the ids of its parts.</summary>
+public sealed record ClanBadgeData
+{
+    [JsonPropertyName("badge_crest")] public string Crest { get; init; } = "";
+    [JsonPropertyName("badge_color")] public string Color { get; init; } = "";
+}
+
 /// <summary>How much members count for their clan, down to a place among them.</summary>
 public sealed record ClanStrengthData
 {

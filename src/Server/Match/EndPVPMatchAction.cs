@@ -18,6 +18,11 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
         var rewards = new BattleRewards { PVPRating = user.PVPRating - rating, SoftCurrency = GetGold(user, rank, state) };
         user.AddCurrency(CurrencyID.SoftCurrency, rewards.SoftCurrency);
         Count(player, result, state);
+        if (MatchHistory.Of(player, Documents).Find(match.RoomID) is { } remembered)
+        {
+            (remembered.TrophiesWinPlayer, remembered.PlayerSoftCurrencyEarned) = ((int)rewards.PVPRating, (int)rewards.SoftCurrency);
+            (remembered.PlayerDamageDone, remembered.PlayerDamageAvoided) = (result.DamageDone, result.DamageAvoided);
+        }
         return new()
         {
             DataUpdated = true, User = user, Rewards = rewards, PlayerStats = player.Data.PlayerStats.Stats, UnlockBackground = UnlockBackground(player),

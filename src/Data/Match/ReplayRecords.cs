@@ -1,0 +1,91 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>The kinds of match that are remembered, each with a tab of its own in the match history.</summary>
+public sealed class ReplayType : QVStringEnum<ReplayType>
+{
+    public static readonly ReplayType PVP = new("pvp", "pvp-battle-tab");
+    public static readonly ReplayType CustomMatch = new("custom_match", "custom-room-tab");
+    public static readonly ReplayType Observer = new("observer", "observer-tab");
+    public static readonly ReplayType Tournament = new("tournament", "tournament-tab");
+    public static readonly ReplayType CampaignMode = new("campaign_mode", "campaign-mode-tab");
+
+    /// <summary>Ranked all the same: whoever sat on the other side.</summary>
+    public static readonly ReplayType AIMatch = new("ai_match", "pvp-battle-tab");
+
+    ReplayType(string value, string tab) : base(value) => NameLocalizationKey = $"replay/match-history-dialog/{tab}";
+
+    public string NameLocalizationKey { get; }
+}
+
+/// <summary>One match of the history, as its owner saw it.</summary>
+public sealed class MatchResult
+{
+    [JsonPropertyName("replay_type")] public ReplayType? ReplayType { get; set; }
+
+    /// <summary>Whose game recorded the match.</summary>
+    [JsonPropertyName("replay_owner_id")] public string ReplayOwnerID { get; set; } = "";
+    [JsonPropertyName("player_id")] public string PlayerID { get; set; } = "";
+    [JsonPropertyName("opponent_id")] public string OpponentID { get; set; } = "";
+    [JsonPropertyName("room_id")] public string RoomID { get; set; } = "";
+    [JsonPropertyName("player_name")] public string PlayerName { get; set; } = "";
+    [JsonPropertyName("opponent_name")] public string OpponentName { get; set; } = "";
+    [JsonPropertyName("player_pvp_rating")] public int PlayerPVPRating { get; set; }
+
+    /// <summary>How the ratings changed.</summary>
+    [JsonPropertyName("trophies_win_player")] public int TrophiesWinPlayer { get; set; }
+    [JsonPropertyName("trophies_win_opponent")] public int TrophiesWinOpponent { get; set; }
+    [JsonPropertyName("player_soft_currency_earned")] public int PlayerSoftCurrencyEarned { get; set; }
+    [JsonPropertyName("player_total_damage_avoided")] public int PlayerDamageAvoided { get; set; }
+    [JsonPropertyName("player_total_damage_done")] public int PlayerDamageDone { get; set; }
+
+    /// <summary>By the number of the round, from 0.</summary>
+    [JsonPropertyName("round_summary")] public SortedDictionary<int, BattleWinState> RoundResults { get; set; } = [];
+    [JsonPropertyName("card_data_player")] public PlayerCard[] CardDataPlayer { get; set; } = [];
+    [JsonPropertyName("card_data_opponent")] public PlayerCard[] CardDataOpponent { get; set; } = [];
+
+    // Absent without a clan.
+    [JsonPropertyName("player_clan_id")] public string PlayerClanID { get; set; } = "";
+    [JsonPropertyName("player_clan_name")] public string PlayerClanName { get; set; } = "";
+    [JsonPropertyName("player_clan_role")] public int? PlayerClanRole { get; set; }
+    [JsonPropertyName("player_clan_badge")] public ClanBadgeData? PlayerClanBadgeData { get; set; }
+    [JsonPropertyName("opponent_clan_id")] public string OpponentClanID { get; set; } = "";
+    [JsonPropertyName("opponent_clan_name")] public string OpponentClanName { get; set; } = "";
+    [JsonPropertyName("opponent_clan_role")] public int? OpponentClanRole { get; set; }
+    [JsonPropertyName("opponent_clan_badge")] public ClanBadgeData? OpponentClanBadgeData { get; set; }
+
+    /// <summary>The arena.</summary>
+    [JsonPropertyName("pvp_scene")] public PVPScene? Scene { get; set; }
+
+    /// <summary>Other versions have other rules, in which the match would go on differently.</summary>
+    [JsonPropertyName("client_version")] public string ClientVersion { get; set; } = "";
+
+    /// <summary>The rounds of one side; a drawn one counts for both.</summary>
+    public int CountRounds(bool ofPlayer) =>
+        RoundResults.Values.Count(result => result == BattleWinState.Draw || result == BattleWinState.Win == ofPlayer);
+
+    [JsonIgnore] public BattleWinState WinState => CountRounds(true).CompareTo(CountRounds(false)) switch
+    {
+        > 0 => BattleWinState.Win,
+        < 0 => BattleWinState.Lose,
+        _ => BattleWinState.Draw,
+    };
+}
+
+/// <summary>The recorded rounds of one match, in their order.</summary>
+public sealed class MatchReplayData : ResponseData
+{
+    [JsonPropertyName("is_tournament")] public bool IsTournamentMode { get; init; }
+    [JsonPropertyName("replay_type")] public ReplayType? ReplayType { get; init; }
+    [JsonPropertyName("replay")] public Replay[] Replay { get; init; } = [];
+}
+
+public sealed class Replay
+{
+    [JsonPropertyName("player_id")] public string PlayerId { get; init; } = "";
+    [JsonPropertyName("room_id")] public string RoomId { get; init; } = "";
+    [JsonPropertyName("round")] public long Round { get; init; }
+    [JsonPropertyName("created_at")] public DateTime CreatedAt { get; init; }
+
+    /// <summary>The round's record as JSON text.</summary>
+    [JsonPropertyName("replay")] public string ReplayData { get; init; } = "";
+}

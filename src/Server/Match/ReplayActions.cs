@@ -1,0 +1,94 @@
+using System.Text.Json;
+using Quenvar.Json;
+
+namespace Quenvar.Lirra.Server;
+
+/// <summary>The last matches of one player, the newest first.</summary>
+sealed class MatchHistory
+{
+    const int MaxMatches = 20;
+
+    public List<MatchResult> Matches { get; init; } = [];
+
+    public MatchResult? Find(string roomID) => Matches.Find(match => match.RoomID == roomID);
+
+    /// <summary>Adds a match and returns those that are too old now.</summary>
+    public MatchResult[] Add(MatchResult match)
+    {
+        Matches.Insert(0, match);
+        MatchResult[] old = [.. Matches.Skip(MaxMatches)];
+        Matches.RemoveRange(Matches.Count - old.Length, old.Length);
+        return old;
+    }
+
+    public static MatchHistory Of(Account player, Documents documents) => documents.Find<MatchHistory>(player.ID) ?? documents.Add(player.ID, new MatchHistory());
+}
+
+/// <summary>The uploaded rounds of one match as one player saw it.</summary>
+sealed class StoredMatch
+{
+    public const int MaxRounds = 3;
+
+    public SortedDictionary<int, Replay> Rounds { get; init; } = [];
+
+    public static string GetID(string playerID, string roomID) => $"{playerID}/{roomID}";
+}
+
+sealed class UploadReplayAction : GameAction<UploadReplayRequest, NoData>
+{
+    /// <summary>Several times what a long round with two full decks takes.</summary>
+    const int MaxLength = 300_000;
+
+    /// <summary>What the history shows of a record; the rest is for the one who watches it.</summary>
+    sealed record Recorded([property: JsonPropertyName("replayData")] Dictionary<string, RecordedFighter> Players);
+    sealed record RecordedFighter([property: JsonPropertyName("Player")] MatchmakingUserData Player);
+
+    protected override NoData Answer(UploadReplayRequest request, Account player)
+    {
+        if (request.Round is < 0 or >= StoredMatch.MaxRounds || request.Replay.Length > MaxLength || string.IsNullOrEmpty(request.RoomID) || !Enum.IsDefined((BattleWinState)request.RoundWin))
+            throw new Refused(ErrorCode.BadRequest, "This is no round of a match");
+        var fighters = JsonText.Read<Recorded>(request.Replay)?.Players;
+        if (fighters?.GetValueOrDefault(player.ID)?.Player is not { } own || fighters.GetValueOrDefault(request.OpponentID)?.Player is not { } opponent)
+            throw new Refused(ErrorCode.BadRequest, "Somebody else fought in this round");
+
+        var history = MatchHistory.Of(player, Documents);
+        var match = history.Find(request.RoomID) ?? Begin(history, request, player, own, opponent);
+        match.RoundResults[request.Round] = (BattleWinState)request.RoundWin;
+        var id = StoredMatch.GetID(player.ID, request.RoomID);
+        var stored = Documents.Find<StoredMatch>(id) ?? Documents.Add(id, new StoredMatch());
+        stored.Rounds[request.Round] = new() { PlayerId = player.ID, RoomId = request.RoomID, Round = request.Round, CreatedAt = Now, ReplayData = request.Replay };
+        return new();
+    }
+
+    MatchResult Begin(MatchHistory history, UploadReplayRequest request, Account player, MatchmakingUserData own, MatchmakingUserData opponent)
+    {
+        var match = new MatchResult
+        {
+            ReplayType = request.ReplayType, ReplayOwnerID = player.ID, PlayerID = player.ID, OpponentID = request.OpponentID, RoomID = request.RoomID,
+            PlayerName = player.Data.User.Name, OpponentName = opponent.User.Name, PlayerPVPRating = (int)player.Data.User.PVPRating,
+            CardDataPlayer = [.. own.Cards], CardDataOpponent = [.. opponent.Cards],
+            PlayerClanID = request.PlayerClanID ?? "", OpponentClanID = request.OpponentClanID ?? "",
+            Scene = Enum.TryParse<PVPScene>(request.Scene, out var scene) ? scene : null, ClientVersion = request.ClientVersion ?? "",
+        };
+        foreach (var old in history.Add(match))
+            Documents.Remove<StoredMatch>(StoredMatch.GetID(player.ID, old.RoomID));
+        return match;
+    }
+}
+
+sealed class MatchHistoryAction : GameAction<MatchHistoryRequest, HistoryMatchDataResults>
+{
+    protected override HistoryMatchDataResults Answer(MatchHistoryRequest request, Account player) =>
+        new() { MatchResults = [.. Documents.Find<MatchHistory>(player.ID)?.Matches ?? []] };
+}
+
+sealed class MatchReplayAction : GameAction<MatchReplayRequest, MatchReplayData>
+{
+    protected override MatchReplayData Answer(MatchReplayRequest request, Account player)
+    {
+        if (Documents.Find<StoredMatch>(StoredMatch.GetID(player.ID, request.RoomID)) is not { } match)
+            throw new Refused(ErrorCode.NotFound, "The player has no such match");
+        var type = MatchHistory.Of(player, Documents).Find(request.RoomID)?.ReplayType;
+        return new() { ReplayType = type, IsTournamentMode = type == ReplayType.Tournament, Replay = [.. match.Rounds.Values] };
+    }
+}
