@@ -24,7 +24,7 @@ public class ReplayTests
         var match = new SparringMatch(Setup(isLocalMaster), seed);
         var (mine, enemy) = isLocalMaster ? ("Ada", "Bo") : ("Bo", "Ada");
         List<string> texts = [];
-        new ReplayRecorder(match.Gameplay, Describe(mine), Describe(enemy)).RoundRecorded += round => texts.Add(JsonText.Write(round));
+        new ReplayRecorder(match.Gameplay, Describe(mine), Describe(enemy)).RoundRecorded += (round, _) => texts.Add(JsonText.Write(round));
         return (texts, match.Run().Hashes);
     }
 

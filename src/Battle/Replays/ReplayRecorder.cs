@@ -22,8 +22,8 @@ public sealed class ReplayRecorder
         gameplay.RoundEnded += OnRoundEnded;
     }
 
-    /// <summary>A round is complete.</summary>
-    public event Action<RoundReplayData>? RoundRecorded;
+    /// <summary>A round is complete, and ended so for the fighter on this machine.</summary>
+    public event Action<RoundReplayData, BattleWinState>? RoundRecorded;
 
     /// <summary>A round has its seeds and begins soon.</summary>
     public event Action<RoundReplayData>? RoundPrepared;
@@ -61,6 +61,6 @@ public sealed class ReplayRecorder
         Round.StateHash = gameplay.StateHash;
         foreach (var player in Round.Players.Values)
             player.DamageDone = (player.IsMasterClient == gameplay.MyController.IsMasterClient ? mine : enemy).DamageDone;
-        RoundRecorded?.Invoke(Round);
+        RoundRecorded?.Invoke(Round, mine.WinState);
     }
 }

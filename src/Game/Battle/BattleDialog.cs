@@ -2,6 +2,7 @@ using Quenvar.Engine;
 using Quenvar.Framework;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Match;
 using Quenvar.Localization;
 using Quenvar.Numerics;
 
@@ -17,6 +18,7 @@ public sealed class BattleDialog : LirraDialog
     [Element] PositionPanel positionPanel = null!;
     BattleLoop loop = null!;
     MainGameplayManager? heard;
+    Action? leave;
 
     /// <summary>The fighter on the left is the player's own.</summary>
     [Element] public BattleDialogPlayerPanel PlayerPanel { get; private set; } = null!;
@@ -99,6 +101,16 @@ public sealed class BattleDialog : LirraDialog
             positionPanel.Show(loop.Mine.X, loop.Enemy.X);
     }
 
+    /// <summary>Puts the controls of a replay in the place of the player's own; after <see cref="Init"/>.</summary>
+    public ReplayControllerPanel ShowForViewer()
+    {
+        MovementPanel.Visible = PlayerCardPanel.Visible = StaminaBar.Visible = false;
+        leave = ReplayManager.Instance.BackToReplayDialog;
+        var panel = World.Layouts.Build<BattlePanelReplay>(Object);
+        panel.Init(Gameplay.MyController, Gameplay.EnemyController);
+        return panel.ReplayControllerPanel;
+    }
+
     /// <summary>Announces a round by its number, from 1.</summary>
     public void ShowGameMessageRound(int round)
     {
@@ -126,6 +138,12 @@ public sealed class BattleDialog : LirraDialog
         OpponentPanel.SetOvertime(false);
     }
 
-    /// <summary>Nobody leaves a fight by the back key.</summary>
-    public override void OnBackButton() => ShowWarningNotification("battle/back-button-disable-message".Get());
+    /// <summary>Nobody leaves a fight by the back key, but whoever only watches may.</summary>
+    public override void OnBackButton()
+    {
+        if (leave == null)
+            ShowWarningNotification("battle/back-button-disable-message".Get());
+        else
+            leave();
+    }
 }

@@ -28,6 +28,9 @@ public sealed class CardPanel : Component
 
     /// <summary>A lesson decides what can be played.</summary>
     public Func<PlayerBattleCard, bool>? IsAllowed { get; set; }
+
+    /// <summary>Whoever watches sees the hand, but plays nothing of it.</summary>
+    public bool IsWatched { get; set; }
     public IReadOnlyList<BattleCardHolder> CardHolders => holders;
     public BattleCardHolder NextCardHolder => next;
 
@@ -88,7 +91,7 @@ public sealed class CardPanel : Component
 
     void Want(BattleCardHolder holder)
     {
-        if (Object.GetInParents<BaseDialog>() is { Interactable: false })
+        if (IsWatched || Object.GetInParents<BaseDialog>() is { Interactable: false })
             return;
         (wanted, wantedSince) = (holder, Clock.Time);
     }

@@ -40,6 +40,10 @@ public static partial class LirraDialogHelper
     /// <summary>Leads to where there is more of a currency; the shop says how.</summary>
     public static Action<CurrencyID>? ShowMore { get; set; }
 
+    /// <summary>Opens a player's profile or a clan by its id; whoever has these screens says how.</summary>
+    public static Action<string>? ShowProfile { get; set; }
+    public static Action<string>? ShowClan { get; set; }
+
     /// <summary>Tells what is missing for a price, and leads to more of it where it can be had.</summary>
     public static CommonModalDialog ShowCurrencyNotEnough(CurrencyID currency)
     {

@@ -12,7 +12,7 @@ public sealed class GameLocations : Singleton<GameLocations>
     public string Pending { get; set; } = "";
 
     /// <param name="open">Gets what was given along with the place, such as the id of an offer.</param>
-    public void Add(GameLocation location, Action<string> open) => places.Add(location, open);
+    public void Add(GameLocation location, Action<string> open) => places[location] = open;
 
     public void GoToLocation(GameLocation? location, string extra = "")
     {

@@ -58,12 +58,9 @@ public sealed partial class BattleController
         LirraDialogHelper.ShowResponseError(response);
     }
 
-    /// <summary>Makes the place and the fighters behind the name of the place, and introduces them to each other.</summary>
-    IEnumerator Introduce()
+    /// <summary>Loads the scene of a battle and makes its place, behind the name of it.</summary>
+    IEnumerator OpenPlace(BattleScene scene, Action<PlaceDialog, FightStage> opened)
     {
-        var match = SinglePlayerManager.Instance.GetMatchmakingData();
-        data = new(Type, match);
-        var scene = data.GetScene();
         DialogManager.Instance.CloseAll();
         var place = DialogManager.Show<PlaceDialog>(dialog => dialog.Init(scene));
         yield return new WaitDialogOpened(place);
@@ -75,12 +72,25 @@ public sealed partial class BattleController
         var (studio, quality) = (FighterStudio.Instance, FighterStudio.Instance.Quality);
         var arena = Task.Run(() => studio.Arenas.Build(scene.Scene.ToString(), quality));
         yield return Wait.Until(() => arena.IsCompleted);
+        opened(place, new(arena.Result, studio.Effects, World.Quality));
+    }
+
+    /// <summary>Brings the fighters to their place, and introduces them to each other.</summary>
+    IEnumerator Introduce()
+    {
+        var match = SinglePlayerManager.Instance.GetMatchmakingData();
+        data = new(Type, match);
+        var scene = data.GetScene();
+        (PlaceDialog place, FightStage stage) = (null!, null!);
+        yield return OpenPlace(scene, (dialog, made) => (place, stage) = (dialog, made));
         var (mine, enemy) = (PlayerLook, GetLook(match.OpponentData));
         var gameplay = BattleLoop.Instance.Begin(new()
         {
             Data = GameData.Current, Moves = moves.Value, IsPVE = true,
             Master = PlayerBattleData.Create(GameData.Current, match.PlayerData), Slave = PlayerBattleData.Create(GameData.Current, match.OpponentData),
-        }, new FightStage(arena.Result, studio.Effects, World.Quality), mine, enemy);
+        }, stage, mine, enemy);
+        if (!SinglePlayerManager.Instance.IsTutorialAI)
+            ReplayManager.Instance.Record(gameplay, match, ReplayType.AIMatch, scene.Scene);
         gameplay.RoundEnded += data.OnRoundFinished;
         SinglePlayerManager.Instance.InitBattleData(gameplay);
         yield return Wait.Until(() => BattleLoop.Instance.IsReady);

@@ -13,7 +13,7 @@ namespace Quenvar.Lirra.Match;
 public enum BattleType { None, PVP, Replay, Singleplayer, FriendlyPVP, TournamentPVP, Campaign, CustomMatch, BossFight }
 
 /// <summary>The states of a battle, in the order in which it goes through them.</summary>
-public enum StateType { None, Matchmaking, Introduction, BattleRound = 4, BattleRoundResult, BattleResult, Singleplayer = 11 }
+public enum StateType { None, Matchmaking, Introduction, BattleRound = 4, BattleRoundResult, BattleResult, ReplayPreparation = 8, BattleReplay, Singleplayer = 11 }
 
 /// <summary>
 /// Leads the player from the main menu through a battle and back. The whole way is one routine, <see cref="Fight"/>, and each
@@ -42,17 +42,17 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
         // Nobody else can be reached yet: where chance wants a person, the computer takes his place.
         var chooser = SinglePlayerManager.Instance.AIMatchmaking;
         SinglePlayerManager.Instance.SetAI(chooser.RandomAIMatch() ?? chooser.GetSameBracketAI(true), isPracticeMatch: false, isCancelAllowed: true);
-        StartFlow(BattleType.Singleplayer, skipMatchmaking);
+        StartFlow(BattleType.Singleplayer, Fight(skipMatchmaking));
     }
 
-    void StartFlow(BattleType type, bool skipMatchmaking)
+    void StartFlow(BattleType type, IEnumerator states)
     {
         if (!Check.That(CurrentStateType == StateType.None, $"Invalid state, expect: {StateType.None}, actual: {CurrentStateType}"))
             return;
         Type = type;
         CurrentPlayer.PresetManager.SaveForBattle();
         BattleFlowStarted?.Invoke();
-        flow = StartRoutine(Fight(skipMatchmaking), OnFailed);
+        flow = StartRoutine(states, OnFailed);
     }
 
     IEnumerator Fight(bool skipMatchmaking)
@@ -114,5 +114,6 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
             DialogManager.Instance.CloseAll();
         BattleLoop.Instance.End();
         SinglePlayerManager.Instance.CleanUp();
+        ReplayManager.Instance.CleanUp();
     }
 }

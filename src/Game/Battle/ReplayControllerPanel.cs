@@ -1,0 +1,68 @@
+using Quenvar.Engine;
+using Quenvar.Lirra.Match;
+using Quenvar.Localization;
+
+namespace Quenvar.Lirra.Battles;
+
+/// <summary>What the viewer of a replay can do: choose the round, pause, watch faster, and leave.</summary>
+public sealed class ReplayControllerPanel : Component
+{
+    const int MaxSpeed = 3;
+
+    [Element] Button roundButtonLeft = null!;
+    [Element] Button roundButtonRight = null!;
+    [Element] Button pauseButton = null!;
+    [Element] Button speedLoopButton = null!;
+    [Element] Button shareButton = null!;
+    [Element] Button backButton = null!;
+    [Element] Label roundText = null!;
+    int speed = 1;
+
+    /// <summary>Opens the screen on which a picture of the fight is shared; the button shows only with it.</summary>
+    public static Action? Share { get; set; }
+
+    static ReplayManager Replay => ReplayManager.Instance;
+
+    protected override void OnWake()
+    {
+        roundButtonLeft.Clicked += () => Replay.BackwardToPrevRound(true);
+        roundButtonRight.Clicked += () => Replay.ForwardToNextRound(true);
+        pauseButton.Clicked += () =>
+        {
+            Replay.TogglePause();
+            Refresh();
+        };
+        speedLoopButton.Clicked += () =>
+        {
+            speed = speed % MaxSpeed + 1;
+            Replay.SetSpeed(speed);
+            Refresh();
+        };
+        shareButton.Clicked += () =>
+        {
+            Replay.SetPause(true);
+            Refresh();
+            Share?.Invoke();
+        };
+        backButton.Clicked += Replay.BackToReplayDialog;
+        SetInteractable(false);
+    }
+
+    /// <summary>Between rounds there is nothing to control but the way out.</summary>
+    public void SetInteractable(bool status)
+    {
+        foreach (var button in new[] { roundButtonLeft, roundButtonRight, pauseButton, speedLoopButton, shareButton })
+            button.Interactable = status;
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        roundText.Text = $"{"replay/battle/round-message".Get()} {Replay.CurrentReplayRound + 1}";
+        roundButtonLeft.Visible = Replay.CurrentReplayRound > 0;
+        roundButtonRight.Visible = !Replay.IsLastRound;
+        pauseButton.Symbol = Replay.IsPaused ? "play" : "pause";
+        speedLoopButton.Text = $"x{speed}";
+        shareButton.Visible = Share != null;
+    }
+}

@@ -1,0 +1,95 @@
+using Quenvar.Build;
+using Quenvar.Engine;
+using Quenvar.Framework;
+using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Locations;
+using Quenvar.Lirra.MainMenu;
+using Quenvar.Lirra.Sound;
+
+namespace Quenvar.Lirra.Match;
+
+/// <summary>The player's last matches by their kind, each to be watched again.</summary>
+public sealed class MatchHistoryDialog : LirraDialog
+{
+    [Element] Toggle pvpTab = null!;
+    [Element] Toggle customMatchTab = null!;
+    [Element] Toggle observerTab = null!;
+    [Element] VirtualList<MatchResult> matchList = null!;
+    [Element] SceneObject noReplayPanel = null!;
+    ReplayType current = ReplayType.PVP;
+
+    /// <summary>All that are remembered, of every kind.</summary>
+    public IReadOnlyList<MatchResult> MatchResults
+    {
+        get;
+        set
+        {
+            field = value;
+            Refresh();
+        }
+    } = [];
+
+    protected override void OnCreated()
+    {
+        MainBGMPlayer.PlayBGM(SoundIDs.MainTheme);
+        foreach (var (tab, type) in new[] { (pvpTab, ReplayType.PVP), (customMatchTab, ReplayType.CustomMatch), (observerTab, ReplayType.Observer) })
+            tab.Changed += isOn =>
+            {
+                if (!isOn || current == type)
+                    return;
+                current = type;
+                Refresh();
+            };
+        matchList.MakeRow = (_, parent) =>
+        {
+            var row = World.Layouts.Build<MatchHistoryElement>(parent);
+            row.WatchButtonClicked += Watch;
+            row.DeckButtonClicked += match => DialogManager.Show<MatchHistoryDetailPopup>(popup => popup.Init(match, Watch));
+            return row;
+        };
+        noReplayPanel.SetActive(false);
+    }
+
+    /// <summary>Asked each time the screen appears, but not when a popup above it closes.</summary>
+    protected override void OnActive()
+    {
+        if (TransitionState != DialogTransitionState.None)
+            Ask(new MatchHistoryRequest(), reply => MatchResults = reply.MatchResults);
+    }
+
+    void Refresh()
+    {
+        // Another version has other rules, in which a match would end otherwise.
+        matchList.Items = [.. MatchResults.Where(match => match.ClientVersion == BuildInfo.GetBuildNumber() && IsShownNow(match.ReplayType))];
+        noReplayPanel.SetActive(matchList.Items.Count == 0);
+    }
+
+    bool IsShownNow(ReplayType? type) => type == current || current == ReplayType.PVP && type == ReplayType.AIMatch;
+
+    void Watch(MatchResult match) => Ask(new MatchReplayRequest(match.RoomID), reply => ReplayManager.Instance.StartMatchReplayFlow(reply, match));
+}
+
+/// <summary>The way from the main menu to the match history.</summary>
+public sealed class MatchHistoryButton : MenuButton
+{
+    protected override void OnWake()
+    {
+        base.OnWake();
+        GameLocations.Instance.Add(GameLocation.MatchHistory, _ => OnClicked());
+    }
+
+    protected override void OnClicked() => LirraDialogHelper.ShowUniqueDialog<MatchHistoryDialog>();
+}
+
+/// <summary>Whoever comes back from a replay is where he chose it.</summary>
+sealed class ReplayAutoOpen() : AutoOpen(AutoOpenStep.Replay)
+{
+    public override bool TryOpen()
+    {
+        if (!ReplayManager.Instance.AutoOpenDialog)
+            return false;
+        ReplayManager.Instance.AutoOpenDialog = false;
+        DialogManager.Show<MatchHistoryDialog>();
+        return true;
+    }
+}

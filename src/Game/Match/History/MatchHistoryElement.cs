@@ -1,0 +1,110 @@
+using Quenvar.Engine;
+using Quenvar.Lirra.Common;
+using Quenvar.Localization;
+
+namespace Quenvar.Lirra.Match;
+
+/// <summary>One match in the list.</summary>
+public sealed class MatchHistoryElement : ListRow<MatchResult>
+{
+    [Element] MatchHistoryResultPanel resultPanel = null!;
+    [Element] Button watchButton = null!;
+    [Element] Button deckButton = null!;
+
+    public event Action<MatchResult>? WatchButtonClicked;
+    public event Action<MatchResult>? DeckButtonClicked;
+
+    protected override void OnWake()
+    {
+        watchButton.Clicked += () => WatchButtonClicked?.Invoke(Item);
+        deckButton.Clicked += () => DeckButtonClicked?.Invoke(Item);
+    }
+
+    protected override void OnShown(MatchResult match) => resultPanel.Setup(match);
+}
+
+/// <summary>Both sides of a match, and how it ended between them.</summary>
+public sealed class MatchHistoryResultPanel : Component
+{
+    static readonly Dictionary<BattleWinState, (string Key, string Color, string Mark)> looks = new()
+    {
+        [BattleWinState.Win] = ("replay/result/win-text", "success", "position"),
+        [BattleWinState.Lose] = ("replay/result/lose-text", "error", "positionEnemy"),
+        [BattleWinState.Draw] = ("replay/result/draw-text", "textSecondary", "roundMark"),
+    };
+
+    [Element] MatchHistoryPlayerInfo playerInfo = null!;
+    [Element] MatchHistoryOpponentInfo opponentInfo = null!;
+    [Element] Label resultText = null!;
+    [Element] Label scoreText = null!;
+    [Element] Panel round1 = null!;
+    [Element] Panel round2 = null!;
+    [Element] Panel round3 = null!;
+
+    public void Setup(MatchResult match)
+    {
+        playerInfo.Init(match);
+        opponentInfo.Init(match);
+        var (key, color, _) = looks[match.WinState];
+        (resultText.Text, resultText.Color) = (key.Get(), World.Screen.Painter.FindColor(color));
+        scoreText.Text = $"{match.CountRounds(true)} : {match.CountRounds(false)}";
+        foreach (var (round, mark) in new[] { round1, round2, round3 }.Index())
+            if (mark.Visible = match.RoundResults.TryGetValue(round, out var result))
+                mark.Style = looks[result].Mark;
+    }
+}
+
+/// <summary>One side of a match: the fighter and his clan, which both lead on.</summary>
+public abstract class BaseMatchHistoryInfo : Component
+{
+    static readonly string[] roles = ["leader", "co-leader", "elder", "member"];
+
+    [Element] Icon clanBadge = null!;
+    [Element] Label nameText = null!;
+    [Element] Label clanNameText = null!;
+    [Element] Label clanRoleText = null!;
+    [Element] Button infoButton = null!;
+    [Element] Button clanInfoButton = null!;
+    string playerID = "", clanID = "";
+
+    protected override void OnWake()
+    {
+        infoButton.Clicked += () => LirraDialogHelper.ShowProfile?.Invoke(playerID);
+        clanInfoButton.Clicked += () =>
+        {
+            if (clanID != "")
+                LirraDialogHelper.ShowClan?.Invoke(clanID);
+        };
+    }
+
+    public abstract void Init(MatchResult match);
+
+    protected void Show(string playerID, string name, string clanID, string clanName, int? clanRole, ClanBadgeData? badge)
+    {
+        (this.playerID, this.clanID) = (playerID, clanID);
+        nameText.Text = name;
+        var hasClan = clanName != "";
+        clanNameText.Text = hasClan ? clanName : "replay/result/no-clan-text".Get();
+        clanRoleText.Text = hasClan && roles.ElementAtOrDefault(clanRole ?? -1) is { } role ? $"clans/common/role/{role}".Get() : "";
+        clanBadge.Symbol = hasClan && badge != null ? $"clan/{badge.Color}/{badge.Crest}" : "clan/soot/shield";
+    }
+
+    /// <summary>The computer has no profile.</summary>
+    protected bool HasProfile { set => infoButton.Interactable = value; }
+}
+
+/// <summary>The side of whose history it is.</summary>
+public sealed class MatchHistoryPlayerInfo : BaseMatchHistoryInfo
+{
+    public override void Init(MatchResult match) =>
+        Show(match.ReplayOwnerID, match.PlayerName, match.PlayerClanID, match.PlayerClanName, match.PlayerClanRole, match.PlayerClanBadgeData);
+}
+
+public sealed class MatchHistoryOpponentInfo : BaseMatchHistoryInfo
+{
+    public override void Init(MatchResult match)
+    {
+        Show(match.OpponentID, match.OpponentName, match.OpponentClanID, match.OpponentClanName, match.OpponentClanRole, match.OpponentClanBadgeData);
+        HasProfile = match.ReplayType != ReplayType.AIMatch;
+    }
+}

@@ -1,0 +1,150 @@
+using Quenvar.Framework;
+using Quenvar.Json;
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Battles;
+using Quenvar.Localization;
+
+namespace Quenvar.Lirra.Match;
+
+/// <summary>Writes matches down for the server, and shows remembered ones again.</summary>
+public sealed class ReplayManager : Singleton<ReplayManager>
+{
+    ReplayPlayback? playback;
+    RoundReplayData[] rounds = [];
+    float speed = 1;
+
+    /// <summary>The entry of the match history that is watched.</summary>
+    public MatchResult MatchResultData { get; private set; } = new();
+    public RoundReplayData RoundReplayData => rounds[CurrentReplayRound];
+
+    /// <summary>From 0.</summary>
+    public int CurrentReplayRound { get; private set; }
+    public int MaxRound => rounds.Length - 1;
+    public bool IsLastRound => CurrentReplayRound >= MaxRound;
+    public bool IsReplaying => rounds.Length > 0;
+    public bool IsPaused { get; private set; }
+
+    /// <summary>The viewer left the running round for another one.</summary>
+    public bool IsAborted { get; private set; }
+
+    /// <summary>The match history opens by itself when the player is home again.</summary>
+    public bool AutoOpenDialog { get; set; }
+
+    /// <summary>Makes a fight remembered. Whoever counts its rounds comes after this.</summary>
+    public void Record(MainGameplayManager gameplay, MatchmakingData match, ReplayType type, PVPScene scene) =>
+        new ReplayRecorder(gameplay, match.PlayerData, match.OpponentData).RoundRecorded += (round, result) =>
+            CurrentPlayer.Send(new UploadReplayRequest(match.OpponentId, match.RoomId, round.EarlierRounds.Length, JsonText.Write(round))
+            {
+                RoundWin = (int)result, ReplayType = type, Scene = scene.ToString(),
+            }, response => Check.That(response.IsSuccess, $"Replay upload failed: {response.ExceptionMessage}"));
+
+    /// <summary>Watches a match from its first round.</summary>
+    public void StartMatchReplayFlow(MatchReplayData match, MatchResult result)
+    {
+        try
+        {
+            rounds = [.. match.Replay.Select(round => Read(round.ReplayData))];
+        }
+        catch (System.Text.Json.JsonException)
+        {
+            rounds = [];
+        }
+        if (!Check.That(IsReplaying && rounds.All(round => round.Players.ContainsKey(result.ReplayOwnerID)), "Replay data not exist"))
+            return;
+        (MatchResultData, CurrentReplayRound, AutoOpenDialog) = (result, 0, false);
+        BattleController.Instance.StartReplayFlow();
+    }
+
+    static RoundReplayData Read(string text)
+    {
+        var round = JsonText.Read<RoundReplayData>(text);
+        if (round?.HasData() != true)
+            throw new System.Text.Json.JsonException("A round needs two fighters");
+        round.FillNetworkFramesForReplay();
+        return round;
+    }
+
+    /// <summary>The match as it was found when it was fought.</summary>
+    internal MatchmakingData GetMatchmakingData()
+    {
+        var (owner, fighters) = (MatchResultData.ReplayOwnerID, RoundReplayData.Players);
+        return new()
+        {
+            PlayerId = owner, OpponentId = fighters.Keys.First(id => id != owner), RoomId = MatchResultData.RoomID,
+            Data = fighters.ToDictionary(fighter => fighter.Key, fighter => fighter.Value.Player),
+        };
+    }
+
+    internal void InitBattleData(MainGameplayManager gameplay) => playback = new(gameplay, RoundReplayData);
+
+    internal void InitRound()
+    {
+        IsAborted = false;
+        playback!.InitRound(RoundReplayData);
+    }
+
+    public void ForwardToNextRound(bool abort) => GoToRound(CurrentReplayRound + 1, abort);
+    public void BackwardToPrevRound(bool abort) => GoToRound(CurrentReplayRound - 1, abort);
+    public void ResetToFirstRound(bool abort) => GoToRound(0, abort);
+
+    void GoToRound(int round, bool abort)
+    {
+        if (round < 0 || round > MaxRound)
+            return;
+        CurrentReplayRound = round;
+        if (!abort)
+            return;
+        SetPause(false);
+        IsAborted = true;
+        playback!.AbortRound();
+    }
+
+    public void TogglePause() => SetPause(!IsPaused);
+
+    public void SetPause(bool isPaused)
+    {
+        IsPaused = isPaused;
+        ApplySpeed();
+    }
+
+    /// <summary>1 is as fast as it was fought.</summary>
+    public void SetSpeed(float value)
+    {
+        speed = value;
+        ApplySpeed();
+    }
+
+    void ApplySpeed() => BattleController.Instance.World.Clock.Scale = IsPaused ? 0 : speed;
+
+    public void ExitReplay()
+    {
+        if (!Check.That(IsReplaying, "This must call in Replay Mode only"))
+            return;
+        BattleController.Instance.GoToMainMenu();
+        SoundManager.Instance.StopAll();
+    }
+
+    public void BackToReplayDialog()
+    {
+        ExitReplay();
+        AutoOpenDialog = true;
+    }
+
+    /// <summary>Called at the end of every battle.</summary>
+    internal void CleanUp()
+    {
+        if (!IsReplaying)
+            return;
+        (playback, rounds) = (null, []);
+        (IsPaused, IsAborted) = (false, false);
+        SetSpeed(1);
+    }
+
+    /// <summary>What the match brought to whom it belongs.</summary>
+    internal BattleResultContent GetBattleResult() => new(MatchResultData.WinState)
+    {
+        RoundsWon = MatchResultData.CountRounds(true), RoundsLost = MatchResultData.CountRounds(false),
+        DamageDone = MatchResultData.PlayerDamageDone, DamageAvoided = MatchResultData.PlayerDamageAvoided,
+        Rewards = new(MatchResultData.PlayerSoftCurrencyEarned, MatchResultData.TrophiesWinPlayer, MatchResultData.ReplayType == ReplayType.Tournament),
+    };
+}
