@@ -41,6 +41,13 @@ public sealed class ReplayManager : Singleton<ReplayManager>
     /// <summary>Watches a match from its first round.</summary>
     public void StartMatchReplayFlow(MatchReplayData match, MatchResult result)
     {
+        if (Load(match, result))
+            BattleController.Instance.StartReplayFlow();
+    }
+
+    /// <summary>Takes a match over, unless it has no rounds that could be played.</summary>
+    internal bool Load(MatchReplayData match, MatchResult result)
+    {
         try
         {
             rounds = [.. match.Replay.Select(round => Read(round.ReplayData))];
@@ -49,10 +56,8 @@ public sealed class ReplayManager : Singleton<ReplayManager>
         {
             rounds = [];
         }
-        if (!Check.That(IsReplaying && rounds.All(round => round.Players.ContainsKey(result.ReplayOwnerID)), "Replay data not exist"))
-            return;
         (MatchResultData, CurrentReplayRound, AutoOpenDialog) = (result, 0, false);
-        BattleController.Instance.StartReplayFlow();
+        return Check.That(IsReplaying && rounds.All(round => round.Players.ContainsKey(result.ReplayOwnerID)), "Replay data not exist");
     }
 
     static RoundReplayData Read(string text)
