@@ -82,7 +82,8 @@ public abstract class BaseMatchHistoryInfo : Component
     protected void Show(string playerID, string name, string clanID, string clanName, int? clanRole, ClanBadgeData? badge)
     {
         (this.playerID, this.clanID) = (playerID, clanID);
-        nameText.Text = name;
+        // Not everybody had told his name yet.
+        nameText.Text = name != "" ? name : "tutorial/first-battle/player-name".Get();
         var hasClan = clanName != "";
         clanNameText.Text = hasClan ? clanName : "replay/result/no-clan-text".Get();
         clanRoleText.Text = hasClan && roles.ElementAtOrDefault(clanRole ?? -1) is { } role ? $"clans/common/role/{role}".Get() : "";

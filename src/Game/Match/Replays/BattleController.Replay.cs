@@ -39,7 +39,9 @@ public sealed partial class BattleController
     {
         var gameplay = Loop.Gameplay;
         replay.InitRound();
-        var hud = DialogManager.Show<BattleDialog>(dialog => dialog.Init(match.PlayerData.User.Name, match.OpponentData.User.Name));
+        var hud = DialogManager.Show<BattleDialog>();
+        yield return new WaitDialogOpened(hud);
+        hud.Init(NameOf(match.PlayerData), NameOf(match.OpponentData));
         var controls = hud.ShowForViewer();
         hud.ShowGameMessageRound(replay.CurrentReplayRound + 1);
         yield return Wait.Seconds(BannerDuration);

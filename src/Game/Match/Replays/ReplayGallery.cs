@@ -57,7 +57,10 @@ sealed class ReplayGallery : Component
         while (true)
         {
             Replay.InitRound();
-            var hud = DialogManager.Show<BattleDialog>(dialog => dialog.Init("Edda Pike", "Morwen Ashe"));
+            var hud = DialogManager.Show<BattleDialog>();
+            yield return Wait.Until(() => hud.IsOpened);
+            hud.Init("Edda Pike", "Morwen Ashe");
+            hud.HideGameMessage();
             hud.ShowForViewer().SetInteractable(true);
             gameplay.SendStartRoundSignal();
             yield return Wait.While(() => gameplay.IsRoundActive);
