@@ -6,11 +6,10 @@ namespace Quenvar.Lirra.Battle;
 /// </summary>
 public sealed class StateTrail(bool keepMembers = false)
 {
-    readonly List<(string Name, long Value)> members = [];
+    readonly List<(string Owner, string Name, long Value)> members = [];
     string owner = "";
 
     public ulong Hash { get; private set; }
-    public IReadOnlyList<(string Name, long Value)> Members => members;
 
     public void Clear()
     {
@@ -25,7 +24,7 @@ public sealed class StateTrail(bool keepMembers = false)
     {
         Hash = (ulong.RotateLeft(Hash, 23) ^ (ulong)value) * 0x9E3779B97F4A7C15UL;
         if (keepMembers)
-            members.Add(($"{owner}.{name}", value));
+            members.Add((owner, name, value));
     }
 
     public void Add(string name, int value) => Add(name, (long)value);
@@ -37,10 +36,10 @@ public sealed class StateTrail(bool keepMembers = false)
     {
         for (var i = 0; i < Math.Max(one.members.Count, other.members.Count); i++)
         {
-            var left = i < one.members.Count ? one.members[i] : ("(nothing)", 0);
-            var right = i < other.members.Count ? other.members[i] : ("(nothing)", 0);
+            var left = one.members.ElementAtOrDefault(i);
+            var right = other.members.ElementAtOrDefault(i);
             if (left != right)
-                return left.Name == right.Name ? $"{left.Name}: {left.Value} / {right.Value}" : $"{left.Name} / {right.Name}";
+                return left.Name == right.Name ? $"{left.Owner}.{left.Name}: {left.Value} / {right.Value}" : $"{left.Owner}.{left.Name} / {right.Owner}.{right.Name}";
         }
         return null;
     }

@@ -10,7 +10,7 @@ namespace Quenvar.Lirra.Desktop;
 
 /// <summary>
 /// "lirra fight" lets two simple players fight a match and tells its story; with --matches N it fights N of them and
-/// counts. "--right-player hard" puts the game's own opponent in the place of one. Everything it prints is the same on
+/// counts; with --online they meet over the relay. "--right-player hard" puts the game's own opponent in the place of one. Everything it prints is the same on
 /// every machine, but for the time it took.
 /// </summary>
 static class FightCommand
@@ -50,6 +50,12 @@ static class FightCommand
                 Slave = SparringMatch.CreateFighter(data, slave),
             }, seed, skill, masterPlayer, slavePlayer);
         }
+        if (args.Has("online"))
+            return OnlineFightCommand.Run(args, BattleRules.GetHash(data, moves), isLocalMaster => new(new()
+            {
+                Data = data, Moves = moves, IsLocalMaster = isLocalMaster,
+                Master = SparringMatch.CreateFighter(data, left), Slave = SparringMatch.CreateFighter(data, right),
+            }));
         if (args.Has("matches"))
             return Count(args.GetInt("matches", 1000), seed, left, right,
                 // Who is stepped first has no advantage; counting both ways shows it.

@@ -1,4 +1,5 @@
 using Quenvar.Engine;
+using Quenvar.Lirra.Battle;
 
 namespace Quenvar.Lirra.Battles;
 

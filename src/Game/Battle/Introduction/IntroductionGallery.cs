@@ -1,4 +1,5 @@
 using Quenvar.Engine;
+using Quenvar.Lirra.Battle;
 using Quenvar.Forge;
 using Quenvar.Framework;
 using Quenvar.Lirra.Common;

@@ -1,12 +1,10 @@
 using Quenvar.Engine;
 using Quenvar.Forge;
+using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Common;
 using Quenvar.Lirra.Data;
 
 namespace Quenvar.Lirra.Battles;
-
-/// <summary>How well the other side can be reached.</summary>
-public enum ConnectionQuality { None, Good, QuiteWeak, Weak, Disconnect }
 
 /// <summary>Waits for an opponent: the player's fighter on one side, somebody in the dark on the other.</summary>
 public sealed class MatchmakingDialog : LirraDialog

@@ -1,0 +1,128 @@
+using Quenvar.Relay;
+
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>Everything that is left to chance in a round.</summary>
+public readonly record struct RoundSeeds(int Gameplay, int MasterDeck, int SlaveDeck);
+
+/// <summary>A point at which both players wait for each other.</summary>
+public sealed class SyncBarrier
+{
+    public bool IsFinished { get; internal set; }
+
+    /// <summary>What one of the two had to say, such as the winner's emote.</summary>
+    public string? Payload { get; internal set; }
+}
+
+/// <summary>What the two games of a match tell each other beside their frames: seeds, round trips, and that they are ready.</summary>
+public sealed class BattleSync : IDisposable
+{
+    readonly IRelayClient relay;
+    readonly bool[] ackStatus = new bool[2];
+    const int localId = 0, remoteId = 1;
+    SyncBarrier barrier = new();
+    string? ackData;
+    bool isAlone;
+
+    public BattleSync(IRelayClient relay)
+    {
+        this.relay = relay;
+        relay.Received += RelayEventHandler;
+    }
+
+    /// <summary>An event for spectators or from one: its code, content and sender.</summary>
+    public event Action<byte, object?, int>? ReceiveObserverEvent;
+
+    /// <summary>Of the coming round; none before the first.</summary>
+    public RoundSeeds? Seeds { get; private set; }
+
+    /// <summary>The opponent's last average round trip in milliseconds; 0 until one arrives.</summary>
+    public int RemoteRT { get; private set; }
+
+    /// <summary>Before a match.</summary>
+    public void Reset()
+    {
+        Array.Clear(ackStatus);
+        (barrier, ackData, Seeds, RemoteRT, isAlone) = (new(), null, null, 0, false);
+    }
+
+    /// <summary>The master draws for both; the other one waits for <see cref="Seeds"/>.</summary>
+    public void GenerateRandomSeed()
+    {
+        // Who is left alone leads, whoever led before.
+        if (!relay.IsMaster && !isAlone)
+            return;
+        var seeds = new RoundSeeds(Random.Shared.Next(), Random.Shared.Next(), Random.Shared.Next());
+        Seeds = seeds;
+        if (!isAlone)
+            relay.Raise(EventCodes.SEED, new[] { seeds.Gameplay, seeds.MasterDeck, seeds.SlaveDeck }, cache: true);
+    }
+
+    /// <param name="averageRT">This side's average round trip in milliseconds.</param>
+    public void SyncRT(int averageRT) => relay.Raise(EventCodes.REMOTE_RT, averageRT, cache: true);
+
+    /// <summary>Says that this side is ready; the barrier is finished once both are, at once when there is nobody to wait for.</summary>
+    public SyncBarrier Acknowledge(string? payload = null)
+    {
+        Check.That(!ackStatus[localId], "Acknowledge in progress!");
+        barrier = new();
+        relay.Raise(EventCodes.ACKNOWLEDGEMENT, payload, cache: true);
+        var mine = barrier;
+        OnAcknowledged(localId, payload);
+        if (relay.Offline || isAlone)
+            OnAcknowledged(remoteId, null);
+        return mine;
+    }
+
+    void OnAcknowledged(int id, string? payload)
+    {
+        ackStatus[id] = true;
+        ackData = payload ?? ackData;
+        if (!ackStatus[localId] || !ackStatus[remoteId])
+            return;
+        Array.Clear(ackStatus);
+        (barrier.Payload, barrier.IsFinished) = (ackData, true);
+    }
+
+    /// <summary>The opponent left and the computer fights on: nobody waits for him any more.</summary>
+    public void OnSwitchToSingleBattle()
+    {
+        isAlone = true;
+        if (ackStatus[localId])
+            OnAcknowledged(remoteId, null);
+    }
+
+    /// <summary>A spectator asks the master for the match.</summary>
+    public void InitializeObserver()
+    {
+        if (Check.That(relay.IsObserver, "Only oberserver can call this event!") && Check.That(relay.MasterActor != 0, "Master client is not in the room!"))
+            relay.Raise(EventCodes.INIT_OBSERVATION, targets: [relay.MasterActor]);
+    }
+
+    void RelayEventHandler(byte code, object? content, int sender)
+    {
+        if (relay.IsObserver || code is >= EventCodes.INIT_OBSERVATION and <= EventCodes.OBSERVATION_BATTLE_END)
+        {
+            if (code is EventCodes.SEED or (>= EventCodes.INIT_OBSERVATION and <= EventCodes.OBSERVATION_BATTLE_END))
+                ReceiveObserverEvent?.Invoke(code, content, sender);
+            return;
+        }
+        // Events kept for later comers may be those of somebody who has left.
+        if (sender != relay.OpponentActor || isAlone)
+            return;
+        switch (code)
+        {
+            case EventCodes.SEED when content is int[] { Length: 3 } seeds:
+                Seeds = new(seeds[0], seeds[1], seeds[2]);
+                break;
+            case EventCodes.REMOTE_RT when content is int roundTrip:
+                RemoteRT = roundTrip;
+                break;
+            case EventCodes.ACKNOWLEDGEMENT:
+                OnAcknowledged(remoteId, content as string);
+                break;
+        }
+    }
+
+    public void Dispose() => relay.Received -= RelayEventHandler;
+}

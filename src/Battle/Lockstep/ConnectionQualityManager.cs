@@ -1,0 +1,84 @@
+using Quenvar.Relay;
+
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>How well one side reaches the relay.</summary>
+public enum ConnectionQuality { None, Good, QuiteWeak, Weak, Disconnect }
+
+/// <summary>Measures the line of a match for both players to see, and gives up a match whose line stays bad.</summary>
+public sealed class ConnectionQualityManager(IRelayClient relay, BattleSync battleSync, GameConfigLive config)
+{
+    const int syncRTDuration = 5, visualUpdateDuration = 1, stepsPerSample = 3;
+
+    /// <summary>The newest round trips in milliseconds; they start at 0, so that the first ones do not alarm anybody.</summary>
+    readonly int[] samples = new int[29];
+    int sampleCount;
+    int steps;
+    double targetSyncRTTime;
+    double targetUpdateVisualTime;
+    double? targetDisconnectTime;
+
+    public event Action<ConnectionQuality>? LocalPlayerConnectionQualityChanged;
+    public event Action<ConnectionQuality>? RemotePlayerConnectionQualityChanged;
+
+    /// <summary>This side should leave the relay: its line was weak for too long.</summary>
+    public event Action? BadConnection;
+
+    public bool IsDisconnectFromBadConnection { get; private set; }
+    public ConnectionQuality LocalPlayerQuality { get; private set; }
+    public ConnectionQuality RemotePlayerQuality { get; private set; }
+
+    public int GetAverageRT() => relay is { Connected: true, Offline: false } ? (int)Math.Round(samples.Average()) : 0;
+    public ConnectionQuality GetAverageConnectionQuality() => GetConnectionQuality(GetAverageRT());
+
+    public ConnectionQuality GetConnectionQuality(int roundTrip) =>
+        roundTrip < config.QuiteWeakConnectionQualityThreshold ? ConnectionQuality.Good
+        : roundTrip < config.WeakConnectionQualityThreshold ? ConnectionQuality.QuiteWeak : ConnectionQuality.Weak;
+
+    /// <summary>Once in each fixed step.</summary>
+    public void FixedStep()
+    {
+        if (relay is { Connected: true, Offline: false } && ++steps % stepsPerSample == 0)
+            samples[sampleCount++ % samples.Length] = relay.RoundTripMs;
+    }
+
+    /// <summary>Once in each frame.</summary>
+    /// <param name="time">Seconds that go on whatever the game does.</param>
+    /// <param name="isActive">A round against a person is being fought.</param>
+    public void UpdateConnectionQuality(double time, bool isActive)
+    {
+        isActive &= relay is { InRoom: true, Offline: false };
+        if (isActive && time > targetSyncRTTime)
+        {
+            battleSync.SyncRT(GetAverageRT());
+            targetSyncRTTime = time + syncRTDuration;
+        }
+        var quality = GetAverageConnectionQuality();
+        if (time > targetUpdateVisualTime)
+        {
+            if (quality != LocalPlayerQuality)
+                LocalPlayerConnectionQualityChanged?.Invoke(LocalPlayerQuality = quality);
+            if (isActive && GetConnectionQuality(battleSync.RemoteRT) is var remote && remote != RemotePlayerQuality)
+                SetRemoteConnectionQuality(remote);
+            targetUpdateVisualTime = time + visualUpdateDuration;
+        }
+        if (!isActive)
+            return;
+        if (quality != ConnectionQuality.Weak)
+            targetDisconnectTime = null;
+        else if ((targetDisconnectTime ??= time + config.HighLatencyTimeout) <= time && !IsDisconnectFromBadConnection)
+        {
+            IsDisconnectFromBadConnection = true;
+            BadConnection?.Invoke();
+        }
+    }
+
+    public void SetRemoteConnectionQuality(ConnectionQuality quality) => RemotePlayerConnectionQualityChanged?.Invoke(RemotePlayerQuality = quality);
+
+    /// <summary>At the start of each round and at the end of the match.</summary>
+    public void Reset()
+    {
+        IsDisconnectFromBadConnection = false;
+        targetDisconnectTime = null;
+    }
+}

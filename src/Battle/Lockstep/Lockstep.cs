@@ -1,0 +1,240 @@
+using Quenvar.Relay;
+
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>What the remote configuration may change.</summary>
+public static class LockstepOptions
+{
+    /// <summary>Seconds between a frame and its step, on the machine that made it. Hides how long the other side's frame takes.</summary>
+    public static float InputDelayMin { get; set; } = 0.1f;
+
+    /// <summary>With a small lead, at least so many steps pass between two that stall.</summary>
+    public static int SyncWindowDropDelay { get; set; } = 2;
+
+    public static void Apply(RelaySettings settings)
+    {
+        if (settings.LockstepInputDelay > 0)
+            InputDelayMin = settings.LockstepInputDelay;
+        if (settings.SyncWindowDropDelay > 0)
+            SyncWindowDropDelay = settings.SyncWindowDropDelay;
+    }
+}
+
+/// <summary>
+/// Lets two machines run the same steps with the same inputs. In each fixed step a machine makes one frame with its own
+/// input; a frame is played when both inputs are known and it is old enough. Each round counts its frames from 0, after a
+/// reset that the master announces.
+/// </summary>
+public sealed class Lockstep
+{
+    /// <summary>Steps that pass while no round runs carry this number.</summary>
+    public const int IdleFrame = 1000;
+
+    const int syncWindow = 10, dropWindow = 6, resetMargin = 10;
+
+    // Before a match both count frames already. One of them that is still on its way must not pass for one of the first round.
+    const int earliestReset = 128;
+
+    /// <summary>No side gets further ahead of the other than twice the window; whatever is beyond comes from no honest client.</summary>
+    const int frameStoreSize = 64;
+
+    readonly IRelayClient relay;
+    readonly Func<double> getTime;
+    readonly Messaging messaging;
+    readonly Frame?[] localFrames = new Frame?[frameStoreSize], remoteFrames = new Frame?[frameStoreSize];
+    readonly Queue<OutputFrame> playoutBuffer = [];
+    readonly Queue<byte> pendingInput = [];
+    int frameCounter;
+    int syncedFrame;
+    int? targetResetFrame;
+    int lastDrop;
+    double lastConsumed;
+    bool enabled, isReady, isWaitingForZero, acceptingInput, dropFrame;
+
+    /// <summary>No frame 0 has been played since the last start or reset.</summary>
+    bool isIdle = true;
+
+    /// <param name="getTime">Seconds that go on whatever the game does.</param>
+    public Lockstep(IRelayClient relay, Func<double> getTime)
+    {
+        this.relay = relay;
+        this.getTime = getTime;
+        messaging = new(relay, OnReceived, OnReset);
+    }
+
+    /// <summary>A round begins with the coming step.</summary>
+    public event Action? SyncedStart;
+
+    /// <summary>A step: the inputs of this machine and of the other, and its number.</summary>
+    public event Action<byte, byte, int>? SyncedUpdate;
+
+    /// <summary>A frame is being made; now is the time for <see cref="SetInput"/>.</summary>
+    public event Action? SyncedInput;
+
+    /// <summary>Steps in which this machine waited for the other.</summary>
+    public int Stalls { get; private set; }
+
+    /// <summary>Seconds from an input to its step, in the last step.</summary>
+    public double InputDelay { get; private set; }
+
+    /// <summary>Seconds since the last frame of the other side that was of use. Who keeps his line open but sends none has left too.</summary>
+    public double Silence => enabled ? getTime() - lastConsumed : 0;
+
+    public void Enable()
+    {
+        EngineLog.Info("[lockstep] Enable lockstep");
+        messaging.RefreshNetworkID();
+        lastConsumed = getTime();
+        enabled = true;
+    }
+
+    /// <summary>Stands still from now on.</summary>
+    public void Disable() => enabled = false;
+
+    public void CleanUp(bool unregisterRelayHandler)
+    {
+        Reset();
+        messaging.Clear();
+        (syncedFrame, enabled, isWaitingForZero) = (0, false, false);
+        if (unregisterRelayHandler)
+            messaging.UnregisterRelayHandler();
+    }
+
+    /// <summary>Sends an input with the next frame that is free.</summary>
+    public void SetInput(byte input)
+    {
+        if (acceptingInput && input != 0)
+            pendingInput.Enqueue(input);
+    }
+
+    /// <summary>This machine is ready for a round; it begins when the other one is ready too.</summary>
+    public void StartSimulation()
+    {
+        if (!Check.That(enabled, "StartSimulation while disabled!") || !Check.That(!isWaitingForZero, "StartSimulation while in resetting state!"))
+            return;
+        (isReady, acceptingInput, isIdle) = (true, false, true);
+        var target = Math.Max(2 * frameCounter - syncedFrame + resetMargin, earliestReset);
+        if (messaging.SendReset(target))
+            OnReset(target);
+    }
+
+    void OnReset(int target)
+    {
+        if (Check.That(enabled, "Received reset while disabled!") && Check.That(!isWaitingForZero, "Received reset while in resetting state!"))
+            targetResetFrame = target;
+    }
+
+    /// <summary>One step of 0.02 s.</summary>
+    public void FixedStep()
+    {
+        if (!enabled)
+            return;
+        // An announcement may come late; then there is nothing left to count.
+        var isResetDue = frameCounter >= targetResetFrame;
+        if (isResetDue && isReady)
+        {
+            Reset();
+            messaging.BeginRound();
+            messaging.AddNewFrame(0, 0);
+        }
+        if (isWaitingForZero || isResetDue)
+        {
+            messaging.SendFramePacket();
+            relay.Service();
+            if (!isWaitingForZero)
+                UpdateOutputFrames();
+            return;
+        }
+
+        var isNewFrame = !dropFrame;
+        if (isNewFrame)
+            SyncedInput?.Invoke();
+        relay.Service();
+        UpdateOutputFrames();
+        if (isNewFrame)
+        {
+            pendingInput.TryDequeue(out var input);
+            messaging.AddNewFrame(frameCounter, input);
+            Store(localFrames, frameCounter, input);
+        }
+        messaging.SendFramePacket();
+        ConsumeFrames();
+        EvaluateDrop();
+        if (!dropFrame)
+            frameCounter++;
+    }
+
+    void Reset()
+    {
+        pendingInput.Clear();
+        playoutBuffer.Clear();
+        Array.Clear(localFrames);
+        Array.Clear(remoteFrames);
+        (frameCounter, syncedFrame, lastDrop, targetResetFrame) = (0, -1, 0, null);
+        (isReady, isWaitingForZero, acceptingInput, dropFrame, isIdle) = (false, true, false, false, true);
+    }
+
+    void UpdateOutputFrames()
+    {
+        if (playoutBuffer.TryPeek(out var frame) && getTime() - frame.Timestamp > LockstepOptions.InputDelayMin)
+        {
+            playoutBuffer.Dequeue();
+            InputDelay = getTime() - frame.Timestamp;
+            if (frame.Number == 0)
+            {
+                (acceptingInput, isIdle) = (true, false);
+                SyncedStart?.Invoke();
+            }
+            SyncedUpdate?.Invoke(frame.LocalInput, frame.RemoteInput, frame.Number);
+        }
+        else if (isIdle)
+        {
+            SyncedUpdate?.Invoke(0, 0, IdleFrame);
+        }
+    }
+
+    /// <summary>A frame keeps the input with which it came first.</summary>
+    void Store(Frame?[] frames, int number, byte input)
+    {
+        if (number > syncedFrame && number <= syncedFrame + frameStoreSize)
+            frames[number % frameStoreSize] ??= new(input, getTime());
+    }
+
+    /// <summary>Frames of the other side, all of one round.</summary>
+    void OnReceived(IReadOnlyList<FramePacket> frames)
+    {
+        foreach (var frame in frames)
+        {
+            Store(remoteFrames, frame.FrameID, frame.Input);
+            isWaitingForZero &= frame.FrameID != 0;
+        }
+        ConsumeFrames();
+    }
+
+    /// <summary>Frames whose inputs are both known go on, strictly in order.</summary>
+    void ConsumeFrames()
+    {
+        while (localFrames[(syncedFrame + 1) % frameStoreSize] is { } local && remoteFrames[(syncedFrame + 1) % frameStoreSize] is { } remote)
+        {
+            syncedFrame++;
+            localFrames[syncedFrame % frameStoreSize] = remoteFrames[syncedFrame % frameStoreSize] = null;
+            lastConsumed = getTime();
+            playoutBuffer.Enqueue(new(local.Input, remote.Input, syncedFrame, local.Timestamp));
+        }
+    }
+
+    /// <summary>Who is far ahead stands still, and who is a little ahead slows down.</summary>
+    void EvaluateDrop()
+    {
+        var lead = frameCounter - syncedFrame;
+        lastDrop++;
+        dropFrame = lead > syncWindow || (lead >= dropWindow && lastDrop > LockstepOptions.SyncWindowDropDelay);
+        if (!dropFrame)
+            return;
+        lastDrop = 0;
+        Stalls++;
+    }
+
+    readonly record struct Frame(byte Input, double Timestamp);
+    readonly record struct OutputFrame(byte LocalInput, byte RemoteInput, int Number, double Timestamp);
+}

@@ -1,0 +1,143 @@
+using Quenvar.Relay;
+
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>
+/// Carries frames to the other fighter over a line that loses, doubles and reorders: whatever he has not acknowledged goes
+/// out again in every step. A last byte in each packet tells the round, so that a late one cannot pass for a new one.
+/// </summary>
+sealed class Messaging(IRelayClient relay, Action<IReadOnlyList<FramePacket>> onReceived, Action<int> onReset)
+{
+    readonly NetworkWriter writer = new();
+    readonly NetworkReader reader = new();
+    readonly List<FramePacket> packetsSent = new(128);
+    readonly List<FramePacket> packetsReceived = new(128);
+    readonly List<int> packetsAcked = new(128);
+    int[] targetActors = [0];
+    byte round;
+    bool isRegistered;
+
+    /// <summary>How many of the frames sent belong to the round before; the other side may still need them to get to its end.</summary>
+    int oldFrames;
+
+    /// <summary>Listens to the other fighter who is in the room now.</summary>
+    public void RefreshNetworkID()
+    {
+        targetActors = [relay.OpponentActor];
+        if (!isRegistered)
+            relay.Received += HandleRelayEvent;
+        isRegistered = true;
+    }
+
+    public void UnregisterRelayHandler()
+    {
+        relay.Received -= HandleRelayEvent;
+        isRegistered = false;
+    }
+
+    public void Clear()
+    {
+        packetsSent.Clear();
+        (round, oldFrames) = (0, 0);
+    }
+
+    /// <summary>The frames that follow count from 0 again.</summary>
+    public void BeginRound()
+    {
+        packetsSent.RemoveRange(0, oldFrames);
+        oldFrames = packetsSent.Count;
+        round++;
+    }
+
+    public void AddNewFrame(int frameCounter, byte input) => packetsSent.Add(new(frameCounter, input));
+
+    public void SendFramePacket()
+    {
+        writer.Reset();
+        Packet.Serialize(packetsSent, writer);
+        Send(EventCodes.FRAME_PACKET, round);
+    }
+
+    void Send(byte code, byte ofRound)
+    {
+        writer.WriteByte(ofRound);
+        relay.Raise(code, writer.ToArray(), reliable: false, targetActors);
+    }
+
+    /// <summary>Only the master announces a reset; false on the other side.</summary>
+    public bool SendReset(int targetFrame)
+    {
+        if (!relay.IsMaster)
+            return false;
+        relay.Raise(EventCodes.RESET_FRAME, targetFrame, reliable: true, targetActors);
+        return true;
+    }
+
+    void HandleRelayEvent(byte code, object? content, int sender)
+    {
+        if (sender != targetActors[0])
+            return;
+        try
+        {
+            if (code == EventCodes.RESET_FRAME && content is int target)
+                onReset(target);
+            else if (code == EventCodes.FRAME_PACKET && content is byte[] frames)
+                ReceiveFrame(frames);
+            else if (code == EventCodes.ACK_PACKET && content is byte[] acks)
+                ReceiveAck(acks);
+        }
+        catch (Exception fault) when (NetworkReader.IsFault(fault))
+        {
+            // Half a packet is none; the next one holds the same frames.
+        }
+    }
+
+    void ReceiveFrame(byte[] content)
+    {
+        reader.SetData(content);
+        Packet.Deserialize(reader, packetsReceived);
+        var theirRound = reader.ReadByte();
+        // Frames before the first 0 end the round before.
+        var first = packetsReceived.FindIndex(frame => frame.FrameID == 0);
+        if (theirRound == (byte)(round + 1) && first >= 0)
+        {
+            // The other side has finished the round. What it began comes again until we are there too.
+            packetsReceived.RemoveRange(first, packetsReceived.Count - first);
+            onReceived(packetsReceived);
+        }
+        else if (theirRound == round)
+        {
+            onReceived(first > 0 ? packetsReceived[first..] : packetsReceived);
+        }
+        else
+        {
+            return;
+        }
+        writer.Reset();
+        Packet.SerializeAck(packetsReceived, writer);
+        Send(EventCodes.ACK_PACKET, round);
+    }
+
+    void ReceiveAck(byte[] content)
+    {
+        reader.SetData(content);
+        Packet.DeserializeAck(reader, packetsAcked);
+        var theirRound = reader.ReadByte();
+        if (theirRound == round)
+            // Whoever has begun the round needs nothing from before it.
+            Remove(0, packetsSent.Count);
+        else if (theirRound == (byte)(round - 1))
+            Remove(0, oldFrames);
+    }
+
+    void Remove(int start, int end)
+    {
+        for (var i = end - 1; i >= start; i--)
+            if (packetsAcked.Contains(packetsSent[i].FrameID))
+            {
+                packetsSent.RemoveAt(i);
+                if (i < oldFrames)
+                    oldFrames--;
+            }
+    }
+}

@@ -1,0 +1,82 @@
+using System.Diagnostics;
+using Quenvar.Relay;
+
+namespace Quenvar.Framework;
+
+/// <summary>A bad line for trials. Unreliable events get lost, late, doubled and out of order; reliable ones only late.</summary>
+/// <param name="loss">Of a hundred events.</param>
+/// <param name="delay">Milliseconds on the way; half as many more or less for each event.</param>
+public sealed class TrialRelayClient(IRelayClient line, int loss, int delay, int seed) : IRelayClient
+{
+    const int doubledOfHundred = 3;
+
+    readonly Random random = new(seed);
+    readonly PriorityQueue<Action, double> underway = new();
+    double lastReliable, lastUnreliable;
+
+    public event Action<byte, object?, int>? Received
+    {
+        add => line.Received += value;
+        remove => line.Received -= value;
+    }
+
+    public int Sent { get; private set; }
+    public int Lost { get; private set; }
+    public int Doubled { get; private set; }
+    public int Reordered { get; private set; }
+
+    public bool Connected => line.Connected;
+    public bool InRoom => line.InRoom;
+    public bool Offline => line.Offline;
+    public int LocalActor => line.LocalActor;
+    public int MasterActor => line.MasterActor;
+    public int RoundTripMs => line.RoundTripMs + 2 * delay;
+    public IReadOnlyList<RelayActor> Actors => line.Actors;
+
+    static double Now => Stopwatch.GetElapsedTime(0).TotalMilliseconds;
+
+    public void Raise(byte code, object? content, bool reliable, int[]? targets, bool cache)
+    {
+        void Send() => line.Raise(code, content, reliable, targets, cache);
+
+        Sent++;
+        var arrival = GetArrival();
+        if (reliable)
+        {
+            // What gets lost is sent again, and all that follows waits for it.
+            while (IsHit(loss))
+            {
+                Lost++;
+                arrival += 2 * delay;
+            }
+            underway.Enqueue(Send, lastReliable = Math.Max(arrival, lastReliable + 0.001));
+            return;
+        }
+        if (IsHit(loss))
+        {
+            Lost++;
+            return;
+        }
+        if (arrival < lastUnreliable)
+            Reordered++;
+        lastUnreliable = Math.Max(arrival, lastUnreliable);
+        underway.Enqueue(Send, arrival);
+        if (loss == 0 || !IsHit(doubledOfHundred))
+            return;
+        Doubled++;
+        underway.Enqueue(Send, GetArrival());
+    }
+
+    double GetArrival() => Now + delay * (0.5 + random.NextDouble());
+    bool IsHit(int ofHundred) => random.Next(100) < ofHundred;
+
+    public void Service()
+    {
+        while (underway.TryPeek(out var send, out var arrival) && arrival <= Now)
+        {
+            underway.Dequeue();
+            send();
+        }
+        line.Service();
+    }
+}
