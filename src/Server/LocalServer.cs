@@ -55,6 +55,7 @@ public sealed class LocalServer : IDisposable
         var host = new HttpHost(this, Path.Combine(options.ContentFolder, "pictures"));
         http = new(options.IsOpen, options.Port, host.Serve, stop.Token);
         Relay = new(options.IsOpen);
+        MatchQueue = new(this);
     }
 
     public static LocalServer Start(string folder) => Start(new ServerOptions { Folder = folder });
@@ -72,6 +73,7 @@ public sealed class LocalServer : IDisposable
     internal Documents Documents { get; }
     internal GameContent Content { get; }
     internal RelayServer Relay { get; }
+    internal MatchQueue MatchQueue { get; }
     internal IReadOnlyList<string> Languages { get; }
     internal byte[] Welcome { get; } = ReplyLine.Line(new { welcome = "Lirra", supported_clients = new[] { BuildInfo.GetBuildNumber() } });
 
@@ -166,8 +168,16 @@ public sealed class LocalServer : IDisposable
     internal void SignOut(Caller caller)
     {
         lock (gate)
+        {
             if (caller.PlayerID != null && FindCaller(caller.PlayerID) == caller)
                 online.Remove(caller.PlayerID);
+            if (caller.Left is { } leave && !stop.IsCancellationRequested)
+                Run(_ =>
+                {
+                    leave();
+                    return true;
+                });
+        }
     }
 
     /// <summary>Stops after the answer that is being stored.</summary>

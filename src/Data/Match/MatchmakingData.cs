@@ -6,12 +6,18 @@ public sealed class MatchmakingData : ResponseData
     public const string ActionName = "START_MATCH";
     public const string TournamentActionName = "START_TOURNAMENT_MATCH";
 
+    /// <summary>Follows when the opponent is gone before he came to the relay. It carries nothing.</summary>
+    public const string DisconnectionEvent = "OPPONENT_DISCONNECTED";
+
     [JsonPropertyName("player_id")] public string PlayerId { get; init; } = "";
     [JsonPropertyName("opponent_id")] public string OpponentId { get; init; } = "";
 
     /// <summary>Both fighters, by their player ids.</summary>
     [JsonPropertyName("data")] public Dictionary<string, MatchmakingUserData> Data { get; init; } = [];
     [JsonPropertyName("room_id")] public string RoomId { get; init; } = "";
+
+    /// <summary>Opens the room, for this player alone.</summary>
+    [JsonPropertyName("relay_ticket")] public string RelayTicket { get; init; } = "";
     [JsonPropertyName("tournament_id")] public string TournamentId { get; init; } = "";
 
     /// <summary>The receiver only watches.</summary>

@@ -6,5 +6,8 @@ sealed class Caller(Action<byte[]> send)
     /// <summary>Null until somebody signs in.</summary>
     public string? PlayerID { get; set; }
 
+    /// <summary>What to do when his connection ends; nothing most of the time.</summary>
+    public Action? Left { get; set; }
+
     public void Send(byte[] line) => send(line);
 }

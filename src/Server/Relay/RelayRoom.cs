@@ -17,6 +17,9 @@ sealed class RelayRoom
 
     /// <summary>Tickets, and whether their holder only watches.</summary>
     public Dictionary<string, bool> Invitations { get; } = [];
+
+    /// <summary>Tickets that were used.</summary>
+    public HashSet<string> Arrived { get; } = [];
     public bool IsEmpty => guests.Count == 0;
     public bool WasUsed => lastNumber > 0;
 
@@ -36,6 +39,7 @@ sealed class RelayRoom
         }
         guest.Room = this;
         guest.Ticket = ticket;
+        Arrived.Add(ticket);
         guest.Actor = new(++lastNumber, isObserver, rules);
         guests.Add(guest);
         Begin(RelayNotice.Joined);

@@ -63,6 +63,13 @@ public sealed class RelayServer : IDisposable
         return ticket;
     }
 
+    /// <summary>Whether somebody has used this ticket; a room that is gone was used.</summary>
+    public bool HasArrived(string roomID, string ticket)
+    {
+        lock (gate)
+            return !rooms.TryGetValue(roomID, out var room) || room.Arrived.Contains(ticket);
+    }
+
     void Handle(NetPeer peer, Action<RelayGuest> action)
     {
         lock (gate)

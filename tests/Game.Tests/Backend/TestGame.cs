@@ -28,6 +28,7 @@ sealed class TestGame : IDisposable
     public string Folder { get; }
     public LocalServer Server { get; }
     public World World { get; }
+    public RemoteConfig Config { get; private set; } = new();
     public BackendService Backend => BackendService.Instance;
 
     /// <summary>Reads the remote configuration and connects to the game server.</summary>
@@ -37,6 +38,7 @@ sealed class TestGame : IDisposable
         BaseRemoteConfigService<RemoteConfig>.Instance.FetchRemoteConfig(session.RemoteConfigURL, (_, found, _) => config = found);
         Until(() => config != null);
         Assert.True(config!.IsValid());
+        Config = config;
         Backend.AddConnection(config.GameServer!);
         Backend.AddConnection(config.ChatServer!);
         Backend.Connect(ConnectionType.GameServer);

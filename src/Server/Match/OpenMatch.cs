@@ -1,13 +1,13 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>A match against the computer that a player was given and has not ended yet.</summary>
+/// <summary>A match that a player was given and has not ended yet.</summary>
 /// <param name="IsStarted">The fighters have met.</param>
-sealed record ComputerMatch(string RoomID, bool IsStarted = false);
+sealed record OpenMatch(string RoomID, bool IsStarted = false);
 
 sealed partial class Account
 {
     /// <summary>A new match takes the place of one that was never ended.</summary>
-    public ComputerMatch? Match { get; set; }
+    public OpenMatch? Match { get; set; }
 }
 
 sealed class StartAIMatchAction : GameAction<StartAIMatchRequest, StartAIMatchResponse>

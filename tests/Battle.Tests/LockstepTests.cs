@@ -1,0 +1,129 @@
+using Quenvar.Lirra.Battle;
+using Quenvar.Relay;
+
+public class LockstepTests
+{
+    [Fact]
+    public void Two_machines_make_the_same_steps_over_a_bad_line()
+    {
+        for (var seed = 1; seed <= 8; seed++)
+        {
+            var (one, other) = Meet(seed);
+            var reached = 0;
+            for (var round = 1; !one.Fight.Score.IsFinished; round++)
+            {
+                one.Prepare(round);
+                other.Prepare(round);
+                // One of the two always needs longer, sometimes longer than the announcement of the round.
+                var (late, delay) = (seed % 2 == 0 ? one : other, seed * 7);
+                (late == one ? other : one).Fight.SendStartRoundSignal();
+                Run(one, other, delay, () => false);
+                late.Fight.SendStartRoundSignal();
+                Assert.True(Run(one, other, 10_000, () => one.Rounds == round && other.Rounds == round), $"Round {round} of seed {seed} never ends");
+                Assert.True(one.Hashes.Count - reached > 200);
+                Assert.Equal(one.Hashes, other.Hashes);
+                reached = one.Hashes.Count;
+            }
+            Assert.True(one.Line.Lost > 100);
+        }
+    }
+
+    [Fact]
+    public void Who_is_left_alone_fights_on_in_every_state()
+    {
+        // Before the round, while it is announced, and in its midst.
+        foreach (var steps in new[] { 0, 60, 600 })
+        {
+            var (one, other) = Meet(seed: 5);
+            one.Prepare(1);
+            other.Prepare(1);
+            one.Fight.SendStartRoundSignal();
+            if (steps > 0)
+                other.Fight.SendStartRoundSignal();
+            Run(one, other, steps, () => false);
+            one.Line.IsCut = other.Line.IsCut = true;
+            Run(one, other, 100, () => false);
+            Assert.True(one.Lockstep.Silence > 1);
+            NetworkPlayerController.SwitchToSingleBattle(one.Fight);
+            Assert.True(Run(one, other, 10_000, () => one.Rounds == 1), $"Nothing goes on after {steps} steps");
+        }
+    }
+
+    [Fact]
+    public void Frames_travel_as_few_bytes()
+    {
+        var writer = new NetworkWriter();
+        List<FramePacket> frames = [new(5, 0), new(6, 0x12), new(7, 0)];
+        Packet.Serialize(frames, writer);
+        Assert.Equal("030A000C120E00", Convert.ToHexString(writer.Written));
+        writer.Reset();
+        Packet.SerializeAck(frames, writer);
+        Assert.Equal("030A0C0E", Convert.ToHexString(writer.Written));
+
+        foreach (var (number, bytes) in new[] { (0, "00"), (-1, "01"), (120, "F0"), (121, "F102"), (1000, "F7E0"), (1144, "F90000"), (8191, "F9370E"), (int.MinValue, "FBFFFFFFFF") })
+        {
+            writer.Reset();
+            writer.WritePackedInt32(number);
+            Assert.Equal(bytes, Convert.ToHexString(writer.Written));
+            var reader = new NetworkReader();
+            reader.SetData(writer.ToArray());
+            Assert.Equal(number, reader.ReadPackedInt32());
+        }
+    }
+
+    static (Side One, Side Other) Meet(int seed)
+    {
+        var (one, other) = (new Side(isMaster: true, seed), new Side(isMaster: false, seed + 100));
+        (one.Line.Other, other.Line.Other) = (other.Line, one.Line);
+        return (one, other);
+    }
+
+    static bool Run(Side one, Side other, int steps, Func<bool> isOver)
+    {
+        for (var step = 0; step < steps && !isOver(); step++)
+        {
+            one.Step();
+            other.Step();
+        }
+        return isOver();
+    }
+
+    sealed class Side
+    {
+        readonly SparringPlayer player;
+
+        public Side(bool isMaster, int seed)
+        {
+            Line = new(isMaster ? 1 : 2, seed);
+            Fight = new(TestFight.Setup() with { IsLocalMaster = isMaster });
+            Lockstep = new(Line, () => Line.Now);
+            player = new(Fight.MyController, seed);
+            Fight.RoundEnded += (_, _) => Rounds++;
+            Fight.Stepped += () =>
+            {
+                if (Fight.IsRoundActive)
+                    Hashes.Add(Fight.StateHash);
+            };
+            NetworkPlayerController.Initialize(Fight, Lockstep);
+        }
+
+        public BadLine Line { get; }
+        public MainGameplayManager Fight { get; }
+        public Lockstep Lockstep { get; }
+        public List<ulong> Hashes { get; } = [];
+        public int Rounds { get; private set; }
+
+        public void Prepare(int round)
+        {
+            Fight.SetSeed(round, round + 1, round + 2);
+            Fight.InitRound();
+        }
+
+        public void Step()
+        {
+            Line.Now += 0.02;
+            player.Update();
+            Fight.FixedStep();
+        }
+    }
+}
