@@ -137,7 +137,7 @@ public sealed class DialogTests : IDisposable
         world.Input.KeyDown(Key.Escape);
         Frames(20);
         Assert.Single(answers);
-        LoadingOverlay.Clear();
+        LoadingOverlay.Close();
         world.Input.KeyDown(Key.Escape);
         Frames(20);
         Assert.Equal([false, true], answers);

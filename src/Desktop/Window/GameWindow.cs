@@ -44,6 +44,9 @@ sealed class GameWindow : IDisposable
     /// <summary>The last frame shows everything as it should; false while pictures are still being painted.</summary>
     public bool IsComplete => canvas.IsComplete && stages is not { IsComplete: false };
 
+    /// <summary>At most so many pictures in a second; 0 for as many as there can be.</summary>
+    public static int FrameRate { set => Raylib.SetTargetFPS(value); }
+
     public static string Title { set => Raylib.SetWindowTitle(value); }
 
     /// <summary>A world that looks as this window does, and knows the desktop around it.</summary>

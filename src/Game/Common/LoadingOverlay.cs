@@ -6,6 +6,7 @@ namespace Quenvar.Lirra.Common;
 public sealed class LoadingOverlay : MonoSingleton<LoadingOverlay>
 {
     int loadingCount;
+    bool isClosed;
     LoadingScreen screen = null!;
 
     public static bool IsShowing => HasInstance && Instance.loadingCount > 0;
@@ -21,6 +22,8 @@ public sealed class LoadingOverlay : MonoSingleton<LoadingOverlay>
     /// <summary>Begins a wait. The look of the latest one wins.</summary>
     public static void ShowLoading(bool transparent = true)
     {
+        if (Instance.isClosed)
+            return;
         Instance.screen.Transparent = transparent;
         Instance.SetCount(Instance.loadingCount + 1);
     }
@@ -36,15 +39,17 @@ public sealed class LoadingOverlay : MonoSingleton<LoadingOverlay>
     /// <summary>Ends one wait.</summary>
     public static void LoadingFinish()
     {
+        if (Instance.isClosed)
+            return;
         if (Check.That(IsShowing, "Loading count shouldn't less than zero. Somewhere call close without open loading overlay properly."))
             Instance.SetCount(Instance.loadingCount - 1);
     }
 
-    /// <summary>Ends all waits: what comes now must be answered, and their replies may never come.</summary>
-    public static void Clear()
+    /// <summary>Ends all waits, and keeps new ones away until the game restarts: what comes now must be answered, and replies may never come.</summary>
+    public static void Close()
     {
-        if (IsShowing)
-            Instance.SetCount(0);
+        Instance.isClosed = true;
+        Instance.SetCount(0);
     }
 
     void SetCount(int count)

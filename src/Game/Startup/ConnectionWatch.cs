@@ -42,7 +42,7 @@ public sealed class ConnectionWatch : Singleton<ConnectionWatch>
             return;
         isFatal = true;
         // Replies that were waited for will not come, and the message wants an answer.
-        LoadingOverlay.Clear();
+        LoadingOverlay.Close();
         LirraDialogHelper.ShowMessage(titleKey.Get(), message, GameRestart.RestartGame);
     }
 
@@ -65,7 +65,7 @@ public sealed class ConnectionWatch : Singleton<ConnectionWatch>
     void OnForceUpdateOccurred(string storeURL)
     {
         isForcedUpdate = true;
-        LoadingOverlay.Clear();
+        LoadingOverlay.Close();
         LirraDialogHelper.ShowMessage("common/force-update-title".Get(), "common/force-update-message".Get(), () =>
         {
             var world = World.Current;

@@ -1,5 +1,9 @@
+using System.Collections;
+using Quenvar.Engine;
+using Quenvar.Framework;
 using Quenvar.GameScene;
 using Quenvar.GameState;
+using Quenvar.Lirra.Common;
 
 namespace Quenvar.Lirra.Startup;
 
@@ -50,7 +54,19 @@ public static class GameStates
     {
         GameStateManager.Instance.Init(states, ways.SelectMany(way => way.Value.Select(to => new GameStateTransition(way.Key, to))), Loading);
         GameSceneManager.Instance.Init(toMainMenu.Select(from => new GameSceneTransition(from, MainMenu, GameScenes.MainMenu))
-            .Concat(toBattle.Select(from => new BattleSceneTransition(from))));
-        GameSceneManager.Instance.SetSceneLoadHandler(new SceneTransitionHandler().LoadScene);
+            .Concat(toBattle.Select(from => new GameSceneTransition(from, BattleIntroduction, GameScenes.Battle))));
+        GameSceneManager.Instance.SetSceneLoadHandler(new SceneTransitionHandler
+        {
+            // The screen before a fight is cover enough.
+            OwnWay = transition => transition.TargetSceneName == GameScenes.Battle ? Wait.While(() => DialogManager.IsTransitionRunning) : null,
+            BeforeUncovering = WaitForDialogs,
+        }.LoadScene);
+    }
+
+    /// <summary>What a new scene opens is there when the player sees it.</summary>
+    static IEnumerator WaitForDialogs()
+    {
+        yield return null;
+        yield return Wait.While(() => DialogManager.IsTransitionRunning);
     }
 }

@@ -8,7 +8,7 @@ namespace Quenvar.Lirra.Startup;
 /// <summary>The fighter behind the title, in an arena at sunset. A curtain hides both until they are made.</summary>
 sealed class TitleStage : Component
 {
-    const string Scene = "dusk court";
+    const string Scene = "Zevozur";
     const float FadeSeconds = .8f;
 
     static readonly Look look = new Look { Body = "male", Skin = "7A4A34", Weapon = new("sword", 3) }
