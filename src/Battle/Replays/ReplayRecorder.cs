@@ -31,6 +31,9 @@ public sealed class ReplayRecorder
     /// <summary>A step was written down: its number in the round, and the bytes of master and slave.</summary>
     public event Action<int, byte, byte>? FrameAdded;
 
+    /// <summary>A round has its seeds and has not ended.</summary>
+    public bool IsRoundOpen { get; private set; }
+
     /// <summary>The running round, or the last one.</summary>
     public RoundReplayData Round { get; private set; }
 
@@ -44,6 +47,7 @@ public sealed class ReplayRecorder
         var (master, slave) = (gameplay.MasterDeckSeed, gameplay.SlaveDeckSeed);
         var isMaster = gameplay.MyController.IsMasterClient;
         Round = template.CreateNext(gameplay.Randomizer.GetSeed(), isMaster ? master : slave, isMaster ? slave : master, [.. results]);
+        IsRoundOpen = true;
         RoundPrepared?.Invoke(Round);
     }
 
@@ -57,6 +61,7 @@ public sealed class ReplayRecorder
 
     void OnRoundEnded(BattleRoundResult mine, BattleRoundResult enemy)
     {
+        IsRoundOpen = false;
         results.Add(mine.WinState);
         Round.StateHash = gameplay.StateHash;
         foreach (var player in Round.Players.Values)

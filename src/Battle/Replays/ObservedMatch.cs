@@ -1,0 +1,73 @@
+using System.Text.Json;
+using Quenvar.Json;
+using Quenvar.Log;
+using Quenvar.Relay;
+
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>A match that is fought elsewhere, as it arrives: rounds that still grow, for a <see cref="ReplayPlayback"/>.</summary>
+public sealed class ObservedMatch
+{
+    readonly IRelayClient relay;
+    readonly SortedDictionary<int, RoundReplayData> rounds = [];
+    RoundReplayData? receiving;
+    bool isFaultReported;
+
+    /// <summary>Asks the master for the match.</summary>
+    public ObservedMatch(IRelayClient relay)
+    {
+        this.relay = relay;
+        relay.Received += OnReceived;
+        relay.Raise(EventCodes.INIT_OBSERVATION, targets: [relay.MasterActor]);
+    }
+
+    /// <summary>A round can be shown from now on.</summary>
+    public event Action<RoundReplayData>? RoundStarted;
+
+    /// <summary>Once the match is over; empty when the winner does not greet.</summary>
+    public string? WinnerEmoteID { get; private set; }
+
+    /// <summary>The earliest round after so many; a spectator who comes late has missed the first ones.</summary>
+    public RoundReplayData? FindRound(int finished) => rounds.FirstOrDefault(round => round.Key >= finished).Value;
+
+    void OnReceived(byte code, object? content, int sender)
+    {
+        if (sender != relay.MasterActor)
+            return;
+        try
+        {
+            Take(code, content);
+        }
+        catch (JsonException fault)
+        {
+            if (!isFaultReported)
+                EngineLog.Warning($"The match sends what makes no sense: {fault.Message}");
+            isFaultReported = true;
+        }
+    }
+
+    void Take(byte code, object? content)
+    {
+        if (code == EventCodes.START_OBSERVATION && content is string text)
+            Begin(JsonText.Read<RoundReplayData>(text));
+        else if (code == EventCodes.OBSERVER_DELTA && content is int[] { Length: 3 } delta)
+            receiving?.AddDeltaFrame(delta[0], (byte)delta[1], (byte)delta[2]);
+        else if (code == EventCodes.OBSERVATION_BATTLE_END)
+            WinnerEmoteID = content as string ?? "";
+        else if (code == EventCodes.OBSERVATION_ROUND_END)
+        {
+            receiving?.MarkRoundEnded();
+            receiving = null;
+        }
+    }
+
+    void Begin(RoundReplayData? round)
+    {
+        if (round?.HasData() != true || !rounds.TryAdd(round.EarlierRounds.Length, round))
+            throw new JsonException("This is no new round");
+        receiving = round;
+        RoundStarted?.Invoke(round);
+    }
+
+    public void CleanUp() => relay.Received -= OnReceived;
+}
