@@ -1,32 +1,42 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>How a perk is shown on its fighter: by what it does, and the group it belongs to.</summary>
+/// <summary>How a perk is shown on its fighter: by what it does, and where many do the same, by its group.</summary>
 public static class PerkStatus
 {
-    static readonly Dictionary<(PerkEffectType, string), StatusEffectType> types = new()
+    static readonly Dictionary<PerkEffectType, StatusEffectType> types = new()
     {
-        [(PerkEffectType.DamageReduction, "reflect_damage")] = StatusEffectType.PerkBraceUp,
-        [(PerkEffectType.IncreaseBlockDuration, "block_duration_increase")] = StatusEffectType.PerkUnyielding,
-        [(PerkEffectType.IncreaseDamage, "increase_attack")] = StatusEffectType.PerkFaceSmasher,
-        [(PerkEffectType.IncreaseDamage, "weapon_increase_defense")] = StatusEffectType.PerkPredisposed,
-        [(PerkEffectType.IncreaseDamage, "dodge_increase_damage")] = StatusEffectType.PerkSwiftRevenge,
-        [(PerkEffectType.IncreaseDamage, "block_increase_damage")] = StatusEffectType.PerkAssaulter,
-        [(PerkEffectType.IncreaseDamage, "light_attack_damage")] = StatusEffectType.PerkConstantBarrage,
-        [(PerkEffectType.IncreaseDamage, "quick_attack_duration")] = StatusEffectType.PerkComboInitiate,
-        [(PerkEffectType.IncreaseDamage, "extra_increase_attack")] = StatusEffectType.PerkLastResort,
-        [(PerkEffectType.IncreaseStaminaRegen, "overtime_stamina_regen_increase")] = StatusEffectType.PerkEphemeralEndurance,
-        [(PerkEffectType.ExtraStamina, "starting_stamina")] = StatusEffectType.PerkImpatientFighter,
-        [(PerkEffectType.StaminaCostReduce, "overtime_stamina_reduction")] = StatusEffectType.PerkEphemeralAgility,
-        [(PerkEffectType.IncreaseMaxHP, "increase_hp_percent")] = StatusEffectType.PerkStoneHeart,
-        [(PerkEffectType.IncreaseHealEffectiveness, "heal_effectiveness")] = StatusEffectType.PerkPious,
-        [(PerkEffectType.StealHPOnHit, "overtime_steal_hp")] = StatusEffectType.PerkVampiricIntentions,
-        [(PerkEffectType.Unstoppable, "init_unstoppable_chance")] = StatusEffectType.PerkPainMisery,
-        [(PerkEffectType.ExtendCurseTimeOnHit, "curse_extend_time")] = StatusEffectType.PerkJoyfulDeath,
-        [(PerkEffectType.ReflectCurse, "curse_reflect")] = StatusEffectType.PerkMirroredFate,
+        [PerkEffectType.DamageReduction] = StatusEffectType.PerkBraceUp,
+        [PerkEffectType.IncreaseBlockDuration] = StatusEffectType.PerkUnyielding,
+        [PerkEffectType.IncreaseStaminaRegen] = StatusEffectType.PerkEphemeralEndurance,
+        [PerkEffectType.ExtraStamina] = StatusEffectType.PerkImpatientFighter,
+        [PerkEffectType.StaminaCostReduce] = StatusEffectType.PerkEphemeralAgility,
+        [PerkEffectType.IncreaseMaxHP] = StatusEffectType.PerkStoneHeart,
+        [PerkEffectType.IncreaseHealEffectiveness] = StatusEffectType.PerkPious,
+        [PerkEffectType.StealHPOnHit] = StatusEffectType.PerkVampiricIntentions,
+        [PerkEffectType.Unstoppable] = StatusEffectType.PerkPainMisery,
+        [PerkEffectType.ExtendCurseTimeOnHit] = StatusEffectType.PerkJoyfulDeath,
+        [PerkEffectType.ReflectCurse] = StatusEffectType.PerkMirroredFate,
     };
 
-    public static StatusEffectType? GetStatusEffectType(PlayerPerk perk) => types.GetValueOrDefault((perk.GameData.PerkEffect!, perk.GameData.PerkGroup));
+    static readonly Dictionary<string, StatusEffectType> damageTypes = new()
+    {
+        ["increase_attack"] = StatusEffectType.PerkFaceSmasher,
+        ["versus_ls"] = StatusEffectType.PerkFaceSmasher,
+        ["versus_ss"] = StatusEffectType.PerkFaceSmasher,
+        ["versus_gw"] = StatusEffectType.PerkFaceSmasher,
+        ["weapon_increase_defense"] = StatusEffectType.PerkPredisposed,
+        ["fresh"] = StatusEffectType.PerkPredisposed,
+        ["dodge_increase_damage"] = StatusEffectType.PerkSwiftRevenge,
+        ["block_increase_damage"] = StatusEffectType.PerkAssaulter,
+        ["light_attack_damage"] = StatusEffectType.PerkConstantBarrage,
+        ["overtime"] = StatusEffectType.PerkConstantBarrage,
+        ["quick_attack_duration"] = StatusEffectType.PerkComboInitiate,
+        ["finish"] = StatusEffectType.PerkComboInitiate,
+        ["extra_increase_attack"] = StatusEffectType.PerkLastResort,
+        ["comeback"] = StatusEffectType.PerkLastResort,
+        ["AP-rage"] = StatusEffectType.PerkLastResort,
+    };
 
-    public static bool HasActive(PlayerPerkController controller, StatusEffectType type) => controller.AppliedPerks.Any(perk => GetStatusEffectType(perk) == type);
-    public static bool Owns(PlayerPerkController controller, StatusEffectType type) => controller.OwnPerks.Any(perk => GetStatusEffectType(perk) == type);
+    public static StatusEffectType? GetStatusEffectType(PlayerPerk perk) => perk.GameData.PerkEffect is not { } effect ? null
+        : effect == PerkEffectType.IncreaseDamage ? damageTypes.GetValueOrDefault(perk.GameData.PerkGroup) : types.GetValueOrDefault(effect);
 }

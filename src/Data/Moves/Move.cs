@@ -47,6 +47,16 @@ public sealed record Move
     /// <summary>From when to when both feet are off the ground.</summary>
     [JsonPropertyName("jump")] public int[] Jump { get; init; } = [];
 
+    /// <summary>What is heard besides steps, swings and blows.</summary>
+    [JsonPropertyName("sounds")] public MoveSound[] Sounds { get; init; } = [];
+
     /// <summary>The state repeats until another follows; what lies before the defence holds is played once.</summary>
     [JsonPropertyName("loops")] public bool Loops { get; init; }
+}
+
+/// <summary>A sound of the catalogue at a moment of a move.</summary>
+public sealed record MoveSound
+{
+    [JsonPropertyName("at")] public int At { get; init; }
+    [JsonPropertyName("sound")] public string Sound { get; init; } = "";
 }

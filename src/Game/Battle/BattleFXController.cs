@@ -120,7 +120,8 @@ public sealed class BattleFXController
                 place.Effects.Keep("aura", new(fighter.X, 0, 0), tint: color)?.End();
             return;
         }
-        activeAuras.Remove(type);
+        if (!activeAuras.Remove(type))
+            fighter.Sounds.PlayAura(type);
         activeAuras.Add(type);
         RefreshAura();
     }

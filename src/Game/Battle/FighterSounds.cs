@@ -23,8 +23,9 @@ public sealed class FighterSounds : SoundSource
     BattleFighter fighter = null!;
     BattleSoundManager choice = null!;
     SoundingFighter sounding = null!;
-    MoveTimes? times;
-    int nextBlow;
+    readonly List<int> swinging = [];
+    Move? move;
+    int nextBlow, nextSound;
     float lastStep;
     bool isWalking;
 
@@ -36,6 +37,7 @@ public sealed class FighterSounds : SoundSource
         var player = fighter.Player;
         sounding = new() { Controller = player, IsMale = look.Body != "female", Armour = look.Waist.Set.Length == 0 ? null : EquipmentMaterial.Metal };
         player.PlayerBattleState.GotHit += _ => PlayHit();
+        player.PlayerBattleState.AttackInterrupted += StopSwings;
         player.Parried += () => Play(SoundIDs.Parry);
         player.PlayerBattleState.SupportState.SupportSuccess += card => Play(card.IsHealCard ? SoundIDs.Healing : SoundIDs.PositiveSup);
     }
@@ -56,17 +58,32 @@ public sealed class FighterSounds : SoundSource
         Play(SoundIDs.OverGetHit);
     }
 
-    void Play(SoundIDs sound)
+    int Play(SoundIDs sound) => choice.GetSound(sound, sounding) is { } found ? Play(found) : SoundManager.NoPlay;
+
+    /// <summary>What weakens a fighter is heard when it takes hold of him.</summary>
+    public void PlayAura(StatusEffectType type)
     {
-        if (choice.GetSound(sound, sounding) is { } found)
-            Play(found);
+        if (type.SoundType == StatusEffectSoundType.AuraCurse)
+            Play(SoundIDs.Curse);
+        else if (type.SoundType == StatusEffectSoundType.AuraDebuff)
+            Play(SoundIDs.NegativeSup);
+    }
+
+    /// <summary>A blow that never comes is not heard to the end.</summary>
+    void StopSwings()
+    {
+        foreach (var playID in swinging)
+            if (SoundManager.Instance.GetSoundTypeIDByPlayID(playID) != null)
+                Stop(playID);
+        swinging.Clear();
     }
 
     internal void OnStateEntered(AnimationState state, string clip)
     {
         var animator = fighter.Avatar.Animator!;
-        times = AnimationModifiers.IsAttacking(state) ? FighterStudio.Instance.Motion.Times(animator.Weapon.Name, clip) : null;
-        nextBlow = 0;
+        move = FighterMotion.FindMove(fighter.Player.Gameplay.Setup.Moves, animator.Weapon.Name, clip);
+        (nextBlow, nextSound) = (AnimationModifiers.IsAttacking(state) ? 0 : int.MaxValue, 0);
+        swinging.Clear();
         isWalking = state is AnimationState.WalkForward or AnimationState.WalkBackward;
         lastStep = fighter.X;
     }
@@ -78,12 +95,16 @@ public sealed class FighterSounds : SoundSource
             lastStep = fighter.X;
             Play(SoundIDs.Footstep);
         }
-        if (times == null || nextBlow >= times.Hits.Count || animator.Time < times.Hits[nextBlow] / 1000f - Lead)
+        if (move == null)
+            return;
+        if (nextSound < move.Sounds.Length && animator.Time >= move.Sounds[nextSound].At / 1000f && SoundIDs.FromString(move.Sounds[nextSound++].Sound) is { } cue)
+            Play(cue);
+        if (nextBlow >= move.Hits.Length || animator.Time < move.Hits[nextBlow] / 1000f - Lead)
             return;
         // The last blow of a move is its heaviest.
-        var isHeavy = ++nextBlow == times.Hits.Count;
+        var isHeavy = ++nextBlow == move.Hits.Length;
         var number = (isHeavy ? 3 : 1) + Random.Shared.Next(2);
         if (SoundIDs.FromString(swings[fighter.Player.AnimationController.WeaponSet] + number) is { } swing)
-            Play(swing);
+            swinging.Add(Play(swing));
     }
 }

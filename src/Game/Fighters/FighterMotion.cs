@@ -38,8 +38,8 @@ public static class FighterMotion
         return missing.Concat(new[] { "male", "female" }.AsParallel().AsOrdered().SelectMany(body => MotionCheck.Findings(motion, skeletons[body])));
     }
 
-    /// <summary>A weapon's own times come first; a move borrowed from another weapon keeps its times but promises no reach.</summary>
-    static MoveTimes? FindTimes(Move[] moves, string set, string clip)
+    /// <summary>What the fight knows of a clip: the weapon's own move first, then one borrowed from another weapon.</summary>
+    public static Move? FindMove(IEnumerable<Move> moves, string set, string clip)
     {
         var words = clip.Split('_');
         if (!Enum.TryParse<AnimationState>(words[0], out var state))
@@ -47,19 +47,22 @@ public static class FighterMotion
         // Whoever is hit in the air falls like the others.
         var strength = state == AnimationState.GetHit ? words[1].Replace("MidAir", "") : null;
         var rows = moves.Where(move => move.State == state && move.Strength == strength).ToArray();
-        var weapon = WeaponType.Members!.First(type => GetSetName(type) == set);
-        var own = rows.FirstOrDefault(move => move.WeaponClass == weapon.Value);
-        return (own ?? rows.FirstOrDefault()) is not { } row ? null : new(row.Length)
-        {
-            Hits = row.Hits,
-            Active = row.Active,
-            Jump = row.Jump,
-            Midpoint = row.Midpoint,
-            CounterHit = row.CounterHit,
-            Activate = row.Activate,
-            Grab = row.Grab,
-            Range = own is null ? 0 : (float)row.Range,
-            Step = (float)row.Step,
-        };
+        return rows.FirstOrDefault(move => IsOf(move, set)) ?? rows.FirstOrDefault();
     }
+
+    static bool IsOf(Move move, string set) => WeaponType.Members!.Any(type => GetSetName(type) == set && type.Value == move.WeaponClass);
+
+    /// <summary>A borrowed move keeps its times but promises no reach.</summary>
+    static MoveTimes? FindTimes(Move[] moves, string set, string clip) => FindMove(moves, set, clip) is not { } row ? null : new(row.Length)
+    {
+        Hits = row.Hits,
+        Active = row.Active,
+        Jump = row.Jump,
+        Midpoint = row.Midpoint,
+        CounterHit = row.CounterHit,
+        Activate = row.Activate,
+        Grab = row.Grab,
+        Range = IsOf(row, set) ? (float)row.Range : 0,
+        Step = (float)row.Step,
+    };
 }
