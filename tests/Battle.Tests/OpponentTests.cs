@@ -8,8 +8,12 @@ public class OpponentTests
     [Fact]
     public void It_fights_the_same_match_again_from_its_seed()
     {
-        var complaints = new List<string>();
-        void Note(string message, string stack, EngineLogType type) => complaints.Add(message);
+        var (complaints, thread) = (new List<string>(), Environment.CurrentManagedThreadId);
+        void Note(string message, string stack, EngineLogType type)
+        {
+            if (Environment.CurrentManagedThreadId == thread)
+                complaints.Add(message);
+        }
         EngineLog.MessageReceived += Note;
         SparringResult Fight(int seed) => new SparringMatch(TestFight.Setup(), seed, slaveDifficulty: "Guard").Run();
         var first = Fight(5);

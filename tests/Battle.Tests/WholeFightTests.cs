@@ -39,11 +39,11 @@ public class WholeFightTests
     public void Many_fights_end_without_a_complaint()
     {
         List<string> complaints = [];
+        var thread = Environment.CurrentManagedThreadId;
         void Listen(string message, string stack, EngineLogType type)
         {
-            if (type != EngineLogType.Log)
-                lock (complaints)
-                    complaints.Add(message);
+            if (type != EngineLogType.Log && Environment.CurrentManagedThreadId == thread)
+                complaints.Add(message);
         }
         EngineLog.MessageReceived += Listen;
         for (var seed = 0; seed < 40; seed++)

@@ -1,5 +1,6 @@
 using Quenvar.Engine;
 using Quenvar.Framework;
+using Quenvar.Json;
 using Quenvar.Lirra.Common;
 using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Sound;
@@ -37,6 +38,10 @@ public sealed class SoundCatalogueTests : IDisposable
         Assert.Equal((SoundIDsType.RandomSound, SoundCategories.BattleAttackGeneric), (SoundIDs.NegativeSup.Type, SoundIDs.NegativeSup.Category));
         Assert.Equal("SoundIDs.GetHit", SoundIDs.GetHit.ToString());
     }
+
+    [Fact]
+    public void Moves_name_sounds_that_there_are() =>
+        Assert.All(JsonText.Read<Move[]>(ContentFiles.ReadText("data/moves.json"))!.SelectMany(move => move.Sounds), cue => Assert.NotNull(SoundIDs.FromString(cue.Sound)));
 
     [Fact]
     public void Every_sound_leads_to_a_recipe_for_everybody_everywhere()
