@@ -59,6 +59,11 @@ public abstract class Line(bool isColumn) : LayoutGroup
     /// <summary>Makes every child as wide as the column, or as high as the row.</summary>
     public bool Stretch { get; set => Change(ref field, value); }
 
+    /// <summary>A row begins at the right while the language is written so.</summary>
+    public bool FollowsWriting { get; set => Change(ref field, value); }
+
+    bool IsMirrored => FollowsWriting && !isColumn && Object.World.Screen.IsRightToLeft;
+
     public override float PreferredWidth
     {
         get
@@ -92,10 +97,12 @@ public abstract class Line(bool isColumn) : LayoutGroup
         var inner = outer - new Vector2(Padding.Horizontal, Padding.Vertical);
         var rects = Present();
         var free = Share(rects, isColumn ? inner.Y : inner.X, inner.X);
-        var x = Padding.Left + (isColumn ? 0 : free * Align.X);
+        var isMirrored = IsMirrored;
+        var x = Padding.Left + (isColumn ? 0 : free * (isMirrored ? 1 - Align.X : Align.X));
         var y = outer.Y - Padding.Top - (isColumn ? free * (1 - Align.Y) : 0);
-        for (var i = 0; i < rects.Count; i++)
+        for (var place = 0; place < rects.Count; place++)
         {
+            var i = isMirrored ? rects.Count - 1 - place : place;
             var rect = rects[i];
             var margin = rect.Margin;
             if (isColumn)
@@ -161,6 +168,9 @@ public sealed class Grid : LayoutGroup
     /// <summary>Between rows, when it differs from <see cref="LayoutGroup.Spacing"/>.</summary>
     public float? RowSpacing { get; set => Change(ref field, value); }
 
+    /// <summary>Cells are as large as the room allows, also in height, and the rows spread over what is left.</summary>
+    public bool FitsHeight { get; set => Change(ref field, value); }
+
     float Gap => RowSpacing ?? Spacing;
 
     public override float PreferredWidth => Padding.Horizontal + ColumnsFor(float.PositiveInfinity) * (Cell.X + Spacing) - Spacing;
@@ -179,11 +189,17 @@ public sealed class Grid : LayoutGroup
         var cell = CellFor(outer.X, columns);
         var rects = Present();
         var rows = (rects.Count + columns - 1) / columns;
+        var highest = (outer.Y - Padding.Vertical + Gap) / Math.Max(1, rows) - Gap;
+        if (FitsHeight && cell.Y > highest)
+            cell *= highest / cell.Y;
         var free = outer - new Vector2(Padding.Horizontal + columns * (cell.X + Spacing) - Spacing, Padding.Vertical + rows * (cell.Y + Gap) - Gap);
+        var gap = Gap;
+        if (FitsHeight && rows > 1)
+            (gap, free.Y) = (Gap + free.Y / (rows - 1), 0);
         for (var i = 0; i < rects.Count; i++)
         {
             var left = Padding.Left + free.X * Align.X + i % columns * (cell.X + Spacing);
-            var top = outer.Y - Padding.Top - free.Y * (1 - Align.Y) - i / columns * (cell.Y + Gap);
+            var top = outer.Y - Padding.Top - free.Y * (1 - Align.Y) - i / columns * (cell.Y + gap);
             rects[i].Arrange(new(left, top - cell.Y), cell);
         }
     }

@@ -30,6 +30,17 @@ public sealed class Screen
     /// <summary>In canvas units.</summary>
     public Vector2 Size { get; private set; } = Reference;
 
+    /// <summary>The language is written from right to left; layouts that follow the writing are mirrored.</summary>
+    public bool IsRightToLeft
+    {
+        get;
+        set
+        {
+            field = value;
+            world.LayoutChanged();
+        }
+    }
+
     /// <summary>Measures texts and knows the style; the plain one of the engine until somebody brings a better.</summary>
     public IPainter Painter { get; set => (field, _) = (value, Change()); } = new PlainPainter();
 

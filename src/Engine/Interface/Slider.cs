@@ -80,7 +80,11 @@ public sealed class ProgressBar : Graphic
 {
     Surface track;
     PanelPicture? filled, ghost, tip;
-    float tipWidth;
+    float tipWidth, animatedFor;
+    (float Start, float Target, float Seconds, float Delay)? animation;
+
+    /// <summary>An animated value has arrived.</summary>
+    public event Action? AnimationFinished;
 
     public string Style { get; set => Change(ref field, value); } = "progress";
     public float Min { get; set; }
@@ -90,8 +94,35 @@ public sealed class ProgressBar : Graphic
     /// <summary>A second, paler bar behind the first one; below the value it does not show.</summary>
     public float GhostValue { get; set; }
     public FillFrom FillFrom { get; set; }
+    public bool IsAnimated => animation != null;
 
     public override float PreferredHeight(float width) => Painter.FindMeasures(Style)?.Height ?? 0;
+
+    /// <summary>Goes from one value to another in game time. While nobody sees the bar, it waits.</summary>
+    public void SetValueWithAnimation(float start, float target, float seconds, float delay = 0) =>
+        (Value, animatedFor, animation) = (start, 0, (start, target, seconds, delay));
+
+    /// <summary>Shows the value at which an animation aims.</summary>
+    public void FinishAnimation(bool isReported = true)
+    {
+        if (animation is not { } ended)
+            return;
+        (Value, animation) = (ended.Target, null);
+        if (isReported)
+            AnimationFinished?.Invoke();
+    }
+
+    protected internal override void OnFrame()
+    {
+        if (animation is not { } running)
+            return;
+        animatedFor += Clock.Delta;
+        var time = animatedFor - running.Delay;
+        if (time >= running.Seconds)
+            FinishAnimation();
+        else
+            Value = float.Lerp(running.Start, running.Target, Math.Max(0, time) / running.Seconds);
+    }
 
     protected internal override void Draw(DrawPass pass)
     {

@@ -19,9 +19,12 @@ public sealed class TextField : Control
 
     public event Action<string>? Changed;
 
-    /// <summary>The keyboard went elsewhere, or the enter key was pressed.</summary>
+    /// <summary>The keyboard went elsewhere, or the enter key was pressed, and the text is valid.</summary>
     public event Action<string>? EditEnded;
     public event Action<string>? Submitted;
+
+    /// <summary>The text was not valid; the one from before is back.</summary>
+    public event Action? ValidationFailed;
 
     public string Text
     {
@@ -47,6 +50,9 @@ public sealed class TextField : Control
 
     /// <summary>Gets the text, a place in it and the character that is to go there; returns what goes there instead, or '\0'.</summary>
     public Func<string, int, char, char>? Validate { get; set; }
+
+    /// <summary>Asked about the whole text when the player is done with it.</summary>
+    public Func<string, bool>? Validation { get; set; }
 
     public (int Start, int End) Selection => (Math.Min(caret, anchor), Math.Max(caret, anchor));
     public bool IsEditing => IsFocused;
@@ -95,8 +101,16 @@ public sealed class TextField : Control
     protected internal override void OnFocusLost()
     {
         anchor = caret;
-        EditEnded?.Invoke(text);
+        if (IsValid)
+        {
+            EditEnded?.Invoke(text);
+            return;
+        }
+        Text = before;
+        ValidationFailed?.Invoke();
     }
+
+    bool IsValid => Validation?.Invoke(text) != false;
 
     protected internal override void OnPress(PointerEvent pointer)
     {
@@ -157,7 +171,8 @@ public sealed class TextField : Control
                 World.Input.Focused = null;
                 return true;
             case Key.Enter:
-                Submitted?.Invoke(text);
+                if (IsValid)
+                    Submitted?.Invoke(text);
                 if (IsFocused)
                     World.Input.Focused = null;
                 return true;

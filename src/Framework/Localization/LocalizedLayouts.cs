@@ -9,6 +9,13 @@ public static class LocalizedLayouts
     public static void ShowIn(this LocalizationManager manager, World world)
     {
         world.Layouts.Texts = key => manager.HasLocalizedKey(key) ? manager.GetLocalizedString(key) : null;
-        manager.LanguageDataParsed += world.Layouts.RefreshTexts;
+        manager.LanguageDataParsed += Refresh;
+        Refresh();
+
+        void Refresh()
+        {
+            world.Screen.IsRightToLeft = manager.WritingDirection == WritingDirection.RightToLeft;
+            world.Layouts.RefreshTexts();
+        }
     }
 }

@@ -1,0 +1,42 @@
+using Quenvar.Backend;
+using Quenvar.Engine;
+
+namespace Quenvar.Framework;
+
+/// <summary>Counts whole seconds down, in real time, for whatever shows them. While nobody sees its object it stays silent.</summary>
+public sealed class CountdownTimer : Component
+{
+    double end, remaining;
+
+    /// <summary>Once for each second, from the first to the last; the end has an event of its own.</summary>
+    public event Action<TimeSpan>? TimeUpdated;
+    public event Action? TimerFinished;
+
+    public bool IsRunning { get; private set; }
+
+    /// <param name="end">A time of the server.</param>
+    public void StartCountdown(DateTime end) => StartCountdown(end - BackendService.Instance.ServerDateTime);
+
+    public void StartCountdown(TimeSpan duration) => (end, remaining, IsRunning) = (Clock.UnscaledTime + duration.TotalSeconds, -1, true);
+
+    public void Stop() => IsRunning = false;
+
+    protected override void OnFrame()
+    {
+        if (!IsRunning)
+            return;
+        // Sums of frame times are a little off whole seconds.
+        var left = Math.Max(0, Math.Ceiling(end - Clock.UnscaledTime - 1e-6));
+        if (left == remaining)
+            return;
+        remaining = left;
+        if (left > 0)
+        {
+            TimeUpdated?.Invoke(TimeSpan.FromSeconds(left));
+            return;
+        }
+        // Whoever listens may start it again.
+        IsRunning = false;
+        TimerFinished?.Invoke();
+    }
+}
