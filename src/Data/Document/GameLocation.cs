@@ -31,6 +31,9 @@ public sealed class GameLocation : QVStringEnum<GameLocation>
     public static readonly GameLocation BossFight = new("boss_fight");
     public static readonly GameLocation SeasonPass = new("season_pass");
     public static readonly GameLocation ShopFacial = new("shop_facial");
+    public static readonly GameLocation PlayerProfile = new("player_profile");
+    public static readonly GameLocation PurchaseEnergy = new("purchase_energy");
+    public static readonly GameLocation OverchargeCurrency = new("overcharge_currency");
 
     GameLocation(string value) : base(value) { }
 }

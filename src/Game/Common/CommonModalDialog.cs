@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quenvar.Engine;
 using Quenvar.Lirra.Data;
 
@@ -6,11 +7,15 @@ namespace Quenvar.Lirra.Common;
 /// <summary>Tells or asks something, with one button or two, perhaps with a price.</summary>
 public class CommonModalDialog : LirraModalDialog
 {
+    const float AdviserGap = 60;
+
+    [Element] Panel sheet = null!;
     [Element] Label titleText = null!;
     [Element] Label messageText = null!;
     [Element] SceneObject currency = null!;
     [Element] Icon currencyIcon = null!;
     [Element] Label currencyAmount = null!;
+    NpcPanel? adviser;
     Action<bool>? answerCallback;
 
     [Element] public Button YesButton { get; private set; } = null!;
@@ -34,6 +39,20 @@ public class CommonModalDialog : LirraModalDialog
         currencyAmount.Text = amount.ToText();
         currencyIcon.Symbol = currencyId.Symbol;
         currency.SetActive(true);
+    }
+
+    /// <summary>Somebody says it, and shows beside it.</summary>
+    public void SetNPCPanel(NPCData? npc, bool showLevel = true)
+    {
+        if (npc == null && adviser == null)
+            return;
+        adviser ??= World.Layouts.Build<NpcPanel>(sheet.Object);
+        adviser.SetData(npc, showLevel);
+        var room = adviser.Rect.Width + AdviserGap;
+        adviser.Rect.IgnoreLayout = true;
+        adviser.Rect.Shape = adviser.Rect.Shape with { AnchorMin = Vector2.UnitY, AnchorMax = Vector2.UnitY, Pivot = Vector2.UnitY, Position = new(-room, 0) };
+        // Both together stand in the middle.
+        sheet.Rect.Position = new(npc != null ? room / 2 : 0, 0);
     }
 
     protected override void OnWake()

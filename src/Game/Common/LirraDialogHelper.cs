@@ -37,27 +37,6 @@ public static partial class LirraDialogHelper
             dialog.DialogClosed += _ => callback?.Invoke();
         });
 
-    /// <summary>Leads to where there is more of a currency; the shop says how.</summary>
-    public static Action<CurrencyID>? ShowMore { get; set; }
-
-    /// <summary>Opens a player's profile or a clan by its id; whoever has these screens says how.</summary>
-    public static Action<string>? ShowProfile { get; set; }
-    public static Action<string>? ShowClan { get; set; }
-
-    /// <summary>Tells what is missing for a price, and leads to more of it where it can be had.</summary>
-    public static CommonModalDialog ShowCurrencyNotEnough(CurrencyID currency)
-    {
-        var name = GameData.Current.GetGameDataCurrencyByID(currency)?.LocalizationName.Get() ?? "";
-        var title = "common/dialog-helper/currency-not-enough/title".Format(name);
-        if (currency == CurrencyID.OverchargeCurrency)
-            return ShowMessage(title, "common/dialog-helper/currency-not-enough/message-overcharge".Format(name));
-        return ShowConfirmation(title, "common/dialog-helper/currency-not-enough/message".Format(name), isYes =>
-        {
-            if (isYes)
-                ShowMore?.Invoke(currency);
-        }, yes: "common/dialog-helper/currency-not-enough/button-get-more".Get());
-    }
-
     /// <summary>Closes the game's dialogs down to the main menu, or to the first one that refuses to be left.</summary>
     public static void GoHome()
     {

@@ -14,6 +14,9 @@ public sealed class GameLocations : Singleton<GameLocations>
     /// <param name="open">Gets what was given along with the place, such as the id of an offer.</param>
     public void Add(GameLocation location, Action<string> open) => places[location] = open;
 
+    /// <summary>Whether the feature is there.</summary>
+    public bool Has(GameLocation location) => places.ContainsKey(location);
+
     public void GoToLocation(GameLocation? location, string extra = "")
     {
         if (location != null && Check.That(places.TryGetValue(location, out var open), $"GameLocation ID {location.Value} missing handle"))

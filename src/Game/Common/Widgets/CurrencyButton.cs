@@ -27,7 +27,7 @@ public sealed class CurrencyButton : Component
         more.Clicked += () =>
         {
             if (DialogManager.Instance.GetTopDialog() is not LirraDialog top || top.IsCloseAllowed())
-                LirraDialogHelper.ShowMore?.Invoke(currency);
+                LirraDialogHelper.ShowMore(currency);
         };
         if (!CurrentPlayer.Exists)
             return;
@@ -48,7 +48,7 @@ public sealed class CurrencyButton : Component
         var player = CurrentPlayer.Profile;
         var fresh = player.GetCurrency(currency);
         icon.Symbol = currency.Symbol;
-        more.Visible = LirraDialogHelper.ShowMore != null;
+        more.Visible = LirraDialogHelper.HasMore(currency);
         // What is gained is counted up; what is spent, or comes with a new level, is simply there.
         if (shownAmount >= 0 && fresh > shownAmount && player.Level == shownLevel && IsActive)
             amount.SetTargetNumber(fresh, shownAmount);

@@ -69,11 +69,11 @@ public abstract class BaseMatchHistoryInfo : Component
 
     protected override void OnWake()
     {
-        infoButton.Clicked += () => LirraDialogHelper.ShowProfile?.Invoke(playerID);
+        infoButton.Clicked += () => LirraDialogHelper.ShowProfile(playerID);
         clanInfoButton.Clicked += () =>
         {
             if (clanID != "")
-                LirraDialogHelper.ShowClan?.Invoke(clanID);
+                LirraDialogHelper.ShowClanDialog(clanID);
         };
     }
 
