@@ -2,6 +2,7 @@ using Quenvar.Engine;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Fighters;
+using Quenvar.Numerics;
 
 namespace Quenvar.Lirra.Battles;
 
@@ -12,12 +13,18 @@ public sealed class BattleCardHolder : PointerTarget
     const float Dimmed = .72f, DimSpeed = 9;
 
     [Element] CardView view = null!;
+    [Element] Icon costDown = null!;
+    [Element] SceneObject perkMark = null!;
+    [Element] Icon perkArrow = null!;
     Animator animator = null!;
     PlayerBattleCard? shown;
     float light = 1;
     bool wasReady = true;
 
     public PlayerBattleCard? Card { get; private set; }
+
+    /// <summary>The perks of the fighter whose hand this is.</summary>
+    public PlayerPerkController? Perks { get; set; }
 
     /// <summary>The card that lies here is not the one that shows yet.</summary>
     public bool IsChanging => Card != shown;
@@ -61,8 +68,10 @@ public sealed class BattleCardHolder : PointerTarget
     void Redraw()
     {
         view.Visible = shown != null;
-        if (shown != null)
-            view.Card = Draw(shown) with { State = view.Card.State };
+        if (shown == null)
+            return;
+        view.Card = Draw(shown) with { State = view.Card.State };
+        ShowMarks(shown);
     }
 
     /// <summary>The picture of a card. Its figure may still be on the way, and whoever asks early has it in time.</summary>
@@ -80,6 +89,26 @@ public sealed class BattleCardHolder : PointerTarget
         };
     }
 
+    /// <summary>What the fighter's perks make of the card now: cheaper, stronger, or a better cure.</summary>
+    void ShowMarks(PlayerBattleCard card)
+    {
+        costDown.Visible = card.IsStaminaCostLowered;
+        var isCure = card.IsHealCard && Perks?.EffectValues[PerkEffectValueKeys.HealEffectiveness] > FP.Zero;
+        var isMarked = isCure || IsStronger(card);
+        perkMark.SetActive(isMarked);
+        if (isMarked)
+            perkArrow.Color = World.Screen.Painter.FindColor(isCure ? "success" : "madderLight");
+    }
+
+    // Asked in every frame, so without a query.
+    bool IsStronger(PlayerBattleCard card)
+    {
+        for (var i = 0; i < Perks?.OwnPerks.Count; i++)
+            if (Perks.OwnPerks[i] is { GameData.PerkEffect.Kind: PerkEffectKind.IncreaseDamage } perk && perk.PerkValue > FP.Zero && perk.Trigger.IsCardConditionValid(perk.Owner, card))
+                return true;
+        return false;
+    }
+
     /// <param name="stamina">What there is to pay with.</param>
     /// <param name="isUsable">The fighter can take a card now.</param>
     public void Update(float stamina, bool isUsable, bool isSelected)
@@ -93,6 +122,7 @@ public sealed class BattleCardHolder : PointerTarget
         light += Math.Clamp((isUsable || isSelected ? 1 : Dimmed) - light, -DimSpeed * Clock.Delta, DimSpeed * Clock.Delta);
         var tone = (byte)(255 * light);
         view.Tint = new(tone, tone, tone);
+        ShowMarks(shown);
         if (isReady && !wasReady && isUsable && animator.State == "Card_Normal")
             animator.Play("Highlight");
         wasReady = isReady;

@@ -55,9 +55,11 @@ public sealed class CardPanel : Component
         var hand = player.Deck.HandCards.Where(card => card != player.Deck.GetNextCard()).ToArray();
         foreach (var (i, holder) in holders.Index())
         {
+            holder.Perks = player.PerkController;
             holder.Put(hand.ElementAtOrDefault(i));
             holder.Visible = false;
         }
+        next.Perks = player.PerkController;
         next.Put(player.Deck.GetNextCard());
         next.Play("NextCard_In");
         InterfaceSounds.Play("CardLayedout");

@@ -51,3 +51,32 @@ sealed class SkipGallery : DialogGallery
 {
     protected override void Show() => DialogManager.Show<SkipDialog>(dialog => dialog.Init(Show));
 }
+
+/// <summary>The choice of a country.</summary>
+[GalleryEntry("country")]
+sealed class CountryGallery : WidgetGallery
+{
+    protected override void Fill(GameData data)
+    {
+        var dialog = DialogManager.Show<CountryChooseDialog>(dialog => dialog.Init(data.Countries[2], allowAnyCountry: true));
+        dialog.CountrySelected += country => LirraDialogHelper.ShowMessage(country.Country, "There you go.", () => Fill(data));
+    }
+}
+
+/// <summary>An adviser asks; whoever wants gold without having it is asked once more.</summary>
+[GalleryEntry("popup-adviser")]
+sealed class AdviserGallery : WidgetGallery
+{
+    protected override void Fill(GameData data) => LirraDialogHelper
+        .ShowConfirmation("A new edge?", "Your sword has seen better days. Mine too, but I am not fighting tomorrow.", _ => LirraDialogHelper.ShowCurrencyNotEnough(CurrencyID.SoftCurrency, 60_000))
+        .SetNPCPanel(new(NPC.Blacksmith, 400));
+}
+
+/// <summary>The player's fighter, on whatever tells of progress.</summary>
+[GalleryEntry("progress-dialog")]
+sealed class ProgressGallery : WidgetGallery
+{
+    protected override void Fill(GameData data) => DialogManager.Show<SampleProgressDialog>();
+}
+
+sealed class SampleProgressDialog : BaseProgressDialog;

@@ -28,9 +28,13 @@ public sealed class PresetWeaponTypeToggle : Toggle
 public sealed class PresetWeaponTypeTogglesPanel : Component
 {
     PresetWeaponTypeToggle[] toggles = [];
+    PresetWeaponTypeToggle? selected;
 
     /// <summary>The player has tapped a weapon, perhaps the one that he holds.</summary>
     public event Action<WeaponType>? PresetToggleSelected;
+
+    /// <summary>Says nothing of a tap on the weapon that he holds.</summary>
+    public bool DisableReselected { get; set; }
 
     public PresetWeaponTypeToggle? GetWeaponTypeToggle(WeaponType weapon) => Array.Find(toggles, toggle => toggle.WeaponType == weapon);
 
@@ -52,8 +56,10 @@ public sealed class PresetWeaponTypeTogglesPanel : Component
         foreach (var toggle in toggles)
             toggle.Changed += isOn =>
             {
-                if (isOn)
-                    PresetToggleSelected?.Invoke(toggle.WeaponType!);
+                if (!isOn || DisableReselected && toggle == selected)
+                    return;
+                selected = toggle;
+                PresetToggleSelected?.Invoke(toggle.WeaponType!);
             };
     }
 }

@@ -12,20 +12,16 @@ public sealed class TitleDialog : LirraDialog
 {
     [Element] SceneObject loginGroup = null!;
     [Element] Button startGameButton = null!;
-    [Element] Button socialnetLoginButton = null!;
-    [Element] Button accountLoginButton = null!;
+    [Element] LoginButtonsContainer loginButtons = null!;
     [Element] Panel curtain = null!;
 
     /// <summary>The player wants to go on, with an account or without one.</summary>
     public event Action? Authenticate;
 
-    Button[] LoginButtons => [startGameButton, socialnetLoginButton, accountLoginButton];
-
     protected override void OnCreated()
     {
         startGameButton.Clicked += Enter;
-        socialnetLoginButton.Clicked += () => SignIn(PlatformType.Socialnet);
-        accountLoginButton.Clicked += () => SignIn(PlatformType.AccountSignIn);
+        loginButtons.Chosen += SignIn;
         loginGroup.SetActive(false);
         Object.Create("Stage").Add<TitleStage>().Curtain = curtain;
     }
@@ -79,7 +75,7 @@ public sealed class TitleDialog : LirraDialog
 
     void SetInteractable(bool isInteractable)
     {
-        foreach (var button in LoginButtons)
-            button.Interactable = isInteractable;
+        startGameButton.Interactable = isInteractable;
+        loginButtons.SetButtonsInteractableStatus(isInteractable);
     }
 }

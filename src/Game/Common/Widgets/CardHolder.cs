@@ -88,9 +88,18 @@ public sealed class CardHolder : Button
 
     void ShowProgress(PlayerCard owned, Rarity rarity)
     {
+        var level = "inventory/card/lv".Format(owned.Level);
+        if (owned.IsMaximumLevel())
+        {
+            cardImage.Card = cardImage.Card with { Level = $"<color=gold>{level} {"common/misc/max".Get()}</color>" };
+            return;
+        }
         var needed = GameData.Current.GetCardLevelByLevelAndRarity(rarity, owned.Level)?.CardRequired ?? 0;
-        cardImage.Card = cardImage.Card with { Level = "inventory/card/lv".Format(owned.Level), Copies = owned.Amount, CopiesNeeded = needed };
+        cardImage.Card = cardImage.Card with { Level = level, Copies = owned.Amount, CopiesNeeded = needed };
     }
+
+    /// <summary>Lets the card appear, for decks that are dealt out one by one.</summary>
+    public void TriggerFadeInAnimation() => Get<Animator>()?.Play("Intro");
 
     public static string WeaponSymbol(WeaponType? weapon) =>
         weapon == WeaponType.LongSword ? "sword" : weapon == WeaponType.SwordAndShield ? "shield" : "axe";

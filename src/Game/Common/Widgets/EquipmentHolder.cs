@@ -5,6 +5,9 @@ using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Common;
 
+/// <summary>What the "new" mark speaks of: anything for this place, or this very piece.</summary>
+public enum NewIconType { PerSlotType, PerEquipment }
+
 /// <summary>A piece of equipment wherever one is shown: worn, in the chest, offered or won.</summary>
 public sealed class EquipmentHolder : Button
 {
@@ -19,6 +22,9 @@ public sealed class EquipmentHolder : Button
     [Element] SceneObject comparison = null!;
     [Element] Icon compareIcon = null!;
     [Element] Label comparisonText = null!;
+    [Element] SceneObject xpPanel = null!;
+    [Element] Label xpText = null!;
+    [Element] ProgressBar xpProgressBar = null!;
     bool isPictureMissing;
 
     public GameDataEquipment? GameDataEquipment { get; private set; }
@@ -32,13 +38,19 @@ public sealed class EquipmentHolder : Button
     /// <summary>The player wears it: that hides that it is new, and compares it with nothing.</summary>
     public bool IsEquipped { get; set { field = value; Refresh(); } }
 
-    /// <summary>Shows whether this piece is new; slots decide for themselves with <see cref="ShowNew"/>.</summary>
     public bool ShowsNew { get; set { field = value; Refresh(); } } = true;
+    public NewIconType NewIconType { get; set { field = value; Refresh(); } } = NewIconType.PerEquipment;
+
+    /// <summary>How far the piece is on its way to the next level.</summary>
+    public bool ShowsXP { get; set { field = value; Refresh(); } }
+
+    /// <summary>The place that an empty holder stands for.</summary>
+    public EquipmentSlotType SlotType { get; set { field = value; Refresh(); } }
 
     public void SetPlayerEquipment(PlayerEquipment equipment)
     {
         (PlayerEquipment, GameDataEquipment) = (equipment, GameData.Current.GetGameDataEquipmentById(equipment.GameDataID));
-        Interactable = true;
+        (Interactable, SlotType) = (true, GameDataEquipment?.SlotID ?? SlotType);
         Refresh();
     }
 
@@ -54,7 +66,14 @@ public sealed class EquipmentHolder : Button
         Refresh();
     }
 
-    public void ShowNew(bool isNew) => newEquipmentIcon.SetActive(isNew && !IsEquipped);
+    bool IsNew() => ShowsNew && !IsEquipped && (NewIconType == NewIconType.PerEquipment ? PlayerEquipment is { IsNew: true } : HasNewInSlot());
+
+    /// <summary>Of weapons only those count that are held like this one.</summary>
+    bool HasNewInSlot()
+    {
+        var weapon = (GameDataEquipment as GameDataEquipmentWeapon)?.WeaponType;
+        return CurrentPlayer.EquipmentManager.GetEquipmentsBySlot(SlotType).Any(piece => piece.IsNew && (weapon == null || piece.GetWeaponType() == weapon));
+    }
 
     /// <summary>Compares with the stats of the piece that the player wears in this slot.</summary>
     public void ShowComparison(long wornStats)
@@ -77,16 +96,36 @@ public sealed class EquipmentHolder : Button
         Style = data == null ? "cellEmpty" : $"cell/{data.Rarity.Value}";
         levelIcon.SetActive(data != null);
         overchargeIcon.SetActive(owned is { OverchargeLevel: > 0 });
-        newEquipmentIcon.SetActive(ShowsNew && !IsEquipped && owned is { IsNew: true });
+        newEquipmentIcon.SetActive(IsNew());
         equippedIcon.SetActive(IsEquipped);
         lockedIcon.SetActive(owned is { IsLocked: true });
         comparison.SetActive(false);
+        xpPanel.SetActive(ShowsXP && owned != null);
         equipmentImage.Visible = data != null;
         if (data == null)
             return;
         levelCaption.Text = "inventory/card/lv".Format(owned?.Level ?? GameData.Current.GetStartingLevel(data));
         overchargeCaption.Text = $"{owned?.OverchargeLevel}";
+        levelCaption.Color = owned?.Level == GameData.Current.GameConfig.MaxEquipmentLevel ? World.Screen.Painter.FindColor("gold") : null;
+        if (ShowsXP && owned != null)
+            ShowXP(owned, data.Rarity);
         FindPicture(data);
+    }
+
+    /// <summary>A piece grows no further than its owner, and then waits with a full bar.</summary>
+    void ShowXP(PlayerEquipment owned, Rarity rarity)
+    {
+        var data = GameData.Current;
+        if (owned.Level >= data.GetEquipmentLevelByPlayerLevelAndRarity(CurrentPlayer.Profile.Level, rarity)?.Level)
+        {
+            (xpProgressBar.Max, xpProgressBar.Value) = (1, 1);
+            xpText.Text = (owned.Level == data.GameConfig.MaxEquipmentLevel ? "equipment-enhance/max-level" : "equipment-enhance/max-capped").Get();
+            return;
+        }
+        var start = data.GetEquipmentLevelByLevelAndRarity(rarity, owned.Level, false)?.XPRequired ?? 0;
+        var span = (data.GetEquipmentLevelByLevelAndRarity(rarity, owned.Level + 1, false)?.XPRequired ?? 0) - start;
+        (xpProgressBar.Max, xpProgressBar.Value) = (span, owned.XP - start);
+        xpText.Text = $"{(owned.XP - start).ToText()}/{span.ToText()}";
     }
 
     protected override void OnFrame()

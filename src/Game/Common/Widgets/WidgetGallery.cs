@@ -1,4 +1,5 @@
 using Quenvar.Engine;
+using Quenvar.Lirra.Locations;
 
 namespace Quenvar.Lirra.Common;
 
@@ -22,9 +23,10 @@ sealed class TopBarGallery : WidgetGallery
 
     protected override void Fill(GameData data)
     {
+        foreach (var place in new[] { GameLocation.ShopSoftCurrency, GameLocation.ShopHardCurrency, GameLocation.PurchaseEnergy })
+            GameLocations.Instance.Add(place, _ => LirraDialogHelper.ShowMessage("The shop", $"Here there will be a {place.Value}."));
         var bar = World.Layouts.Build<TopBar>(Object);
         bar.Title = "Loadout";
-        LirraDialogHelper.ShowMore = currency => LirraDialogHelper.ShowMessage("The shop", $"Here there will be more of {currency.Value}.");
     }
 
     protected override void OnFrame()
@@ -55,13 +57,14 @@ sealed class CardHolderGallery : WidgetGallery
             if (state == CardHolderStates.Empty)
                 holder.SetEmpty();
             else
-                holder.SetCard(card, i < 12 ? new(card.ID, i % 5 + 1) { Amount = i * 3, IsNew = i == 2 } : null, state);
+                holder.SetCard(card, i < 12 ? new(card.ID, i == 8 ? (int)data.CardsLevels.Max(row => row.Level) : i % 5 + 1) { Amount = i * 3, IsNew = i == 2 } : null, state);
             holder.IsChosen = i == 4;
             if (i == 5)
                 holder.SetCoolDown(0.5f);
             if (i == 6)
                 holder.Disable();
             holder.Clicked += () => holder.IsChosen = !holder.IsChosen;
+            holder.TriggerFadeInAnimation();
         }
     }
 }
@@ -73,7 +76,7 @@ sealed class EquipmentHolderGallery : WidgetGallery
     protected override void Fill(GameData data)
     {
         var grid = Object.Create("Grid").Add<Grid>();
-        (grid.Cell, grid.Spacing, grid.Padding, grid.Align) = (new(140, 140), 32, new(64, 64), new(0.5f, 1));
+        (grid.Cell, grid.Spacing, grid.RowSpacing, grid.Padding, grid.Align) = (new(140, 140), 32, 60, new(64, 64), new(0.5f, 1));
         GameDataEquipment[] pieces = [.. data.EquipmentWeapons, .. data.EquipmentArmors];
         for (var i = 0; i < 40; i++)
         {
@@ -86,10 +89,43 @@ sealed class EquipmentHolderGallery : WidgetGallery
                 holder.SetPlayerEquipment(new()
                 {
                     GameDataID = pieces[i * 2].ID, Level = i + 1, Stats = 100 + i, IsNew = i == 1, OverchargeLevel = i % 7 == 2 ? 2 : 0, IsLocked = i == 4,
+                    XP = data.GetEquipmentLevelByLevelAndRarity(pieces[i * 2].Rarity, i + 1, true)!.XPRequired + 40 * i,
                 });
+            holder.ShowsXP = i % 9 > 5;
             holder.IsEquipped = i == 3;
             if (i is 5 or 6 or 7)
                 holder.ShowComparison(106);
+            holder.Clicked += () => holder.IsChosen = !holder.IsChosen;
+        }
+    }
+}
+
+/// <summary>Switches, fields, bars, gestures and whatever else is small.</summary>
+[GalleryEntry("widgets")]
+sealed class SmallWidgetsGallery : WidgetGallery
+{
+    protected override void Fill(GameData data) => World.Layouts.Build<WidgetsPage>(Object);
+}
+
+/// <summary>Outfits for the whole body: worn, new, and only offered.</summary>
+[GalleryEntry("skin-holder")]
+sealed class SkinHolderGallery : WidgetGallery
+{
+    protected override void Fill(GameData data)
+    {
+        var grid = Object.Create("Grid").Add<Grid>();
+        (grid.Cell, grid.Spacing, grid.Padding, grid.Align) = (new(230, 322), 32, new(64, 64), new(0.5f, 0.5f));
+        grid.Columns = 4;
+        for (var i = 0; i < 2 * data.EquipmentFullBodySkinSets.Length; i++)
+        {
+            var set = data.EquipmentFullBodySkinSets[i / 2];
+            var holder = World.Layouts.Build<FullBodySkinHolder>(grid.Object);
+            if (i % 2 == 0)
+                holder.Init(new PlayerFullBodySkinSet { CosmeticID = set.ID, IsNew = i == 0 });
+            else
+                holder.Init(set);
+            holder.SetEquippedIcon(i == 2);
+            holder.IsChosen = i == 3;
             holder.Clicked += () => holder.IsChosen = !holder.IsChosen;
         }
     }

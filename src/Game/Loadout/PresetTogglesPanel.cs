@@ -1,0 +1,36 @@
+using Quenvar.Engine;
+
+namespace Quenvar.Lirra.Loadout;
+
+/// <summary>The tab of one of the numbered presets that a class of weapon has.</summary>
+public sealed class PresetToggle : Toggle
+{
+    public int SequenceID { get; set; }
+}
+
+/// <summary>Lets the player change between the presets of the weapon that he holds.</summary>
+public sealed class PresetTogglesPanel : Component
+{
+    PresetToggle[] toggles = [];
+
+    /// <summary>The player has chosen the preset with this number.</summary>
+    public event Action<int>? PresetChanged;
+
+    public void RefreshUI()
+    {
+        foreach (var toggle in toggles)
+            if (toggle.SequenceID == CurrentPlayer.PresetManager.ActivePreset.Sequence)
+                toggle.SetWithoutReport(true);
+    }
+
+    protected override void OnWake()
+    {
+        toggles = [.. Object.GetAllInChildren<PresetToggle>(includeInactive: true)];
+        foreach (var toggle in toggles)
+            toggle.Changed += isOn =>
+            {
+                if (isOn)
+                    PresetChanged?.Invoke(toggle.SequenceID);
+            };
+    }
+}

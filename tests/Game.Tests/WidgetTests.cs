@@ -1,0 +1,94 @@
+using Quenvar.Engine;
+using Quenvar.Framework;
+using Quenvar.Lirra.Common;
+
+namespace Quenvar.Tests;
+
+/// <summary>Widgets that go on by themselves: what they report in which order, whatever happens in between.</summary>
+public sealed class WidgetTests : IDisposable
+{
+    readonly Session session = new() { DataFolder = Directory.CreateTempSubdirectory("lirra-").FullName };
+    readonly Session.Scope scope;
+    readonly World world;
+    readonly List<string> story = [];
+
+    public WidgetTests()
+    {
+        world = new(session);
+        scope = world.Enter();
+    }
+
+    public void Dispose()
+    {
+        world.Dispose();
+        session.Dispose();
+        scope.Dispose();
+        Directory.Delete(session.DataFolder, true);
+    }
+
+    string Run(float seconds)
+    {
+        for (var left = seconds; left > 0.001f; left -= 0.05f)
+            world.RunFrame(0.05f);
+        var told = string.Join(" ", story);
+        story.Clear();
+        return told;
+    }
+
+    [Fact]
+    public void CountdownTellsEachSecondOnceAndItsEndInPlaceOfZero()
+    {
+        var timer = world.Create("Timer").Add<CountdownTimer>();
+        timer.TimeUpdated += left => story.Add($"{left.TotalSeconds}");
+        timer.TimerFinished += () => story.Add("end");
+        // In the middle of a second.
+        Run(0.35f);
+        timer.StartCountdown(TimeSpan.FromSeconds(2.3));
+        Assert.Equal("3 2 1 end", Run(4));
+
+        timer.StartCountdown(TimeSpan.FromSeconds(-5));
+        Assert.Equal("end", Run(1));
+
+        // Seconds that nobody saw are not told later; a listener may start it again from within.
+        timer.StartCountdown(TimeSpan.FromSeconds(5));
+        Assert.Equal("5", Run(0.5f));
+        timer.Visible = false;
+        Assert.Equal("", Run(2));
+        timer.Visible = true;
+        timer.TimerFinished += () => timer.StartCountdown(TimeSpan.FromSeconds(1));
+        Assert.Equal("3 2 1 end 1", Run(3));
+        timer.Stop();
+        Assert.Equal("", Run(2));
+    }
+
+    [Fact]
+    public void CollapsibleBarFinishesEachSlideBeforeTheNext()
+    {
+        var root = world.Create("Root");
+        root.Add<Canvas>();
+        var bar = root.Create("Bar").Add<CollapsibleBar>();
+        bar.Rect.Shape = new() { AnchorMin = default, AnchorMax = default, SizeDelta = new(60, 60), FitWidth = false, FitHeight = false };
+        var content = bar.Object.Create("content");
+        content.Rect.Shape = new() { AnchorMin = default, AnchorMax = default, SizeDelta = new(300, 60), FitWidth = false, FitHeight = false };
+        bar.Expanded += () => story.Add($"expanded {bar.Rect.Position.X}");
+        bar.Collapsed += () => story.Add($"collapsed {bar.Rect.Position.X}");
+        Run(0.1f);
+        Assert.False(content.ActiveSelf);
+
+        bar.Click();
+        Assert.True(content.ActiveSelf);
+        Run(0.1f);
+        bar.Click();
+        // Out of sight in the middle of it, it goes on where it was.
+        bar.Visible = false;
+        Assert.Equal("", Run(1));
+        bar.Visible = true;
+        Assert.Equal("expanded 300", Run(1));
+
+        bar.Click();
+        Run(0.1f);
+        Assert.True(content.ActiveSelf);
+        Assert.Equal("collapsed 0", Run(1));
+        Assert.False(content.ActiveSelf);
+    }
+}
