@@ -84,7 +84,7 @@ public sealed partial class BattleController
         (PlaceDialog place, FightStage stage) = (null!, null!);
         yield return OpenPlace(scene, (dialog, made) => (place, stage) = (dialog, made));
         var (mine, enemy) = (PlayerLook, GetLook(match.OpponentData));
-        var gameplay = BattleLoop.Instance.Begin(new()
+        var gameplay = Loop.Begin(new()
         {
             Data = GameData.Current, Moves = moves.Value, IsPVE = true,
             Master = PlayerBattleData.Create(GameData.Current, match.PlayerData), Slave = PlayerBattleData.Create(GameData.Current, match.OpponentData),
@@ -93,9 +93,12 @@ public sealed partial class BattleController
             ReplayManager.Instance.Record(gameplay, match, ReplayType.AIMatch, scene.Scene);
         gameplay.RoundEnded += data.OnRoundFinished;
         SinglePlayerManager.Instance.InitBattleData(gameplay);
-        yield return Wait.Until(() => BattleLoop.Instance.IsReady);
+        Loop.Sounds.PreloadSounds();
+        yield return Wait.Until(() => Loop.IsReady);
 
         data.SendStartRoundRequest();
+        Loop.Sounds.PlayAmbience();
+        Loop.Sounds.PlayMusic();
         place.Close();
         yield return BattleIntroductionController.Play(Introduce(match.PlayerData, mine), Introduce(match.OpponentData, enemy));
     }

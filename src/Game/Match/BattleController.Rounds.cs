@@ -13,8 +13,6 @@ public sealed partial class BattleController
 {
     const float BannerDuration = 3, RoundResultDuration = 2;
 
-    static BattleLoop Loop => BattleLoop.Instance;
-
     IEnumerator FightRound()
     {
         Enter(StateType.BattleRound, GameStates.BattleRound);
@@ -43,6 +41,11 @@ public sealed partial class BattleController
             data.OnBattleFinished();
             yield return Wait.Seconds(dialog.BattleResultDelay);
             dialog.ShowBattleResultIcon();
+            if (data.WinnerExecution != null)
+            {
+                Loop.Sounds.StopPlayingMusic();
+                Loop.Sounds.PlayPreExecutionSound();
+            }
             yield return Wait.Until(() => data.ResultResponse != null);
         }
         yield return Wait.Until(() => Clock.Time > closeTime);
@@ -59,7 +62,9 @@ public sealed partial class BattleController
             yield return new WaitDialogClosed(message);
             yield break;
         }
+        Loop.Sounds.FadeMusicVolume();
         yield return PlayFinale();
+        Loop.Sounds.StopPlayingMusic();
         var next = new YieldTrigger();
         var dialog = DialogManager.Show<BattleResultDialog>(dialog => dialog.Init(GetContent()));
         dialog.NextClicked += battleAgain =>
@@ -77,7 +82,10 @@ public sealed partial class BattleController
             yield break;
         var (winner, finale) = (data.Result.WinState == BattleWinState.Win ? Loop.Mine : Loop.Enemy, new BattleFinale(Loop));
         if (data.WinnerExecution is { } execution)
+        {
             yield return Skippable(finale.PlayExecution(winner, execution));
+            Loop.Sounds.StopPreExecutionSound();
+        }
         if (GetWinnerEmote(winner == Loop.Mine) is { } emote)
             yield return Skippable(finale.PlayEmote(winner, emote));
     }

@@ -4,6 +4,7 @@ using Quenvar.Framework;
 using Quenvar.GameState;
 using Quenvar.Lirra.Battles;
 using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Sound;
 using Quenvar.Lirra.Startup;
 using Quenvar.Localization;
 
@@ -23,6 +24,8 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
 {
     Routine? flow;
     BattleDataManager data = null!;
+
+    static BattleLoop Loop => BattleLoop.Instance;
 
     public event Action? BattleFlowStarted;
     public event Action<StateType>? StateStarted;
@@ -49,6 +52,7 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
     {
         if (!Check.That(CurrentStateType == StateType.None, $"Invalid state, expect: {StateType.None}, actual: {CurrentStateType}"))
             return;
+        Clock.Scale = 1;
         Type = type;
         CurrentPlayer.PresetManager.SaveForBattle();
         BattleFlowStarted?.Invoke();
@@ -103,6 +107,13 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
         states.GoToState(GameStates.MainMenu);
     }
 
+    /// <summary>The computer waits for a player who has put the window away.</summary>
+    protected override void OnAppPaused(bool isPaused)
+    {
+        if (CurrentStateType != StateType.None)
+            Clock.Scale = isPaused ? 0 : 1;
+    }
+
     void CleanUp(bool isInMenu)
     {
         flow?.Stop();
@@ -112,7 +123,8 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
             DialogManager.Instance.GetDialogByType<MatchmakingDialog>()?.Close();
         else
             DialogManager.Instance.CloseAll();
-        BattleLoop.Instance.End();
+        SoundManager.Instance.StopAll();
+        Loop.End();
         SinglePlayerManager.Instance.CleanUp();
         ReplayManager.Instance.CleanUp();
     }
