@@ -35,7 +35,8 @@ public sealed class BattleTimerStateMachine(GameData data, bool isBossFight)
     /// <summary>Seconds that the round has lasted.</summary>
     public FP ElapsedTime { get; private set; }
 
-    public string GetDisplayTime() => ((int)TimeLeft).ToString("d2", System.Globalization.CultureInfo.InvariantCulture);
+    /// <summary>Before the round its whole length shows.</summary>
+    public string GetDisplayTime() => ((int)(CurrentState == BattleTimerStateType.PreBattle ? Live.RoundDurationFP : TimeLeft)).ToString("d2", System.Globalization.CultureInfo.InvariantCulture);
 
     /// <summary>Whole seconds to the end of everything.</summary>
     public int GetTimeLeft() => (int)TimeLeft + (CurrentState == BattleTimerStateType.NormalBattle ? (int)Config.OvertimeDurationFP : 0);

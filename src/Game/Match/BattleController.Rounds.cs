@@ -20,7 +20,8 @@ public sealed partial class BattleController
         gameplay.SetSeed(Random.Shared.Next(), Random.Shared.Next(), Random.Shared.Next());
         gameplay.InitRound();
         var hud = DialogManager.Show<BattleDialog>();
-        yield return new WaitDialogOpened(hud);
+        // Nobody sees it before it knows the round.
+        yield return Wait.Until(() => hud.IsActive);
         hud.Init(NameOf(data.MatchmakingData.PlayerData), NameOf(data.MatchmakingData.OpponentData));
         hud.ShowGameMessageRound(data.RoundCount + 1);
         yield return Wait.Seconds(BannerDuration);
@@ -116,7 +117,7 @@ public sealed partial class BattleController
             RoundsWon = result.RoundsWins, RoundsLost = result.RoundsLost, DamageDone = result.DamageDone, DamageAvoided = result.DamageAvoided,
             Rewards = new(rewards.SoftCurrency, rewards.PVPRating),
             Rank = rank == null ? null : new(rank, GameData.Current.PvpRanks.FirstOrDefault(row => row.Rank == rank.Rank + 1), profile.PVPRating, rewards.PVPRating),
-            CanFightAgain = true,
+            CanFightAgain = true, CanGetStronger = CurrentPlayer.Data.IsTutorialSetFinished(TutorialSetType.Quest1, GameData.Current),
         };
     }
 }

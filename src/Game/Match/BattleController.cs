@@ -22,7 +22,6 @@ public enum StateType { None, Matchmaking, Introduction, BattleRound = 4, Battle
 /// </summary>
 public sealed partial class BattleController : MonoSingleton<BattleController>
 {
-    Routine? flow;
     BattleDataManager data = null!;
 
     static BattleLoop Loop => BattleLoop.Instance;
@@ -38,6 +37,20 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
 
     /// <summary>He wants another opponent as soon as he is back in the main menu.</summary>
     public bool AutoStartMatchmaking { get; set; }
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        var backend = BackendService.Instance;
+        WhileAlive<Action<ConnectionType, DisconnectionFlags>>(OnDisconnected, on => backend.Disconnected += on, off => backend.Disconnected -= off);
+    }
+
+    /// <summary>The game begins anew when the player has read why; until then nobody strikes him.</summary>
+    void OnDisconnected(ConnectionType type, DisconnectionFlags flags)
+    {
+        if (type == ConnectionType.GameServer && Loop.IsPlaying)
+            Loop.Gameplay.Pause();
+    }
 
     /// <summary>Finds an opponent for a ranked match.</summary>
     public void StartMatchmakingFlow(bool skipMatchmaking = false)
@@ -56,7 +69,7 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
         Type = type;
         CurrentPlayer.PresetManager.SaveForBattle();
         BattleFlowStarted?.Invoke();
-        flow = StartRoutine(states, OnFailed);
+        StartRoutine(states, OnFailed);
     }
 
     IEnumerator Fight(bool skipMatchmaking)
@@ -116,14 +129,15 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
 
     void CleanUp(bool isInMenu)
     {
-        flow?.Stop();
-        flow = null;
+        StopAllRoutines();
         (Type, CurrentStateType, CanAbort) = (BattleType.None, StateType.None, false);
         if (isInMenu)
             DialogManager.Instance.GetDialogByType<MatchmakingDialog>()?.Close();
         else
+        {
             DialogManager.Instance.CloseAll();
-        SoundManager.Instance.StopAll();
+            SoundManager.Instance.StopAll();
+        }
         Loop.End();
         SinglePlayerManager.Instance.CleanUp();
         ReplayManager.Instance.CleanUp();

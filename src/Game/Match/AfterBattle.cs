@@ -1,3 +1,4 @@
+using Quenvar.Lirra.Battles;
 using Quenvar.Lirra.MainMenu;
 
 namespace Quenvar.Lirra.Match;
@@ -13,5 +14,17 @@ sealed class MatchmakingAutoOpen() : AutoOpen(AutoOpenStep.Matchmaking)
         controller.AutoStartMatchmaking = false;
         controller.StartMatchmakingFlow();
         return true;
+    }
+}
+
+/// <summary>Leads to what the player chose after a battle, to get stronger.</summary>
+sealed class GetStrongerAutoOpen() : AutoOpen(AutoOpenStep.GetStronger)
+{
+    public override bool TryOpen()
+    {
+        var hasDestination = GetStrongerDestinationHandler.HasDestination;
+        if (hasDestination)
+            GetStrongerDestinationHandler.GoToDestination();
+        return hasDestination;
     }
 }
