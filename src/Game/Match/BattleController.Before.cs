@@ -61,11 +61,11 @@ public sealed partial class BattleController
     /// <summary>Loads the scene of a battle and makes its place, behind the name of it.</summary>
     IEnumerator OpenPlace(BattleScene scene, Action<PlaceDialog, FightStage> opened)
     {
+        var loaded = new WaitSceneChanged();
+        // Before the menu closes: whatever fails from now on has to load it again.
+        Enter(StateType.Introduction, GameStates.BattleIntroduction);
         DialogManager.Instance.CloseAll();
         var place = DialogManager.Show<PlaceDialog>(dialog => dialog.Init(scene));
-        yield return new WaitDialogOpened(place);
-        var loaded = new WaitSceneChanged();
-        Enter(StateType.Introduction, GameStates.BattleIntroduction);
         SoundManager.Instance.Stop(SoundTypeID.Music, true, SoundFadeVolume.BattleConfig.FadingTime);
         yield return loaded;
 

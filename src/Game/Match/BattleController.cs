@@ -90,8 +90,8 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
     void Enter(StateType state, int gameState)
     {
         CurrentStateType = state;
-        StateStarted?.Invoke(state);
         GameStateManager.Instance.GoToState(gameState);
+        StateStarted?.Invoke(state);
     }
 
     /// <summary>Leaves the search for an opponent.</summary>
@@ -115,6 +115,8 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
         var isInMenu = states.CurrentStateID is GameStates.MainMenu or GameStates.BattleMatchmaking;
         CleanUp(isInMenu);
         // From here the menu has to be loaded, and only an interrupted battle leads there.
+        if (states.CurrentStateID == GameStates.BattleReplayPreparation)
+            states.GoToState(GameStates.BattleIntroduction);
         if (states.CurrentStateID is GameStates.BattleIntroduction or GameStates.BattleRoundResult)
             states.GoToState(GameStates.BattleReconnection);
         states.GoToState(GameStates.MainMenu);
