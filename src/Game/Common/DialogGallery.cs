@@ -63,12 +63,12 @@ sealed class CountryGallery : WidgetGallery
     }
 }
 
-/// <summary>An adviser asks; whoever wants gold without having it is asked once more.</summary>
+/// <summary>An adviser asks.</summary>
 [GalleryEntry("popup-adviser")]
 sealed class AdviserGallery : WidgetGallery
 {
     protected override void Fill(GameData data) => LirraDialogHelper
-        .ShowConfirmation("A new edge?", "Your sword has seen better days. Mine too, but I am not fighting tomorrow.", _ => LirraDialogHelper.ShowCurrencyNotEnough(CurrencyID.SoftCurrency, 60_000))
+        .ShowConfirmation("A new edge?", "Your sword has seen better days. Mine too, but I am not fighting tomorrow.", _ => Fill(data))
         .SetNPCPanel(new(NPC.Blacksmith, 400));
 }
 
@@ -80,3 +80,10 @@ sealed class ProgressGallery : WidgetGallery
 }
 
 sealed class SampleProgressDialog : BaseProgressDialog;
+
+/// <summary>Gems for the gold that is missing.</summary>
+[GalleryEntry("popup-exchange")]
+sealed class ExchangeGallery : WidgetGallery
+{
+    protected override void Fill(GameData data) => LirraDialogHelper.ShowCurrencyNotEnough(CurrencyID.SoftCurrency, 60_000);
+}

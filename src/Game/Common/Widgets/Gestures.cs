@@ -17,9 +17,14 @@ public sealed class TouchController : PointerTarget
 
     protected override bool TakesPress => true;
 
+    // A list around the panel would otherwise take the swipe.
+    protected override bool TakesDrag => true;
+
     protected override void OnRelease(PointerEvent pointer)
     {
         base.OnRelease(pointer);
+        if (World.Input.IsBlocked)
+            return;
         var way = pointer.Position - pointer.PressPosition;
         var screen = World.Screen.Size;
         if (Math.Max(Math.Abs(way.X), Math.Abs(way.Y)) > screen.X * SwipeShare)
