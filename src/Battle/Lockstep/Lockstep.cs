@@ -48,7 +48,7 @@ public sealed class Lockstep
     int syncedFrame;
     int? targetResetFrame;
     int lastDrop;
-    double lastConsumed;
+    double? lastConsumed;
     bool enabled, isReady, isWaitingForZero, acceptingInput, dropFrame;
 
     /// <summary>No frame 0 has been played since the last start or reset.</summary>
@@ -78,13 +78,13 @@ public sealed class Lockstep
     public double InputDelay { get; private set; }
 
     /// <summary>Seconds since the last frame of the other side that was of use. Who keeps his line open but sends none has left too.</summary>
-    public double Silence => enabled ? getTime() - lastConsumed : 0;
+    public double Silence => enabled && lastConsumed is { } time ? getTime() - time : 0;
 
     public void Enable()
     {
         EngineLog.Info("[lockstep] Enable lockstep");
         messaging.RefreshNetworkID();
-        lastConsumed = getTime();
+        lastConsumed = null;
         enabled = true;
     }
 
@@ -129,6 +129,7 @@ public sealed class Lockstep
     {
         if (!enabled)
             return;
+        lastConsumed ??= getTime();
         // An announcement may come late; then there is nothing left to count.
         var isResetDue = frameCounter >= targetResetFrame;
         if (isResetDue && isReady)

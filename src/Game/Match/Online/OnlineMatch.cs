@@ -1,0 +1,165 @@
+using System.Collections;
+using Quenvar.Engine;
+using Quenvar.Framework;
+using Quenvar.Lirra.Battle;
+using Quenvar.Relay;
+
+namespace Quenvar.Lirra.Match;
+
+/// <summary>
+/// A match against a person: meets him at the relay, and keeps both fights together. Every wait in it ends, whatever the
+/// other side does.
+/// </summary>
+public sealed class OnlineMatch : Component
+{
+    const float connectTimeout = 15;
+
+    RelaySettings settings = new();
+    RelayPeer peer = null!;
+    BattleSync sync = null!;
+    ConnectionQualityManager quality = null!;
+    Lockstep? lockstep;
+    MainGameplayManager? gameplay;
+
+    /// <summary>The other player is gone, for whatever reason; said once in a match.</summary>
+    public event Action? OpponentDisconnected;
+
+    /// <summary>This game lost the relay.</summary>
+    public event Action? PlayerDisconnected;
+
+    public ConnectionQualityManager Quality => quality;
+    public bool IsConnected => peer.IsConnected;
+
+    /// <summary>Both fighters are in the room, and their games agree on the rules.</summary>
+    public bool IsReady => peer.Client is { IsRoomFullForBattle: true, HasSameRules: true };
+
+    /// <summary>The opponent's game has other cards, moves or figures.</summary>
+    public bool HasOtherRules => peer.Client is { IsRoomFullForBattle: true, HasSameRules: false };
+
+    /// <summary>This player's fighter is stepped first.</summary>
+    public bool IsMaster { get; private set; }
+    public bool WasOpponentDisconnected { get; private set; }
+
+    float ConnectTimeout => settings.ConnectTimeout > 0 ? settings.ConnectTimeout : connectTimeout;
+
+    protected override void OnWake()
+    {
+        peer = Object.Add<RelayPeer>();
+        sync = new(peer.Client);
+        quality = new(peer.Client, sync, GameData.Current.GameConfigLive);
+        quality.BadConnection += peer.Disconnect;
+        peer.PlayerDisconnected += () =>
+        {
+            if (gameplay is { IsSwitchToSingleBattle: false })
+                PlayerDisconnected?.Invoke();
+        };
+        peer.OpponentDisconnected += (isObserver, _) =>
+        {
+            if (!isObserver)
+                OnOpponentDisconnected();
+        };
+    }
+
+    /// <summary>Reaches the relay, or gives up after a while.</summary>
+    public IEnumerator Connect(RelaySettings relay)
+    {
+        settings = relay;
+        LockstepOptions.Apply(relay);
+        peer.AutoConnect(relay);
+        yield return WaitUntil(() => peer.IsConnected);
+    }
+
+    /// <summary>Enters the room of a match and waits for the opponent; <see cref="IsReady"/> says whether he came.</summary>
+    public IEnumerator Join(MatchmakingData match, IReadOnlyList<Move> moves)
+    {
+        WasOpponentDisconnected = false;
+        sync.Reset();
+        quality.Reset();
+        peer.JoinRoom(match.RoomId, match.RelayTicket, BattleRules.GetHash(GameData.Current, moves));
+        yield return WaitUntil(() => peer.Client.IsRoomFullForBattle || peer.JoinError || WasOpponentDisconnected);
+        IsMaster = peer.Client.IsMaster;
+    }
+
+    Wait WaitUntil(Func<bool> holds)
+    {
+        var end = Clock.UnscaledTime + ConnectTimeout;
+        return Wait.Until(() => holds() || Clock.UnscaledTime > end);
+    }
+
+    /// <summary>Feeds a fight from both machines from now on.</summary>
+    public void Bind(MainGameplayManager gameplay)
+    {
+        this.gameplay = gameplay;
+        lockstep = new(peer.Client, () => Clock.UnscaledTime);
+        gameplay.RoundStart += quality.Reset;
+        gameplay.BattleEnded += quality.Reset;
+        NetworkPlayerController.Initialize(gameplay, lockstep);
+    }
+
+    /// <summary>Goes on when both players are here. Who does not come in time counts as gone.</summary>
+    /// <param name="heard">Gets what one of the two had to say.</param>
+    public IEnumerator Meet(string? payload = null, Action<string?>? heard = null)
+    {
+        var (barrier, end) = (sync.Acknowledge(payload), Clock.UnscaledTime + GameData.Current.GameConfigLive.BattleTimeout);
+        yield return Wait.Until(() => barrier.IsFinished || Clock.UnscaledTime > end);
+        if (!barrier.IsFinished)
+            OnOpponentDisconnected();
+        yield return Wait.Until(() => barrier.IsFinished);
+        heard?.Invoke(barrier.Payload);
+    }
+
+    /// <summary>Gives the coming round what chance it has, the same on both machines.</summary>
+    public IEnumerator ShareSeeds()
+    {
+        sync.GenerateRandomSeed();
+        yield return Meet();
+        // The master may have left before he drew any.
+        if (sync.Seeds == null)
+            sync.GenerateRandomSeed();
+        var seeds = sync.Seeds!.Value;
+        gameplay!.SetSeed(seeds.Gameplay, seeds.MasterDeck, seeds.SlaveDeck);
+    }
+
+    /// <summary>The computer takes the opponent's place, and nobody waits for him any more.</summary>
+    public void GoOnAlone()
+    {
+        if (gameplay != null)
+            NetworkPlayerController.SwitchToSingleBattle(gameplay);
+        sync.OnSwitchToSingleBattle();
+        quality.SetRemoteConnectionQuality(ConnectionQuality.Disconnect);
+    }
+
+    /// <summary>Also when the game server says so.</summary>
+    public void OnOpponentDisconnected()
+    {
+        if (WasOpponentDisconnected)
+            return;
+        WasOpponentDisconnected = true;
+        OpponentDisconnected?.Invoke();
+    }
+
+    /// <summary>The match is over for this game.</summary>
+    public void Leave()
+    {
+        lockstep?.CleanUp(true);
+        // Whoever leaves by himself was not disconnected.
+        (lockstep, gameplay) = (null, null);
+        peer.Disconnect();
+    }
+
+    protected override void OnFixedStep() => quality.FixedStep();
+
+    protected override void OnFrame()
+    {
+        quality.UpdateConnectionQuality(Clock.UnscaledTime, gameplay is { IsRoundActive: true, IsSwitchToSingleBattle: false });
+        // Whoever keeps his line open but sends nothing has left too.
+        if (lockstep?.Silence > GameData.Current.GameConfigLive.HighLatencyTimeout)
+            OnOpponentDisconnected();
+    }
+
+    protected override void OnDestroy()
+    {
+        Leave();
+        sync.Dispose();
+    }
+}
