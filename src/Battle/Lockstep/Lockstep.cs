@@ -30,7 +30,7 @@ public sealed class Lockstep
     /// <summary>Steps that pass while no round runs carry this number.</summary>
     public const int IdleFrame = 1000;
 
-    const int syncWindow = 10, dropWindow = 6, resetMargin = 10;
+    const int syncWindow = 10, dropWindow = 6, resetMargin = 10, stepsPerSecond = 50, spareFrames = 2;
 
     // Before a match both count frames already. One of them that is still on its way must not pass for one of the first round.
     const int earliestReset = 128;
@@ -71,6 +71,9 @@ public sealed class Lockstep
     /// <summary>A frame is being made; now is the time for <see cref="SetInput"/>.</summary>
     public event Action? SyncedInput;
 
+    /// <summary>This player is ready for a round that has not begun.</summary>
+    public bool IsStarting { get; private set; }
+
     /// <summary>Steps in which this machine waited for the other.</summary>
     public int Stalls { get; private set; }
 
@@ -95,7 +98,7 @@ public sealed class Lockstep
     {
         Reset();
         messaging.Clear();
-        (syncedFrame, enabled, isWaitingForZero) = (0, false, false);
+        (syncedFrame, enabled, isWaitingForZero, IsStarting) = (0, false, false, false);
         if (unregisterRelayHandler)
             messaging.UnregisterRelayHandler();
     }
@@ -112,7 +115,7 @@ public sealed class Lockstep
     {
         if (!Check.That(enabled, "StartSimulation while disabled!") || !Check.That(!isWaitingForZero, "StartSimulation while in resetting state!"))
             return;
-        (isReady, acceptingInput, isIdle) = (true, false, true);
+        (isReady, IsStarting, acceptingInput, isIdle) = (true, true, false, true);
         var target = Math.Max(2 * frameCounter - syncedFrame + resetMargin, earliestReset);
         if (messaging.SendReset(target))
             OnReset(target);
@@ -183,7 +186,7 @@ public sealed class Lockstep
             InputDelay = getTime() - frame.Timestamp;
             if (frame.Number == 0)
             {
-                (acceptingInput, isIdle) = (true, false);
+                (acceptingInput, isIdle, IsStarting) = (true, false, false);
                 SyncedStart?.Invoke();
             }
             SyncedUpdate?.Invoke(frame.LocalInput, frame.RemoteInput, frame.Number);
@@ -224,12 +227,16 @@ public sealed class Lockstep
         }
     }
 
-    /// <summary>Who is far ahead stands still, and who is a little ahead slows down.</summary>
+    /// <summary>
+    /// Who is far ahead stands still, and who is a little ahead slows down. So does who has more frames in store than the
+    /// delay asks for: after a bad moment of the line, inputs would take longer for the rest of the round.
+    /// </summary>
     void EvaluateDrop()
     {
         var lead = frameCounter - syncedFrame;
         lastDrop++;
-        dropFrame = lead > syncWindow || (lead >= dropWindow && lastDrop > LockstepOptions.SyncWindowDropDelay);
+        var isStoreFull = playoutBuffer.Count > LockstepOptions.InputDelayMin * stepsPerSecond + spareFrames;
+        dropFrame = lead > syncWindow || ((lead >= dropWindow || isStoreFull) && lastDrop > LockstepOptions.SyncWindowDropDelay);
         if (!dropFrame)
             return;
         lastDrop = 0;

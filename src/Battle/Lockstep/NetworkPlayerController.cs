@@ -40,7 +40,7 @@ public sealed class NetworkPlayerController : IPlayerUpdateController
             return;
         mine.lockstep.Disable();
         gameplay.SwitchToSingleBattle(mine.player.IsMasterClient ? mine.input : default);
-        if (mine.isStarted && !gameplay.IsRoundActive)
+        if (mine.lockstep.IsStarting)
             gameplay.SendStartRoundSignal();
     }
 

@@ -78,23 +78,30 @@ public sealed partial class BattleController
     /// <summary>Brings the fighters to their place, and introduces them to each other.</summary>
     IEnumerator Introduce()
     {
-        var match = SinglePlayerManager.Instance.GetMatchmakingData();
+        var match = onlineMatch ?? SinglePlayerManager.Instance.GetMatchmakingData();
         data = new(Type, match);
         var scene = data.GetScene();
         (PlaceDialog place, FightStage stage) = (null!, null!);
         yield return OpenPlace(scene, (dialog, made) => (place, stage) = (dialog, made));
         var (mine, enemy) = (PlayerLook, GetLook(match.OpponentData));
+        var isMaster = online == null || online.IsMaster;
+        var (master, slave) = isMaster ? (match.PlayerData, match.OpponentData) : (match.OpponentData, match.PlayerData);
         var gameplay = Loop.Begin(new()
         {
-            Data = GameData.Current, Moves = moves.Value, IsPVE = true,
-            Master = PlayerBattleData.Create(GameData.Current, match.PlayerData), Slave = PlayerBattleData.Create(GameData.Current, match.OpponentData),
+            Data = GameData.Current, Moves = moves.Value, IsPVE = online == null, IsLocalMaster = isMaster,
+            Master = PlayerBattleData.Create(GameData.Current, master), Slave = PlayerBattleData.Create(GameData.Current, slave),
         }, stage, mine, enemy);
         if (!SinglePlayerManager.Instance.IsTutorialAI)
-            ReplayManager.Instance.Record(gameplay, match, ReplayType.AIMatch, scene.Scene);
+            ReplayManager.Instance.Record(gameplay, match, online == null ? ReplayType.AIMatch : ReplayType.PVP, scene.Scene);
         gameplay.RoundEnded += data.OnRoundFinished;
-        SinglePlayerManager.Instance.InitBattleData(gameplay);
+        if (online == null)
+            SinglePlayerManager.Instance.InitBattleData(gameplay);
+        else
+            online.Bind(gameplay);
         Loop.Sounds.PreloadSounds();
         yield return Wait.Until(() => Loop.IsReady);
+        if (online != null)
+            yield return online.Meet();
 
         data.SendStartRoundRequest();
         Loop.Sounds.PlayAmbience();

@@ -17,7 +17,10 @@ public sealed partial class BattleController
     {
         Enter(StateType.BattleRound, GameStates.BattleRound);
         var gameplay = Loop.Gameplay;
-        gameplay.SetSeed(Random.Shared.Next(), Random.Shared.Next(), Random.Shared.Next());
+        if (online == null)
+            gameplay.SetSeed(Random.Shared.Next(), Random.Shared.Next(), Random.Shared.Next());
+        else
+            yield return online.ShareSeeds();
         gameplay.InitRound();
         var hud = DialogManager.Show<BattleDialog>();
         // Nobody sees it before it knows the round.
@@ -26,8 +29,9 @@ public sealed partial class BattleController
         hud.ShowGameMessageRound(data.RoundCount + 1);
         yield return Wait.Seconds(BannerDuration);
         hud.HideGameMessage();
+        var round = data.RoundCount;
         gameplay.SendStartRoundSignal();
-        yield return Wait.While(() => gameplay.IsRoundActive);
+        yield return Wait.While(() => data.RoundCount == round);
         hud.Close();
         yield return Wait.While(() => gameplay.Master.PlayerBattleState.IsAttacking || gameplay.Slave.PlayerBattleState.IsAttacking);
     }
@@ -87,7 +91,11 @@ public sealed partial class BattleController
             yield return Skippable(finale.PlayExecution(winner, execution));
             Loop.Sounds.StopPreExecutionSound();
         }
-        if (GetWinnerEmote(winner == Loop.Mine) is { } emote)
+        var emote = GetWinnerEmote(winner == Loop.Mine);
+        if (online != null)
+            // The winner chooses, and both see the same.
+            yield return online.Meet(winner == Loop.Mine ? emote?.ID : null, chosen => emote = GameData.Current.GetGameDataEmoteById(chosen ?? "") ?? emote);
+        if (emote != null)
             yield return Skippable(finale.PlayEmote(winner, emote));
     }
 

@@ -10,7 +10,7 @@ using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Match;
 
-/// <summary>The kinds of battle. So far all are fought against the computer.</summary>
+/// <summary>The kinds of battle.</summary>
 public enum BattleType { None, PVP, Replay, Singleplayer, FriendlyPVP, TournamentPVP, Campaign, CustomMatch, BossFight }
 
 /// <summary>The states of a battle, in the order in which it goes through them.</summary>
@@ -55,10 +55,14 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
     /// <summary>Finds an opponent for a ranked match.</summary>
     public void StartMatchmakingFlow(bool skipMatchmaking = false)
     {
-        // Nobody else can be reached yet: where chance wants a person, the computer takes his place.
-        var chooser = SinglePlayerManager.Instance.AIMatchmaking;
-        SinglePlayerManager.Instance.SetAI(chooser.RandomAIMatch() ?? chooser.GetSameBracketAI(true), isPracticeMatch: false, isCancelAllowed: true);
-        StartFlow(BattleType.Singleplayer, Fight(skipMatchmaking));
+        var opponent = SinglePlayerManager.Instance.AIMatchmaking.RandomAIMatch();
+        if (opponent == null)
+        {
+            StartOnlineFlow();
+            return;
+        }
+        SinglePlayerManager.Instance.SetAI(opponent, isPracticeMatch: false, isCancelAllowed: true);
+        StartFlow(BattleType.Singleplayer, Fight(skipMatchmaking ? null : FindOpponent()));
     }
 
     void StartFlow(BattleType type, IEnumerator states)
@@ -72,10 +76,10 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
         StartRoutine(states, OnFailed);
     }
 
-    IEnumerator Fight(bool skipMatchmaking)
+    IEnumerator Fight(IEnumerator? search)
     {
-        if (!skipMatchmaking)
-            yield return FindOpponent();
+        if (search != null)
+            yield return search;
         yield return Introduce();
         do
         {
@@ -125,13 +129,14 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
     /// <summary>The computer waits for a player who has put the window away.</summary>
     protected override void OnAppPaused(bool isPaused)
     {
-        if (CurrentStateType != StateType.None)
+        if (CurrentStateType != StateType.None && online == null)
             Clock.Scale = isPaused ? 0 : 1;
     }
 
     void CleanUp(bool isInMenu)
     {
         StopAllRoutines();
+        LeaveOnlineMatch();
         (Type, CurrentStateType, CanAbort) = (BattleType.None, StateType.None, false);
         if (isInMenu)
             DialogManager.Instance.GetDialogByType<MatchmakingDialog>()?.Close();

@@ -18,6 +18,7 @@ public sealed class OnlineMatch : Component
     RelayPeer peer = null!;
     BattleSync sync = null!;
     ConnectionQualityManager quality = null!;
+    IDisposable listening = null!;
     Lockstep? lockstep;
     MainGameplayManager? gameplay;
 
@@ -48,6 +49,8 @@ public sealed class OnlineMatch : Component
         sync = new(peer.Client);
         quality = new(peer.Client, sync, GameData.Current.GameConfigLive);
         quality.BadConnection += peer.Disconnect;
+        // He may be gone before he ever came to the relay.
+        listening = BackendService.Instance.Listen<NoData>(MatchmakingData.DisconnectionEvent, _ => OnOpponentDisconnected());
         peer.PlayerDisconnected += () =>
         {
             if (gameplay is { IsSwitchToSingleBattle: false })
@@ -123,14 +126,13 @@ public sealed class OnlineMatch : Component
     /// <summary>The computer takes the opponent's place, and nobody waits for him any more.</summary>
     public void GoOnAlone()
     {
-        if (gameplay != null)
+        if (gameplay is { Score.IsFinished: false })
             NetworkPlayerController.SwitchToSingleBattle(gameplay);
         sync.OnSwitchToSingleBattle();
         quality.SetRemoteConnectionQuality(ConnectionQuality.Disconnect);
     }
 
-    /// <summary>Also when the game server says so.</summary>
-    public void OnOpponentDisconnected()
+    void OnOpponentDisconnected()
     {
         if (WasOpponentDisconnected)
             return;
@@ -160,6 +162,7 @@ public sealed class OnlineMatch : Component
     protected override void OnDestroy()
     {
         Leave();
+        listening.Dispose();
         sync.Dispose();
     }
 }
