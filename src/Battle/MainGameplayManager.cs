@@ -70,13 +70,6 @@ public sealed class MainGameplayManager
     public bool IsSwitchToSingleBattle { get; private set; }
     public bool IsPaused { get; private set; }
 
-    /// <summary>Seconds for which the fight freezes after a last blow, and after one of several.</summary>
-    public FP HitStopDurationLastHit { get; init; }
-    public FP HitStopDurationCombo { get; init; }
-
-    /// <summary>Steps between a blow and its freeze.</summary>
-    public int HitStopFrameDelay { get; init; } = 15;
-
     /// <summary>What measures the device while a card is used; it never reaches the fight.</summary>
     public Func<IUsageMeter> CreateUsageMeter { get; init; } = static () => new NoUsageMeter();
 
@@ -220,8 +213,8 @@ public sealed class MainGameplayManager
         var slaveHit = Slave.BattleController.ProcessPendingTransactions();
         if ((masterHit ?? slaveHit) is { } hit)
         {
-            hitStopDurationTimeout = hit.HitCount > 1 && !hit.IsLastHit ? HitStopDurationCombo : HitStopDurationLastHit;
-            hitStopDelayTimeout = HitStopFrameDelay;
+            hitStopDurationTimeout = hit.HitCount > 1 && !hit.IsLastHit ? Setup.HitStopDurationCombo : Setup.HitStopDurationLastHit;
+            hitStopDelayTimeout = Setup.HitStopFrameDelay;
         }
         var (isMasterDead, isSlaveDead) = (Master.BattleController.IsDead, Slave.BattleController.IsDead);
         // An attack under way may still take the other one along.

@@ -22,7 +22,7 @@ public sealed class ReplayPlayback
     public RoundReplayData Round { get; private set; }
 
     /// <summary>What <see cref="MainGameplayManager"/> needs to fight the match again.</summary>
-    /// <param name="localPlayerID">The fighter whose game recorded it, shown on the left.</param>
+    /// <param name="localPlayerID">The fighter shown on the left.</param>
     public static BattleSetup CreateSetup(GameData data, IReadOnlyList<Move> moves, RoundReplayData round, string localPlayerID) => new()
     {
         Data = data, Moves = moves, Master = round.Master.CreateFighter(data), Slave = round.Slave.CreateFighter(data),
@@ -34,7 +34,7 @@ public sealed class ReplayPlayback
     public void InitRound(RoundReplayData round)
     {
         Round = round;
-        var isMaster = gameplay.MyController.IsMasterClient;
+        var isMaster = round.IsRecordedByMaster;
         var (master, slave) = isMaster ? (round.LocalSeed, round.RemoteSeed) : (round.RemoteSeed, round.LocalSeed);
         gameplay.Score.Clear();
         foreach (var result in round.EarlierRounds)

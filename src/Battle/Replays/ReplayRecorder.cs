@@ -12,7 +12,7 @@ public sealed class ReplayRecorder
     public ReplayRecorder(MainGameplayManager gameplay, MatchmakingUserData player, MatchmakingUserData opponent)
     {
         this.gameplay = gameplay;
-        template = new() { InitialStamina = gameplay.Setup.InitialStamina };
+        template = new() { IsRecordedByMaster = gameplay.MyController.IsMasterClient, InitialStamina = gameplay.Setup.InitialStamina };
         Register(player, gameplay.MyController);
         Register(opponent, gameplay.EnemyController);
         Round = template;

@@ -22,6 +22,9 @@ public sealed class RoundReplayData
     [JsonPropertyName("LocalSeed")] public int LocalSeed { get; set; }
     [JsonPropertyName("RemoteSeed")] public int RemoteSeed { get; set; }
 
+    /// <summary>Whose game recorded the round: seeds and results are told as that fighter saw them.</summary>
+    [JsonPropertyName("isRecordedByMaster")] public bool IsRecordedByMaster { get; init; }
+
     /// <summary>How the rounds before this one ended for the fighter whose game recorded it: a decided match ends otherwise.</summary>
     [JsonPropertyName("earlierRounds")] public BattleWinState[] EarlierRounds { get; set; } = [];
 
@@ -64,7 +67,7 @@ public sealed class RoundReplayData
     {
         var next = new RoundReplayData
         {
-            InitialStamina = InitialStamina, GameplaySeed = gameplaySeed, LocalSeed = localSeed, RemoteSeed = remoteSeed, EarlierRounds = earlierRounds,
+            IsRecordedByMaster = IsRecordedByMaster, InitialStamina = InitialStamina, GameplaySeed = gameplaySeed, LocalSeed = localSeed, RemoteSeed = remoteSeed, EarlierRounds = earlierRounds,
         };
         foreach (var (id, player) in Players)
             next.Players.Add(id, new() { Player = player.Player, IsMasterClient = player.IsMasterClient, AINumber = player.AINumber });

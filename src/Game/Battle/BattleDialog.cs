@@ -2,7 +2,6 @@ using Quenvar.Engine;
 using Quenvar.Framework;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Common;
-using Quenvar.Lirra.Match;
 using Quenvar.Localization;
 using Quenvar.Numerics;
 
@@ -18,6 +17,7 @@ public sealed class BattleDialog : LirraDialog
     [Element] PositionPanel positionPanel = null!;
     BattleLoop loop = null!;
     MainGameplayManager? heard;
+    WatchedHands? hands;
     Action? leave;
 
     /// <summary>The fighter on the left is the player's own.</summary>
@@ -44,9 +44,16 @@ public sealed class BattleDialog : LirraDialog
         PlayerPanel.Init(mine, playerName);
         OpponentPanel.Init(enemy, opponentName);
         ShowScore();
-        StaminaBar.Init(mine);
-        PlayerCardPanel.InitCards(mine);
-        MovementPanel.Init(mine);
+        if (hands == null)
+        {
+            StaminaBar.Init(mine);
+            PlayerCardPanel.InitCards(mine);
+            MovementPanel.Init(mine);
+        }
+        else
+        {
+            hands.Init(mine, enemy);
+        }
         loop.Mine.Effects.IconPanel = PlayerPanel.StatusEffectIconPanel;
         loop.Enemy.Effects.IconPanel = OpponentPanel.StatusEffectIconPanel;
         timerPanel.Visible = showTimer;
@@ -101,14 +108,15 @@ public sealed class BattleDialog : LirraDialog
             positionPanel.Show(loop.Mine.X, loop.Enemy.X);
     }
 
-    /// <summary>Puts the controls of a replay in the place of the player's own; after <see cref="Init"/>.</summary>
-    public ReplayControllerPanel ShowForViewer()
+    /// <summary>Puts what a viewer can do in the place of the player's own controls; after <see cref="Init"/>.</summary>
+    /// <param name="leave">What the back key does.</param>
+    public T ShowForViewer<T>(Action leave) where T : Component
     {
+        this.leave = leave;
         MovementPanel.Visible = PlayerCardPanel.Visible = StaminaBar.Visible = false;
-        leave = ReplayManager.Instance.BackToReplayDialog;
-        var panel = World.Layouts.Build<BattlePanelReplay>(Object);
-        panel.Init(Gameplay.MyController, Gameplay.EnemyController);
-        return panel.ReplayControllerPanel;
+        hands = World.Layouts.Build<WatchedHands>(Object);
+        hands.Init(Gameplay.MyController, Gameplay.EnemyController);
+        return World.Layouts.Build<T>(Object);
     }
 
     /// <summary>Announces a round by its number, from 1.</summary>

@@ -50,9 +50,11 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     }
 
     /// <summary>Sets up a fight whose rounds somebody else begins.</summary>
-    public MainGameplayManager Begin(BattleSetup setup, FightStage place, Look mine, Look enemy)
+    /// <param name="catchUp">Brings the fight to where it already stands, before anybody sees or hears it.</param>
+    public MainGameplayManager Begin(BattleSetup setup, FightStage place, Look mine, Look enemy, Action<MainGameplayManager>? catchUp = null)
     {
-        gameplay = new(setup) { HitStopDurationLastHit = hitStopLastHit, HitStopDurationCombo = hitStopCombo, HitStopFrameDelay = HitStopDelay };
+        gameplay = new(WithHitStops(setup));
+        catchUp?.Invoke(gameplay);
         Place = place;
         Sounds = new() { Scene = Enum.TryParse<PVPScene>(place.Arena.Record.Scene, out var scene) ? scene : null };
         gameplay.OvertimeStarted += Sounds.OnOvertimeStarted;
@@ -65,6 +67,10 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
         Camera = new(this, gameplay.MyController.AnimationController.WeaponSet);
         return gameplay;
     }
+
+    /// <summary>A fight as this loop runs it, for one that nobody sees.</summary>
+    public static BattleSetup WithHitStops(BattleSetup setup) =>
+        setup with { HitStopDurationLastHit = hitStopLastHit, HitStopDurationCombo = hitStopCombo, HitStopFrameDelay = HitStopDelay };
 
     /// <summary>Leaves the fight as it stands, and takes the fighters off the stage.</summary>
     public void End()

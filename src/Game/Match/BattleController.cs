@@ -14,7 +14,10 @@ namespace Quenvar.Lirra.Match;
 public enum BattleType { None, PVP, Replay, Singleplayer, FriendlyPVP, TournamentPVP, Campaign, CustomMatch, BossFight }
 
 /// <summary>The states of a battle, in the order in which it goes through them.</summary>
-public enum StateType { None, Matchmaking, Introduction, BattleRound = 4, BattleRoundResult, BattleResult, ReplayPreparation = 8, BattleReplay, Singleplayer = 11 }
+public enum StateType
+{
+    None, Matchmaking, Introduction, ObserverIntroduction, BattleRound, BattleRoundResult, BattleResult, ReplayPreparation = 8, BattleReplay, BattleObserverRound, Singleplayer,
+}
 
 /// <summary>
 /// Leads the player from the main menu through a battle and back. The whole way is one routine, <see cref="Fight"/>, and each

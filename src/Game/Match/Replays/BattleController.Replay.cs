@@ -42,7 +42,7 @@ public sealed partial class BattleController
         var hud = DialogManager.Show<BattleDialog>();
         yield return new WaitDialogOpened(hud);
         hud.Init(NameOf(match.PlayerData), NameOf(match.OpponentData));
-        var controls = hud.ShowForViewer();
+        var controls = hud.ShowForViewer<ReplayControllerPanel>(replay.BackToReplayDialog);
         hud.ShowGameMessageRound(replay.CurrentReplayRound + 1);
         yield return Wait.Seconds(BannerDuration);
         hud.HideGameMessage();

@@ -11,13 +11,13 @@ using Quenvar.Lirra.Sound;
 
 namespace Quenvar.Lirra.Match;
 
-/// <summary>A match that nobody has seen yet, fought in a moment and shown with the controls of a replay.</summary>
+/// <summary>A match that nobody has seen yet, fought in a moment and shown with the controls of a replay, or with the word "live" a spectator's.</summary>
 [GalleryEntry("battle-replay")]
-sealed class ReplayGallery : Component
+sealed class ReplayGallery : Component, IGalleryChoice
 {
     static ReplayManager Replay => ReplayManager.Instance;
 
-    protected override void OnWake()
+    public void Choose(IReadOnlyList<string> words)
     {
         SoundLibrary.Instance.Open();
         DialogFrame.Open();
@@ -25,14 +25,14 @@ sealed class ReplayGallery : Component
         var (mine, enemy) = (Describe("Edda Pike", "Long Sword"), Describe("Morwen Ashe", "Great Weapon"));
         var moves = JsonText.Read<Move[]>(ContentFiles.ReadText("data/moves.json"))!;
         List<Replay> rounds = [];
-        var match = new SparringMatch(new()
+        var match = new SparringMatch(BattleLoop.WithHitStops(new()
         {
             Data = GameData.Current, Moves = moves, Master = PlayerBattleData.Create(GameData.Current, mine), Slave = PlayerBattleData.Create(GameData.Current, enemy),
-        }, seed: 4);
+        }), seed: 4);
         new ReplayRecorder(match.Gameplay, mine, enemy).RoundRecorded += (round, _) => rounds.Add(new() { ReplayData = JsonText.Write(round) });
         match.Run();
         if (Replay.Load(new() { Replay = [.. rounds] }, new() { ReplayOwnerID = mine.User.PlayerId }))
-            StartRoutine(Watch(moves));
+            StartRoutine(Watch(moves, words.Contains("live")));
     }
 
     static MatchmakingUserData Describe(string name, string weapon)
@@ -47,7 +47,7 @@ sealed class ReplayGallery : Component
         };
     }
 
-    IEnumerator Watch(Move[] moves)
+    IEnumerator Watch(Move[] moves, bool isLive)
     {
         var (studio, loop) = (FighterStudio.Instance, BattleLoop.Instance);
         var gameplay = loop.Begin(ReplayPlayback.CreateSetup(GameData.Current, moves, Replay.RoundReplayData, "Edda Pike"),
@@ -61,7 +61,10 @@ sealed class ReplayGallery : Component
             yield return Wait.Until(() => hud.IsOpened);
             hud.Init("Edda Pike", "Morwen Ashe");
             hud.HideGameMessage();
-            hud.ShowForViewer().SetInteractable(true);
+            if (isLive)
+                hud.ShowForViewer<BattlePanelObserver>(() => { });
+            else
+                hud.ShowForViewer<ReplayControllerPanel>(() => { }).SetInteractable(true);
             gameplay.SendStartRoundSignal();
             yield return Wait.While(() => gameplay.IsRoundActive);
             hud.Close();

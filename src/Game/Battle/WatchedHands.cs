@@ -3,15 +3,13 @@ using Quenvar.Lirra.Battle;
 
 namespace Quenvar.Lirra.Battles;
 
-/// <summary>Stands where the player's own hand is in a fight: both hands, and what a viewer can do.</summary>
-public sealed class BattlePanelReplay : Component
+/// <summary>Both fighters' hands and stamina, for somebody who only watches.</summary>
+public sealed class WatchedHands : Component
 {
     [Element] CardPanel playerBattleCard = null!;
     [Element] CardPanel opponentBattleCard = null!;
     [Element] StaminaBar playerStamina = null!;
     [Element] StaminaBar opponentStamina = null!;
-
-    [Element] public ReplayControllerPanel ReplayControllerPanel { get; private set; } = null!;
 
     public void Init(PlayerController player, PlayerController opponent)
     {

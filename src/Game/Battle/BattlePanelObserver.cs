@@ -1,0 +1,19 @@
+using Quenvar.Engine;
+
+namespace Quenvar.Lirra.Battles;
+
+/// <summary>What the spectator of a running match can do: see it from the other side, and leave.</summary>
+public sealed class BattlePanelObserver : Component
+{
+    [Element] Button switchViewButton = null!;
+    [Element] Button exitButton = null!;
+
+    public event Action? SwitchViewButtonClicked;
+    public event Action? ExitButtonClicked;
+
+    protected override void OnWake()
+    {
+        switchViewButton.Clicked += () => SwitchViewButtonClicked?.Invoke();
+        exitButton.Clicked += () => ExitButtonClicked?.Invoke();
+    }
+}

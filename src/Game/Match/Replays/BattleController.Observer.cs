@@ -1,0 +1,134 @@
+using System.Collections;
+using Quenvar.Engine;
+using Quenvar.Framework;
+using Quenvar.Lirra.Arenas;
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Battles;
+using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Startup;
+using Quenvar.Localization;
+using Quenvar.Relay;
+
+namespace Quenvar.Lirra.Match;
+
+// A match of others, watched while they fight it.
+public sealed partial class BattleController
+{
+    const int StepsPerSecond = 50;
+    const float EmotePatience = 10;
+
+    bool isViewSwitched;
+
+    /// <summary>Watches the match of a relay room that was entered as a spectator.</summary>
+    public void StartObserverFlow(MatchmakingData match, IRelayClient relay) => StartFlow(BattleType.CustomMatch, Observe(match, relay));
+
+    IEnumerator Observe(MatchmakingData match, IRelayClient relay)
+    {
+        data = new(Type, match);
+        isViewSwitched = false;
+        var observed = new ObservedMatch(relay);
+        var master = relay.MasterActor;
+        bool IsLost() => !relay.InRoom || relay.MasterActor != master;
+
+        (PlaceDialog place, FightStage stage) = (null!, null!);
+        yield return OpenPlace(data.GetScene(), (dialog, made) => (place, stage) = (dialog, made));
+        yield return Wait.Until(() => observed.FindRound(0) != null || IsLost());
+        place.Close();
+        for (var finished = 0; !IsLost() && !(Loop.IsPlaying && Loop.Gameplay.Score.IsFinished); finished++)
+        {
+            yield return Wait.Until(() => observed.FindRound(finished) != null || IsLost());
+            if (observed.FindRound(finished) is not { } round)
+                break;
+            finished = round.EarlierRounds.Length;
+            yield return ObserveRound(round, stage, match.ObserverDelay * StepsPerSecond, IsLost);
+        }
+        var isDecided = Loop.IsPlaying && Loop.Gameplay.Score.IsFinished;
+        if (isDecided)
+        {
+            var patience = Clock.UnscaledTime + EmotePatience;
+            yield return Wait.Until(() => observed.WinnerEmoteID != null || IsLost() || Clock.UnscaledTime > patience);
+            yield return ShowObservedResult(observed.WinnerEmoteID);
+        }
+        observed.CleanUp();
+        GoToMainMenu();
+        if (!isDecided)
+            LirraDialogHelper.ShowMessage("battle/matchmaking/error-title".Get(), "battle/connection/disconnect/observer-disconnected-description".Get());
+    }
+
+    IEnumerator ObserveRound(RoundReplayData round, FightStage stage, int delay, Func<bool> isLost)
+    {
+        ShowFrom(round, stage, delay, steps: 0);
+        yield return Wait.Until(() => Loop.IsReady);
+        if (CurrentStateType != StateType.BattleObserverRound)
+            Enter(StateType.BattleObserverRound, GameStates.ObserverRound);
+        BattleRoundResult? result = null;
+        var hud = DialogManager.Show<BattleDialog>();
+        yield return new WaitDialogOpened(hud);
+        Follow();
+        var panel = hud.ShowForViewer<BattlePanelObserver>(AskToLeave);
+        panel.ExitButtonClicked += AskToLeave;
+        panel.SwitchViewButtonClicked += () =>
+        {
+            if (!Loop.Gameplay.IsRoundActive)
+                return;
+            isViewSwitched = !isViewSwitched;
+            ShowFrom(round, stage, delay, Loop.Gameplay.CurrentNetworkFrame);
+            Follow();
+        };
+        hud.ShowGameMessageRound(round.EarlierRounds.Length + 1);
+        yield return Wait.Seconds(BannerDuration);
+        hud.HideGameMessage();
+        Loop.Gameplay.SendStartRoundSignal();
+        yield return Wait.While(() => Loop.Gameplay.IsRoundActive && !isLost());
+        hud.Close();
+        if (result == null)
+            yield break;
+        var dialog = DialogManager.Show<RoundResultDialog>(dialog => dialog.Init(result, false));
+        yield return Wait.Seconds(RoundResultDuration);
+        dialog.Close();
+
+        void Follow()
+        {
+            hud.Init(NameOf(GetSide(round, true).Player), NameOf(GetSide(round, false).Player));
+            Loop.Gameplay.RoundEnded += (mine, _) => result = mine;
+        }
+    }
+
+    PlayerReplayData GetSide(RoundReplayData round, bool isLeft) => isLeft != isViewSwitched ? round.Master : round.Slave;
+
+    /// <summary>The other side sees the same fight: it is fought again up to where it stands, which takes no time.</summary>
+    void ShowFrom(RoundReplayData round, FightStage stage, int delay, int steps)
+    {
+        var (mine, enemy) = (GetSide(round, true), GetSide(round, false));
+        Loop.Begin(ReplayPlayback.CreateSetup(GameData.Current, moves.Value, round, mine.Player.User.PlayerId), stage, GetLook(mine.Player), GetLook(enemy.Player), gameplay =>
+        {
+            new ReplayPlayback(gameplay, round, delay).InitRound(round);
+            if (steps > 0)
+                gameplay.SendStartRoundSignal();
+            for (var step = 0; step < steps; step++)
+                gameplay.FixedStep();
+        });
+    }
+
+    static void AskToLeave() => LirraDialogHelper.ShowConfirmation("custom-room/lobby-dialog/exit-popup-header".Get(), "custom-room/lobby-dialog/exit-popup-message".Get(), isYes =>
+    {
+        if (isYes && Instance.CurrentStateType == StateType.BattleObserverRound)
+            Instance.GoToMainMenu();
+    });
+
+    IEnumerator ShowObservedResult(string? emoteID)
+    {
+        Enter(StateType.BattleResult, GameStates.BattleResult);
+        var (score, isMaster) = (Loop.Gameplay.Score, Loop.Gameplay.MyController.IsMasterClient);
+        var (won, lost) = (score.GetLosses(!isMaster) + score.Draws, score.GetLosses(isMaster) + score.Draws);
+        if (won != lost && emoteID is { Length: > 0 } && GameData.Current.GetGameDataEmoteById(emoteID) is { } emote)
+            yield return Skippable(new BattleFinale(Loop).PlayEmote(won > lost ? Loop.Mine : Loop.Enemy, emote));
+        var next = new YieldTrigger();
+        var dialog = DialogManager.Show<BattleResultDialog>(dialog => dialog.Init(new(won > lost ? BattleWinState.Win : won < lost ? BattleWinState.Lose : BattleWinState.Draw)
+        {
+            RoundsWon = won, RoundsLost = lost,
+        }));
+        dialog.NextClicked += _ => next.Finish();
+        yield return next;
+    }
+}

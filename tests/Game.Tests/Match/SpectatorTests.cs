@@ -1,0 +1,90 @@
+using Quenvar.Engine;
+using Quenvar.GameState;
+using Quenvar.Json;
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Battles;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Match;
+using Quenvar.Lirra.PlayerManagement;
+using Quenvar.Lirra.Startup;
+using Quenvar.Relay;
+
+namespace Quenvar.Tests;
+
+public sealed class SpectatorTests
+{
+    /// <summary>One end of a relay room in which the first actor is the master and the second one watches.</summary>
+    sealed class Line(int number) : IRelayClient
+    {
+        public Line? Other { get; set; }
+        public bool Connected => true;
+        public bool InRoom => true;
+        public bool Offline => false;
+        public int LocalActor => number;
+        public int MasterActor => 1;
+        public int RoundTripMs => 1;
+        public IReadOnlyList<RelayActor> Actors => [new(1, false, 0), new(2, true, 0)];
+        public event Action<byte, object?, int>? Received;
+
+        public void Raise(byte code, object? content, bool reliable, int[]? targets, bool cache) => Other!.Received?.Invoke(code, content, number);
+        public void Service() { }
+    }
+
+    [Fact]
+    public void A_spectator_follows_a_match_from_either_side()
+    {
+        using var game = new TestGame();
+        game.World.Quality = QualityLevel.Low;
+        GameScenes.Play(game.World);
+        Press("agreeButton");
+        Press("startGameButton");
+        Until(() => GameStateManager.Instance.CurrentStateID == GameStates.MainMenu);
+
+        var (ada, bo) = (Describe("Ada", "Long Sword"), Describe("Bo", "Great Weapon"));
+        var match = new SparringMatch(BattleLoop.WithHitStops(new()
+        {
+            Data = GameData.Current, Moves = JsonText.Read<Move[]>(ContentFiles.ReadText("data/moves.json"))!,
+            Master = PlayerBattleData.Create(GameData.Current, ada), Slave = PlayerBattleData.Create(GameData.Current, bo),
+        }), seed: 3);
+        var (master, guest) = (new Line(1), new Line(2));
+        (master.Other, guest.Other) = (guest, master);
+        var broadcast = new ObserverBroadcast(master, new(match.Gameplay, ada, bo));
+        BattleController.Instance.StartObserverFlow(new() { PlayerId = "Ada", OpponentId = "Bo", Data = { ["Ada"] = ada, ["Bo"] = bo } }, guest);
+        var hashes = match.Run().Hashes;
+        broadcast.SendWinnerEmote("");
+
+        Until(() => BattleController.Instance.CurrentStateType == StateType.BattleObserverRound && BattleLoop.Instance.Gameplay is { IsRoundActive: true, CurrentNetworkFrame: > 200 });
+        Press("switchViewButton");
+        var (seen, end) = (BattleLoop.Instance.Gameplay, 0UL);
+        Assert.False(seen.MyController.IsMasterClient);
+        seen.Stepped += () => end = end == 0 && !seen.IsRoundActive ? seen.StateHash : end;
+        game.World.Clock.Scale = 3;
+        Until(() => end != 0);
+        Assert.Equal(hashes[0], end);
+        Press("resultNextButton");
+        Until(() => GameStateManager.Instance.CurrentStateID == GameStates.MainMenu);
+
+        static MatchmakingUserData Describe(string name, string weapon) => new()
+        {
+            User = new() { PlayerId = name, Name = name, Level = 1, Gender = Gender.Male },
+            Cards = [.. GameData.Current.Cards.Where(card => card.InitWeaponType == WeaponType.FromString(weapon)!.Shorten).Select(card => new PlayerCard(card.ID, 1))],
+            Equipments = [new() { GameDataID = GameData.Current.EquipmentWeapons.First(row => row.WeaponType?.Value == weapon).ID, Level = 1, Stats = 200 }],
+        };
+
+        void Press(string button)
+        {
+            Button? found = null;
+            Until(() => (found = game.World.FindButton(button)) != null);
+            found!.Click();
+        }
+        void Until(Func<bool> holds)
+        {
+            var watch = System.Diagnostics.Stopwatch.StartNew();
+            while (!holds())
+            {
+                Assert.True(watch.Elapsed.TotalSeconds < 90, $"This took too long: {GameStateManager.Instance.CurrentState} {BattleController.Instance.CurrentStateType} {Quenvar.Framework.DialogManager.Instance.GetTopDialog()?.Name}");
+                game.World.RunFrame(1 / 30f);
+            }
+        }
+    }
+}
