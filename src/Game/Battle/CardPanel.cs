@@ -21,6 +21,7 @@ public sealed class CardPanel : Component
     [Element] BattleCardHolder card3 = null!;
     [Element] BattleCardHolder card4 = null!;
     [Element] BattleCardHolder next = null!;
+    [Element] SceneObject keyHints = null!;
     BattleCardHolder[] holders = [];
     PlayerController? player;
     BattleCardHolder? selected, wanted;
@@ -30,7 +31,12 @@ public sealed class CardPanel : Component
     public Func<PlayerBattleCard, bool>? IsAllowed { get; set; }
 
     /// <summary>Whoever watches sees the hand, but plays nothing of it.</summary>
-    public bool IsWatched { get; set; }
+    public bool IsWatched
+    {
+        get;
+        set => keyHints.SetActive(!(field = value));
+    }
+
     public IReadOnlyList<BattleCardHolder> CardHolders => holders;
     public BattleCardHolder NextCardHolder => next;
 
