@@ -16,6 +16,7 @@ public sealed class Painter : IPainter
     readonly IconPainter icons;
     readonly PanelPainter panels;
     readonly CardPainter cards;
+    readonly LandPainter lands;
 
     /// <summary>Takes the style from "ui/style.json" in the folder, and authored pictures by their paths in it.</summary>
     public Painter(string? contentFolder = null)
@@ -27,6 +28,7 @@ public sealed class Painter : IPainter
         icons = new(style);
         panels = new(style, icons);
         cards = new(style, panels, icons, typesetter, texts);
+        lands = new(style);
     }
 
     public TextLayout Measure(TextPicture text, float width) => typesetter.Set(text, width).Layout;
@@ -41,7 +43,8 @@ public sealed class Painter : IPainter
         PanelPicture panel => style.HasPanel(panel.Style),
         IconPicture icon => style.HasIcon(icon.Name),
         CardPicture card => style.HasPanel($"card/{card.Rarity}"),
-        SpritePicture sprite => (style.Sprite(sprite.Path) ?? (object?)FindSprite(sprite.Path)) != null,
+        SpritePicture sprite => style.Sprite(sprite.Path) is { } painted ? Knows(painted) : FindSprite(sprite.Path) != null,
+        LandPicture land => style.HasLand(land.Kind),
         _ => true,
     };
 
@@ -63,6 +66,8 @@ public sealed class Painter : IPainter
                 return Paint(painted, width, height, scale);
             case SpritePicture sprite:
                 return Draw(SKRect.Create(size), scale, canvas => PaintSprite(canvas, sprite.Path, SKRect.Create(size)));
+            case LandPicture land:
+                return Draw(SKRect.Create(size), scale, canvas => lands.Paint(canvas, land, size));
             case BitmapPicture bitmap:
                 return new(bitmap.Image);
             default:

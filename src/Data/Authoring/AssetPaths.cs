@@ -13,7 +13,10 @@ public static class AssetPaths
         from method in record.GetType().GetMethods()
         where method.ReturnType == typeof(string) && method.Name.StartsWith("Get") && (method.Name.EndsWith("Path") || method.Name.EndsWith("PathAsset"))
         from arguments in Arguments(method.GetParameters())
-        select ((string)method.Invoke(record, arguments)!, record);
+        let path = (string)method.Invoke(record, arguments)!
+        // A record may have no picture, as the colours of clan badges.
+        where !path.EndsWith('/')
+        select (path, record);
 
     static IEnumerable<object[]> Arguments(IEnumerable<ParameterInfo> parameters) => parameters.Aggregate<ParameterInfo, IEnumerable<object[]>>(
         [[]], (lists, parameter) => from list in lists from value in Values(parameter.ParameterType) select (object[])[.. list, value]);

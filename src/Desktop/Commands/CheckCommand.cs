@@ -1,16 +1,21 @@
 using System.Text.RegularExpressions;
+using Quenvar.Engine;
 using Quenvar.Forge;
 using Quenvar.Json;
 using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Data.Authoring;
 using Quenvar.Lirra.Effects;
 using Quenvar.Lirra.Fighters;
+using Quenvar.Lirra.Figures;
+using Quenvar.Localization;
+using Quenvar.Paint;
 
 namespace Quenvar.Lirra.Desktop;
 
 /// <summary>
 /// "lirra check" names every reference of the content that leads nowhere; with --card ID [--level N] [--language de] it prints a
-/// card, with --sound NAME [--wav FILE] what a sound measures.
+/// card, with --sound NAME [--wav FILE] what a sound measures. --language CODE alone tries all layouts in it: "long" and "rtl"
+/// are made up for that.
 /// </summary>
 static class CheckCommand
 {
@@ -21,6 +26,7 @@ static class CheckCommand
     [
         data => FighterMotion.Check(data, content),
         data => ArenaBuilder.Findings(look, [.. data.BattleScenes.Select(scene => scene.Scene.ToString())], new EffectBook(look).Names),
+        data => AssetCheck.Findings(data, new Painter(content), content),
         _ => SoundCheck.Findings(Path.Combine(content, "sound")),
     ];
 
@@ -31,11 +37,43 @@ static class CheckCommand
         if (args["sound"] is { } sound)
             return Measure(sound, args["wav"]);
 
-        var problems = ContentCheck.Run(content, more);
+        var problems = args["language"] is { } language ? CheckLayouts(language) : [.. ContentCheck.Run(content, more), .. CheckLayouts("en")];
         foreach (var problem in problems)
             Console.Error.WriteLine(problem);
-        Console.WriteLine(problems.Count == 0 ? "All game data is in order." : $"{problems.Count} problems.");
+        Console.WriteLine(problems.Count == 0 ? "All is in order." : $"{problems.Count} problems.");
         return problems.Count == 0 ? 0 : 1;
+    }
+
+    /// <summary>Builds every layout in a language, real or made up.</summary>
+    static IReadOnlyList<string> CheckLayouts(string language)
+    {
+        // Layouts name classes of rooms that nothing here has used yet.
+        _ = OwnTypes.All.Count();
+        var folder = Directory.CreateTempSubdirectory("lirra-check-");
+        try
+        {
+            using var session = new Session { DataFolder = folder.FullName };
+            using var world = new World(session);
+            world.Screen.Painter = new Painter(content);
+            using (world.Enter())
+            {
+                var texts = LocalizationManager.Instance;
+                texts.Init();
+                texts.ShowIn(world);
+                if (texts.IsValid(language))
+                    texts.ChangeLanguage(language, usePreloaded: true);
+                else if (TrialLanguages.Write(language, "") == null)
+                    return [$"There is no language {language}. There are: {string.Join(", ", texts.SupportedLanguages.Keys)}, long, rtl"];
+                else
+                    foreach (var (key, text) in ShippedTexts.Of("en", ShippedTexts.Table))
+                        texts.SetLocalizationValue(key, TrialLanguages.Write(language, text)!);
+            }
+            return LayoutCheck.Run(world);
+        }
+        finally
+        {
+            folder.Delete(true);
+        }
     }
 
     static int Measure(string name, string? file)

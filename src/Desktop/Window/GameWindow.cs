@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Quenvar.Engine;
+using Quenvar.Lirra.Figures;
 using Quenvar.Paint;
 using Raylib_cs;
 
@@ -54,6 +55,7 @@ sealed class GameWindow : IDisposable
     {
         var world = new World(session) { Platform = new DesktopPlatform(), Device = Display.Device, AudioDevice = speakers.Mixer };
         world.Screen.Painter = painter;
+        world.RenderedPictures = path => NamedPictures.Instance.Find(path);
         world.Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         return world;
     }

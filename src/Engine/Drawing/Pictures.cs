@@ -29,4 +29,11 @@ public sealed record IconPicture(string Name, ControlState State = ControlState.
 public sealed record SpritePicture(string Path) : Picture;
 
 /// <summary>Pixels that somebody made or loaded.</summary>
-public sealed record BitmapPicture(ImageData Image) : Picture;
+public sealed record BitmapPicture(ImageData Image) : Picture
+{
+    /// <summary>Stands in for a picture that is still being made.</summary>
+    public static BitmapPicture Empty { get; } = new(new ImageData(1, 1));
+}
+
+/// <summary>A country as on a map: the same one for each seed, in the colours of its kind.</summary>
+public sealed record LandPicture(string Kind, int Seed) : Picture;

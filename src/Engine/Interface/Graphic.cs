@@ -88,8 +88,9 @@ public sealed class Image : Graphic
 
     protected internal override void Draw(DrawPass pass)
     {
-        if (Picture != null)
-            pass.Add(this, Picture, default, pass.Size, Part(Fill, FillFrom));
+        var picture = Picture is SpritePicture sprite ? World.RenderedPictures?.Invoke(sprite.Path) ?? sprite : Picture;
+        if (picture != null)
+            pass.Add(this, picture, default, pass.Size, Part(Fill, FillFrom));
     }
 
     internal static Vector4 Part(float fill, FillFrom from) => from switch

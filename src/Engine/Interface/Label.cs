@@ -5,6 +5,9 @@ namespace Quenvar.Engine;
 /// <summary>A text. Tags in it colour, weigh and link parts of it.</summary>
 public class Label : Graphic
 {
+    /// <summary>The air around letters may leave the rectangle.</summary>
+    const float Tolerance = 8;
+
     TextPicture? picture;
     TextLayout? layout;
     float layoutWidth = -1;
@@ -35,6 +38,19 @@ public class Label : Graphic
 
     /// <summary>Lines, advances and links as they are on the screen, from the upper left corner of the text.</summary>
     public TextLayout Layout => Measure(Rect.Width - Padding.Horizontal);
+
+    /// <summary>The text needs more room than it has; one that may spill takes what it needs.</summary>
+    public bool IsCutOff
+    {
+        get
+        {
+            if (Text.Length == 0 || Overflow == TextOverflow.Spill)
+                return false;
+            var room = new Vector2(Rect.Width - Padding.Horizontal, Rect.Height - Padding.Vertical);
+            var set = Painter.Measure(SmallestSize > 0 ? Picture with { Size = SmallestSize } : Picture, Math.Max(room.X, 0));
+            return set.Width > room.X + Tolerance || set.Height > room.Y + Tolerance;
+        }
+    }
 
     void Set<T>(ref T field, T value)
     {

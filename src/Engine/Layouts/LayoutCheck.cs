@@ -20,6 +20,7 @@ public static class LayoutCheck
                 foreach (var item in world.Screen.Items)
                     if (item.Picture != null && !world.Screen.Painter.Knows(item.Picture))
                         problems.Add($"{name} shows {item.Picture}, which does not exist");
+                problems.AddRange(canvas.GetAllInChildren<Label>().Where(label => label.IsCutOff).Select(label => $"{name} has no room for \"{label.Text}\" in {label.Object.Name}"));
             }
             catch (Exception e)
             {

@@ -15,4 +15,9 @@ public sealed partial class World
 {
     /// <summary>Taken in this order by the window, one in a frame.</summary>
     public Queue<StagePhoto> Photos { get; } = new();
+
+    /// <summary>
+    /// Finds rendered pictures by their paths: none for those that the painter has, an empty one while one is being made.
+    /// </summary>
+    public Func<string, Picture?>? RenderedPictures { get; set; }
 }

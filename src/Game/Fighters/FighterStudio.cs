@@ -1,5 +1,6 @@
 using Quenvar.Engine;
 using Quenvar.Forge;
+using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Effects;
 using Quenvar.Lirra.Figures;
 
@@ -27,7 +28,7 @@ public sealed class FighterStudio : Singleton<FighterStudio>
         var cache = Path.Combine(Session.Current.DataFolder, "Figures");
         figures = new(() => new(look, Path.Combine(cache, "bodies")));
         arenas = new(() => new(look, Figures, Motion, Path.Combine(cache, "arenas")));
-        Pictures = new(world, figures, motion, cache);
+        Pictures = new(world, figures, motion, BuildPlace, cache);
     }
 
     // All of these are safe on other threads, where their first use does not hold up a frame.
@@ -66,6 +67,17 @@ public sealed class FighterStudio : Singleton<FighterStudio>
         if (place is not { } made || made.Name != name || made.Quality != quality || made.Arena.IsFaulted)
             place = made = (name, quality, Task.Run(() => Arenas.Build(name, quality)));
         return made.Arena;
+    }
+
+    /// <summary>An arena as one remembers it: from further back than in a fight, its fires alight.</summary>
+    Stage BuildPlace(string scene)
+    {
+        var place = new FightStage(Arenas.Build(scene, Quality.High), Effects, QualityLevel.High);
+        for (var i = 0; i < 90; i++)
+            place.Advance(1 / 30f);
+        var camera = place.Stage.Camera;
+        (camera.Position, camera.Target, camera.FieldOfView) = (new(0, 1.9f, 10.5f), new(0, 2.3f, 0), 40);
+        return place.Stage;
     }
 
     /// <summary>One of the cast, by the name of the weapon set, perhaps in other armour.</summary>

@@ -71,17 +71,31 @@ public sealed class CardStage(string lookFolder, FigureBuilder builder, MotionBo
     }
 
     /// <summary>Head and shoulders of any fighter in his own colours, for a square picture.</summary>
-    public Stage Portrait(Look look)
+    public Stage Portrait(Look look) => Show(look with { Weapon = null }, "salute", .2f, "chest", .92f);
+
+    /// <summary>A fighter from head to foot, ready to fight.</summary>
+    public Stage Whole(Look look) => Show(look, "guard", .34f, "pelvis", .62f);
+
+    /// <summary>A fighter down to his belt, in the middle of a movement with empty hands.</summary>
+    public Stage Moving(Look look, string clip)
     {
-        var figure = builder.Build(look with { Weapon = null }, Quality.High);
+        var middle = motion.Find("sword", clip)!.Length * 500;
+        return Show(look with { Weapon = null }, string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{clip}:{middle:0}"), .24f, "pelvis", .92f);
+    }
+
+    /// <summary>Places are parts of the picture's height, from above.</summary>
+    Stage Show(Look look, string pose, float crownAt, string lower, float lowerAt)
+    {
+        var figure = builder.Build(look, Quality.High);
+        var set = look.Weapon == null ? "sword" : builder.HoldOf(look.Weapon);
         var body = new Body();
-        new Poser(figure.Skeleton).Solve(motion.Poses["salute"], motion.Set("sword"), body);
+        new Poser(figure.Skeleton).Solve(Pose(pose, set), motion.Set(set), body);
         var stage = new Stage { Models = { new FigureModel(figure).Model } };
         stage.Models[0].Bones = body.Skin;
-        var (crown, chest) = (Point("crown", figure, body), Point("chest", figure, body));
-        stage.Camera.Target = (crown + chest) / 2;
+        var (crown, low) = (Point("crown", figure, body), Point(lower, figure, body));
+        stage.Camera.Target = (crown + low) / 2;
         stage.Camera.Position = stage.Camera.Target + new Vector3(1.9f, .15f, 2.1f);
-        Framing.Fit(stage.Camera, Vector2.One, (crown, chest), (new(.5f, .2f), new(.5f, .92f)));
+        Framing.Fit(stage.Camera, Vector2.One, (crown, low), (new(.5f, crownAt), new(.5f, lowerAt)));
         stage.Camera.Roll = 0;
         stage.Light = LightOn(stage.Camera);
         return stage;

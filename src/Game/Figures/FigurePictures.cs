@@ -12,18 +12,23 @@ namespace Quenvar.Lirra.Figures;
 /// </summary>
 public sealed class FigurePictures
 {
-    const int CardWidth = 600, CardHeight = 840, ItemSize = 560;
+    const int CardWidth = 600, CardHeight = 840, ItemSize = 560, PlaceWidth = 1280, PlaceHeight = 720;
+
+    /// <summary>Pictures that stay in memory although nobody shows them.</summary>
+    const int MostKept = 40;
 
     readonly World world;
     readonly string cacheFolder;
     readonly Lazy<FigureBuilder> builder;
     readonly Lazy<CardStage> cards;
-    readonly Dictionary<string, ImageData?> pictures = [];
+    readonly Func<string, Stage> buildPlace;
+    readonly Dictionary<string, WeakReference<ImageData>?> pictures = [];
+    readonly Queue<ImageData> recent = new();
     Task last = Task.CompletedTask;
 
-    public FigurePictures(World world, Lazy<FigureBuilder> builder, Lazy<MotionBook> motion, string cacheFolder)
+    public FigurePictures(World world, Lazy<FigureBuilder> builder, Lazy<MotionBook> motion, Func<string, Stage> buildPlace, string cacheFolder)
     {
-        (this.world, this.builder, this.cacheFolder) = (world, builder, Path.Combine(cacheFolder, "pictures"));
+        (this.world, this.builder, this.buildPlace, this.cacheFolder) = (world, builder, buildPlace, Path.Combine(cacheFolder, "pictures"));
         cards = new(() => new(ContentFiles.PathOf("look"), builder.Value, motion.Value));
     }
 
@@ -44,10 +49,19 @@ public sealed class FigurePictures
     /// <summary>Head and shoulders of a fighter.</summary>
     public ImageData? Portrait(Look look) => Find($"{look}", ItemSize, ItemSize, () => cards.Value.Portrait(look));
 
+    /// <summary>A fighter from head to foot, with his weapon.</summary>
+    public ImageData? Whole(Look look) => Find($"whole {look}", ItemSize, ItemSize, () => cards.Value.Whole(look));
+
+    /// <summary>A fighter in the middle of an emote.</summary>
+    public ImageData? Moving(Look look, string clip) => Find($"{clip} {look}", ItemSize, ItemSize, () => cards.Value.Moving(look, clip));
+
+    /// <summary>The arena of a battle scene, without fighters.</summary>
+    public ImageData? Place(string scene) => Find($"place {scene}", PlaceWidth, PlaceHeight, () => buildPlace(scene));
+
     ImageData? Find(string name, int width, int height, Func<Stage> build)
     {
-        if (pictures.TryGetValue(name, out var picture))
-            return picture;
+        if (pictures.TryGetValue(name, out var kept) && (kept == null || kept.TryGetTarget(out _)))
+            return kept != null && kept.TryGetTarget(out var picture) ? picture : null;
         pictures[name] = null;
         // One after the other: what the screen asked for first shows first.
         last = last.ContinueWith(_ => Make(name, width, height, build), TaskScheduler.Default);
@@ -80,7 +94,10 @@ public sealed class FigurePictures
 
     void Take(string name, ImageData image)
     {
-        pictures[name] = image;
+        pictures[name] = new(image);
+        recent.Enqueue(image);
+        if (recent.Count > MostKept)
+            recent.Dequeue();
         Ready?.Invoke();
     }
 

@@ -17,7 +17,7 @@ sealed class StyleFile
     public Dictionary<string, string> Icons { get; init; } = [];
     public Dictionary<string, Emblem> Emblems { get; init; } = [];
 
-    /// <summary>Pictures that the game data names, each by the panel or icon that paints it: "icon box/gold".</summary>
+    /// <summary>Pictures that the game data names, each by the panel, icon or land that paints it: "icon box/gold", "land march 1".</summary>
     public Dictionary<string, string> Sprites { get; init; } = [];
 
     /// <summary>What is painted around the figure on the card of each move, on 200 x 280.</summary>

@@ -9,6 +9,8 @@ sealed class StyleSheet
 {
     static readonly JsonSerializerOptions options = new(JsonText.Options) { PropertyNamingPolicy = JsonNamingPolicy.CamelCase };
 
+    const string Disabled = "disable";
+
     readonly StyleFile file;
     readonly Dictionary<string, TypeStyle> types = [];
     readonly HashSet<string> reported = [];
@@ -43,18 +45,31 @@ sealed class StyleSheet
     public bool HasType(string name) => types.ContainsKey(name);
     public bool HasPanel(string name) => file.Panels.TryGetValue(FamilyOf(name), out var panel)
         && (panel.Palette == null || file.Palettes.GetValueOrDefault(panel.Palette)?.ContainsKey(VariantOf(name)) == true);
+    public bool HasLand(string name) => file.Palettes.GetValueOrDefault(LandPainter.Palettes)?.ContainsKey(name) == true;
     public bool HasIcon(string name) => file.Icons.ContainsKey(name) || file.Emblems.ContainsKey(FamilyOf(name));
 
     /// <summary>The strokes around the figure on the card of a move.</summary>
     public string Strokes(string move) => file.Strokes.GetValueOrDefault(move, "");
 
-    /// <summary>The panel or icon that paints a picture known by its file name, or null.</summary>
+    /// <summary>
+    /// What paints a picture known by its file name, perhaps with its folder; an icon's own name needs no entry, and
+    /// "disable" behind a name greys it. Null for an unknown one.
+    /// </summary>
     public Picture? Sprite(string path)
     {
-        if (!file.Sprites.TryGetValue(path[(path.LastIndexOf('/') + 1)..], out var painted))
-            return null;
-        var name = painted[(painted.IndexOf(' ') + 1)..];
-        return painted.StartsWith("panel ") ? new PanelPicture(name) : new IconPicture(name);
+        var parts = path.Split('/');
+        var isDisabled = parts[^1].EndsWith(Disabled, StringComparison.Ordinal);
+        var name = isDisabled ? parts[^1][..^Disabled.Length] : parts[^1];
+        if (!file.Sprites.TryGetValue($"{parts.ElementAtOrDefault(parts.Length - 2)}/{name}", out var painted) && !file.Sprites.TryGetValue(name, out painted))
+            return file.Icons.ContainsKey(name) ? new IconPicture(name) : null;
+        var words = painted.Split(' ');
+        var state = isDisabled ? ControlState.Disabled : default;
+        return words[0] switch
+        {
+            "panel" => new PanelPicture(words[1], state),
+            "land" => new LandPicture(words[1], int.Parse(words[2], System.Globalization.CultureInfo.InvariantCulture)),
+            _ => new IconPicture(words[1], state),
+        };
     }
 
     /// <summary>The colour that a text or an icon takes from the panel below it.</summary>

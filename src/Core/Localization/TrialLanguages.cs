@@ -1,0 +1,34 @@
+using System.Text;
+using System.Text.RegularExpressions;
+
+namespace Quenvar.Localization;
+
+/// <summary>
+/// Made-up languages for trying layouts: "long" needs a third more room than English, "rtl" runs from right to left.
+/// </summary>
+public static partial class TrialLanguages
+{
+    const string Latin = "abcdefghijklmnopqrstuvwxyz", Strange = "אבגדהוזחטיכלמנסעפצקרשתךםןף", Accented = "áƀćđéƒǵħíĵķĺḿńóṕɋŕśŧúṽŵẋýź";
+
+    /// <summary>The text in one of them; places for values and tags stay. Null for any other language.</summary>
+    public static string? Write(string language, string english) => language switch
+    {
+        "long" => Replace(english, Accented) + string.Concat(Enumerable.Repeat(" ółŵé", (english.Length + 11) / 12)),
+        "rtl" => Replace(english, Strange),
+        _ => null,
+    };
+
+    static string Replace(string text, string letters) => Words.Replace(text, match =>
+    {
+        if (match.Value[0] is '{' or '<' or '\\')
+            return match.Value;
+        var word = new StringBuilder(match.Value);
+        for (var i = 0; i < word.Length; i++)
+            if (Latin.IndexOf(char.ToLowerInvariant(word[i])) is >= 0 and var letter)
+                word[i] = char.IsUpper(word[i]) ? char.ToUpperInvariant(letters[letter]) : letters[letter];
+        return word.ToString();
+    });
+
+    [GeneratedRegex(@"\{[^}]*\}|<[^>]*>|\\n|\w+")]
+    private static partial Regex Words { get; }
+}

@@ -1,0 +1,39 @@
+using System.Text.RegularExpressions;
+using Quenvar.Engine;
+using Quenvar.Forge;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Data.Authoring;
+using Quenvar.Lirra.Sound;
+
+namespace Quenvar.Lirra.Figures;
+
+/// <summary>Names the pictures, models and sounds of the game data that nothing makes.</summary>
+public static partial class AssetCheck
+{
+    public static IEnumerable<string> Findings(GameData data, IPainter painter, string contentFolder)
+    {
+        var look = Path.Combine(contentFolder, "look");
+        var (armour, weapons) = (new Wardrobe(look).Sets.ToHashSet(), new Armoury(look).Models.ToHashSet());
+        bool IsMade(string path, object record) =>
+            record is GameDataEquipment piece && !path.Contains("/UI/") ? piece.IsWeapon ? weapons.Contains(piece.ID) : armour.Contains(piece.Set)
+                : NamedPictures.MakerOf(data, path, record) != null || painter.Knows(new SpritePicture(path));
+
+        var missing = from asset in AssetPaths.Of(data).DistinctBy(asset => asset.Path)
+                      where !IsMade(asset.Path, asset.Record)
+                      select $"Nothing makes {asset.Path}, which a {asset.Record.GetType().Name} names.";
+        return missing.Concat(Silences(Path.Combine(contentFolder, "sound")));
+    }
+
+    /// <summary>A sound with gaps is there when any recipe fits them.</summary>
+    static IEnumerable<string> Silences(string soundFolder)
+    {
+        using var bank = new SoundBank(soundFolder);
+        string[] names = [.. bank.Effects, .. bank.Pieces];
+        foreach (var sound in SoundIDs.Members!.Where(sound => sound.Clip.Length > 0 && !bank.Has(sound.Clip)))
+            if (!names.Any(name => Regex.IsMatch(name, $"^{Gap.Replace(sound.Clip, ".+")}$")))
+                yield return $"Nothing makes the sound {sound.Clip} of {sound}.";
+    }
+
+    [GeneratedRegex(@"\{\w+\}")]
+    private static partial Regex Gap { get; }
+}

@@ -1,0 +1,78 @@
+using Quenvar.Engine;
+using Quenvar.Lirra.Appearance;
+using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Data.Authoring;
+using Quenvar.Lirra.Fighters;
+using Quenvar.Media;
+
+namespace Quenvar.Lirra.Figures;
+
+/// <summary>
+/// The pictures that the game data names by their paths and that are rendered: cards, equipment, people and places.
+/// All others are painted by the style.
+/// </summary>
+public sealed class NamedPictures : Singleton<NamedPictures>
+{
+    Dictionary<string, Func<Picture?>> makers = [];
+    GameData? known;
+
+    /// <summary>None for a path that is not rendered; an empty picture until it is made.</summary>
+    public Picture? Find(string path)
+    {
+        if (GameAuthentication.Instance.GameData is not { } data)
+            return null;
+        if (data != known)
+            (known, makers) = (data, ReadMakers(data));
+        return makers.TryGetValue(path, out var make) ? make() ?? BitmapPicture.Empty : null;
+    }
+
+    static Dictionary<string, Func<Picture?>> ReadMakers(GameData data)
+    {
+        var makers = new Dictionary<string, Func<Picture?>>();
+        foreach (var (path, record) in AssetPaths.Of(data))
+            if (MakerOf(data, path, record) is { } make)
+                makers.TryAdd(path, make);
+        return makers;
+    }
+
+    /// <summary>What a record shows under one of its paths; nothing for what is painted.</summary>
+    public static Func<Picture?>? MakerOf(GameData data, string path, object record)
+    {
+        return record switch
+        {
+            GameDataCard card => Rendered(() => Pictures.Card(card)),
+            GameDataEquipment piece when IsIn("EquipmentIcons") => Rendered(() => Pictures.Equipment(piece, Studio.Wardrobe)),
+            GameDataBackground background => Place(background.MainMenuSpriteName),
+            BattleScene scene => Place(scene.Scene.ToString()),
+            PVPRank rank when IsIn("RankInfo") || path.EndsWith("_info") => Place(rank.Scene.ToString()),
+            CampaignEpisodeData episode when IsIn("EpisodeBanners") => Place(episode.Scene.ToString()),
+            BossData boss => Rendered(() => Pictures.Whole(LookOf(data, boss))),
+            GameDataFullBodySkinSet set => Rendered(() => Pictures.Whole(LookOf(data, set))),
+            GameDataEmote emote => Rendered(() => Pictures.Moving(FighterCast.Find("sword"), emote.AnimationStateName)),
+            GameDataCharacterCustomization { PresetColor: "" } choice => Rendered(() => Pictures.Portrait(LookOf(data, choice))),
+            GameDataCharacterCustomization choice => () => new PanelPicture("swatch") { Color = Color.TryParse(choice.PresetColor, out var color) ? color : null },
+            _ => null,
+        };
+
+        bool IsIn(string folder) => path.Contains($"/{folder}/");
+        static Func<Picture?> Rendered(Func<ImageData?> render) => () => render() is { } image ? new BitmapPicture(image) : null;
+        static Func<Picture?> Place(string scene) => Rendered(() => Pictures.Place(scene));
+    }
+
+    static FighterStudio Studio => FighterStudio.Instance;
+    static FigurePictures Pictures => Studio.Pictures;
+
+    static Forge.Look LookOf(GameData data, BossData boss)
+    {
+        var opponent = data.GetAIEquipmentData(boss.AINumber)!;
+        return AvatarLook.Create(data, new(), Gender.Male, opponent.CreateSkins(data).Select(skin => data.GetSkin(skin.CosmeticID)!), Studio.Wardrobe);
+    }
+
+    static Forge.Look LookOf(GameData data, GameDataFullBodySkinSet set) => AvatarLook.Create(data, new(), set.FixedGender ? set.Gender : Gender.Male,
+        set.ArmorSkins.Select(id => data.GetSkin(id)!), Studio.Wardrobe);
+
+    /// <summary>A face or a body that can be chosen, in plain clothes.</summary>
+    static Forge.Look LookOf(GameData data, GameDataCharacterCustomization choice) =>
+        AvatarLook.Create(data, new() { FacePreset = choice.PresetID }, choice.IsForFemale ? Gender.Female : Gender.Male, [], Studio.Wardrobe);
+}

@@ -1,0 +1,109 @@
+using Quenvar.Engine;
+using SkiaSharp;
+
+namespace Quenvar.Paint;
+
+/// <summary>Draws a country as on an old map: hills, a river, mountains, woods and towers, the same ones for each seed.</summary>
+sealed class LandPainter(StyleSheet style)
+{
+    /// <summary>One thing may stand in each square of this size, in canvas units.</summary>
+    const float Field = 150, LeastWidth = 1100;
+    internal const string Palettes = "lands";
+
+    public void Paint(SKCanvas canvas, LandPicture land, SKSize size)
+    {
+        var colors = style.Palette(Palettes, land.Kind);
+        var dice = new Random(land.Seed);
+        using var paint = new SKPaint { IsAntialias = true };
+        SKColor Color(string name) => Fill.Color(style, "$" + name, colors);
+        void Draw(string path, string color)
+        {
+            using var shape = SKPath.ParseSvgPathData(path);
+            paint.Color = Color(color);
+            canvas.DrawPath(shape, paint);
+        }
+
+        // A small picture shows the same country from further away.
+        var zoom = Math.Min(1, size.Width / LeastWidth);
+        canvas.Scale(zoom);
+        size = new(size.Width / zoom, size.Height / zoom);
+        canvas.Clear(Color("paper"));
+        for (var hill = 0; hill < 4; hill++)
+            PaintHill(canvas, size, size.Height * (hill + .6f) / 4, dice, Color(hill % 2 == 0 ? "hill" : "paper"));
+
+        using var river = River(size, dice);
+        (paint.IsStroke, paint.StrokeCap) = (true, SKStrokeCap.Round);
+        foreach (var (color, width) in new[] { ("bank", 34f), ("water", 24f) })
+        {
+            (paint.Color, paint.StrokeWidth) = (Color(color), width);
+            canvas.DrawPath(river, paint);
+        }
+        paint.IsStroke = false;
+        using var wide = new SKPaint { IsStroke = true, StrokeWidth = 130 };
+        using var around = new SKPathBuilder();
+        wide.GetFillPath(river, around);
+        using var banks = around.Detach();
+
+        for (var y = Field * .7f; y < size.Height; y += Field)
+            for (var x = Field * .3f; x < size.Width; x += Field)
+            {
+                var (left, foot) = (x + dice.Next(70), y + dice.Next(60));
+                var kind = dice.Next(10);
+                if (banks.Contains(left, foot))
+                    continue;
+                canvas.Save();
+                canvas.Translate(left, foot);
+                canvas.Scale(.8f + .5f * dice.NextSingle());
+                if (kind < 3)
+                {
+                    Draw("M-70 0L0 -84L70 0Z", "rock");
+                    Draw("M0 -84L70 0H16L-10 -40Z", "shade");
+                    Draw("M0 -84L24 -55L10 -60L2 -48L-8 -60L-24 -55Z", "snow");
+                }
+                else if (kind < 7)
+                    for (var tree = 0; tree < 3 + kind % 3; tree++)
+                    {
+                        canvas.Translate(dice.Next(18, 34), dice.Next(-16, 18));
+                        Draw("M-3 0H3V10H-3Z", "trunk");
+                        Draw("M0 -46L16 -12H8L18 2H-18L-8 -12H-16Z", "leaf");
+                        Draw("M0 -46L16 -12H8L18 2H0Z", "leafShade");
+                    }
+                else if (kind == 7)
+                {
+                    Draw("M-36 0V-34H-28V-26H-18V-34H-8V-60H0L6 -76L12 -60H16V-34H24V-26H32V-34H40V0Z", "wall");
+                    Draw("M6 -76L12 -60H16V-34H24V-26H32V-34H40V0H6Z", "wallShade");
+                }
+                canvas.Restore();
+            }
+    }
+
+    static void PaintHill(SKCanvas canvas, SKSize size, float height, Random dice, SKColor color)
+    {
+        using var hill = new SKPathBuilder();
+        hill.MoveTo(0, height);
+        for (var x = 0f; x < size.Width; x += 500)
+            hill.CubicTo(x + 160, height - dice.Next(10, 90), x + 340, height + dice.Next(10, 90), x + 500, height + dice.Next(-30, 30));
+        hill.LineTo(size.Width + 500, size.Height);
+        hill.LineTo(0, size.Height);
+        using var paint = new SKPaint { IsAntialias = true, Color = color };
+        using var path = hill.Detach();
+        canvas.DrawPath(path, paint);
+    }
+
+    /// <summary>From the lower edge to the right one, in bends.</summary>
+    static SKPath River(SKSize size, Random dice)
+    {
+        using var river = new SKPathBuilder();
+        var at = new SKPoint(size.Width * (.15f + .2f * dice.NextSingle()), size.Height + 40);
+        river.MoveTo(at);
+        for (var bend = 1; bend <= 4; bend++)
+        {
+            var next = new SKPoint(at.X + (size.Width + 60 - at.X) * bend / 4, size.Height * (1 - bend * .17f) + dice.Next(-60, 60));
+            var reach = (next.X - at.X) / 2;
+            // It leaves the picture's edge upwards, and flows level through every bend.
+            river.CubicTo(at.X + (bend == 1 ? 0 : reach), at.Y - (bend == 1 ? 200 : 0), next.X - reach, next.Y, next.X, next.Y);
+            at = next;
+        }
+        return river.Detach();
+    }
+}
