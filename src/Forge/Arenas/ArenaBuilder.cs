@@ -37,7 +37,7 @@ public sealed class ArenaBuilder(string lookFolder, FigureBuilder figures, Motio
         if (cache?.Load(record.Name, reader => names.ToDictionary(name => name, _ => reader.ReadMeshes())) is { } kept)
             return kept;
         var builder = new PropBuilder(record, shapes, figures, motion);
-        var built = names.AsParallel().Select(name => (name, Meshes: builder.Build(file.Props[name]))).ToDictionary(prop => prop.name, prop => prop.Meshes);
+        var built = names.AsParallel().WithDegreeOfParallelism(2).Select(name => (name, Meshes: builder.Build(file.Props[name]))).ToDictionary(prop => prop.name, prop => prop.Meshes);
         cache?.Save(record.Name, writer =>
         {
             foreach (var name in names)

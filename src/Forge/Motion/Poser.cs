@@ -101,7 +101,7 @@ public sealed class Poser
         var pelvis = Rotation.FromDegrees(goal.Pelvis);
         var chest = Rotation.FromDegrees(goal.Chest + new Vector3(0, 1.2f * breath, 0));
         var head = Rotation.FromDegrees(goal.Head);
-        Put(body, Bone.Pelvis, bind[(int)Bone.Pelvis] + goal.Hip * new Vector3(size, legs, size) + Vector3.UnitY * (.004f * breath), pelvis);
+        Put(body, Bone.Pelvis, bind[(int)Bone.Pelvis] + goal.Hip * new Vector3(1, legs, size) + Vector3.UnitY * (.004f * breath), pelvis);
         Carry(body, Bone.Spine, Bone.Pelvis, Quaternion.Slerp(pelvis, chest, .5f));
         Carry(body, Bone.Chest, Bone.Spine, chest);
         Carry(body, Bone.Neck, Bone.Chest, Quaternion.Slerp(chest, head, .5f));
@@ -112,7 +112,7 @@ public sealed class Poser
     {
         var ride = body[Bone.Chest] - bind[(int)Bone.Chest];
         ride.Y = 0;
-        var fist = goal.Fist * size + ride + Vector3.UnitY * (.006f * MathF.Sin(BreathSpeed * time));
+        var fist = goal.Fist * new Vector3(size, size, 1) + ride + Vector3.UnitY * (.006f * MathF.Sin(BreathSpeed * time));
         var gap = set.HandGap * (set.HandGap > .3f ? 1 : hand);
         return (fist, Vector3.Lerp(goal.Free * size + ride, fist - goal.Blade * gap, goal.Two));
     }
@@ -207,7 +207,7 @@ public sealed class Poser
             var turn = yaw * Rotation.About(Vector3.UnitZ, lift * (lift < 0 ? 2.2f : 1.2f));
             var ground = new Vector3(foot.X * legs, air, foot.Y * legs);
             if (lift >= 0)
-                return (ground + Vector3.UnitY * (bind[(int)leg.Root + 2].Y + lift), turn);
+                return (ground + Vector3.UnitY * (bind[(int)leg.Root + 2].Y + lift * legs), turn);
             var tip = ground + Vector3.UnitY * bind[(int)toe].Y + Vector3.Transform(new(toToe.X, 0, 0), yaw);
             return (tip - Vector3.Transform(toToe, turn), turn);
         }

@@ -59,14 +59,25 @@ public sealed class SoundBank : IDisposable
     Task<SoundData> Start(string name, int variant) =>
         Task.Factory.StartNew(() => LoadOrMake(name, variant), closing.Token, TaskCreationOptions.LongRunning, TaskScheduler.Default);
 
-    /// <summary>Makes everything that is not on disk yet: first what stands first. Leaves half of the processors to the game.</summary>
-    public async Task Prepare(IEnumerable<string> first)
+    /// <summary>
+    /// Makes everything that is not on disk yet, first what stands first. One after the other: a piece of music alone takes
+    /// a hundred megabytes while it is made, and the game has to run meanwhile.
+    /// </summary>
+    public Task Prepare(IEnumerable<string> first)
     {
         var order = first.Concat(Effects).Concat(Pieces).Distinct().SelectMany(name => Enumerable.Range(0, Find(name)?.Variants ?? 1).Select(variant => (name, variant)));
-        var options = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2), CancellationToken = closing.Token };
+        return GetAll(order.Where(sound => !IsKept(sound.name, sound.variant)));
+    }
+
+    /// <summary>Takes all effects into memory.</summary>
+    public Task LoadEffects() => GetAll(Effects.SelectMany(name => Enumerable.Range(0, Find(name)!.Variants).Select(variant => (name, variant))));
+
+    async Task GetAll(IEnumerable<(string Name, int Variant)> order)
+    {
         try
         {
-            await Parallel.ForEachAsync(order.Where(sound => !IsKept(sound.name, sound.variant)), options, async (sound, _) => await Get(sound.name, sound.variant));
+            foreach (var (name, variant) in order)
+                await Get(name, variant).ConfigureAwait(false);
         }
         catch (OperationCanceledException)
         {

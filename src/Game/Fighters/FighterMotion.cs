@@ -35,7 +35,7 @@ public static class FighterMotion
         var named = data.Executions.SelectMany(execution => new[] { execution.AnimationName + "_Win", execution.AnimationName + "_Lose" })
             .Concat(data.Emotes.Select(emote => emote.AnimationStateName));
         var missing = from name in named from set in motion.Sets where motion.Find(set.Name, name) is null select $"{set.Name} has no clip {name}";
-        return missing.Concat(new[] { "male", "female" }.AsParallel().AsOrdered().SelectMany(body => MotionCheck.Findings(motion, skeletons[body])));
+        return missing.Concat(skeletons.Keys.AsParallel().AsOrdered().SelectMany(body => MotionCheck.Findings(motion, skeletons[body])));
     }
 
     /// <summary>What the fight knows of a clip: the weapon's own move first, then one borrowed from another weapon.</summary>

@@ -52,12 +52,7 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
     }
 
     /// <summary>Takes all effects into memory, 23 MB of them, so that none is late in a fight.</summary>
-    public void Preload()
-    {
-        foreach (var effect in bank.Effects)
-            for (var variant = 0; variant < bank.Find(effect)!.Variants; variant++)
-                bank.Get(effect, variant);
-    }
+    public void Preload() => _ = bank.LoadEffects();
 
     /// <summary>A sound of the catalogue with the clip that its gaps lead to; the empty one is silence.</summary>
     internal SoundReference Get(SoundIDs sound, string clip)
