@@ -9,6 +9,12 @@ public sealed class MainGameplayManager
     /// <summary>The only length of a step, everywhere: 0.02 s.</summary>
     public static readonly FP StepTime = FP.FromRaw(85899345);
 
+    /// <summary>Steps between a blow and its freeze: it is felt when it lands, not later.</summary>
+    public const int HitStopFrameDelay = 2;
+
+    /// <summary>Seconds for which the fight freezes after a last blow, and after one of several. Steps pass meanwhile, so everybody must wait alike.</summary>
+    public static readonly FP HitStopDurationLastHit = FP.Ratio(9, 100), HitStopDurationCombo = FP.Ratio(4, 100);
+
     readonly StateTrail trail = new();
     InputData? masterInput;
     InputData? slaveInput;
@@ -213,8 +219,8 @@ public sealed class MainGameplayManager
         var slaveHit = Slave.BattleController.ProcessPendingTransactions();
         if ((masterHit ?? slaveHit) is { } hit)
         {
-            hitStopDurationTimeout = hit.HitCount > 1 && !hit.IsLastHit ? Setup.HitStopDurationCombo : Setup.HitStopDurationLastHit;
-            hitStopDelayTimeout = Setup.HitStopFrameDelay;
+            hitStopDurationTimeout = hit.HitCount > 1 && !hit.IsLastHit ? HitStopDurationCombo : HitStopDurationLastHit;
+            hitStopDelayTimeout = HitStopFrameDelay;
         }
         var (isMasterDead, isSlaveDead) = (Master.BattleController.IsDead, Slave.BattleController.IsDead);
         // An attack under way may still take the other one along.

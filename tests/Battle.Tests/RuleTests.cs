@@ -100,7 +100,7 @@ public class RuleTests
         gameplay.Master.Play("C-Sweep");
         gameplay.Step(40);
         Assert.True(gameplay.Slave.BattleController.IsKnockedDown);
-        gameplay.Step(90);
+        gameplay.Step(100);
         Assert.True(gameplay.Slave.PlayerBattleState.IsReadyForInput);
     }
 

@@ -23,13 +23,6 @@ public sealed record BattleSetup
     /// <summary>What both fighters begin a round with, when a match against the computer changes it.</summary>
     public long? InitialStamina { get; init; }
 
-    /// <summary>Seconds for which the fight freezes after a last blow, and after one of several.</summary>
-    public FP HitStopDurationLastHit { get; init; }
-    public FP HitStopDurationCombo { get; init; }
-
-    /// <summary>Steps between a blow and its freeze.</summary>
-    public int HitStopFrameDelay { get; init; } = 15;
-
     /// <summary>Degrees by which the fight may be turned in its arena.</summary>
     public IReadOnlyList<(FP Min, FP Max)>? ArenaAngles { get; init; }
     public ITournamentSpecialMode SpecialMode { get; init; } = new NoSpecialMode();

@@ -58,6 +58,7 @@ public sealed class BattleDialog : LirraDialog
         loop.Enemy.Effects.IconPanel = OpponentPanel.StatusEffectIconPanel;
         timerPanel.Visible = showTimer;
         timerPanel.SetOvertime(false);
+        timerPanel.SetText($"{(int)Gameplay.Setup.Data.GameConfigLive.RoundDurationFP}");
         Listen(Gameplay);
     }
 
@@ -98,8 +99,9 @@ public sealed class BattleDialog : LirraDialog
 
     void OnStepped()
     {
-        if (Gameplay.TimerStateMachine is { } timer)
-            timerPanel.SetText(timer.GetDisplayTime());
+        // Before and after a round the timer rests.
+        if (Gameplay.IsRoundActive)
+            timerPanel.SetText(Gameplay.TimerStateMachine!.GetDisplayTime());
     }
 
     protected override void OnFrame()

@@ -61,7 +61,8 @@ sealed class BattleGallery : Component, IGalleryChoice
             if (isBoss)
                 yield return new BattleIntroductionController(loop).PlayBoss();
             dialog = DialogManager.Show<BattleDialog>();
-            yield return Wait.Until(() => dialog.IsOpened);
+            // Nobody sees it before it knows the round.
+            yield return Wait.Until(() => dialog.IsActive);
             while (!gameplay.Score.IsFinished)
                 yield return PlayRound(gameplay);
             yield return Finish(gameplay);

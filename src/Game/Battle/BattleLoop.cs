@@ -4,7 +4,6 @@ using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Sound;
-using Quenvar.Numerics;
 
 namespace Quenvar.Lirra.Battles;
 
@@ -14,10 +13,6 @@ namespace Quenvar.Lirra.Battles;
 /// </summary>
 public sealed class BattleLoop : MonoSingleton<BattleLoop>
 {
-    // A blow is felt when it lands, not later.
-    const int HitStopDelay = 2;
-    static readonly FP hitStopLastHit = FP.Ratio(9, 100), hitStopCombo = FP.Ratio(4, 100);
-
     MainGameplayManager? gameplay;
 
     /// <summary>Right before a step: the last moment for an input that it shall take.</summary>
@@ -53,7 +48,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     /// <param name="catchUp">Brings the fight to where it already stands, before anybody sees or hears it.</param>
     public MainGameplayManager Begin(BattleSetup setup, FightStage place, Look mine, Look enemy, Action<MainGameplayManager>? catchUp = null)
     {
-        gameplay = new(WithHitStops(setup));
+        gameplay = new(setup);
         catchUp?.Invoke(gameplay);
         Place = place;
         Sounds = new() { Scene = Enum.TryParse<PVPScene>(place.Arena.Record.Scene, out var scene) ? scene : null };
@@ -67,10 +62,6 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
         Camera = new(this, gameplay.MyController.AnimationController.WeaponSet);
         return gameplay;
     }
-
-    /// <summary>A fight as this loop runs it, for one that nobody sees.</summary>
-    public static BattleSetup WithHitStops(BattleSetup setup) =>
-        setup with { HitStopDurationLastHit = hitStopLastHit, HitStopDurationCombo = hitStopCombo, HitStopFrameDelay = HitStopDelay };
 
     /// <summary>Leaves the fight as it stands, and takes the fighters off the stage.</summary>
     public void End()

@@ -10,14 +10,21 @@ sealed class DamageNumbers(EffectBook book) : IStageEffect
     const float Length = 1.1f, Jump = .12f, FadeAt = .75f, Rise = .35f, Lean = .1f;
 
     /// <summary>Half the height of a digit's picture, in metres, and the way to the next one.</summary>
-    const float HalfHeight = .165f, Advance1 = .145f;
+    const float HalfHeight = .165f, Advance1 = .145f, Width = Advance1 * 3;
 
     readonly (int Value, Vector3 At, Vector3 Tint, float Age)[] numbers = new (int, Vector3, Vector3, float)[Most];
     int next;
 
     public EffectLayer Layer => EffectLayer.Front;
 
-    public void Show(int value, Vector3 at, Vector3 tint) => numbers[next++ % Most] = (value, at, tint, float.Epsilon);
+    public void Show(int value, Vector3 at, Vector3 tint)
+    {
+        // Blows that follow each other push the earlier numbers up.
+        foreach (ref var number in numbers.AsSpan())
+            if (number.Age > 0 && MathF.Abs(number.At.X - at.X) < Width && number.At.Y + Rise * number.Age / Length - at.Y is > -HalfHeight and < HalfHeight * 2)
+                number.At.Y += HalfHeight * 2;
+        numbers[next++ % Most] = (value, at, tint, float.Epsilon);
+    }
 
     public void Clear() => Array.Clear(numbers);
 

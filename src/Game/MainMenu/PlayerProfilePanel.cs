@@ -21,7 +21,7 @@ public sealed class PlayerProfilePanel : Component
     void Refresh()
     {
         var profile = CurrentPlayer.Profile;
-        playerName.Text = profile.Name;
+        playerName.Text = profile.GetShownName();
         currentLevel.Text = profile.Level.ToString(CultureInfo.InvariantCulture);
         var reached = GameData.Current.GetPlayerLevelByLevel(profile.Level)?.MinimumExperienceRequired ?? 0;
         var next = GameData.Current.GetPlayerLevelByLevel(profile.Level + 1, allowNull: true)?.MinimumExperienceRequired;

@@ -30,7 +30,7 @@ public sealed partial class BattleController
         Enter(StateType.Matchmaking, GameStates.BattleMatchmaking);
         var dialog = DialogManager.Show<MatchmakingDialog>(dialog =>
         {
-            dialog.Init(PlayerLook, FighterCast.Find("greatWeapon"), ConnectionQuality.None);
+            dialog.Init(PlayerLook, FighterCast.Find("swordAndShield"), ConnectionQuality.None);
             dialog.CancelRequested += CancelMatchMaking;
         });
         var live = GameData.Current.GameConfigLive;
@@ -113,8 +113,7 @@ public sealed partial class BattleController
     static Look GetLook(MatchmakingUserData fighter) => AvatarLook.Create(GameData.Current, fighter.User, fighter.GetAvatarGender(GameData.Current),
         AvatarLook.GetSkinnedEquipments(fighter.Equipments.Select(piece => piece.GetGameData()), fighter.EquipmentSkins.Select(skin => skin.GetGameData())), Wardrobe);
 
-    /// <summary>Not everybody has told his name yet.</summary>
-    static string NameOf(MatchmakingUserData fighter) => fighter.User.Name is { Length: > 0 } name ? name : "tutorial/first-battle/player-name".Get();
+    static string NameOf(MatchmakingUserData fighter) => fighter.User.GetShownName();
 
     static IntroducedFighter Introduce(MatchmakingUserData fighter, Look look) => new(NameOf(fighter), fighter.User.Level, look)
     {

@@ -19,6 +19,9 @@ public static class ShortForms
 
     extension(LirraUser user)
     {
+        /// <summary>Not everybody has told his name yet.</summary>
+        public string GetShownName() => user.Name is { Length: > 0 } name ? name : "tutorial/first-battle/player-name".Get();
+
         public long GetCurrency(CurrencyID currency) => user.GetCurrency(currency, Rules, Now);
         public int GetTotalEnergy(bool includeExtra = true) => user.GetTotalEnergy(Rules, Now, includeExtra);
         public bool IsMaxEnergy() => user.IsMaxEnergy(Rules, Now);

@@ -41,11 +41,11 @@ public sealed class SpectatorTests
         Until(() => GameStateManager.Instance.CurrentStateID == GameStates.MainMenu);
 
         var (ada, bo) = (Describe("Ada", "Long Sword"), Describe("Bo", "Great Weapon"));
-        var match = new SparringMatch(BattleLoop.WithHitStops(new()
+        var match = new SparringMatch(new()
         {
             Data = GameData.Current, Moves = JsonText.Read<Move[]>(ContentFiles.ReadText("data/moves.json"))!,
             Master = PlayerBattleData.Create(GameData.Current, ada), Slave = PlayerBattleData.Create(GameData.Current, bo),
-        }), seed: 3);
+        }, seed: 3);
         var (master, guest) = (new Line(1), new Line(2));
         (master.Other, guest.Other) = (guest, master);
         var broadcast = new ObserverBroadcast(master, new(match.Gameplay, ada, bo));

@@ -26,6 +26,9 @@ public sealed class IntroductionDialog : LirraDialog
 {
     const float FirstDuration = 1.5f, SecondDuration = 2.3f;
 
+    /// <summary>Keeps the player's figure on his side of the fire.</summary>
+    readonly Engine.Material half = new("versus");
+
     [Element] IntroductionDialogPlayerPanel playerPanel = null!;
     [Element] IntroductionDialogPlayerPanel opponentPanel = null!;
     [Element] Label versus = null!;
@@ -36,6 +39,7 @@ public sealed class IntroductionDialog : LirraDialog
         base.OnWake();
         playerSide.SetActive(false);
         versus.Visible = false;
+        playerPanel.FigureMaterial = half;
     }
 
     public void ShowOpponentInfo(IntroducedFighter fighter) => Show(opponentPanel, fighter);
@@ -45,7 +49,11 @@ public sealed class IntroductionDialog : LirraDialog
         playerSide.SetActive(true);
         versus.Visible = true;
         Show(playerPanel, fighter);
-        this.Tween(.36f, Ease.OutCubic, way => playerSide.Rect.Shift = new((way - 1) * 1200, 0));
+        this.Tween(.36f, Ease.OutCubic, way =>
+        {
+            playerSide.Rect.Shift = new((way - 1) * 1200, 0);
+            half.Set("shift", playerSide.Rect.Shift.X / World.Screen.Size.X);
+        });
         this.Tween(.32f, Ease.OutBack, way => versus.Rect.Scale = new(2.2f - 1.2f * way));
     }
 

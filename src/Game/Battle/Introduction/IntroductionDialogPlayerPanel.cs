@@ -14,11 +14,13 @@ public sealed class IntroductionDialogPlayerPanel : Component
     [Element] Label powerValue = null!;
     [Element] SceneObject pvpPanel = null!;
     [Element] Image rankIcon = null!;
-    [Element] Image flag = null!;
     [Element] Label rating = null!;
     [Element] SceneObject clanPanel = null!;
     [Element] Icon clanBadge = null!;
     [Element] Label clanName = null!;
+
+    /// <summary>Shapes the figure's picture.</summary>
+    public Engine.Material FigureMaterial { set => figure.Get<StageView>()!.Material = value; }
 
     public void Show(IntroducedFighter fighter)
     {
@@ -31,7 +33,6 @@ public sealed class IntroductionDialogPlayerPanel : Component
         if (fighter.Rank is { } rank)
         {
             rankIcon.Sprite = rank.GetRankSpritePath();
-            flag.Sprite = rank.GetRankFlagSpritePath();
             rating.Text = fighter.Rating.ToText();
         }
         clanPanel.SetActive(fighter.ClanName.Length > 0);

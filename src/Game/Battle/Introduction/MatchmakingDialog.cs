@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quenvar.Engine;
 using Quenvar.Forge;
 using Quenvar.Lirra.Battle;
@@ -29,6 +30,9 @@ public sealed class MatchmakingDialog : LirraDialog
     protected override void OnWake()
     {
         base.OnWake();
+        var outline = new Engine.Material("outline");
+        outline.Set("glow", new Vector4(.82f, .2f, .3f, 1));
+        rivalView.Get<StageView>()!.Material = outline;
         cancelButton.Clicked += () => CancelRequested?.Invoke();
     }
 

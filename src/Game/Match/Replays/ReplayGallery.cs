@@ -25,10 +25,10 @@ sealed class ReplayGallery : Component, IGalleryChoice
         var (mine, enemy) = (Describe("Edda Pike", "Long Sword"), Describe("Morwen Ashe", "Great Weapon"));
         var moves = JsonText.Read<Move[]>(ContentFiles.ReadText("data/moves.json"))!;
         List<Replay> rounds = [];
-        var match = new SparringMatch(BattleLoop.WithHitStops(new()
+        var match = new SparringMatch(new()
         {
             Data = GameData.Current, Moves = moves, Master = PlayerBattleData.Create(GameData.Current, mine), Slave = PlayerBattleData.Create(GameData.Current, enemy),
-        }), seed: 4);
+        }, seed: 4);
         new ReplayRecorder(match.Gameplay, mine, enemy).RoundRecorded += (round, _) => rounds.Add(new() { ReplayData = JsonText.Write(round) });
         match.Run();
         if (Replay.Load(new() { Replay = [.. rounds] }, new() { ReplayOwnerID = mine.User.PlayerId }))
