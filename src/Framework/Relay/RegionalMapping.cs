@@ -1,0 +1,54 @@
+using System.Collections;
+using System.Net.NetworkInformation;
+using System.Net.Sockets;
+using Quenvar.Engine;
+
+namespace Quenvar.Framework;
+
+/// <summary>A place where a relay can stand.</summary>
+public sealed record Region(string Name, string RegionAddress, bool Enabled = true);
+
+/// <summary>Finds the closest region once, and remembers it for good.</summary>
+public sealed class RegionalMapping : Component
+{
+    const string currentRegionKey = "currentRegionKey";
+    const int pingTimeout = 5000;
+
+    public IReadOnlyList<Region> Regions { get; set; } = [];
+
+    /// <summary>Milliseconds to an address and back.</summary>
+    public Func<string, Task<long>> Measure { get; set; } = PingAddress;
+
+    public void FindClosestRegion(Action<string> found)
+    {
+        if (Preferences.GetString(currentRegionKey) is { Length: > 0 } known)
+            found(known);
+        else
+            StartRoutine(PingRegions(found));
+    }
+
+    IEnumerator PingRegions(Action<string> found)
+    {
+        var enabled = Regions.Where(region => region.Enabled).ToArray();
+        if (!Check.That(enabled.Length > 0, "Region count must be greater than 0!"))
+            yield break;
+        // Nobody has to ask the way to the only place there is.
+        var pings = enabled.Select(region => enabled.Length == 1 ? Task.FromResult(0L) : Measure(region.RegionAddress)).ToArray();
+        yield return Wait.Until(() => pings.All(ping => ping.IsCompleted));
+        var closest = enabled.Zip(pings).MinBy(pair => GetTime(pair.Second)).First.Name;
+        EngineLog.Info($"Closest region: {closest}");
+        Preferences.SetString(currentRegionKey, closest);
+        found(closest);
+    }
+
+    /// <summary>Whoever cannot be reached is furthest away.</summary>
+    static long GetTime(Task<long> ping) => ping is { IsCompletedSuccessfully: true, Result: var time } ? time : int.MaxValue;
+
+    static async Task<long> PingAddress(string address)
+    {
+        using var ping = new Ping();
+        var found = await System.Net.Dns.GetHostAddressesAsync(address, AddressFamily.InterNetwork);
+        var reply = await ping.SendPingAsync(found[0], pingTimeout);
+        return reply.Status == IPStatus.Success && reply.RoundtripTime > 0 ? reply.RoundtripTime : int.MaxValue;
+    }
+}
