@@ -18,7 +18,7 @@ public sealed class ObservedMatch
     {
         this.relay = relay;
         relay.Received += OnReceived;
-        relay.Raise(EventCodes.INIT_OBSERVATION, targets: [relay.MasterActor]);
+        Ask();
     }
 
     /// <summary>A round can be shown from now on.</summary>
@@ -29,6 +29,9 @@ public sealed class ObservedMatch
 
     /// <summary>The earliest round after so many; a spectator who comes late has missed the first ones.</summary>
     public RoundReplayData? FindRound(int finished) => rounds.FirstOrDefault(round => round.Key >= finished).Value;
+
+    /// <summary>Again, as long as nothing has come: the master may not have been ready to hear it.</summary>
+    public void Ask() => relay.Raise(EventCodes.INIT_OBSERVATION, targets: [relay.MasterActor]);
 
     void OnReceived(byte code, object? content, int sender)
     {

@@ -52,8 +52,9 @@ public sealed class ObserverBroadcast
     public void Remove(int observer) => observers = [.. observers.Where(number => number != observer)];
 
     /// <summary>How the winner greets, for all who see it.</summary>
-    public void SendWinnerEmote(string emoteID) => relay.Raise(EventCodes.OBSERVATION_BATTLE_END, emoteID);
-
-    /// <summary>The match is over, or left.</summary>
-    public void CleanUp() => relay.Received -= OnReceived;
+    public void SendWinnerEmote(string emoteID)
+    {
+        if (relay.IsMaster)
+            Send(EventCodes.OBSERVATION_BATTLE_END, emoteID);
+    }
 }

@@ -92,7 +92,10 @@ public sealed partial class BattleController
             Master = PlayerBattleData.Create(GameData.Current, master), Slave = PlayerBattleData.Create(GameData.Current, slave),
         }, stage, mine, enemy);
         if (!SinglePlayerManager.Instance.IsTutorialAI)
-            ReplayManager.Instance.Record(gameplay, match, online == null ? ReplayType.AIMatch : ReplayType.PVP, scene.Scene);
+        {
+            var recorder = ReplayManager.Instance.Record(gameplay, match, online == null ? ReplayType.AIMatch : ReplayType.PVP, scene.Scene);
+            online?.Broadcast(recorder);
+        }
         gameplay.RoundEnded += data.OnRoundFinished;
         if (online == null)
             SinglePlayerManager.Instance.InitBattleData(gameplay);

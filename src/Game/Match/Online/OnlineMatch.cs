@@ -20,6 +20,7 @@ public sealed class OnlineMatch : Component
     ConnectionQualityManager quality = null!;
     IDisposable listening = null!;
     Lockstep? lockstep;
+    ObserverBroadcast? broadcast;
     MainGameplayManager? gameplay;
 
     /// <summary>The other player is gone, for whatever reason; said once in a match.</summary>
@@ -56,9 +57,11 @@ public sealed class OnlineMatch : Component
             if (gameplay is { IsSwitchToSingleBattle: false })
                 PlayerDisconnected?.Invoke();
         };
-        peer.OpponentDisconnected += (isObserver, _) =>
+        peer.OpponentDisconnected += (isObserver, number) =>
         {
-            if (!isObserver)
+            if (isObserver)
+                broadcast?.Remove(number);
+            else
                 OnOpponentDisconnected();
         };
     }
@@ -88,6 +91,10 @@ public sealed class OnlineMatch : Component
         var end = Clock.UnscaledTime + ConnectTimeout;
         return Wait.Until(() => holds() || Clock.UnscaledTime > end);
     }
+
+    /// <summary>Shows a fight to those who entered the room to watch.</summary>
+    public void Broadcast(ReplayRecorder recorder) => broadcast = new(peer.Client, recorder);
+    public void SendWinnerEmote(string emoteID) => broadcast?.SendWinnerEmote(emoteID);
 
     /// <summary>Feeds a fight from both machines from now on.</summary>
     public void Bind(MainGameplayManager gameplay)

@@ -32,7 +32,11 @@ public sealed partial class BattleController
 
         (PlaceDialog place, FightStage stage) = (null!, null!);
         yield return OpenPlace(data.GetScene(), (dialog, made) => (place, stage) = (dialog, made));
-        yield return Wait.Until(() => observed.FindRound(0) != null || IsLost());
+        while (observed.FindRound(0) == null && !IsLost())
+        {
+            observed.Ask();
+            yield return Wait.RealSeconds(1);
+        }
         place.Close();
         for (var finished = 0; !IsLost() && !(Loop.IsPlaying && Loop.Gameplay.Score.IsFinished); finished++)
         {

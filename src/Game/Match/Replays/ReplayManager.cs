@@ -31,12 +31,16 @@ public sealed class ReplayManager : Singleton<ReplayManager>
     public bool AutoOpenDialog { get; set; }
 
     /// <summary>Makes a fight remembered. Whoever counts its rounds comes after this.</summary>
-    public void Record(MainGameplayManager gameplay, MatchmakingData match, ReplayType type, PVPScene scene) =>
-        new ReplayRecorder(gameplay, match.PlayerData, match.OpponentData).RoundRecorded += (round, result) =>
+    public ReplayRecorder Record(MainGameplayManager gameplay, MatchmakingData match, ReplayType type, PVPScene scene)
+    {
+        var recorder = new ReplayRecorder(gameplay, match.PlayerData, match.OpponentData);
+        recorder.RoundRecorded += (round, result) =>
             CurrentPlayer.Send(new UploadReplayRequest(match.OpponentId, match.RoomId, round.EarlierRounds.Length, JsonText.Write(round))
             {
                 RoundWin = (int)result, ReplayType = type, Scene = scene.ToString(),
             }, response => Check.That(response.IsSuccess, $"Replay upload failed: {response.ExceptionMessage}"));
+        return recorder;
+    }
 
     /// <summary>Watches a match from its first round.</summary>
     public void StartMatchReplayFlow(MatchReplayData match, MatchResult result)
