@@ -8,18 +8,11 @@ public class OpponentTests
     [Fact]
     public void It_fights_the_same_match_again_from_its_seed()
     {
-        var (complaints, thread) = (new List<string>(), Environment.CurrentManagedThreadId);
-        void Note(string message, string stack, EngineLogType type)
-        {
-            if (Environment.CurrentManagedThreadId == thread)
-                complaints.Add(message);
-        }
-        EngineLog.MessageReceived += Note;
+        using var complaints = new ThreadReports();
         SparringResult Fight(int seed) => new SparringMatch(TestFight.Setup(), seed, slaveDifficulty: "Guard").Run();
         var first = Fight(5);
         Assert.Equal(first.Hashes, Fight(5).Hashes);
         Assert.NotEqual(first.Hashes, Fight(6).Hashes);
-        EngineLog.MessageReceived -= Note;
         Assert.Empty(complaints);
     }
 

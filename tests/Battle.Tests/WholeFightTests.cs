@@ -38,17 +38,9 @@ public class WholeFightTests
     [Fact]
     public void Many_fights_end_without_a_complaint()
     {
-        List<string> complaints = [];
-        var thread = Environment.CurrentManagedThreadId;
-        void Listen(string message, string stack, EngineLogType type)
-        {
-            if (type != EngineLogType.Log && Environment.CurrentManagedThreadId == thread)
-                complaints.Add(message);
-        }
-        EngineLog.MessageReceived += Listen;
+        using var complaints = new ThreadReports();
         for (var seed = 0; seed < 40; seed++)
             new SparringMatch(TestFight.Setup(), seed, skill: seed * 2).Run();
-        EngineLog.MessageReceived -= Listen;
         Assert.Empty(complaints);
     }
 }

@@ -8,27 +8,19 @@ sealed class TestSession : IDisposable
 {
     readonly Session session;
     readonly Session.Scope scope;
-    readonly int thread = Environment.CurrentManagedThreadId;
 
     public TestSession()
     {
         session = new() { DataFolder = Folder };
         scope = session.Enter();
-        EngineLog.MessageReceived += Keep;
     }
 
     public string Folder { get; } = Directory.CreateTempSubdirectory("lirra-").FullName;
-    public List<string> Reports { get; } = [];
-
-    void Keep(string message, string stackTrace, EngineLogType type)
-    {
-        if (type != EngineLogType.Log && Environment.CurrentManagedThreadId == thread)
-            Reports.Add(message);
-    }
+    public ThreadReports Reports { get; } = new();
 
     public void Dispose()
     {
-        EngineLog.MessageReceived -= Keep;
+        Reports.Dispose();
         session.Dispose();
         scope.Dispose();
         Directory.Delete(Folder, true);

@@ -10,18 +10,16 @@ sealed class TestWorld : IDisposable
     public string Folder { get; } = Directory.CreateTempSubdirectory("lirra-").FullName;
     readonly Session session;
     readonly Session.Scope scope;
-    readonly int thread = Environment.CurrentManagedThreadId;
 
     public TestWorld()
     {
         session = new() { DataFolder = Folder };
         scope = session.Enter();
         World = new(session);
-        EngineLog.MessageReceived += Keep;
     }
 
     public World World { get; }
-    public List<string> Reports { get; } = [];
+    public ThreadReports Reports { get; } = new();
 
     /// <summary>Frames of a tenth of a second.</summary>
     public void Run(float seconds)
@@ -30,15 +28,9 @@ sealed class TestWorld : IDisposable
             World.RunFrame(0.1f);
     }
 
-    void Keep(string message, string stackTrace, EngineLogType type)
-    {
-        if (type != EngineLogType.Log && Environment.CurrentManagedThreadId == thread)
-            Reports.Add(message);
-    }
-
     public void Dispose()
     {
-        EngineLog.MessageReceived -= Keep;
+        Reports.Dispose();
         World.Dispose();
         session.Dispose();
         scope.Dispose();

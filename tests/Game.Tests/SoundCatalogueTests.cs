@@ -46,14 +46,7 @@ public sealed class SoundCatalogueTests : IDisposable
     [Fact]
     public void Every_sound_leads_to_a_recipe_for_everybody_everywhere()
     {
-        var reports = new List<string>();
-        var thread = Environment.CurrentManagedThreadId;
-        void Keep(string message, string stackTrace, EngineLogType type)
-        {
-            if (Environment.CurrentManagedThreadId == thread)
-                reports.Add(message);
-        }
-        EngineLog.MessageReceived += Keep;
+        using var reports = new ThreadReports();
         foreach (var isMale in (bool[])[true, false])
             foreach (var armour in Enum.GetValues<EquipmentMaterial>().Cast<EquipmentMaterial?>().Append(null))
                 foreach (var scene in Enum.GetValues<PVPScene>())
@@ -62,7 +55,6 @@ public sealed class SoundCatalogueTests : IDisposable
                     foreach (var sound in SoundIDs.Members!.Where(sound => sound != SoundIDs.None))
                         Assert.NotNull(sounds.GetSound(sound) ?? sounds.GetSound(sound) ?? sounds.GetSound(sound));
                 }
-        EngineLog.MessageReceived -= Keep;
         Assert.Empty(reports);
     }
 

@@ -58,27 +58,15 @@ public static class ContentCheck
 
     static List<string> Complaints(JsonNode values, Type record)
     {
-        var complaints = new List<string>();
-        var thread = Environment.CurrentManagedThreadId;
-        EngineLog.MessageReceived += Listen;
+        using var reports = new ThreadReports();
         try
         {
             values.Deserialize(record, JsonText.Options);
+            return [.. reports];
         }
         catch (JsonException failure)
         {
-            complaints.Add(failure.Message);
-        }
-        finally
-        {
-            EngineLog.MessageReceived -= Listen;
-        }
-        return complaints;
-
-        void Listen(string message, string stack, EngineLogType type)
-        {
-            if (Environment.CurrentManagedThreadId == thread)
-                complaints.Add(message);
+            return [.. reports, failure.Message];
         }
     }
 }

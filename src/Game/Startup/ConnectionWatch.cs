@@ -20,11 +20,11 @@ public sealed class ConnectionWatch : Singleton<ConnectionWatch>
     {
         var backend = BackendService.Instance;
         backend.Disconnected += OnDisconnected;
-        backend.ConnectionFailed += type => Tell(type, "common/no-internet");
+        backend.ConnectionFailed += type => Tell(type, "common/no-internet-title", "common/no-internet-message");
         backend.MessageDelayed += (type, seconds) =>
         {
             if (seconds >= RequestTimeout)
-                Tell(type, "common/no-internet");
+                Tell(type, "common/no-internet-title", "common/no-internet-message");
         };
         backend.ForceUpdateOccurred += (_, storeURL) => OnForceUpdateOccurred(storeURL);
         backend.MaintenanceOccurred += (type, _) =>
@@ -32,7 +32,7 @@ public sealed class ConnectionWatch : Singleton<ConnectionWatch>
             if (type == ConnectionType.GameServer)
                 ShowErrorDialog("common/maintenance-title", "common/maintenance-mesage".Get());
         };
-        GameAuthentication.Instance.PlayerService.ServerForceLogout += () => Tell(ConnectionType.GameServer, "common/force-logout");
+        GameAuthentication.Instance.PlayerService.ServerForceLogout += () => Tell(ConnectionType.GameServer, "common/force-logout-title", "common/force-logout-message");
     }
 
     /// <summary>Shows the first trouble of a run; what follows from it needs no words.</summary>
@@ -46,10 +46,10 @@ public sealed class ConnectionWatch : Singleton<ConnectionWatch>
         LirraDialogHelper.ShowMessage(titleKey.Get(), message, GameRestart.RestartGame);
     }
 
-    void Tell(ConnectionType type, string keys)
+    void Tell(ConnectionType type, string titleKey, string messageKey)
     {
         if (type == ConnectionType.GameServer)
-            ShowErrorDialog(keys + "-title", (keys + "-message").Get());
+            ShowErrorDialog(titleKey, messageKey.Get());
     }
 
     void OnDisconnected(ConnectionType type, DisconnectionFlags flags)
@@ -57,7 +57,7 @@ public sealed class ConnectionWatch : Singleton<ConnectionWatch>
         if (isForcedUpdate || type != ConnectionType.GameServer)
             return;
         if (!flags.HasFlag(DisconnectionFlags.DisconnectInBackground))
-            Tell(type, "common/disconnect");
+            Tell(type, "common/disconnect-title", "common/disconnect-message");
         else if (!GameRestart.IsRestarting)
             GameRestart.RestartGame();
     }
