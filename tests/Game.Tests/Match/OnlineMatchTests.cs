@@ -12,6 +12,7 @@ public sealed class OnlineMatchTests
     {
         using var server = LocalServer.Start(Directory.CreateTempSubdirectory("lirra-").FullName);
         var hashes = new Dictionary<string, Dictionary<int, ulong>> { ["stays"] = [], ["leaves"] = [] };
+        using var bothAtHome = new Barrier(hashes.Count);
         await Task.WhenAll(hashes.Keys.ToArray().Select(role => Task.Factory.StartNew(() => Play(role), TaskCreationOptions.LongRunning)));
 
         var shared = hashes["stays"].Keys.Intersect(hashes["leaves"].Keys).ToArray();
@@ -22,6 +23,7 @@ public sealed class OnlineMatchTests
         {
             using var game = new TestGame(server).Play();
             game.Press("agreeButton").Press("startGameButton").WaitFor("BattleButton");
+            Assert.True(bothAtHome.SignalAndWait(TimeSpan.FromMinutes(2)), $"{role} is alone");
             var battle = BattleController.Instance;
             battle.StartOnlineFlow();
             Run(() => battle.CurrentStateType == StateType.BattleRound && BattleLoop.Instance.Gameplay.IsRoundActive);
