@@ -62,7 +62,13 @@ sealed class CanvasRenderer : IDisposable
                 program.Set("box", run.Box);
                 program.Set("time", (float)Raylib.GetTime());
             }
+            // The stage at the very back covers everything.
+            var isOpaque = background != null && run.Start == 0;
+            if (isOpaque)
+                Rlgl.DisableColorBlend();
             vertices.Draw(run.Start, run.Count);
+            if (isOpaque)
+                Rlgl.EnableColorBlend();
         }
     }
 

@@ -126,12 +126,14 @@ sealed class StageRenderer : IDisposable
         Clear(stage.Background);
         if (quality == QualityLevel.Low)
         {
-            // What is near comes first: it spares the pixels behind it.
+            // What is near comes first: it spares the pixels behind it. Nothing shines through, so nothing needs to be mixed.
+            Rlgl.DisableColorBlend();
             models.Draw(fighters, ModelPass.Light, camera);
             models.Draw(fighters, ModelPass.Ink, camera);
             models.Draw(floors, ModelPass.Light, camera);
             if (ground != null)
                 backdrop.ShowCard(ground, camera);
+            Rlgl.EnableColorBlend();
         }
         else
         {

@@ -68,11 +68,13 @@ void main()
     float lit = keyLightAt(worldPosition, n), toKey = dot(n, keyDir);
     float steps = lit * (.6 * smoothstep(-.04, .20, toKey) + .4 * smoothstep(.36, .64, toKey));
     vec3 c = mix(ground, sky, n.y * .5 + .5) + key * steps;
+#ifndef FLOOR
     if (skin > 0)
     {
         float band = smoothstep(-.30, .02, toKey) * (1 - smoothstep(.06, .34, toKey));
         c += skin * band * (.35 + .65 * lit) * vec3(.34, .07, .035) * .33 * (key.r + key.g + key.b);
     }
+#endif
     c *= a;
     if (metal > .05)
     {
@@ -93,7 +95,9 @@ void main()
     c += 1.6 * rim * gloss * pow(max(dot(n, low), 0), 18) * (2.2 * a + .05);
 #endif
     c += 2.6 * a * glow;
+#ifndef FLOOR
     c = mix(c, 1.6 * vec3(1, .9, .7), flash * (.35 + .65 * away));
+#endif
     c = tone(c);
     c = mix(c, vec3(dot(c, vec3(.3, .55, .15))), grey);
 #ifdef RELIEF

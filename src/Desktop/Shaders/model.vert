@@ -23,10 +23,11 @@ void main()
     {
         mat4 skin = bones[int(boneIds.x)] * weights.x + bones[int(boneIds.y)] * weights.y
             + bones[int(boneIds.z)] * weights.z + bones[int(boneIds.w)] * weights.w;
-        p = p * skin;
+        // Without the fourth column, which says nothing, a quarter less is read.
+        p = vec4((p * skin).xyz, 1);
         n = n * mat3(skin);
     }
-    p = p * place;
+    p = vec4((p * place).xyz, 1);
     worldNormal = normalize(n * mat3(place));
 #ifdef INK
     p.xyz += worldNormal * .0045 * (.35 + .16 * distance(eye, p.xyz));
