@@ -21,8 +21,8 @@ void main()
     vec3 n = normal;
     if (hasBones != 0)
     {
-        mat4 skin = bones[int(boneIds.x)] * weights.x + bones[int(boneIds.y)] * weights.y
-            + bones[int(boneIds.z)] * weights.z + bones[int(boneIds.w)] * weights.w;
+        // No vertex hangs on more than three bones.
+        mat4 skin = bones[int(boneIds.x)] * weights.x + bones[int(boneIds.y)] * weights.y + bones[int(boneIds.z)] * weights.z;
         // Without the fourth column, which says nothing, a quarter less is read.
         p = vec4((p * skin).xyz, 1);
         n = n * mat3(skin);
