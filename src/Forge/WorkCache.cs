@@ -8,9 +8,10 @@ namespace Quenvar.Forge;
 
 /// <summary>Finished work on disk. Whatever was made by other records or another maker is made anew.</summary>
 /// <param name="version">Changes with everything that the work depends on.</param>
-sealed class WorkCache(string folder, string version, int mostFiles)
+/// <param name="mostFiles">Beyond them the oldest go.</param>
+public sealed class WorkCache(string folder, string version, int mostFiles)
 {
-    public T? Load<T>(string key, Func<BinaryReader, T> read) where T : class
+    public T? Load<T>(string key, Func<BinaryReader, T?> read) where T : class
     {
         var file = PathOf(key);
         if (!File.Exists(file))
@@ -20,7 +21,7 @@ sealed class WorkCache(string folder, string version, int mostFiles)
             using var reader = new BinaryReader(new MemoryStream(File.ReadAllBytes(file)));
             return read(reader);
         }
-        catch (Exception error) when (error is IOException or IndexOutOfRangeException or OverflowException)
+        catch (Exception error) when (error is IOException or InvalidDataException or IndexOutOfRangeException or OverflowException)
         {
             // A damaged file costs a build, nothing else.
             return null;

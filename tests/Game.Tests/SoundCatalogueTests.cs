@@ -1,6 +1,5 @@
 using Quenvar.Engine;
 using Quenvar.Framework;
-using Quenvar.Json;
 using Quenvar.Lirra.Common;
 using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Sound;
@@ -41,7 +40,7 @@ public sealed class SoundCatalogueTests : IDisposable
 
     [Fact]
     public void Moves_name_sounds_that_there_are() =>
-        Assert.All(JsonText.Read<Move[]>(ContentFiles.ReadText("data/moves.json"))!.SelectMany(move => move.Sounds), cue => Assert.NotNull(SoundIDs.FromString(cue.Sound)));
+        Assert.All(Move.ReadAll().SelectMany(move => move.Sounds), cue => Assert.NotNull(SoundIDs.FromString(cue.Sound)));
 
     [Fact]
     public void Every_sound_leads_to_a_recipe_for_everybody_everywhere()

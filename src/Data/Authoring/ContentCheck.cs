@@ -17,7 +17,7 @@ public static class ContentCheck
             if (problems.Length > 0)
                 return problems;
             var gameData = JsonText.Read<GameData>(document.Build(DateTime.UtcNow))!;
-            var moves = JsonText.Read<Move[]>(File.ReadAllBytes(Path.Combine(contentFolder, "data/moves.json")))!;
+            var moves = Move.ReadAll(contentFolder);
             return [.. GameRules.Check(gameData, moves), .. Vocabularies(Path.Combine(contentFolder, "text/texts.csv")), .. more.SelectMany(check => check(gameData))];
         }
         catch (JsonException failure)

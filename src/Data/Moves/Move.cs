@@ -1,4 +1,5 @@
 using System.Text.Json.Serialization;
+using Quenvar.Json;
 
 namespace Quenvar.Lirra.Data;
 
@@ -52,6 +53,10 @@ public sealed record Move
 
     /// <summary>The state repeats until another follows; what lies before the defence holds is played once.</summary>
     [JsonPropertyName("loops")] public bool Loops { get; init; }
+
+    /// <summary>All moves of a content folder, or of the one that ships with the program.</summary>
+    public static Move[] ReadAll(string? contentFolder = null) =>
+        JsonText.Read<Move[]>(File.ReadAllBytes(Path.Combine(contentFolder ?? ContentFiles.Folder, "data", "moves.json")))!;
 }
 
 /// <summary>A sound of the catalogue at a moment of a move.</summary>

@@ -27,7 +27,7 @@ static class FightCommand
         var content = Path.Combine(AppContext.BaseDirectory, "content");
         var document = new GameDataDocument(AuthoredContent.Read(content), DateTime.UnixEpoch);
         var data = JsonText.Read<GameData>(document.Build(DateTime.UnixEpoch))!;
-        var moves = JsonText.Read<Move[]>(File.ReadAllText(Path.Combine(content, "data/moves.json")))!;
+        var moves = Move.ReadAll();
         string? GetDifficulty(string side) => args[side] is null or "simple" ? null
             : data.AIConfigs.FirstOrDefault(config => config.AIDifficulty.Equals(args[side], StringComparison.OrdinalIgnoreCase))?.AIDifficulty ?? "";
         var (leftPlayer, rightPlayer) = (GetDifficulty("left-player"), GetDifficulty("right-player"));

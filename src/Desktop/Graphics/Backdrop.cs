@@ -11,7 +11,7 @@ namespace Quenvar.Lirra.Desktop;
 /// </summary>
 sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
 {
-    readonly GraphicsCache<(Stage, int), RenderTarget> cards = new(64 << 20);
+    readonly GraphicsCache<(Stage, int), RenderTarget> cards = new(32 << 20);
     readonly Lazy<RenderTarget> sharp = new(() => new(960, 540, hasDepth: true));
     readonly Lazy<Blur> blur = new(() => new(960, 540));
     readonly Lazy<GpuMesh> card = new(CreateCard);

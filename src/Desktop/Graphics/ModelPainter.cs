@@ -11,7 +11,7 @@ enum ModelPass { Depth, Light, Ink, Mirrored }
 sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageData, Texture> load) : IDisposable
 {
     readonly Dictionary<(ModelRole, ModelPass, bool HasPicture, bool IsRelief), ShaderProgram> programs = [];
-    readonly GraphicsCache<MeshData, GpuMesh> meshes = new(256 << 20);
+    readonly GraphicsCache<MeshData, GpuMesh> meshes = new(48 << 20);
     readonly HashSet<ShaderProgram> lit = [];
     readonly DetailTile detail = new();
     Stage stage = new();

@@ -20,7 +20,7 @@ sealed class PictureCache : IDisposable
 
     readonly record struct Key(Picture Picture, int Width, int Height, float Scale);
 
-    readonly GraphicsCache<Key, PaintedTexture> textures = new(256 << 20);
+    readonly GraphicsCache<Key, PaintedTexture> textures = new(32 << 20);
     readonly Dictionary<Key, Task<Painting>> pending = [];
     readonly Dictionary<Picture, Key> latest = [];
 

@@ -23,8 +23,8 @@ sealed class StageRenderer : IDisposable
     readonly ModelPainter models;
     readonly Backdrop backdrop;
     readonly Finish? finish;
-    readonly GraphicsCache<RenderView, RenderTarget> pictures = new(256 << 20);
-    readonly GraphicsCache<ImageData, Texture> textures = new(512 << 20);
+    readonly GraphicsCache<RenderView, RenderTarget> pictures = new(16 << 20);
+    readonly GraphicsCache<ImageData, Texture> textures = new(64 << 20);
     readonly ShaderProgram effectShader = new("effect.vert", "effect.frag");
     readonly VertexStream<EffectVertex> effectVertices = new(new(3), new(2), new(4, true, true));
     readonly EffectBatch effects = new();
@@ -76,16 +76,17 @@ sealed class StageRenderer : IDisposable
     {
         using var picture = new RenderTarget(photo.Width * 2, photo.Height * 2, true);
         Draw(photo.Stage, picture, null);
-        var fine = picture.Texture.Read();
         var image = new ImageData(photo.Width, photo.Height);
-        for (var y = 0; y < photo.Height; y++)
-            for (var i = 0; i < photo.Width * 4; i++)
-            {
-                // The graphics card keeps the lowest row first.
-                var at = (photo.Height - 1 - y) * 2 * photo.Width * 8 + i / 4 * 8 + i % 4;
-                var below = at + photo.Width * 8;
-                image.Pixels[y * photo.Width * 4 + i] = (byte)((fine[at] + fine[at + 4] + fine[below] + fine[below + 4] + 2) / 4);
-            }
+        picture.Texture.Read(fine =>
+        {
+            for (var y = 0; y < photo.Height; y++)
+                for (var i = 0; i < photo.Width * 4; i++)
+                {
+                    var at = (photo.Height - 1 - y) * 2 * photo.Width * 8 + i / 4 * 8 + i % 4;
+                    var below = at + photo.Width * 8;
+                    image.Pixels[y * photo.Width * 4 + i] = (byte)((fine[at] + fine[at + 4] + fine[below] + fine[below + 4] + 2) / 4);
+                }
+        });
         return image;
     }
 

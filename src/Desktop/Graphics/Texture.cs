@@ -48,13 +48,12 @@ sealed unsafe class Texture : IGraphicsData
     /// <summary>A small texture takes a page all the same.</summary>
     public long Bytes => Math.Max(4096, Width * (long)Height * 4);
 
-    /// <summary>Copies the pixels back from the graphics card, the lowest row first.</summary>
-    public byte[] Read()
+    /// <summary>Shows the pixels as they are on the graphics card, the lowest row first.</summary>
+    public void Read(Action<ReadOnlySpan<byte>> look)
     {
         var pixels = Rlgl.ReadTexturePixels(Id, Width, Height, PixelFormat.UncompressedR8G8B8A8);
-        var copy = new ReadOnlySpan<byte>(pixels, Width * Height * 4).ToArray();
+        look(new(pixels, Width * Height * 4));
         Raylib.MemFree(pixels);
-        return copy;
     }
 
     public void Dispose() => Rlgl.UnloadTexture(Id);

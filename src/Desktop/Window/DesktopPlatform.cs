@@ -34,6 +34,9 @@ sealed class DesktopPlatform : Platform
         });
     }
 
+    /// <summary>The runtime by itself would keep through a whole fight what loading has left behind.</summary>
+    public override void GiveBackMemory() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+
     static void Start(ProcessStartInfo command, Action<string>? answered = null)
     {
         try

@@ -57,10 +57,7 @@ public sealed class Animator : Component
     /// <summary>1 at the end of the clip; grows on in looping ones.</summary>
     public float NormalizedTime => clip.Seconds > 0 ? rounds + time / clip.Seconds : 1;
 
-    public float LengthOf(string state) => Find(state)?.Seconds ?? 0;
-    public bool GetBool(string name) => bools.Contains(name);
     public void SetTrigger(string name) => triggers.Add(name);
-    public void ResetTrigger(string name) => triggers.Remove(name);
 
     public void SetBool(string name, bool value)
     {

@@ -16,8 +16,6 @@ public sealed class Curve(params CurveKey[] keys)
         return new(new CurveKey(fromTime, from, slope, slope), new CurveKey(toTime, to, slope, slope));
     }
 
-    public static Curve EaseInOut(float fromTime, float from, float toTime, float to) => new(new CurveKey(fromTime, from), new CurveKey(toTime, to));
-
     /// <summary>The value at a time; before the first and after the last key it stays.</summary>
     public float Evaluate(float time)
     {

@@ -26,7 +26,6 @@ public sealed partial class Input
     void Pressed(Key key, KeyModifiers modifiers)
     {
         keysDown.Add(key);
-        keysPressed.Add(key);
         if (IsBlocked)
             return;
         if (Focused is { IsInteractable: true } focused && focused.OnKey(key, modifiers))

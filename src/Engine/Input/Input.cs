@@ -8,7 +8,7 @@ public sealed partial class Input
     readonly World world;
     readonly Queue<Action> reported = new();
     readonly Dictionary<int, Pointer> pointers = [];
-    readonly HashSet<Key> keysDown = [], keysPressed = [];
+    readonly HashSet<Key> keysDown = [];
 
     readonly Action updateHover;
 
@@ -48,7 +48,6 @@ public sealed partial class Input
     public float Wheel { get; private set; }
 
     public bool IsKeyDown(Key key) => keysDown.Contains(key);
-    public bool WasKeyPressed(Key key) => keysPressed.Contains(key);
 
     // What the window reports: pixels, y down.
     public void Move(Vector2 pixel, int pointer = 0) => reported.Enqueue(() => Moved(pointer, pixel));
@@ -62,20 +61,9 @@ public sealed partial class Input
     internal void Update()
     {
         (WasPressed, WasReleased, Wheel) = (false, false, 0);
-        keysPressed.Clear();
         while (reported.TryDequeue(out var report))
             SafeInvoke.Invoke(report);
         SafeInvoke.Invoke(updateHover);
-    }
-
-    /// <summary>The objects under a point, the topmost first.</summary>
-    public IEnumerable<SceneObject> ObjectsAt(Vector2 point)
-    {
-        var pixel = world.Screen.ToPixels(point);
-        var hits = world.Screen.Hits;
-        for (var i = hits.Count - 1; i >= 0; i--)
-            if (hits[i].Object is { IsAlive: true, ActiveInHierarchy: true } && hits[i].Contains(pixel))
-                yield return hits[i].Object;
     }
 
     SceneObject? TopAt(Vector2 point)

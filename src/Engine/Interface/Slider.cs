@@ -94,7 +94,6 @@ public sealed class ProgressBar : Graphic
     /// <summary>A second, paler bar behind the first one; below the value it does not show.</summary>
     public float GhostValue { get; set; }
     public FillFrom FillFrom { get; set; }
-    public bool IsAnimated => animation != null;
 
     public override float PreferredHeight(float width) => Painter.FindMeasures(Style)?.Height ?? 0;
 

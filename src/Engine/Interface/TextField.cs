@@ -55,7 +55,6 @@ public sealed class TextField : Control
     public Func<string, bool>? Validation { get; set; }
 
     public (int Start, int End) Selection => (Math.Min(caret, anchor), Math.Max(caret, anchor));
-    public bool IsEditing => IsFocused;
 
     /// <summary>Gives the keyboard to this field.</summary>
     public void Focus() => World.Input.Focused = this;

@@ -78,14 +78,6 @@ public sealed class ToggleGroup : Component
     public IReadOnlyList<Toggle> All => Toggles;
     public Toggle? Current => Toggles.Find(toggle => toggle.IsOn);
 
-    /// <summary>Switches every toggle off and reports it, whether the group allows "none" or not.</summary>
-    public void TurnAllOff()
-    {
-        foreach (var toggle in Toggles.ToArray())
-            if (toggle.IsOn)
-                toggle.Turn(false);
-    }
-
     internal void TurnOffOthers(Toggle chosen, bool reports)
     {
         foreach (var toggle in Toggles.ToArray())

@@ -29,12 +29,4 @@ public sealed class Camera
         var clip = Vector4.Transform(point, View * Projection(aspect));
         return new(clip.X / MathF.Abs(clip.W) / 2 + .5f, clip.Y / MathF.Abs(clip.W) / 2 + .5f, clip.W);
     }
-
-    /// <summary>The point that shows at a place of the picture, so far along the view.</summary>
-    public Vector3 FromPicture(Vector2 place, float distance, float aspect)
-    {
-        var up = MathF.Tan(FieldOfView * MathF.PI / 360) * distance;
-        Matrix4x4.Invert(View, out var pose);
-        return Vector3.Transform(new((place.X * 2 - 1) * up * aspect, (place.Y * 2 - 1) * up, -distance), pose);
-    }
 }

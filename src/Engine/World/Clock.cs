@@ -12,7 +12,6 @@ public sealed class Clock
 
     readonly long start = Stopwatch.GetTimestamp();
     double pendingSteps;
-    double sceneStart;
 
     /// <summary>Game time: slows down and runs faster with <see cref="Scale"/>.</summary>
     public double Time { get; private set; }
@@ -26,12 +25,8 @@ public sealed class Clock
 
     /// <summary>What a wall clock would show, also in the middle of a frame.</summary>
     public double RealTime => Stopwatch.GetElapsedTime(start).TotalSeconds;
-    public double TimeSinceSceneLoad => Time - sceneStart;
     public long Frame { get; private set; }
     public float Scale { get; set => field = Math.Clamp(value, 0, 100); } = 1;
-
-    /// <summary>How many frames a second the window should aim for.</summary>
-    public int TargetFrameRate { get; set; } = 60;
 
     internal void Advance(float seconds)
     {
@@ -52,6 +47,4 @@ public sealed class Clock
         FixedTime += FixedStep;
         return true;
     }
-
-    internal void SceneLoaded() => sceneStart = Time;
 }

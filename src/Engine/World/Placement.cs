@@ -44,18 +44,7 @@ public sealed class Placement
 
     Placement? Parent => owner.Parent?.Placement;
 
-    public Vector3 ToWorld(Vector3 local) => Vector3.Transform(local, World);
     public Vector3 ToLocal(Vector3 world) => Vector3.Transform(world, Inverse(World));
-
-    public void Rotate(Vector3 axis, float degrees) =>
-        LocalRotation = Quaternion.Normalize(LocalRotation * Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), float.DegreesToRadians(degrees)));
-
-    public void RotateAround(Vector3 point, Vector3 axis, float degrees)
-    {
-        var turn = Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), float.DegreesToRadians(degrees));
-        Position = point + Vector3.Transform(Position - point, turn);
-        Rotation = turn * Rotation;
-    }
 
     public void LookAt(Vector3 target) => Rotation = LookRotation(target - Position, Vector3.UnitY);
 

@@ -13,4 +13,7 @@ public class Platform
 
     /// <summary>Tells the player something while he looks at another window. Calls back, on any thread, when he follows it.</summary>
     public virtual void Notify(string title, string message, Action followed) => EngineLog.Info($"{title}: {message}");
+
+    /// <summary>Returns memory that is no longer in use. The game may stand still meanwhile: for moments in which nobody plays.</summary>
+    public virtual void GiveBackMemory() { }
 }

@@ -172,12 +172,6 @@ public sealed partial class SceneObject
         RefreshActivity();
     }
 
-    public void DetachChildren()
-    {
-        while (children.Count > 0)
-            children[0].SetParent(null, keepWorldPlace: true);
-    }
-
     public void SetLayerBelow(int layer)
     {
         Layer = layer;

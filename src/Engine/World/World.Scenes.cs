@@ -26,13 +26,6 @@ public sealed partial class World
         return load;
     }
 
-    public void UnloadScene(string name)
-    {
-        if (scenes.Find(scene => scene.Name == name) is not { } gone || !Check.That(gone != ActiveScene, $"{name} is the active scene"))
-            return;
-        Unload(gone);
-    }
-
     void Unload(Scene scene)
     {
         while (scene.Roots.Count > 0)
@@ -66,8 +59,6 @@ public sealed partial class World
         load.IsDone = true;
         if (load.IsAdditive)
             ActiveScene = before;
-        else
-            Clock.SceneLoaded();
         SafeInvoke.Invoke(() => SceneLoaded?.Invoke(load.Name));
         if (!load.IsAdditive)
             SafeInvoke.Invoke(() => ActiveSceneChanged?.Invoke(load.Name));

@@ -34,9 +34,6 @@ public sealed class Poser
         hanging = new(bind);
     }
 
-    /// <summary>Metres that one metre of a pose's steps takes with these legs.</summary>
-    public float StepScale => legs;
-
     /// <summary>
     /// Solves a pose. Time drives breath and cloth; sway is how fast the body moves, in metres a second, and drags on
     /// everything that hangs.

@@ -1,3 +1,5 @@
+using Quenvar.Engine;
+
 namespace Quenvar.Lirra.Appearance;
 
 /// <summary>The expressions of a face, by the numbers of their blend shapes.</summary>
@@ -94,7 +96,7 @@ public sealed class FaceController
         isManual = true;
         for (var i = 0; i < weights.Length; i++)
             if (i == (int)expression || !isAdd && blends[i].From != 0)
-                weights[i] = Mix(blends[i].From, i == (int)expression ? weight : 0, Smooth(time / duration));
+                weights[i] = Mix(blends[i].From, i == (int)expression ? weight : 0, Ease.InOut.At(time / duration));
     }
 
     /// <summary>One frame of the game's time.</summary>
@@ -112,7 +114,7 @@ public sealed class FaceController
             if (blend.Left < delta || blend.Total < delta || i == (int)FaceExpression.Blink && IsBlinking)
                 continue;
             blend.Left -= delta;
-            weights[i] = Mix(blend.To, blend.From, Smooth(blend.Left / blend.Total));
+            weights[i] = Mix(blend.To, blend.From, Ease.InOut.At(blend.Left / blend.Total));
         }
     }
 
@@ -150,6 +152,5 @@ public sealed class FaceController
     }
 
     static float Draw(float least, float most) => float.Lerp(least, most, Random.Shared.NextSingle());
-    static float Smooth(float part) => part * part * (3 - 2 * part);
     static float Mix(float from, float to, float part) => Math.Clamp(float.Lerp(from, to, Math.Clamp(part, 0, 1)), 0, 100);
 }

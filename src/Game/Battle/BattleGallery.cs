@@ -1,7 +1,6 @@
 using System.Collections;
 using Quenvar.Engine;
 using Quenvar.Framework;
-using Quenvar.Json;
 using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Common;
@@ -45,7 +44,7 @@ sealed class BattleGallery : Component, IGalleryChoice
             var gameplay = loop.Begin(new()
             {
                 Data = GameData.Current,
-                Moves = JsonText.Read<Move[]>(ContentFiles.ReadText("data/moves.json"))!,
+                Moves = Move.ReadAll(),
                 Master = SparringMatch.CreateFighter(GameData.Current, mine),
                 Slave = SparringMatch.CreateFighter(GameData.Current, enemy),
                 IsPVE = true,

@@ -35,7 +35,7 @@ public sealed class SceneTransitionHandler
         var changed = new WaitSceneChanged();
         transition.LoadScene();
         yield return changed;
-        World.Current.Assets.UnloadAll();
+        LetGo();
     }
 
     IEnumerator LoadCovered(GameSceneTransition transition)
@@ -52,7 +52,7 @@ public sealed class SceneTransitionHandler
             yield return changed;
             if (BeforeUncovering?.Invoke() is { } preparation)
                 yield return preparation;
-            World.Current.Assets.UnloadAll();
+            LetGo();
         }
         finally
         {
@@ -61,6 +61,12 @@ public sealed class SceneTransitionHandler
             if (overlay.IsAlive)
                 overlay.StartRoutine(overlay.HideOverlay());
         }
+    }
+
+    static void LetGo()
+    {
+        World.Current.Assets.UnloadAll();
+        World.Current.Platform.GiveBackMemory();
     }
 
     /// <summary>The topmost dialog of each class goes.</summary>

@@ -1,5 +1,4 @@
 using Quenvar.Forge;
-using Quenvar.Json;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Data;
 
@@ -11,7 +10,7 @@ public static class FighterMotion
     public static MotionBook Load(string contentFolder)
     {
         var look = Path.Combine(contentFolder, "look");
-        var moves = JsonText.Read<Move[]>(File.ReadAllBytes(Path.Combine(contentFolder, "data", "moves.json")))!;
+        var moves = Move.ReadAll(contentFolder);
         return new(look, Skeleton.ReadAll(look)["male"], (set, clip) => FindTimes(moves, set, clip));
     }
 

@@ -1,5 +1,3 @@
-using System.Security.Cryptography;
-using System.Text;
 using Quenvar.Engine;
 using Quenvar.Forge;
 using Quenvar.Media;
@@ -15,10 +13,13 @@ public sealed class FigurePictures
     const int CardWidth = 600, CardHeight = 840, ItemSize = 560, PlaceWidth = 1280, PlaceHeight = 720;
 
     /// <summary>Pictures that stay in memory although nobody shows them.</summary>
-    const int MostKept = 40;
+    const int MostKept = 16;
+
+    /// <summary>More than the game shows, so that only pictures of older versions go.</summary>
+    const int MostFiles = 2000;
 
     readonly World world;
-    readonly string cacheFolder;
+    readonly Lazy<WorkCache> files;
     readonly Lazy<FigureBuilder> builder;
     readonly Lazy<CardStage> cards;
     readonly Func<string, Stage> buildPlace;
@@ -28,7 +29,8 @@ public sealed class FigurePictures
 
     public FigurePictures(World world, Lazy<FigureBuilder> builder, Lazy<MotionBook> motion, Func<string, Stage> buildPlace, string cacheFolder)
     {
-        (this.world, this.builder, this.buildPlace, this.cacheFolder) = (world, builder, buildPlace, Path.Combine(cacheFolder, "pictures"));
+        (this.world, this.builder, this.buildPlace) = (world, builder, buildPlace);
+        files = new(() => new(Path.Combine(cacheFolder, "pictures"), builder.Value.Version + typeof(FigurePictures).Module.ModuleVersionId, MostFiles));
         cards = new(() => new(ContentFiles.PathOf("look"), builder.Value, motion.Value));
     }
 
@@ -72,9 +74,7 @@ public sealed class FigurePictures
     {
         try
         {
-            var maker = builder.Value.Version + typeof(FigurePictures).Module.ModuleVersionId;
-            var file = Path.Combine(cacheFolder, Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(maker + name)))[..32]);
-            if (Load(file, width, height) is { } kept)
+            if (files.Value.Load(name, file => Read(file, width, height)) is { } kept)
             {
                 world.Post(() => Take(name, kept));
                 return;
@@ -83,7 +83,7 @@ public sealed class FigurePictures
             world.Post(() => world.Photos.Enqueue(new(stage, width, height, image =>
             {
                 Take(name, image);
-                last = last.ContinueWith(_ => FileWrapper.Save(file, CompressionUtils.GZipCompress(image.Pixels)), TaskScheduler.Default);
+                last = last.ContinueWith(_ => files.Value.Save(name, file => file.Write(CompressionUtils.GZipCompress(image.Pixels))), TaskScheduler.Default);
             })));
         }
         catch (Exception error)
@@ -101,19 +101,9 @@ public sealed class FigurePictures
         Ready?.Invoke();
     }
 
-    static ImageData? Load(string file, int width, int height)
+    static ImageData? Read(BinaryReader file, int width, int height)
     {
-        if (!File.Exists(file))
-            return null;
-        try
-        {
-            var pixels = CompressionUtils.GZipDecompress(File.ReadAllBytes(file));
-            return pixels.Length == width * height * 4 ? new(width, height, pixels) : null;
-        }
-        catch (Exception error) when (error is IOException or InvalidDataException)
-        {
-            // A damaged picture is made anew.
-            return null;
-        }
+        var pixels = CompressionUtils.GZipDecompress(file.ReadBytes((int)file.BaseStream.Length));
+        return pixels.Length == width * height * 4 ? new(width, height, pixels) : null;
     }
 }

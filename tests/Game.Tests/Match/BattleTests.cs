@@ -1,6 +1,5 @@
 using Quenvar.Engine;
 using Quenvar.Framework;
-using Quenvar.Json;
 using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Battles;
@@ -23,7 +22,7 @@ public sealed class BattleTests
         var gameplay = loop.Begin(new()
         {
             Data = GameData.Current,
-            Moves = JsonText.Read<Move[]>(ContentFiles.ReadText("data/moves.json"))!,
+            Moves = Move.ReadAll(),
             Master = SparringMatch.CreateFighter(GameData.Current, WeaponType.SwordAndShield),
             Slave = SparringMatch.CreateFighter(GameData.Current, WeaponType.LongSword),
             // The player's own fighter is the second one, and stands on the left all the same.

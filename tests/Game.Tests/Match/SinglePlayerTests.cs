@@ -71,7 +71,7 @@ public sealed class SinglePlayerTests
         var match = manager.GetMatchmakingData();
         Assert.Equal(("ecf956ac-4c1b-4057-9e2c-e7dd939ebdd4", content.BossDataArray[0].Skeleton), (match.RoomId, match.OpponentData.Skeleton));
 
-        var moves = JsonText.Read<Move[]>(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "content/data/moves.json")))!;
+        var moves = Move.ReadAll();
         var gameplay = new MainGameplayManager(new()
         {
             Data = content, Moves = moves, IsPVE = true, IsBossFight = true,

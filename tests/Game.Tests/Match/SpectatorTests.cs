@@ -1,6 +1,5 @@
 using Quenvar.Engine;
 using Quenvar.GameState;
-using Quenvar.Json;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Battles;
 using Quenvar.Lirra.Data;
@@ -33,17 +32,13 @@ public sealed class SpectatorTests
     [Fact]
     public void A_spectator_follows_a_match_from_either_side()
     {
-        using var game = new TestGame();
-        game.World.Quality = QualityLevel.Low;
-        GameScenes.Play(game.World);
-        Press("agreeButton");
-        Press("startGameButton");
-        Until(() => GameStateManager.Instance.CurrentStateID == GameStates.MainMenu);
+        using var game = new TestGame().Play();
+        game.Press("agreeButton").Press("startGameButton").Until(() => GameStateManager.Instance.CurrentStateID == GameStates.MainMenu);
 
         var (ada, bo) = (Describe("Ada", "Long Sword"), Describe("Bo", "Great Weapon"));
         var match = new SparringMatch(new()
         {
-            Data = GameData.Current, Moves = JsonText.Read<Move[]>(ContentFiles.ReadText("data/moves.json"))!,
+            Data = GameData.Current, Moves = Move.ReadAll(),
             Master = PlayerBattleData.Create(GameData.Current, ada), Slave = PlayerBattleData.Create(GameData.Current, bo),
         }, seed: 3);
         var (master, guest) = (new Line(1), new Line(2));
@@ -53,16 +48,16 @@ public sealed class SpectatorTests
         var hashes = match.Run().Hashes;
         broadcast.SendWinnerEmote("");
 
-        Until(() => BattleController.Instance.CurrentStateType == StateType.BattleObserverRound && BattleLoop.Instance.Gameplay is { IsRoundActive: true, CurrentNetworkFrame: > 200 });
-        Press("switchViewButton");
+        game.Hasten(() => BattleController.Instance.CurrentStateType == StateType.BattleObserverRound && BattleLoop.Instance.Gameplay is { IsRoundActive: true, CurrentNetworkFrame: > 200 });
+        game.Press("switchViewButton");
         var (seen, end) = (BattleLoop.Instance.Gameplay, 0UL);
         Assert.False(seen.MyController.IsMasterClient);
         seen.Stepped += () => end = end == 0 && !seen.IsRoundActive ? seen.StateHash : end;
         game.World.Clock.Scale = 3;
-        Until(() => end != 0);
+        game.Hasten(() => end != 0);
         Assert.Equal(hashes[0], end);
-        Press("resultNextButton");
-        Until(() => GameStateManager.Instance.CurrentStateID == GameStates.MainMenu);
+        game.Press("resultNextButton");
+        game.Hasten(() => GameStateManager.Instance.CurrentStateID == GameStates.MainMenu);
 
         static MatchmakingUserData Describe(string name, string weapon) => new()
         {
@@ -70,21 +65,5 @@ public sealed class SpectatorTests
             Cards = [.. GameData.Current.Cards.Where(card => card.InitWeaponType == WeaponType.FromString(weapon)!.Shorten).Select(card => new PlayerCard(card.ID, 1))],
             Equipments = [new() { GameDataID = GameData.Current.EquipmentWeapons.First(row => row.WeaponType?.Value == weapon).ID, Level = 1, Stats = 200 }],
         };
-
-        void Press(string button)
-        {
-            Button? found = null;
-            Until(() => (found = game.World.FindButton(button)) != null);
-            found!.Click();
-        }
-        void Until(Func<bool> holds)
-        {
-            var watch = System.Diagnostics.Stopwatch.StartNew();
-            while (!holds())
-            {
-                Assert.True(watch.Elapsed.TotalSeconds < 90, $"This took too long: {GameStateManager.Instance.CurrentState} {BattleController.Instance.CurrentStateType} {Quenvar.Framework.DialogManager.Instance.GetTopDialog()?.Name}");
-                game.World.RunFrame(1 / 30f);
-            }
-        }
     }
 }

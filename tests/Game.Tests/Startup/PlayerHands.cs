@@ -1,4 +1,7 @@
+using System.Diagnostics;
 using Quenvar.Engine;
+using Quenvar.GameState;
+using Quenvar.Lirra.Match;
 using Quenvar.Lirra.Startup;
 
 namespace Quenvar.Tests;
@@ -15,6 +18,17 @@ static class PlayerHands
         game.World.Device = new() { ProcessorCount = 1 };
         GameScenes.Play(game.World);
         return game;
+    }
+
+    /// <summary>Runs longer frames without a rest until something holds, so that whole matches take seconds.</summary>
+    public static void Hasten(this TestGame game, Func<bool> holds)
+    {
+        var watch = Stopwatch.StartNew();
+        while (!holds())
+        {
+            Assert.True(watch.Elapsed.TotalSeconds < Patience, $"This took too long: {GameStateManager.Instance.CurrentState}, {BattleController.Instance.CurrentStateType}");
+            game.World.RunFrame(1 / 30f);
+        }
     }
 
     public static TestGame WaitFor(this TestGame game, string button)

@@ -1,6 +1,5 @@
 using System.Collections;
 using Quenvar.Engine;
-using Quenvar.Json;
 using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Data;
@@ -26,7 +25,7 @@ sealed class ExecutionGallery : Component, IGalleryChoice
         loop.Begin(new()
         {
             Data = GameData.Current,
-            Moves = JsonText.Read<Move[]>(ContentFiles.ReadText("data/moves.json"))!,
+            Moves = Move.ReadAll(),
             Master = SparringMatch.CreateFighter(GameData.Current, weapon),
             Slave = SparringMatch.CreateFighter(GameData.Current, WeaponType.SwordAndShield),
         }, new FightStage(studio.Arenas.Build(studio.Arenas.Names.First(), studio.Quality), studio.Effects, loop.World.Quality),

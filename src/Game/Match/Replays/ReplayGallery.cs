@@ -23,7 +23,7 @@ sealed class ReplayGallery : Component, IGalleryChoice
         DialogFrame.Open();
         GalleryPlayer.SignIn();
         var (mine, enemy) = (Describe("Edda Pike", "Long Sword"), Describe("Morwen Ashe", "Great Weapon"));
-        var moves = JsonText.Read<Move[]>(ContentFiles.ReadText("data/moves.json"))!;
+        var moves = Move.ReadAll();
         List<Replay> rounds = [];
         var match = new SparringMatch(new()
         {
