@@ -55,7 +55,9 @@ public sealed class LocalServer : IDisposable
         var host = new HttpHost(this, Path.Combine(options.ContentFolder, "pictures"));
         http = new(options.IsOpen, options.Port, host.Serve, stop.Token);
         Relay = new(options.IsOpen);
+        MatchMaker = new(this);
         MatchQueue = new(this);
+        LobbyRooms = new(this);
     }
 
     public static LocalServer Start(string folder) => Start(new ServerOptions { Folder = folder });
@@ -73,7 +75,9 @@ public sealed class LocalServer : IDisposable
     internal Documents Documents { get; }
     internal GameContent Content { get; }
     internal RelayServer Relay { get; }
+    internal MatchMaker MatchMaker { get; }
     internal MatchQueue MatchQueue { get; }
+    internal LobbyRooms LobbyRooms { get; }
     internal IReadOnlyList<string> Languages { get; }
     internal byte[] Welcome { get; } = ReplyLine.Line(new { welcome = "Lirra", supported_clients = new[] { BuildInfo.GetBuildNumber() } });
 
@@ -158,25 +162,31 @@ public sealed class LocalServer : IDisposable
         online[playerID] = caller;
     });
 
-    internal void SignOut(string playerID) => afterwards.Add(() =>
+    internal void SignOut(string playerID)
     {
-        if (online.Remove(playerID, out var caller))
-            caller.PlayerID = null;
-    });
+        LobbyRooms.Leave(playerID);
+        afterwards.Add(() =>
+        {
+            if (online.Remove(playerID, out var caller))
+                caller.PlayerID = null;
+        });
+    }
 
     /// <summary>The connection has ended.</summary>
     internal void SignOut(Caller caller)
     {
         lock (gate)
         {
-            if (caller.PlayerID != null && FindCaller(caller.PlayerID) == caller)
-                online.Remove(caller.PlayerID);
-            if (caller.Left is { } leave && !stop.IsCancellationRequested)
-                Run(_ =>
-                {
-                    leave();
-                    return true;
-                });
+            if (caller.PlayerID is not { } playerID || stop.IsCancellationRequested)
+                return;
+            var isGone = FindCaller(playerID) == caller && online.Remove(playerID);
+            Run(_ =>
+            {
+                if (isGone)
+                    LobbyRooms.Leave(playerID);
+                caller.Left?.Invoke();
+                return true;
+            });
         }
     }
 

@@ -13,7 +13,6 @@ public sealed class ObservedMatch
     RoundReplayData? receiving;
     bool isFaultReported;
 
-    /// <summary>Asks the master for the match.</summary>
     public ObservedMatch(IRelayClient relay)
     {
         this.relay = relay;

@@ -57,4 +57,7 @@ public sealed class ObserverBroadcast
         if (relay.IsMaster)
             Send(EventCodes.OBSERVATION_BATTLE_END, emoteID);
     }
+
+    /// <summary>The match is over, or left; the next one on this line has a broadcast of its own.</summary>
+    public void CleanUp() => relay.Received -= OnReceived;
 }

@@ -34,8 +34,8 @@ public interface IRelayClient
     /// <summary>The other fighter's number; 0 while there is none.</summary>
     int OpponentActor => Fighters.FirstOrDefault(actor => actor.Number != LocalActor).Number;
 
-    /// <summary>Games with other cards, moves or figures would go apart in the first exchange of blows.</summary>
-    bool HasSameRules => Actors.Select(actor => actor.Rules).Distinct().Count() <= 1;
+    /// <summary>Games with other cards, moves or figures would go apart in the first exchange of blows. Those of other spectators don't count.</summary>
+    bool HasSameRules => Actors.Where(actor => !actor.IsObserver || actor.Number == LocalActor).Select(actor => actor.Rules).Distinct().Count() <= 1;
 
     /// <summary>Everybody is there whom a battle needs.</summary>
     bool IsRoomFullForBattle => InRoom && Fighters.Count() == (Offline ? 1 : 2);

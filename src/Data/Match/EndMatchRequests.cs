@@ -25,6 +25,13 @@ public sealed class EndPVPMatchRequest(BattleResult result) : GameRequest<EndPVP
     [Parameter("room_id")] public string? RoomID { get; init; }
 }
 
+/// <summary>Reports a fight between members of one clan.</summary>
+public sealed class EndFriendlyMatchRequest(string opponentID, int winState) : GameRequest<NoData>("end_friendly_match")
+{
+    [Parameter("opponent_id")] public string OpponentID => opponentID;
+    [Parameter("match_res")] public int WinState => winState;
+}
+
 public sealed class EndPVPMatchData : PlayerResponse
 {
     /// <summary>False when the match changed nothing about the player.</summary>

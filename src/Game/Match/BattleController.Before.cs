@@ -91,9 +91,10 @@ public sealed partial class BattleController
             Data = GameData.Current, Moves = moves.Value, IsPVE = online == null, IsLocalMaster = isMaster,
             Master = PlayerBattleData.Create(GameData.Current, master), Slave = PlayerBattleData.Create(GameData.Current, slave),
         }, stage, mine, enemy);
-        if (!SinglePlayerManager.Instance.IsTutorialAI)
+        if (Type != BattleType.FriendlyPVP && !SinglePlayerManager.Instance.IsTutorialAI)
         {
-            var recorder = ReplayManager.Instance.Record(gameplay, match, online == null ? ReplayType.AIMatch : ReplayType.PVP, scene.Scene);
+            var type = online == null ? ReplayType.AIMatch : Type == BattleType.CustomMatch ? ReplayType.CustomMatch : ReplayType.PVP;
+            var recorder = ReplayManager.Instance.Record(gameplay, match, type, scene.Scene);
             online?.Broadcast(recorder);
         }
         gameplay.RoundEnded += data.OnRoundFinished;
@@ -113,7 +114,7 @@ public sealed partial class BattleController
         yield return BattleIntroductionController.Play(Introduce(match.PlayerData, mine), Introduce(match.OpponentData, enemy));
     }
 
-    static Look GetLook(MatchmakingUserData fighter) => AvatarLook.Create(GameData.Current, fighter.User, fighter.GetAvatarGender(GameData.Current),
+    internal static Look GetLook(MatchmakingUserData fighter) => AvatarLook.Create(GameData.Current, fighter.User, fighter.GetAvatarGender(GameData.Current),
         AvatarLook.GetSkinnedEquipments(fighter.Equipments.Select(piece => piece.GetGameData()), fighter.EquipmentSkins.Select(skin => skin.GetGameData())), Wardrobe);
 
     static string NameOf(MatchmakingUserData fighter) => fighter.User.GetShownName();

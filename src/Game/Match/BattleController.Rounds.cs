@@ -84,7 +84,10 @@ public sealed partial class BattleController
     IEnumerator PlayFinale()
     {
         if (data.Result.WinState == BattleWinState.Draw)
+        {
+            online?.SendWinnerEmote("");
             yield break;
+        }
         var (winner, finale) = (data.Result.WinState == BattleWinState.Win ? Loop.Mine : Loop.Enemy, new BattleFinale(Loop));
         if (data.WinnerExecution is { } execution)
         {
@@ -119,14 +122,14 @@ public sealed partial class BattleController
 
     BattleResultContent GetContent()
     {
-        var (result, rewards, profile) = (data.Result, data.Rewards!, CurrentPlayer.Profile);
+        var (result, rewards, profile) = (data.Result, data.Rewards, CurrentPlayer.Profile);
         var rank = profile.GetPVPRank();
         return new(result.WinState)
         {
             RoundsWon = result.RoundsWins, RoundsLost = result.RoundsLost, DamageDone = result.DamageDone, DamageAvoided = result.DamageAvoided,
-            Rewards = new(rewards.SoftCurrency, rewards.PVPRating),
-            Rank = rank == null ? null : new(rank, GameData.Current.PvpRanks.FirstOrDefault(row => row.Rank == rank.Rank + 1), profile.PVPRating, rewards.PVPRating),
-            CanFightAgain = true, CanGetStronger = CurrentPlayer.Data.IsTutorialSetFinished(TutorialSetType.Quest1, GameData.Current),
+            Rewards = rewards == null ? null : new(rewards.SoftCurrency, rewards.PVPRating),
+            Rank = rank == null || rewards == null ? null : new(rank, GameData.Current.PvpRanks.FirstOrDefault(row => row.Rank == rank.Rank + 1), profile.PVPRating, rewards.PVPRating),
+            CanFightAgain = rewards != null, CanGetStronger = rewards != null && CurrentPlayer.Data.IsTutorialSetFinished(TutorialSetType.Quest1, GameData.Current),
         };
     }
 }

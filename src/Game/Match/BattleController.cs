@@ -119,7 +119,7 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
     public void GoToMainMenu()
     {
         var states = GameStateManager.Instance;
-        var isInMenu = states.CurrentStateID is GameStates.MainMenu or GameStates.BattleMatchmaking;
+        var isInMenu = states.CurrentStateID is GameStates.MainMenu or GameStates.BattleMatchmaking or GameStates.BattleFriendlyMatchStart;
         CleanUp(isInMenu);
         // From here the menu has to be loaded, and only an interrupted battle leads there.
         if (states.CurrentStateID == GameStates.BattleReplayPreparation)

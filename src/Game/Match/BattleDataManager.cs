@@ -12,8 +12,11 @@ public sealed class BattleDataManager(BattleType type, MatchmakingData match)
     public bool IsRoundStartRequested { get; private set; }
 
     /// <summary>The answer to the battle's end, good or bad.</summary>
-    public Response<EndPVPMatchData>? ResultResponse { get; private set; }
-    public BattleRewards? Rewards => ResultResponse is { IsSuccess: true } response ? response.ModelData.Rewards : null;
+    public Response? ResultResponse { get; private set; }
+
+    /// <summary>Only in the ladder; among friends nothing is won or lost.</summary>
+    public BattleRewards? Rewards => ResultResponse is Response<EndPVPMatchData> { IsSuccess: true } response && IsRanked ? response.ModelData.Rewards : null;
+    bool IsRanked => type is BattleType.PVP or BattleType.Singleplayer;
 
     public int RoundCount => rounds.Count;
     public BattleRoundResult LastRoundResult => rounds[^1];
@@ -72,11 +75,16 @@ public sealed class BattleDataManager(BattleType type, MatchmakingData match)
     /// <summary>Reports the battle; the player is up to date as soon as <see cref="ResultResponse"/> is there.</summary>
     public void OnBattleFinished()
     {
-        Check.That(type is BattleType.PVP or BattleType.Singleplayer, $"Battle type not supported: {type}");
+        if (type == BattleType.FriendlyPVP)
+        {
+            CurrentPlayer.Send(new EndFriendlyMatchRequest(match.OpponentId, (int)Result.WinState), response => ResultResponse = response);
+            return;
+        }
+        Check.That(IsRanked || type == BattleType.CustomMatch, $"Battle type not supported: {type}");
         var opponent = match.OpponentData.AIBattleData;
         CurrentPlayer.Send(new EndPVPMatchRequest(Result)
         {
-            IsAI = opponent == null ? 0 : 1,
+            IsAI = opponent == null ? 0 : 1, IsCustomMatch = type == BattleType.CustomMatch ? 1 : 0,
             AIPVPRating = opponent?.PVPRating,
             IsPractice = opponent == null ? null : SinglePlayerManager.Instance.IsPracticeMatch ? 1 : 0,
             RoomID = SinglePlayerManager.Instance.IsTutorialAI ? null : match.RoomId,

@@ -41,7 +41,7 @@ public static class GameStates
         [InAppPurchase] = [MainMenu],
         [SpecialOffers] = [MainMenu],
         [BattleTutorialStart] = [BattleIntroduction],
-        [BattleFriendlyMatchStart] = [BattleIntroduction],
+        [BattleFriendlyMatchStart] = [MainMenu, BattleIntroduction],
         [ObserverRound] = [BattleResult, BattleReconnection, MainMenu],
     };
 

@@ -11,6 +11,11 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
         if (player.Match is not { IsStarted: true } match || match.RoomID != request.RoomID)
             throw new Refused(ErrorCode.NotFound, "This player has no such match");
         player.Match = null;
+        if (match.IsCustom)
+        {
+            Server.LobbyRooms.EndMatch(player.ID);
+            return new();
+        }
 
         var (result, user, state) = (request.Result, player.Data.User, request.Result.WinState);
         var (rating, rank) = (user.PVPRating, user.GetPVPRank(GameData));

@@ -2,7 +2,8 @@ namespace Quenvar.Lirra.Server;
 
 /// <summary>A match that a player was given and has not ended yet.</summary>
 /// <param name="IsStarted">The fighters have met.</param>
-sealed record OpenMatch(string RoomID, bool IsStarted = false);
+/// <param name="IsCustom">Fought among friends, for nothing but fun.</param>
+sealed record OpenMatch(string RoomID, bool IsStarted = false, bool IsCustom = false);
 
 sealed partial class Account
 {
@@ -32,6 +33,18 @@ sealed class StartRoundAction : GameAction<StartRoundRequest, NoData>
     {
         if (player.Match?.RoomID == request.RoomID)
             player.Match = player.Match with { IsStarted = true };
+        return new();
+    }
+}
+
+/// <summary>Ends a fight between members of one clan. Nothing is won or lost by it.</summary>
+sealed class EndFriendlyMatchAction : GameAction<EndFriendlyMatchRequest, NoData>
+{
+    protected override NoData Answer(EndFriendlyMatchRequest request, Account player)
+    {
+        if (player.Match is not { IsCustom: true })
+            throw new Refused(ErrorCode.NotFound, "This player has no such match");
+        player.Match = null;
         return new();
     }
 }

@@ -21,6 +21,8 @@ public sealed partial class BattleController
     OnlineMatch? online;
     MatchmakingData? onlineMatch;
 
+    OnlineMatch Relay => Object.Get<OnlineMatch>() ?? CreateOnlineMatch();
+
     /// <summary>Finds a person for a ranked match; the computer helps out when nobody comes.</summary>
     public void StartOnlineFlow() => StartFlow(BattleType.PVP, Fight(FindPerson()));
 
@@ -33,8 +35,8 @@ public sealed partial class BattleController
             dialog.CancelRequested += CancelMatchMaking;
         });
         dialog.CanCancel = false;
-        online = Object.Get<OnlineMatch>() ?? CreateOnlineMatch();
-        yield return online.Connect(BaseRemoteConfigService<RemoteConfig>.Instance.Config!.RelayServer!);
+        online = Relay;
+        yield return ConnectRelay();
         if (online.IsConnected)
             yield return Search(dialog);
         dialog.CanCancel = CanAbort = false;
@@ -101,12 +103,16 @@ public sealed partial class BattleController
     void OnOpponentDisconnected()
     {
         // Before the fight has a place, the search goes on by itself.
-        if (online == null || CurrentStateType == StateType.Matchmaking)
+        if (online == null || CurrentStateType == StateType.Matchmaking || onlineMatch!.Observer)
             return;
-        if (data.IsRoundStartRequested)
+        // Among friends the computer is no substitute.
+        if (Type == BattleType.PVP ? data.IsRoundStartRequested : data.BattleFinished)
+        {
             online.GoOnAlone();
-        else
-            Interrupt("opponent-disconnected");
+            return;
+        }
+        data.Result.OpponentDisconnected = true;
+        Interrupt("opponent-disconnected");
     }
 
     /// <summary>Ends a match that cannot go on, and says why.</summary>

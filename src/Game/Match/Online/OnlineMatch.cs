@@ -12,7 +12,7 @@ namespace Quenvar.Lirra.Match;
 /// </summary>
 public sealed class OnlineMatch : Component
 {
-    const float connectTimeout = 15;
+    const float connectTimeout = 15, observerRetryDelay = .5f;
 
     RelaySettings settings = new();
     RelayPeer peer = null!;
@@ -31,6 +31,7 @@ public sealed class OnlineMatch : Component
 
     public ConnectionQualityManager Quality => quality;
     public bool IsConnected => peer.IsConnected;
+    public IRelayClient Client => peer.Client;
 
     /// <summary>Both fighters are in the room, and their games agree on the rules.</summary>
     public bool IsReady => peer.Client is { IsRoomFullForBattle: true, HasSameRules: true };
@@ -81,8 +82,16 @@ public sealed class OnlineMatch : Component
         WasOpponentDisconnected = false;
         sync.Reset();
         quality.Reset();
-        peer.JoinRoom(match.RoomId, match.RelayTicket, BattleRules.GetHash(GameData.Current, moves));
+        var (rules, end) = (BattleRules.GetHash(GameData.Current, moves), Clock.UnscaledTime + ConnectTimeout);
+        peer.JoinRoom(match.RoomId, match.RelayTicket, rules);
         yield return WaitUntil(() => peer.Client.IsRoomFullForBattle || peer.JoinError || WasOpponentDisconnected);
+        // Nobody may watch before the first fighter has come.
+        while (match.Observer && peer.JoinError && Clock.UnscaledTime < end)
+        {
+            yield return Wait.RealSeconds(observerRetryDelay);
+            peer.JoinRoom(match.RoomId, match.RelayTicket, rules);
+            yield return WaitUntil(() => peer.Client.IsRoomFullForBattle || peer.JoinError);
+        }
         IsMaster = peer.Client.IsMaster;
     }
 
@@ -152,7 +161,8 @@ public sealed class OnlineMatch : Component
     {
         lockstep?.CleanUp(true);
         // Whoever leaves by himself was not disconnected.
-        (lockstep, gameplay) = (null, null);
+        broadcast?.CleanUp();
+        (lockstep, gameplay, broadcast) = (null, null, null);
         peer.Disconnect();
     }
 

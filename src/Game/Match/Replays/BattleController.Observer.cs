@@ -28,7 +28,8 @@ public sealed partial class BattleController
         isViewSwitched = false;
         var observed = new ObservedMatch(relay);
         var master = relay.MasterActor;
-        bool IsLost() => !relay.InRoom || relay.MasterActor != master;
+        // Whoever watches with a delay may still see a match to its end that the fighters have left.
+        bool IsLost() => observed.WinnerEmoteID == null && (!relay.InRoom || relay.MasterActor != master);
 
         (PlaceDialog place, FightStage stage) = (null!, null!);
         yield return OpenPlace(data.GetScene(), (dialog, made) => (place, stage) = (dialog, made));

@@ -1,0 +1,143 @@
+using Quenvar.Engine;
+using Quenvar.Framework;
+using Quenvar.Lirra.Common;
+using Quenvar.Lirra.MainMenu;
+using Quenvar.Lirra.Startup;
+using Quenvar.Localization;
+
+namespace Quenvar.Lirra.Match;
+
+/// <summary>The way into a lobby room: one's own, or a friend's by its name.</summary>
+public sealed class LobbyDialog : LirraDialog
+{
+    static readonly Dictionary<ErrorCode, string> refusals = new()
+    {
+        [LobbyError.ObserversFull] = "observer-full", [LobbyError.NotAllowObservation] = "observer-not-allowed",
+        [LobbyError.InvalidRoomID] = "invalid-room-id", [LobbyError.RoomIsFull] = "guest-full",
+    };
+
+    [Element] Toggle createTab = null!;
+    [Element] SceneObject createPage = null!;
+    [Element] SceneObject joinPage = null!;
+    [Element] Label mapNameText = null!;
+    [Element] Toggle toggleAllowed = null!;
+    [Element] SceneObject delayRow = null!;
+    [Element] DelayTimePanel delayTimePanel = null!;
+    [Element] TextField roomIDInput = null!;
+    [Element] Button createButton = null!;
+    [Element] Button joinButton = null!;
+    [Element] Button watchButton = null!;
+    [Element] Button infoButton = null!;
+
+    /// <summary>Where a player's fights take place.</summary>
+    internal static string GetMapName(LirraUser user) =>
+        GameData.Current.BattleScenes.FirstOrDefault(scene => scene.Scene == user.GetPVPRank()?.Scene)?.SceneName.Get() ?? "";
+
+    protected override void OnCreated()
+    {
+        var manager = LobbyRoomManager.Instance;
+        WhileAlive(OnRoomEntered, on => manager.RoomEntered += on, off => manager.RoomEntered -= off);
+        WhileAlive<Action<Response?>>(OnRoomEnterFailed, on => manager.CreateFailed += on, off => manager.CreateFailed -= off);
+        WhileAlive<Action<Response>>(OnRoomEnterFailed, on => manager.JoinFailed += on, off => manager.JoinFailed -= off);
+        mapNameText.Text = GetMapName(CurrentPlayer.Profile);
+        createTab.Changed += ShowPage;
+        toggleAllowed.Changed += delayRow.SetActive;
+        createButton.Clicked += () => Enter(manager.CreateRoom(toggleAllowed.IsOn, toggleAllowed.IsOn ? delayTimePanel.CurrentDelay : 0));
+        joinButton.Clicked += () => Enter(manager.JoinRoom(roomIDInput.Text.Trim(), observer: false));
+        watchButton.Clicked += () => Enter(manager.JoinRoom(roomIDInput.Text.Trim(), observer: true));
+        infoButton.Clicked += () => DialogManager.Show<CustomMatchInfoDialog>();
+        ShowPage(createTab.IsOn);
+    }
+
+    void ShowPage(bool isCreating)
+    {
+        createPage.SetActive(isCreating);
+        joinPage.SetActive(!isCreating);
+    }
+
+    static void Enter(bool isAsked)
+    {
+        if (isAsked)
+            LoadingOverlay.ShowLoading();
+    }
+
+    static void OnRoomEntered()
+    {
+        LoadingOverlay.LoadingFinish();
+        DialogManager.Show<LobbyRoomDialog>(dialog => dialog.Init());
+    }
+
+    static void OnRoomEnterFailed(Response? response)
+    {
+        LoadingOverlay.LoadingFinish();
+        if (response == null)
+            LirraDialogHelper.ShowMessage("misc/common/disconnected".Get(), "battle/connection/disconnect/description".Get());
+        else if (refusals.TryGetValue(response.StatusCode, out var reason))
+            LirraDialogHelper.ShowMessage($"custom-room/join-room-dialog/{reason}-popup-header".Get(), $"custom-room/join-room-dialog/{reason}-popup-message".Get());
+        else
+            LirraDialogHelper.ShowResponseError(response);
+    }
+}
+
+/// <summary>How many seconds spectators are behind.</summary>
+public sealed class DelayTimePanel : Component
+{
+    [Element] Label delayText = null!;
+    [Element] Button leftArrow = null!;
+    [Element] Button rightArrow = null!;
+
+    public int CurrentDelay { get; private set; }
+
+    internal static string ToText(int delay) =>
+        delay < 1 ? "custom-room/lobby-dialog/none".Get() : "custom-room/create-room-dialog/delay-time-value".Format(delay);
+
+    protected override void OnWake()
+    {
+        leftArrow.Clicked += () => Change(-1);
+        rightArrow.Clicked += () => Change(1);
+    }
+
+    protected override void OnStart() => Change(0);
+
+    void Change(int step)
+    {
+        var most = GameData.Current.GameConfig.MaxObservationDelayTime;
+        CurrentDelay = Math.Clamp(CurrentDelay + step, 0, most);
+        leftArrow.Visible = CurrentDelay > 0;
+        rightArrow.Visible = CurrentDelay < most;
+        delayText.Text = ToText(CurrentDelay);
+    }
+}
+
+/// <summary>Explains lobby rooms.</summary>
+public sealed class CustomMatchInfoDialog : LirraDialog;
+
+/// <summary>The way from the main menu to a fight with a friend.</summary>
+public sealed class CustomMatchButton : MenuButton
+{
+    protected override void OnClicked()
+    {
+        if (CurrentPlayer.PresetManager.IsBattlePresetValid())
+            DialogManager.Show<LobbyDialog>();
+        else
+            PresetDialogHelper.ShowValidationFailedDialog();
+    }
+}
+
+/// <summary>Friends who have fought meet in their room again.</summary>
+sealed class LobbyRoomAutoOpen() : AutoOpen(AutoOpenStep.LobbyRoom)
+{
+    public override bool TryOpen()
+    {
+        var manager = LobbyRoomManager.Instance;
+        if (!manager.AutoOpenLobbyRoomDialog)
+            return false;
+        manager.AutoOpenLobbyRoomDialog = false;
+        DialogManager.Show<LobbyDialog>();
+        if (manager.Room != null)
+            DialogManager.Show<LobbyRoomDialog>(dialog => dialog.Init());
+        else
+            LirraDialogHelper.ShowMessage("custom-room/lobby-dialog/room-closed-popup-header".Get(), "custom-room/lobby-dialog/room-closed-popup-message".Get());
+        return true;
+    }
+}

@@ -1,0 +1,218 @@
+using Quenvar.Engine;
+using Quenvar.Lirra.Battles;
+using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Startup;
+using Quenvar.Localization;
+
+namespace Quenvar.Lirra.Match;
+
+/// <summary>
+/// Both fighters of a lobby room before their match. The guest is ready as soon as he is here, and the host begins. However
+/// the player leaves by himself, he is asked first.
+/// </summary>
+public sealed class LobbyRoomDialog : LirraDialog
+{
+    enum States { Standby, Ready, StartBattle }
+
+    [Element] Label roomIDText = null!;
+    [Element] Button copyRoomIDButton = null!;
+    [Element] Button startButton = null!;
+    [Element] Label hostNameText = null!;
+    [Element] Label guestNameText = null!;
+    [Element] SceneObject hostPower = null!;
+    [Element] SceneObject guestPower = null!;
+    [Element] Label hostPowerText = null!;
+    [Element] Label guestPowerText = null!;
+    [Element] FighterView hostView = null!;
+    [Element] FighterView guestView = null!;
+    [Element] SceneObject emptyGuestText = null!;
+    [Element] Label activeVersusSymbol = null!;
+    [Element] Panel activeVersusBackground = null!;
+    [Element] Label mapNameText = null!;
+    [Element] Label observerAmountText = null!;
+    [Element] Label delayTimeText = null!;
+    [Element] Label descriptionText = null!;
+
+    LobbyRoomManager manager = null!;
+    States currentState;
+    string? hostID, guestID;
+
+    static string LocalID => CurrentPlayer.Profile.PlayerId;
+    bool IsHost => hostID == LocalID;
+
+    /// <summary>Shows the room in which the player is.</summary>
+    public void Init()
+    {
+        manager = LobbyRoomManager.Instance;
+        WhileAlive(OnPlayersUpdated, on => manager.PlayersUpdated += on, off => manager.PlayersUpdated -= off);
+        WhileAlive(UpdatePlayersInfo, on => manager.ReadyStatesUpdated += on, off => manager.ReadyStatesUpdated -= off);
+        WhileAlive<Action<Response>>(OnReadyFailed, on => manager.ReadyFailed += on, off => manager.ReadyFailed -= off);
+        WhileAlive(OnMatchReady, on => manager.MatchReady += on, off => manager.MatchReady -= off);
+        WhileAlive(OnPlayerLeft, on => manager.PlayerLeft += on, off => manager.PlayerLeft -= off);
+        WhileAlive(OnRoomClosed, on => manager.RoomClosed += on, off => manager.RoomClosed -= off);
+        WhileAlive(UpdateDescription, on => manager.RoomStateChanged += on, off => manager.RoomStateChanged -= off);
+        WhileAlive(OnObserverUpdated, on => manager.ObserverAmountUpdated += on, off => manager.ObserverAmountUpdated -= off);
+        startButton.Clicked += OnStartButtonClicked;
+        copyRoomIDButton.Clicked += () => World.Platform.Clipboard = roomIDText.Text;
+
+        roomIDText.Text = manager.Room!.RoomID;
+        delayTimeText.Text = DelayTimePanel.ToText(manager.Room.ObserverDelay);
+        OnObserverUpdated();
+        SetCurrentState(States.Standby);
+        OnPlayersUpdated();
+        ConnectionWatch.Instance.RequestTimeout = ConnectionWatch.MaximumRequestTimeout;
+    }
+
+    protected override void OnClosed() => ConnectionWatch.Instance.RequestTimeout = ConnectionWatch.MinimumRequestTimeout;
+
+    void SetCurrentState(States state)
+    {
+        currentState = state;
+        startButton.Interactable = state == States.Ready;
+    }
+
+    void OnPlayersUpdated()
+    {
+        if (IsClosing)
+            return;
+        var isFull = manager.Room!.Players.Count == 2;
+        if (!isFull)
+            SetCurrentState(States.Standby);
+        activeVersusSymbol.Visible = activeVersusBackground.Visible = isFull;
+        mapNameText.Text = LobbyDialog.GetMapName(manager.Room.GetHost()!.User);
+        UpdatePlayersInfo();
+    }
+
+    void UpdatePlayersInfo()
+    {
+        if (IsClosing)
+            return;
+        var (host, guest) = (manager.Room!.GetHost(), manager.Room.GetGuest());
+        Show(host, ref hostID, hostNameText, hostPower, hostPowerText, hostView);
+        Show(guest, ref guestID, guestNameText, guestPower, guestPowerText, guestView);
+        emptyGuestText.SetActive(guest == null);
+        startButton.Visible = IsHost;
+        if (currentState == States.Standby && guest != null)
+        {
+            if (guestID == LocalID)
+                SetReadyStatus();
+            else if (IsHost && manager.Room.ReadyPlayers.Contains(guestID))
+                SetCurrentState(States.Ready);
+        }
+        UpdateDescription();
+    }
+
+    static void Show(MatchmakingUserData? player, ref string? shownID, Label name, SceneObject power, Label powerText, FighterView view)
+    {
+        power.SetActive(player != null);
+        view.Get<StageView>()!.Visible = player != null;
+        name.Text = player?.User.GetShownName() ?? "";
+        if (player != null && player.User.PlayerId != shownID)
+        {
+            powerText.Text = ((long)EquipmentPower.Get(GameData.Current, player.User.Level, [.. player.Equipments])).ToText();
+            view.Show(BattleController.GetLook(player), AnimationState.Idle);
+        }
+        shownID = player?.User.PlayerId;
+    }
+
+    void UpdateDescription()
+    {
+        var room = manager.Room!;
+        descriptionText.Visible = room.IsRoundStarted || room.Players.Count == 2;
+        descriptionText.Text = (IsHost && currentState == States.Ready ? "custom-room/lobby-dialog/opponent-ready"
+            : room.IsRoundStarted ? "custom-room/lobby-dialog/wait-battle-end" : "custom-room/lobby-dialog/wait-host-to-start").Get();
+    }
+
+    void OnObserverUpdated() => observerAmountText.Text = $"{manager.Room!.ObserverAmount}";
+
+    void OnStartButtonClicked()
+    {
+        SetReadyStatus();
+        startButton.Interactable = false;
+    }
+
+    void SetReadyStatus()
+    {
+        if (manager.SetReady())
+            SetCurrentState(States.Ready);
+        else
+            LeaveAndClose();
+    }
+
+    void OnReadyFailed(Response response)
+    {
+        // The guest left in the same moment.
+        if (response.StatusCode != LobbyError.NotEnoughPlayers)
+            LirraDialogHelper.ShowResponseError(response, () => LeaveAndClose());
+    }
+
+    void OnMatchReady()
+    {
+        LoadingOverlay.ShowLoading();
+        SetCurrentState(States.StartBattle);
+        BattleController.Instance.StartCustomMatchFlow(manager.MatchData!, (isReady, reason) =>
+        {
+            LoadingOverlay.LoadingFinish();
+            if (isReady)
+                (manager.AutoOpenLobbyRoomDialog, ExitStatus) = (true, DialogExitStatus.EnterBattle);
+            else
+                LeaveAndClose("common/disconnect-title".Get(), reason);
+        });
+    }
+
+    void OnPlayerLeft()
+    {
+        var players = manager.Room!.Players;
+        if (!IsClosing && !IsHost && players.ContainsKey(LocalID) && !players.ContainsKey(hostID!))
+            LirraDialogHelper.ShowMessage("custom-room/lobby-dialog/change-host-popup-header".Get(), "custom-room/lobby-dialog/change-host-popup-message".Get());
+    }
+
+    void OnRoomClosed() => LeaveAndClose("custom-room/lobby-dialog/room-closed-popup-header".Get(), "custom-room/lobby-dialog/room-closed-popup-message".Get());
+
+    protected override void OnFrame()
+    {
+        if (!IsClosing && currentState != States.StartBattle && manager.Room is { } room && BackendService.Instance.ServerDateTime >= room.Expire)
+            LeaveAndClose("custom-room/lobby-dialog/room-expire-popup-header".Get(), "custom-room/lobby-dialog/room-closed-popup-message".Get());
+    }
+
+    /// <param name="title">Of a message that follows; none when the player knows why.</param>
+    void LeaveAndClose(string title = "", string message = "")
+    {
+        if (manager.Room != null)
+            manager.Leave();
+        CloseWithCallback(() =>
+        {
+            if (title.Length > 0)
+                LirraDialogHelper.ShowMessage(title, message);
+        });
+    }
+
+    public override void OnBackButton() => AskToLeave(() =>
+    {
+        ExitStatus = DialogExitStatus.BackButton;
+        Close();
+    });
+
+    /// <summary>Whoever wants to go home from here is asked too, and goes on from his answer.</summary>
+    public override bool IsCloseAllowed()
+    {
+        if (manager.Room == null)
+            return true;
+        AskToLeave(LirraDialogHelper.GoHome);
+        return false;
+    }
+
+    void AskToLeave(Action leave)
+    {
+        if (currentState == States.StartBattle)
+            return;
+        LirraDialogHelper.ShowConfirmation("custom-room/lobby-dialog/exit-popup-header".Get(), "custom-room/lobby-dialog/exit-popup-message".Get(), isYes =>
+        {
+            // The match may have begun, or the room closed, while he thought about it.
+            if (!isYes || currentState == States.StartBattle || manager.Room == null)
+                return;
+            manager.Leave();
+            leave();
+        });
+    }
+}

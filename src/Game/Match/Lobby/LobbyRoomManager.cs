@@ -1,0 +1,179 @@
+using System.Collections;
+using Quenvar.Engine;
+using Quenvar.Utilities;
+
+namespace Quenvar.Lirra.Match;
+
+/// <summary>The lobby room in which the player is: enters and leaves it, one request at a time, and follows what happens there.</summary>
+public sealed class LobbyRoomManager : MonoSingleton<LobbyRoomManager>
+{
+    readonly List<IDisposable> listening = [];
+    bool isBusy;
+
+    public event Action? RoomEntered;
+
+    /// <summary>Without a reply when the relay cannot be reached.</summary>
+    public event Action<Response?>? CreateFailed;
+    public event Action<Response>? JoinFailed;
+    public event Action<Response>? ReadyFailed;
+    public event Action? PlayersUpdated;
+    public event Action? ReadyStatesUpdated;
+    public event Action? ObserverAmountUpdated;
+    public event Action? RoomStateChanged;
+
+    /// <summary>A fighter left, and another one is still there.</summary>
+    public event Action? PlayerLeft;
+
+    /// <summary>The last fighter left, and with him the room.</summary>
+    public event Action? RoomClosed;
+    public event Action? MatchReady;
+
+    /// <summary>None while the player is in no room.</summary>
+    public LobbyRoom? Room { get; private set; }
+
+    /// <summary>The match that was last begun in the room.</summary>
+    public MatchmakingData? MatchData { get; private set; }
+
+    /// <summary>No room could be made, since the relay cannot be reached.</summary>
+    public bool IsDisconnected { get; private set; }
+
+    /// <summary>The player comes back to his room after a match.</summary>
+    public bool AutoOpenLobbyRoomDialog { get; set; }
+
+    /// <summary>Tells whether the request is on its way, like all that follow.</summary>
+    /// <param name="observerDelay">In seconds.</param>
+    public bool CreateRoom(bool isAllowObservation, int observerDelay)
+    {
+        if (!MayEnter("create"))
+            return false;
+        StartRoutine(Create(isAllowObservation, observerDelay));
+        return true;
+    }
+
+    public bool JoinRoom(string roomID, bool observer)
+    {
+        if (roomID.Length == 0 || !MayEnter("join"))
+            return false;
+        CurrentPlayer.Send(new JoinLobbyRoom(roomID) { Observer = observer ? 1 : 0 }, response => OnEntered(response, refusal => JoinFailed?.Invoke(refusal)));
+        return true;
+    }
+
+    bool MayEnter(string action)
+    {
+        if (!Check.That(Room == null, $"LobbyRoomManager, {action} room while already in a room is not allowed")
+            || !Check.That(!isBusy, $"LobbyRoomManager, {action} room while other request is in progress not allowed"))
+            return false;
+        (isBusy, IsDisconnected) = (true, false);
+        // The first event may follow the reply at once.
+        Listen<LobbyRoomJoinEvent>(LobbyEvent.Join, OnPlayerJoined);
+        Listen<LobbyRoomLeftEvent>(LobbyEvent.Left, OnPlayerLeft);
+        Listen<LobbyRoomReadyEvent>(LobbyEvent.Ready, change => Apply(room => room.ReadyPlayers = change.ReadyPlayers, ReadyStatesUpdated));
+        Listen<LobbyRoomObserverUpdateEvent>(LobbyEvent.ObserverChanged, change => Apply(room => room.ObserverAmount = change.ObserverAmount, ObserverAmountUpdated));
+        Listen<LobbyRoomStateChangeEvent>(LobbyEvent.StateChanged, change => Apply(room => room.IsRoundStarted = change.IsRoundStarted, RoomStateChanged));
+        Listen<MatchmakingData>(MatchmakingData.ActionName, match => Apply(room => (MatchData, room.ReadyPlayers) = (match, []), MatchReady));
+        return true;
+    }
+
+    void Listen<T>(string name, Action<T> listener) where T : class => listening.Add(BackendService.Instance.Listen(name, listener));
+
+    void StopListening()
+    {
+        foreach (var one in listening)
+            one.Dispose();
+        listening.Clear();
+    }
+
+    IEnumerator Create(bool isAllowObservation, int observerDelay)
+    {
+        var battle = BattleController.Instance;
+        yield return battle.ConnectRelay();
+        if (battle.IsRelayConnected)
+        {
+            CurrentPlayer.Send(new CreateLobbyRoom("none") { AllowObservation = isAllowObservation ? 1 : 0, ObserverDelay = observerDelay },
+                response => OnEntered(response, refusal => CreateFailed?.Invoke(refusal)));
+            yield break;
+        }
+        (IsDisconnected, isBusy) = (true, false);
+        StopListening();
+        CreateFailed?.Invoke(null);
+    }
+
+    void OnEntered(Response<EnterLobbyRoomResponse> response, Action<Response> failed)
+    {
+        isBusy = false;
+        if (response.IsSuccess && response.ModelData.Room is { } room)
+        {
+            Enter(room);
+            return;
+        }
+        StopListening();
+        failed(response);
+    }
+
+    internal void Enter(LobbyRoom room)
+    {
+        Room = room;
+        RoomEntered?.Invoke();
+    }
+
+    /// <summary>The guest is ready, or the host begins.</summary>
+    public bool SetReady()
+    {
+        if (!Check.That(Room != null, "LobbyRoomManager, set ready state while not in a room is not allowed")
+            || !Check.That(!isBusy, "LobbyRoomManager, set ready state while other request is in progress not allowed"))
+            return false;
+        isBusy = true;
+        CurrentPlayer.Send(new SetLobbyRoomReady(Room!.RoomID), response =>
+        {
+            isBusy = false;
+            if (!response.IsSuccess)
+                ReadyFailed?.Invoke(response);
+        });
+        return true;
+    }
+
+    public void Leave()
+    {
+        if (!Check.That(Room != null, "LobbyRoomManager, leaving while not in a room is not allowed"))
+            return;
+        StopListening();
+        (Room, IsDisconnected) = (null, false);
+        BattleController.Instance.DisconnectRelay();
+        CurrentPlayer.Send(new LeaveLobbyRoom());
+    }
+
+    void Apply(Action<LobbyRoom> change, Action? changed)
+    {
+        if (!Check.That(Room != null, "Room should not be null"))
+            return;
+        change(Room!);
+        changed?.Invoke();
+    }
+
+    void OnPlayerJoined(LobbyRoomJoinEvent joined) => Apply(room =>
+    {
+        var id = joined.Player.User.PlayerId;
+        Check.That(!room.Players.ContainsKey(id), $"Player already is in the room: {id}");
+        room.Add(joined.Player);
+    }, PlayersUpdated);
+
+    void OnPlayerLeft(LobbyRoomLeftEvent left)
+    {
+        Apply(room =>
+        {
+            Check.That(room.Players.Remove(left.PlayerID), $"Player is not in the room: {left.PlayerID}");
+            room.ReadyPlayers = left.ReadyPlayers;
+        }, null);
+        if (Room == null)
+            return;
+        if (Room.Players.Count == 0)
+        {
+            Leave();
+            RoomClosed?.Invoke();
+            return;
+        }
+        PlayerLeft?.Invoke();
+        PlayersUpdated?.Invoke();
+        ReadyStatesUpdated?.Invoke();
+    }
+}

@@ -1,0 +1,73 @@
+using System.Collections;
+using Quenvar.Engine;
+using Quenvar.Framework;
+using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Startup;
+using Quenvar.Localization;
+
+namespace Quenvar.Lirra.Match;
+
+// Fights that people have arranged among themselves: both sides are known, and only have to meet.
+public sealed partial class BattleController
+{
+    public bool IsRelayConnected => Relay.IsConnected;
+
+    /// <summary>Reaches the relay, or gives up after a while; <see cref="IsRelayConnected"/> says which.</summary>
+    public IEnumerator ConnectRelay() => Relay.Connect(BaseRemoteConfigService<RemoteConfig>.Instance.Config!.RelayServer!);
+
+    /// <summary>A match that is fought or watched keeps its connection.</summary>
+    public void DisconnectRelay()
+    {
+        if (CurrentStateType == StateType.None)
+            Relay.Leave();
+    }
+
+    /// <summary>Fights or watches the match of a lobby room.</summary>
+    /// <param name="initialized">Hears whether everybody has come, and else why not.</param>
+    public void StartCustomMatchFlow(MatchmakingData match, Action<bool, string> initialized) =>
+        StartFlow(BattleType.CustomMatch, match.Observer ? Watch(match, initialized) : Fight(Meet(match, initialized)));
+
+    /// <summary>Fights another member of the clan.</summary>
+    public void StartFriendlyMatchFlow(MatchmakingData match) => StartFlow(BattleType.FriendlyPVP, Fight(Meet(match, (isReady, reason) =>
+    {
+        LoadingOverlay.LoadingFinish();
+        if (!isReady)
+            LirraDialogHelper.ShowMessage("common/disconnect-title".Get(), reason);
+    })));
+
+    /// <summary>The other one has changed his mind before he came.</summary>
+    public void CancelFriendlyMatch()
+    {
+        if (Type != BattleType.FriendlyPVP || CurrentStateType != StateType.Matchmaking)
+            return;
+        GoToMainMenu();
+        LoadingOverlay.LoadingFinish();
+        LirraDialogHelper.ShowMessage("battle/matchmaking/error-title".Get(), "clans/friendly-sparring/match-cancelled-error-message".Get());
+    }
+
+    IEnumerator Watch(MatchmakingData match, Action<bool, string> initialized)
+    {
+        yield return Meet(match, initialized);
+        yield return Observe(match, online!.Client);
+    }
+
+    IEnumerator Meet(MatchmakingData match, Action<bool, string> initialized)
+    {
+        Enter(StateType.Matchmaking, Type == BattleType.FriendlyPVP ? GameStates.BattleFriendlyMatchStart : GameStates.BattleMatchmaking);
+        var relay = Relay;
+        (online, onlineMatch) = (relay, match);
+        yield return ConnectRelay();
+        if (relay.IsConnected)
+            yield return relay.Join(match, moves.Value);
+        if (relay.IsReady)
+        {
+            initialized(true, "");
+            yield break;
+        }
+        var reason = relay.HasOtherRules ? "battle/matchmaking/other-rules"
+            : relay.IsConnected ? "battle/connection/disconnect/opponent-disconnected-before-battle-description"
+            : "battle/connection/disconnect/description";
+        GoToMainMenu();
+        initialized(false, reason.Get());
+    }
+}

@@ -1,0 +1,185 @@
+namespace Quenvar.Lirra.Server;
+
+/// <summary>The private rooms of this server. They live as long as a fighter is in them, and no longer than their time.</summary>
+sealed class LobbyRooms(LocalServer server)
+{
+    /// <summary>As many as the relay lets in beside the fighters.</summary>
+    const int MostObservers = 10;
+
+    static readonly string[] names =
+    [
+        "EMBER", "ANVIL", "RAVEN", "LANTERN", "THORN", "BRIAR", "HEARTH", "CINDER", "WILLOW", "BADGER", "COPPER", "FALCON",
+        "GRANITE", "HARBOR", "IVORY", "KETTLE", "MARBLE", "NETTLE", "OTTER", "PEBBLE", "ROWAN", "SALTER", "TIMBER", "WALNUT",
+    ];
+
+    readonly Dictionary<string, LobbyRoom> rooms = [];
+
+    /// <summary>Where each player is, also those who only watch.</summary>
+    readonly Dictionary<string, LobbyRoom> places = [];
+
+    DateTime Now => server.Clock.Now;
+
+    public LobbyRoom Create(Account player, CreateLobbyRoom request)
+    {
+        Leave(player.ID);
+        foreach (var old in rooms.Values.Where(room => room.Expire < Now && !room.IsRoundStarted).ToArray())
+            Close(old);
+        var room = new LobbyRoom
+        {
+            RoomID = FindName(), Region = request.Region, Expire = Now.AddSeconds(server.Content.Data.GameConfigLive.LobbyRoomTimeout),
+            IsAllowObservation = request.AllowObservation == 1, ObserverDelay = request.AllowObservation == 1 ? request.ObserverDelay : 0,
+        };
+        rooms.Add(room.RoomID, room);
+        return Enter(room, player);
+    }
+
+    string FindName()
+    {
+        while (true)
+            // The more there are, the longer their numbers.
+            if ($"{names[Random.Shared.Next(names.Length)]}-{Random.Shared.Next(10, 100 + rooms.Count)}" is var name && !rooms.ContainsKey(name))
+                return name;
+    }
+
+    public LobbyRoom Join(Account player, JoinLobbyRoom request)
+    {
+        Leave(player.ID);
+        if (!rooms.TryGetValue((request.RoomID ?? "").Trim().ToUpperInvariant(), out var room) || room.Expire < Now)
+            throw new Refused(LobbyError.InvalidRoomID, "There is no such room");
+        if (request.Observer == 1)
+            return Watch(room, player.ID);
+        if (room.Players.Count == 2)
+            throw new Refused(LobbyError.RoomIsFull, "Both fighters are there");
+        Enter(room, player);
+        Tell(room, LobbyEvent.Join, new LobbyRoomJoinEvent { Player = room.Players[player.ID] }, except: player.ID);
+        return room;
+    }
+
+    LobbyRoom Enter(LobbyRoom room, Account player)
+    {
+        room.Add(MatchMaker.Describe(player, Now));
+        return places[player.ID] = room;
+    }
+
+    LobbyRoom Watch(LobbyRoom room, string playerID)
+    {
+        if (!room.IsAllowObservation)
+            throw new Refused(LobbyError.NotAllowObservation, "Nobody may watch here");
+        if (room.ObserverAmount == MostObservers)
+            throw new Refused(LobbyError.ObserversFull, "No more can watch here");
+        places[playerID] = room;
+        ChangeObservers(room, 1, except: playerID);
+        return room;
+    }
+
+    void ChangeObservers(LobbyRoom room, int change, string except)
+    {
+        room.ObserverAmount += change;
+        Tell(room, LobbyEvent.ObserverChanged, new LobbyRoomObserverUpdateEvent { ObserverAmount = room.ObserverAmount }, except);
+    }
+
+    /// <summary>The fight begins as soon as both fighters want it.</summary>
+    public void SetReady(Account player, string roomID)
+    {
+        if (places.GetValueOrDefault(player.ID) is not { } room || room.RoomID != roomID || !room.Players.ContainsKey(player.ID))
+            throw new Refused(LobbyError.InvalidRoomID, "This player does not fight there");
+        if (room.GetGuest() is not { } guest)
+            throw new Refused(LobbyError.NotEnoughPlayers, "There is nobody to fight");
+        // Whoever is ready again has left the last fight behind.
+        SetRoundStarted(room, false);
+        room.ReadyPlayers = [.. room.ReadyPlayers.Union([player.ID])];
+        Tell(room, LobbyEvent.Ready, new LobbyRoomReadyEvent { ReadyPlayers = room.ReadyPlayers });
+        if (room.ReadyPlayers.Length < 2)
+            return;
+        room.ReadyPlayers = [];
+        SetRoundStarted(room, true);
+        var (host, opponent) = (server.Documents.Find<Account>(room.GetHost()!.User.PlayerId)!, server.Documents.Find<Account>(guest.User.PlayerId)!);
+        server.MatchMaker.Start(host, opponent, room, [.. GetMembers(room).Except(room.Players.Keys)]);
+    }
+
+    void SetRoundStarted(LobbyRoom room, bool isStarted)
+    {
+        if (room.IsRoundStarted == isStarted)
+            return;
+        room.IsRoundStarted = isStarted;
+        Tell(room, LobbyEvent.StateChanged, new LobbyRoomStateChangeEvent { IsRoundStarted = isStarted });
+    }
+
+    /// <summary>One of the fighters has reported the end.</summary>
+    public void EndMatch(string playerID)
+    {
+        if (places.GetValueOrDefault(playerID) is { } room)
+            SetRoundStarted(room, false);
+    }
+
+    /// <summary>Does nothing for somebody who is in no room.</summary>
+    public void Leave(string playerID)
+    {
+        if (!places.Remove(playerID, out var room))
+            return;
+        if (!room.Players.Remove(playerID))
+        {
+            ChangeObservers(room, -1, except: playerID);
+            return;
+        }
+        room.ReadyPlayers = [.. room.ReadyPlayers.Except([playerID])];
+        Tell(room, LobbyEvent.Left, new LobbyRoomLeftEvent { PlayerID = playerID, ReadyPlayers = room.ReadyPlayers });
+        if (room.Players.Count == 0)
+            Close(room);
+    }
+
+    void Close(LobbyRoom room)
+    {
+        rooms.Remove(room.RoomID);
+        foreach (var member in GetMembers(room))
+            places.Remove(member);
+    }
+
+    string[] GetMembers(LobbyRoom room) => [.. places.Where(place => place.Value == room).Select(place => place.Key)];
+
+    void Tell(LobbyRoom room, string name, object payload, string except = "")
+    {
+        foreach (var member in GetMembers(room))
+            if (member != except)
+                server.Push(member, name, payload);
+    }
+}
+
+sealed class CreateLobbyRoomAction : GameAction<CreateLobbyRoom, EnterLobbyRoomResponse>
+{
+    protected override EnterLobbyRoomResponse Answer(CreateLobbyRoom request, Account player)
+    {
+        MatchMaker.CheckPreset(player);
+        if (request.ObserverDelay < 0 || request.ObserverDelay > GameData.GameConfig.MaxObservationDelayTime)
+            throw new Refused(ErrorCode.BadRequest, "Spectators cannot be so far behind");
+        return new() { Room = Server.LobbyRooms.Create(player, request) };
+    }
+}
+
+sealed class JoinLobbyRoomAction : GameAction<JoinLobbyRoom, EnterLobbyRoomResponse>
+{
+    protected override EnterLobbyRoomResponse Answer(JoinLobbyRoom request, Account player)
+    {
+        if (request.Observer != 1)
+            MatchMaker.CheckPreset(player);
+        return new() { Room = Server.LobbyRooms.Join(player, request) };
+    }
+}
+
+sealed class SetLobbyRoomReadyAction : GameAction<SetLobbyRoomReady, NoData>
+{
+    protected override NoData Answer(SetLobbyRoomReady request, Account player)
+    {
+        Server.LobbyRooms.SetReady(player, request.RoomID);
+        return new();
+    }
+}
+
+sealed class LeaveLobbyRoomAction : GameAction<LeaveLobbyRoom, NoData>
+{
+    protected override NoData Answer(LeaveLobbyRoom request, Account player)
+    {
+        Server.LobbyRooms.Leave(player.ID);
+        return new();
+    }
+}
