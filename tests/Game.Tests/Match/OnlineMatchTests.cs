@@ -34,9 +34,11 @@ public sealed class OnlineMatchTests
                 if (!fight.IsSwitchToSingleBattle)
                     hashes[role][fight.CurrentNetworkFrame] = fight.StateHash;
             };
-            Run(() => hashes[role].Count > 400);
             if (role == "leaves")
+            {
+                Run(() => hashes[role].Count > 400);
                 return;
+            }
             Run(() => fight.IsSwitchToSingleBattle);
             // The rest is like any battle; it need not last.
             Run(() => battle.CurrentStateType == StateType.BattleResult, () => fight.OnRoundEnd(fight.EnemyController));
