@@ -65,7 +65,7 @@ sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictio
         world.Input.KeyPressed += key => next = key is Key.Left or Key.Right ? Neighbour(name, key == Key.Right ? 1 : -1) : next;
 
         int frames = 0, last = arguments.GetInt("frames", shot != null ? 10 : int.MaxValue);
-        var start = 0L;
+        var (start, opened, patience) = (0L, Stopwatch.GetTimestamp(), TimeSpan.FromSeconds(20));
         window.Run(world, () =>
         {
             if (frames == WarmUp)
@@ -75,6 +75,12 @@ sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictio
             if (shot != null)
             {
                 using var picture = new Snapshot();
+                // Some entries first build what they show, or let it slide in.
+                if (!picture.HasContent && Stopwatch.GetElapsedTime(opened) < patience)
+                {
+                    last = frames + 10;
+                    return true;
+                }
                 picture.Save(shot);
             }
             return false;

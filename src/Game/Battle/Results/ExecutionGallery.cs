@@ -4,6 +4,7 @@ using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Fighters;
+using Quenvar.Lirra.Sound;
 
 namespace Quenvar.Lirra.Battles;
 
@@ -14,6 +15,7 @@ sealed class ExecutionGallery : Component, IGalleryChoice
     public void Choose(IReadOnlyList<string> words)
     {
         GalleryPlayer.SignIn();
+        SoundLibrary.Instance.Open();
         var weapon = words.Count == 0 ? WeaponType.LongSword : WeaponType.FromShortenString(words[0]) ?? WeaponType.LongSword;
         StartRoutine(Show(weapon));
     }
