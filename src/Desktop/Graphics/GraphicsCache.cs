@@ -9,6 +9,9 @@ sealed class GraphicsCache<TKey, TData>(long limit) : IDisposable where TKey : n
         public long LastUse;
     }
 
+    /// <summary>Frames after which something counts as unused: buttons change back, and lists scroll back.</summary>
+    const int Rest = 120;
+
     readonly Dictionary<TKey, Entry> entries = [];
     long frame, bytes;
 
@@ -39,11 +42,11 @@ sealed class GraphicsCache<TKey, TData>(long limit) : IDisposable where TKey : n
         entry.Data.Dispose();
     }
 
-    /// <summary>Ends a frame. What it used stays, whatever the limit says.</summary>
+    /// <summary>Ends a frame. What was used lately stays, whatever the limit says.</summary>
     public void EndFrame()
     {
         if (bytes > limit)
-            foreach (var (key, _) in entries.Where(pair => pair.Value.LastUse < frame).OrderBy(pair => pair.Value.LastUse).ToArray())
+            foreach (var (key, _) in entries.Where(pair => pair.Value.LastUse < frame - Rest).OrderBy(pair => pair.Value.LastUse).ToArray())
             {
                 Remove(key);
                 // Some room, so that the next frame need not sort again.
