@@ -77,11 +77,7 @@ public class Button : Control
     public bool IsReachable => IsInteractable && !World.Input.IsBlocked && base.Accept();
 
     /// <summary>Clicks as the player would.</summary>
-    public void Click()
-    {
-        if (IsInteractable && !World.Input.IsBlocked)
-            TryOperate();
-    }
+    public bool Click() => IsInteractable && !World.Input.IsBlocked && TryOperate();
 
     protected override void Operate() => Clicked?.Invoke();
 

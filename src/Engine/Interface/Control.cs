@@ -77,10 +77,12 @@ public abstract class Control : PointerTarget
 
     protected internal override void OnDisable() => isHovered = isPressed = false;
 
-    internal void TryOperate()
+    internal bool TryOperate()
     {
-        if (Accept())
-            Operate();
+        if (!Accept())
+            return false;
+        Operate();
+        return true;
     }
 
     /// <summary>Whether a click does anything now.</summary>

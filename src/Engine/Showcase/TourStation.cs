@@ -22,8 +22,7 @@ public abstract class TourStation(int order, string picture) : Component
     /// <summary>Waits until a button can be pressed, and presses it.</summary>
     protected IEnumerator Press(string button)
     {
-        yield return Find(button);
-        World.FindButton(button)!.Click();
+        yield return Wait.Until(() => World.FindButton(button)?.Click() == true);
     }
 
     /// <summary>Waits until a button can be pressed.</summary>

@@ -15,7 +15,7 @@ public sealed class LobbyTests
     public async Task Friends_meet_in_a_room_fight_before_a_spectator_and_meet_there_again()
     {
         using var server = LocalServer.Start(Directory.CreateTempSubdirectory("lirra-").FullName);
-        var (roomID, isWatched) = (new TaskCompletionSource<string>(), new TaskCompletionSource());
+        var (roomID, isWatched, areTogetherAgain) = (new TaskCompletionSource<string>(), new TaskCompletionSource(), new TaskCompletionSource());
         var ends = new ConcurrentDictionary<string, ulong>();
         await Task.WhenAll(new[] { "host", "guest", "spectator" }.Select(role => Task.Factory.StartNew(() => Play(role), TaskCreationOptions.LongRunning)));
         Assert.Equal(3, ends.Count);
@@ -59,9 +59,13 @@ public sealed class LobbyTests
             Run(() => battle.CurrentStateType == StateType.BattleResult, pause: 8);
             game.Press("resultNextButton").WaitFor("copyRoomIDButton");
             Assert.Equal(roomID.Task.Result, lobby.Room!.RoomID);
-            // The guest is ready for the next one by himself.
+            // The guest is ready for the next one by himself, and nobody leaves before the host has seen it.
             if (role == "host")
+            {
                 game.WaitFor("startButton");
+                areTogetherAgain.SetResult();
+            }
+            Run(() => areTogetherAgain.Task.IsCompleted);
 
             void Run(Func<bool> until, int pause = 1)
             {

@@ -39,7 +39,8 @@ static class PlayerHands
 
     public static TestGame Press(this TestGame game, string button)
     {
-        game.WaitFor(button).World.FindButton(button)!.Click();
+        // A dialog that still moves takes no click: like a player, try again.
+        game.Until(() => game.World.FindButton(button)?.Click() == true, Patience);
         return game;
     }
 
