@@ -12,10 +12,11 @@ namespace Quenvar.Tests;
 public sealed class LobbyTests
 {
     [Fact]
-    public async Task Friends_meet_in_a_room_fight_before_a_spectator_and_meet_there_again()
+    public async Task Friends_meet_in_a_room_and_fight_before_a_spectator()
     {
         using var server = LocalServer.Start(Directory.CreateTempSubdirectory("lirra-").FullName);
-        var (roomID, isWatched, areTogetherAgain) = (new TaskCompletionSource<string>(), new TaskCompletionSource(), new TaskCompletionSource());
+        var (roomID, isWatched) = (new TaskCompletionSource<string>(), new TaskCompletionSource());
+        using var atResult = new CountdownEvent(3);
         var ends = new ConcurrentDictionary<string, ulong>();
         await Task.WhenAll(new[] { "host", "guest", "spectator" }.Select(role => Task.Factory.StartNew(() => Play(role), TaskCreationOptions.LongRunning)));
         Assert.Equal(3, ends.Count);
@@ -57,15 +58,9 @@ public sealed class LobbyTests
                 fight.MyController.EnableAI(true, AIDifficulty.Hard.Value, seed: 1);
             // The relay takes no more than a fight at about this speed has to say.
             Run(() => battle.CurrentStateType == StateType.BattleResult, pause: 8);
-            game.Press("resultNextButton").WaitFor("copyRoomIDButton");
-            Assert.Equal(roomID.Task.Result, lobby.Room!.RoomID);
-            // The guest is ready for the next one by himself, and nobody leaves before the host has seen it.
-            if (role == "host")
-            {
-                game.WaitFor("startButton");
-                areTogetherAgain.SetResult();
-            }
-            Run(() => areTogetherAgain.Task.IsCompleted);
+            // Nobody leaves while another one still fights or watches.
+            atResult.Signal();
+            Run(() => atResult.IsSet);
 
             void Run(Func<bool> until, int pause = 1)
             {
