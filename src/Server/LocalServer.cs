@@ -121,7 +121,7 @@ public sealed class LocalServer : IDisposable
         {
             return Refuse(ErrorCode.BadRequest, "A parameter is not what it should be");
         }
-        catch (Exception failure) when (failure is not OperationCanceledException)
+        catch (Exception failure) when (failure is not OperationCanceledException && !stop.IsCancellationRequested)
         {
             EngineLog.Error($"{line.Action} failed: {failure}");
             return Refuse(ErrorCode.ClientInputError, "The server could not do this");

@@ -55,7 +55,9 @@ sealed class ConnectionListener : IDisposable
         }
         catch (Exception failure)
         {
-            EngineLog.Error($"A connection failed: {failure}");
+            // A server that closes cuts its clients off; that is no failure.
+            if (!stop.IsCancellationRequested)
+                EngineLog.Error($"A connection failed: {failure}");
             socket.Dispose();
         }
         finally
