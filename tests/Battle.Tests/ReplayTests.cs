@@ -62,31 +62,13 @@ public class ReplayTests
         }
     }
 
-    /// <summary>One end of a relay room in which the first actor is the master and the second one watches.</summary>
-    sealed class Line(int number) : IRelayClient
-    {
-        public Line? Other { get; set; }
-        public bool Connected => true;
-        public bool InRoom => true;
-        public bool Offline => false;
-        public int LocalActor => number;
-        public int MasterActor => 1;
-        public int RoundTripMs => 1;
-        public IReadOnlyList<RelayActor> Actors => [new(1, false, 0), new(2, true, 0)];
-        public event Action<byte, object?, int>? Received;
-
-        public void Raise(byte code, object? content, bool reliable, int[]? targets, bool cache) => Other!.Receive(code, content, number);
-        public void Receive(byte code, object? content, int sender) => Received?.Invoke(code, content, sender);
-        public void Service() { }
-    }
-
     [Theory]
     [InlineData(0)]
     [InlineData(700)]
     public void A_spectator_sees_the_same_fight_a_little_later(int arrivalStep)
     {
         const int Delay = 50;
-        var (master, guest) = (new Line(1), new Line(2));
+        var (master, guest) = (new RelayLine(1), new RelayLine(2));
         (master.Other, guest.Other) = (guest, master);
         var match = new SparringMatch(Setup(isLocalMaster: true), seed: 6);
         _ = new ObserverBroadcast(master, new(match.Gameplay, Describe("Ada"), Describe("Bo")));

@@ -12,23 +12,6 @@ namespace Quenvar.Tests;
 
 public sealed class SpectatorTests
 {
-    /// <summary>One end of a relay room in which the first actor is the master and the second one watches.</summary>
-    sealed class Line(int number) : IRelayClient
-    {
-        public Line? Other { get; set; }
-        public bool Connected => true;
-        public bool InRoom => true;
-        public bool Offline => false;
-        public int LocalActor => number;
-        public int MasterActor => 1;
-        public int RoundTripMs => 1;
-        public IReadOnlyList<RelayActor> Actors => [new(1, false, 0), new(2, true, 0)];
-        public event Action<byte, object?, int>? Received;
-
-        public void Raise(byte code, object? content, bool reliable, int[]? targets, bool cache) => Other!.Received?.Invoke(code, content, number);
-        public void Service() { }
-    }
-
     [Fact]
     public void A_spectator_follows_a_match_from_either_side()
     {
@@ -41,7 +24,7 @@ public sealed class SpectatorTests
             Data = GameData.Current, Moves = Move.ReadAll(),
             Master = PlayerBattleData.Create(GameData.Current, ada), Slave = PlayerBattleData.Create(GameData.Current, bo),
         }, seed: 3);
-        var (master, guest) = (new Line(1), new Line(2));
+        var (master, guest) = (new RelayLine(1), new RelayLine(2));
         (master.Other, guest.Other) = (guest, master);
         var broadcast = new ObserverBroadcast(master, new(match.Gameplay, ada, bo));
         BattleController.Instance.StartObserverFlow(new() { PlayerId = "Ada", OpponentId = "Bo", Data = { ["Ada"] = ada, ["Bo"] = bo } }, guest);
