@@ -2,7 +2,7 @@ using Quenvar.Bench;
 using Quenvar.Lirra.Server;
 
 // load: 20 players with a request a second each. frames: from a request to its reply in the game. kill [N]: nothing
-// answered is ever lost. "serve" is the server that "kill" kills.
+// answered is ever lost. relay [N]: ten fights at once, and how late their frames come. "serve" is the server that "kill" kills.
 switch (args)
 {
     case ["load"]:
@@ -11,11 +11,13 @@ switch (args)
         return FrameBench.Run(requests: 200);
     case ["kill", .. var count]:
         return await KillBench.Run(count.Length > 0 ? int.Parse(count[0]) : 200);
+    case ["relay", .. var count]:
+        return RelayBench.Run(pairs: count.Length > 0 ? int.Parse(count[0]) : 10, seconds: 20);
     case ["serve", var folder, var port]:
         using (LocalServer.Start(new ServerOptions { Folder = folder, Port = int.Parse(port) }))
             Thread.Sleep(Timeout.Infinite);
         return 0;
     default:
-        Console.Error.WriteLine("load, frames or kill [N]");
+        Console.Error.WriteLine("load, frames, relay [N] or kill [N]");
         return 2;
 }

@@ -193,6 +193,11 @@ public sealed class MainGameplayManager
             if (hitStopDurationTimeout.Raw > 0 && --hitStopDelayTimeout <= 0)
             {
                 hitStopDurationTimeout -= deltaTime;
+                // The step takes no input; whoever sent a card must not wait for it.
+                if (first.Type == NetInputType.CardInput)
+                    Master.CancelCard();
+                if (second.Type == NetInputType.CardInput)
+                    Slave.CancelCard();
                 return;
             }
             UpdateRound(deltaTime, first, second);

@@ -1,4 +1,8 @@
+using System.Globalization;
 using Quenvar.Lirra.Desktop;
+
+// Numbers in files and requests look the same on every desktop; an Arabic or Persian one writes its own minus.
+CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
 
 // The program's commands; "lirra" alone plays.
 var commands = new Dictionary<string, Func<Arguments, int>>
@@ -17,7 +21,10 @@ EngineLog.MessageReceived += (message, stack, type) =>
         Console.Error.WriteLine($"{type}: {message}\n{stack}".TrimEnd());
 };
 
-if (commands.TryGetValue(args.FirstOrDefault("play"), out var command))
+// Options alone play, and so does a link that somebody followed.
+if (args is not [var name, ..] || name.StartsWith("--", StringComparison.Ordinal) || OpenedLinks.IsLink(name))
+    return PlayCommand.Run(new(args));
+if (commands.TryGetValue(name, out var command))
     return command(new([.. args.Skip(1)]));
 
 Console.Error.WriteLine($"Unknown command. There are: {string.Join(", ", commands.Keys)}");

@@ -21,7 +21,7 @@ public sealed class WorkCache(string folder, string version, int mostFiles)
             using var reader = new BinaryReader(new MemoryStream(File.ReadAllBytes(file)));
             return read(reader);
         }
-        catch (Exception error) when (error is IOException or InvalidDataException or IndexOutOfRangeException or OverflowException)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or InvalidDataException or IndexOutOfRangeException or OverflowException)
         {
             // A damaged file costs a build, nothing else.
             return null;
@@ -53,12 +53,12 @@ static class MeshFile
 {
     public static void WriteMeshes(this BinaryWriter writer, MeshData[] meshes)
     {
-        writer.Write(meshes.Length);
+        writer.Write(checked((byte)meshes.Length));
         foreach (var mesh in meshes)
             writer.WriteMesh(mesh);
     }
 
-    public static MeshData[] ReadMeshes(this BinaryReader reader) => [.. Enumerable.Range(0, reader.ReadInt32()).Select(_ => reader.ReadMesh())];
+    public static MeshData[] ReadMeshes(this BinaryReader reader) => [.. Enumerable.Range(0, reader.ReadByte()).Select(_ => reader.ReadMesh())];
 
     public static void WriteMesh(this BinaryWriter writer, MeshData mesh)
     {

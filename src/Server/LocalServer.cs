@@ -18,6 +18,12 @@ public sealed record ServerOptions
 
     /// <summary>Whether other machines may join.</summary>
     public bool IsOpen { get; init; }
+
+    /// <summary>0 takes any free port. Whoever leads players of other regions here needs to know it.</summary>
+    public int RelayPort { get; init; }
+
+    /// <summary>Addresses that lead to this relay, by their regions. Each player takes the closest.</summary>
+    public Dictionary<string, string> Regions { get; init; } = [];
 }
 
 /// <summary>
@@ -31,11 +37,13 @@ public sealed class LocalServer : IDisposable
     readonly Lock gate = new();
     readonly CancellationTokenSource stop = new();
     readonly Dictionary<string, GameAction> actions;
-    readonly Dictionary<string, Caller> online = [];
+    readonly Dictionary<string, Caller> online = [], chatting = [];
 
     /// <summary>What the running action wants done once its changes are stored.</summary>
     readonly List<Action> afterwards = [];
     readonly string password;
+    readonly StoreOwner owner;
+    readonly Dictionary<string, string> regions;
     readonly ConnectionListener game;
     readonly ConnectionListener chat;
     readonly ConnectionListener http;
@@ -44,6 +52,7 @@ public sealed class LocalServer : IDisposable
     {
         // Only its owner reads what players keep here.
         password = new Secrets(Path.Combine(options.Folder, "secrets")).Get("game-password");
+        owner = new(options.Folder);
         Documents = new(Path.Combine(options.Folder, "lirra.db"));
         var start = Run(documents => documents.Find<ServerStart>("") ?? documents.Add("", new ServerStart(Clock.Now.Date)));
         Content = new(options.ContentFolder, start.FirstDay, Clock);
@@ -52,16 +61,35 @@ public sealed class LocalServer : IDisposable
         actions = GameAction.FindAll(this);
         game = new(options.IsOpen, 0, (socket, stop) => new GameConnection(this, socket).Run(stop), stop.Token);
         chat = new(options.IsOpen, 0, (socket, stop) => new ChatConnection(this, socket).Run(stop), stop.Token);
-        var host = new HttpHost(this, Path.Combine(options.ContentFolder, "pictures"));
+        var shared = new SharedFolder(Path.GetFullPath(Path.Combine(options.Folder, "shared")), password, Clock);
+        var host = new HttpHost(this, options.ContentFolder, shared);
         http = new(options.IsOpen, options.Port, host.Serve, stop.Token);
-        Relay = new(options.IsOpen);
+        Relay = new(options.IsOpen, options.RelayPort);
+        regions = options.Regions;
         MatchMaker = new(this);
         MatchQueue = new(this);
         LobbyRooms = new(this);
+        owner.Tell(RemoteConfigURL);
     }
 
     public static LocalServer Start(string folder) => Start(new ServerOptions { Folder = folder });
     public static LocalServer Start(ServerOptions options) => new(options);
+
+    /// <summary>Null when the folder has a server already, perhaps of a program that was opened at the same moment.</summary>
+    public static LocalServer? TryStart(ServerOptions options)
+    {
+        try
+        {
+            return Start(options);
+        }
+        catch (IOException) when (FindRunning(options.Folder) != null)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Where a game begins whose server has a folder already, also one of another program; null when none has it.</summary>
+    public static string? FindRunning(string folder) => StoreOwner.FindAddress(folder);
 
     public ServerClock Clock { get; } = new();
     public int Port => http.Port;
@@ -89,7 +117,11 @@ public sealed class LocalServer : IDisposable
             Maintenance = new(),
             GameServer = At(ConnectionType.GameServer, game.Port),
             ChatServer = At(ConnectionType.ChatServer, chat.Port),
-            RelayServer = new() { Address = host, Port = Relay.Port.ToString(CultureInfo.InvariantCulture) },
+            RelayServer = new()
+            {
+                Address = host, Port = Relay.Port.ToString(CultureInfo.InvariantCulture),
+                Regions = regions, UseBestRegion = regions.Count > 0, SaveBestRegion = true,
+            },
             DefaultLanguageCode = GameData.DefaultLanguageCode,
             SupportedLanguages = [.. Languages],
         };
@@ -97,7 +129,7 @@ public sealed class LocalServer : IDisposable
         Connection At(ConnectionType type, int port) => new()
         {
             Type = type, Host = host, Port = port, APIVersion = "1", Password = password,
-            HTTPPrefix = "http://", HTTPPostfix = $":{Port}/{HttpHost.ActionPath}",
+            HTTPPrefix = "http://", HTTPPostfix = $":{Port}/{HttpHost.ActionPath}", BaseFileStorageURL = $"http://{host}:{Port}/{HttpHost.StoragePath}",
         };
     }
 
@@ -151,6 +183,19 @@ public sealed class LocalServer : IDisposable
             afterwards.Add(() => caller.Send(ReplyLine.Event(name, payload)));
     }
 
+    /// <summary>The same over the chat.</summary>
+    internal void PushToChat(string playerID, string name, object payload)
+    {
+        if (chatting.GetValueOrDefault(playerID) is { } caller)
+            afterwards.Add(() => caller.Send(ReplyLine.Event(name, payload)));
+    }
+
+    internal void JoinChat(string playerID, Caller caller)
+    {
+        caller.PlayerID = playerID;
+        chatting[playerID] = caller;
+    }
+
     /// <summary>The connection on which a player is signed in.</summary>
     internal Caller? FindCaller(string playerID) => online.GetValueOrDefault(playerID);
 
@@ -180,6 +225,8 @@ public sealed class LocalServer : IDisposable
             if (caller.PlayerID is not { } playerID || stop.IsCancellationRequested)
                 return;
             var isGone = FindCaller(playerID) == caller && online.Remove(playerID);
+            if (chatting.GetValueOrDefault(playerID) == caller)
+                chatting.Remove(playerID);
             Run(_ =>
             {
                 if (isGone)
@@ -200,6 +247,7 @@ public sealed class LocalServer : IDisposable
         Relay.Dispose();
         lock (gate)
             Documents.Dispose();
+        owner.Dispose();
     }
 
     /// <summary>When this server began; its events count from there.</summary>

@@ -50,6 +50,30 @@ public class LockstepTests
     }
 
     [Fact]
+    public void What_no_honest_fighter_sends_changes_nothing()
+    {
+        var (one, other) = Meet(seed: 5);
+        var random = new Random(1);
+        object?[] nonsense = [null, -7, "frames", new[] { 1, 2 }, Array.Empty<byte>(), new byte[] { 255, 1 }, new byte[] { 1, 251, 255, 255, 255, 255, 9, 0 }, new byte[] { 1, 255, 1, 2, 3, 4, 5, 6, 7, 8, 0 }];
+        one.Fight.Stepped += () =>
+        {
+            var bytes = new byte[random.Next(2, 40)];
+            random.NextBytes(bytes);
+            // Of a round that is not fought.
+            bytes[^1] = 77;
+            foreach (var content in (object?[])[bytes, nonsense[random.Next(nonsense.Length)]])
+                one.Line.Raise(random.Next(2) == 0 ? EventCodes.FRAME_PACKET : EventCodes.ACK_PACKET, content, false, null, false);
+        };
+        foreach (var side in new[] { one, other })
+        {
+            side.Prepare(round: 1);
+            side.Fight.SendStartRoundSignal();
+        }
+        Assert.True(Run(one, other, 20_000, () => one.Rounds == 1 && other.Rounds == 1));
+        Assert.Equal(one.Hashes, other.Hashes);
+    }
+
+    [Fact]
     public void Frames_travel_as_few_bytes()
     {
         var writer = new NetworkWriter();

@@ -16,7 +16,7 @@ public class ReplayTests
     static BattleSetup Setup(bool isLocalMaster)
     {
         PlayerBattleData Create(string id) => PlayerBattleData.Create(TestFight.Data, Describe(id));
-        return new() { Data = TestFight.Data, Moves = TestFight.Moves, Master = Create("Ada"), Slave = Create("Bo"), IsLocalMaster = isLocalMaster, IsPVE = true, InitialStamina = 7 };
+        return new() { Data = TestFight.Data, Moves = TestFight.Moves, Master = Create("Ada"), Slave = Create("Bo"), IsLocalMaster = isLocalMaster, InitialStamina = 7 };
     }
 
     /// <summary>The texts of all rounds of a match, and the state in which each ended.</summary>

@@ -92,6 +92,24 @@ public class RuleTests
         Assert.True(isSuccess);
     }
 
+    /// <summary>Whoever sent it would wait for ever.</summary>
+    [Fact]
+    public void A_card_that_comes_while_the_fight_stands_still_is_refused()
+    {
+        var gameplay = TestFight.Start();
+        gameplay.Meet();
+        gameplay.Master.Play("A-Cut");
+        gameplay.Step(8);
+        gameplay.Slave.Play("E-Block");
+        gameplay.Step(12);
+        Assert.True(gameplay.Slave.PlayerBattleState.IsReadyForInput);
+        var refused = 0;
+        gameplay.Slave.CardCancelled += () => refused++;
+        gameplay.Slave.SendCard(gameplay.Slave.Deck.HandCards[0]);
+        gameplay.Step();
+        Assert.Equal(1, refused);
+    }
+
     [Fact]
     public void Who_is_knocked_down_gets_up_again()
     {
@@ -102,6 +120,18 @@ public class RuleTests
         Assert.True(gameplay.Slave.BattleController.IsKnockedDown);
         gameplay.Step(100);
         Assert.True(gameplay.Slave.PlayerBattleState.IsReadyForInput);
+    }
+
+    /// <summary>Whoever will have to get up from the floor has to fall first.</summary>
+    [Theory]
+    [InlineData(HitStrength.Heavy, false, HitStrength.Block)]
+    [InlineData(HitStrength.Heavy, true, HitStrength.BlockBreak)]
+    [InlineData(HitStrength.Knockdown, true, HitStrength.Knockdown)]
+    public void A_guard_changes_what_a_hit_looks_like(HitStrength strength, bool isBreaking, HitStrength expected)
+    {
+        var body = TestFight.Start().Slave.AnimationController;
+        body.GoToState(AnimationState.GetHit, new() { Strength = strength, IsBlocking = true, IsDefenseBreaking = isBreaking });
+        Assert.Equal(expected, body.CurrentStateParams.Strength);
     }
 
     [Fact]

@@ -15,7 +15,7 @@ public class WholeFightTests
         for (var frame = 0; gameplay.IsRoundActive; frame++)
             gameplay.OnSyncUpdate(Choose(), Choose(), frame);
         Assert.True(gameplay.Master.RoundStatistic.UsedCards.Count > 4 && gameplay.Slave.BattleController.WasHit);
-        Assert.Equal("0f7593ece878af45", gameplay.StateHash.ToString("x16"));
+        Assert.Equal($"{BattleRules.Version:x16}", $"{gameplay.StateHash:x16}");
     }
 
     [Fact]

@@ -71,6 +71,7 @@ public sealed class FileTests : IDisposable
     [Theory]
     [InlineData("a,\"b,c\",d", "a|b,c|d")]
     [InlineData("\"say \"\"no\"\" twice\"", "say \"no\" twice")]
+    [InlineData("\"\"\"No\"\", he said\",b", "\"No\", he said|b")]
     [InlineData("\"\"", "\"")]
     [InlineData("a,b,", "a|b")]
     [InlineData(",a", "|a")]

@@ -14,6 +14,7 @@ public class PlayerRuleTests
           "equipment_armor": [{"id": "A", "slot_id": "Helmet", "stat_value_multiplier": "1.5"}],
           "equipment_perks": [
             {"id": "P1", "perk_group": "a", "perk_rank": "Rare", "min_value": 0, "max_value": 10, "perk_effect_value_min": 1, "perk_effect_value_max": 3},
+            {"id": "P4", "perk_group": "a", "perk_rank": "Legendary", "min_value": 0, "max_value": 10, "perk_effect_value_min": 1, "perk_effect_value_max": 3},
             {"id": "P2", "perk_group": "b", "perk_rank": "Legendary", "min_value": 0, "max_value": 4, "perk_effect_value_min": 2, "perk_effect_value_max": 6},
             {"id": "P3", "perk_group": "b", "perk_rank": "Legendary", "perk_group_priority": 1, "min_value": 0, "max_value": 4, "perk_effect_value_min": 2, "perk_effect_value_max": 6}
           ],
@@ -58,6 +59,8 @@ public class PlayerRuleTests
         worn[0].Perks = new() { ["P1"] = "5", ["P3"] = "1" };
         worn[1].Perks = new() { ["P2"] = "4" };
         Assert.Equal(1347 + 34, EquipmentPower.Get(data, 1, worn));
+        worn[2].Perks = new() { ["P4"] = "5" };
+        Assert.Equal(1347 + 40, EquipmentPower.Get(data, 1, worn));
 
         static PlayerEquipment New(string id, int stats) => new() { GameDataID = id, Stats = stats };
         static (int, int, int) Read(PlayerStats stats) => ((int)stats.ATK, (int)stats.DEF, (int)stats.POISE);

@@ -94,4 +94,13 @@ public sealed class LayoutTests : WorldFixture
         ], problems);
         Assert.Equal(problems.Count + 1, LayoutCheck.Run(World).Count);
     }
+
+    [Fact]
+    public void LayoutsThatContainEachOtherAreNamed()
+    {
+        Write("SampleBadge", "<SampleBadge><SampleDialog /></SampleBadge>");
+        Write("SampleDialog", "<SampleDialog><SampleBadge /></SampleDialog>");
+        World.Layouts.Build("SampleBadge", Canvas);
+        Assert.Contains($"{Path.Combine("Common", "SampleBadge.xml")}(1): SampleBadge contains itself", problems);
+    }
 }

@@ -108,12 +108,14 @@ public sealed class RectTests : WorldFixture
         var mask = Canvas.Create("mask");
         mask.Rect.Shape = new() { AnchorMax = new(0.5f, 0.5f) };
         mask.Add<Mask>();
-        Box(mask, 2000, 10).Alpha = 0.5f;
+        var box = Box(mask, 2000, 10);
+        box.Alpha = 0.5f;
+        box.Object.Add<CanvasGroup>().Alpha = 0.5f;
         Box(mask, 10, 10).Rect.Position = new(5000, 0);
         World.Screen.Resize(960, 540);
         Frames();
         var item = Assert.Single(World.Screen.Items.ToArray());
-        Assert.Equal(64, item.Tint.A);
+        Assert.Equal(32, item.Tint.A);
         Assert.Equal(new(0, 270, 480, 540), item.Clip);
         Assert.Equal(new(1000, 5), item.Size);
     }

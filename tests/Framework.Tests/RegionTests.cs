@@ -12,10 +12,16 @@ public class RegionTests
         mapping.Regions = [new("gone", "gone"), new("far", "90"), new("near", "20"), new("off", "1", Enabled: false)];
         mapping.Measure = address => int.TryParse(address, out var time) ? Task.FromResult((long)time) : Task.FromException<long>(new IOException());
         List<string> found = [];
+        // Nobody answers: that is no reason to stay there for ever.
+        var regions = mapping.Regions;
+        mapping.Regions = [new("silent", "?"), new("dead", "?")];
+        mapping.FindClosestRegion(found.Add);
+        test.Run(0.3f);
+        mapping.Regions = regions;
         mapping.FindClosestRegion(found.Add);
         test.Run(0.3f);
         mapping.Regions = [new("other", "")];
         mapping.FindClosestRegion(found.Add);
-        Assert.Equal(["near", "near"], found);
+        Assert.Equal(["silent", "near", "near"], found);
     }
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Quenvar.Forge;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Data;
@@ -6,7 +7,17 @@ using Quenvar.Lirra.Fighters;
 public class FighterMotionTests
 {
     static readonly IReadOnlyDictionary<string, Skeleton> bodies = Skeleton.ReadAll(Path.Combine(ContentFiles.Folder, "look"));
-    static readonly MotionBook book = FighterMotion.Load(ContentFiles.Folder);
+    static readonly MotionBook book = LoadOnArabicDesktop();
+
+    /// <summary>There a minus is another sign.</summary>
+    static MotionBook LoadOnArabicDesktop()
+    {
+        var own = CultureInfo.CurrentCulture;
+        CultureInfo.CurrentCulture = new("ar");
+        var book = FighterMotion.Load(ContentFiles.Folder);
+        CultureInfo.CurrentCulture = own;
+        return book;
+    }
 
     [Fact]
     public void Every_state_of_the_fight_has_a_clip_for_each_weapon()

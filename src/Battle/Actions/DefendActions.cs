@@ -15,10 +15,14 @@ public abstract class BaseDefendAction : PlayerBattleAction
 
     /// <summary>The answer is part of the defence's own animation.</summary>
     protected bool HasBuiltInCounter { get; private set; }
+    protected bool IsCounterUnearned => HasBuiltInCounter && !DefenseState.IsCounterAttacking && Config.CounterAttackType == null;
     protected virtual FP DefenseDuration => Params.DefenseDuration / 1000;
     protected virtual HitDirection DefenseDirection => HitDirection.None;
     protected virtual FP AnimationSpeed => FP.One;
     protected virtual bool IsAutoDeactivate => true;
+
+    /// <summary>A blow on it is seen on the fighter, who then takes up his guard again.</summary>
+    protected virtual bool IsShaken => false;
 
     protected override void OnStart()
     {
@@ -60,7 +64,7 @@ public abstract class BaseDefendAction : PlayerBattleAction
     /// <summary>A hit on the active block.</summary>
     public void OnGetHit(BattleHitInfo hit)
     {
-        if (this is DefendBlock)
+        if (IsShaken)
         {
             PlayGetHitAnimation(hit, isBlocking: true, defenseBreaking: false);
             isGetHitPlaying = true;
@@ -117,6 +121,7 @@ public class DefendBlock : BaseDefendAction
     FP durationBeforeMove;
 
     public override bool ShouldPerformAction => Config.DefenseCategory == CardDefenseCategory.Block && !IsCustom;
+    protected override bool IsShaken => true;
     protected override FP DefenseDuration => base.DefenseDuration + Player.PerkController.EffectValues[PerkEffectValueKeys.BlockDuration];
 
     protected override void OnStart()
@@ -175,13 +180,20 @@ public class DefendBlock : BaseDefendAction
 /// <summary>A block that walks in, until it arrives or has done its work; never in the middle of an attack.</summary>
 public sealed class DefendSafeApproach : DefendBlock
 {
+    FP stopDistance;
+
     public override bool ShouldPerformAction => Config.DefenseType == CardDefenseType.SafeApproach;
     protected override bool IsAutoDeactivate => false;
+
+    protected override void OnStart()
+    {
+        stopDistance = FPMath.Max(FP.Parse(Config.Param1) * BattleRange.BlockRange, BattleRange.DefaultRange);
+        base.OnStart();
+    }
 
     protected override void OnUpdate(FP deltaTime)
     {
         base.OnUpdate(deltaTime);
-        var stopDistance = FPMath.Max(FP.Parse(Config.Param1) * BattleRange.BlockRange, BattleRange.DefaultRange);
         if (IsRunning && !Player.Other.PlayerBattleState.IsHitting && (DefenseState.IsDefenseSuccess || IsInRange(stopDistance)))
             DeactivateDefense();
     }
@@ -247,7 +259,7 @@ public sealed class DefendParry : BaseDefendAction
     {
         if (!DefenseState.IsParryActive)
             return;
-        if (HasBuiltInCounter && !DefenseState.IsCounterAttacking && Config.CounterAttackType == null)
+        if (IsCounterUnearned)
             DefenseState.IsDefenseAnimationEnded = true;
         DefenseState.DeactivateDefense();
     }
@@ -259,139 +271,6 @@ public sealed class DefendParry : BaseDefendAction
         Player.Other.BattleController.OnAttackDeflected(offBalance);
         DefenseState.SetCounterAttacking(HasBuiltInCounter);
         OnLastHit();
-    }
-}
-
-/// <summary>Is not where the blow goes.</summary>
-public sealed class DefendDodge : BaseDefendAction
-{
-    public override bool ShouldPerformAction => Config.DefenseCategory == CardDefenseCategory.Dodge && !IsCustom;
-
-    protected override void OnStart()
-    {
-        base.OnStart();
-        DefenseState.IsDodgeActive = !Animation.IsEventExists(DefenseAnimation, AnimationEventType.DodgeStart);
-    }
-
-    public override void OnAnimationEvent(in AnimationEvent item)
-    {
-        base.OnAnimationEvent(item);
-        if (item.EventType == AnimationEventType.DodgeStart)
-            DefenseState.IsDodgeActive = true;
-        if (item.EventType is not (AnimationEventType.DodgeEnd or AnimationEventType.AnimationEnd))
-            return;
-        DefenseState.IsDodgeActive = false;
-        // A counter that was not earned is not shown.
-        if (item.EventType == AnimationEventType.DodgeEnd && HasBuiltInCounter && !DefenseState.IsCounterAttacking && Config.CounterAttackType == null)
-        {
-            PlayAnimation(AnimationState.Idle);
-            DefenseState.IsDefenseAnimationEnded = true;
-        }
-    }
-
-    public override void OnAttackMissed(BattleHitInfo hit)
-    {
-        DefenseState.OnDefenseSuccess();
-        DefenseState.SetCounterAttacking(HasBuiltInCounter);
-        base.OnAttackMissed(hit);
-        DefenseState.TryRepeatDefense();
-    }
-
-    protected override void OnUpdate(FP deltaTime)
-    {
-        if ((DefenseState.IsCounterAttacking && Config.CounterAttackType == null) || DefenseState.IsDefenseAnimationEnded)
-            NextAction();
-    }
-
-    protected override void OnEnd()
-    {
-        base.OnEnd();
-        DefenseState.IsDodgeActive = false;
-    }
-}
-
-/// <summary>Steps out of reach.</summary>
-public class DefendStepBack : BaseDefendAction
-{
-    public override bool ShouldPerformAction => Config.DefenseCategory == CardDefenseCategory.StepBack && !IsCustom;
-
-    /// <summary>The card's own time for the step, in proportion to the move's.</summary>
-    protected override FP AnimationSpeed
-    {
-        get
-        {
-            var length = Animation.GetAnimationLength(DefenseAnimation);
-            return Params.TimeToCompleteAction.Raw > 0 ? Params.TimeToCompleteAction / 1000 / length : FP.One;
-        }
-    }
-
-    protected override void OnStart()
-    {
-        base.OnStart();
-        DefenseState.SetIsNextCardConsumptionAllowed(Config.CancelAllowed);
-        DefenseState.IsSteppingBack = true;
-    }
-
-    public override void OnAnimationEvent(in AnimationEvent item)
-    {
-        base.OnAnimationEvent(item);
-        if (item.EventType == AnimationEventType.AnimationEnd)
-            NextAction();
-    }
-
-    public override void OnAttackMissed(BattleHitInfo hit)
-    {
-        DefenseState.OnDefenseSuccess();
-        base.OnAttackMissed(hit);
-        DefenseState.TryRepeatDefense();
-    }
-}
-
-/// <summary>Near the opponent it steps in, taps him, and leaves; far from him it only leaves.</summary>
-public sealed class DefendSafeRetreat : DefendStepBack
-{
-    enum State { Forward, Hitting, Retreat }
-
-    State state;
-
-    public override bool ShouldPerformAction => Config.DefenseType == CardDefenseType.SafeRetreat;
-    protected override FP AnimationSpeed => FP.One;
-
-    protected override void OnStart()
-    {
-        base.OnStart();
-        if (IsInRange(FP.Parse(Config.Param1) * BattleRange.BlockRange))
-            Enter(State.Forward, AnimationState.WalkForward);
-        else
-            Enter(State.Retreat, CardDefenseType.FromString(Config.Param2)?.AnimationState ?? AnimationState.CreateDistance);
-    }
-
-    void Enter(State next, AnimationState animation)
-    {
-        state = next;
-        DefenseState.IsSteppingBack = next == State.Retreat;
-        PlayAnimation(animation);
-    }
-
-    protected override void OnUpdate(FP deltaTime)
-    {
-        base.OnUpdate(deltaTime);
-        if (state == State.Forward && IsInRange(Animation.GetAttackRange(DefenseAnimation) * Range.StopRangePercent))
-            Enter(State.Hitting, DefenseAnimation);
-    }
-
-    public override void OnAnimationEvent(in AnimationEvent item)
-    {
-        base.OnAnimationEvent(item);
-        if (item.EventType != AnimationEventType.DefenseHit || state != State.Hitting)
-            return;
-        if (IsInRange(Animation.GetAttackRange(DefenseAnimation)))
-        {
-            Player.BattleController.PrepareAttackHitInfo(zeroDamage: true);
-            Player.BattleController.Attack(item.Direction, true, item.AttackType);
-        }
-        state = State.Retreat;
-        DefenseState.IsSteppingBack = true;
     }
 }
 

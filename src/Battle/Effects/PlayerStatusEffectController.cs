@@ -184,8 +184,17 @@ public sealed class PlayerStatusEffectController
 
     public bool HasEffect<T>() where T : StatusEffect => GetEffect<T>() != null;
 
-    public bool HasEffect(StatusEffectType? type) =>
-        slots.Any(effect => effect != null && effect.StatusEffectType == type) || normalEffects.Any(effect => effect.StatusEffectType == type);
+    /// <summary>Perks ask in every step, so it allocates nothing.</summary>
+    public bool HasEffect(StatusEffectType? type)
+    {
+        foreach (var effect in slots)
+            if (effect != null && effect.StatusEffectType == type)
+                return true;
+        foreach (var effect in normalEffects)
+            if (effect.StatusEffectType == type)
+                return true;
+        return false;
+    }
 
     /// <summary>What the stats show just now.</summary>
     public IEnumerable<StatusEffectType> GetActiveStatsEffectTypes()

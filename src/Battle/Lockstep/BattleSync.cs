@@ -30,9 +30,6 @@ public sealed class BattleSync : IDisposable
         relay.Received += RelayEventHandler;
     }
 
-    /// <summary>An event for spectators or from one: its code, content and sender.</summary>
-    public event Action<byte, object?, int>? ReceiveObserverEvent;
-
     /// <summary>Of the coming round; none before the first.</summary>
     public RoundSeeds? Seeds { get; private set; }
 
@@ -92,23 +89,10 @@ public sealed class BattleSync : IDisposable
             OnAcknowledged(remoteId, null);
     }
 
-    /// <summary>A spectator asks the master for the match.</summary>
-    public void InitializeObserver()
-    {
-        if (Check.That(relay.IsObserver, "Only oberserver can call this event!") && Check.That(relay.MasterActor != 0, "Master client is not in the room!"))
-            relay.Raise(EventCodes.INIT_OBSERVATION, targets: [relay.MasterActor]);
-    }
-
     void RelayEventHandler(byte code, object? content, int sender)
     {
-        if (relay.IsObserver || code is >= EventCodes.INIT_OBSERVATION and <= EventCodes.OBSERVATION_BATTLE_END)
-        {
-            if (code is EventCodes.SEED or (>= EventCodes.INIT_OBSERVATION and <= EventCodes.OBSERVATION_BATTLE_END))
-                ReceiveObserverEvent?.Invoke(code, content, sender);
-            return;
-        }
         // Events kept for later comers may be those of somebody who has left.
-        if (sender != relay.OpponentActor || isAlone)
+        if (relay.IsObserver || sender != relay.OpponentActor || isAlone)
             return;
         switch (code)
         {

@@ -49,6 +49,7 @@ public sealed class Lockstep
     int? targetResetFrame;
     int lastDrop;
     double? lastConsumed;
+    double startTime;
     bool enabled, isReady, isWaitingForZero, acceptingInput, dropFrame;
 
     /// <summary>No frame 0 has been played since the last start or reset.</summary>
@@ -73,6 +74,9 @@ public sealed class Lockstep
 
     /// <summary>This player is ready for a round that has not begun.</summary>
     public bool IsStarting { get; private set; }
+
+    /// <summary>For how many seconds he has been ready. The other side may have named a beginning that never comes.</summary>
+    public double StartDelay => IsStarting ? getTime() - startTime : 0;
 
     /// <summary>Steps in which this machine waited for the other.</summary>
     public int Stalls { get; private set; }
@@ -115,7 +119,7 @@ public sealed class Lockstep
     {
         if (!Check.That(enabled, "StartSimulation while disabled!") || !Check.That(!isWaitingForZero, "StartSimulation while in resetting state!"))
             return;
-        (isReady, IsStarting, acceptingInput, isIdle) = (true, true, false, true);
+        (isReady, IsStarting, acceptingInput, isIdle, startTime) = (true, true, false, true, getTime());
         var target = Math.Max(2 * frameCounter - syncedFrame + resetMargin, earliestReset);
         if (messaging.SendReset(target))
             OnReset(target);

@@ -1,3 +1,4 @@
+using Quenvar.Log;
 using Quenvar.Relay;
 
 namespace Quenvar.Lirra.Battle;
@@ -15,7 +16,7 @@ sealed class Messaging(IRelayClient relay, Action<IReadOnlyList<FramePacket>> on
     readonly List<int> packetsAcked = new(128);
     int[] targetActors = [0];
     byte round;
-    bool isRegistered;
+    bool isRegistered, isFaultReported;
 
     /// <summary>How many of the frames sent belong to the round before; the other side may still need them to get to its end.</summary>
     int oldFrames;
@@ -89,6 +90,9 @@ sealed class Messaging(IRelayClient relay, Action<IReadOnlyList<FramePacket>> on
         catch (Exception fault) when (NetworkReader.IsFault(fault))
         {
             // Half a packet is none; the next one holds the same frames.
+            if (!isFaultReported)
+                EngineLog.Warning("The other fighter sends frames that make no sense; they are ignored");
+            isFaultReported = true;
         }
     }
 

@@ -91,7 +91,10 @@ public sealed class AnimationController
         if (!stateParams.IsBlocking)
             return stateParams;
         lastBlockStance = CurrentState == AnimationState.DefensivePosture ? AnimationState.DefensivePosture : AnimationState.Block;
-        return stateParams with { Strength = stateParams.IsDefenseBreaking ? HitStrength.BlockBreak : HitStrength.Block };
+        if (!stateParams.IsDefenseBreaking)
+            return stateParams with { Strength = HitStrength.Block };
+        // Who is thrown down through his guard lies there, or he would rise from a floor that he never touched.
+        return AnimationModifiers.KnockdownStates.Contains(stateParams.Strength) ? stateParams : stateParams with { Strength = HitStrength.BlockBreak };
     }
 
     void OnCurveAnimationEvent(AnimationEvent item)

@@ -10,6 +10,12 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
 {
     const int StepsPerSecond = 50;
     const float DefaultPause = 3;
+
+    /// <summary>Seconds for which one walks backwards without gaining room. After that one turns and fights.</summary>
+    const float ChaseLimit = .6f;
+
+    /// <summary>Seconds until somebody who has nothing to play looks at his hand again.</summary>
+    const float LookAgain = .4f;
     static readonly FP SupportRoom = FP.Ratio(28, 10);
 
     /// <summary>Way that a fighter makes backwards in a second, roughly, as one sees it.</summary>
@@ -170,10 +176,17 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
         if (choose() is not { } card)
         {
             successfulCard = null;
+            restUntil = Math.Max(restUntil, Now + ToSteps(LookAgain));
             yield break;
         }
+        var chase = new Chase(this);
         while (GetWay(card) is var way && (way != BattleMovementType.None || !IsReady))
+        {
+            // Who gets no room for a support needs it all the same.
+            if (way == BattleMovementType.Backward && IsReady && chase.IsLost())
+                break;
             yield return way;
+        }
         if (card.BattleStaminaCost > self.BattleController.CurrentStamina)
             yield break;
         self.SendCard(card);
@@ -237,10 +250,26 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
             var (from, to) => (from ?? 0, to ?? 0),
         };
         var distance = FP.FromFloat(Draw(min, max));
-        var range = self.Gameplay.BattleRange;
+        var (range, chase) = (self.Gameplay.BattleRange, new Chase(this));
         while (!(walk.WaitsForStamina && HasCounterStamina) &&
-            (walk.IsForward ? Distance >= distance && !range.IsTouching() : Distance <= distance && !range.IsBorderReached(self)))
+            (walk.IsForward ? Distance >= distance && !range.IsTouching() : Distance <= distance && !range.IsBorderReached(self) && !chase.IsLost()))
             yield return walk.IsForward ? BattleMovementType.Forward : BattleMovementType.Backward;
+    }
+
+    /// <summary>Notices when the enemy comes along, step for step.</summary>
+    sealed class Chase(PatternBehaviour head)
+    {
+        static readonly FP room = FP.Ratio(1, 10);
+
+        FP farthest = head.Distance;
+        int since = head.Now;
+
+        public bool IsLost()
+        {
+            if (head.Distance > farthest + room)
+                (farthest, since) = (head.Distance, head.Now);
+            return head.Now - since > ToSteps(ChaseLimit);
+        }
     }
 
     Steps GoBack(float? distance = null) => Go(new(IsForward: false, WaitsForStamina: false, distance, null));

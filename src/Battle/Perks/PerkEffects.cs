@@ -101,7 +101,7 @@ public static class PerkEffects
 
     static void ReflectDamage(PlayerPerk perk, BattleHitInfo hit, bool isLastHit)
     {
-        if (Draw(perk) <= FP.Parse(perk.GameData.MinorEffect1))
+        if (Draw(perk) <= perk.MinorEffect1)
             perk.EffectTarget.Other.BattleController.ReduceHP(hit.UnblockedDamage * perk.PerkValue, BattleTransactionSource.Battle);
     }
 
@@ -114,7 +114,7 @@ public static class PerkEffects
     static void CurseOnHit(PlayerPerk perk, BattleHitInfo hit, bool isLastHit)
     {
         if (isLastHit && Draw(perk) <= perk.GameData.EffectChance && !hit.HasEffectApplied<Curse>() && hit.BlockResult != BlockResultType.Blocked)
-            Curse.ApplyOnHitEffect(perk.EffectTarget.Other, FP.Parse(perk.GameData.MinorEffect2) * 1000, perk.PerkValue * 1000, FP.Parse(perk.GameData.MinorEffect1), hit);
+            Curse.ApplyOnHitEffect(perk.EffectTarget.Other, FP.Parse(perk.GameData.MinorEffect2) * 1000, perk.PerkValue * 1000, perk.MinorEffect1, hit);
     }
 
     /// <summary>Only the very curse that woke the perk lasts longer.</summary>

@@ -4,6 +4,7 @@ namespace Quenvar.Lirra.Battle;
 public sealed class PlayerPerk
 {
     readonly FP expirationValue;
+    readonly StatusEffectType? expirationStatus;
     readonly PerkExpirationType expiration;
 
     public PlayerPerk(PlayerController owner, OwnedPerk perk)
@@ -11,17 +12,22 @@ public sealed class PlayerPerk
         Owner = owner;
         GameData = perk.GameData;
         PerkValue = perk.Value;
+        MinorEffect1 = FP.Parse(GameData.MinorEffect1);
         Effect = PerkEffects.Get(GameData.PerkEffect!.Kind);
         Trigger = new(owner, GameData.PerkCondition!, GameData.PerkConditionValue);
         EffectTarget = GameData.PerkEffect.Target == BattleTargetType.Enemy ? owner.Other : owner;
         expiration = GameData.PerkExpiration ?? PerkExpirationType.Never;
         expirationValue = FP.Parse(GameData.PerkExpirationValue);
+        expirationStatus = expiration.Logic == PerkExpirationLogic.StatusEffect ? StatusEffectType.FromString(GameData.PerkExpirationValue) : null;
         ExpirationTarget = TriggerHandler.GetTarget(owner, expiration.Target, Trigger.ConditionTarget);
     }
 
     public PlayerController Owner { get; }
     public GameDataPerk GameData { get; }
     public FP PerkValue { get; }
+
+    /// <summary>A second number, which means something else for each kind of perk.</summary>
+    public FP MinorEffect1 { get; }
     public PerkEffect Effect { get; }
     public TriggerHandler Trigger { get; }
     public PlayerController EffectTarget { get; }
@@ -43,7 +49,7 @@ public sealed class PlayerPerk
 
     /// <summary>Whether the price of a card is lower with this perk.</summary>
     public bool IsStaminaCostReduced(PlayerBattleCard card) =>
-        card.GameData.StaminaCost >= FP.Parse(GameData.MinorEffect1) && IsEffectCard(card) &&
+        card.GameData.StaminaCost >= MinorEffect1 && IsEffectCard(card) &&
         (GameData.PerkEffect!.Kind != PerkEffectKind.MultiHitStaminaCostReduce || (card.IsAttack && card.ActionsConfig.GetHitDistanceRatios.Length > 1));
 
     void Activate()
@@ -129,7 +135,7 @@ public sealed class PlayerPerk
     {
         PerkExpirationLogic.Duration => ElaspedActiveTime >= expirationValue,
         PerkExpirationLogic.ConditionFalse => !Trigger.IsConditionValid(),
-        PerkExpirationLogic.StatusEffect => !ExpirationTarget!.StatusEffectController.HasEffect(StatusEffectType.FromString(GameData.PerkExpirationValue)),
+        PerkExpirationLogic.StatusEffect => !ExpirationTarget!.StatusEffectController.HasEffect(expirationStatus),
         PerkExpirationLogic.NotOnGround => !ExpirationTarget!.BattleController.IsKnockedDown && !Owner.PlayerBattleState.IsAttacking,
         PerkExpirationLogic.LastAttackDuration => !Owner.BattleController.IsLastAttackUninterrupted ||
             TriggerHandler.Compare(expirationValue, Owner.Gameplay.Time - Owner.BattleController.LastUninterruptedAttackTime, expiration.Parameters!.ComparisonType),

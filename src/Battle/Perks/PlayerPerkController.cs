@@ -25,9 +25,7 @@ public sealed class PlayerPerkController(PlayerController player) : BattleEventH
         Array.Clear(appliedPerks);
         Array.Fill(effectPerks, []);
         var data = player.PlayerBattleData;
-        var perks = player is { IsAI: true, IsMyController: false } && !player.Gameplay.IsSwitchToSingleBattle
-            ? data.EquipmentPerks.Concat(data.AIPerks) : data.EquipmentPerks;
-        ownPerks.AddRange(perks.Where(perk => perk.GameData is { PerkEffect: not null, PerkCondition: not null }).Select(perk => new PlayerPerk(player, perk)));
+        ownPerks.AddRange(data.EquipmentPerks.Concat(data.AIPerks).Where(perk => perk.GameData is { PerkEffect: not null, PerkCondition: not null }).Select(perk => new PlayerPerk(player, perk)));
         EffectValues = new();
     }
 

@@ -6,7 +6,7 @@ using Quenvar.Relay;
 namespace Quenvar.Lirra.Battle;
 
 /// <summary>A match that is fought elsewhere, as it arrives: rounds that still grow, for a <see cref="ReplayPlayback"/>.</summary>
-public sealed class ObservedMatch
+public sealed class ObservedMatch : IDisposable
 {
     readonly IRelayClient relay;
     readonly SortedDictionary<int, RoundReplayData> rounds = [];
@@ -71,5 +71,5 @@ public sealed class ObservedMatch
         RoundStarted?.Invoke(round);
     }
 
-    public void CleanUp() => relay.Received -= OnReceived;
+    public void Dispose() => relay.Received -= OnReceived;
 }

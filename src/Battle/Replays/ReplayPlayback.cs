@@ -27,7 +27,7 @@ public sealed class ReplayPlayback
     {
         Data = data, Moves = moves, Master = round.Master.CreateFighter(data), Slave = round.Slave.CreateFighter(data),
         IsLocalMaster = round.Players.GetValueOrDefault(localPlayerID, round.Master).IsMasterClient,
-        IsPVE = round.Players.Values.Any(player => player.AINumber != null), InitialStamina = round.InitialStamina,
+        InitialStamina = round.InitialStamina,
     };
 
     /// <summary>Sets up a round as it was; it starts with the start signal, like any other.</summary>

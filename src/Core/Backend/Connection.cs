@@ -36,5 +36,8 @@ public sealed class Connection
     public string AssetBundleDir { get; set; } = "";
     public bool IsForceUpdateUnsupportedClient { get; set; } = true;
 
+    /// <summary>The server speaks in binary frames instead of lines, see <see cref="TCPMessage"/>.</summary>
+    public bool IsBackendCoreMethod { get; set; }
+
     public string GetAssetBundleBaseURL() => new Uri(new Uri(BaseFileStorageURL.TrimEnd('/') + "/"), AssetBundleDir).ToString();
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Serialization;
 
 namespace Quenvar.Backend;
@@ -22,4 +23,29 @@ public sealed record GeoModel
     [JsonPropertyName("time_zone")] public long? TimeZone { get; init; }
     [JsonPropertyName("latitude")] public double Latitude { get; init; }
     [JsonPropertyName("longitude")] public double Longitude { get; init; }
+
+    /// <summary>Where this machine seems to be: in the country in which its language is at home.</summary>
+    public static GeoModel Guess()
+    {
+        var country = FindCountry();
+        return new()
+        {
+            CountryCode = country.TwoLetterISORegionName, CountryName = country.EnglishName,
+            TimeZone = (long)TimeZoneInfo.Local.GetUtcOffset(DateTime.UtcNow).TotalMilliseconds,
+        };
+    }
+
+    static RegionInfo FindCountry()
+    {
+        const string invariant = "IV", usual = "US";
+        try
+        {
+            var country = new RegionInfo(CultureInfo.CreateSpecificCulture(CultureInfo.CurrentUICulture.Name).Name);
+            return country.TwoLetterISORegionName is [>= 'A' and <= 'Z', >= 'A' and <= 'Z'] and not invariant ? country : new(usual);
+        }
+        catch (ArgumentException)
+        {
+            return new(usual);
+        }
+    }
 }

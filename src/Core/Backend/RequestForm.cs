@@ -13,8 +13,8 @@ public sealed class RequestForm
     readonly (string Name, PropertyInfo Property)[] parameters;
     readonly ConstructorInfo constructor;
 
-    /// <summary>For each parameter of the constructor, the name under which it travels.</summary>
-    readonly string[] arguments;
+    /// <summary>For each parameter of the constructor, the name under which it travels, and what it is when it does not.</summary>
+    readonly (string Name, Type Type, object? Missing)[] arguments;
 
     RequestForm(Type type)
     {
@@ -22,10 +22,17 @@ public sealed class RequestForm
             .Select(property => (property.GetCustomAttribute<ParameterAttribute>()?.Name!, property))
             .Where(parameter => parameter.Item1 != null)];
         constructor = type.GetConstructors()[0];
-        arguments = [.. constructor.GetParameters().Select(argument => parameters
+        var nullability = new NullabilityInfoContext();
+        arguments = [.. constructor.GetParameters().Select(argument => (parameters
             .FirstOrDefault(parameter => parameter.Property.Name.Equals(argument.Name, StringComparison.OrdinalIgnoreCase)).Name
-            ?? throw new InvalidOperationException($"{type.Name} has no [Parameter] property for \"{argument.Name}\""))];
+            ?? throw new InvalidOperationException($"{type.Name} has no [Parameter] property for \"{argument.Name}\""),
+            argument.ParameterType, GetMissing(argument.ParameterType, nullability.Create(argument).WriteState == NullabilityState.Nullable)))];
     }
+
+    static object? GetMissing(Type type, bool isOptional) => isOptional ? null
+        : type == typeof(string) ? ""
+        : type.IsArray ? Array.CreateInstance(type.GetElementType()!, 0)
+        : type.IsValueType ? Activator.CreateInstance(type) : null;
 
     public static RequestForm Of(Type type) => forms.GetOrAdd(type, static type => new(type));
 
@@ -42,7 +49,7 @@ public sealed class RequestForm
     /// <summary>Fails with a <see cref="JsonException"/> when a text is not what its property holds.</summary>
     public GameRequest Read(IReadOnlyDictionary<string, string> texts)
     {
-        var values = constructor.GetParameters().Select((argument, i) => FromText(texts.GetValueOrDefault(arguments[i]), argument.ParameterType));
+        var values = arguments.Select(argument => texts.TryGetValue(argument.Name, out var text) ? FromText(text, argument.Type) : argument.Missing);
         var request = (GameRequest)constructor.Invoke([.. values]);
         foreach (var (name, property) in parameters)
             if (property.CanWrite && texts.TryGetValue(name, out var text))
@@ -59,12 +66,10 @@ public sealed class RequestForm
         return json.ValueKind == JsonValueKind.String ? json.GetString()! : json.GetRawText();
     }
 
-    static object? FromText(string? text, Type type)
+    static object? FromText(string text, Type type)
     {
         if (type == typeof(string))
             return text;
-        if (text == null)
-            return type.IsArray ? Array.CreateInstance(type.GetElementType()!, 0) : type.IsValueType ? Activator.CreateInstance(type) : null;
         // Numbers may stand in quotes as well, so only these must not.
         var isJson = text is ['[' or '{', ..] or "true" or "false";
         return JsonSerializer.Deserialize(isJson ? text : JsonSerializer.Serialize(text), type, JsonText.Options);

@@ -1,17 +1,20 @@
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
+using System.Text.Json.Serialization;
 using Quenvar.Build;
 using Quenvar.Json;
 
 namespace Quenvar.Backend;
 
 /// <summary>A game request as it travels: <c>{"action":...,"params":{...}}</c>, every value a text, signed with the server's password.</summary>
-public sealed record RequestLine(string Action, IReadOnlyDictionary<string, string> Parameters)
+public sealed record RequestLine(
+    [property: JsonPropertyName("action")] string Action,
+    [property: JsonPropertyName("params")] IReadOnlyDictionary<string, string> Parameters)
 {
     const string signature = "passwd";
 
-    public bool IsCompressed => Parameters.GetValueOrDefault("zip") == "1";
+    [JsonIgnore] public bool IsCompressed => Parameters.GetValueOrDefault("zip") == "1";
 
     /// <summary>The request's own parameters with those that every request carries.</summary>
     public static SortedDictionary<string, string> Sign(GameRequest request, Connection connection)
@@ -24,22 +27,12 @@ public sealed record RequestLine(string Action, IReadOnlyDictionary<string, stri
         return parameters;
     }
 
-    public static string Write(GameRequest request, Connection connection) =>
-        JsonText.Write(new { action = request.ActionName, @params = Sign(request, connection) });
+    public static string Write(GameRequest request, Connection connection) => JsonText.Write(new RequestLine(request.ActionName, Sign(request, connection)));
 
     /// <summary>Fails with a <see cref="JsonException"/> when the line is no request.</summary>
-    public static RequestLine Read(ReadOnlyMemory<byte> line)
-    {
-        using var document = JsonDocument.Parse(line);
-        if (document.RootElement.ValueKind != JsonValueKind.Object
-            || !document.RootElement.TryGetProperty("action", out var action) || action.ValueKind != JsonValueKind.String
-            || !document.RootElement.TryGetProperty("params", out var texts) || texts.ValueKind != JsonValueKind.Object)
-            throw new JsonException("Not a request");
-        var parameters = new Dictionary<string, string>();
-        foreach (var text in texts.EnumerateObject())
-            parameters[text.Name] = text.Value.ValueKind == JsonValueKind.String ? text.Value.GetString()! : throw new JsonException($"\"{text.Name}\" is no text");
-        return new(action.GetString()!, parameters);
-    }
+    public static RequestLine Read(ReadOnlyMemory<byte> line) =>
+        JsonSerializer.Deserialize<RequestLine>(line.Span, JsonText.Options) is { Action: not null, Parameters: not null } read && !read.Parameters.Values.Contains(null)
+            ? read : throw new JsonException("Not a request");
 
     public bool IsSignedWith(string password) => Parameters.TryGetValue(signature, out var given) && CryptographicOperations.FixedTimeEquals(
         Encoding.UTF8.GetBytes(given),

@@ -71,12 +71,12 @@ public sealed class CacheManager : Singleton<CacheManager>
             return;
         }
         if (changedData != null)
-            FileWrapper.Save(PathOf(entry.ID), changedData);
+            FileWrapper.Save(PathOf(entry.ID), changedData, flushToDisk: false);
         entries[entry.ID] = entry;
         SaveMetadata();
     }
 
-    void SaveMetadata() => FileWrapper.Save(metadataPath, JsonText.Write(entries));
+    void SaveMetadata() => FileWrapper.Save(metadataPath, JsonText.Write(entries), flushToDisk: false);
 
     void LoadDB()
     {

@@ -53,9 +53,9 @@ public sealed class CrashReportErrorTracker : ErrorTrackerBase
                 using var reply = await client.PostAsJsonAsync(address, report, JsonText.Options);
                 reply.EnsureSuccessStatusCode();
             }
-            catch (Exception exception) when (exception is HttpRequestException or OperationCanceledException)
+            catch (Exception exception)
             {
-                // A warning, as an error would be reported in its turn.
+                // Whatever it was, the next report may pass. A warning, as an error would be reported in its turn.
                 EngineLog.Warning($"An error report was not sent: {exception.Message}");
             }
         }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Quenvar.DeviceManagement;
 
 namespace Quenvar.ErrorTracker;
@@ -13,10 +14,7 @@ public static class ErrorTrackerManager
 
     public static ErrorTrackerUser UserData { get; } = new();
 
-    /// <summary>Describes the machine in the report on low memory.</summary>
-    public static string DeviceInfo { get; set; } = "";
-
-    /// <summary>The server's clock, once there is a server.</summary>
+    /// <summary>The server's clock, once there is a server; read on any thread.</summary>
     public static Func<DateTime>? ServerTime { get; set; }
 
     /// <summary>Begins to listen. Only the first call of a process counts: a restart of the game keeps the trackers.</summary>
@@ -76,12 +74,12 @@ public static class ErrorTrackerManager
     static void OnLowMemory()
     {
         const int million = 1_000_000;
-        var text = $"""
-            Low Memory, serverTime: {ServerTime?.Invoke() ?? DateTime.MinValue}, deviceTime: {DateTime.UtcNow}
-            device: {DeviceInfo}
+        var text = string.Create(CultureInfo.InvariantCulture, $"""
+            Low Memory, serverTime: {ServerTime?.Invoke() ?? DateTime.MinValue:s}, deviceTime: {DateTime.UtcNow:s}
+            device: {UserData.OperatingSystem}, {Environment.ProcessorCount} processors, {GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / million}MB
             managedMemory {GC.GetTotalMemory(forceFullCollection: true) / million}MB
             assetMemory {Environment.WorkingSet / million}MB
-            """;
+            """);
         if (!Interlocked.Exchange(ref isLowMemoryLogged, true))
             Log(text, "", EngineLogType.Exception);
         EngineLog.Warning(text);

@@ -37,7 +37,9 @@ public static class CSVParser
         for (var i = 0; i < line.Length; i++)
         {
             var letter = line[i];
-            if (letter == '"' && i + 1 < line.Length && line[i + 1] == '"')
+            // Of three quotes at the beginning, the first one opens the field.
+            var isOpening = field.Length == 0 && line.AsSpan(i).StartsWith("\"\"\"");
+            if (letter == '"' && !isOpening && i + 1 < line.Length && line[i + 1] == '"')
             {
                 field.Append(escapedQuote);
                 i++;

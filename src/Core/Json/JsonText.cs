@@ -17,7 +17,7 @@ public static class JsonText
         ReadCommentHandling = JsonCommentHandling.Skip,
         AllowTrailingCommas = true,
         Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
-        Converters = { new FPJsonConverter(), new BoolJsonConverter(), new QVStringEnumConverter(), new TextRecordConverter() },
+        Converters = { new FPJsonConverter(), new BoolJsonConverter(), new QVStringEnumConverter(), new TextRecordConverter(), new LargeRecordConverter() },
     };
 
     public static string Write<T>(T value) => JsonSerializer.Serialize(value, Options);

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quenvar.Build;
 using Quenvar.Json;
 
 namespace Quenvar.Localization;
@@ -12,10 +13,13 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
     const string languageDatapath = "languageData.json";
     const string currentLanguageCodeKey = "currentLanguageCodeKey";
     const string cacheVersionKey = "localizationVersion";
-    const string cacheLanguageKey = "localizationLanguage";
+    const string cacheOriginKey = "localizationOrigin";
     const int defaultCacheVersion = -1;
 
     Dictionary<string, string> languageData = [];
+
+    /// <summary>One of the <see cref="TrialLanguages"/>, in which every text shows; empty for a real language.</summary>
+    string trial = "";
     LocalizationConfig config = new() { SupportedLanguages = [], DefaultLanguageCode = "" };
     string preloadedLocalization = "";
 
@@ -32,7 +36,11 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
     /// <summary>The server, once there is one.</summary>
     public LocalizationSource? Source { get; set; }
 
-    public WritingDirection WritingDirection => SupportedLanguages.GetValueOrDefault(CurrentLanguageCode)?.WritingDirection ?? default;
+    public WritingDirection WritingDirection => trial == "rtl" ? WritingDirection.RightToLeft
+        : SupportedLanguages.GetValueOrDefault(CurrentLanguageCode)?.WritingDirection ?? default;
+
+    /// <summary>What the cached texts must fit. An update of the game knows keys that an older table lacks.</summary>
+    string CacheOrigin => $"{CurrentLanguageCode} {BuildInfo.GetBuildNumber()} {BuildInfo.GetCommitHash()}";
 
     /// <summary>Begins with the languages and texts that ship with the game.</summary>
     public void Init(string defaultLanguage = "", IReadOnlyCollection<string>? languages = null) => Init(
@@ -73,10 +81,23 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
         return shouldPreprocess ? PreProcessText(text) : text;
     }
 
-    public string PreProcessText(string text) =>
+    public string PreProcessText(string text) => TrialLanguages.Write(trial, text) is { } tried ? tried :
         SupportedLanguages.GetValueOrDefault(CurrentLanguageCode) is { AdjustsThaiMarks: true } ? ThaiFontAdjuster.Adjust(text) : text;
 
     public bool HasLocalizedKey(string key) => languageData.ContainsKey(key);
+
+    /// <summary>Begins with a language of the game or a made-up one, to see what it does to the screens; false when there is none.</summary>
+    public bool Try(string language)
+    {
+        Init();
+        if (IsValid(language))
+            ChangeLanguage(language, usePreloaded: true);
+        else if (TrialLanguages.Write(language, "") != null)
+            trial = language;
+        else
+            return false;
+        return true;
+    }
 
     /// <summary>Shows another language, from the server or from the texts that shipped with the game.</summary>
     public void ChangeLanguage(string languageCode, bool usePreloaded = false)
@@ -144,11 +165,11 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
             SetLocalizationValue(key, text);
     }
 
-    /// <summary>Takes the texts of the last download, if they are of the current language.</summary>
+    /// <summary>Takes the texts of the last download, if they are of the current language and this build.</summary>
     bool ReadCache()
     {
         var version = Preferences.GetInt(cacheVersionKey, defaultCacheVersion);
-        if (version == defaultCacheVersion || Preferences.GetString(cacheLanguageKey) != CurrentLanguageCode || !FileWrapper.IsExist(languageDatapath))
+        if (version == defaultCacheVersion || Preferences.GetString(cacheOriginKey) != CacheOrigin || !FileWrapper.IsExist(languageDatapath))
             return false;
         try
         {
@@ -171,7 +192,7 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
         Preferences.Save();
         FileWrapper.Save(languageDatapath, JsonText.Write(languageData));
         Preferences.SetInt(cacheVersionKey, CacheVersion);
-        Preferences.SetString(cacheLanguageKey, CurrentLanguageCode);
+        Preferences.SetString(cacheOriginKey, CacheOrigin);
         Preferences.Save();
     }
 }

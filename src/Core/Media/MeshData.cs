@@ -26,11 +26,16 @@ public sealed class MeshData
     public ushort[] Triangles { get; init; } = [];
 
     /// <summary>The same surface with its vertices elsewhere.</summary>
-    public MeshData With(Vector3[] positions) => new()
+    public MeshData With(Vector3[] positions) => With(positions, Colors);
+
+    /// <summary>The same surface in other colours.</summary>
+    public MeshData With(byte[] colors) => With(Positions, colors);
+
+    MeshData With(Vector3[] positions, byte[] colors) => new()
     {
         Positions = positions,
         Normals = Normals,
-        Colors = Colors,
+        Colors = colors,
         Materials = Materials,
         Coordinates = Coordinates,
         Bones = Bones,

@@ -5,6 +5,9 @@ namespace Quenvar.Relay;
 /// <summary>Where fighters meet, as the remote configuration tells it.</summary>
 public sealed record RelaySettings
 {
+    /// <summary>The region of a relay that stands alone.</summary>
+    public const string NoRegion = "none";
+
     public string Address { get; init; } = "";
 
     /// <summary>Empty for the usual one: 7530 with <see cref="TCP"/>, else 7531.</summary>
@@ -13,6 +16,9 @@ public sealed record RelaySettings
     public string AppID { get; init; } = "";
     public string PreferredRegion { get; init; } = "";
     public bool UseBestRegion { get; init; }
+
+    /// <summary>The addresses by which the relay is reached from each region, with their ports.</summary>
+    public Dictionary<string, string> Regions { get; init; } = [];
 
     /// <summary>Names of regions, separated by commas.</summary>
     public string EnabledRegions { get; init; } = "";
@@ -29,6 +35,17 @@ public sealed record RelaySettings
         var enabled = EnabledRegions.Split(',', StringSplitOptions.TrimEntries)
             .Aggregate(default(RelayRegions), (all, name) => all | (Enum.TryParse<RelayRegions>(name, true, out var region) ? region & RelayRegions.All : 0));
         return enabled == 0 ? RelayRegions.All : enabled;
+    }
+
+    public bool IsEnabled(string name) => Enum.TryParse<RelayRegions>(name, true, out var region) && GetEnabledRegions().HasFlag(region);
+
+    /// <summary>An unknown region leads to the relay's own address.</summary>
+    public (string Host, int Port) GetAddress(string region)
+    {
+        if (!Regions.TryGetValue(region, out var address))
+            return (Address, GetPort());
+        var host = address.Split(':');
+        return (host[0], host.Length > 1 ? int.Parse(host[1], CultureInfo.InvariantCulture) : GetPort());
     }
 
     public int GetPort() => Port == "" ? TCP ? 7530 : 7531 : int.Parse(Port, CultureInfo.InvariantCulture);

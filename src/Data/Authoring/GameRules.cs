@@ -25,7 +25,7 @@ static class GameRules
         if (!data.Cards.Select(card => card.TutorialCardOrder).OfType<int>().Order().SequenceEqual(Enumerable.Range(1, data.GameConfig.PresetCardAmount)))
             yield return "The tutorial deck needs one card for each place";
 
-        foreach (var twice in data.EquipmentWeapons.Concat<GameDataEquipment>(data.EquipmentArmors).CountBy(piece => piece.ID).Where(id => id.Value > 1))
+        foreach (var twice in data.Equipments.CountBy(piece => piece.ID).Where(id => id.Value > 1))
             yield return $"Equipment {twice.Key} exists {twice.Value} times";
 
         if (data.CardsLevels.Where((row, index) => row.Level != index + 1).Any() || data.CardsLevels.LastOrDefault()?.CommonCardRequired != 0)

@@ -36,6 +36,14 @@ public enum ChatEventType
     CardClaim, CardTimeOut, ChangedName, AcceptJoinRequest, UpdatedPVPRating, TournamentRegistered, TournamentUnregistered,
 }
 
+/// <summary>Somebody takes back his offer to spar with another member.</summary>
+public sealed class CancelFriendlySparringEvent : ResponseData
+{
+    public const string ActionName = "CANCEL_FRIENDLY_SPARRING_REQUEST";
+
+    [JsonPropertyName("owner_id")] public string OwnerID { get; init; } = "";
+}
+
 /// <summary>The line that tells of an event in the chat.</summary>
 public sealed record ChatActivity
 {

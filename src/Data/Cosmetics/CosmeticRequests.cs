@@ -41,11 +41,11 @@ public sealed class PurchaseEmoteModel : PlayerResponse
 }
 
 /// <summary>Keeps the skins with which a class of weapon is shown.</summary>
-public sealed class ChangeEquipmentSkinRequest(string presetType, string[] skinIDs, string? fullBodySkinSetID)
+public sealed class ChangeEquipmentSkinRequest(string presetType, string[]? skinIDs, string? fullBodySkinSetID)
     : GameRequest<ChangeEquipmentSkinResponse>("upload_equipment_skin_preset")
 {
     [Parameter("equipment_skin_preset_type")] public string PresetType => presetType;
-    [Parameter("equipment_skin_ids")] public string[] SkinIDs => skinIDs;
+    [Parameter("equipment_skin_ids")] public string[]? SkinIDs => skinIDs is [] ? null : skinIDs;
     [Parameter("full_body_skin_set_id")] public string? FullBodySkinSetID => fullBodySkinSetID;
 }
 

@@ -4,7 +4,7 @@ namespace Quenvar.Lirra.Data;
 public abstract class BasePlayerCosmetic : PlayerItem
 {
     /// <summary>The player shows it to others.</summary>
-    [JsonPropertyName("is_active")] public bool IsActive { get; set; }
+    [JsonPropertyName("is_active")] public virtual bool IsActive { get; set; }
 
     [JsonIgnore] public abstract string CosmeticID { get; set; }
 
@@ -45,6 +45,7 @@ public sealed class PlayerEmoticon : BasePlayerCosmetic
 {
     [JsonPropertyName("emoticon_id")] public override string CosmeticID { get; set; } = "";
     [JsonPropertyName("slot_id")] public int? SlotID { get; set; }
+    [JsonPropertyName("is_active")] public override bool IsActive => SlotID != null;
     public override RewardType GetRewardType() => RewardType.Emoticon;
 }
 

@@ -4,6 +4,7 @@ namespace Quenvar.Lirra.Data;
 /// All tables of the game, as the server sends them. A new document makes a new object; only the live configuration and
 /// the products for real money are ever replaced by themselves.
 /// </summary>
+[LargeRecord]
 public sealed partial class GameData : IJsonOnDeserialized
 {
     public const string DefaultLanguageCode = "en";

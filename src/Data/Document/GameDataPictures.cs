@@ -7,6 +7,9 @@ public sealed partial class GameData
     [
         .. NewsDatas.Where(news => news.IsAvailable(now)).Select(news => news.BannerURLs.For(language)),
         .. DailyLoginCampaigns.Where(campaign => campaign.IsActive(now, null)).Select(campaign => campaign.BackgroundURLs.For(language)),
+        .. from product in GameProducts
+           where product is { IsActive: true, Location: PromotionPayloadItem.Shop }
+           select product.GetPromotion()?.BackgroundImageURLs.For(language) ?? "",
         .. EventLootboxes.Where(box => box.IsAvailable(now)).Select(box => box.BannerURLs.For(language)),
     ];
 }

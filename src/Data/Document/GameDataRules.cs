@@ -11,16 +11,19 @@ public sealed partial class GameData
     public PublisherConfig? GetPublisherConfig() =>
         First(PublisherConfigs, publisher => publisher.Name == GameEnvironment.PublisherName, "Not found publisher config of {0}", GameEnvironment.PublisherName);
 
+    /// <summary>Weapons and armour.</summary>
+    [JsonIgnore] public IEnumerable<GameDataEquipment> Equipments => EquipmentWeapons.Concat<GameDataEquipment>(EquipmentArmors);
+
     /// <summary>A weapon or a piece of armour.</summary>
     public GameDataEquipment? GetGameDataEquipmentById(string id) =>
-        First(EquipmentWeapons.Concat<GameDataEquipment>(EquipmentArmors), piece => piece.ID == id, "Cannot find GameDataEquipment for this ID: {0}", id);
+        First(Equipments, piece => piece.ID == id, "Cannot find GameDataEquipment for this ID: {0}", id);
 
     /// <summary>A skin of a weapon or of a piece of armour.</summary>
     public GameDataEquipment? GetGameDataEquipmentSkinById(string id) =>
         First(EquipmentSkinWeapons.Concat<GameDataEquipment>(EquipmentSkinArmors), skin => skin.ID == id, "Cannot find GameDataEquipment for skin ID: {0}", id);
 
     public IEnumerable<GameDataEquipment> GetGameDataEquipmentsByRank(int rank) =>
-        EquipmentWeapons.Concat<GameDataEquipment>(EquipmentArmors).Where(piece => piece.UnlockRank == rank);
+        Equipments.Where(piece => piece.UnlockRank == rank);
 
     /// <summary>The opponent of a number; a missing one is reported and gives way to the first of all.</summary>
     public AIEquipment? GetAIEquipmentData(int aiNumber) =>

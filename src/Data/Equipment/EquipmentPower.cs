@@ -32,13 +32,13 @@ public static class EquipmentPower
         return FPMath.Ceiling(multipliers / perks.Count * (effects / perks.Count) / equipments.Count * perks.Count);
     }
 
-    /// <summary>Of each group of perks only the best works.</summary>
+    /// <summary>Of each group of perks only the best works; of equals, the last.</summary>
     public static IReadOnlyCollection<(GameDataEquipmentPerk Perk, FP Value)> GetNonDuplicatedPerks(GameData data, IEnumerable<PlayerEquipment> equipments)
     {
         var best = new OrderedDictionary<string, (GameDataEquipmentPerk Perk, FP Value)>();
         foreach (var (id, value) in equipments.SelectMany(equipment => equipment.PerkFPs))
             if (data.GetEquipmentPerkById(id) is { } perk
-                && (!best.TryGetValue(perk.PerkGroup, out var known) || GameDataPerk.IsBetterPerk(known.Perk, known.Value, perk, value)))
+                && (!best.TryGetValue(perk.PerkGroup, out var known) || !GameDataPerk.IsBetterPerk(perk, value, known.Perk, known.Value)))
                 best[perk.PerkGroup] = (perk, value);
         return best.Values;
     }

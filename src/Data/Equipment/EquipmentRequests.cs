@@ -54,8 +54,6 @@ public sealed class SetEquipmentLockRequest(string equipmentDbID, int lockStatus
 public sealed class SetEquipmentLockResult : PlayerResponse
 {
     [JsonPropertyName("equipment")] public PlayerEquipment Equipment { get; init; } = new();
-
-    public override void Apply(PlayerData player, GameData data) => player.Equipments.Put(Equipment);
 }
 
 public sealed class MarkEquipmentSeenRequest(string[] equipmentIDs) : GameRequest<NoData>("mark_equipment_seen")

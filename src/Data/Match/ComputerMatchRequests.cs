@@ -16,9 +16,3 @@ public sealed class StartAIMatchResponse : ResponseData
     [JsonPropertyName("ai_equipments")] public PlayerEquipment[]? Equipments { get; init; }
     [JsonPropertyName("ai_equipment_skins")] public PlayerEquipmentSkin[] Skins { get; init; } = [];
 }
-
-/// <summary>Opens a battle of the campaign; it costs energy.</summary>
-public sealed class StartCampaignMatchRequest(string chapterID) : GameRequest<PlayerResponse>("start_campaign_battle")
-{
-    [Parameter("chapter_id")] public string ChapterID => chapterID;
-}

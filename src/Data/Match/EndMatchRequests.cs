@@ -32,6 +32,24 @@ public sealed class EndFriendlyMatchRequest(string opponentID, int winState) : G
     [Parameter("match_res")] public int WinState => winState;
 }
 
+/// <summary>Reports a match of a tournament.</summary>
+/// <param name="pointsEarned">What its rules gave the player for his deeds.</param>
+public sealed class EndTournamentMatchRequest(string roomID, BattleResult result, int pointsEarned) : GameRequest<EndTournamentMatchData>("end_tournament_match")
+{
+    [Parameter("room_id")] public string RoomID => roomID;
+    [Parameter("match_res")] public int WinState => (int)result.WinState;
+    [Parameter("battle_stats")] public BattleResult Result => result;
+    [Parameter("points_earned")] public int PointsEarned => pointsEarned;
+}
+
+public sealed class EndTournamentMatchData : PlayerResponse
+{
+    [JsonPropertyName("rewards")] public BattleRewards Rewards { get; init; } = new();
+
+    /// <summary>Of the player's whole clan in this tournament.</summary>
+    [JsonPropertyName("clan_total_score")] public long ClanTotalScore { get; init; }
+}
+
 public sealed class EndPVPMatchData : PlayerResponse
 {
     /// <summary>False when the match changed nothing about the player.</summary>

@@ -24,6 +24,9 @@ public sealed class MatchmakingData : ResponseData
     [JsonPropertyName("is_observer")] public bool Observer { get; init; }
     [JsonPropertyName("observer_delay")] public int ObserverDelay { get; init; }
 
+    /// <summary>Where both reach the relay; none when it does not matter. The lobby room or the offer to spar has said it before.</summary>
+    [JsonIgnore] public string? Region { get; set; }
+
     [JsonIgnore] public MatchmakingUserData PlayerData => Data[PlayerId];
     [JsonIgnore] public MatchmakingUserData OpponentData => Data[OpponentId];
 }

@@ -5,6 +5,8 @@ namespace Quenvar.Lirra.Data;
 /// <param name="PVPRating">What the player believes.</param>
 public sealed record AIBattleData(AIEquipment AIEquipment, string AIName, int PVPRating)
 {
+    /// <summary>Fits the name.</summary>
+    public string Gender { get; init; } = Data.Gender.Male;
     public BossData? BossData { get; init; }
     public GameDataAIPerk[] Perks { get; init; } = [];
 

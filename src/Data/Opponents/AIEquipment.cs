@@ -5,6 +5,9 @@ public sealed record AIEquipment
 {
     [JsonPropertyName("ai_number")] public int AINumber { get; init; }
     [JsonPropertyName("ai_name")] public string Name { get; init; } = "";
+
+    /// <summary>Of one who has a name of his own.</summary>
+    [JsonPropertyName("gender")] public string Gender { get; init; } = Data.Gender.Male;
     [JsonPropertyName("ai_difficulty")] public string AIDifficulty { get; init; } = "";
     [JsonPropertyName("able_to_kill")] public bool IsAbleToKill { get; init; }
     [JsonPropertyName("matchmaking")] public bool Matchmaking { get; init; }

@@ -5,6 +5,7 @@ public sealed record GameDataAIName
 {
     [JsonPropertyName("ai_name")] public string AIName { get; init; } = "";
     [JsonPropertyName("ai_group")] public string GroupName { get; init; } = "";
+    [JsonPropertyName("gender")] public string Gender { get; init; } = Data.Gender.Male;
 }
 
 /// <summary>How well the computer plays for a player of a rank.</summary>

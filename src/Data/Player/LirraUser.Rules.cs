@@ -5,6 +5,15 @@ public sealed partial class LirraUser
 {
     public bool IsMale() => Gender == Data.Gender.Male;
     public bool IsSocialLoggedIn() => PublisherID != "";
+
+    /// <summary>The profile for other players. Whoever knows a social account's id learns who its owner's friends are.</summary>
+    public LirraUser ForOthers()
+    {
+        var shown = (LirraUser)MemberwiseClone();
+        shown.PublisherID = "";
+        return shown;
+    }
+
     public PVPRank? GetPVPRank(GameData data) => data.GetPVPRankByRatingAndLevel(PVPRating, Level, IsOnBufferRating);
 
     public long GetCurrency(CurrencyID currency, GameData data, DateTime now) =>
@@ -29,6 +38,21 @@ public sealed partial class LirraUser
     /// <summary>The campaign's energy: what has grown since its start, up to the level's most, and what was given on top.</summary>
     public int GetTotalEnergy(GameData data, DateTime now, bool includeExtra = true) =>
         (int)Math.Clamp(GetEnergySteps(data, now) * data.GameConfig.CampaignEnergyRegenAmount, 0, GetMaxEnergy(data)) + (includeExtra ? ExtraEnergy : 0);
+
+    /// <summary>Pays with energy, first with what grows again. False when there is not enough.</summary>
+    public bool SpendEnergy(int amount, GameData data, DateTime now)
+    {
+        var grown = Math.Min(amount, GetTotalEnergy(data, now, includeExtra: false));
+        if (grown + ExtraEnergy < amount)
+            return false;
+        ExtraEnergy -= amount - grown;
+        var full = now - GrowingTime(GetMaxEnergy(data));
+        EnergyStartTime = (EnergyStartTime > full ? EnergyStartTime : full) + GrowingTime(grown);
+        return true;
+
+        TimeSpan GrowingTime(int energy) =>
+            TimeSpan.FromMinutes((double)energy * data.GameConfig.CampaignEnergyRegenInterval / Math.Max(1, data.GameConfig.CampaignEnergyRegenAmount));
+    }
 
     public bool IsMaxEnergy(GameData data, DateTime now) => GetTotalEnergy(data, now) >= GetMaxEnergy(data);
 

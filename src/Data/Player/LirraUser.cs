@@ -57,7 +57,7 @@ public sealed partial class LirraUser
     [JsonPropertyName("referral_inviter")] public string ReferralInviter { get; set; } = "";
     [JsonPropertyName("rewarded_invitees")] public string[] ReferralInviteeIDs { get; set; } = [];
     [JsonPropertyName("daily_shop_offer_reset_attempt")] public int DailyOfferShopResetAttempt { get; set; }
-    [JsonPropertyName("emote_shop_reset_attempt")] public int EmoteShopResetAttempt { get; set; }
+    [JsonPropertyName("emote_shop_reset_attempt")] public int EmoteShopOfferResetAttempt { get; set; }
     [JsonPropertyName("skin_shop_reset_attempt")] public int SkinShopResetAttempt { get; set; }
     [JsonPropertyName("is_tester")] public bool IsTester { get; set; }
 }

@@ -33,9 +33,9 @@ public sealed class PlayerCard : PlayerItem
     public bool HasEnoughCardToUpgrade(GameData data) => Amount >= GetLevelByRarity(data)?.CardRequired;
     public bool IsUpgradable(GameData data) => !IsMaximumLevel(data) && HasEnoughCardToUpgrade(data);
 
-    /// <summary>The player can hold no further copy.</summary>
+    /// <summary>The player holds as many copies as he can find; gifts may bring more.</summary>
     public bool IsReachCollectingLimit(GameData data) =>
-        GetGameData(data) is { } card && Amount >= data.GameConfigLive.GetCardCollectingLimit(card.Rarity);
+        GetGameData(data) is { } card && Amount == data.GameConfigLive.GetCardCollectingLimit(card.Rarity);
 
     public override void UpdateAdditionalRewardData(PlayerData player, GameData data)
     {

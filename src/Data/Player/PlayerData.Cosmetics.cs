@@ -43,8 +43,9 @@ public sealed partial class PlayerData
 
     static void SetActive(BasePlayerCosmetic item, bool isActive, int? slotID)
     {
-        item.IsActive = isActive;
         if (item is PlayerEmoticon emoticon)
             emoticon.SlotID = slotID;
+        else
+            item.IsActive = isActive;
     }
 }

@@ -47,6 +47,9 @@ public sealed partial class PlayerData
     [JsonPropertyName("clan_join_requests")] public PlayerRecords<PlayerClanJoinRequest> ClanJoinRequests { get; set; } = [];
     [JsonPropertyName("completed_chapters")] public PlayerRecords<CompletedChapterData> CompletedChapters { get; set; } = [];
 
+    /// <summary>Those that were declined while the player was away.</summary>
+    [JsonIgnore] public IEnumerable<PlayerClanJoinRequest> DeclinedClanJoinRequests => ClanJoinRequests.Where(request => request.RequestStatus == JoinRequestStatus.Declined);
+
     /// <summary>Rewarded videos watched until <see cref="AdsResetTime"/>.</summary>
     [JsonPropertyName("ads_watched")] public int AdsWatched { get; set; }
     [JsonPropertyName("ads_reset_time")] public DateTime AdsResetTime { get; set; }

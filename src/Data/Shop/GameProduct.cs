@@ -17,6 +17,10 @@ public sealed record GameProduct
     [JsonPropertyName("periods")] public Period[] Periods { get; init; } = [];
     [JsonPropertyName("criterias")] public Criterion[] Criteria { get; init; } = [];
     [JsonPropertyName("user_segment")] public int UserSegment { get; init; }
+
+    /// <summary>What a promotion says of itself; null when it says nothing that can be read.</summary>
+    public PromotionPayloadItem? GetPromotion() =>
+        Payload == "" ? null : SafeInvoke.InvokeWithResult(() => JsonText.Read<PromotionPayloadItem>(Payload), null);
 }
 
 /// <summary>The name of a product in one store; without a platform it holds for all.</summary>

@@ -19,13 +19,14 @@ namespace Quenvar.Lirra.Desktop;
 /// </summary>
 static class CheckCommand
 {
-    static readonly string content = Path.Combine(AppContext.BaseDirectory, "content"), look = Path.Combine(content, "look");
+    static readonly string content = ContentFiles.Folder, look = ContentFiles.PathOf("look");
 
     /// <summary>What other rooms look for in the finished data: pictures, models, sounds.</summary>
     static readonly Func<GameData, IEnumerable<string>>[] more =
     [
         data => FighterMotion.Check(data, content),
         data => ArenaBuilder.Findings(look, [.. data.BattleScenes.Select(scene => scene.Scene.ToString())], new EffectBook(look).Names),
+        _ => new EffectBook(look).Missing,
         data => AssetCheck.Findings(data, new Painter(content), content),
         _ => SoundCheck.Findings(Path.Combine(content, "sound")),
     ];
@@ -58,15 +59,9 @@ static class CheckCommand
             using (world.Enter())
             {
                 var texts = LocalizationManager.Instance;
-                texts.Init();
-                texts.ShowIn(world);
-                if (texts.IsValid(language))
-                    texts.ChangeLanguage(language, usePreloaded: true);
-                else if (TrialLanguages.Write(language, "") == null)
+                if (!texts.Try(language))
                     return [$"There is no language {language}. There are: {string.Join(", ", texts.SupportedLanguages.Keys)}, long, rtl"];
-                else
-                    foreach (var (key, text) in ShippedTexts.Of("en", ShippedTexts.Table))
-                        texts.SetLocalizationValue(key, TrialLanguages.Write(language, text)!);
+                texts.ShowIn(world);
             }
             return LayoutCheck.Run(world);
         }

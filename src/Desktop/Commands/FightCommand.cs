@@ -10,8 +10,8 @@ namespace Quenvar.Lirra.Desktop;
 
 /// <summary>
 /// "lirra fight" lets two simple players fight a match and tells its story; with --matches N it fights N of them and
-/// counts; with --online they meet over the relay. "--right-player hard" puts the game's own opponent in the place of one. Everything it prints is the same on
-/// every machine, but for the time it took.
+/// counts; with --online they meet over the relay. "--right-player hard" puts the game's own opponent in the place of one.
+/// Everything it prints is the same on every machine, but for the time it took.
 /// </summary>
 static class FightCommand
 {
@@ -24,8 +24,7 @@ static class FightCommand
             Console.Error.WriteLine($"The weapons are: {string.Join(", ", WeaponType.Members!.Select(weapon => weapon.Shorten.ToUpperInvariant()))}");
             return 2;
         }
-        var content = Path.Combine(AppContext.BaseDirectory, "content");
-        var document = new GameDataDocument(AuthoredContent.Read(content), DateTime.UnixEpoch);
+        var document = new GameDataDocument(AuthoredContent.Read(ContentFiles.Folder), DateTime.UnixEpoch);
         var data = JsonText.Read<GameData>(document.Build(DateTime.UnixEpoch))!;
         var moves = Move.ReadAll();
         string? GetDifficulty(string side) => args[side] is null or "simple" ? null
@@ -38,24 +37,15 @@ static class FightCommand
         }
         var seed = args.GetInt("seed", 1);
         var skill = args.GetInt("skill", 50);
-        SparringMatch CreateMatch(int seed, bool isSwapped)
+        BattleSetup SetUp(WeaponType master, WeaponType slave, bool isLocalMaster = true) => new()
         {
-            var (master, slave) = isSwapped ? (right, left) : (left, right);
-            var (masterPlayer, slavePlayer) = isSwapped ? (rightPlayer, leftPlayer) : (leftPlayer, rightPlayer);
-            return new(new()
-            {
-                Data = data,
-                Moves = moves,
-                Master = SparringMatch.CreateFighter(data, master),
-                Slave = SparringMatch.CreateFighter(data, slave),
-            }, seed, skill, masterPlayer, slavePlayer);
-        }
+            Data = data, Moves = moves, IsLocalMaster = isLocalMaster,
+            Master = SparringMatch.CreateFighter(data, master), Slave = SparringMatch.CreateFighter(data, slave),
+        };
+        SparringMatch CreateMatch(int seed, bool isSwapped) => isSwapped
+            ? new(SetUp(right, left), seed, skill, rightPlayer, leftPlayer) : new(SetUp(left, right), seed, skill, leftPlayer, rightPlayer);
         if (args.Has("online"))
-            return OnlineFightCommand.Run(args, BattleRules.GetHash(data, moves), isLocalMaster => new(new()
-            {
-                Data = data, Moves = moves, IsLocalMaster = isLocalMaster,
-                Master = SparringMatch.CreateFighter(data, left), Slave = SparringMatch.CreateFighter(data, right),
-            }));
+            return OnlineFightCommand.Run(args, BattleRules.GetHash(data, moves), isLocalMaster => new(SetUp(left, right, isLocalMaster)));
         if (args.Has("matches"))
             return Count(args.GetInt("matches", 1000), seed, left, right,
                 // Who is stepped first has no advantage; counting both ways shows it.

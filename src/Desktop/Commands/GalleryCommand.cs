@@ -12,9 +12,9 @@ namespace Quenvar.Lirra.Desktop;
 /// </summary>
 sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictionary<string, Type> entries)
 {
-    // The first frames load and compile; they say nothing about the speed.
-    const int WarmUp = 5;
     const string List = "";
+
+    static readonly TimeSpan settling = TimeSpan.FromSeconds(.6), patience = TimeSpan.FromSeconds(30);
 
     public static int Run(Arguments arguments)
     {
@@ -64,33 +64,38 @@ sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictio
         world.Input.BackPressed += () => next = List;
         world.Input.KeyPressed += key => next = key is Key.Left or Key.Right ? Neighbour(name, key == Key.Right ? 1 : -1) : next;
 
-        int frames = 0, last = arguments.GetInt("frames", shot != null ? 10 : int.MaxValue);
-        var (start, opened, patience) = (0L, Stopwatch.GetTimestamp(), TimeSpan.FromSeconds(20));
+        var last = arguments.GetInt("frames", shot != null ? 1 : int.MaxValue);
+        var frames = new List<long>();
+        var (opened, finished) = (Stopwatch.GetTimestamp(), Stopwatch.GetTimestamp());
         window.Run(world, () =>
         {
-            if (frames == WarmUp)
-                start = Stopwatch.GetTimestamp();
-            if (++frames < last || shot != null && !window.IsComplete)
+            frames.Add(Stopwatch.GetTimestamp());
+            if (!world.IsComplete || !window.IsComplete)
+                finished = frames[^1];
+            // A picture shows the thing as it is meant: made, painted, and no longer sliding in.
+            var isMade = Stopwatch.GetElapsedTime(finished) > settling || Stopwatch.GetElapsedTime(opened) > patience;
+            if (frames.Count < last || shot != null && !isMade)
                 return next == null;
             if (shot != null)
             {
                 using var picture = new Snapshot();
-                // Some entries first build what they show, or let it slide in.
-                if (!picture.HasContent && Stopwatch.GetElapsedTime(opened) < patience)
-                {
-                    last = frames + 10;
-                    return true;
-                }
                 picture.Save(shot);
             }
             return false;
         });
-        if (arguments.Has("frames") && frames > WarmUp)
-        {
-            var speed = (frames - WarmUp) / Stopwatch.GetElapsedTime(start).TotalSeconds;
-            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{speed:0.0} fps"));
-        }
+        if (arguments.Has("frames") && frames.Count > 3)
+            Console.WriteLine(Speed(frames));
         return next;
+    }
+
+    /// <summary>The first half builds, loads and compiles; how fast a thing runs shows in the second.</summary>
+    static string Speed(List<long> frames)
+    {
+        var half = frames.Skip(frames.Count / 2).ToArray();
+        var slowest = half.Zip(half.Skip(1), Stopwatch.GetElapsedTime).Max();
+        var speed = (half.Length - 1) / Stopwatch.GetElapsedTime(half[0], half[^1]).TotalSeconds;
+        return string.Create(CultureInfo.InvariantCulture,
+            $"{speed:0.0} fps, slowest frame {slowest.TotalMilliseconds:0} ms, {Environment.WorkingSet >> 20} MB");
     }
 
     string Neighbour(string name, int step)

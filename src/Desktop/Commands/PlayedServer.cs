@@ -10,27 +10,44 @@ sealed class PlayedServer : IDisposable
 {
     readonly LocalServer? own;
 
-    /// <param name="folder">Where everything of the player lies, if not at the usual place.</param>
-    public PlayedServer(Arguments args, string? folder = null)
+    /// <summary>Starts it on another thread: the window opens meanwhile.</summary>
+    /// <param name="home">Where everything of the player lies, if not at the usual place.</param>
+    public static Task<PlayedServer> Start(Arguments args, string? home = null) => Task.Run(() => new PlayedServer(args, home));
+
+    PlayedServer(Arguments args, string? home)
     {
-        DataFolder = folder ?? args["folder"] ?? new Session().DataFolder;
-        if (args["connect"] is { Length: > 0 } address)
+        DataFolder = GetDataFolder(args, home);
+        var store = Path.Combine(DataFolder, "server");
+        if (GetJoined(args) is { } joined)
+            RemoteConfigURL = LocalServer.ConfigURL(joined.Host, joined.Port);
+        else if ((own = LocalServer.TryStart(new() { Folder = store })) != null)
         {
-            var server = new Uri("http://" + address);
-            var port = server.IsDefaultPort ? LocalServer.DefaultPort : server.Port;
-            RemoteConfigURL = LocalServer.ConfigURL(server.Host, port);
-            DataFolder = Path.Combine(DataFolder, "joined", $"{server.IdnHost.Replace(':', '.')}-{port}");
-        }
-        else
-        {
-            own = LocalServer.Start(Path.Combine(DataFolder, "server"));
             own.Clock.Shift = TimeSpan.FromDays(args.GetInt("shift", 0));
             RemoteConfigURL = own.RemoteConfigURL;
         }
+        else
+            // "lirra server" serves this player too.
+            RemoteConfigURL = LocalServer.FindRunning(store)!;
     }
 
     public string RemoteConfigURL { get; }
     public string DataFolder { get; }
+
+    public static string GetDataFolder(Arguments args, string? home = null)
+    {
+        home ??= args["folder"] ?? new Session().DataFolder;
+        return GetJoined(args) is { } joined ? Path.Combine(home, "joined", $"{joined.IdnHost.Replace(':', '.')}-{joined.Port}") : home;
+    }
+
+    static Uri? GetJoined(Arguments args)
+    {
+        if (args["connect"] is not { Length: > 0 } address)
+            return null;
+        var server = new UriBuilder("http://" + address);
+        if (server.Uri.IsDefaultPort)
+            server.Port = LocalServer.DefaultPort;
+        return server.Uri;
+    }
 
     /// <summary>A run of the game in this world.</summary>
     public Session CreateSession() => new() { DataFolder = DataFolder, RemoteConfigURL = RemoteConfigURL };

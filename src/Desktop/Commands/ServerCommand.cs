@@ -1,18 +1,27 @@
+using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using Quenvar.Lirra.Server;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>"lirra server [--port N] [--shift DAYS]" serves the players of a network until it is told to end.</summary>
+/// <summary>
+/// "lirra server [--port N] [--shift DAYS]" serves the players of a network until it is told to end. With "--relay-port N
+/// --regions eu=HOST:PORT,us=HOST:PORT" each player reaches the relay by the closest of these addresses.
+/// </summary>
 static class ServerCommand
 {
     public static int Run(Arguments args)
     {
         using var session = new Session();
-        using var server = LocalServer.Start(new ServerOptions
+        var folder = args["folder"] ?? Path.Combine(session.DataFolder, "server");
+        using var server = Start(new()
         {
-            Folder = args["folder"] ?? Path.Combine(session.DataFolder, "server"), Port = args.GetInt("port", LocalServer.DefaultPort), IsOpen = true,
+            Folder = folder, Port = args.GetInt("port", LocalServer.DefaultPort), IsOpen = true,
+            RelayPort = args.GetInt("relay-port", 0),
+            Regions = (args["regions"] ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries).Select(region => region.Split('=', 2)).ToDictionary(region => region[0], region => region[^1]),
         });
+        if (server == null)
+            return 1;
         server.Clock.Shift = TimeSpan.FromDays(args.GetInt("shift", 0));
         Console.WriteLine($"Players join with: lirra --connect {Environment.MachineName}{(server.Port == LocalServer.DefaultPort ? "" : $":{server.Port}")}");
 
@@ -27,5 +36,20 @@ static class ServerCommand
             signal.Cancel = true;
             ended.Set();
         }
+    }
+
+    static LocalServer? Start(ServerOptions options)
+    {
+        try
+        {
+            if (LocalServer.TryStart(options) is { } server)
+                return server;
+            Console.Error.WriteLine($"The players in {options.Folder} have a server already, at {LocalServer.FindRunning(options.Folder)}");
+        }
+        catch (Exception failure) when (failure is SocketException or IOException)
+        {
+            Console.Error.WriteLine($"No server can begin here on port {options.Port}: {failure.Message}");
+        }
+        return null;
     }
 }

@@ -1,7 +1,9 @@
 using System.Diagnostics;
 using System.Globalization;
 using Quenvar.Engine;
+using Quenvar.Lirra.Sound;
 using Quenvar.Lirra.Startup;
+using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Desktop;
 
@@ -21,16 +23,21 @@ static class TourCommand
             Console.Error.WriteLine("Where shall the pictures go? lirra tour DIR");
             return 2;
         }
-        using var window = GameWindow.Open(arguments.Size.Width, arguments.Size.Height);
-        if (window == null)
-            return 1;
         // Without a folder the tour begins as a new player's first start.
         var home = arguments["folder"] ?? Directory.CreateTempSubdirectory("lirra-tour-").FullName;
         try
         {
-            using var server = new PlayedServer(arguments, home);
+            SoundLibrary.ReadAhead();
+            var starting = PlayedServer.Start(arguments, home);
+            using var window = GameWindow.Open(arguments.Size.Width, arguments.Size.Height);
+            using var server = starting.GetAwaiter().GetResult();
+            if (window == null)
+                return 1;
             using var session = server.CreateSession();
             using var world = window.CreateWorld(session);
+            using (world.Enter())
+                if (arguments["language"] is { } language)
+                    Check.That(LocalizationManager.Instance.Try(language), $"There is no language {language}.");
             return Walk(world, window, folder);
         }
         finally
@@ -56,13 +63,14 @@ static class TourCommand
             using (world.Enter())
                 if (!station.IsOnTheWay)
                     continue;
-            if (Reach(station, world, window) is not { } arrival)
+            var arrival = Reach(station, world, window);
+            using var picture = new Snapshot();
+            picture.Save(Path.Combine(folder, station.Picture + (arrival == null ? "-missed.png" : ".png")));
+            if (arrival == null)
             {
                 Console.Error.WriteLine($"The tour did not come to {station.Picture}.");
                 return 1;
             }
-            using var picture = new Snapshot();
-            picture.Save(Path.Combine(folder, station.Picture + ".png"));
             Console.WriteLine($"{station.Picture}, {arrival}");
         }
         return Check.That(stations.Length > 0, "The tour has no stations.") ? 0 : 1;

@@ -21,11 +21,12 @@ sealed class FighterGallery : Component
 
     protected override void OnWake()
     {
-        studio = new(World);
+        studio = new();
         sets = [.. studio.Wardrobe.Sets.Skip(6).Take(18)];
         World.Stage = FigureStudio.Stage();
         (World.Stage.Camera.Position, World.Stage.Camera.Target, World.Stage.Camera.FieldOfView) = (new(.1f, 1.25f, 5.4f), new(.1f, .98f, 0), 27);
-        next = Task.Run(() => studio.Build(LookAt(0), default));
+        Object.Add<CameraMovement>();
+        next = World.Expect(Task.Run(() => studio.Build(LookAt(0), default)));
     }
 
     protected override void OnFrame()

@@ -6,15 +6,12 @@ using Quenvar.Lirra.Figures;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>What the gallery's entries with fighters share: the records of the look, a pose, a plain floor.</summary>
-sealed class FigureStudio(World world)
+/// <summary>What the gallery's entries with single figures share: a pose, a plain floor.</summary>
+sealed class FigureStudio
 {
-    static readonly string folder = Path.Combine(ContentFiles.Folder, "look");
+    readonly FighterStudio studio = FighterStudio.Instance;
 
-    public FigureBuilder Builder { get; } = new(folder, Path.Combine(Path.GetTempPath(), "lirra-figures"));
-    public Wardrobe Wardrobe { get; } = new(folder);
-    public MotionBook Motion { get; } = FighterMotion.Load(ContentFiles.Folder);
-    public Quality Quality => world.Quality == QualityLevel.Low ? Quality.Low : Quality.High;
+    public Wardrobe Wardrobe => studio.Wardrobe;
 
     public static Stage Stage()
     {
@@ -24,12 +21,12 @@ sealed class FigureStudio(World world)
     }
 
     /// <summary>A base weapon for each way of fighting.</summary>
-    public static string SetOf(Figure figure) =>
+    static string SetOf(Figure figure) =>
         figure.Mounts.HasShield ? "swordAndShield" : figure.Mounts.Tip.Y > 1.3f ? "greatWeapon" : "sword";
 
     public FigureModel Build(Look look, Vector3 place, float turn = -26)
     {
-        var model = new FigureModel(Builder.Build(look, Quality));
+        var model = new FigureModel(studio.Figures.Build(look, studio.Quality));
         model.Model.Place = Matrix4x4.CreateRotationY(turn * MathF.PI / 180) * Matrix4x4.CreateTranslation(place);
         Pose(model, "guard", 0);
         return model;
@@ -38,7 +35,7 @@ sealed class FigureStudio(World world)
     public void Pose(FigureModel model, string pose, float time)
     {
         var body = new Body();
-        new Poser(model.Figure.Skeleton).Solve(Motion.Poses[pose], Motion.Set(SetOf(model.Figure)), body, time);
+        new Poser(model.Figure.Skeleton).Solve(studio.Motion.Poses[pose], studio.Motion.Set(SetOf(model.Figure)), body, time);
         model.Take(body);
     }
 }

@@ -21,7 +21,7 @@ sealed class LineupGallery : Component
 
     protected override void OnWake()
     {
-        var studio = new FigureStudio(World);
+        var studio = new FigureStudio();
         var stage = FigureStudio.Stage();
         foreach (var (row, depth) in new[] { (bodies, 0f), (rarities, -3.4f) })
             stage.Models.AddRange(row.AsParallel().AsOrdered().Select((entry, i) =>

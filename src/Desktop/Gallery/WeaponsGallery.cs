@@ -11,7 +11,7 @@ sealed class WeaponsGallery : Component
 {
     protected override void OnWake()
     {
-        var folder = Path.Combine(ContentFiles.Folder, "look");
+        var folder = ContentFiles.PathOf("look");
         var armoury = new Armoury(folder);
         var skeleton = Skeleton.ReadAll(folder)["male"];
         var stage = new Stage { Background = new(0x3E, 0x3A, 0x54), Light = new() { FogDensity = 0 } };

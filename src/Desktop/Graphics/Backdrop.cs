@@ -11,7 +11,7 @@ namespace Quenvar.Lirra.Desktop;
 /// </summary>
 sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
 {
-    readonly GraphicsCache<(Stage, int), RenderTarget> cards = new(32 << 20);
+    readonly GraphicsCache<(Stage, int), Texture> cards = new(10 << 20);
     readonly Lazy<RenderTarget> sharp = new(() => new(960, 540, hasDepth: true));
     readonly Lazy<Blur> blur = new(() => new(960, 540));
     readonly Lazy<GpuMesh> card = new(CreateCard);
@@ -29,7 +29,7 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
             var contents = new HashCode();
             foreach (var model in scenery)
                 contents.Add(model);
-            return cards.Get((stage, contents.ToHashCode()), _ => DrawCard(stage, scenery)).Texture;
+            return cards.Get((stage, contents.ToHashCode()), _ => DrawCard(stage, scenery));
         }
         sharp.Value.Begin();
         Clear(stage.Light.Fog);
@@ -67,7 +67,7 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
             cardShader.Value.Dispose();
     }
 
-    RenderTarget DrawCard(Stage stage, Model[] scenery)
+    Texture DrawCard(Stage stage, Model[] scenery)
     {
         var target = new RenderTarget(2048, 1152, hasDepth: true);
         target.Begin();
@@ -75,7 +75,7 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
         models.Begin(stage, SceneryCard.Camera);
         Draw(scenery, SceneryCard.Camera.View * SceneryCard.Camera.Projection(2048f / 1152) * StageRenderer.FullDepth, isMirrored: false);
         models.Begin(stage, stage.Camera);
-        return target;
+        return target.Finish();
     }
 
     /// <summary>Where the scenery has a gap, the air shows.</summary>

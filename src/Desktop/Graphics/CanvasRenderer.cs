@@ -24,30 +24,25 @@ sealed class CanvasRenderer : IDisposable
     public bool IsComplete => pictures.IsComplete;
 
     /// <summary>Fills the window: the stage first, if there is one, and the interface over it.</summary>
-    public void Draw(Screen screen, RenderView? background, StageRenderer stages)
+    public void Draw(Screen screen, Stage? background, StageRenderer stages)
     {
         corners.Clear();
         runs.Clear();
         int width = screen.PixelWidth, height = screen.PixelHeight;
         pictures.Prepare(screen.Items, screen.Painter, screen.Scale);
-        if (background != null)
-            Add(new()
-            {
-                View = background,
-                Size = new(width, height),
-                Place = Matrix3x2.Identity,
-                Part = new(0, 0, 1, 1),
-                Clip = new(0, 0, width, height),
-                Tint = Color.White,
-            }, stages, 1);
         foreach (ref readonly var item in screen.Items)
             Add(item, stages, screen.Scale);
         pictures.EndFrame();
 
-        Rlgl.DisableFramebuffer();
-        Rlgl.Viewport(0, 0, width, height);
-        Rlgl.ClearColor(0, 0, 0, 255);
-        Rlgl.ClearScreenBuffers();
+        var window = new Target(0, width, height);
+        if (background != null)
+            stages.Draw(background, window);
+        else
+        {
+            window.Begin();
+            Rlgl.ClearColor(0, 0, 0, 255);
+            Rlgl.ClearScreenBuffers();
+        }
         if (corners.Count == 0)
             return;
         vertices.Fill(CollectionsMarshal.AsSpan(corners));
@@ -62,13 +57,7 @@ sealed class CanvasRenderer : IDisposable
                 program.Set("box", run.Box);
                 program.Set("time", (float)Raylib.GetTime());
             }
-            // The stage at the very back covers everything.
-            var isOpaque = background != null && run.Start == 0;
-            if (isOpaque)
-                Rlgl.DisableColorBlend();
             vertices.Draw(run.Start, run.Count);
-            if (isOpaque)
-                Rlgl.EnableColorBlend();
         }
     }
 

@@ -8,7 +8,7 @@ sealed class DetailTile : IDisposable
 {
     const int Size = 512;
 
-    readonly Task<ImageData> painting = Task.Run(Paint);
+    readonly Task<MipChain> painting = Task.Run(() => MipChain.Create(Paint()));
     Texture texture = new(1, 1, [128, 128, 128, 255]);
     bool isPainted;
 
@@ -21,7 +21,7 @@ sealed class DetailTile : IDisposable
                 return texture;
             texture.Dispose();
             isPainted = true;
-            return texture = new(painting.Result, hasMipmaps: true, repeats: true);
+            return texture = new(painting.Result, repeats: true);
         }
     }
 

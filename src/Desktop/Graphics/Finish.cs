@@ -65,10 +65,10 @@ sealed class Finish : IDisposable
     readonly ShaderProgram brightShader = new("screen.vert", "bright.frag"), finishShader = new("screen.vert", "finish.frag");
 
     /// <summary>What to draw on for a picture, so many times finer than that.</summary>
-    public RenderTarget Begin(RenderTarget picture, float scale) =>
+    public RenderTarget Begin(Target picture, float scale) =>
         canvases.Get(((int)(picture.Width * scale), (int)(picture.Height * scale)), size => new(size.Item1, size.Item2, hasDepth: true));
 
-    public void End(RenderTarget canvas, RenderTarget picture, bool hasVignette)
+    public void End(RenderTarget canvas, Target picture, bool hasVignette)
     {
         bright.Begin();
         Rlgl.ClearScreenBuffers();

@@ -11,7 +11,7 @@ enum ModelPass { Depth, Light, Ink, Mirrored }
 sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageData, Texture> load) : IDisposable
 {
     readonly Dictionary<(ModelRole, ModelPass, bool HasPicture, bool IsRelief), ShaderProgram> programs = [];
-    readonly GraphicsCache<MeshData, GpuMesh> meshes = new(48 << 20);
+    readonly GraphicsCache<MeshData, GpuMesh> meshes = new(6 << 20);
     readonly HashSet<ShaderProgram> lit = [];
     readonly DetailTile detail = new();
     Stage stage = new();
@@ -69,7 +69,7 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
         foreach (var part in model.Parts)
         {
             var mesh = meshes.Get(part.Mesh, key => new(key));
-            var showsBoth = pass == ModelPass.Depth || pass != ModelPass.Ink && (part.TwoSided || model.Role != ModelRole.Fighter);
+            var showsBoth = pass != ModelPass.Ink && (part.TwoSided || model.Role != ModelRole.Fighter);
             if (showsBoth)
                 Rlgl.DisableBackfaceCulling();
             else
@@ -96,7 +96,12 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
                 defines.Add("SCENERY");
             if (model.Role == ModelRole.Floor)
                 defines.Add("FLOOR");
-            var fragment = pass == ModelPass.Depth ? "depth.frag" : model.Role == ModelRole.Sky ? "picture.frag" : "model.frag";
+            // "Low" lights what it draws in each frame at the vertices: triangles cover few pixels there.
+            var isVertexLit = quality == QualityLevel.Low && model.Role is ModelRole.Fighter or ModelRole.Floor && stage.Relief == null;
+            if (isVertexLit && pass == ModelPass.Light)
+                defines.Add("VERTEX_LIT");
+            var fragment = pass == ModelPass.Depth ? "depth.frag" : pass == ModelPass.Ink ? "ink.frag"
+                : model.Role == ModelRole.Sky ? "picture.frag" : isVertexLit ? "vertex-lit.frag" : "model.frag";
             programs[key] = program = new("model.vert", fragment, [.. defines]);
         }
         if (lit.Add(program))

@@ -20,8 +20,8 @@ sealed class PictureCache : IDisposable
 
     readonly record struct Key(Picture Picture, int Width, int Height, float Scale);
 
-    readonly GraphicsCache<Key, PaintedTexture> textures = new(32 << 20);
-    readonly Dictionary<Key, Task<Painting>> pending = [];
+    readonly GraphicsCache<Key, PaintedTexture> textures = new(16 << 20);
+    readonly Dictionary<Key, Task<(Painting Painting, MipChain? Chain)>> pending = [];
     readonly Dictionary<Picture, Key> latest = [];
 
     /// <summary>Everything that was asked for shows as it should.</summary>
@@ -36,11 +36,12 @@ sealed class PictureCache : IDisposable
                 continue;
             var key = KeyOf(item, scale);
             if (!textures.TryGet(key, out _) && !pending.ContainsKey(key))
-                pending[key] = Task.Run(() => painter.Paint(key.Picture, key.Width, key.Height, key.Scale));
+                pending[key] = Task.Run(() => Paint(key, painter));
         }
         if (pending.Count == 0)
             return;
-        Task.WhenAny(Task.WhenAll(pending.Values), Task.Delay(Patience)).Wait();
+        // Failures are looked at one by one.
+        Task.WhenAll(pending.Values).ContinueWith(static _ => { }, TaskContinuationOptions.ExecuteSynchronously).Wait(Patience);
         foreach (var (key, task) in pending.Where(pair => pair.Value.IsCompleted).ToArray())
         {
             pending.Remove(key);
@@ -69,14 +70,20 @@ sealed class PictureCache : IDisposable
 
     public void Dispose() => textures.Dispose();
 
-    void Upload(Key key, Task<Painting> task)
+    /// <summary>Bitmaps are shown in any size, the small ones from smaller copies.</summary>
+    static (Painting, MipChain?) Paint(Key key, IPainter painter)
+    {
+        var painting = painter.Paint(key.Picture, key.Width, key.Height, key.Scale);
+        return (painting, key.Picture is BitmapPicture ? MipChain.Create(painting.Image) : null);
+    }
+
+    void Upload(Key key, Task<(Painting, MipChain?)> task)
     {
         if (task.Exception is { } failure)
             EngineLog.Exception(failure.InnerException!);
         // A failed picture stays empty instead of failing anew in each frame.
-        var painting = task.IsCompletedSuccessfully ? task.Result : new(new(1, 1));
-        textures.Add(key, new(new(painting.Image, hasMipmaps: key.Picture is BitmapPicture),
-            -new Vector2(painting.Left, painting.Top), new(painting.Image.Width, painting.Image.Height)));
+        var (painting, chain) = task.IsCompletedSuccessfully ? task.Result : (new(new(1, 1)), null);
+        textures.Add(key, new(chain == null ? new(painting.Image) : new(chain), -new Vector2(painting.Left, painting.Top), new(painting.Image.Width, painting.Image.Height)));
         latest[key.Picture] = key;
     }
 

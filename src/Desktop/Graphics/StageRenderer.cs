@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Quenvar.Engine;
 using Quenvar.Media;
 using Raylib_cs;
@@ -7,8 +8,9 @@ using Raylib_cs;
 namespace Quenvar.Lirra.Desktop;
 
 /// <summary>
-/// Draws stages into textures. "High" gives everything; "Medium" leaves out the fighters' reflections and the finer pixels;
-/// "Low" hangs the scenery on a card, painted once, and adds nothing to the finished picture but its dark corners.
+/// Draws stages, into the window or into textures. "High" gives everything; "Medium" leaves out the fighters' reflections and
+/// the finer pixels; "Low" lights no pixels but vertices, hangs the scenery on a card, painted once, and adds nothing to the
+/// finished picture but its dark corners.
 /// </summary>
 sealed class StageRenderer : IDisposable
 {
@@ -24,7 +26,8 @@ sealed class StageRenderer : IDisposable
     readonly Backdrop backdrop;
     readonly Finish? finish;
     readonly GraphicsCache<RenderView, RenderTarget> pictures = new(16 << 20);
-    readonly GraphicsCache<ImageData, Texture> textures = new(64 << 20);
+    readonly ConditionalWeakTable<ImageData, Task<MipChain>> chains = [];
+    readonly GraphicsCache<ImageData, Texture> textures = new(8 << 20);
     readonly ShaderProgram effectShader = new("effect.vert", "effect.frag");
     readonly VertexStream<EffectVertex> effectVertices = new(new(3), new(2), new(4, true, true));
     readonly EffectBatch effects = new();
@@ -34,7 +37,7 @@ sealed class StageRenderer : IDisposable
     {
         this.quality = quality;
         shadows = new(quality == QualityLevel.Low ? 1024 : 2048);
-        models = new(quality, shadows, image => textures.Get(image, key => new(key, hasMipmaps: true, repeats: true)));
+        models = new(quality, shadows, image => textures.Get(image, Take));
         backdrop = new(quality, models);
         finish = quality == QualityLevel.Low ? null : new();
     }
@@ -47,45 +50,64 @@ sealed class StageRenderer : IDisposable
     /// <summary>The view's texture with its stage as it stands now, lowest row first.</summary>
     public Texture Draw(RenderView view)
     {
-        if (pictures.TryGet(view, out var picture) && (picture.Width != view.Width || picture.Height != view.Height))
+        if (pictures.TryGet(view, out var picture) && (picture.Texture.Width != view.Width || picture.Texture.Height != view.Height))
             pictures.Remove(view);
         picture = pictures.Get(view, key => new(Math.Max(1, key.Width), Math.Max(1, key.Height), quality == QualityLevel.Low));
         if (view.Stage is { } stage)
-        {
-            if (stage.Arriving.Count == 0)
-                Draw(stage, picture, finish);
-            else
-                Prepare(stage, picture);
-        }
+            Draw(stage, picture.Target);
         return picture.Texture;
     }
 
-    /// <summary>Takes over what a stage still waits for, as much as a frame has time for; meanwhile only its background shows.</summary>
-    void Prepare(Stage stage, RenderTarget picture)
+    /// <summary>A stage as it stands now. Whoever is on it shows at once, the place around him when all of it has arrived.</summary>
+    public void Draw(Stage stage, Target picture)
+    {
+        var hasPlace = stage.Arriving.Count == 0;
+        if (!hasPlace)
+            Load(stage);
+        Draw(stage, picture, finish, hasPlace);
+    }
+
+    /// <summary>Takes over what a stage still waits for, as much as a frame has time for.</summary>
+    void Load(Stage stage)
     {
         IsComplete = false;
         var start = Stopwatch.GetTimestamp();
-        while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < LoadingTime && stage.Arriving.TryDequeue(out var model))
-            models.Load(model);
-        picture.Begin();
-        Clear(stage.Background);
+        while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < LoadingTime && stage.Arriving.TryPeek(out var model) && IsReady(model.Picture))
+            models.Load(stage.Arriving.Dequeue());
+        if (stage.Arriving.Count > 0 || quality != QualityLevel.Low)
+            return;
+        // Scenery that is painted only once gets this frame for itself.
+        models.Begin(stage, stage.Camera);
+        backdrop.Prepare(stage, default);
+    }
+
+    bool IsReady(ImageData? image) => image == null || textures.TryGet(image, out _) || Shrink(image).IsCompleted;
+
+    Task<MipChain> Shrink(ImageData image) => chains.GetValue(image, static key => Task.Run(() => MipChain.Create(key)));
+
+    Texture Take(ImageData image)
+    {
+        var texture = new Texture(Shrink(image).Result, repeats: true);
+        chains.Remove(image);
+        return texture;
     }
 
     /// <summary>A stage by itself, drawn at twice the size, without bloom or grade.</summary>
     public ImageData Photograph(StagePhoto photo)
     {
-        using var picture = new RenderTarget(photo.Width * 2, photo.Height * 2, true);
-        Draw(photo.Stage, picture, null);
+        using var fine = new RenderTarget(photo.Width * 2, photo.Height * 2, true);
+        Draw(photo.Stage, fine.Target, null, hasPlace: true);
+        using var picture = new RenderTarget(photo.Width, photo.Height);
+        picture.Begin();
+        Clear(default);
+        // Between four pixels the graphics card reads their mean.
+        Fullscreen.Copy(fine.Texture);
         var image = new ImageData(photo.Width, photo.Height);
-        picture.Texture.Read(fine =>
+        var row = photo.Width * 4;
+        picture.Texture.Read(pixels =>
         {
             for (var y = 0; y < photo.Height; y++)
-                for (var i = 0; i < photo.Width * 4; i++)
-                {
-                    var at = (photo.Height - 1 - y) * 2 * photo.Width * 8 + i / 4 * 8 + i % 4;
-                    var below = at + photo.Width * 8;
-                    image.Pixels[y * photo.Width * 4 + i] = (byte)((fine[at] + fine[at + 4] + fine[below] + fine[below + 4] + 2) / 4);
-                }
+                pixels.Slice((photo.Height - 1 - y) * row, row).CopyTo(image.Pixels.AsSpan(y * row));
         });
         return image;
     }
@@ -112,18 +134,18 @@ sealed class StageRenderer : IDisposable
         vignetteShader.Dispose();
     }
 
-    void Draw(Stage stage, RenderTarget picture, Finish? finish)
+    void Draw(Stage stage, Target picture, Finish? finish, bool hasPlace)
     {
         var fighters = stage.Models.Where(model => model is { Role: ModelRole.Fighter, Visible: true }).ToArray();
-        var floors = stage.Models.Where(model => model is { Role: ModelRole.Floor, Visible: true }).ToArray();
+        var floors = stage.Models.Where(model => hasPlace && model is { Role: ModelRole.Floor, Visible: true }).ToArray();
         var camera = stage.Camera.View * stage.Camera.Projection(picture.Width / (float)picture.Height) * FullDepth;
         models.Begin(stage, stage.Camera);
         shadows.Begin(stage);
         models.Draw(fighters, ModelPass.Depth, shadows.Camera);
 
-        var ground = backdrop.Prepare(stage, camera);
-        var target = finish?.Begin(picture, quality == QualityLevel.High ? 1.5f : 1) ?? picture;
-        target.Begin();
+        var ground = hasPlace ? backdrop.Prepare(stage, camera) : null;
+        var canvas = finish?.Begin(picture, quality == QualityLevel.High ? 1.5f : 1);
+        (canvas?.Target ?? picture).Begin();
         Clear(stage.Background);
         if (quality == QualityLevel.Low)
         {
@@ -146,9 +168,10 @@ sealed class StageRenderer : IDisposable
             models.Draw(fighters, ModelPass.Light, camera);
             models.Draw(fighters, ModelPass.Ink, camera);
         }
-        DrawEffects(stage, camera);
-        if (finish != null)
-            finish.End(target, picture, stage.HasVignette);
+        if (hasPlace)
+            DrawEffects(stage, camera);
+        if (canvas != null)
+            finish!.End(canvas, picture, stage.HasVignette);
         else if (stage.HasVignette)
             Fullscreen.Draw(vignetteShader);
     }

@@ -15,14 +15,11 @@ sealed unsafe class Texture : IGraphicsData
     const int MagFilter = 0x2800, MinFilter = 0x2801, WrapS = 0x2802, WrapT = 0x2803;
     const int Linear = 0x2601, LinearMipmaps = 0x2703, Repeat = 0x2901, Clamp = 0x812F;
 
-    public Texture(ImageData image, bool hasMipmaps = false, bool repeats = false) : this(image.Width, image.Height, image.Pixels)
+    public Texture(ImageData image) : this(image.Width, image.Height, image.Pixels) { }
+
+    public Texture(MipChain image, bool repeats = false) : this(image.Width, image.Height, image.Pixels, image.Levels)
     {
-        if (hasMipmaps)
-        {
-            int levels;
-            Rlgl.GenTextureMipmaps(Id, Width, Height, PixelFormat.UncompressedR8G8B8A8, &levels);
-            Rlgl.TextureParameters(Id, MinFilter, LinearMipmaps);
-        }
+        Rlgl.TextureParameters(Id, MinFilter, LinearMipmaps);
         if (repeats)
         {
             Rlgl.TextureParameters(Id, WrapS, Repeat);
@@ -30,11 +27,11 @@ sealed unsafe class Texture : IGraphicsData
         }
     }
 
-    public Texture(int width, int height, ReadOnlySpan<byte> pixels = default)
+    public Texture(int width, int height, ReadOnlySpan<byte> pixels = default, int levels = 1)
     {
         (Width, Height) = (width, height);
         fixed (byte* first = pixels)
-            Id = Rlgl.LoadTexture(first, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
+            Id = Rlgl.LoadTexture(first, width, height, PixelFormat.UncompressedR8G8B8A8, levels);
         Rlgl.TextureParameters(Id, MagFilter, Linear);
         Rlgl.TextureParameters(Id, MinFilter, Linear);
         Rlgl.TextureParameters(Id, WrapS, Clamp);
@@ -59,6 +56,16 @@ sealed unsafe class Texture : IGraphicsData
     public void Dispose() => Rlgl.UnloadTexture(Id);
 }
 
+/// <summary>What is drawn into: a texture by its frame, or the window, which is frame 0.</summary>
+readonly record struct Target(uint Frame, int Width, int Height)
+{
+    public void Begin()
+    {
+        Rlgl.EnableFramebuffer(Frame);
+        Rlgl.Viewport(0, 0, Width, Height);
+    }
+}
+
 /// <summary>A texture that can be drawn into.</summary>
 sealed class RenderTarget : IGraphicsData
 {
@@ -78,20 +85,17 @@ sealed class RenderTarget : IGraphicsData
     }
 
     public Texture Texture { get; }
-    public int Width => Texture.Width;
-    public int Height => Texture.Height;
+    public Target Target => new(frame, Texture.Width, Texture.Height);
     public long Bytes => Texture.Bytes * (depth == 0 ? 1 : 2);
 
-    public void Begin()
-    {
-        Rlgl.EnableFramebuffer(frame);
-        Rlgl.Viewport(0, 0, Width, Height);
-    }
+    public void Begin() => Target.Begin();
 
-    /// <summary>Unloading the frame takes its depth along.</summary>
-    public void Dispose()
+    /// <summary>Nothing more is drawn: the picture alone stays. Unloading the frame takes its depth along.</summary>
+    public Texture Finish()
     {
         Rlgl.UnloadFramebuffer(frame);
-        Texture.Dispose();
+        return Texture;
     }
+
+    public void Dispose() => Finish().Dispose();
 }

@@ -1,14 +1,30 @@
-// Bloom, grade and vignette, on the way to the size in which the picture is shown.
+// Smooth edges, bloom, grade and vignette, on the way to the size in which the picture is shown.
 in vec2 at;
 out vec4 result;
 uniform sampler2D picture, bloom;
 uniform vec2 pixel;
 uniform float vignette;
 
+// Blurs along an edge, never across it: steps become slopes, and lines stay sharp.
+vec4 smoothed()
+{
+    vec4 a = texture(picture, at + pixel * vec2(-.6, -.6)), b = texture(picture, at + pixel * vec2(.6, -.6)),
+        c = texture(picture, at + pixel * vec2(-.6, .6)), d = texture(picture, at + pixel * vec2(.6, .6));
+    const vec3 light = vec3(.3, .55, .15);
+    vec2 across = vec2(dot(b.rgb + d.rgb - a.rgb - c.rgb, light), dot(c.rgb + d.rgb - a.rgb - b.rgb, light));
+    float edge = length(across);
+    vec4 here = mix(texture(picture, at), (a + b + c + d) / 4, .5);
+    if (edge < .10)
+        return here;
+    vec2 along = pixel * vec2(-across.y, across.x) / edge;
+    vec4 line = (texture(picture, at + .7 * along) + texture(picture, at - .7 * along)
+        + texture(picture, at + 1.9 * along) + texture(picture, at - 1.9 * along)) / 4;
+    return mix(here, line, smoothstep(.10, .35, edge));
+}
+
 void main()
 {
-    vec4 s = (texture(picture, at + pixel * vec2(-.25, -.25)) + texture(picture, at + pixel * vec2(.25, -.25))
-        + texture(picture, at + pixel * vec2(-.25, .25)) + texture(picture, at + pixel * vec2(.25, .25))) / 4;
+    vec4 s = smoothed();
     vec3 c = 1 - (1 - s.rgb) * (1 - .46 * texture(bloom, at).rgb);
     float luma = dot(c, vec3(.3, .55, .15));
     c += mix(vec3(-.012, -.004, .022), vec3(.018, .004, -.016), smoothstep(.15, .75, luma)) * s.a;

@@ -11,8 +11,11 @@ vec3 tone(vec3 c)
     return mix(c, c * c * (3 - 2 * c), .30);
 }
 
-vec3 throughAir(vec3 c, vec3 p)
+// How much of the light that comes from a point the air lets through.
+float clearness(vec3 p)
 {
     float way = max(distance(eye, p) - fogStart, 0);
-    return mix(c, fog, 1 - exp(-way * fogDensity * exp(-.04 * max(p.y, 0))));
+    return exp(-way * fogDensity * exp(-.04 * max(p.y, 0)));
 }
+
+vec3 throughAir(vec3 c, vec3 p) { return mix(fog, c, clearness(p)); }

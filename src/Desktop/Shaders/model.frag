@@ -1,5 +1,5 @@
-// Painted figurines: two soft steps of key light, a rim from behind, a hint of metal and of warm skin.
-#include light.glsl
+// A surface lit for each pixel.
+#include surface.glsl
 #include shadow.glsl
 
 in vec3 worldPosition, worldNormal, bindPosition, bindNormal;
@@ -8,7 +8,6 @@ in vec2 vertexCoordinate;
 out vec4 result;
 
 uniform sampler2D detailTile, picture;
-uniform float rimStrength, flash, grey, wet;
 uniform int facing;
 
 #ifdef RELIEF
@@ -52,12 +51,7 @@ vec3 albedo()
 
 void main()
 {
-    vec3 a = albedo();
-#ifdef INK
-    result = vec4(throughAir(tone(.10 * a + vec3(.010, .006, .016)), worldPosition), 1);
-#else
-    float metal = vertexMaterial.x, gloss = vertexMaterial.y, glow = vertexMaterial.z, skin = vertexMaterial.w;
-    vec3 n = normalize(worldNormal), v = normalize(eye - worldPosition);
+    vec3 a = albedo(), n = normalize(worldNormal), v = normalize(eye - worldPosition);
     if (facing != 0 && gl_FrontFacing != (facing > 0))
         n = -n;
 #ifdef PICTURE
@@ -65,43 +59,9 @@ void main()
 #else
     float open = vertexCoordinate.x;
 #endif
-    float lit = keyLightAt(worldPosition, n), toKey = dot(n, keyDir);
-    float steps = lit * (.6 * smoothstep(-.04, .20, toKey) + .4 * smoothstep(.36, .64, toKey));
-    vec3 c = mix(ground, sky, n.y * .5 + .5) + key * steps;
-#ifndef FLOOR
-    if (skin > 0)
-    {
-        float band = smoothstep(-.30, .02, toKey) * (1 - smoothstep(.06, .34, toKey));
-        c += skin * band * (.35 + .65 * lit) * vec3(.34, .07, .035) * .33 * (key.r + key.g + key.b);
-    }
-#endif
-    c *= a;
-    if (metal > .05)
-    {
-        vec3 r = reflect(-v, n);
-        vec3 around = mix(.7 * ground, 1.5 * sky, smoothstep(-.25, .35, r.y))
-            + 1.5 * fog * fog * smoothstep(-.10, .10, r.y) * (1 - smoothstep(.18, .55, r.y))
-            + .55 * key * smoothstep(.55, .80, dot(r, keyDir)) * lit;
-        c = mix(c, .4 * c + 1.08 * a * around, metal);
-    }
-    float shine = smoothstep(.20, .65, pow(max(dot(n, normalize(v + keyDir)), 0), mix(10, 80, gloss))) * gloss * lit;
-    c += key * shine * mix(vec3(.10), 1.2 * a + .08, metal);
-
-    float away = 1 - max(dot(n, v), 0);
-    c += rim * smoothstep(.46, .80, away) * smoothstep(-.30, .45, dot(n, rimDir)) * smoothstep(.50, .92, open)
-        * (.75 * a + .22) * rimStrength;
-#ifdef SCENERY
-    vec3 low = normalize(v + normalize(rimDir * vec3(.4, .26, 1)));
-    c += 1.6 * rim * gloss * pow(max(dot(n, low), 0), 18) * (2.2 * a + .05);
-#endif
-    c += 2.6 * a * glow;
-#ifndef FLOOR
-    c = mix(c, 1.6 * vec3(1, .9, .7), flash * (.35 + .65 * away));
-#endif
-    c = tone(c);
-    c = mix(c, vec3(dot(c, vec3(.3, .55, .15))), grey);
+    vec3 c = finish(answer(a, vertexMaterial, n, v, open, keyLightAt(inShadowMap(worldPosition, n))));
 #ifdef RELIEF
-    c = relief(c, n, away);
+    c = relief(c, n, 1 - max(dot(n, v), 0));
 #endif
     c = throughAir(c, worldPosition);
 #ifdef MIRRORED
@@ -109,14 +69,7 @@ void main()
 #endif
     float alpha = 1;
 #ifdef FLOOR
-    float dull = 1 - wet * (.16 + .84 * pow(1 - max(v.y, 0), 3)) * (.45 + .9 * a.g);
-#if QUALITY == 0
-    // Nothing is drawn below the floor: it mirrors the air instead.
-    c = mix(fog, c, mix(1, dull, .6));
-#else
-    alpha *= dull;
-#endif
+    alpha -= mirrored(v) * (.45 + .9 * a.g);
 #endif
     result = vec4(c * alpha, alpha);
-#endif
 }

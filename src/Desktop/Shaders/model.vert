@@ -1,4 +1,9 @@
 // Every mesh of a stage, on its skeleton if it has one.
+#if defined(INK) || defined(VERTEX_LIT)
+#include surface.glsl
+#else
+uniform vec3 eye;
+#endif
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 normal;
 layout(location = 2) in vec4 color;
@@ -9,11 +14,24 @@ layout(location = 6) in vec2 coordinate;
 
 uniform mat4 place, camera, bones[32];
 uniform int hasBones;
-uniform vec3 eye;
 
+#ifdef INK
+out vec3 inkColor;
+#elif defined(VERTEX_LIT)
+#include shadow.glsl
+uniform int facing;
+out vec3 shadowPlace;
+#ifdef PICTURE
+out vec3 blackInShade, whiteInShade, blackInLight, whiteInLight;
+out vec2 vertexCoordinate, clear;
+#else
+out vec3 inShade, inLight;
+#endif
+#else
 out vec3 worldPosition, worldNormal, bindPosition, bindNormal;
 out vec4 vertexColor, vertexMaterial;
 out vec2 vertexCoordinate;
+#endif
 
 void main()
 {
@@ -28,16 +46,43 @@ void main()
         n = n * mat3(skin);
     }
     p = vec4((p * place).xyz, 1);
-    worldNormal = normalize(n * mat3(place));
+    n = normalize(n * mat3(place));
 #ifdef INK
-    p.xyz += worldNormal * .0045 * (.35 + .16 * distance(eye, p.xyz));
+    p.xyz += n * .0045 * (.35 + .16 * distance(eye, p.xyz));
+#if QUALITY > 0
+    const float ink = .10;
+#else
+    // Nothing smooths these lines, so they stand out less.
+    const float ink = .30;
 #endif
+    inkColor = throughAir(tone(ink * color.rgb * color.rgb + vec3(.010, .006, .016)), p.xyz);
+#elif defined(VERTEX_LIT)
+    vec3 v = normalize(eye - p.xyz);
+    if (facing != 0 && dot(n, v) < 0)
+        n = -n;
+    shadowPlace = inShadowMap(p.xyz, n);
+#ifdef PICTURE
+    // What light makes of black and of white says what it makes of every colour.
+    blackInShade = answer(vec3(0), material, n, v, 1, 0);
+    whiteInShade = answer(vec3(1), material, n, v, 1, 0);
+    blackInLight = answer(vec3(0), material, n, v, 1, 1);
+    whiteInLight = answer(vec3(1), material, n, v, 1, 1);
+    vertexCoordinate = coordinate;
+    clear = vec2(clearness(p.xyz), .6 * mirrored(v));
+#else
+    vec3 a = color.rgb * color.rgb;
+    inShade = throughAir(finish(answer(a, material, n, v, coordinate.x, 0)), p.xyz);
+    inLight = throughAir(finish(answer(a, material, n, v, coordinate.x, 1)), p.xyz);
+#endif
+#else
     worldPosition = p.xyz;
+    worldNormal = n;
     bindPosition = position;
     bindNormal = normal;
     vertexColor = color;
     vertexMaterial = material;
     vertexCoordinate = coordinate;
+#endif
 #ifdef MIRRORED
     // Lit as if upright, shown upside down.
     p.y = -p.y;

@@ -3,9 +3,10 @@ uniform sampler2D shadowMap;
 uniform mat4 shadowCamera;
 uniform float shadowBias;
 
-float keyLightAt(vec3 p, vec3 n)
+vec3 inShadowMap(vec3 p, vec3 n) { return (vec4(p + .018 * n, 1) * shadowCamera).xyz * .5 + .5; }
+
+float keyLightAt(vec3 at)
 {
-    vec3 at = (vec4(p + .018 * n, 1) * shadowCamera).xyz * .5 + .5;
     if (any(lessThan(at, vec3(0))) || any(greaterThan(at, vec3(1))))
         return 1.0;
     float depth = at.z - shadowBias;

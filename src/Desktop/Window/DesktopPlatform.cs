@@ -35,7 +35,13 @@ sealed class DesktopPlatform : Platform
     }
 
     /// <summary>The runtime by itself would keep through a whole fight what loading has left behind.</summary>
-    public override void GiveBackMemory() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+    public override void GiveBackMemory(bool thoroughly = false)
+    {
+        if (thoroughly)
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        else
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+    }
 
     static void Start(ProcessStartInfo command, Action<string>? answered = null)
     {

@@ -9,14 +9,13 @@ namespace Quenvar.Lirra.Desktop;
 /// <summary>The window: it runs a world's frames, shows its stage and its interface, and tells it what the player does.</summary>
 sealed class GameWindow : IDisposable
 {
-    readonly RenderView background = new();
     readonly CanvasRenderer canvas = new();
     readonly Speakers speakers = new();
-    readonly Painter painter = new(ContentFiles.Folder);
+    readonly Painter painter;
     StageRenderer? stages;
     QualityLevel quality;
 
-    GameWindow() { }
+    GameWindow(Painter painter) => this.painter = painter;
 
     /// <summary>Null, with a message to the player, when there is nothing to open a window on.</summary>
     public static GameWindow? Open(int width = 1280, int height = 720)
@@ -26,6 +25,8 @@ sealed class GameWindow : IDisposable
             Console.Error.WriteLine("Lirra needs a screen, and found none. Start it from a desktop, or under a virtual screen (xvfb-run).");
             return null;
         }
+        Display.ReturnLargeBlocks();
+        var preparing = Task.Run(PreparePainter);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
         Raylib.InitWindow(width, height, "Lirra");
@@ -34,12 +35,21 @@ sealed class GameWindow : IDisposable
             Console.Error.WriteLine("Lirra needs a graphics driver with OpenGL 3.3, and found none.");
             return null;
         }
+        QuickTaps.Watch();
         // Escape goes back; it does not end the game.
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
         Rlgl.DisableBackfaceCulling();
-        return new();
+        return new(preparing.GetAwaiter().GetResult());
+    }
+
+    /// <summary>The first text finds the fonts, which takes as long as some hundred others.</summary>
+    static Painter PreparePainter()
+    {
+        var painter = new Painter(ContentFiles.Folder);
+        painter.Measure(new("Lirra", "body"), float.PositiveInfinity);
+        return painter;
     }
 
     /// <summary>The last frame shows everything as it should; false while pictures are still being painted.</summary>
@@ -105,10 +115,8 @@ sealed class GameWindow : IDisposable
             stages?.Dispose();
             stages = new(quality = world.Quality);
         }
-        if (world.Stage != null)
-            (background.Stage, background.Width, background.Height) = (world.Stage, world.Screen.PixelWidth, world.Screen.PixelHeight);
         stages.BeginFrame();
-        canvas.Draw(world.Screen, world.Stage == null ? null : background, stages);
+        canvas.Draw(world.Screen, world.Stage, stages);
         if (world.Photos.TryDequeue(out var photo))
             photo.Taken(stages.Photograph(photo));
         stages.EndFrame();

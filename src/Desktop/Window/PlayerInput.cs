@@ -33,10 +33,19 @@ sealed class PlayerInput(Input input)
         var place = Raylib.GetMousePosition() * Raylib.GetWindowScaleDPI();
         if (place != mouse)
             input.Move(mouse = place);
+        var taps = QuickTaps.Take();
         if (Raylib.IsMouseButtonPressed(MouseButton.Left))
+        {
             input.Press(place);
+            taps--;
+        }
         if (Raylib.IsMouseButtonReleased(MouseButton.Left))
             input.Release(place);
+        for (; taps > 0 && Raylib.IsMouseButtonUp(MouseButton.Left); taps--)
+        {
+            input.Press(place);
+            input.Release(place);
+        }
         if (Raylib.GetMouseWheelMoveV() is var wheel && wheel != Vector2.Zero)
             input.Turn(wheel);
     }
@@ -53,6 +62,13 @@ sealed class PlayerInput(Input input)
             if (Raylib.IsKeyReleased(there))
                 input.KeyUp(here);
         }
+        // The queue also knows keys that were up again before the frame began.
+        for (var there = (KeyboardKey)Raylib.GetKeyPressed(); there != KeyboardKey.Null; there = (KeyboardKey)Raylib.GetKeyPressed())
+            if (Raylib.IsKeyUp(there) && Array.Find(Keys, key => key.There == there) is { Here: not Key.None } key)
+            {
+                input.KeyDown(key.Here, modifiers);
+                input.KeyUp(key.Here);
+            }
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
             input.Type(char.ConvertFromUtf32(letter));
     }

@@ -39,6 +39,12 @@ public sealed class DrawPass
         var size = rect.Size;
         var place = rect.ToParent * parent;
         (toPixels, Size) = (place, size);
+        if (node.Get<CanvasGroup>() is { Enabled: true, IsAwake: true } group)
+        {
+            alpha *= group.Alpha;
+            grey = Math.Max(grey, group.Grey);
+            canTouch &= group.BlocksPointer;
+        }
         var isTouched = false;
         var components = node.Components;
         for (var i = 0; i < components.Count; i++)
@@ -49,12 +55,6 @@ public sealed class DrawPass
             {
                 Draw(graphic);
                 isTouched |= graphic.BlocksPointer;
-            }
-            else if (component is CanvasGroup group)
-            {
-                alpha *= group.Alpha;
-                grey = Math.Max(grey, group.Grey);
-                canTouch &= group.BlocksPointer;
             }
             else if (component is Mask)
                 Clip();
@@ -106,9 +106,10 @@ public sealed class DrawPass
     public void Add(Graphic owner, Picture picture) => Add(owner, picture, default, Size, new(0, 0, 1, 1));
 
     /// <summary>Draws into a part of the rectangle, given by its lower left corner and size; shown says how much of the picture shows.</summary>
-    public void Add(Graphic owner, Picture? picture, Vector2 corner, Vector2 size, Vector4 shown, RenderView? view = null)
+    public void Add(Graphic owner, Picture? picture, Vector2 corner, Vector2 size, Vector4 shown, RenderView? view = null, Color? tint = null)
     {
-        var opacity = alpha * owner.Tint.A;
+        var colour = tint ?? owner.Tint;
+        var opacity = alpha * colour.A;
         if (opacity < 0.5f || size.X <= 0 || size.Y <= 0 || shown.X >= shown.Z || shown.Y >= shown.W)
             return;
         var box = Bounds(corner, size);
@@ -125,7 +126,7 @@ public sealed class DrawPass
             Place = PlaceOf(corner, size),
             Part = shown,
             Clip = clip,
-            Tint = owner.Tint with { A = (byte)(opacity + 0.5f) },
+            Tint = colour with { A = (byte)(opacity + 0.5f) },
             Grey = Math.Max(grey, owner.Grey),
             Material = owner.Material,
         });

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Quenvar.Engine;
 
 /// <summary>Something that shows on the screen.</summary>
-public abstract class Graphic : Component, IMeasured
+public abstract class Graphic : Measured
 {
     /// <summary>Multiplies the colours of the picture.</summary>
     public Color Tint { get; set; } = Color.White;
@@ -18,21 +18,9 @@ public abstract class Graphic : Component, IMeasured
     /// <summary>Whether a pointer above it reaches what lies below.</summary>
     public bool BlocksPointer { get; set; }
 
-    public virtual float PreferredWidth => 0;
-    public virtual float PreferredHeight(float width) => 0;
-
     protected internal abstract void Draw(DrawPass pass);
 
     protected IPainter Painter => World.Screen.Painter;
-
-    /// <summary>Stores a value that decides about the measured size.</summary>
-    protected void Change<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-        field = value;
-        Object?.World.LayoutChanged();
-    }
 }
 
 /// <summary>A surface of the style: sheets, rails, tags, grounds of every kind.</summary>

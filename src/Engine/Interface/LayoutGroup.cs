@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Quenvar.Engine;
 
 /// <summary>Places the children of its object. Switched off, it leaves them where they are.</summary>
-public abstract class LayoutGroup : Component, IMeasured
+public abstract class LayoutGroup : Measured
 {
     readonly List<Rect> present = [];
 
@@ -12,9 +12,6 @@ public abstract class LayoutGroup : Component, IMeasured
 
     /// <summary>Where the children lie when there is room: 0 0 is lower left, 1 1 upper right.</summary>
     public Vector2 Align { get; set => Change(ref field, value); } = new(0, 1);
-
-    public abstract float PreferredWidth { get; }
-    public abstract float PreferredHeight(float width);
 
     /// <summary>Gives each child its place, for the measured size of this object.</summary>
     internal abstract void Arrange();
@@ -26,14 +23,6 @@ public abstract class LayoutGroup : Component, IMeasured
             if (child.Rect is { IsPresent: true, IgnoreLayout: false } rect)
                 present.Add(rect);
         return present;
-    }
-
-    protected void Change<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-        field = value;
-        Object?.World.LayoutChanged();
     }
 
     protected internal override void EnabledChanging(bool isEnabled)

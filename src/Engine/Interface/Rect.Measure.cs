@@ -3,10 +3,19 @@ using System.Numerics;
 namespace Quenvar.Engine;
 
 /// <summary>A component with an opinion on how large its object should be; 0 is none.</summary>
-public interface IMeasured
+public abstract class Measured : Component
 {
-    float PreferredWidth { get; }
-    float PreferredHeight(float width);
+    public virtual float PreferredWidth => 0;
+    public virtual float PreferredHeight(float width) => 0;
+
+    /// <summary>Stores a value that decides about the measured size.</summary>
+    protected void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        Object?.World.LayoutChanged();
+    }
 }
 
 // Sizes are asked for from above to below, preferences from below to above; both are remembered until something changes.
@@ -113,7 +122,7 @@ public sealed partial class Rect
     {
         var width = 0f;
         foreach (var component in owner.Components)
-            if (component is IMeasured { } measured && component.Enabled)
+            if (component is Measured { Enabled: true } measured)
                 width = Math.Max(width, measured.PreferredWidth);
         if (width > 0)
             return width;
@@ -127,7 +136,7 @@ public sealed partial class Rect
     {
         var height = 0f;
         foreach (var component in owner.Components)
-            if (component is IMeasured { } measured && component.Enabled)
+            if (component is Measured { Enabled: true } measured)
                 height = Math.Max(height, measured.PreferredHeight(width));
         if (height > 0)
             return height;

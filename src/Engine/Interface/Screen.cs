@@ -42,7 +42,15 @@ public sealed class Screen
     }
 
     /// <summary>Measures texts and knows the style; the plain one of the engine until somebody brings a better.</summary>
-    public IPainter Painter { get; set => (field, _) = (value, Change()); } = new PlainPainter();
+    public IPainter Painter
+    {
+        get;
+        set
+        {
+            field = value;
+            world.LayoutChanged();
+        }
+    } = new PlainPainter();
 
     /// <summary>What to draw, from back to front. Valid until the next frame.</summary>
     public ReadOnlySpan<DrawItem> Items => CollectionsMarshal.AsSpan(items);
@@ -51,12 +59,6 @@ public sealed class Screen
     internal List<Hit> Hits { get; } = [];
 
     public event Action? Resized;
-
-    int Change()
-    {
-        world.LayoutChanged();
-        return 0;
-    }
 
     public void Resize(int width, int height)
     {

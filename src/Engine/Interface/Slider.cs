@@ -93,6 +93,7 @@ public sealed class ProgressBar : Graphic
 
     /// <summary>A second, paler bar behind the first one; below the value it does not show.</summary>
     public float GhostValue { get; set; }
+    public Color GhostTint { get; set; } = Color.White;
     public FillFrom FillFrom { get; set; }
 
     public override float PreferredHeight(float width) => Painter.FindMeasures(Style)?.Height ?? 0;
@@ -132,7 +133,7 @@ public sealed class ProgressBar : Graphic
             tipWidth = Painter.FindMeasures(tip.Style)?.Width ?? 0;
         }
         if (GhostValue > Value)
-            pass.Add(this, ghost, default, pass.Size, Image.Part(Share(GhostValue), FillFrom));
+            pass.Add(this, ghost, default, pass.Size, Image.Part(Share(GhostValue), FillFrom), tint: GhostTint);
         var end = pass.Size.X * Share(Value);
         if (tipWidth == 0 || FillFrom != FillFrom.Left || end < 2 * tipWidth || end > pass.Size.X - 1)
         {

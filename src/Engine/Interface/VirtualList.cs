@@ -22,11 +22,16 @@ public sealed class VirtualList<T> : ScrollView
 {
     readonly Dictionary<int, Shown> shown = [];
     readonly Dictionary<string, Stack<Shown>> spare = [];
+
+    /// <summary>How each template would lie by itself.</summary>
+    readonly Dictionary<string, RectShape> shapes = [];
     readonly List<int> leaving = [];
     readonly List<float> tops = [];
     Insets padding;
     bool isStale = true;
     float measuredWidth;
+    int columns = 1;
+    Vector2 cell;
 
     readonly record struct Shown(string Template, ListRow<T> Row);
 
@@ -67,9 +72,6 @@ public sealed class VirtualList<T> : ScrollView
         Offset = Along(tops[index / columns]);
         ShowRows();
     }
-
-    int columns = 1;
-    Vector2 cell;
 
     Vector2 Along(float length) => Horizontal ? new(length, 0) : new(0, length);
     float Length(Vector2 size) => Horizontal ? size.X : size.Y;
@@ -199,20 +201,16 @@ public sealed class VirtualList<T> : ScrollView
         var template = RowFor?.Invoke(item) ?? Row;
         var entry = spare.TryGetValue(template, out var free) && free.TryPop(out var used) ? used : Make(template);
         // Measured with the size that its content wants.
-        entry.Row.Rect.Shape = entry.Row.Rect.Shape with { FitWidth = naturalWidth[template], FitHeight = naturalHeight[template], SizeDelta = natural[template] };
+        entry.Row.Rect.Shape = shapes[template];
         entry.Row.Object.SetActive(true);
         entry.Row.Show(item, index);
         return entry;
     }
 
-    readonly Dictionary<string, bool> naturalWidth = [], naturalHeight = [];
-    readonly Dictionary<string, Vector2> natural = [];
-
     Shown Make(string template)
     {
         var row = (MakeRow ?? LayoutRow)(template, Content) ?? Content.Create("Missing").Add<MissingRow>();
-        var shape = row.Rect.Shape = row.Rect.Shape with { AnchorMin = Vector2.UnitY, AnchorMax = Vector2.UnitY };
-        (naturalWidth[template], naturalHeight[template], natural[template]) = (shape.FitWidth, shape.FitHeight, shape.SizeDelta);
+        shapes[template] = row.Rect.Shape with { AnchorMin = Vector2.UnitY, AnchorMax = Vector2.UnitY };
         var target = row.Get<PointerTarget>() ?? row.Object.Add<PointerTarget>();
         target.PointerClicked += pointer =>
         {

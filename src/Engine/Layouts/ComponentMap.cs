@@ -9,8 +9,7 @@ sealed class ComponentMap
     const BindingFlags Everything = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     static readonly ConcurrentDictionary<Type, ComponentMap> maps = new();
-    static volatile Dictionary<string, Type> types = [];
-    static int assembliesSeen;
+    static volatile Known known = new(0, []);
 
     readonly Dictionary<string, PropertyInfo> properties = new(StringComparer.OrdinalIgnoreCase);
 
@@ -48,10 +47,12 @@ sealed class ComponentMap
     /// <summary>A component class by its short name, in any loaded room of the program.</summary>
     public static Type? Find(string name)
     {
+        // Layouts are read on several threads, so types and count come and go together.
+        var (seen, types) = known;
         if (types.TryGetValue(name, out var type))
             return type;
         var assemblies = AppDomain.CurrentDomain.GetAssemblies();
-        if (assemblies.Length == assembliesSeen)
+        if (assemblies.Length == seen)
             return null;
         var engine = typeof(Component).Assembly;
         Dictionary<string, Type> found = [];
@@ -60,7 +61,10 @@ sealed class ComponentMap
                 foreach (var candidate in assembly.GetTypes())
                     if (candidate is { IsAbstract: false, IsNested: false } && typeof(Component).IsAssignableFrom(candidate))
                         found[candidate.Name.Split('`')[0]] = candidate;
-        (types, assembliesSeen) = (found, assemblies.Length);
+        known = new(assemblies.Length, found);
         return found.GetValueOrDefault(name);
     }
+
+    /// <summary>The component classes of so many assemblies.</summary>
+    sealed record Known(int Assemblies, Dictionary<string, Type> Types);
 }

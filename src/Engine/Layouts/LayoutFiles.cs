@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reflection;
 using System.Xml;
 using System.Xml.Linq;
@@ -8,17 +9,25 @@ namespace Quenvar.Engine;
 public sealed class LayoutFiles
 {
     readonly World world;
-    readonly Dictionary<string, LayoutPlan> plans = [];
+    readonly ConcurrentDictionary<string, LayoutPlan> plans = [];
+    readonly ConcurrentDictionary<string, Type?> rootTypes = [];
     readonly HashSet<string> building = [];
     Dictionary<string, string>? files;
 
     internal LayoutFiles(World world) => this.world = world;
 
     /// <summary>Where the files are, in folders for each feature.</summary>
-    public string Folder { get; set { field = value; files = null; plans.Clear(); } } = ContentFiles.PathOf("ui");
+    public string Folder { get; set { field = value; files = null; plans.Clear(); rootTypes.Clear(); } } = ContentFiles.PathOf("ui");
 
     /// <summary>Finds a localised text by its key; null when there is none.</summary>
     public Func<string, string?> Texts { get; set; } = static _ => null;
+
+    /// <summary>Reads every file on another thread, so that no screen waits for its own when it first opens.</summary>
+    public void ReadAhead() => Task.Run(() =>
+    {
+        foreach (var name in Names)
+            Plan(name);
+    });
 
     /// <summary>Reads the texts of all that was built anew, for another language.</summary>
     public void RefreshTexts()
@@ -51,7 +60,22 @@ public sealed class LayoutFiles
         return (T)world.Create(typeof(T).Name, parent).Add(typeof(T));
     }
 
-    internal Type? RootType(string layout) => Plan(layout)?.Type;
+    /// <summary>Looks at the first element alone: two layouts may name each other, which is noticed when one is built.</summary>
+    internal Type? RootType(string layout) => rootTypes.GetOrAdd(layout, name =>
+    {
+        try
+        {
+            using var reader = XmlReader.Create(Files[name]);
+            reader.MoveToContent();
+            return ComponentMap.Find(reader.LocalName);
+        }
+        catch (Exception e) when (IsUnreadable(e))
+        {
+            return null;
+        }
+    });
+
+    static bool IsUnreadable(Exception e) => e is XmlException or IOException or UnauthorizedAccessException;
 
     LayoutPlan? Plan(string name)
     {
@@ -65,7 +89,7 @@ public sealed class LayoutFiles
             var root = XDocument.Load(file, LoadOptions.SetLineInfo).Root!;
             plan = LayoutPlan.Read(root, shortName, this);
         }
-        catch (Exception e) when (e is XmlException or IOException or UnauthorizedAccessException)
+        catch (Exception e) when (IsUnreadable(e))
         {
             plan = new() { Place = shortName, Element = name, Problems = { e.Message } };
         }

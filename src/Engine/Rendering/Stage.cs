@@ -16,6 +16,14 @@ public sealed class Stage
     /// </summary>
     public Queue<Model> Arriving { get; } = new();
 
+    /// <summary>Lets everything arrive; again, too, when the stage was not shown for a while and the window may have let go of it.</summary>
+    public void Arrive()
+    {
+        Arriving.Clear();
+        foreach (var model in Models)
+            Arriving.Enqueue(model);
+    }
+
     /// <summary>Drawn after the models, in this order within each layer.</summary>
     public List<IStageEffect> Effects { get; } = [];
 

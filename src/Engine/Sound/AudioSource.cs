@@ -42,6 +42,9 @@ public sealed class AudioSource : Component
     public void Play()
     {
         Stop();
+        // Whoever heard of the end may have started it again, with what it has now.
+        if (IsPlaying)
+            return;
         if (!Check.That(IsActive, $"{Object.Path} is not active and stays silent"))
         {
             Ended?.Invoke();

@@ -81,8 +81,6 @@ public abstract class Component
     /// <summary>The same, and hands an exception that ends the routine to a callback.</summary>
     public Routine StartRoutine(IEnumerator steps, Action<Exception> failed) => World.Routines.Start(this, steps, failed);
 
-    public void StopRoutine(Routine? routine) => routine?.Stop();
-
     /// <summary>Ends what runs now; routines that are started afterwards live, also within the same call.</summary>
     public void StopAllRoutines()
     {

@@ -14,6 +14,9 @@ public class Platform
     /// <summary>Tells the player something while he looks at another window. Calls back, on any thread, when he follows it.</summary>
     public virtual void Notify(string title, string message, Action followed) => EngineLog.Info($"{title}: {message}");
 
-    /// <summary>Returns memory that is no longer in use. The game may stand still meanwhile: for moments in which nobody plays.</summary>
-    public virtual void GiveBackMemory() { }
+    /// <summary>
+    /// Returns memory that is no longer in use, beside the running game. Thoroughly, the game stands still for some hundredths of a
+    /// second: for moments in which nothing moves.
+    /// </summary>
+    public virtual void GiveBackMemory(bool thoroughly = false) { }
 }

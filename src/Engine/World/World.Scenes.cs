@@ -7,7 +7,6 @@ public sealed partial class World
     readonly List<SceneLoad> loads = [];
 
     public Scene ActiveScene { get; private set; }
-    public IReadOnlyList<Scene> Scenes => scenes;
 
     /// <summary>Raised with the name when another scene has become the active one.</summary>
     public event Action<string>? ActiveSceneChanged;

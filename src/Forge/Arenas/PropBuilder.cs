@@ -177,6 +177,5 @@ sealed class PropBuilder(ArenaRecord arena, PieceReader shapes, FigureBuilder fi
     /// <summary>Without colours of its own it is of stone.</summary>
     sealed record Statue(string Body, string Armour, string Pose, string? Weapon = null, Palette? Colors = null);
 
-
     sealed record Banner(float Width, float Height, Vector2 Grid, string Colour, string Mark = "inlay", bool IsPlain = false);
 }

@@ -27,14 +27,7 @@ public sealed class FigureBuilder
     readonly IReadOnlyDictionary<string, Skeleton> skeletons;
     readonly Armoury armoury;
     readonly Dictionary<string, JsonElement[]> expressions;
-
     readonly FigureCache? cache;
-
-    /// <summary>Whatever was made of figures is out of date when this changes.</summary>
-    public string Version { get; }
-
-    /// <summary>One weapon by itself, in the space of the fist.</summary>
-    public MeshData BuildItem(WeaponLook weapon) => armoury.Build(weapon, skeletons["male"], FineError).Mesh;
 
     /// <param name="cacheFolder">Where finished figures are kept; without one each is built anew.</param>
     public FigureBuilder(string lookFolder, string? cacheFolder = null)
@@ -48,6 +41,9 @@ public sealed class FigureBuilder
         expressions = RecipeFile.Read<Dictionary<string, JsonElement[]>>(lookFolder, "faces.json");
     }
 
+    /// <summary>Whatever was made of figures is out of date when this changes.</summary>
+    public string Version { get; }
+
     public Figure Build(Look look, Quality quality)
     {
         var skeleton = skeletons[look.Body];
@@ -60,6 +56,9 @@ public sealed class FigureBuilder
 
     /// <summary>The way of fighting with a weapon: "sword", "swordAndShield" or "greatWeapon".</summary>
     public string HoldOf(WeaponLook weapon) => armoury.HoldOf(weapon);
+
+    /// <summary>One weapon by itself, in the space of the fist.</summary>
+    public MeshData BuildItem(WeaponLook weapon) => armoury.Build(weapon, skeletons["male"], FineError).Mesh;
 
     /// <summary>One piece of armour by itself: a gauntlet and a boot of the right side, the chest with its shoulders.</summary>
     public MeshData BuildItem(string slot, Garment garment)

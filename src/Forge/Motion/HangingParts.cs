@@ -5,17 +5,21 @@ namespace Quenvar.Forge;
 /// <summary>Cape, skirts and hair: they hang down, trail behind whoever moves, and keep no state of their own.</summary>
 sealed class HangingParts(Vector3[] bind)
 {
-    /// <summary>Lag is how much movement drags it, back how far it hangs behind the body, loose how little the parent holds it.</summary>
-    readonly record struct Part(Bone Bone, Bone Parent, float Lag, float Back, float Loose = 1);
+    /// <summary>
+    /// Lag is how much movement drags it, back how far it hangs behind the body, loose how little the parent holds it, and
+    /// sag how far it sinks to the ground beside somebody who lies.
+    /// </summary>
+    readonly record struct Part(Bone Bone, Bone Parent, float Lag, float Back, float Loose = 1, float Sag = 0);
 
     static readonly Part[] parts =
     [
         new(Bone.Cape1, Bone.Chest, .12f, .22f), new(Bone.Cape2, Bone.Cape1, .24f, .34f), new(Bone.Cape3, Bone.Cape2, .40f, .55f),
         new(Bone.SkirtFront, Bone.Pelvis, .12f, -.10f), new(Bone.SkirtBack, Bone.Pelvis, .20f, .25f),
-        new(Bone.Hair, Bone.Head, .30f, .15f, .65f),
+        new(Bone.Hair, Bone.Head, .30f, .15f, .65f, .8f),
     ];
 
-    public void Solve(Body body, float time, Vector3 sway)
+    /// <param name="fallen">0 for somebody upright, 1 on his back, -1 on his face: his cape lies along his body.</param>
+    public void Solve(Body body, float time, Vector3 sway, float fallen)
     {
         var fastest = sway.Length();
         if (fastest > 3)
@@ -28,7 +32,7 @@ sealed class HangingParts(Vector3[] bind)
             var parent = body.Turns[(int)part.Parent];
             var joint = body[part.Parent] + Vector3.Transform(bind[(int)part.Bone] - bind[(int)part.Parent], parent);
             var number = (int)part.Bone;
-            var wanted = Vector3.Normalize(-Vector3.UnitY + back * part.Back - sway * part.Lag
+            var wanted = Vector3.Normalize(-Vector3.UnitY + back * (part.Back * (1 - MathF.Abs(fallen))) - Vector3.UnitX * (part.Sag * fallen) - sway * part.Lag
                 + new Vector3(.035f * MathF.Sin(2.1f * time + number), 0, .03f * MathF.Cos(1.7f * time + number)));
             if (part.Bone == Bone.SkirtFront)
             {

@@ -96,7 +96,7 @@ public sealed partial class MotionBook
             foreach (var word in words.Skip(1))
             {
                 if (Blow().Match(word) is { Success: true } blow)
-                    AddBlow(keys, move!, int.Parse(blow.Groups[1].ValueSpan), blow.Groups[2].Value.Split('>'));
+                    AddBlow(keys, move!, int.Parse(blow.Groups[1].ValueSpan, CultureInfo.InvariantCulture), blow.Groups[2].Value.Split('>'));
                 else if (word.Split('!') is [var when, var cue] && !when.Contains(':'))
                     cues.Add(new(Time(when, move), cue));
                 else
@@ -160,7 +160,7 @@ public sealed partial class MotionBook
         var form = Moment().Match(text);
         if (!form.Success)
             throw new FormatException($"\"{text}\" is no time.");
-        var offset = form.Groups[2].Length > 0 ? int.Parse(form.Groups[2].ValueSpan) : 0;
+        var offset = form.Groups[2].Length > 0 ? int.Parse(form.Groups[2].ValueSpan, CultureInfo.InvariantCulture) : 0;
         var moment = form.Groups[1].Value;
         return (offset + (moment.Length == 0 ? 0 : moment[0] switch
         {

@@ -25,6 +25,9 @@ public struct Pose
     /// <summary>How much higher up the shaft the fist holds, in metres.</summary>
     public float Slide;
 
+    /// <summary>Above 0 the blade shows its flat to the side, however the fist lies around it.</summary>
+    public float Flat;
+
     /// <summary>Degrees back, then the shift in x and y.</summary>
     public Vector3 Tilt;
     public float Turn;
@@ -49,6 +52,7 @@ public struct Pose
         Free = Swing(from.Free, to.Free, part),
         Two = Math.Clamp(float.Lerp(from.Two, to.Two, part), 0, 1),
         Slide = float.Lerp(from.Slide, to.Slide, part),
+        Flat = float.Lerp(from.Flat, to.Flat, part),
         Tilt = Vector3.Lerp(from.Tilt, to.Tilt, part),
         Turn = float.Lerp(from.Turn, to.Turn, part),
         RightRoll = Rotation.Short(from.RightRoll, to.RightRoll, part),

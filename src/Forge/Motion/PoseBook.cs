@@ -75,6 +75,7 @@ public sealed partial class PoseBook
             case "o": pose.Free = new(n); break;
             case "two": pose.Two = n[0]; break;
             case "slide": pose.Slide = n[0]; break;
+            case "flat": pose.Flat = n[0]; break;
             case "tilt": pose.Tilt = new(n); break;
             case "turn": pose.Turn = n[0]; break;
             default: throw new FormatException($"A pose has no \"{key}\".");

@@ -47,7 +47,7 @@ public sealed class Poser
         Step(rightLeg, goal.RightFoot, goal.RightAir, body);
         Step(leftLeg, goal.LeftFoot, goal.LeftAir, body);
         PlaceShield(body);
-        hanging.Solve(body, time, sway);
+        hanging.Solve(body, time, sway, Math.Clamp(goal.Tilt.X / 80, -1, 1));
         Finish(goal, body);
     }
 
@@ -79,17 +79,17 @@ public sealed class Poser
         SolveTrunk(goal, body, time);
         Reach(rightArm, Hands(goal, set, body, time).Fist, goal.Blade, goal.RightRoll, 1, body);
         var fist = Fist(rightArm, body, out var knuckles);
-        Put(body, Bone.Weapon, fist - goal.Blade * goal.Slide, Rotation.Upright(goal.Blade, Edge(goal.Blade, knuckles)));
+        Put(body, Bone.Weapon, fist - goal.Blade * goal.Slide, Rotation.Upright(goal.Blade, Edge(goal, knuckles)));
     }
 
     /// <summary>
     /// The edge leads where the knuckles point, but the flat shows itself to the camera as far as that allows; the knuckles
     /// alone decide while the blade points at the camera, where it would otherwise spin.
     /// </summary>
-    static Vector3 Edge(Vector3 blade, Vector3 knuckles)
+    static Vector3 Edge(in Pose goal, Vector3 knuckles)
     {
-        var flat = Vector3.Cross(blade, Vector3.UnitZ);
-        return flat * MathF.Tanh(Vector3.Dot(flat, knuckles)) + .5f * knuckles;
+        var flat = Vector3.Cross(goal.Blade, Vector3.UnitZ);
+        return flat * (MathF.Tanh(Vector3.Dot(flat, knuckles)) + goal.Flat) + .5f * knuckles;
     }
 
     void SolveTrunk(in Pose goal, Body body, float time)

@@ -24,14 +24,12 @@ public static class MeshPacker
         {
             Positions = [.. parts.SelectMany(part => part.Surface.Positions)],
             Normals = [.. parts.SelectMany(part => part.Surface.Normals)],
-            Colors = [.. parts.SelectMany(part => part.Surface.Colors).SelectMany(color => (byte[])[Byte(color.X), Byte(color.Y), Byte(color.Z), 255])],
+            Colors = [.. parts.SelectMany(part => part.Surface.Colors).SelectMany(color => (byte[])[Pixels.Level(color.X), Pixels.Level(color.Y), Pixels.Level(color.Z), 255])],
             Materials = [.. parts.SelectMany(part => Enumerable.Repeat(part.Material, part.Surface.Positions.Length))],
             Coordinates = [.. parts.SelectMany(part => part.Surface.Openness).Select(open => new Vector2(open, 0))],
             Bones = [.. parts.SelectMany(part => part.Surface.Bones).SelectMany(bones => (byte[])[bones.A, bones.B, bones.C, 0])],
             Weights = [.. parts.SelectMany(part => part.Surface.Weights).Select(weights => new Vector4(weights, 0))],
             Triangles = [.. triangles],
         };
-
-        static byte Byte(float value) => (byte)(Math.Clamp(value, 0, 1) * 255 + .5f);
     }
 }

@@ -20,11 +20,11 @@ static class Loudness
         return Level(most / window);
     }
 
-    /// <summary>The loudness of a whole piece, whose quiet moments don't count.</summary>
-    public static float Whole(StereoMix mix)
+    /// <summary>The loudness of a whole piece, whose quiet moments don't count, with all its stems.</summary>
+    public static float Whole(StereoMix[] stems)
     {
         const int step = Synth.Rate / 10;
-        var tenths = Energy(mix).Chunk(step).Where(chunk => chunk.Length == step).Select(chunk => chunk.Sum(value => (double)value) / step).ToArray();
+        var tenths = Energy(stems).Chunk(step).Where(chunk => chunk.Length == step).Select(chunk => chunk.Sum(value => (double)value) / step).ToArray();
         var blocks = Enumerable.Range(0, Math.Max(0, tenths.Length - 3)).Select(i => tenths.AsSpan(i, 4).ToArray().Average())
             .Where(power => Level(power) > -70).ToArray();
         if (blocks.Length == 0)
@@ -58,15 +58,20 @@ static class Loudness
 
     static float Level(double power) => (float)(-.691 + 10 * Math.Log10(Math.Max(power, 1e-12)));
 
-    static float[] Energy(StereoMix mix)
+    static float[] Energy(params ReadOnlySpan<StereoMix> stems)
     {
-        var energy = new float[mix.Length];
-        foreach (var side in (float[][])[mix.Left, mix.Right])
+        var energy = new float[stems[0].Length];
+        for (var side = 0; side < 2; side++)
         {
             var head = new Biquad(1.53512485958697, -2.69169618940638, 1.19839281085285, -1.69065929318241, .73248077421585);
             var low = new Biquad(1, -2, 1, -1.99004745483398, .99007225036621);
-            for (var i = 0; i < side.Length; i++)
-                energy[i] += low.Next(head.Next(side[i])) is var heard ? (float)(heard * heard) : 0;
+            for (var i = 0; i < energy.Length; i++)
+            {
+                var value = 0f;
+                foreach (var stem in stems)
+                    value += (side == 0 ? stem.Left : stem.Right)[i];
+                energy[i] += low.Next(head.Next(value)) is var heard ? (float)(heard * heard) : 0;
+            }
         }
         return energy;
     }

@@ -20,10 +20,13 @@ static class Reverb
         var dull = MathF.Exp(-2 * MathF.PI * room.Damp / Synth.Rate);
         var pre = (int)(room.Pre * Synth.Rate);
         var (left, right) = (mix.Left, mix.Right);
-        var (dryLeft, dryRight) = ((float[])left.Clone(), (float[])right.Clone());
+        // The sound as it was on its way to the walls: by the time it arrives, its own place holds echoes.
+        var way = new (float Left, float Right)[pre + 1];
 
-        for (var n = pre; n < left.Length; n++)
+        for (var n = 0; n < left.Length; n++)
         {
+            way[n % way.Length] = (left[n], right[n]);
+            var (dryLeft, dryRight) = way[(n + 1) % way.Length];
             for (var i = 0; i < count; i++)
             {
                 smooth[i] += (lines[i][at[i]] - smooth[i]) * (1 - dull);
@@ -34,7 +37,7 @@ static class Reverb
             Spread(v);
             for (var i = 0; i < count; i++)
             {
-                lines[i][at[i]] = v[i] + (i % 2 == 0 ? dryLeft : dryRight)[n - pre] / 2;
+                lines[i][at[i]] = v[i] + (i % 2 == 0 ? dryLeft : dryRight) / 2;
                 at[i] = at[i] + 1 == lines[i].Length ? 0 : at[i] + 1;
             }
         }

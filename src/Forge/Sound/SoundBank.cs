@@ -99,7 +99,7 @@ public sealed class SoundBank : IDisposable
         {
             if (Load(name, variant) is { } kept)
                 return kept;
-            var made = isMusic ? musicMaker.Make(name[Music.Length..]) : StereoMix.Pack(effectMaker.Make(name, variant));
+            var made = isMusic ? MakeMusic(name[Music.Length..]) : StereoMix.Pack(effectMaker.Make(name, variant));
             Save(name, variant, made);
             return made;
         }
@@ -108,6 +108,13 @@ public sealed class SoundBank : IDisposable
             if (isMusic)
                 sounds.TryRemove((name, variant), out _);
         }
+    }
+
+    /// <summary>Never two at once, whoever asks: each takes a hundred megabytes meanwhile.</summary>
+    SoundData MakeMusic(string piece)
+    {
+        lock (musicMaker)
+            return musicMaker.Make(piece);
     }
 
     bool IsKept(string name, int variant) => folder != null && File.Exists(PathOf(name, variant));

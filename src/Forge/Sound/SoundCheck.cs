@@ -5,13 +5,26 @@ public static class SoundCheck
 {
     const float LoudnessError = .7f, LengthError = 1.25f, CentroidError = 1.3f;
 
+    /// <summary>What sounds in menus; the rest sounds in a fight, and the two never meet.</summary>
+    static readonly string[] menuGroups = ["touch", "notice", "reward", "jingle"];
+
     public static IReadOnlyList<string> Findings(string soundFolder)
     {
         var effects = RecipeFile.Read<EffectBook>(soundFolder, "effects.json");
         var maker = new EffectMaker(effects);
         var made = effects.Effects.AsParallel().AsOrdered()
-            .Select(effect => (Name: effect.Key, Recipe: effect.Value, Variants: Enumerable.Range(0, effect.Value.Variants).Select(variant => maker.Make(effect.Key, variant)).ToArray()));
-        return [.. made.SelectMany(effect => Judge(effects, effect.Name, effect.Recipe, effect.Variants)), .. JudgeMusic(soundFolder)];
+            .Select(effect =>
+            {
+                var variants = Enumerable.Range(0, effect.Value.Variants).Select(variant => maker.Make(effect.Key, variant)).ToArray();
+                return (Findings: Judge(effects, effect.Key, effect.Value, variants).ToArray(), effect.Key, effect.Value.Group, Heard: new Likeness(variants[0]));
+            }).ToArray();
+        var alike = from pair in made.Index()
+                    from other in made.Skip(pair.Index + 1)
+                    where menuGroups.Contains(pair.Item.Group) == menuGroups.Contains(other.Group)
+                    let apart = pair.Item.Heard.To(other.Heard)
+                    where apart < Likeness.TooAlike
+                    select FormattableString.Invariant($"sounds {pair.Item.Key} and {other.Key} are too alike: {apart:0.00}");
+        return [.. made.SelectMany(effect => effect.Findings), .. alike, .. JudgeMusic(soundFolder)];
     }
 
     /// <summary>A line of figures on one sound, for whoever tunes it.</summary>

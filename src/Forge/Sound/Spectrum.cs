@@ -18,18 +18,25 @@ static class Spectrum
     /// <summary>The centre of its frequencies in Hz.</summary>
     public static float Centroid(StereoMix mix)
     {
-        var line = new Complex[(int)BitOperations.RoundUpToPowerOf2((uint)mix.Length)];
-        for (var i = 0; i < mix.Length; i++)
+        var power = Power(mix, (int)BitOperations.RoundUpToPowerOf2((uint)mix.Length));
+        double sum = 0, weighted = 0;
+        foreach (var (bin, strength) in power.Index())
+        {
+            sum += strength;
+            weighted += (double)strength * bin;
+        }
+        return (float)(weighted / sum * Synth.Rate / 2 / power.Length);
+    }
+
+    /// <summary>How strong each frequency is up to half the rate, in what a window of samples holds.</summary>
+    public static float[] Power(StereoMix mix, int window)
+    {
+        var line = new Complex[window];
+        for (var i = 0; i < Math.Min(window, mix.Length); i++)
             line[i] = (mix.Left[i] + mix.Right[i]) / 2;
         Transform(line);
-        double sum = 0, weighted = 0;
-        for (var i = 1; i < line.Length / 2; i++)
-        {
-            var strength = line[i].Magnitude * line[i].Magnitude;
-            sum += strength;
-            weighted += strength * i;
-        }
-        return (float)(weighted / sum * Synth.Rate / line.Length);
+        line[0] = 0;
+        return [.. line.Take(window / 2).Select(bin => (float)(bin.Magnitude * bin.Magnitude))];
     }
 
     /// <summary>The fast Fourier transform, in place.</summary>

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Security.Cryptography;
 using System.Text;
 
 namespace Quenvar.Backend;
@@ -26,9 +25,6 @@ public sealed class AWSWebFormBuilder(S3Config config)
 {
     public enum ContentType { HTML, IMAGE }
 
-    const string service = "s3";
-    const string aws4Request = "aws4_request";
-    const string algorithm = "AWS4-HMAC-SHA256";
     const int requestValidForSeconds = 60;
 
     public RESTRequest BuildPostUploadRequest(string fileName, byte[] fileData, ContentType type, DateTime? utcNow = null)
@@ -36,7 +32,7 @@ public sealed class AWSWebFormBuilder(S3Config config)
         var now = utcNow ?? DateTime.UtcNow;
         var dateStamp = now.ToString("yyyyMMdd", CultureInfo.InvariantCulture);
         var date = GetISO8601StringFormat(now).Replace("-", "").Replace(":", "");
-        var credential = $"{config.GetAccessKeyID()}/{dateStamp}/{config.Region}/{service}/{aws4Request}";
+        var credential = FormSignature.GetCredential(config.GetAccessKeyID(), dateStamp, config.Region);
         var policy = Convert.ToBase64String(Encoding.UTF8.GetBytes(config.Policy.Replace("/n", "")
             .Replace("{expiration}", GetISO8601StringFormat(now.AddSeconds(requestValidForSeconds)))
             .Replace("{bucket}", config.BucketName).Replace("{acl}", config.Acl).Replace("{credential}", credential).Replace("{date}", date)));
@@ -45,8 +41,9 @@ public sealed class AWSWebFormBuilder(S3Config config)
             Method = HttpMethod.Post,
             Params =
             [
-                new("key", fileName), new("acl", config.Acl), new("x-amz-credential", credential), new("x-amz-algorithm", algorithm),
-                new("x-amz-date", date), new("policy", policy), new("x-amz-signature", Convert.ToHexStringLower(Sign(GetSignatureKey(dateStamp), policy))),
+                new("key", fileName), new("acl", config.Acl), new("x-amz-credential", credential), new("x-amz-algorithm", FormSignature.Algorithm),
+                new("x-amz-date", date), new("policy", policy),
+                new("x-amz-signature", FormSignature.Sign(policy, config.GetSecretAccessKey(), dateStamp, config.Region)),
                 new("Content-Type", GetContentType(type)),
             ],
             FileData = new(fileName, GetContentType(type), fileData),
@@ -58,9 +55,4 @@ public sealed class AWSWebFormBuilder(S3Config config)
     static string GetContentType(ContentType type) => type == ContentType.HTML ? "text/html" : "image/jpeg";
 
     static string GetISO8601StringFormat(DateTime time) => time.ToString("s", CultureInfo.InvariantCulture) + "Z";
-
-    byte[] GetSignatureKey(string dateStamp) => new[] { dateStamp, config.Region, service, aws4Request }
-        .Aggregate(Encoding.UTF8.GetBytes("AWS4" + config.GetSecretAccessKey()), Sign);
-
-    static byte[] Sign(byte[] key, string text) => HMACSHA256.HashData(key, Encoding.UTF8.GetBytes(text));
 }

@@ -1,13 +1,9 @@
-using System.Globalization;
-
 namespace Quenvar.Backend;
 
 /// <summary>Where the player is: asked once in a run, guessed from this machine when the server cannot tell.</summary>
 public sealed class QVLocationService : Singleton<QVLocationService>
 {
     public delegate void LocationCallback(GeoModel geoData, string errorMessage);
-
-    const string defaultCountry = "US";
 
     readonly List<LocationCallback> callbacks = [];
     bool isRequesting;
@@ -35,26 +31,12 @@ public sealed class QVLocationService : Singleton<QVLocationService>
     void OnAnswer(Response<GeoModel> response)
     {
         isRequesting = false;
-        GeoData = response.IsSuccess ? response.ModelData : new() { CountryCode = GuessCountry() };
+        GeoData = response.IsSuccess ? response.ModelData : GeoModel.Guess();
         LocationTimeZoneOffset = GeoData.TimeZone is { } offset ? TimeSpan.FromMilliseconds(offset) : TimeZoneInfo.Local.GetUtcOffset(DateTime.UtcNow);
         var message = response.IsSuccess ? "" : response.ExceptionMessage is { Length: > 0 } told ? told : "UnknownError" + Environment.NewLine + response.Raw;
         LocationCallback[] waiting = [.. callbacks];
         callbacks.Clear();
         foreach (var callback in waiting)
             SafeInvoke.Invoke(() => callback(GeoData, message));
-    }
-
-    /// <summary>The country in which the language of this machine is at home.</summary>
-    public static string GuessCountry()
-    {
-        try
-        {
-            return new RegionInfo(CultureInfo.CreateSpecificCulture(CultureInfo.CurrentUICulture.Name).Name) is { TwoLetterISORegionName: [>= 'A' and <= 'Z', >= 'A' and <= 'Z'] code }
-                && code != "IV" ? code : defaultCountry;
-        }
-        catch (ArgumentException)
-        {
-            return defaultCountry;
-        }
     }
 }

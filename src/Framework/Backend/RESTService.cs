@@ -12,7 +12,13 @@ sealed class RESTService
     const int longestBody = 64 << 20;
     const int partSize = 4096;
 
-    static readonly HttpClient client = new() { MaxResponseContentBufferSize = longestBody };
+    static readonly TimeSpan longestConnecting = TimeSpan.FromSeconds(10);
+
+    /// <summary>Who says nothing for so long in the middle of an answer has gone.</summary>
+    static readonly TimeSpan longestSilence = TimeSpan.FromSeconds(20);
+
+    // No proxy knows the way to a server on this machine, and the game's other connections go past it too.
+    static readonly HttpClient client = new(new SocketsHttpHandler { ConnectTimeout = longestConnecting, UseProxy = false });
 
     readonly Queue<Action> waiting = [];
     readonly ConcurrentQueue<Action> answers = [];
@@ -81,7 +87,7 @@ sealed class RESTService
         using var stream = await content.ReadAsStreamAsync();
         var body = new MemoryStream();
         var part = new byte[partSize];
-        for (int count; (count = await stream.ReadAsync(part)) > 0; response.DownloadedBytes = body.Length)
+        for (int count; (count = await stream.ReadAsync(part).AsTask().WaitAsync(longestSilence)) > 0; response.DownloadedBytes = body.Length)
         {
             if (body.Length + count > longestBody)
                 throw new InvalidDataException($"The answer is longer than {longestBody} bytes");

@@ -110,7 +110,7 @@ sealed class TCPConnection
     /// <summary>Returns when the server has closed or this end was told to stop.</summary>
     void Talk(Stream stream)
     {
-        var input = new LineBuffer(LineLimits.LongestReply);
+        MessageBuffer input = settings.IsBackendCoreMethod ? new TCPMessage.Buffer(LineLimits.LongestReply) : new LineBuffer(LineLimits.LongestReply);
         var silence = Stopwatch.StartNew();
         var isWelcome = false;
         var reading = Read(stream, input);
@@ -124,12 +124,12 @@ sealed class TCPConnection
                 if (count == 0)
                     return;
                 input.Add(count);
-                while (input.TryTake(out var line))
+                while (input.TryTake(out var message))
                 {
-                    if (line.IsEmpty)
-                        continue;
                     silence.Restart();
-                    if ((isWelcome ? ResponseParser.Parse(line, awaited, findListeners) : ResponseParser.ParseWelcome(line)) is { } response)
+                    if (message.IsEmpty)
+                        continue;
+                    if ((isWelcome ? ResponseParser.Parse(message, awaited, findListeners) : ResponseParser.ParseWelcome(message)) is { } response)
                     {
                         // One answer for each request: a second one is for nobody.
                         if (response is not ServerEvent)
@@ -149,7 +149,7 @@ sealed class TCPConnection
         }
     }
 
-    Task<int> Read(Stream stream, LineBuffer input)
+    Task<int> Read(Stream stream, MessageBuffer input)
     {
         var reading = stream.ReadAsync(input.Free(), stop.Token).AsTask();
         // Looking at the exception also keeps it from being reported when nobody waits for this read any more.
@@ -157,7 +157,16 @@ sealed class TCPConnection
         return reading;
     }
 
-    void Write(Stream stream, Request request) => stream.Write(Encoding.UTF8.GetBytes(request.Serialize(settings) + "\r\n"));
+    void Write(Stream stream, Request request) =>
+        stream.Write(settings.IsBackendCoreMethod ? WriteFrame(request) : Encoding.UTF8.GetBytes(request.Serialize(settings) + "\r\n"));
+
+    byte[] WriteFrame(Request request) => request switch
+    {
+        KeepAliveRequest => TCPMessage.Write(BackendCoreMessageType.KeepAlive, []),
+        IBackendCoreRequest framed => TCPMessage.Write(framed.MessageType, Encoding.UTF8.GetBytes(request.Serialize(settings)), settings.Compression),
+        _ => throw new InvalidOperationException(
+            $"Invalid request type ({request.GetType().Name}). Request for backend core method must implement IBackendCoreRequest interface"),
+    };
 
     /// <summary>Waits for the game to take what it got before, unless it does not want any more.</summary>
     void HandOver(Response response)

@@ -4,7 +4,7 @@ using Quenvar.Engine;
 
 namespace Quenvar.Utilities;
 
-/// <summary>Pictures by their web address: at once from this machine, and once in a run compared with the server's.</summary>
+/// <summary>Pictures by their web address, or by their path on the game's server: at once from this machine, and once in a run compared with the server's.</summary>
 public sealed class RemoteSpriteService : Singleton<RemoteSpriteService>, IRemoteSpriteService
 {
     const string cacheIDPrefix = "remoteSprite_";
@@ -15,18 +15,20 @@ public sealed class RemoteSpriteService : Singleton<RemoteSpriteService>, IRemot
     readonly HashSet<string> updatedThisSession = [];
     readonly List<Action<bool, Picture?, string>> pending = [];
 
+    /// <summary>What somebody still shows need not be decoded again.</summary>
+    readonly Dictionary<string, WeakReference<Picture>> inUse = [];
+
     public Picture? DownloadSprite(string url, Action<bool, Picture?, string> callback)
     {
-        var cache = GetCache(url);
-        var known = Decode(cache);
+        var known = Find(url);
         if (updatedThisSession.Contains(url))
         {
             callback(true, known, url);
             return known;
         }
         pending.Add(callback);
-        FileDownloadService.Instance.Download(url, (success, response) => Answer(url, success, response, callback),
-            known == null ? null : cache.Metadata.LastModified);
+        FileDownloadService.Instance.Download(GetAddress(url), (success, response) => Answer(url, success, response, callback),
+            known == null ? null : GetCache(url).Metadata.LastModified);
         return known;
     }
 
@@ -49,15 +51,28 @@ public sealed class RemoteSpriteService : Singleton<RemoteSpriteService>, IRemot
             cache.SetData(response.RawBytes);
             cache.Metadata.LastModified = response.LastModified;
             cache.Metadata.ExpiredTime = DateTime.UtcNow + cacheDuration;
+            inUse.Remove(url);
         }
-        var picture = Decode(cache);
+        var picture = Find(url, cache);
         if (picture != null && updatedThisSession.Add(url) && response.IsDownloaded)
             cache.Save();
         return picture;
     }
 
-    static BitmapPicture? Decode(CacheRawData cache) =>
-        cache.TryGetData(out var data) && data.Length > 0 && World.Current.Screen.Painter.Decode(data) is { } image ? new(image) : null;
+    /// <summary>A server does not know by which name and port each game reaches it.</summary>
+    static string GetAddress(string url) =>
+        Uri.TryCreate(Session.Current.RemoteConfigURL, UriKind.Absolute, out var server) && Uri.TryCreate(server, url, out var address) ? address.AbsoluteUri : url;
+
+    Picture? Find(string url, CacheRawData? cache = null)
+    {
+        if (inUse.TryGetValue(url, out var shown) && shown.TryGetTarget(out var picture))
+            return picture;
+        if (!(cache ?? GetCache(url)).TryGetData(out var data) || data.Length == 0 || World.Current.Screen.Painter.Decode(data) is not { } image)
+            return null;
+        picture = new BitmapPicture(image);
+        inUse[url] = new(picture);
+        return picture;
+    }
 
     static CacheRawData GetCache(string url)
     {

@@ -35,11 +35,16 @@ public sealed class RegionalMapping : Component
         // Nobody has to ask the way to the only place there is.
         var pings = enabled.Select(region => enabled.Length == 1 ? Task.FromResult(0L) : Measure(region.RegionAddress)).ToArray();
         yield return Wait.Until(() => pings.All(ping => ping.IsCompleted));
-        var closest = enabled.Zip(pings).MinBy(pair => GetTime(pair.Second)).First.Name;
+        var (closest, time) = enabled.Zip(pings, (region, ping) => (region.Name, GetTime(ping))).MinBy(region => region.Item2);
         EngineLog.Info($"Closest region: {closest}");
-        Preferences.SetString(currentRegionKey, closest);
+        // What is only a guess is tried again next time.
+        if (time < int.MaxValue)
+            Preferences.SetString(currentRegionKey, closest);
         found(closest);
     }
+
+    /// <summary>The next search pings again.</summary>
+    public static void Forget() => Preferences.DeleteKey(currentRegionKey);
 
     /// <summary>Whoever cannot be reached is furthest away.</summary>
     static long GetTime(Task<long> ping) => ping is { IsCompletedSuccessfully: true, Result: var time } ? time : int.MaxValue;

@@ -9,6 +9,9 @@ namespace Quenvar.Framework;
 /// <summary>Reaches the relay of a game server over UDP. It has no thread: everything happens in <see cref="Service"/>.</summary>
 public sealed class RelayClient : IRelayClient, IDisposable
 {
+    /// <summary>In milliseconds. A player who wants a match waits for the first answer.</summary>
+    const int pingInterval = 200;
+
     readonly NetworkWriter writer = new();
     readonly NetworkReader reader = new();
     readonly List<RelayActor> actors = [];
@@ -30,7 +33,7 @@ public sealed class RelayClient : IRelayClient, IDisposable
         };
         listener.PeerDisconnectedEvent += OnDisconnected;
         listener.NetworkReceiveEvent += OnReceived;
-        net = new(listener) { AutoRecycle = true, IPv6Enabled = false, DisconnectTimeout = RelayProtocol.DisconnectTimeout };
+        net = new(listener) { AutoRecycle = true, IPv6Enabled = false, DisconnectTimeout = RelayProtocol.DisconnectTimeout, PingInterval = pingInterval };
     }
 
     public event Action? ConnectionOpened;

@@ -67,10 +67,15 @@ public sealed class RelayPeer : Component
     public void SetOfflineMode() => client.Offline = true;
     public void SetOnlineMode() => client.Offline = false;
 
+    /// <summary>By whose address the relay is reached.</summary>
+    public string Region { get; private set; } = RelaySettings.NoRegion;
+
     /// <summary>Connects as soon as possible, and again whenever the connection breaks.</summary>
-    public void AutoConnect(RelaySettings relay)
+    public void AutoConnect(RelaySettings relay, string region = RelaySettings.NoRegion)
     {
-        settings = relay;
+        if (Region != region)
+            client.Disconnect();
+        (settings, Region) = (relay, region);
         retryTimer = 0;
         autoconnect = true;
         if (IsConnected)
@@ -99,7 +104,8 @@ public sealed class RelayPeer : Component
         if (autoconnect && !IsConnected && retryTimer < 0)
         {
             retryTimer = float.MaxValue;
-            client.Connect(settings.Address, settings.GetPort());
+            var (host, port) = settings.GetAddress(Region);
+            client.Connect(host, port);
         }
         client.Service();
     }

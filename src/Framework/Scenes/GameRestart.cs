@@ -50,6 +50,8 @@ public sealed class GameRestart : MonoSingleton<GameRestart>
                 node.Destroy();
             }
         }
+        // A fight may have slowed it down, or a replay stopped it.
+        World.Clock.Scale = 1;
         yield return Wait.NextFrame;
         yield return World.LoadScene(sceneName);
         isRestarting = QVLogger.IsHistoryPaused = false;

@@ -1,6 +1,8 @@
 using System.Security.Cryptography;
 using System.Text;
+using Quenvar.Backend;
 using Quenvar.Engine;
+using Quenvar.Json;
 
 namespace Quenvar.Social;
 
@@ -25,11 +27,16 @@ public interface ISocialMediaPlatform
     /// <summary>Proves to the server that the account is the player's.</summary>
     string Secret { get; }
     IReadOnlyList<SocialMediaUser> Friends { get; }
+
+    /// <summary>There are other friends than before.</summary>
     event Action? FriendListUpdated;
 
     void Login(Action<bool> callback);
     void Logout(Action? callback = null);
     void Share(ShareContent content, Action<bool> callback);
+
+    /// <summary>Asks who the player's friends are now.</summary>
+    void LoadFriends();
 }
 
 /// <summary>An account that this machine keeps in a file of its owner. It outlives the player's file and leads back to the same player.</summary>
@@ -42,21 +49,35 @@ public sealed class LocalAccountPlatform(PlatformType type) : ISocialMediaPlatfo
     public SocialMediaUser? User => IsLoggedIn ? new(IDOf(Secret), Environment.UserName) : null;
     public string Secret => new Secrets(Path.Combine(Session.Current.DataFolder, "secrets")).Get($"{type}-account");
 
-    /// <summary>Nobody else has an account on this machine.</summary>
-    public IReadOnlyList<SocialMediaUser> Friends => [];
+    public IReadOnlyList<SocialMediaUser> Friends { get; private set; } = [];
     public event Action? FriendListUpdated;
 
     public void Login(Action<bool> callback)
     {
         Remember(true);
-        FriendListUpdated?.Invoke();
+        LoadFriends();
         callback(true);
     }
 
     public void Logout(Action? callback = null)
     {
         Remember(false);
+        Friends = [];
         callback?.Invoke();
+    }
+
+    /// <summary>The game server keeps the network, and knows whoever plays there; other accounts have no friends.</summary>
+    public void LoadFriends()
+    {
+        if (type != PlatformType.Socialnet || BackendService.Instance.PlayerID == null || User is not { } user || !Uri.TryCreate(Session.Current.RemoteConfigURL, UriKind.Absolute, out var server))
+            return;
+        FileDownloadService.Instance.Download(new Uri(server, $"graph/{user.ID}/friends?fields=first_name&limit=5000").ToString(), (isSuccess, response) =>
+        {
+            if (!isSuccess || !IsLoggedIn || JsonText.Read<SocialFriends>(response.Raw) is not { } friends)
+                return;
+            Friends = [.. friends.People.Select(person => new SocialMediaUser(person.ID, person.FirstName))];
+            FriendListUpdated?.Invoke();
+        });
     }
 
     /// <summary>Puts the link where the player can paste it from.</summary>

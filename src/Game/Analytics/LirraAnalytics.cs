@@ -1,6 +1,7 @@
 using Quenvar.Analytics;
 using Quenvar.DeviceManagement;
 using Quenvar.Engine;
+using Quenvar.Utilities.Performance;
 
 namespace Quenvar.Lirra.Analytics;
 
@@ -10,6 +11,7 @@ public sealed class LirraAnalytics : BaseLirraAnalyticsModule<LirraAnalytics>
     const string levelKey = "analyticsLevel", playerKey = "analyticsPlayer";
 
     static LirraUser Profile => Player.User;
+    static string GraphicQuality => World.Current.Quality.ToString().ToUpperInvariant();
 
     public void Initialize() => AnalyticsManager.Instance.Add(new LocalAnalytics(() => BackendService.Instance.ServerDateTime));
 
@@ -26,7 +28,7 @@ public sealed class LirraAnalytics : BaseLirraAnalyticsModule<LirraAnalytics>
         [
             ("deviceID", DeviceManager.Instance.GetDeviceID()),
             ("hardCurrency", Profile.HardCurrency), ("softCurrency", Profile.SoftCurrency), ("overchargeCurrency", Profile.OverchargeCurrency),
-            ("graphicQuality", World.Current.Quality.ToString().ToUpperInvariant()),
+            ("graphicQuality", GraphicQuality),
             ("networkType", World.Current.Device.Network),
             ("playerID", playerID),
             ("batterPercentage", World.Current.Device.BatteryLevel * 100),
@@ -48,6 +50,13 @@ public sealed class LirraAnalytics : BaseLirraAnalyticsModule<LirraAnalytics>
         Remember(Profile.PlayerId);
         return true;
     }
+
+    /// <summary>How smoothly the menu ran, while the player was there.</summary>
+    public void LeftMainMenu(FPSCollector frameRate) => Log("leavingMainMenu", () =>
+    [
+        ("minFPS", frameRate.Min), ("averageFPS", (float)frameRate.Average), ("maxFPS", frameRate.Max),
+        ("deviceID", DeviceManager.Instance.GetDeviceID()), ("graphicQuality", GraphicQuality),
+    ]);
 
     static void Remember(string playerID)
     {

@@ -22,7 +22,7 @@ sealed class AvatarGallery : Component
 
     protected override void OnWake()
     {
-        foreach (var piece in data.EquipmentArmors.Concat<GameDataEquipment>(data.EquipmentWeapons))
+        foreach (var piece in data.Equipments)
             worn.TryAdd(piece.SlotID, piece);
         World.Stage = new();
         World.Stage.SetUp(FighterStudio.Instance.Arenas.Build("dusk court", FighterStudio.Instance.Quality));
@@ -37,7 +37,7 @@ sealed class AvatarGallery : Component
     {
         if (Clock.Time < SecondsPerPiece * (count + 1) || !avatar.IsReady)
             return;
-        var pieces = data.EquipmentArmors.Concat<GameDataEquipment>(data.EquipmentWeapons).ToArray();
+        var pieces = data.Equipments.ToArray();
         var next = pieces[count++ * 7 % pieces.Length];
         worn[next.SlotID] = next;
         Dress();

@@ -13,10 +13,9 @@ sealed class ArenaGallery : Component, IGalleryChoice
 
     public void Choose(IReadOnlyList<string> words)
     {
-        var quality = World.Quality == QualityLevel.Low ? Quality.Low : Quality.High;
         var studio = FighterStudio.Instance;
-        fight = new(studio.Arenas.Build(words.Count == 0 ? studio.Arenas.Names.First() : string.Join(' ', words), quality), studio.Effects, World.Quality);
-        fighters = [studio.Fighter("sword", quality), studio.Fighter("swordAndShield", quality)];
+        fight = new(studio.Arenas.Build(words.Count == 0 ? studio.Arenas.Names.First() : string.Join(' ', words), studio.Quality), studio.Effects, World.Quality);
+        fighters = [studio.Fighter("sword", studio.Quality), studio.Fighter("swordAndShield", studio.Quality)];
         for (var i = 0; i < fighters.Length; i++)
         {
             fighters[i].Place(i * 2.6f - 1.3f, looksLeft: i == 1);

@@ -44,7 +44,7 @@ sealed class ArenasGallery : Component
         if (next == null && waiting.TryPeek(out var place))
         {
             var studio = FighterStudio.Instance;
-            next = Task.Run(() => studio.Arenas.Build(place.Name, Quality.Low));
+            next = World.Expect(Task.Run(() => studio.Arenas.Build(place.Name, Quality.Low)));
         }
         foreach (var fight in shown)
             fight.Advance(Clock.Delta);

@@ -45,14 +45,13 @@ sealed class FightGallery : Component, IGalleryChoice
 
     public void Choose(IReadOnlyList<string> words)
     {
-        var quality = World.Quality == QualityLevel.Low ? Quality.Low : Quality.High;
         var studio = FighterStudio.Instance;
         motion = studio.Motion;
         isStill = float.TryParse(words.LastOrDefault(), CultureInfo.InvariantCulture, out var moment);
         var arena = string.Join(' ', isStill ? words.SkipLast(1) : words);
-        fight = new(studio.Arenas.Build(arena.Length == 0 ? "moon grove" : arena, quality), studio.Effects, World.Quality);
-        fighters[0] = studio.Fighter("sword", quality, new Garment("plate", 3) { Colors = new() { Cloth = "A8202C", Cloth2 = "5E1626", Trousers = "54404A", Set = "4A4656" } });
-        fighters[1] = studio.Fighter("swordAndShield", quality);
+        fight = new(studio.Arenas.Build(arena.Length == 0 ? "moon grove" : arena, studio.Quality), studio.Effects, World.Quality);
+        fighters[0] = studio.Fighter("sword", studio.Quality, new Garment("plate", 3) { Colors = new() { Cloth = "A8202C", Cloth2 = "5E1626", Trousers = "54404A", Set = "4A4656" } });
+        fighters[1] = studio.Fighter("swordAndShield", studio.Quality);
         foreach (var fighter in fighters)
             fight.Add(fighter);
         aura = fight.Effects.Keep("aura", default);

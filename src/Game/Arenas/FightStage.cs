@@ -40,6 +40,7 @@ public sealed class FightStage
     public Arena Arena { get; }
     public Stage Stage { get; } = new();
     public StageEffects Effects { get; }
+    public FXData FX => book.FX;
 
     /// <summary>The colour of dust here.</summary>
     public Vector3 Dust => Vector3.Lerp(Arena.Record.Color(Arena.Record.Light.Fog), Vector3.One, .3f);

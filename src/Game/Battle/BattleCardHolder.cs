@@ -55,6 +55,13 @@ public sealed class BattleCardHolder : PointerTarget
 
     public void Play(string state) => animator.Play(state);
 
+    /// <summary>Shakes its head, unless the card is on its way.</summary>
+    public void Refuse()
+    {
+        if (animator.State is "Card_Normal" or "Highlight" or "Refused")
+            animator.Play("Refused");
+    }
+
     void Show(PlayerBattleCard? card)
     {
         shown?.BattleStaminaChanged -= Redraw;

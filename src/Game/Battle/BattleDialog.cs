@@ -4,6 +4,7 @@ using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Common;
 using Quenvar.Localization;
 using Quenvar.Numerics;
+using Quenvar.Relay;
 
 namespace Quenvar.Lirra.Battles;
 
@@ -15,10 +16,18 @@ public sealed class BattleDialog : LirraDialog
     [Element] BattleDialogGameMessage gameMessage = null!;
     [Element] TimerPanel timerPanel = null!;
     [Element] PositionPanel positionPanel = null!;
+    [Element] FighterWord playerWord = null!;
+    [Element] FighterWord opponentWord = null!;
+    [Element] HeavyDamage heavyDamage = null!;
+    [Element] SceneObject observers = null!;
+    [Element] Label observerAmountText = null!;
+    [Element] SceneObject tournamentScore = null!;
+    [Element] Label tournamentScoreText = null!;
     BattleLoop loop = null!;
     MainGameplayManager? heard;
     WatchedHands? hands;
     Action? leave;
+    IRelayClient? room;
 
     /// <summary>The fighter on the left is the player's own.</summary>
     [Element] public BattleDialogPlayerPanel PlayerPanel { get; private set; } = null!;
@@ -35,6 +44,9 @@ public sealed class BattleDialog : LirraDialog
         base.OnWake();
         loop = BattleLoop.Instance;
         WhileAlive(OnStepped, on => loop.Stepped += on, off => loop.Stepped -= off);
+        PlayerCardPanel.Refused += StaminaBar.Refuse;
+        observers.SetActive(false);
+        tournamentScore.SetActive(false);
     }
 
     /// <summary>Begins a round. The fighters forget their listeners before each one, so that all of them are added anew.</summary>
@@ -54,12 +66,15 @@ public sealed class BattleDialog : LirraDialog
         {
             hands.Init(mine, enemy);
         }
-        loop.Mine.Effects.IconPanel = PlayerPanel.StatusEffectIconPanel;
-        loop.Enemy.Effects.IconPanel = OpponentPanel.StatusEffectIconPanel;
+        positionPanel.Init(mine, enemy);
+        loop.Mine.Effects.Panels = new(PlayerPanel.StatusEffectIconPanel, playerWord, StaminaBar, heavyDamage);
+        loop.Enemy.Effects.Panels = new(OpponentPanel.StatusEffectIconPanel, opponentWord);
         timerPanel.Visible = showTimer;
         timerPanel.SetOvertime(false);
         timerPanel.SetText($"{(int)Gameplay.Setup.Data.GameConfigLive.RoundDurationFP}");
         Listen(Gameplay);
+        if (Gameplay.IsSwitchToSingleBattle)
+            OnSwitchToSinglePlayer();
     }
 
     /// <summary>The battle itself keeps its listeners from one round to the next.</summary>
@@ -78,6 +93,16 @@ public sealed class BattleDialog : LirraDialog
         heard?.RoundEnded += OnRoundEnded;
     }
 
+    /// <summary>How well two machines hear each other, beside the names.</summary>
+    public void ShowConnection(ConnectionQualityManager quality)
+    {
+        var (mine, theirs) = (PlayerPanel.ConnectionQualityIcon, OpponentPanel.ConnectionQualityIcon);
+        mine.Show(quality.LocalPlayerQuality);
+        theirs.Show(quality.RemotePlayerQuality);
+        WhileAlive<Action<ConnectionQuality>>(mine.Show, on => quality.LocalPlayerConnectionQualityChanged += on, off => quality.LocalPlayerConnectionQualityChanged -= off);
+        WhileAlive<Action<ConnectionQuality>>(theirs.Show, on => quality.RemotePlayerConnectionQualityChanged += on, off => quality.RemotePlayerConnectionQualityChanged -= off);
+    }
+
     void OnRoundEnded(BattleRoundResult mine, BattleRoundResult enemy) => ShowScore();
 
     /// <summary>A drawn round counts for both.</summary>
@@ -94,7 +119,9 @@ public sealed class BattleDialog : LirraDialog
     void OnSwitchToSinglePlayer()
     {
         OpponentPanel.SetDisconnected();
-        ShowWarningNotification("battle/opponent-disconnected".Get());
+        if (!loop.IsAbsenceTold)
+            ShowWarningNotification("battle/opponent-disconnected".Get());
+        loop.IsAbsenceTold = true;
     }
 
     void OnStepped()
@@ -108,6 +135,8 @@ public sealed class BattleDialog : LirraDialog
     {
         if (loop.IsPlaying)
             positionPanel.Show(loop.Mine.X, loop.Enemy.X);
+        if (room != null)
+            observerAmountText.Text = $"{room.Actors.Count(actor => actor.IsObserver)}";
     }
 
     /// <summary>Puts what a viewer can do in the place of the player's own controls; after <see cref="Init"/>.</summary>
@@ -119,6 +148,23 @@ public sealed class BattleDialog : LirraDialog
         hands = World.Layouts.Build<WatchedHands>(Object);
         hands.Init(Gameplay.MyController, Gameplay.EnemyController);
         return World.Layouts.Build<T>(Object);
+    }
+
+    /// <summary>Shows the points that a tournament gives for the player's deeds.</summary>
+    public void Show(TournamentScoringController scoring)
+    {
+        tournamentScore.SetActive(true);
+        ShowPoints(scoring.PlayerTotalScore);
+        WhileAlive<Action<int>>(ShowPoints, on => scoring.PlayerScoreChanged += on, off => scoring.PlayerScoreChanged -= off);
+
+        void ShowPoints(int points) => tournamentScoreText.Text = ((long)points).ToText();
+    }
+
+    /// <summary>Tells friends how many watch them.</summary>
+    public void ShowObservers(IRelayClient relay)
+    {
+        room = relay;
+        observers.SetActive(true);
     }
 
     /// <summary>Announces a round by its number, from 1.</summary>

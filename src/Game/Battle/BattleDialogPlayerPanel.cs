@@ -1,5 +1,6 @@
 using Quenvar.Engine;
 using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Effects;
 
 namespace Quenvar.Lirra.Battles;
 
@@ -11,19 +12,33 @@ public sealed class BattleDialogPlayerPanel : Component
     [Element] Panel secondRound = null!;
     [Element] ProgressBar hp = null!;
     [Element] ProgressBar boss = null!;
-    [Element] Panel extraHP = null!;
+    [Element] ProgressBar extraHP = null!;
+    [Element] Panel extraGlow = null!;
     [Element] Label stackAmount = null!;
     [Element] Row poise = null!;
+    [Element] Panel poiseGlow = null!;
     [Element] Label fullText = null!;
     [Element] Label poiseText = null!;
     [Element] Label breakText = null!;
     HpBar hpBar = null!;
+    HpBar extraBar = null!;
+    GlowUI glow = null!;
+    PlayerBattleController body = null!;
     PoiseBar poiseBar = null!;
     bool isPlaying;
 
     [Element] public StatusEffectIconPanel StatusEffectIconPanel { get; private set; } = null!;
+    [Element] public ConnectionQualityIcon ConnectionQualityIcon { get; private set; } = null!;
 
-    protected override void OnWake() => poiseBar = new(poise, fullText, poiseText, breakText);
+    /// <summary>Health above the maximum has a bar of its own; that of a boss has several anyway.</summary>
+    float ExtraHP => boss.Visible ? 0 : Math.Max(0, (float)(body.CurrentHP - body.MaxHP));
+
+    protected override void OnWake()
+    {
+        (extraBar, glow) = (new(extraHP), new(extraGlow));
+        poiseBar = new(poise, poiseGlow, fullText, poiseText, breakText);
+        ConnectionQualityIcon.Show(ConnectionQuality.None);
+    }
 
     /// <summary>Begins a round, after the fighter was made ready for it.</summary>
     public void Init(PlayerController player, string name)
@@ -31,15 +46,32 @@ public sealed class BattleDialogPlayerPanel : Component
         var isBossFight = player.Gameplay.Setup.IsBossFight;
         var isBoss = isBossFight && !player.IsMyController;
         (hp.Visible, boss.Visible, stackAmount.Visible) = (!isBoss, isBoss, isBoss);
-        hpBar = new(isBoss ? boss : hp, extraHP);
+        hpBar = new(isBoss ? boss : hp);
+        body = player.BattleController;
         playerName.Text = name;
         firstRound.Visible = secondRound.Visible = !isBossFight;
-        hpBar.Init(player, isBoss);
+        hpBar.Init(player, (float)body.CurrentHP, (float)body.MaxHP, isBoss);
+        extraBar.Init(player, ExtraHP, (float)body.ExtraMaxHP);
+        extraHP.Visible = ExtraHP > 0;
         poiseBar.Init(player);
         StatusEffectIconPanel.Clear();
-        player.BattleController.HPChanged += hpBar.Change;
-        player.BattleController.PoiseChanged += poiseBar.Change;
+        body.HPChanged += OnHPChanged;
+        body.PoiseChanged += poiseBar.Change;
         isPlaying = true;
+    }
+
+    void OnHPChanged(BattleActionTransaction transaction)
+    {
+        hpBar.Change((float)body.CurrentHP, (float)body.MaxHP, transaction.Source);
+        if (extraHP.Visible)
+            extraBar.Change(ExtraHP, (float)body.ExtraMaxHP, transaction.Source);
+        else if (ExtraHP > 0)
+        {
+            // Empty, it stays for the rest of the round.
+            extraHP.Visible = true;
+            extraBar.Fill(ExtraHP);
+            glow.FadeInAndOut(World.Screen.Painter.FindColor("hpGain")!.Value, 0, 1.1f, .2f, .5f, 1);
+        }
     }
 
     /// <summary>How many rounds he has won.</summary>
@@ -60,6 +92,8 @@ public sealed class BattleDialogPlayerPanel : Component
         if (!isPlaying)
             return;
         hpBar.Update(Clock.UnscaledDelta);
+        extraBar.Update(Clock.UnscaledDelta);
+        glow.Update(Clock.UnscaledDelta);
         poiseBar.Update(Clock.Delta);
         stackAmount.Text = hpBar.Stack > 1 ? $"x{hpBar.Stack}" : "";
     }

@@ -5,38 +5,56 @@ using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Effects;
+using Quenvar.Lirra.SettingsManagement;
 using Quenvar.Numerics;
 
 namespace Quenvar.Lirra.Battles;
 
-/// <summary>Turns what happens to one fighter into sparks, numbers, auras and icons.</summary>
+/// <summary>The parts of the battle dialog that show what works on one fighter.</summary>
+public sealed record FXPanels(StatusEffectIconPanel Icons, FighterWord Word, StaminaBar? Stamina = null, HeavyDamage? HeavyDamage = null);
+
+/// <summary>Turns what happens to one fighter into sparks, numbers, words, auras and icons.</summary>
 public sealed class BattleFXController
 {
-    /// <summary>Seconds for which the icon of something sudden stays.</summary>
-    const float ShortTime = 2;
+    /// <summary>Seconds for which the icon of something sudden stays, and its light.</summary>
+    const float ShortTime = 2, FlashTime = .5f;
 
     static readonly Vector3 hitPlayer = new(1, .5f, .45f), hitOpponent = Vector3.One, blocked = new(.72f, .84f, 1), heal = new(.55f, 1, .5f);
 
     readonly BattleFighter fighter;
     readonly FightStage place;
+    readonly FXData data;
+    readonly WeaponFXConfig? weapon;
     readonly List<StatusEffectType> activeAuras = [];
     StatusEffectType[] statuses = [];
     bool isChanged;
     LiveEffect? aura;
+    Move? move;
+    BlowEffect? blow;
+    int nextBlow, nextCue;
 
-    public BattleFXController(BattleFighter fighter, FightStage place)
+    public BattleFXController(BattleFighter fighter, FightStage place, Look look)
     {
-        (this.fighter, this.place) = (fighter, place);
+        (this.fighter, this.place, data) = (fighter, place, place.FX);
+        weapon = data.FindWeapon(look.Weapon?.Model);
         var player = fighter.Player;
         player.PlayerBattleState.GotHit += OnGetHit;
         player.StatusEffectController.EffectApplied += effect => isChanged = true;
         player.StatusEffectController.EffectRemoved += effect => isChanged = true;
         player.PerkController.PerkEffectActivated += OnPerkChanged;
         player.PerkController.PerkEffectDeactivated += OnPerkChanged;
-        player.Parried += () => Burst("parry", fighter.FindContact());
-        player.BattleController.PoiseBroken += () => Burst("parry", fighter.Find(Bone.Chest));
-        player.AnimationController.StateEntered += OnStateEntered;
-        player.AnimationController.AnimationEventTriggered += OnAnimationEvent;
+        player.Parried += () =>
+        {
+            Burst("parry", fighter.FindContact());
+            Say("parry");
+        };
+        player.BattleController.PoiseBroken += () =>
+        {
+            Burst("guard break", fighter.Find(Bone.Chest));
+            Say("break");
+        };
+        player.Dodged += () => Say("dodge");
+        player.PlayerBattleState.PoiseEndured += () => Say("endure");
         player.Gameplay.RoundInit += Clear;
         // The fighter forgets these listeners before each round.
         player.Gameplay.RoundStart += () => player.BattleController.HPChanged += OnHPChanged;
@@ -44,20 +62,59 @@ public sealed class BattleFXController
         _ = new PerkFXController(player, this);
     }
 
-    /// <summary>The icons beside the fighter's name.</summary>
-    public StatusEffectIconPanel? IconPanel { get; set; }
+    /// <summary>New ones show what already works on the fighter: a spectator may have changed sides.</summary>
+    public FXPanels? Panels
+    {
+        get;
+        set
+        {
+            (field, statuses, isChanged) = (value, [], true);
+            foreach (var perk in fighter.Player.PerkController.AppliedPerks.Where(perk => perk is { IsPassive: true, IsActive: true }).ToArray())
+                OnPerkChanged(perk);
+        }
+    }
+
+    /// <summary>The light behind this fighter's blade, where his weapon has its own.</summary>
+    public Vector3? TrailColor => weapon?.Trail;
+
+    void Say(string word) => Panels?.Word.Show(fighter, word);
 
     void Burst(string name, Vector3 at) => place.Effects.Burst(name, at, fighter.Facing);
 
+    /// <summary>The attacker's weapon and card choose the look, the body that is struck the place.</summary>
     void OnGetHit(BattleHitInfo hit)
     {
-        var parameters = hit.GetHitAnimStateParams;
-        var name = hit.BlockResult == BlockResultType.Blocked ? "block"
-            : parameters.IsKillingBlow || parameters.Strength is HitStrength.Knockdown or HitStrength.Knockback or HitStrength.MidAirKnockdown ? "hit deadly"
-            : parameters.Strength is HitStrength.Heavy or HitStrength.BlockBreak ? "hit heavy"
-            : parameters.Strength == HitStrength.Light ? "hit light" : "hit medium";
+        var (type, strength) = (TypeOf(hit), hit.GetHitAnimStateParams.Strength);
         // The sparks fly on in the direction of the blow.
-        place.Effects.Burst(name, fighter.FindContact(), -fighter.Facing);
+        var (at, facing, striking) = (fighter.FindContact(), -fighter.Facing, fighter.Other.Effects.weapon);
+        place.Effects.Burst(data.FindHit(type, strength), at, facing, striking?.Tint);
+        if (type == HitType.Blocked)
+            return;
+        if (striking != null)
+            place.Effects.Burst(striking.Hit, at, facing);
+        if (type == HitType.Deadly)
+            ShowBlood(at, facing);
+        if (hit.IsLastHit && data.Rarities.TryGetValue(hit.Card.GameData.Rarity.Value, out var grace))
+            place.Effects.Burst(grace, at, facing);
+        if (strength is HitStrength.Heavy or HitStrength.Knockdown or HitStrength.Knockback)
+            Panels?.HeavyDamage?.Play();
+    }
+
+    /// <summary>For players who want to see any.</summary>
+    public void ShowBlood(Vector3 at, float facing)
+    {
+        if (SettingsManager.Instance.ShowBloodVFX)
+            place.Effects.Burst("blood", at, facing);
+    }
+
+    static HitType TypeOf(BattleHitInfo hit)
+    {
+        var status = hit.AppliedEffects.Select(effect => effect.StatusEffectType).FirstOrDefault(type => type != null);
+        return status == StatusEffectType.Unstoppable ? HitType.Unstoppable
+            : status == StatusEffectType.Stun ? HitType.Stun
+            : status == StatusEffectType.Curse ? HitType.Cursed
+            : hit.BlockResult == BlockResultType.Blocked ? HitType.Blocked
+            : hit.GetHitAnimStateParams.IsKillingBlow ? HitType.Deadly : HitType.Normal;
     }
 
     void OnHPChanged(BattleActionTransaction transaction)
@@ -69,17 +126,27 @@ public sealed class BattleFXController
         place.Effects.Number(Math.Abs(amount), fighter.Find(Bone.Head) + new Vector3(-.25f * fighter.Facing, .35f, .1f), color);
     }
 
-    void OnStateEntered(AnimationState state, AnimStateParams parameters)
+    internal void OnStateEntered(AnimationState state, Move? move)
     {
-        if (state is AnimationState.CreateDistance or AnimationState.Charge or AnimationState.LeapStrike or AnimationState.SonicStrike or AnimationState.DragonAssault)
-            place.Effects.Burst("dash", new(fighter.X, 0, 0), state == AnimationState.CreateDistance ? -fighter.Facing : fighter.Facing, place.Dust);
+        this.move = move;
+        (nextBlow, nextCue) = (0, 0);
+        blow = move == null ? null : data.Blows.GetValueOrDefault(state);
     }
 
-    void OnAnimationEvent(AnimationEvent item, AnimationInfo? request)
+    /// <summary>Shows what the present move brings about up to this moment of it.</summary>
+    internal void Advance(float time)
     {
-        if (item.EventType is AnimationEventType.JumpEnd or AnimationEventType.KnockdownStart)
-            place.Effects.Burst("land", new(fighter.X, 0, 0), fighter.Facing, place.Dust);
+        while (blow != null && nextBlow < move!.Hits.Length && time >= move.Hits[nextBlow] / 1000f - blow.Lead)
+        {
+            nextBlow++;
+            Raise(blow.Effect, fighter.Facing);
+        }
+        while (move != null && nextCue < move.Sounds.Length && time >= move.Sounds[nextCue].At / 1000f)
+            if (data.Cues.TryGetValue(move.Sounds[nextCue++].Sound, out var effect))
+                Raise(effect, move.Step < 0 ? -fighter.Facing : fighter.Facing);
     }
+
+    void Raise(string effect, float facing) => place.Effects.Burst(effect, new(fighter.X, 0, 0), facing, place.Dust);
 
     /// <summary>A perk that was triggered flashes; one that lasts shows as long as it does.</summary>
     void OnPerkChanged(PlayerPerk perk)
@@ -112,12 +179,12 @@ public sealed class BattleFXController
 
     public void ShowAura(StatusEffectType type, bool autoHide)
     {
-        IconPanel?.ShowIcon(type, autoHide ? ShortTime : 0);
+        Panels?.Icons.ShowIcon(type, autoHide ? ShortTime : 0);
+        Panels?.Stamina?.ShowBarVFX(type);
         if (autoHide)
         {
             // Lights up once and fades.
-            if (ColorOf(type) is { } color)
-                place.Effects.Keep("aura", new(fighter.X, 0, 0), tint: color)?.End();
+            Light(type)?.End(FlashTime);
             return;
         }
         if (!activeAuras.Remove(type))
@@ -128,7 +195,8 @@ public sealed class BattleFXController
 
     public void HideAura(StatusEffectType type)
     {
-        IconPanel?.HideIcon(type);
+        Panels?.Icons.HideIcon(type);
+        Panels?.Stamina?.HideBarVFX(type);
         if (activeAuras.Remove(type))
             RefreshAura();
     }
@@ -140,17 +208,21 @@ public sealed class BattleFXController
     {
         activeAuras.Clear();
         statuses = [];
-        IconPanel?.Clear();
+        Panels?.Icons.Clear();
+        Panels?.Stamina?.HideBarVFX();
         RefreshAura();
     }
 
-    /// <summary>One ring of light is enough: that of the latest status with a colour.</summary>
+    /// <summary>One light is enough: that of an attack which nothing stops, else of the latest status with a colour.</summary>
     void RefreshAura()
     {
         aura?.End();
-        var shown = activeAuras.FindLast(type => ColorOf(type) != null);
-        aura = shown == null ? null : place.Effects.Keep("aura", new(fighter.X, 0, 0), tint: ColorOf(shown));
+        var shown = activeAuras.Find(type => type == StatusEffectType.UnstoppableAttackStart) ?? activeAuras.FindLast(type => ColorOf(type) != null);
+        aura = shown == null ? null : Light(shown);
     }
+
+    LiveEffect? Light(StatusEffectType type) => ColorOf(type) is not { } color ? null
+        : place.Effects.Keep(data.Auras.GetValueOrDefault(type.Value, "aura"), new(fighter.X, 0, 0), fighter.Facing, color);
 
     static Vector3? ColorOf(StatusEffectType type)
     {

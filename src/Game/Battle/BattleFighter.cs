@@ -14,11 +14,10 @@ namespace Quenvar.Lirra.Battles;
 /// <summary>The figure of one fighter: does what the simulated body does, never more than a step behind it.</summary>
 public sealed class BattleFighter : Component
 {
-    const float FlashDuration = .12f, HurtDuration = .5f;
+    const float FlashDuration = .12f, HurtDuration = .5f, OutcomeBlend = .25f, BladeReach = .9f;
 
     PlayerController? player;
     AnimationController body = null!;
-    BattleFighter other = null!;
     FightStage place = null!;
     FighterModel? placed;
     char gender;
@@ -27,9 +26,14 @@ public sealed class BattleFighter : Component
     float flash;
     bool isPerforming;
 
+    /// <summary>Between two rounds one sees who won the last.</summary>
+    string? outcome;
+
     public Avatar Avatar { get; private set; } = null!;
     public FighterSounds Sounds { get; private set; } = null!;
+    public WeaponSoundConfig WeaponSounds { get; private set; } = null!;
     public PlayerController Player => player!;
+    public BattleFighter Other { get; private set; } = null!;
     public BattleFXController Effects { get; private set; } = null!;
 
     /// <summary>The player's own fighter stands on the left and looks to the right.</summary>
@@ -43,12 +47,14 @@ public sealed class BattleFighter : Component
     {
         Avatar = Object.Add<Avatar>();
         Sounds = Object.Add<FighterSounds>();
+        WeaponSounds = Object.Add<WeaponSoundConfig>();
+        WeaponSounds.Is2D = true;
         Avatar.Dressed += OnDressed;
     }
 
     internal void Follow(PlayerController player, BattleFighter other, FightStage place, BattleSoundManager sounds, Look look)
     {
-        (this.player, this.other, body, gender) = (player, other, player.AnimationController, look.Body == "female" ? 'f' : 'm');
+        (this.player, Other, body, gender) = (player, other, player.AnimationController, look.Body == "female" ? 'f' : 'm');
         isPerforming = false;
         if (this.place != place)
             placed = null;
@@ -56,9 +62,15 @@ public sealed class BattleFighter : Component
         body.StateEntered += OnStateEntered;
         body.TimeAdvanced += OnTimeAdvanced;
         player.PlayerBattleState.GotHit += OnGotHit;
-        player.Gameplay.RoundInit += () => isPerforming = false;
-        Effects = new(this, place);
+        player.Gameplay.RoundInit += () =>
+        {
+            (isPerforming, outcome) = (false, null);
+            OnStateEntered(body.CurrentState, body.CurrentStateParams with { BlendingTime = FP.Zero });
+        };
+        player.Gameplay.RoundEnded += OnRoundEnded;
+        Effects = new(this, place, look);
         Sounds.Follow(this, sounds, look);
+        WeaponSounds.Init(place.FX.FindWeapon(look.Weapon?.Model)?.Sounds);
         Placement.LocalScale = new(Facing, 1, 1);
         Avatar.Stage = place.Stage;
         Avatar.Face.StartIdle();
@@ -72,7 +84,7 @@ public sealed class BattleFighter : Component
         if (player == null)
             return;
         if (placed != Avatar.Fighter)
-            place.Add(placed = Avatar.Fighter!);
+            place.Add(placed = Avatar.Fighter!).Color = Effects.TrailColor;
         // The fight's own steps move him on.
         placed!.Animator.Enabled = false;
         position = positionBefore = ReadPosition();
@@ -89,13 +101,23 @@ public sealed class BattleFighter : Component
         stepTime = 0;
     }
 
+    void OnRoundEnded(BattleRoundResult mine, BattleRoundResult enemy)
+    {
+        var result = IsLeft ? mine : enemy;
+        outcome = result.RoundDraw ? null : result.RoundWon ? "Victory" : "Defeat";
+        if (body.CurrentState is AnimationState.Idle or AnimationState.WalkForward or AnimationState.WalkBackward)
+            OnStateEntered(AnimationState.Idle, AnimStateParams.Default);
+    }
+
     void OnStateEntered(AnimationState state, AnimStateParams parameters)
     {
         if (isPerforming || Avatar.Animator is not { } animator)
             return;
-        var clip = FighterMotion.GetClipName(state, parameters, gender);
-        animator.Play(clip, (float)parameters.BlendingTime);
-        Sounds.OnStateEntered(state, clip);
+        var clip = state == AnimationState.Idle && outcome != null ? outcome : FighterMotion.GetClipName(state, parameters, gender);
+        animator.Play(clip, clip == outcome ? OutcomeBlend : (float)parameters.BlendingTime);
+        var move = FighterMotion.FindMove(player!.Gameplay.Setup.Moves, animator.Weapon.Name, clip);
+        Sounds.OnStateEntered(state, move);
+        Effects.OnStateEntered(state, move);
         pendingTime = 0;
     }
 
@@ -154,18 +176,20 @@ public sealed class BattleFighter : Component
         pendingTime -= seconds;
         animator.Advance(seconds);
         Sounds.Advance(animator);
+        Effects.Advance(animator.Time);
     }
 
     /// <summary>Where a bone is on the stage.</summary>
     public Vector3 Find(Bone bone) => Vector3.Transform(Avatar.Animator!.Body[bone], Placement.World);
 
-    /// <summary>Where the other's blade is nearest to this body, a little towards the camera.</summary>
+    /// <summary>Where the other's blade meets this body, a little towards the camera; what comes from afar meets the chest.</summary>
     public Vector3 FindContact()
     {
         var chest = Find(Bone.Chest) + new Vector3(Facing * .18f, .08f, 0);
-        var (root, tip) = other.Avatar.Animator!.BladeAgo(0, 0);
-        (root, tip) = (Vector3.Transform(root, other.Placement.World), Vector3.Transform(tip, other.Placement.World));
+        var (root, tip) = Other.Avatar.Animator!.BladeAgo(0, 0);
+        (root, tip) = (Vector3.Transform(root, Other.Placement.World), Vector3.Transform(tip, Other.Placement.World));
         var along = Math.Clamp(Vector3.Dot(chest - root, tip - root) / (tip - root).LengthSquared(), 0, 1);
-        return (Vector3.Lerp(root, tip, along) + chest) / 2 + .08f * Vector3.UnitZ;
+        var blade = Vector3.Lerp(root, tip, along);
+        return (Vector3.Distance(blade, chest) < BladeReach ? (blade + chest) / 2 : chest) + .08f * Vector3.UnitZ;
     }
 }

@@ -1,5 +1,6 @@
 using System.Collections;
 using Quenvar.Engine;
+using Quenvar.Forge;
 using Quenvar.Framework;
 using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Battle;
@@ -12,7 +13,8 @@ namespace Quenvar.Lirra.Battles;
 
 /// <summary>
 /// A whole battle against the computer: cards with the keys 1 to 4 or the mouse, steps with A and D.
-/// Words: the own weapon and the opponent's, how well he fights, "boss" for one of those, "demo" to watch, and a seed.
+/// Words: the own weapon and the opponent's, how well he fights, "boss" for one of those, "demo" to watch, "online" for
+/// what a fight against a person shows besides, and a seed; cards for the own hand, such as "LS-AT-024", and a model for the own weapon, such as "SK-frost-ls".
 /// </summary>
 [GalleryEntry("battle")]
 sealed class BattleGallery : Component, IGalleryChoice
@@ -21,7 +23,10 @@ sealed class BattleGallery : Component, IGalleryChoice
     FightStage place = null!;
     BattleDialog dialog = null!;
     string difficulty = "";
+    string[] cards = [];
+    string? model;
     int seed, damageDone, damageAvoided;
+    bool isOnline;
 
     public void Choose(IReadOnlyList<string> words)
     {
@@ -30,7 +35,10 @@ sealed class BattleGallery : Component, IGalleryChoice
         var weapons = words.Select(word => WeaponType.FromShortenString(word)).OfType<WeaponType>().ToArray();
         difficulty = words.FirstOrDefault(word => AIDifficulty.Members!.Any(known => known.Value == word)) ?? AIDifficulty.Normal.Value;
         seed = words.Select(word => int.TryParse(word, out var number) ? number : 0).Append(Environment.TickCount & 0xFFFF).First(number => number > 0);
+        isOnline = words.Contains("online");
         GalleryPlayer.SignIn();
+        cards = [.. words.Where(word => GameData.Current.Cards.Any(card => card.ID == word))];
+        model = words.FirstOrDefault(word => word.StartsWith("SK-", StringComparison.Ordinal) || word.StartsWith("EQ-", StringComparison.Ordinal));
         var studio = FighterStudio.Instance;
         place = new(studio.Arenas.Build(studio.Arenas.Names.ElementAt(seed % studio.Arenas.Names.Count()), studio.Quality), studio.Effects, World.Quality);
         loop = BattleLoop.Instance;
@@ -45,17 +53,17 @@ sealed class BattleGallery : Component, IGalleryChoice
             {
                 Data = GameData.Current,
                 Moves = Move.ReadAll(),
-                Master = SparringMatch.CreateFighter(GameData.Current, mine),
+                Master = CreateFighter(mine),
                 Slave = SparringMatch.CreateFighter(GameData.Current, enemy),
                 IsPVE = true,
                 IsBossFight = isBoss,
                 BossHP = isBoss ? 34_000 : null,
-            }, place, FighterCast.Find(FighterMotion.GetSetName(mine)), FighterCast.Find(FighterMotion.GetSetName(enemy)));
+            }, place, GetLook(mine), FighterCast.Find(FighterMotion.GetSetName(enemy)));
             gameplay.EnemyController.EnableAI(true, difficulty, seed);
             if (isDemo)
                 gameplay.MyController.EnableAI(true, difficulty, seed + 1);
             yield return Wait.Until(() => loop.IsReady);
-            loop.Sounds.PlayAmbience();
+            loop.PlayAmbience();
             loop.Sounds.PlayMusic();
             if (isBoss)
                 yield return new BattleIntroductionController(loop).PlayBoss();
@@ -69,6 +77,19 @@ sealed class BattleGallery : Component, IGalleryChoice
         }
     }
 
+    Look GetLook(WeaponType weapon)
+    {
+        var look = FighterCast.Find(FighterMotion.GetSetName(weapon));
+        return model == null ? look : look with { Weapon = new(model, 3) };
+    }
+
+    /// <summary>What the first deck lacks of eight cards stays as it is.</summary>
+    PlayerBattleData CreateFighter(WeaponType weapon)
+    {
+        var fighter = SparringMatch.CreateFighter(GameData.Current, weapon);
+        return fighter with { Cards = [.. cards.Select(card => new PlayerBattleCard(GameData.Current, card, 1)), .. fighter.Cards.Skip(cards.Length)] };
+    }
+
     IEnumerator PlayRound(MainGameplayManager gameplay)
     {
         var round = gameplay.Score.RoundCount + 1;
@@ -76,6 +97,13 @@ sealed class BattleGallery : Component, IGalleryChoice
         gameplay.SetSeed(seed * 31 + round, seed * 17 + round, seed * 13 + round);
         gameplay.InitRound();
         dialog.Init("Aldric Vane", "Morwen Ashe");
+        if (isOnline)
+        {
+            dialog.PlayerPanel.ConnectionQualityIcon.Show(ConnectionQuality.Good);
+            dialog.OpponentPanel.ConnectionQualityIcon.Show(ConnectionQuality.QuiteWeak);
+            dialog.Show(new TournamentScoringController(gameplay, GameData.Current.TournamentRuleLiveOps));
+            dialog.ShowObservers(new RelayClient { Offline = true });
+        }
         dialog.ShowGameMessageRound(round);
         yield return Wait.Seconds(1.6);
         dialog.HideGameMessage();
@@ -115,6 +143,6 @@ sealed class BattleGallery : Component, IGalleryChoice
         yield return Wait.Until(() => isLeft);
         result.Close();
         damageDone = damageAvoided = 0;
-        loop.Sounds.StopPlayingAmbience();
+        loop.StopAmbience();
     }
 }

@@ -33,6 +33,9 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     /// <summary>Chooses what is heard. Music and ambience begin when whoever leads the battle says so.</summary>
     public BattleSoundManager Sounds { get; private set; } = null!;
 
+    /// <summary>The player knows that his opponent has left. It may have happened between two rounds.</summary>
+    public bool IsAbsenceTold { get; set; }
+
     /// <summary>Both fighters wear what they should.</summary>
     public bool IsReady => IsPlaying && Mine.Avatar.IsReady && Enemy.Avatar.IsReady;
 
@@ -49,9 +52,12 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     public MainGameplayManager Begin(BattleSetup setup, FightStage place, Look mine, Look enemy, Action<MainGameplayManager>? catchUp = null)
     {
         gameplay = new(setup);
+        IsAbsenceTold = false;
         catchUp?.Invoke(gameplay);
+        // Another look at the same fight is no reason for new music.
+        if (Place != place)
+            Sounds = new() { Scene = Enum.TryParse<PVPScene>(place.Arena.Record.Scene, out var scene) ? scene : null };
         Place = place;
-        Sounds = new() { Scene = Enum.TryParse<PVPScene>(place.Arena.Record.Scene, out var scene) ? scene : null };
         gameplay.OvertimeStarted += Sounds.OnOvertimeStarted;
         World.Stage = place.Stage;
         Mine.Visible = Enemy.Visible = true;
@@ -61,6 +67,19 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
             BattleCardHolder.Draw(card);
         Camera = new(this, gameplay.MyController.AnimationController.WeaponSet);
         return gameplay;
+    }
+
+    /// <summary>What is heard besides the fight: the place, and weapons that hum or burn.</summary>
+    public void PlayAmbience()
+    {
+        Sounds.PlayAmbience();
+        BattleSoundManager.PlayCustomWeaponAmbient(Mine.WeaponSounds, Enemy.WeaponSounds);
+    }
+
+    public void StopAmbience()
+    {
+        Sounds.StopPlayingAmbience();
+        BattleSoundManager.StopCustomWeaponAmbient(Mine.WeaponSounds, Enemy.WeaponSounds);
     }
 
     /// <summary>Leaves the fight as it stands, and takes the fighters off the stage.</summary>
@@ -79,6 +98,9 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
         Mine.BeginStep();
         Enemy.BeginStep();
         Gameplay.FixedStep();
+        // A line that broke within the step has ended the fight.
+        if (!IsPlaying)
+            return;
         Mine.Effects.Update();
         Enemy.Effects.Update();
         Stepped?.Invoke();

@@ -27,6 +27,9 @@ public sealed class CardPanel : Component
     BattleCardHolder? selected, wanted;
     double wantedSince;
 
+    /// <summary>There is not enough stamina for the card that was pressed, nor will there be in a moment.</summary>
+    public event Action? Refused;
+
     /// <summary>A lesson decides what can be played.</summary>
     public Func<PlayerBattleCard, bool>? IsAllowed { get; set; }
 
@@ -101,8 +104,20 @@ public sealed class CardPanel : Component
     {
         if (IsWatched || Object.GetInParents<BaseDialog>() is { Interactable: false })
             return;
-        (wanted, wantedSince) = (holder, Clock.Time);
+        if (player != null && holder.Card is { } card && IsTooDear(card, player))
+        {
+            holder.Refuse();
+            InterfaceSounds.Play("TextMaxDuplicate");
+            Refused?.Invoke();
+        }
+        else
+        {
+            (wanted, wantedSince) = (holder, Clock.Time);
+        }
     }
+
+    static bool IsTooDear(PlayerBattleCard card, PlayerController player) =>
+        card.BattleStaminaCost > (float)player.BattleController.CurrentStamina + (float)player.GetStaminaRate() * Patience;
 
     /// <summary>Right before each step, so that it takes what was pressed in this frame.</summary>
     void TryUse()
@@ -110,7 +125,10 @@ public sealed class CardPanel : Component
         if (wanted == null || player == null)
             return;
         if (Clock.Time - wantedSince > Patience)
+        {
+            wanted.Refuse();
             wanted = null;
+        }
         else if (selected == null && CanUse(wanted))
         {
             selected = wanted;
@@ -135,9 +153,12 @@ public sealed class CardPanel : Component
         selected = null;
     }
 
+    /// <summary>A fight that stands still for a blow takes no card, so one that was just pressed is tried again.</summary>
     void OnCardCancelled()
     {
         selected?.Play("Card_Normal");
+        if (Clock.Time - wantedSince <= Patience)
+            wanted ??= selected;
         selected = null;
     }
 

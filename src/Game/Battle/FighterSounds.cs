@@ -35,12 +35,20 @@ public sealed class FighterSounds : SoundSource
         // Both are always in the middle of the picture.
         Is2D = true;
         var player = fighter.Player;
-        sounding = new() { Controller = player, IsMale = look.Body != "female", Armour = look.Waist.Set.Length == 0 ? null : EquipmentMaterial.Metal };
-        player.PlayerBattleState.GotHit += _ => PlayHit();
+        sounding = new() { Controller = player, IsMale = look.Body != "female", Armour = MaterialOf(look.Waist.Set) };
+        player.PlayerBattleState.GotHit += OnGotHit;
         player.PlayerBattleState.AttackInterrupted += StopSwings;
         player.Parried += () => Play(SoundIDs.Parry);
         player.PlayerBattleState.SupportState.SupportSuccess += card => Play(card.IsHealCard ? SoundIDs.Healing : SoundIDs.PositiveSup);
     }
+
+    static EquipmentMaterial? MaterialOf(string armour) => armour switch
+    {
+        "plate" => EquipmentMaterial.Metal,
+        "lacquer" => EquipmentMaterial.Bone,
+        "hunter" => EquipmentMaterial.Leather,
+        _ => null,
+    };
 
     /// <summary>Both have a voice in an execution; the winner's weapon and the loser's armour are heard, too.</summary>
     public void PlayExecution(GameDataExecution execution, bool isWinner)
@@ -51,14 +59,33 @@ public sealed class FighterSounds : SoundSource
                 Play(sound);
     }
 
+    /// <summary>Whoever is stopped in what he did has no breath left: one hears the blow, but no cry.</summary>
+    void OnGotHit(BattleHitInfo hit)
+    {
+        if (hit.IsInterruptSuccess)
+        {
+            StopSwings();
+            PlayBlow();
+        }
+        else
+        {
+            PlayHit();
+        }
+    }
+
     public void PlayHit()
     {
-        choice.OnBlow();
-        Play(SoundIDs.GetHit);
+        PlayBlow();
         Play(SoundIDs.OverGetHit);
     }
 
-    int Play(SoundIDs sound) => choice.GetSound(sound, sounding) is { } found ? Play(found) : SoundManager.NoPlay;
+    void PlayBlow()
+    {
+        choice.OnBlow();
+        Play(SoundIDs.GetHit);
+    }
+
+    int Play(SoundIDs sound) => choice.GetSound(fighter.WeaponSounds.TryGetOverrideSoundID(sound) ?? sound, sounding) is { } found ? Play(found) : SoundManager.NoPlay;
 
     /// <summary>What weakens a fighter is heard when it takes hold of him.</summary>
     public void PlayAura(StatusEffectType type)
@@ -78,10 +105,9 @@ public sealed class FighterSounds : SoundSource
         swinging.Clear();
     }
 
-    internal void OnStateEntered(AnimationState state, string clip)
+    internal void OnStateEntered(AnimationState state, Move? move)
     {
-        var animator = fighter.Avatar.Animator!;
-        move = FighterMotion.FindMove(fighter.Player.Gameplay.Setup.Moves, animator.Weapon.Name, clip);
+        this.move = move;
         (nextBlow, nextSound) = (AnimationModifiers.IsAttacking(state) ? 0 : int.MaxValue, 0);
         swinging.Clear();
         isWalking = state is AnimationState.WalkForward or AnimationState.WalkBackward;

@@ -4,19 +4,22 @@ using Quenvar.Lirra.Battle;
 namespace Quenvar.Lirra.Battles;
 
 /// <summary>
-/// A fighter's health, and behind it for a moment what was just lost. A boss has more than one bar holds: it shows the
-/// topmost of several, and how many there are.
+/// A fighter's health, and behind it for a moment what it just lost or is about to gain. A boss has more than one bar holds: it
+/// shows the topmost of several, the next one below it, and how many there are.
 /// </summary>
-/// <param name="extra">Lies over the bar as far as health is above its maximum.</param>
-sealed class HpBar(ProgressBar bar, Panel extra)
+sealed class HpBar(ProgressBar bar)
 {
-    const float Duration = .12f;
+    const float Duration = .12f, FillDuration = .5f, BlendSpeed = 3;
 
-    PlayerBattleController body = null!;
-    float hpPerStack, ghostDelay, ghostTransition;
+    static readonly Color burning = new(0xFF, 0xB8, 0x70), cursed = new(0xC8, 0x78, 0xFF);
+    static readonly Color lost = Find("hpGhost"), gained = Find("hpGain"), drained = Find("hpDrained");
 
-    // What shows now, where its last change began and leads to, and the time since then.
-    float shown, ghost, from, ghostFrom, to, age;
+    PlayerStatusEffectController effects = null!;
+    float fxBlend, max, hpPerStack, ghostDelay, ghostTransition;
+
+    // What shows now, where its last change began and leads to, and the time since then. One end goes ahead, the other follows.
+    float first, last, firstFrom, lastFrom, to, age, duration = Duration;
+    bool isGain;
 
     /// <summary>While everybody loses health by and by there is nothing to see behind it.</summary>
     public bool IsOvertime { get; set; }
@@ -24,41 +27,64 @@ sealed class HpBar(ProgressBar bar, Panel extra)
     /// <summary>How many bars are left, this one included.</summary>
     public int Stack { get; private set; } = 1;
 
-    public void Init(PlayerController player, bool isStacked)
+    static Color Find(string name) => World.Current.Screen.Painter.FindColor(name) ?? Color.White;
+
+    public void Init(PlayerController player, float hp, float maxHP, bool isStacked = false)
     {
         var config = player.Gameplay.Setup.Data.GameConfig;
         (hpPerStack, ghostDelay, ghostTransition) = (isStacked ? config.BossHealthPerBar : 0, config.GhostBarDelay, config.GhostBarTransitionDuration);
-        body = player.BattleController;
-        to = shown = ghost = (float)body.CurrentHP;
+        (effects, fxBlend, max) = (player.StatusEffectController, 0, maxHP);
+        to = first = last = firstFrom = lastFrom = hp;
         (age, IsOvertime) = (float.MaxValue, false);
         Draw();
     }
 
-    public void Change(BattleActionTransaction transaction)
+    public void Change(float hp, float maxHP, BattleTransactionSource source)
     {
-        var hp = (float)body.CurrentHP;
-        var isSilent = IsOvertime || transaction.Source is BattleTransactionSource.Overtime or BattleTransactionSource.TournamentSpecialMode;
-        ghostFrom = ghost = isSilent || hp > to ? hp : Math.Max(ghost, shown);
-        (from, to, age) = (shown, hp, 0);
+        var shown = isGain ? last : first;
+        var ghost = Math.Max(first, last);
+        (isGain, max, duration) = (hp > to, maxHP, Duration);
+        bar.GhostTint = isGain ? gained : effects.HasEffect<Curse>() ? drained : lost;
+        firstFrom = shown;
+        var isSilent = IsOvertime || source is BattleTransactionSource.Overtime or BattleTransactionSource.TournamentSpecialMode;
+        lastFrom = isSilent ? hp : isGain ? shown : ghost;
+        (isGain, to, age) = (isGain && !isSilent, hp, 0);
+    }
+
+    /// <summary>Fills an empty bar in one sweep.</summary>
+    public void Fill(float hp)
+    {
+        (firstFrom, lastFrom, to, max) = (0, 0, hp, hp);
+        (isGain, age, duration) = (false, 0, FillDuration);
     }
 
     public void Update(float seconds)
     {
-        if (age > Duration + ghostDelay + ghostTransition)
-            return;
         age += seconds;
-        shown = float.Lerp(from, to, Math.Min(1, age / Duration));
-        ghost = float.Lerp(ghostFrom, to, Ease.InOut.At(Math.Clamp((age - Duration - ghostDelay) / ghostTransition, 0, 1)));
+        var way = Math.Min(1, age / duration);
+        first = float.Lerp(firstFrom, to, duration == FillDuration ? way * (2 - way) : way);
+        last = float.Lerp(lastFrom, to, Ease.InOut.At(Math.Clamp((age - duration - ghostDelay) / ghostTransition, 0, 1)));
+        // Overtime and a curse eat at health, and its bar says so. So does the last one of a boss.
+        var isCursed = effects.HasEffect<Curse>();
+        fxBlend += ((IsOvertime || isCursed || (hpPerStack > 0 && Stack == 1) ? 1 : 0) - fxBlend) * Math.Min(1, BlendSpeed * seconds);
+        bar.Tint = Shade(isCursed ? cursed : burning, fxBlend);
         Draw();
+    }
+
+    static Color Shade(Color color, float strength)
+    {
+        return new(Part(color.R), Part(color.G), Part(color.B));
+
+        byte Part(byte value) => (byte)float.Lerp(255, value, strength);
     }
 
     void Draw()
     {
-        var max = (float)body.MaxHP;
+        var (shown, ghost) = isGain ? (last, first) : (first, last);
         Stack = hpPerStack > 0 ? Math.Max(1, (int)MathF.Ceiling(shown / hpPerStack)) : 1;
+        if (hpPerStack > 0)
+            bar.Style = Stack > 1 ? "boss" : "bossLast";
         (bar.Min, bar.Max) = hpPerStack > 0 ? ((Stack - 1) * hpPerStack, Stack * hpPerStack) : (0, max);
         (bar.Value, bar.GhostValue) = (shown, ghost);
-        extra.Visible = hpPerStack == 0 && shown > max;
-        extra.Rect.Scale = new(Math.Clamp((shown - max) / max, 0, 1), 1);
     }
 }

@@ -7,10 +7,12 @@ public sealed class MovementButton : PointerTarget
 {
     [Element] Panel face = null!;
 
-    /// <summary>Does the same as the button.</summary>
+    /// <summary>Do the same as the button.</summary>
     public Key Key { get; set; }
+    public Key Arrow { get; set; }
     public bool Interactable { get; set; } = true;
-    public bool IsHeld => Interactable && !World.Input.IsBlocked && (World.Input.IsKeyDown(Key) || World.Input.Touches.Any(Rect.Contains));
+    public bool IsHeld => Interactable && !World.Input.IsBlocked
+        && (World.Input.IsKeyDown(Key) || World.Input.IsKeyDown(Arrow) || World.Input.Touches.Any(Rect.Contains));
 
     protected override void OnFrame() =>
         face.State = !Interactable ? ControlState.Disabled : IsHeld ? ControlState.Pressed : ControlState.Normal;

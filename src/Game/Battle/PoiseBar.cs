@@ -1,6 +1,7 @@
 using System.Globalization;
 using Quenvar.Engine;
 using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Effects;
 using Quenvar.Lirra.Common;
 using Quenvar.Numerics;
 
@@ -10,13 +11,14 @@ namespace Quenvar.Lirra.Battles;
 /// How much a fighter still endures before a blow stops him: a point for each unit, the seconds until they are back, and a
 /// word when they are gone.
 /// </summary>
-sealed class PoiseBar(LayoutGroup row, Label fullText, Label poiseText, Label breakText)
+sealed class PoiseBar(LayoutGroup row, Panel glowImage, Label fullText, Label poiseText, Label breakText)
 {
     const float ShakeDuration = .5f, ShakeWidth = 7, Trembling = .2f, BreakTextDuration = 1, FadeDuration = .5f;
 
     static readonly Color broken = new(0xFF, 0xB0, 0x4A);
 
     readonly List<Panel> points = [];
+    readonly GlowUI glow = new(glowImage);
     PlayerBattleController body = null!;
     string side = "";
     float time;
@@ -45,6 +47,8 @@ sealed class PoiseBar(LayoutGroup row, Label fullText, Label poiseText, Label br
         isBroken = isCounting && body.IsPoiseRecovering;
         time = isCounting ? 0 : ShakeDuration;
         InterfaceSounds.Play(side + (isBroken ? "PoiseBreak" : "PoiseDecrease"));
+        if (!isBroken)
+            glow.FadeInAndOut(Color.White, .02f, .6f, .1f, .5f, .9f);
         Show();
     }
 
@@ -62,6 +66,8 @@ sealed class PoiseBar(LayoutGroup row, Label fullText, Label poiseText, Label br
     public void Update(float seconds)
     {
         time += seconds;
+        glow.Update(seconds);
+        glowImage.Rect.Width = row.Rect.Width;
         // Broken poise keeps trembling.
         var strength = Math.Max(isBroken ? Trembling : 0, 1 - time / ShakeDuration);
         row.Rect.Shift = new(MathF.Sin(time * 70) * ShakeWidth * Math.Max(0, strength), 0);

@@ -3,16 +3,36 @@ using Quenvar.Lirra.Battle;
 
 namespace Quenvar.Lirra.Battles;
 
-/// <summary>Where both fighters stand between the ends of the arena.</summary>
+/// <summary>Where both fighters stand between the ends of the arena. Whose health changes lights up.</summary>
 public sealed class PositionPanel : Component
 {
+    const float FlashDuration = .25f;
+
     [Element] Panel playerPoint = null!;
     [Element] Panel opponentPoint = null!;
+    double playerEnd, opponentEnd;
+
+    /// <summary>Begins a round, after the fighters were made ready for it.</summary>
+    public void Init(PlayerController player, PlayerController opponent)
+    {
+        player.BattleController.HPChanged += change => playerEnd = Flash(playerPoint, change);
+        opponent.BattleController.HPChanged += change => opponentEnd = Flash(opponentPoint, change);
+    }
+
+    double Flash(Panel point, BattleActionTransaction change)
+    {
+        point.State = change.ChangingHP.Raw < 0 ? ControlState.Selected : change.ChangingHP.Raw > 0 ? ControlState.Pressed : ControlState.Normal;
+        return Clock.Time + FlashDuration;
+    }
 
     public void Show(float player, float opponent)
     {
         var reach = Rect.Width / 2 / (float)BattleRange.ArenaRadius;
         playerPoint.Rect.Shift = new(player * reach, 0);
         opponentPoint.Rect.Shift = new(opponent * reach, 0);
+        if (Clock.Time > playerEnd)
+            playerPoint.State = ControlState.Normal;
+        if (Clock.Time > opponentEnd)
+            opponentPoint.State = ControlState.Normal;
     }
 }

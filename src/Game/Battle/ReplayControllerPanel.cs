@@ -16,7 +16,6 @@ public sealed class ReplayControllerPanel : Component
     [Element] Button shareButton = null!;
     [Element] Button backButton = null!;
     [Element] Label roundText = null!;
-    int speed = 1;
 
     /// <summary>Opens the screen on which a picture of the fight is shared; the button shows only with it.</summary>
     public static Action? Share { get; set; }
@@ -34,8 +33,7 @@ public sealed class ReplayControllerPanel : Component
         };
         speedLoopButton.Clicked += () =>
         {
-            speed = speed % MaxSpeed + 1;
-            Replay.SetSpeed(speed);
+            Replay.SetSpeed(Replay.Speed % MaxSpeed + 1);
             Refresh();
         };
         shareButton.Clicked += () =>
@@ -62,7 +60,7 @@ public sealed class ReplayControllerPanel : Component
         roundButtonLeft.Visible = Replay.CurrentReplayRound > 0;
         roundButtonRight.Visible = !Replay.IsLastRound;
         pauseButton.Symbol = Replay.IsPaused ? "play" : "pause";
-        speedLoopButton.Text = $"x{speed}";
+        speedLoopButton.Text = $"x{Replay.Speed}";
         shareButton.Visible = Share != null;
     }
 }

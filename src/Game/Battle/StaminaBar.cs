@@ -1,6 +1,8 @@
 using Quenvar.Engine;
-using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Effects;
 
 namespace Quenvar.Lirra.Battles;
 
@@ -8,16 +10,50 @@ namespace Quenvar.Lirra.Battles;
 public sealed class StaminaBar : Component
 {
     [Element] ProgressBar bar = null!;
+    [Element] ProgressBar barGlowImage = null!;
     [Element] Label staminaValue = null!;
+    GlowUI glow = null!;
     PlayerController player = null!;
+    StatusEffectType? currentGlowEffect;
     int shown = -1;
     bool wasFull;
+
+    protected override void OnWake() => glow = new(barGlowImage);
 
     public void Init(PlayerController player)
     {
         this.player = player;
-        bar.Max = (float)player.BattleController.MaxStamina;
+        barGlowImage.Max = bar.Max = (float)player.BattleController.MaxStamina;
         wasFull = true;
+    }
+
+    /// <summary>Two perks give stamina, one for a moment and one for as long as it lasts.</summary>
+    public void ShowBarVFX(StatusEffectType effectType)
+    {
+        if (effectType != StatusEffectType.PerkImpatientFighter && effectType != StatusEffectType.PerkEphemeralEndurance)
+            return;
+        currentGlowEffect = effectType;
+        var color = Color.TryParse(effectType.ColorCode, out var found) ? found : Color.White;
+        if (effectType == StatusEffectType.PerkEphemeralEndurance)
+            glow.FadeIn(color, 0, 2, .3f, 1);
+        else
+            glow.FadeInAndOut(color, 0, 2, .3f, 1, 1);
+    }
+
+    /// <summary>Without an effect whatever shines goes out.</summary>
+    public void HideBarVFX(StatusEffectType? effectType = null)
+    {
+        if (currentGlowEffect == null || (effectType != null && effectType != currentGlowEffect))
+            return;
+        currentGlowEffect = null;
+        glow.RemoveGlow();
+    }
+
+    /// <summary>There is too little in it for a card.</summary>
+    public void Refuse()
+    {
+        if (currentGlowEffect == null)
+            glow.FadeInAndOut(World.Screen.Painter.FindColor("error") ?? Color.White, 0, .45f, .1f, .3f, 1);
     }
 
     protected override void OnFrame()
@@ -25,7 +61,8 @@ public sealed class StaminaBar : Component
         if (player == null)
             return;
         var stamina = player.BattleController.CurrentStamina;
-        bar.Value = (float)stamina;
+        barGlowImage.Value = bar.Value = (float)stamina;
+        glow.Update(Clock.Delta);
         if ((int)stamina != shown)
             staminaValue.Text = $"{shown = (int)stamina}";
         var isFull = stamina >= player.BattleController.MaxStamina;

@@ -1,6 +1,6 @@
 using Quenvar.Engine;
-using Quenvar.ErrorTracker;
 using Quenvar.Framework;
+using Quenvar.Lirra.ErrorReports;
 
 namespace Quenvar.Lirra.Common;
 
@@ -21,6 +21,6 @@ public static class DialogFrame
         // A click that does nothing is heard all the same: the player did hit the button.
         InterfaceSounds.Play(button.Sound);
         if (isAccepted)
-            ErrorTrackerManager.UserData.Extra["lastButton"] = button.Object.Path;
+            LirraErrorTrackerHelper.SetLastButton(button.Object.Path);
     }
 }

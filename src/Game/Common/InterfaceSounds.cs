@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Quenvar.Lirra.Common;
 
 /// <summary>The sounds that dialogs and widgets ask for by name; whoever can play them listens.</summary>
@@ -12,6 +14,20 @@ public sealed class InterfaceSounds : Singleton<InterfaceSounds>
     {
         if (sound.Length > 0)
             Instance.Requested?.Invoke(sound);
+    }
+
+    /// <summary>Plays a sound while a routine waits. It ends with the wait, also when whoever waits is gone.</summary>
+    public static IEnumerator During(string sound, object wait)
+    {
+        Play(sound);
+        try
+        {
+            yield return wait;
+        }
+        finally
+        {
+            Stop(sound);
+        }
     }
 
     public static void Stop(string sound)

@@ -1,3 +1,4 @@
+using System.Collections;
 using Quenvar.Engine;
 
 namespace Quenvar.Lirra.Common;
@@ -36,10 +37,25 @@ public sealed class LoadingOverlay : MonoSingleton<LoadingOverlay>
         return copy;
     }
 
+    /// <summary>Covers the screen while a routine waits. One that fails or is stopped meanwhile gives it back, too.</summary>
+    public static IEnumerator During(object wait)
+    {
+        ShowLoading();
+        try
+        {
+            yield return wait;
+        }
+        finally
+        {
+            LoadingFinish();
+        }
+    }
+
     /// <summary>Ends one wait.</summary>
     public static void LoadingFinish()
     {
-        if (Instance.isClosed)
+        // A restart ends the routines of the game after its overlay.
+        if (!HasInstance || Instance.isClosed)
             return;
         if (Check.That(IsShowing, "Loading count shouldn't less than zero. Somewhere call close without open loading overlay properly."))
             Instance.SetCount(Instance.loadingCount - 1);

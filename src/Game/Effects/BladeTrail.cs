@@ -21,7 +21,9 @@ public sealed class BladeTrail(FighterModel fighter, EffectBook book) : IStageEf
 
     /// <summary>0 to 1, for weapons that are to leave none, or a weak one.</summary>
     public float Strength { get; set; } = 1;
-    public Vector3 Tint { get; set; } = Vector3.One;
+
+    /// <summary>Instead of the fire of common blades.</summary>
+    public Vector3? Color { get; set; }
 
     public void Draw(EffectBatch batch)
     {
@@ -39,9 +41,12 @@ public sealed class BladeTrail(FighterModel fighter, EffectBook book) : IStageEf
         foreach (var band in record.Bands)
         {
             var first = (int)(Instants * (1 - MathF.Pow(band.Seconds / longest, 1 / Spacing)));
-            batch.Strip(book.Picture(band.Texture), blades[first..], new(band.Color * Tint, band.Alpha * strength), band.Covers ? EffectBlend.Cover : EffectBlend.Add);
+            batch.Strip(book.Picture(band.Texture), blades[first..], new(ColorOf(band), band.Alpha * strength), band.Covers ? EffectBlend.Cover : EffectBlend.Add);
         }
     }
+
+    /// <summary>What lies over the body of the trail is lighter.</summary>
+    Vector3 ColorOf(TrailBand band) => Color is not { } own ? band.Color : band.Covers ? own : Vector3.Lerp(own, Vector3.One, .35f);
 
     Vector3 Tip(float ago) => fighter.Animator.BladeAgo(ago).Tip;
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Quenvar.Forge;
+using Quenvar.Lirra.Sound;
 using Quenvar.Media;
 
 namespace Quenvar.Lirra.Effects;
@@ -16,7 +17,7 @@ public sealed class EffectBook
         pictures = SoftPictures.Names.AsParallel().ToDictionary(name => name, SoftPictures.Paint);
         Digits = [.. Enumerable.Range(0, 10).AsParallel().AsOrdered().Select(file.Number.Paint)];
         DigitShape = file.Number;
-        (Trail, ContactShadow, Air) = (file.Trail, file.ContactShadow, file.Air);
+        (Trail, ContactShadow, Air, FX) = (file.Trail, file.ContactShadow, file.Air, file.FX);
         effects = file.Effects.ToDictionary(effect => effect.Key, effect => Complete(effect.Value));
 
         EffectRecord Complete(EffectRecord effect)
@@ -39,6 +40,7 @@ public sealed class EffectBook
     public TrailRecord Trail { get; }
     public ContactDisc[] ContactShadow { get; }
     public AirRecord Air { get; }
+    public FXData FX { get; }
 
     public ImageData Picture(string name) => pictures[name];
 
@@ -46,7 +48,14 @@ public sealed class EffectBook
     public EffectRecord? Find(string name) =>
         Check.That(effects.ContainsKey(name), $"There is no effect \"{name}\"") ? effects[name] : null;
 
-    sealed record EffectFile(TrailRecord Trail, ContactDisc[] ContactShadow, AirRecord Air, DigitPainter Number, Dictionary<string, EffectRecord> Effects);
+    /// <summary>What fighters are to show and nobody has drawn.</summary>
+    public IEnumerable<string> Missing =>
+    [
+        .. from name in FX.Named where !effects.ContainsKey(name) select $"There is no effect \"{name}\"",
+        .. from weapon in FX.Weapons.Values from sound in weapon.Sounds?.Values.ToArray() ?? [] where SoundIDs.FromString(sound) == null select $"There is no sound \"{sound}\"",
+    ];
+
+    sealed record EffectFile(TrailRecord Trail, ContactDisc[] ContactShadow, AirRecord Air, DigitPainter Number, FXData FX, Dictionary<string, EffectRecord> Effects);
 }
 
 /// <summary>What a fast blade leaves behind: bands one over the other, each so many seconds long.</summary>

@@ -35,7 +35,7 @@ public sealed class LiveEffect
     }
 
     /// <summary>Nothing new appears; what flies or burns goes on to its end.</summary>
-    public void End() => endTime = Math.Min(endTime, time);
+    public void End(float after = 0) => endTime = Math.Min(endTime, time + after);
 
     internal void Advance(float seconds) => time += IsPaused ? 0 : seconds;
 

@@ -19,7 +19,7 @@ sealed class ClipGallery : Component, IGalleryChoice
         var set = words.ElementAtOrDefault(1) ?? "sword";
         clip = motion.Find(set, words.ElementAtOrDefault(0) ?? "HeavyStrike") ?? throw new ArgumentException($"{set} has no clip {words[0]}.");
         times = motion.Times(set, clip.Name);
-        fighter = new(new FigureBuilder(Path.Combine(ContentFiles.Folder, "look")).Build(FighterCast.Find(set), Quality.Low), motion, set);
+        fighter = new(new FigureBuilder(ContentFiles.PathOf("look")).Build(FighterCast.Find(set), Quality.Low), motion, set);
         fighter.Animator.Play(clip.Name);
         var stage = new Stage { Background = new(0x3E, 0x3A, 0x54), HasVignette = true };
         stage.Models.Add(fighter.Model);

@@ -38,7 +38,7 @@ public sealed class FighterStudio : Singleton<FighterStudio>
     public ArenaBuilder Arenas => arenas.Value;
     public EffectBook Effects => effects.Value;
 
-    (string Name, Quality Quality, Task<Arena> Arena)? place;
+    (string Name, QualityLevel Quality, Task<FightStage> Stage)? place;
 
     public FigurePictures Pictures { get; }
     public Quality Quality => world.Quality == QualityLevel.Low ? Quality.Low : Quality.High;
@@ -60,13 +60,16 @@ public sealed class FighterStudio : Singleton<FighterStudio>
         FighterModel Model(Figure made) => new(made, Motion, look.Weapon == null ? "sword" : Figures.HoldOf(look.Weapon));
     }
 
-    /// <summary>An arena, made on another thread; the last one is there at once.</summary>
-    public Task<Arena> MakeArena(string name)
+    /// <summary>
+    /// The arena behind title and menus, made on another thread. The last one stays as it is: the menu takes it over from the
+    /// title, and whoever comes home finds it standing.
+    /// </summary>
+    public Task<FightStage> MakePlace(string name)
     {
-        var quality = Quality;
-        if (place is not { } made || made.Name != name || made.Quality != quality || made.Arena.IsFaulted)
-            place = made = (name, quality, Task.Run(() => Arenas.Build(name, quality)));
-        return made.Arena;
+        var (quality, detail) = (world.Quality, Quality);
+        if (place is not { } made || made.Name != name || made.Quality != quality || made.Stage.IsFaulted)
+            place = made = (name, quality, world.Expect(Task.Run(() => new FightStage(Arenas.Build(name, detail), Effects, quality))));
+        return made.Stage;
     }
 
     /// <summary>An arena as one remembers it: from further back than in a fight, its fires alight.</summary>
@@ -89,10 +92,10 @@ public sealed class FighterStudio : Singleton<FighterStudio>
         return new(Figures.Build(look, quality), Motion, set);
     }
 
-    Task<Figure> Build(Look look, Quality quality) => Task.Run(() =>
+    Task<Figure> Build(Look look, Quality quality) => world.Expect(Task.Run(() =>
     {
         // Whoever gets the figure wants to move it.
         _ = Motion;
         return Figures.Build(look, quality);
-    });
+    }));
 }

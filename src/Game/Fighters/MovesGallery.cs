@@ -15,7 +15,7 @@ sealed class MovesGallery : Component, IGalleryChoice
     {
         var motion = FighterMotion.Load(ContentFiles.Folder);
         var set = words.ElementAtOrDefault(0) ?? "sword";
-        var figure = new FigureBuilder(Path.Combine(ContentFiles.Folder, "look")).Build(FighterCast.Find(set), Quality.Low);
+        var figure = new FigureBuilder(ContentFiles.PathOf("look")).Build(FighterCast.Find(set), Quality.Low);
         var clips = motion.Clips(set).SkipWhile(clip => words.Count > 1 && clip.Name != words[1]).Take(Rows).ToArray();
         var stage = new Stage { Background = new(0x5A, 0x5E, 0x74), Light = new() { FogDensity = 0 } };
         foreach (var (row, clip) in clips.Index())

@@ -4,6 +4,7 @@ using Quenvar.Engine;
 using Quenvar.Forge;
 using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Fighters;
+using Quenvar.Media;
 
 namespace Quenvar.Lirra.Figures;
 
@@ -12,12 +13,16 @@ namespace Quenvar.Lirra.Figures;
 /// <param name="View">Degrees from the side towards the fighter's front, degrees above the target, metres away.</param>
 /// <param name="Points">Two points of the figure and where they belong.</param>
 /// <param name="Mirrored">The finished picture is turned round.</param>
-sealed record CardView(string Pose, float[] View, Dictionary<string, float[]> Points, bool Mirrored = false);
+/// <param name="Bright">Bones whose metal shines, because the move is theirs: a boot, a head.</param>
+sealed record CardView(string Pose, float[] View, Dictionary<string, float[]> Points, bool Mirrored = false, Bone[]? Bright = null);
 
 /// <summary>Sets the stage for the reliefs on cards: always the same three fighters, so that a card is known at a glance.</summary>
 public sealed class CardStage(string lookFolder, FigureBuilder builder, MotionBook motion)
 {
     static readonly Vector2 card = new(200, 280);
+
+    /// <summary>How far a shining part comes towards white.</summary>
+    const float Shining = .55f;
 
     /// <summary>Deep, shade, metal, light and glint.</summary>
     static readonly Dictionary<string, string[]> metals = new()
@@ -53,7 +58,7 @@ public sealed class CardStage(string lookFolder, FigureBuilder builder, MotionBo
             Relief = new([.. metals[rarity].Select(Forge.Material.Hex)], Forge.Material.Hex(rims[kind])),
             Models =
             {
-                new(ModelRole.Fighter, new ModelPart(figure.Body), new ModelPart(figure.Face.Neutral)) { Bones = body.Skin, Place = place, Raised = new(isSupport ? .86f : .90f, 0) },
+                new(ModelRole.Fighter, new ModelPart(Shine(figure.Body, view.Bright)), new ModelPart(Shine(figure.Face.Neutral, view.Bright))) { Bones = body.Skin, Place = place, Raised = new(isSupport ? .86f : .90f, 0) },
                 new(ModelRole.Fighter, new ModelPart(figure.Weapon!, TwoSided: true)) { Bones = body.Skin, Place = place, Raised = isSupport ? new(.92f, 0) : new(1.22f, .04f) },
             },
         };
@@ -68,6 +73,18 @@ public sealed class CardStage(string lookFolder, FigureBuilder builder, MotionBo
         Framing.Fit(camera, card, (points[0], points[1]), (wanted[0], wanted[1]));
         stage.Light = LightOn(camera);
         return stage;
+    }
+
+    static MeshData Shine(MeshData mesh, Bone[]? bright)
+    {
+        if (bright == null)
+            return mesh;
+        var colors = (byte[])mesh.Colors.Clone();
+        for (var vertex = 0; vertex < mesh.Positions.Length; vertex++)
+            if (bright.Contains((Bone)mesh.Bones[4 * vertex]))
+                for (var i = 4 * vertex; i < 4 * vertex + 3; i++)
+                    colors[i] += (byte)((255 - colors[i]) * Shining);
+        return mesh.With(colors);
     }
 
     /// <summary>Head and shoulders of any fighter in his own colours, for a square picture.</summary>

@@ -13,7 +13,7 @@ public sealed class FigurePictures
     const int CardWidth = 600, CardHeight = 840, ItemSize = 560, PlaceWidth = 1280, PlaceHeight = 720;
 
     /// <summary>Pictures that stay in memory although nobody shows them.</summary>
-    const int MostKept = 16;
+    const int MostKept = 6;
 
     /// <summary>More than the game shows, so that only pictures of older versions go.</summary>
     const int MostFiles = 2000;
@@ -38,8 +38,12 @@ public sealed class FigurePictures
     public event Action? Ready;
 
     /// <summary>The fighter on a card, in the metal of its rarity; nothing until it is made.</summary>
-    public ImageData? Card(string action, string weaponClass, string kind, string rarity) =>
-        Find($"card {action} {weaponClass} {kind} {rarity}", CardWidth, CardHeight, () => cards.Value.Build(action, weaponClass, kind, rarity));
+    public ImageData? Card(string action, string weaponClass, string kind, string rarity)
+    {
+        // There are many of them, and "Low" is for small windows and little memory.
+        var part = world.Quality == QualityLevel.Low ? 2 : 1;
+        return Find($"card {action} {weaponClass} {kind} {rarity}", CardWidth / part, CardHeight / part, () => cards.Value.Build(action, weaponClass, kind, rarity));
+    }
 
     /// <summary>A piece of armour for "helmet", "arms", "waist", "hips" or "feet".</summary>
     public ImageData? Armour(string slot, Garment garment) =>
@@ -66,7 +70,7 @@ public sealed class FigurePictures
             return kept != null && kept.TryGetTarget(out var picture) ? picture : null;
         pictures[name] = null;
         // One after the other: what the screen asked for first shows first.
-        last = last.ContinueWith(_ => Make(name, width, height, build), TaskScheduler.Default);
+        last = world.Expect(last.ContinueWith(_ => Make(name, width, height, build), TaskScheduler.Default));
         return null;
     }
 

@@ -66,7 +66,7 @@ public sealed class NamedPictures : Singleton<NamedPictures>
     static Forge.Look LookOf(GameData data, BossData boss)
     {
         var opponent = data.GetAIEquipmentData(boss.AINumber)!;
-        return AvatarLook.Create(data, new(), Gender.Male, opponent.CreateSkins(data).Select(skin => data.GetSkin(skin.CosmeticID)!), Studio.Wardrobe);
+        return AvatarLook.Create(data, new(), opponent.Gender, opponent.CreateSkins(data).Select(skin => data.GetSkin(skin.CosmeticID)!), Studio.Wardrobe);
     }
 
     static Forge.Look LookOf(GameData data, GameDataFullBodySkinSet set) => AvatarLook.Create(data, new(), set.FixedGender ? set.Gender : Gender.Male,

@@ -21,13 +21,13 @@ public sealed class EquipmentManager(Player player)
     public bool IsEquipableInActivePreset(PlayerEquipment equipment) =>
         !player.PresetManager.ActivePreset.Has(equipment) && equipment.Level <= player.Profile.Level;
 
-    /// <summary>Locks or unlocks at once; it turns back when the server refuses.</summary>
+    /// <summary>Locks or unlocks at once; it turns back when the server refuses, unless the player has changed his mind meanwhile.</summary>
     public void SetLocked(PlayerEquipment equipment, bool isLocked)
     {
         SetLockedHere(isLocked);
         CurrentPlayer.Send(new SetEquipmentLockRequest(equipment.EquipmentDbId, isLocked ? 1 : 0), response =>
         {
-            if (!response.IsSuccess)
+            if (!response.IsSuccess && equipment.IsLocked == isLocked)
                 SetLockedHere(!isLocked);
         });
 

@@ -33,7 +33,7 @@ public sealed class PresetManager
     internal void Init()
     {
         active.Load();
-        if (IsUsable(ActivePreset.WeaponType))
+        if (active.ID > 0 && active.ID <= Presets.Count && IsUsable(ActivePreset.WeaponType))
             active.RememberSequence(ActivePreset);
         else
             active.Choose(Presets[0]);
@@ -124,6 +124,8 @@ public sealed class PresetManager
         {
             if (response.IsSuccess)
                 active.Confirm(id);
+            else
+                LirraDialogHelper.ShowResponseError(response);
             saved?.Invoke(response.IsSuccess);
         });
     }

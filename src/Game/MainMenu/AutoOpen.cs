@@ -7,6 +7,9 @@ public enum AutoOpenStep
 
     /// <summary>Asked in any case, after one of the others.</summary>
     SubscriptionClaims,
+
+    /// <summary>Asked whenever the player sees the menu again, with nothing over it.</summary>
+    DailyLoginRewards,
 }
 
 /// <summary>
@@ -20,12 +23,19 @@ public abstract class AutoOpen(AutoOpenStep step)
     /// <summary>Whether there was a reason.</summary>
     public abstract bool TryOpen();
 
+    static IEnumerable<AutoOpen> All => typeof(AutoOpen).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(AutoOpen)))
+        .Select(type => (AutoOpen)Activator.CreateInstance(type)!).OrderBy(one => one.Step);
+
+    /// <summary>The player has come home.</summary>
     internal static void Run()
     {
-        AutoOpen[] all = [.. typeof(AutoOpen).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(AutoOpen)))
-            .Select(type => (AutoOpen)Activator.CreateInstance(type)!).OrderBy(one => one.Step)];
-        _ = all.Any(one => one.Step < AutoOpenStep.SubscriptionClaims && one.TryOpen());
-        foreach (var one in all.Where(one => one.Step == AutoOpenStep.SubscriptionClaims))
+        _ = All.Any(one => one.Step < AutoOpenStep.SubscriptionClaims && one.TryOpen());
+        Run(AutoOpenStep.SubscriptionClaims);
+    }
+
+    internal static void Run(AutoOpenStep step)
+    {
+        foreach (var one in All.Where(one => one.Step == step))
             one.TryOpen();
     }
 }

@@ -3,6 +3,7 @@ using Quenvar.Cache;
 using Quenvar.Engine;
 using Quenvar.Lirra.Common;
 using Quenvar.Lirra.Match;
+using Quenvar.Lirra.Tutorial;
 using Quenvar.Localization;
 
 namespace Quenvar.Lirra.MainMenu;
@@ -43,7 +44,19 @@ public sealed class BattleButton : MenuButton
             ProceedToBattle();
     }
 
-    static void ProceedToBattle() => BattleController.Instance.StartMatchmakingFlow();
+    static void ProceedToBattle()
+    {
+        var battle = BattleController.Instance;
+        // The first match of all is a lesson, and needs no line.
+        if (TutorialManager.Instance.IsStartPVPBattleTutorial())
+            battle.StartMatchmakingFlow();
+        else
+            battle.StartPingRelayServers(isGood =>
+            {
+                if (isGood)
+                    battle.StartMatchmakingFlow();
+            });
+    }
 
     /// <summary>Once for each day, also across restarts.</summary>
     static bool IsWarningNew()

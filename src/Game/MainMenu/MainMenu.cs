@@ -27,14 +27,16 @@ public sealed class MainMenu : Component
             DialogManager.Show<MainMenuDialog>();
             AutoOpen.Run();
         }
+        tutorial.StartTutorial();
         WhileAlive<Action<BaseDialog>>(PlayPageForwardSound, on => dialogs.DialogOpened += on, off => dialogs.DialogOpened -= off);
         OpenDialogsByNotification("", false);
     }
 
-    /// <summary>Opens what a notification names. One that opened the game before there was a menu has left its place waiting.</summary>
+    /// <summary>Opens what a notification names. One that opened the game before there was a menu, or during a lesson, has left its place waiting.</summary>
     public static void OpenDialogsByNotification(string location, bool isOpenedFromNotification)
     {
-        if (!BackendService.Instance.IsConnected(ConnectionType.GameServer) || GameRestart.IsRestarting)
+        if (!BackendService.Instance.IsConnected(ConnectionType.GameServer) || GameRestart.IsRestarting
+            || TutorialManager.Instance.ActiveSet != null)
             return;
         var locations = GameLocations.Instance;
         var target = location.Length == 0 ? locations.Pending : isOpenedFromNotification ? location : "";

@@ -1,6 +1,10 @@
+using System.Collections;
 using Quenvar.Engine;
+using Quenvar.Framework;
+using Quenvar.Lirra.Analytics;
 using Quenvar.Lirra.Common;
 using Quenvar.Lirra.Sound;
+using Quenvar.Utilities.Performance;
 
 namespace Quenvar.Lirra.MainMenu;
 
@@ -12,6 +16,8 @@ public sealed class MainMenuDialog : LirraDialog
     [Element] Button avatarTrigger = null!;
     [Element] GroupIconPanel characterGroupPanel = null!;
     MenuStage stage = null!;
+    FPSCollector frameRate = null!;
+    Routine? greeting;
     MenuButton[] buttons = [];
 
     public PresetWeaponTypeToggle? GetWeaponTypeToggle(WeaponType weapon) => presetTypeTogglesPanel.GetWeaponTypeToggle(weapon);
@@ -35,6 +41,7 @@ public sealed class MainMenuDialog : LirraDialog
     {
         base.OnCreated();
         stage = Object.Create("Stage").Add<MenuStage>();
+        frameRate = Object.Add<FPSCollector>();
         buttons = MenuButton.FillPlaces(Object);
         avatarTrigger.Clicked += PlayPosesAnimation;
         presetTypeTogglesPanel.PresetToggleSelected += OnPresetChanged;
@@ -49,19 +56,39 @@ public sealed class MainMenuDialog : LirraDialog
         Follow(data.Inbox);
         Follow(data.LootBoxes);
         stage.Avatar.Dressed += PlayPosesAnimation;
+        HomeNews.TellClaimedSeasonRewards();
+        Refresh();
+    }
+
+    void Refresh()
+    {
+        presetTypeTogglesPanel.RefreshUI();
+        UpdateNotifications();
     }
 
     protected override void OnActive()
     {
         base.OnActive();
         MainBGMPlayer.PlayBGM(SoundIDs.MainTheme);
-        presetTypeTogglesPanel.RefreshUI();
-        UpdateNotifications();
+        frameRate.StartCounter(.5f);
+        Refresh();
+        HomeNews.TellDeclinedClans();
+        greeting?.Stop();
+        greeting = StartRoutine(Greet());
+    }
+
+    /// <summary>What greets the player each day waits until he sees the menu.</summary>
+    IEnumerator Greet()
+    {
+        yield return Wait.Until(() => IsOpened && DialogManager.Instance.GetTopDialog() == this);
+        AutoOpen.Run(AutoOpenStep.DailyLoginRewards);
     }
 
     protected override void OnInactive()
     {
         base.OnInactive();
+        frameRate.StopCounter();
+        LirraAnalytics.Instance.LeftMainMenu(frameRate);
         characterGroupPanel.ForceCollape();
     }
 

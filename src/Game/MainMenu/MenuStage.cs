@@ -32,9 +32,10 @@ public sealed class MenuStage : Component
         Avatar.Face.StartIdle();
         Avatar.Dressed += CastShadow;
         fighter.Add<PlayerAvatar>();
-        WhileAlive(ShowArena, on => CurrentPlayer.Data.CosmeticDataChanged += on, off => CurrentPlayer.Data.CosmeticDataChanged -= off);
-        ShowArena();
+        var data = CurrentPlayer.Data;
+        WhileAlive(ShowArena, on => data.CosmeticDataChanged += on, off => data.CosmeticDataChanged -= off);
         Show(stage);
+        ShowArena();
     }
 
     protected override void OnEnable() => World.Stage = stage;
@@ -47,19 +48,27 @@ public sealed class MenuStage : Component
 
     protected override void OnFrame()
     {
-        if (building is { IsCompleted: true } built)
-        {
-            building = null;
-            if (built.IsCompletedSuccessfully)
-                Show((place = built.Result).Stage);
-            else
-                EngineLog.Exception(built.Exception!.GetBaseException());
-        }
+        TakeArena();
         place?.Effects.Advance(Clock.Delta);
         // Before its first move the pointer is nowhere.
         var wanted = World.Input.Position == default ? 0 : World.Input.Position.X / World.Screen.Size.X * 2 - 1;
         lean = float.Lerp(lean, wanted, Math.Min(1, Clock.UnscaledDelta / ParallaxTime));
         stage.Camera.Position = eye + new Vector3(lean * Parallax, 0, 0);
+    }
+
+    void TakeArena()
+    {
+        if (building is not { IsCompleted: true } built)
+            return;
+        building = null;
+        if (!built.IsCompletedSuccessfully)
+        {
+            EngineLog.Exception(built.Exception!.GetBaseException());
+            return;
+        }
+        place = built.Result;
+        place.Stage.Arrive();
+        Show(place.Stage);
     }
 
     /// <summary>The fighter does not wait for his arena: he stands in the dark until it is built.</summary>
@@ -85,22 +94,16 @@ public sealed class MenuStage : Component
         if (scene == shownScene || scene.Length == 0)
             return;
         shownScene = scene;
-        var studio = FighterStudio.Instance;
-        var quality = World.Quality;
-        building = studio.MakeArena(scene).ContinueWith(arena => new FightStage(arena.Result, studio.Effects, quality));
+        building = FighterStudio.Instance.MakePlace(scene);
+        TakeArena();
     }
 
     /// <summary>Begins to make what the player will see here first.</summary>
     public static Task[] Prepare()
     {
         var studio = FighterStudio.Instance;
-        return [studio.Make(CurrentPlayer.Player.GetLook(CurrentPlayer.PresetManager.ActivePreset, studio.Wardrobe)), studio.MakeArena(GetScene())];
+        return [studio.Make(CurrentPlayer.Player.GetLook(CurrentPlayer.PresetManager.ActivePreset, studio.Wardrobe)), studio.MakePlace(GetScene())];
     }
 
-    static string GetScene()
-    {
-        var owned = CurrentPlayer.Data.Backgrounds;
-        var background = owned.FirstOrDefault(background => background.IsActive) ?? owned.FirstOrDefault();
-        return GameData.Current.Backgrounds.FirstOrDefault(row => row.ID == background?.CosmeticID)?.MainMenuSpriteName ?? "";
-    }
+    static string GetScene() => CurrentPlayer.Data.GetMenuBackground()?.MainMenuSpriteName ?? "";
 }

@@ -14,7 +14,8 @@ public sealed class PlayerProfilePanel : Component
     {
         if (!CurrentPlayer.Exists)
             return;
-        WhileAlive(Refresh, on => CurrentPlayer.Data.UserDataChanged += on, off => CurrentPlayer.Data.UserDataChanged -= off);
+        var data = CurrentPlayer.Data;
+        WhileAlive(Refresh, on => data.UserDataChanged += on, off => data.UserDataChanged -= off);
         Refresh();
     }
 

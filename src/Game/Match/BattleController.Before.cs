@@ -4,14 +4,16 @@ using Quenvar.Forge;
 using Quenvar.Framework;
 using Quenvar.GameScene;
 using Quenvar.GameState;
-using Quenvar.Json;
+using Quenvar.Lirra.Analytics;
 using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Battles;
 using Quenvar.Lirra.Common;
+using Quenvar.Lirra.ErrorReports;
 using Quenvar.Lirra.Fighters;
 using Quenvar.Lirra.Sound;
 using Quenvar.Lirra.Startup;
+using Quenvar.Lirra.Tutorial;
 using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Match;
@@ -19,7 +21,7 @@ namespace Quenvar.Lirra.Match;
 // From the search for an opponent to the first round.
 public sealed partial class BattleController
 {
-    static readonly Lazy<Move[]> moves = new(() => JsonText.Read<Move[]>(ContentFiles.ReadText("data/moves.json"))!);
+    static readonly Lazy<Move[]> moves = new(() => Move.ReadAll());
 
     static Wardrobe Wardrobe => FighterStudio.Instance.Wardrobe;
     static Look PlayerLook => CurrentPlayer.Player.GetLook(CurrentPlayer.PresetManager.ActivePreset, Wardrobe);
@@ -27,19 +29,33 @@ public sealed partial class BattleController
     /// <summary>A search that is only played: the opponent is known, and the server hears of him.</summary>
     IEnumerator FindOpponent()
     {
+        var dialog = ShowSearch();
+        var live = GameData.Current.GameConfigLive;
+        dialog.CanCancel = CanAbort = SinglePlayerManager.Instance.IsCancelAllowed;
+        if (CanAbort)
+            yield return Wait.RealSeconds(float.Lerp(live.AIMatchmakingChanceMatchDelayMin, live.AIMatchmakingChanceMatchDelayMax, Random.Shared.NextSingle()));
+        dialog.CanCancel = CanAbort = false;
+        var notice = Announce();
+        if (!SinglePlayerManager.Instance.IsTutorialAI)
+            yield return RegisterMatch();
+        yield return notice;
+    }
+
+    MatchmakingDialog ShowSearch()
+    {
         Enter(StateType.Matchmaking, GameStates.BattleMatchmaking);
-        var dialog = DialogManager.Show<MatchmakingDialog>(dialog =>
+        return DialogManager.Show<MatchmakingDialog>(dialog =>
         {
             dialog.Init(PlayerLook, FighterCast.Find("swordAndShield"), ConnectionQuality.None);
             dialog.CancelRequested += CancelMatchMaking;
         });
-        var live = GameData.Current.GameConfigLive;
-        CanAbort = true;
-        yield return Wait.RealSeconds(float.Lerp(live.AIMatchmakingChanceMatchDelayMin, live.AIMatchmakingChanceMatchDelayMax, Random.Shared.NextSingle()));
-        dialog.CanCancel = CanAbort = false;
+    }
+
+    /// <summary>Tells the player that somebody is found. Whoever waits for it lets him hear it to its end.</summary>
+    static Wait Announce()
+    {
         var notice = SoundManager.Instance.Play(SoundIDs.Notify.Path);
-        yield return RegisterMatch();
-        yield return Wait.While(() => SoundManager.Instance.GetSoundTypeIDByPlayID(notice) != null);
+        return Wait.While(() => SoundManager.Instance.GetSoundTypeIDByPlayID(notice) != null);
     }
 
     IEnumerator RegisterMatch()
@@ -70,7 +86,7 @@ public sealed partial class BattleController
         yield return loaded;
 
         var (studio, quality) = (FighterStudio.Instance, FighterStudio.Instance.Quality);
-        var arena = Task.Run(() => studio.Arenas.Build(scene.Scene.ToString(), quality));
+        var arena = World.Expect(Task.Run(() => studio.Arenas.Build(scene.Scene.ToString(), quality)));
         yield return Wait.Until(() => arena.IsCompleted);
         opened(place, new(arena.Result, studio.Effects, World.Quality));
     }
@@ -78,8 +94,9 @@ public sealed partial class BattleController
     /// <summary>Brings the fighters to their place, and introduces them to each other.</summary>
     IEnumerator Introduce()
     {
-        var match = onlineMatch ?? SinglePlayerManager.Instance.GetMatchmakingData();
+        var match = onlineMatch ?? SinglePlayerManager.Instance.GetMatchmakingData(TutorialManager.Instance.IsInitialBattleTutorial());
         data = new(Type, match);
+        LirraErrorTrackerHelper.SetRoomID(match.RoomId);
         var scene = data.GetScene();
         (PlaceDialog place, FightStage stage) = (null!, null!);
         yield return OpenPlace(scene, (dialog, made) => (place, stage) = (dialog, made));
@@ -88,15 +105,19 @@ public sealed partial class BattleController
         var (master, slave) = isMaster ? (match.PlayerData, match.OpponentData) : (match.OpponentData, match.PlayerData);
         var gameplay = Loop.Begin(new()
         {
-            Data = GameData.Current, Moves = moves.Value, IsPVE = online == null, IsLocalMaster = isMaster,
+            Data = GameData.Current, Moves = moves.Value, IsLocalMaster = isMaster,
+            IsPVE = Type is BattleType.Campaign or BattleType.BossFight, IsBossFight = Type == BattleType.BossFight, BossHP = BossHP,
+            InitialStamina = online == null ? GameData.Current.AIConfigs.FirstOrDefault()?.InitialStamina : null,
+            SpecialMode = CreateSpecialMode(),
             Master = PlayerBattleData.Create(GameData.Current, master), Slave = PlayerBattleData.Create(GameData.Current, slave),
         }, stage, mine, enemy);
-        if (Type != BattleType.FriendlyPVP && !SinglePlayerManager.Instance.IsTutorialAI)
+        if (Type is BattleType.PVP or BattleType.Singleplayer or BattleType.CustomMatch && !SinglePlayerManager.Instance.IsTutorialAI)
         {
             var type = online == null ? ReplayType.AIMatch : Type == BattleType.CustomMatch ? ReplayType.CustomMatch : ReplayType.PVP;
             var recorder = ReplayManager.Instance.Record(gameplay, match, type, scene.Scene);
             online?.Broadcast(recorder);
         }
+        CountPoints(gameplay);
         gameplay.RoundEnded += data.OnRoundFinished;
         if (online == null)
             SinglePlayerManager.Instance.InitBattleData(gameplay);
@@ -104,14 +125,34 @@ public sealed partial class BattleController
             online.Bind(gameplay);
         Loop.Sounds.PreloadSounds();
         yield return Wait.Until(() => Loop.IsReady);
+        // What building left behind would stay through the whole fight. A still picture shows meanwhile.
+        World.Platform.GiveBackMemory(thoroughly: true);
         if (online != null)
             yield return online.Meet();
 
         data.SendStartRoundRequest();
-        Loop.Sounds.PlayAmbience();
-        Loop.Sounds.PlayMusic();
+        LirraAnalyticsBattle.Instance.LogBattleStart(Type, data);
         place.Close();
-        yield return BattleIntroductionController.Play(Introduce(match.PlayerData, mine), Introduce(match.OpponentData, enemy));
+        yield return Present(Describe(match.PlayerData, mine), Describe(match.OpponentData, enemy));
+    }
+
+    /// <summary>Opens the fight: with both fighters, with the boss alone, or with a film for somebody who has no name yet.</summary>
+    IEnumerator Present(IntroducedFighter mine, IntroducedFighter enemy)
+    {
+        if (TutorialManager.Instance.Checkpoint == TutorialCheckpoint.CombatStart)
+            yield return PlayFilm(CutsceneIDs.CorvaneIntro);
+        Loop.PlayAmbience();
+        if (Type == BattleType.BossFight)
+        {
+            yield return new BattleIntroductionController(Loop).PlayBoss();
+            Loop.Sounds.PlayBossFightMusic();
+            yield break;
+        }
+        Loop.Sounds.PlayMusic();
+        if (!data.IsFirstLesson)
+            yield return BattleIntroductionController.Play(mine, enemy);
+        if (Type == BattleType.Campaign)
+            Loop.Enemy.Effects.ShowSmoke();
     }
 
     internal static Look GetLook(MatchmakingUserData fighter) => AvatarLook.Create(GameData.Current, fighter.User, fighter.GetAvatarGender(GameData.Current),
@@ -119,9 +160,16 @@ public sealed partial class BattleController
 
     static string NameOf(MatchmakingUserData fighter) => fighter.User.GetShownName();
 
-    static IntroducedFighter Introduce(MatchmakingUserData fighter, Look look) => new(NameOf(fighter), fighter.User.Level, look)
+    IntroducedFighter Describe(MatchmakingUserData fighter, Look look) => new(NameOf(fighter), fighter.User.Level, look)
     {
         Power = EquipmentPower.Get(GameData.Current, fighter.User.Level, fighter.Equipments.ToArray()),
-        Rating = fighter.User.PVPRating, Rank = fighter.User.GetPVPRank(),
+        // In the story nobody has a rating.
+        Rating = fighter.User.PVPRating, Rank = Type == BattleType.Campaign ? null : fighter.User.GetPVPRank(),
+        Banner = GetBanner(fighter)?.GetBannerPath() ?? "",
     };
+
+    static GameDataIntroBanner? GetBanner(MatchmakingUserData fighter) =>
+        fighter.AIBattleData != null ? GameData.Current.GetAIIntroBannerData()
+        : fighter.IntroBanner is { } own ? GameData.Current.GetGameDataIntroBannerById(own.CosmeticID)
+        : GameData.Current.GetDefaultIntroBannerData();
 }

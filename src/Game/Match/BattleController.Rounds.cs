@@ -1,10 +1,12 @@
 using System.Collections;
 using Quenvar.Engine;
 using Quenvar.Framework;
+using Quenvar.Lirra.Analytics;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Battles;
 using Quenvar.Lirra.Common;
 using Quenvar.Lirra.Startup;
+using Quenvar.Lirra.Tutorial;
 
 namespace Quenvar.Lirra.Match;
 
@@ -12,6 +14,9 @@ namespace Quenvar.Lirra.Match;
 public sealed partial class BattleController
 {
     const float BannerDuration = 3, RoundResultDuration = 2;
+
+    /// <summary>Nothing covers the fighters before one has seen the last blow and what it did.</summary>
+    const float LastLook = 1;
 
     IEnumerator FightRound()
     {
@@ -21,37 +26,52 @@ public sealed partial class BattleController
             gameplay.SetSeed(Random.Shared.Next(), Random.Shared.Next(), Random.Shared.Next());
         else
             yield return online.ShareSeeds();
-        gameplay.InitRound();
+        var isLesson = data.IsFirstLesson || TutorialManager.Instance.IsFirstChapterBattleTutorial();
+        gameplay.InitRound(isLesson);
         var hud = DialogManager.Show<BattleDialog>();
         // Nobody sees it before it knows the round.
         yield return Wait.Until(() => hud.IsActive);
-        hud.Init(NameOf(data.MatchmakingData.PlayerData), NameOf(data.MatchmakingData.OpponentData));
-        hud.ShowGameMessageRound(data.RoundCount + 1);
-        yield return Wait.Seconds(BannerDuration);
-        hud.HideGameMessage();
+        hud.Init(NameOf(data.MatchmakingData.PlayerData), NameOf(data.MatchmakingData.OpponentData), showTimer: !isLesson);
+        ShowAutoPlay(hud.AutoPlayPanel);
+        ShowCompany(hud);
+        if (data.RoundCount > 0 || !data.IsFirstLesson)
+        {
+            hud.ShowGameMessageRound(data.RoundCount + 1);
+            yield return Wait.Seconds(BannerDuration);
+            hud.HideGameMessage();
+        }
         var round = data.RoundCount;
         gameplay.SendStartRoundSignal();
         yield return Wait.While(() => data.RoundCount == round);
         hud.Close();
         yield return Wait.While(() => gameplay.Master.PlayerBattleState.IsAttacking || gameplay.Slave.PlayerBattleState.IsAttacking);
+        yield return Wait.Seconds(LastLook);
     }
 
     IEnumerator ShowRoundResult()
     {
         Enter(StateType.BattleRoundResult, GameStates.BattleRoundResult);
-        var dialog = DialogManager.Show<RoundResultDialog>(dialog => dialog.Init(data.LastRoundResult, data.BattleFinished));
+        var dialog = DialogManager.Show<RoundResultDialog>(dialog =>
+        {
+            dialog.Init(data.LastRoundResult, data.BattleFinished || data.IsFirstLesson, IsTimeOut);
+            if (data.IsFirstLesson && !data.BattleFinished)
+                dialog.ShowTutorialWinPanel();
+        });
         var closeTime = Clock.Time + RoundResultDuration;
         if (data.BattleFinished)
         {
             data.OnBattleFinished();
-            yield return Wait.Seconds(dialog.BattleResultDelay);
-            dialog.ShowBattleResultIcon();
+            if (TutorialManager.Instance.Checkpoint != TutorialCheckpoint.CombatCharacterComplete)
+            {
+                yield return Wait.Seconds(dialog.BattleResultDelay);
+                dialog.ShowBattleResultIcon();
+            }
             if (data.WinnerExecution != null)
             {
                 Loop.Sounds.StopPlayingMusic();
                 Loop.Sounds.PlayPreExecutionSound();
             }
-            yield return Wait.Until(() => data.ResultResponse != null);
+            yield return Wait.Until(() => data.ResultDataReceived);
         }
         yield return Wait.Until(() => Clock.Time > closeTime);
         dialog.Close();
@@ -67,9 +87,21 @@ public sealed partial class BattleController
             yield return new WaitDialogClosed(message);
             yield break;
         }
+        if (TutorialManager.Instance.Checkpoint == TutorialCheckpoint.CombatCharacterComplete)
+        {
+            Loop.StopAmbience();
+            Loop.Mine.Visible = Loop.Enemy.Visible = false;
+            yield return PlayFilm(CutsceneIDs.CorvaneOutro);
+            yield break;
+        }
         Loop.Sounds.FadeMusicVolume();
+        if (Type == BattleType.BossFight)
+            Loop.Sounds.StopPlayingMusic();
         yield return PlayFinale();
         Loop.Sounds.StopPlayingMusic();
+        new BattleFinale(Loop).Pose(data.Result.WinState);
+        LirraAnalyticsBattle.Instance.LogBattleEnd(Type, data, Loop.Gameplay.IsSwitchToSingleBattle);
+        AskForRating();
         var next = new YieldTrigger();
         var dialog = DialogManager.Show<BattleResultDialog>(dialog => dialog.Init(GetContent()));
         dialog.NextClicked += battleAgain =>
@@ -78,6 +110,15 @@ public sealed partial class BattleController
             next.Finish();
         };
         yield return next;
+        yield return PlayRewardingSequence(dialog);
+    }
+
+    /// <summary>A cinematic, to be waited for; one that does not exist takes no time.</summary>
+    static IEnumerator PlayFilm(CutsceneIDs film)
+    {
+        var end = new YieldTrigger();
+        CutscenesPlayer.Instance.Play(film, end.Finish);
+        yield return end;
     }
 
     /// <summary>What the winner does before the figures come; the player may have seen it before.</summary>
@@ -118,18 +159,5 @@ public sealed partial class BattleController
     {
         string[] emotes = isMine ? [.. CurrentPlayer.Data.Emotes.Where(emote => emote.IsActive).Select(emote => emote.CosmeticID)] : GameData.Current.GameConfig.AIEmotes;
         return emotes.Length == 0 ? null : GameData.Current.GetGameDataEmoteById(emotes[Random.Shared.Next(emotes.Length)]);
-    }
-
-    BattleResultContent GetContent()
-    {
-        var (result, rewards, profile) = (data.Result, data.Rewards, CurrentPlayer.Profile);
-        var rank = profile.GetPVPRank();
-        return new(result.WinState)
-        {
-            RoundsWon = result.RoundsWins, RoundsLost = result.RoundsLost, DamageDone = result.DamageDone, DamageAvoided = result.DamageAvoided,
-            Rewards = rewards == null ? null : new(rewards.SoftCurrency, rewards.PVPRating),
-            Rank = rank == null || rewards == null ? null : new(rank, GameData.Current.PvpRanks.FirstOrDefault(row => row.Rank == rank.Rank + 1), profile.PVPRating, rewards.PVPRating),
-            CanFightAgain = rewards != null, CanGetStronger = rewards != null && CurrentPlayer.Data.IsTutorialSetFinished(TutorialSetType.Quest1, GameData.Current),
-        };
     }
 }

@@ -2,10 +2,13 @@ using System.Collections;
 using Quenvar.Engine;
 using Quenvar.Framework;
 using Quenvar.GameState;
+using Quenvar.Lirra.Analytics;
 using Quenvar.Lirra.Battles;
 using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Notifications;
 using Quenvar.Lirra.Sound;
 using Quenvar.Lirra.Startup;
+using Quenvar.Lirra.Tutorial;
 using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Match;
@@ -55,16 +58,18 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
             Loop.Gameplay.Pause();
     }
 
-    /// <summary>Finds an opponent for a ranked match.</summary>
+    /// <summary>Finds an opponent for a ranked match, or meets the one that a lesson wants.</summary>
     public void StartMatchmakingFlow(bool skipMatchmaking = false)
     {
-        var opponent = SinglePlayerManager.Instance.AIMatchmaking.RandomAIMatch();
-        if (opponent == null)
+        var computer = SinglePlayerManager.Instance;
+        var teacher = computer.AIMatchmaking.GetTutorialAI(TutorialManager.Instance.ActiveSet?.Next);
+        if ((teacher ?? computer.AIMatchmaking.RandomAIMatch()) is not { } opponent)
         {
             StartOnlineFlow();
             return;
         }
-        SinglePlayerManager.Instance.SetAI(opponent, isPracticeMatch: false, isCancelAllowed: true);
+        computer.SetIsTutorialAI(teacher != null);
+        computer.SetAI(opponent, isPracticeMatch: false, isCancelAllowed: teacher == null);
         StartFlow(BattleType.Singleplayer, Fight(skipMatchmaking ? null : FindOpponent()));
     }
 
@@ -75,6 +80,7 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
         Clock.Scale = 1;
         Type = type;
         CurrentPlayer.PresetManager.SaveForBattle();
+        InGameNotificationManager.Instance.HideAllNotifications(true);
         BattleFlowStarted?.Invoke();
         StartRoutine(states, OnFailed);
     }
@@ -83,6 +89,8 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
     {
         if (search != null)
             yield return search;
+        if (online == null)
+            Enter(StateType.Singleplayer, GameStates.BattleTutorialStart);
         yield return Introduce();
         do
         {
@@ -91,6 +99,8 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
         }
         while (!data.BattleFinished);
         yield return ShowResult();
+        // Only who comes home from the big fights of a clan wants to see how it stands.
+        CurrentPlayer.BossFightManager.IsAutoOpenDialog = Type == BattleType.BossFight;
         GoToMainMenu();
     }
 
@@ -104,8 +114,10 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
     /// <summary>Leaves the search for an opponent.</summary>
     public void CancelMatchMaking()
     {
-        if (CanAbort)
-            GoToMainMenu();
+        if (!CanAbort)
+            return;
+        LirraAnalyticsBattle.Instance.LogMatchmakingCancel(Type);
+        GoToMainMenu();
     }
 
     void OnFailed(Exception exception)
@@ -122,7 +134,7 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
         var isInMenu = states.CurrentStateID is GameStates.MainMenu or GameStates.BattleMatchmaking or GameStates.BattleFriendlyMatchStart;
         CleanUp(isInMenu);
         // From here the menu has to be loaded, and only an interrupted battle leads there.
-        if (states.CurrentStateID == GameStates.BattleReplayPreparation)
+        if (states.CurrentStateID is GameStates.BattleReplayPreparation or GameStates.BattleTutorialStart)
             states.GoToState(GameStates.BattleIntroduction);
         if (states.CurrentStateID is GameStates.BattleIntroduction or GameStates.BattleRoundResult)
             states.GoToState(GameStates.BattleReconnection);
@@ -132,8 +144,15 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
     /// <summary>The computer waits for a player who has put the window away.</summary>
     protected override void OnAppPaused(bool isPaused)
     {
-        if (CurrentStateType != StateType.None && online == null)
-            Clock.Scale = isPaused ? 0 : 1;
+        if (online != null)
+        {
+            if (!isPaused)
+                online.OnPlayerCameBack();
+        }
+        else if (CurrentStateType != StateType.None && isPaused)
+            Clock.Scale = 0;
+        else if (CurrentStateType != StateType.None)
+            ReplayManager.Instance.ApplySpeed();
     }
 
     void CleanUp(bool isInMenu)
@@ -151,5 +170,7 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
         Loop.End();
         SinglePlayerManager.Instance.CleanUp();
         ReplayManager.Instance.CleanUp();
+        Clock.Scale = 1;
+        InGameNotificationManager.Instance.HideAllNotifications(false);
     }
 }

@@ -1,4 +1,5 @@
 using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Tutorial;
 
 namespace Quenvar.Lirra.Match;
 
@@ -8,33 +9,61 @@ public sealed class BattleDataManager(BattleType type, MatchmakingData match)
     readonly List<BattleRoundResult> rounds = [], opponentRounds = [];
 
     public MatchmakingData MatchmakingData => match;
+
+    /// <summary>The first fight of all. It stays one when its lessons are over.</summary>
+    public bool IsFirstLesson { get; } = TutorialManager.Instance.IsInitialBattleTutorial();
     public BattleResult Result { get; } = new();
     public bool IsRoundStartRequested { get; private set; }
 
     /// <summary>The answer to the battle's end, good or bad.</summary>
     public Response? ResultResponse { get; private set; }
 
-    /// <summary>Only in the ladder; among friends nothing is won or lost.</summary>
-    public BattleRewards? Rewards => ResultResponse is Response<EndPVPMatchData> { IsSuccess: true } response && IsRanked ? response.ModelData.Rewards : null;
+    /// <summary>The battle is reported, or needs no report; the player is up to date.</summary>
+    public bool ResultDataReceived { get; private set; }
+
+    /// <summary>What the player was when the battle ended: it may have made more of him.</summary>
+    public long XpBeforeBattle { get; private set; }
+    public PVPRank? RankBeforeBattle { get; private set; }
+
+    /// <summary>The player had to leave because his line was too bad for too long.</summary>
+    public bool IsForceDisconnected { get; set; }
+
+    /// <summary>Only in a tournament.</summary>
+    public TournamentScoringController? Scoring { get; set; }
+
+    /// <summary>Among friends nothing is won or lost.</summary>
+    public BattleRewards? Rewards => ResultResponse switch
+    {
+        Response<EndPVPMatchData> { IsSuccess: true } ranked when IsRanked => ranked.ModelData.Rewards,
+        Response<EndCampaignMatchData> { IsSuccess: true } story => story.ModelData,
+        Response<EndTournamentMatchData> { IsSuccess: true } tournament => tournament.ModelData.Rewards,
+        _ => null,
+    };
     bool IsRanked => type is BattleType.PVP or BattleType.Singleplayer;
 
     public int RoundCount => rounds.Count;
     public BattleRoundResult LastRoundResult => rounds[^1];
 
-    /// <summary>A draw counts for both sides, so that there are three rounds at most.</summary>
-    public bool BattleFinished => Result.RoundsWins + Result.RoundsDraw >= 2 || Result.RoundsLost + Result.RoundsDraw >= 2;
+    /// <summary>A draw counts for both sides, so that there are three rounds at most. With a boss there is only one.</summary>
+    public bool BattleFinished => type == BattleType.BossFight ? RoundCount > 0 : Result.RoundsWins + Result.RoundsDraw >= 2 || Result.RoundsLost + Result.RoundsDraw >= 2;
 
     /// <summary>The last blow of a clear victory: its card names the execution.</summary>
     public GameDataExecution? WinnerExecution => rounds.Count != 2 || Result.WinState == BattleWinState.Draw ? null
-        : (Result.WinState == BattleWinState.Win ? rounds : opponentRounds)[^1].FinalHitCardId is { } id && GameData.Current.GetGameDataCardById(id) is { WeaponType: { } weapon } card
-        ? GameData.Current.GetGameDataExecutionByWeaponType(weapon, card.Rarity) : null;
+        : FindExecution((Result.WinState == BattleWinState.Win ? rounds : opponentRounds)[^1].FinalHitCardId);
 
-    /// <summary>The arena of the lower of both ranks.</summary>
+    /// <param name="cardID">Of the last blow; none when nobody fell by a card.</param>
+    public static GameDataExecution? FindExecution(string? cardID) =>
+        cardID != null && GameData.Current.GetGameDataCardById(cardID) is { WeaponType: { } weapon } card ? GameData.Current.GetGameDataExecutionByWeaponType(weapon, card.Rarity) : null;
+
+    /// <summary>Where the story or the tournament is, else the arena of the lower of both ranks. Both fighters find the same.</summary>
     public BattleScene GetScene()
     {
-        var lower = match.Data.Values.Select(fighter => fighter.User.GetPVPRank()).OfType<PVPRank>().MinBy(rank => rank.Rank);
+        var chapter = type == BattleType.Campaign ? CurrentPlayer.CampaignManager.GetSelectedChapter() : null;
+        var place = chapter != null ? chapter.Data.Scene ?? chapter.EpisodeNode.Data.Scene
+            : match.TournamentId != "" ? GameData.Current.TournamentDataLiveOps.FirstOrDefault(tournament => tournament.TournamentID == match.TournamentId)?.Scene
+            : match.Data.Values.Select(fighter => fighter.User.GetPVPRank()).OfType<PVPRank>().MinBy(rank => rank.Rank)?.Scene;
         var scenes = GameData.Current.BattleScenes;
-        return scenes.FirstOrDefault(scene => scene.Scene == lower?.Scene) ?? scenes[Random.Shared.Next(scenes.Length)];
+        return scenes.FirstOrDefault(scene => scene.Scene == place) ?? scenes[(uint)StateTrail.GetStableHash(match.RoomId) % scenes.Length];
     }
 
     /// <summary>Tells the server that the fighters meet.</summary>
@@ -72,22 +101,51 @@ public sealed class BattleDataManager(BattleType type, MatchmakingData match)
             Result.UsedCards[card] = Result.UsedCards.GetValueOrDefault(card) + uses;
     }
 
-    /// <summary>Reports the battle; the player is up to date as soon as <see cref="ResultResponse"/> is there.</summary>
+    /// <summary>Reports the battle; the player is up to date as soon as <see cref="ResultDataReceived"/>.</summary>
     public void OnBattleFinished()
     {
-        if (type == BattleType.FriendlyPVP)
-        {
-            CurrentPlayer.Send(new EndFriendlyMatchRequest(match.OpponentId, (int)Result.WinState), response => ResultResponse = response);
-            return;
-        }
+        (XpBeforeBattle, RankBeforeBattle) = (CurrentPlayer.Profile.XP, CurrentPlayer.Profile.GetPVPRank());
+        if (IsFirstLesson)
+            ResultDataReceived = true;
+        else if (type == BattleType.Campaign && CurrentPlayer.CampaignManager.GetSelectedChapter() is { } chapter)
+            Send(new EndCampaignMatchRequest(chapter.ChapterID, chapter.EpisodeNode.EpisodeID, CurrentPlayer.PresetManager.ActivePreset.WeaponType, Result),
+                reply => Equip(reply.UnlockBackground));
+        else if (type == BattleType.BossFight && CurrentPlayer.BossFightManager is { CurrentBoss: { } boss } fight)
+            Send(new EndBossFightMatchRequest(boss.Id, Result.DamageDone), fight.UpdateData);
+        else if (type == BattleType.FriendlyPVP)
+            Send(new EndFriendlyMatchRequest(match.OpponentId, (int)Result.WinState));
+        else if (type == BattleType.TournamentPVP)
+            Send(new EndTournamentMatchRequest(match.RoomId, Result, Scoring?.PlayerTotalScore ?? 0));
+        else
+            SendEndPVPRequest();
+    }
+
+    void SendEndPVPRequest()
+    {
         Check.That(IsRanked || type == BattleType.CustomMatch, $"Battle type not supported: {type}");
         var opponent = match.OpponentData.AIBattleData;
-        CurrentPlayer.Send(new EndPVPMatchRequest(Result)
+        Send(new EndPVPMatchRequest(Result)
         {
-            IsAI = opponent == null ? 0 : 1, IsCustomMatch = type == BattleType.CustomMatch ? 1 : 0,
+            IsAI = opponent == null ? 0 : 1, IsCustomMatch = type == BattleType.CustomMatch ? 1 : 0, IsForceDisconnected = IsForceDisconnected ? 1 : 0,
             AIPVPRating = opponent?.PVPRating,
             IsPractice = opponent == null ? null : SinglePlayerManager.Instance.IsPracticeMatch ? 1 : 0,
             RoomID = SinglePlayerManager.Instance.IsTutorialAI ? null : match.RoomId,
-        }, response => ResultResponse = response);
+        }, reply => Equip(reply.UnlockBackground));
+    }
+
+    void Send<T>(GameRequest<T> request, Action<T>? succeeded = null) where T : class => CurrentPlayer.Send(request, response =>
+    {
+        (ResultResponse, ResultDataReceived) = (response, true);
+        if (response.IsSuccess)
+            succeeded?.Invoke(response.ModelData);
+    });
+
+    /// <summary>A new picture for the menus shows at once, unless the player's own is rarer.</summary>
+    static void Equip(PlayerBackground? unlocked)
+    {
+        if (unlocked != null && (CurrentPlayer.Data.GetActiveBackground() is not { } active || RarityOf(unlocked) >= RarityOf(active)))
+            CurrentPlayer.Send(new ActivateCosmeticRequest(unlocked.CosmeticID));
+
+        static int RarityOf(PlayerBackground background) => GameData.Current.GetGameDataBackgroundById(background.CosmeticID)?.Rarity.RarityLevel ?? 0;
     }
 }

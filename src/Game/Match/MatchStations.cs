@@ -2,6 +2,7 @@ using System.Collections;
 using Quenvar.Engine;
 using Quenvar.Framework;
 using Quenvar.Lirra.Battles;
+using Quenvar.Lirra.Campaign;
 
 namespace Quenvar.Lirra.Match;
 
@@ -37,7 +38,7 @@ sealed class FightStation() : TourStation(220, "fight")
 
 sealed class ResultStation() : TourStation(230, "result")
 {
-    const float Haste = 6;
+    public const float Haste = 6;
 
     public override IEnumerator Walk()
     {
@@ -54,5 +55,31 @@ sealed class HomeAgainStation() : TourStation(240, "home-again")
     {
         yield return Press("resultNextButton");
         yield return Find("BattleButton");
+    }
+}
+
+/// <summary>The next fight of the story, in which the guide lets the computer play as any player can.</summary>
+sealed class ChapterStation() : TourStation(250, "chapter")
+{
+    public override IEnumerator Walk()
+    {
+        var chapter = CurrentPlayer.CampaignManager.GetCurrentChapterNode()!.ChapterID;
+        CampaignManager.StartCampaignMatchBattleRequest(chapter, _ => BattleController.Instance.StartCampaignBattleFlow(chapter));
+        yield return Wait.Until(() => BattleLoop.Instance is { IsPlaying: true, Gameplay.IsRoundActive: true });
+        yield return Press("autoPlayButton");
+        yield return Wait.Until(() => BattleLoop.Instance.Gameplay.MyController.RoundStatistic.UsedCards.Count >= 2);
+    }
+}
+
+/// <summary>What it brought; who lost it is at home at once.</summary>
+sealed class ChapterRewardStation() : TourStation(260, "chapter-rewards")
+{
+    public override IEnumerator Walk()
+    {
+        Clock.Scale = ResultStation.Haste;
+        yield return new WaitDialogOpened(typeof(BattleResultDialog));
+        Clock.Scale = 1;
+        yield return Press("resultNextButton");
+        yield return Wait.Until(() => World.FindButton("playAgainButton") != null || World.FindButton("BattleButton") != null);
     }
 }

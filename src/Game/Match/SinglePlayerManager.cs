@@ -69,12 +69,14 @@ public sealed class SinglePlayerManager : Singleton<SinglePlayerManager>
     static AIBattleData Meet(AIEquipment opponent)
     {
         var data = GameData.Current;
-        var names = data.AINames.Where(row => row.GroupName == opponent.AIGroup).Select(row => row.AIName).ToArray();
-        var name = opponent.Name != "" ? opponent.Name.Get() : names.Length > 0 ? names[Random.Shared.Next(names.Length)] : "";
+        var names = data.AINames.Where(row => row.GroupName == opponent.AIGroup).ToArray();
+        // Whoever has a name of his own has his own body too.
+        var (name, gender) = opponent.Name != "" ? (opponent.Name.Get(), opponent.Gender)
+            : names.Length > 0 && names[Random.Shared.Next(names.Length)] is var drawn ? (drawn.AIName, drawn.Gender) : ("", opponent.Gender);
         Check.That(name != "", "Empty AI name pool");
         var selection = data.AISelections.FirstOrDefault(row => row.AISelectionId == opponent.AISelectionId);
         var (min, max) = (selection?.AIPVPRatingMin ?? 0, selection?.AIPVPRatingMax ?? 0);
-        return new(opponent, name, Random.Shared.Next(min, Math.Max(min, max)));
+        return new(opponent, name, Random.Shared.Next(min, Math.Max(min, max))) { Gender = gender };
     }
 
     /// <summary>The match as the server would describe it.</summary>
@@ -121,7 +123,7 @@ public sealed class SinglePlayerManager : Singleton<SinglePlayerManager>
                 Name = AIBattleData.AIName,
                 Level = level,
                 PVPRating = AIBattleData.PVPRating,
-                Gender = isFirstTutorialBattle ? Gender.Minion : Gender.Male,
+                Gender = isFirstTutorialBattle ? Gender.Minion : AIBattleData.Gender,
             },
             Skeleton = AIBattleData.BossData?.Skeleton ?? "",
             Cards = [.. opponent.Cards.Where(card => card.ID != "").Select(card => new PlayerCard(card.ID, card.Level))],

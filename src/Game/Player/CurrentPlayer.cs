@@ -1,3 +1,6 @@
+using Quenvar.Lirra.BossFights;
+using Quenvar.Lirra.Campaign;
+
 namespace Quenvar.Lirra.PlayerManagement;
 
 /// <summary>The player who is signed in, from anywhere in the game. Apart from <see cref="Exists"/>, all of it needs one.</summary>
@@ -14,6 +17,8 @@ public static class CurrentPlayer
     public static EquipmentSkinManager EquipmentSkinManager => Player.EquipmentSkinManager;
     public static UserSegmentManager UserSegmentManager => Player.UserSegmentManager;
     public static SeenItems SeenItems => Player.SeenItems;
+    public static CampaignManager CampaignManager => Player.CampaignManager;
+    public static BossFightManager BossFightManager => Player.BossFightManager;
 
     public static bool IsSocialLoggedIn => Exists && Profile.IsSocialLoggedIn();
     public static bool IsReadyForClanActivity => Profile.Level >= GameData.Current.GameConfigLive.ClanUnlockLevel;

@@ -25,7 +25,7 @@ static class GalleryPlayer
         var (level, next) = (data.GetPlayerLevelByLevel(27)!, data.GetPlayerLevelByLevel(28)!);
         player.User.XP = (level.MinimumExperienceRequired + 2 * next.MinimumExperienceRequired) / 3;
         player.Backgrounds.Add(new() { CosmeticID = data.Backgrounds[0].ID, IsActive = true });
-        foreach (var piece in data.EquipmentArmors.Concat<GameDataEquipment>(data.EquipmentWeapons).Where(piece => piece.Set == set))
+        foreach (var piece in data.Equipments.Where(piece => piece.Set == set))
             player.Equipments.Add(new() { EquipmentDbId = piece.ID, GameDataID = piece.ID, Slot = (int)piece.SlotID, Level = 12, Stats = 300 });
         foreach (var card in data.Cards.Where(card => card.InitWeaponType != ""))
             player.Cards.Add(new(card.ID, 3) { Amount = 4 });

@@ -11,5 +11,5 @@ static class OfferNotifications
         from offer in GameData.Current.LocalNotificationOffers
         let time = CurrentPlayer.Profile.CreatedDate?.AddDays(offer.Condition)
         where time > DateTime.UtcNow.AddMinutes(offer.DelayMinutes)
-        select new LocalNotificationData(offer.LocalizationTitle.Get(), offer.LocalizationMessage.Get(), time.Value);
+        select new LocalNotificationData(offer.LocalizationTitle.Get(), offer.LocalizationMessage.Get(), time.Value, offer.Location?.Value ?? "");
 }

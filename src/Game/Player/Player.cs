@@ -1,3 +1,7 @@
+using Quenvar.Lirra.BossFights;
+using Quenvar.Lirra.Campaign;
+using Quenvar.Lirra.Ranks;
+
 namespace Quenvar.Lirra.PlayerManagement;
 
 /// <summary>A player and what can be done with his belongings: the one who is signed in, or an opponent.</summary>
@@ -12,6 +16,7 @@ public sealed class Player
         EquipmentSkinManager = new(this);
         UserSegmentManager = new(this);
         SeenItems = new(data);
+        CampaignManager = new(this);
     }
 
     public PlayerData Data { get; }
@@ -24,4 +29,9 @@ public sealed class Player
     public EquipmentSkinManager EquipmentSkinManager { get; }
     public UserSegmentManager UserSegmentManager { get; }
     public SeenItems SeenItems { get; }
+    public CampaignManager CampaignManager { get; }
+    public BossFightManager BossFightManager { get; } = new();
+
+    /// <summary>A new rank that the ladder has not shown yet.</summary>
+    public RankUpData? RankUpData { get; set; }
 }

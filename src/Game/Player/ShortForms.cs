@@ -67,6 +67,10 @@ public static class ShortForms
         public WeaponType? GetWeaponType() => equipment.GetWeaponType(Rules);
         public GameDataEquipmentLevel? GetEquipmentLevel() => equipment.GetEquipmentLevel(Rules);
         public IEnumerable<GameDataEquipmentPerk> GetPerksGameData() => equipment.PerkFPs.Keys.Select(Rules.GetEquipmentPerkById).OfType<GameDataEquipmentPerk>();
+
+        /// <summary>What a perk does at the strength that it has on this piece.</summary>
+        public string GetPerkDescription(GameDataEquipmentPerk perk) =>
+            DescriptionProcessor.GetPerkDescription(perk, equipment.GetPerkValue(perk.ID), perk.LocalizationDesc.Get());
     }
 
     extension(PlayerEquipmentSkin skin)
@@ -81,12 +85,51 @@ public static class ShortForms
         public bool IsCompleted() => quest.IsCompleted(Rules);
         public float GetProgress() => quest.GetProgress(Rules);
         public QuestState GetQuestState() => quest.GetQuestState(Rules, Now);
+        public bool IsClaimable() => quest.GetQuestState() == QuestState.Unlocked;
+        public TimeSpan GetTotalUnlockTime() => quest.GetTotalUnlockTime(Rules);
         public TimeSpan GetUnlockRemainingTime() => quest.GetUnlockRemainingTime(Rules, Now);
+        public TimeSpan GetExpiredRemainingTime() => quest.GetExpiredRemainingTime(Now);
         public bool IsRerollable() => quest.IsRerollable(CurrentPlayer.Profile, Rules, Now);
+    }
+
+    extension(PlayerDailyQuest quest)
+    {
+        public GameDataDailyQuest? GetGameData() => quest.GetGameData(Rules);
+        public bool IsCompleted() => quest.IsCompleted(Rules);
+    }
+
+    extension(PlayerAchievement achievement)
+    {
+        public GameDataAchievement? GetAchievementGameData() => achievement.GetAchievementGameData(Rules);
+        public bool IsCompleted() => achievement.IsCompleted(Rules);
+    }
+
+    extension(PlayerSeasonPassProgression season)
+    {
+        public int GetCurrentLevelXPRequired() => season.GetCurrentLevelXPRequired(Rules);
+        public int GetNextLevelXPRequired() => season.GetNextLevelXPRequired(Rules);
+    }
+
+    extension(PlayerSubscription subscription)
+    {
+        public bool IsValid() => subscription.IsValid(Now);
+        public int GetRemainingDay() => subscription.GetRemainingDay(Now);
+    }
+
+    extension(PlayerInboxItem message)
+    {
+        public bool IsAvailable() => message.IsAvailable(Now);
+
+        /// <summary>Messages from clans say who sent them.</summary>
+        public string GetLocalizedMessage() =>
+            message.Tag == InboxTag.Clan ? message.Message.Format(message.SenderPlayerName, message.SenderClanName) : message.Message.Get();
     }
 
     extension(PlayerData data)
     {
+        /// <summary>What the player wants behind his menus.</summary>
+        public GameDataBackground? GetMenuBackground() => Rules.Backgrounds.FirstOrDefault(row => row.ID == data.GetActiveBackground()?.CosmeticID);
+
         /// <summary>How long until a daily reward can be claimed again; zero when it can.</summary>
         public TimeSpan GetRemainingDailyRewardCooldownTime(DailyRewardType type) => data.GetRemainingDailyRewardCooldownTime(type, Rules, Now);
         public bool IsDailyRewardAvailable(DailyRewardType type) => data.GetRemainingDailyRewardCooldownTime(type) == TimeSpan.Zero;

@@ -3,11 +3,15 @@ using Quenvar.Framework;
 
 namespace Quenvar.Lirra.SettingsManagement;
 
+/// <summary>Whether the player was asked how he likes the game; due means the next time he is home.</summary>
+public enum RateUsPopupState { None, AutoShow, AlreadyShow }
+
 /// <summary>What the player has set on this machine. Every change is on the disk at once.</summary>
 public sealed class SettingsManager : Singleton<SettingsManager>
 {
     const string backgroundKey = "background", backgroundVolumeKey = "background_volume", effectVolumeKey = "effect_volume",
-        graphicQualityLevelKey = "graphic_quality", frameRateLevelKey = "framerate_value", showBloodVFXKey = "show_blood_vfx";
+        graphicQualityLevelKey = "graphic_quality", frameRateLevelKey = "framerate_value", showBloodVFXKey = "show_blood_vfx",
+        rateUsKey = "showRateUsPopup";
     const float defaultVolume = 1;
     const int defaultFPS = 30;
 
@@ -22,6 +26,8 @@ public sealed class SettingsManager : Singleton<SettingsManager>
     public int FrameRate { get => Preferences.GetInt(frameRateLevelKey, defaultFPS); set => Store(frameRateLevelKey, value); }
 
     public bool ShowBloodVFX { get => Preferences.GetInt(showBloodVFXKey, 1) != 0; set => Store(showBloodVFXKey, value ? 1 : 0); }
+
+    public RateUsPopupState RateUsState { get => (RateUsPopupState)Preferences.GetInt(rateUsKey); set => Store(rateUsKey, (int)value); }
 
     public string GetBackground(string defaultValue) => Preferences.GetString(backgroundKey, defaultValue);
 

@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Text.Json;
+using Quenvar.Engine;
 using Quenvar.Json;
 
 namespace Quenvar.Lirra.SignIn;
@@ -10,12 +11,13 @@ namespace Quenvar.Lirra.SignIn;
 /// </summary>
 public sealed class GameDataService
 {
-    const string dataPath = "LocalGameData/GameData";
-
+    readonly string file = DirectoryWrapper.GetAbsolutePath("LocalGameData/GameData");
     readonly Action<GameData> found;
     readonly Action done;
     readonly Action<string> failed;
     GameData? data;
+
+    sealed record Document(GameData Data, string Hash);
 
     /// <summary>The text of a download that is not on the disk yet.</summary>
     string downloaded = "";
@@ -35,21 +37,37 @@ public sealed class GameDataService
     /// <summary>Without a copy there is nothing to wait for.</summary>
     internal void SetupGameData()
     {
-        if (!FileWrapper.IsExist(dataPath))
+        if (!File.Exists(file))
             Download(() => { });
     }
 
     /// <summary>The player is known. A download that was begun before him has ended by the time the version is told.</summary>
-    internal void Continue(PlayerCrypt crypt) => BackendService.Instance.SendRequest(new GetDataVersionRequest(), response =>
+    internal void Continue(PlayerCrypt crypt)
     {
         var (key, iv) = (Convert.FromBase64String(crypt.Key), Convert.FromBase64String(crypt.IV));
-        if (!response.IsSuccess)
-            failed(response.ExceptionMessage);
-        else if (data != null || TryRead(response.ModelData.Version, key, iv))
-            Finish(key, iv);
-        else
+        var (world, reading) = (World.Current, Task.Run(() => ReadCopy(key, iv)));
+        BackendService.Instance.SendRequest(new GetDataVersionRequest(), response =>
+        {
+            if (!response.IsSuccess)
+                failed(response.ExceptionMessage);
+            else if (data != null)
+                Finish(key, iv);
+            else
+                reading.ContinueWith(copy => world.Post(() => Use(copy.Result, response.ModelData.Version, key, iv)), TaskScheduler.Default);
+        });
+    }
+
+    /// <summary>A copy of another version is as good as none.</summary>
+    void Use(Document? copy, string version, byte[] key, byte[] iv)
+    {
+        if (copy?.Data.Version != version)
+        {
             Download(() => Finish(key, iv));
-    });
+            return;
+        }
+        Set(copy);
+        Finish(key, iv);
+    }
 
     void Download(Action next) => BackendService.Instance.SendRequest(new GetGameDataRequest(), response =>
     {
@@ -59,50 +77,49 @@ public sealed class GameDataService
             return;
         }
         downloaded = response.Raw;
-        Set(response.ModelData, downloaded);
+        Set(new(response.ModelData, Encryption.CheckSum(downloaded)));
         next();
     });
 
-    /// <summary>A copy of another version, player or time is as good as none.</summary>
-    bool TryRead(string version, byte[] key, byte[] iv)
+    /// <summary>Half a megabyte to decipher and to read: not for the thread that draws. Nothing when it is damaged or another player's.</summary>
+    Document? ReadCopy(byte[] key, byte[] iv)
     {
         try
         {
-            if (!FileWrapper.IsExist(dataPath))
-                return false;
-            var text = Encryption.DecryptStringFromBytes(FileWrapper.LoadAsByteArray(dataPath), key, iv);
-            if (!text.Contains(version, StringComparison.Ordinal) || JsonText.Read<GameData>(text) is not { } cached || cached.Version != version)
-                return false;
-            Set(cached, text);
-            return true;
+            if (!File.Exists(file))
+                return null;
+            var text = Encryption.DecryptStringFromBytes(File.ReadAllBytes(file), key, iv);
+            return JsonText.Read<GameData>(text) is { } copy ? new(copy, Encryption.CheckSum(text)) : null;
         }
-        catch (Exception failure) when (failure is CryptographicException or JsonException or IOException)
+        catch (Exception failure)
         {
             QVLogger.LogError(LogChannel.Authentication, $"Decrypt Failed: {failure.Message}");
-            return false;
+            return null;
         }
     }
 
-    void Set(GameData newData, string text)
+    void Set(Document document)
     {
-        data = newData;
-        DataHash = Encryption.CheckSum(text);
-        found(newData);
+        (data, DataHash) = (document.Data, document.Hash);
+        found(document.Data);
     }
 
+    /// <summary>A download is kept first, on another thread: the disk takes its time.</summary>
     void Finish(byte[] key, byte[] iv)
     {
-        try
+        if (downloaded == "")
         {
-            if (downloaded != "")
-                FileWrapper.Save(dataPath, Encryption.EncryptStringToBytes(downloaded, key, iv));
-            downloaded = "";
-        }
-        catch (IOException failure)
-        {
-            failed(failure.Message);
+            done();
             return;
         }
-        done();
+        var (world, text) = (World.Current, downloaded);
+        downloaded = "";
+        Task.Run(() => FileWrapper.Save(file, Encryption.EncryptStringToBytes(text, key, iv))).ContinueWith(saving => world.Post(() =>
+        {
+            if (saving.Exception is { } failure)
+                failed(failure.GetBaseException().Message);
+            else
+                done();
+        }), TaskScheduler.Default);
     }
 }

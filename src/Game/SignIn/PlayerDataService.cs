@@ -77,6 +77,8 @@ public sealed class PlayerDataService
         // Who came with this machine's own secret has it already; all others get one.
         new PlayerFile(player.User.PlayerId, player.Utils.Secret ?? secret).Write();
         BackendService.Instance.PlayerID = player.User.PlayerId;
+        if (Social.IsLoggedIn)
+            Social.LoadFriends();
         found(player);
     }
 

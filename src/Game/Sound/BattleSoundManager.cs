@@ -64,7 +64,7 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
     string GetClip(SoundIDs soundID, SoundingFighter? fighter)
     {
         fighter ??= player ?? new();
-        var place = Scene is { } scene ? Library.Settings.Places.GetValueOrDefault(scene) : null;
+        var place = Scene is { } scene ? SoundSettings.Current.Places.GetValueOrDefault(scene) : null;
         return soundID.Clip.Replace("{hit}", GetHitClip(fighter))
             .Replace("{armour}", fighter.Armour switch
             {
@@ -137,16 +137,16 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
     public void StopPreExecutionSound() => FadeOut(playingPreExecutionID);
 
     /// <summary>Lets both weapons hum, if they do.</summary>
-    public static void PlayCustomWeaponAmbient(WeaponSoundConfig? mine, WeaponSoundConfig? theirs)
+    public static void PlayCustomWeaponAmbient(WeaponSoundConfig mine, WeaponSoundConfig theirs)
     {
-        mine?.PlayPlayerSound();
-        theirs?.PlayOpponentSound();
+        mine.PlayPlayerSound();
+        theirs.PlayOpponentSound();
     }
 
-    public static void StopCustomWeaponAmbient(WeaponSoundConfig? mine, WeaponSoundConfig? theirs)
+    public static void StopCustomWeaponAmbient(WeaponSoundConfig mine, WeaponSoundConfig theirs)
     {
-        mine?.StopAll();
-        theirs?.StopAll();
+        mine.StopAll();
+        theirs.StopAll();
     }
 
     void PlayMusic(SoundIDs music, bool isLoop = true)

@@ -1,7 +1,6 @@
 using Quenvar.Engine;
 using Quenvar.Forge;
 using Quenvar.Framework;
-using Quenvar.Json;
 using Quenvar.Lirra.Common;
 
 namespace Quenvar.Lirra.Sound;
@@ -9,34 +8,67 @@ namespace Quenvar.Lirra.Sound;
 /// <summary>Holds the game's sounds ready: what the catalogue names becomes something to play.</summary>
 public sealed class SoundLibrary : Singleton<SoundLibrary>
 {
-    readonly SoundBank bank = new(ContentFiles.PathOf("sound"), Path.Combine(Session.Current.DataFolder, "Sounds"));
+    readonly Task<SoundBank> reading;
     readonly Dictionary<string, SoundClip> clips = [];
     readonly Dictionary<(SoundIDs, string), SoundReference> references = [];
     readonly Dictionary<string, int> requested = [];
-    readonly Dictionary<string, SoundIDs> byPath = SoundIDs.Members!.ToDictionary(sound => sound.Path);
+    readonly Lazy<Dictionary<string, SoundIDs>> byPath = new(() => SoundIDs.Members!.ToDictionary(sound => sound.Path));
 
-    internal SoundSettings Settings { get; } = JsonText.Read<SoundSettings>(ContentFiles.ReadText("sound/settings.json"))!;
+    /// <summary>Reads recipes and catalogue on another thread: the first screen is built meanwhile.</summary>
+    public SoundLibrary()
+    {
+        var cache = Path.Combine(Session.Current.DataFolder, "Sounds");
+        reading = Task.Run(() =>
+        {
+            _ = byPath.Value;
+            return new SoundBank(ContentFiles.PathOf("sound"), cache);
+        });
+    }
+
+    /// <summary>Where nobody listens, sounds need not be ready before they are played.</summary>
+    static bool IsHeard => World.Current.AudioDevice != null;
+
+    SoundBank Bank => reading.GetAwaiter().GetResult();
 
     /// <summary>Every effect and piece by the name of its recipe.</summary>
-    public IEnumerable<string> Clips => bank.Effects.Concat(bank.Pieces);
+    public IEnumerable<string> Clips => Bank.Effects.Concat(Bank.Pieces);
 
     /// <summary>The group of an effect, or that of all music.</summary>
-    public string GroupOf(string clip) => bank.Find(clip)?.Group ?? "music";
+    public string GroupOf(string clip) => Bank.Find(clip)?.Group ?? "music";
 
     /// <summary>What a sound stands for.</summary>
-    public string Describe(string clip) => bank.Describe(clip);
-    public bool IsLoop(string clip) => bank.IsLoop(clip);
+    public string Describe(string clip) => Bank.Describe(clip);
+    public bool IsLoop(string clip) => Bank.IsLoop(clip);
+
+    /// <summary>Reads on another thread what every session shares; worth a call while the window still opens.</summary>
+    public static void ReadAhead() => Task.Run(() =>
+    {
+        _ = SoundSettings.Current;
+        _ = SoundIDs.Members;
+    });
 
     /// <summary>Makes the world of this session sound. At the first start all sounds are made meanwhile, those of the menus first.</summary>
     public void Open()
     {
-        World.Current.Assets.Register(path => byPath.GetValueOrDefault(path) is { } sound ? Get(sound, sound.Clip) : null,
+        World.Current.Assets.Register(path => byPath.Value.GetValueOrDefault(path) is { } sound ? Get(sound, sound.Clip) : null,
             _ => new SoundReference { SoundTypeID = SoundTypeID.UIEffect });
-        SoundManager.Instance.Init(Settings.Config);
+        SoundManager.Instance.Init(SoundSettings.Current.Config);
         InterfaceSounds.Instance.Requested += PlayRequested;
         InterfaceSounds.Instance.Ended += StopRequested;
+        if (IsHeard)
+            _ = MakeClips(World.Current.Platform);
+    }
+
+    async Task MakeClips(Platform platform)
+    {
+        var bank = await reading.ConfigureAwait(false);
         var menu = SoundIDs.Members!.Where(sound => sound.Category == SoundCategories.UI).Select(sound => sound.Clip).Where(bank.Has);
-        _ = bank.Prepare(menu.Prepend(SoundIDs.MainTheme.Clip));
+        var making = bank.Prepare(menu.Prepend(SoundIDs.MainTheme.Clip));
+        if (making.IsCompleted)
+            return;
+        await making.ConfigureAwait(false);
+        // Making them left a hundred megabytes behind, which a fight that runs by now would not clear away for minutes.
+        platform.GiveBackMemory(thoroughly: true);
     }
 
     void PlayRequested(string value)
@@ -52,15 +84,19 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
     }
 
     /// <summary>Takes all effects into memory, 23 MB of them, so that none is late in a fight.</summary>
-    public void Preload() => _ = bank.LoadEffects();
+    public void Preload()
+    {
+        if (IsHeard)
+            _ = Bank.LoadEffects();
+    }
 
     /// <summary>A sound of the catalogue with the clip that its gaps lead to; the empty one is silence.</summary>
     internal SoundReference Get(SoundIDs sound, string clip)
     {
         if (references.TryGetValue((sound, clip), out var known))
             return known;
-        var recipe = bank.Find(clip);
-        var types = Settings.Types;
+        var recipe = Bank.Find(clip);
+        var types = SoundSettings.Current.Types;
         var type = types.GetValueOrDefault(sound.Category.ToString()) ?? types.GetValueOrDefault(sound.Clip) ?? types.GetValueOrDefault(recipe?.Group ?? "") ?? SoundTypeID.BattleEffect;
         return references[(sound, clip)] = new()
         {
@@ -77,19 +113,19 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
     {
         if (clips.TryGetValue(name, out var known))
             return known;
-        Check.That(bank.Has(name), $"There is no sound \"{name}\"");
-        var recipe = bank.Find(name);
-        var group = recipe == null ? null : bank.GroupOf(recipe);
-        return clips[name] = new(recipe?.Variants ?? 1, variant => bank.Get(name, variant))
+        Check.That(Bank.Has(name), $"There is no sound \"{name}\"");
+        var recipe = Bank.Find(name);
+        var group = recipe == null ? null : Bank.GroupOf(recipe);
+        return clips[name] = new(recipe?.Variants ?? 1, variant => Bank.Get(name, variant))
         {
             PitchSpread = group?.Pitch ?? 0,
-            Role = group is { Presses: true } ? MixRole.Presses : bank.IsLoop(name) && recipe == null ? MixRole.Yields : MixRole.Plain,
+            Role = group is { Presses: true } ? MixRole.Presses : Bank.IsLoop(name) && recipe == null ? MixRole.Yields : MixRole.Plain,
         };
     }
 
     public override void Clear()
     {
-        bank.Dispose();
+        Bank.Dispose();
         base.Clear();
     }
 }

@@ -1,5 +1,6 @@
 using System.Text.Json.Serialization;
 using Quenvar.Framework;
+using Quenvar.Json;
 using Quenvar.Lirra.Data;
 
 namespace Quenvar.Lirra.Sound;
@@ -7,6 +8,8 @@ namespace Quenvar.Lirra.Sound;
 /// <summary>How the game mixes its sounds: "content/sound/settings.json".</summary>
 sealed record SoundSettings
 {
+    public static SoundSettings Current { get; } = JsonText.Read<SoundSettings>(ContentFiles.ReadText("sound/settings.json"))!;
+
     [JsonPropertyName("config")] public SoundConfig Config { get; init; } = new();
 
     /// <summary>The type of a sound by its category, its clip or the group of its effect: the first that is named counts.</summary>
@@ -36,5 +39,5 @@ public static class SoundFadeVolume
     public static FadeVolumeConfig BattleConfig => GetConfig("BattleFadeVolumeConfig");
     public static FadeVolumeConfig LootboxAmbientConfig => GetConfig("LootboxAmbientFadeConfig");
 
-    public static FadeVolumeConfig GetConfig(string configName) => SoundLibrary.Instance.Settings.Fades[configName];
+    public static FadeVolumeConfig GetConfig(string configName) => SoundSettings.Current.Fades[configName];
 }

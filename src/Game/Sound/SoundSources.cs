@@ -14,19 +14,22 @@ public sealed class AutoPlaySoundSource : SoundSource
 /// <summary>What a weapon sounds like where it differs from others of its kind.</summary>
 public sealed class WeaponSoundConfig : SoundSource
 {
+    IReadOnlyDictionary<string, string> sounds = new Dictionary<string, string>();
+
+    /// <param name="overrides">By the value of the common sound.</param>
+    public void Init(IReadOnlyDictionary<string, string>? overrides) => sounds = overrides ?? new Dictionary<string, string>();
+
+    public SoundIDs? TryGetOverrideSoundID(SoundIDs soundID) => Find(soundID.Value);
+
     /// <summary>Heard all the time, from one's own weapon and from the other's.</summary>
-    public SoundIDs PlayerSound { get; set; } = SoundIDs.None;
-    public SoundIDs OpponentSound { get; set; } = SoundIDs.None;
-    public SoundIDs ParrySound { get; set; } = SoundIDs.None;
-    public IReadOnlyDictionary<SoundIDs, SoundIDs> OverrideSoundIDs { get; set; } = new Dictionary<SoundIDs, SoundIDs>();
+    public void PlayPlayerSound() => PlayIdle("idle");
+    public void PlayOpponentSound() => PlayIdle("idleOpponent");
 
-    public SoundIDs? TryGetOverrideSoundID(SoundIDs soundID) => OverrideSoundIDs.GetValueOrDefault(soundID);
-    public void PlayPlayerSound() => PlayIdle(PlayerSound);
-    public void PlayOpponentSound() => PlayIdle(OpponentSound);
-
-    void PlayIdle(SoundIDs sound)
+    void PlayIdle(string name)
     {
-        if (sound != SoundIDs.None)
+        if (Find(name) is { } sound)
             Play(sound.Path, true);
     }
+
+    SoundIDs? Find(string name) => sounds.TryGetValue(name, out var value) ? SoundIDs.FromString(value) : null;
 }

@@ -1,6 +1,7 @@
 using System.Collections;
 using Quenvar.Engine;
 using Quenvar.Lirra.Common;
+using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Startup;
 
@@ -29,13 +30,18 @@ public sealed class AssetBundleProgressDialog : LirraDialog
     IEnumerator Prepare()
     {
         var steps = MainMenu.MenuStage.Prepare();
+        var pictures = RemoteResourcesPreloader.Instance;
+        var loading = StartRoutine(pictures.PreloadRemoteResources(GetPictureURLs(), GameData.Current.GameConfig.PreloadTimeout));
         var start = Clock.UnscaledTime;
-        while (steps.Any(step => !step.IsCompleted))
+        while (loading.IsRunning || steps.Any(step => !step.IsCompleted))
         {
             progressGroup.SetActive(Clock.UnscaledTime - start > Patience);
-            progressBar.Value = steps.Count(step => step.IsCompleted) / (float)steps.Length;
+            progressBar.Value = (steps.Count(step => step.IsCompleted) + pictures.Downloaded) / (float)(steps.Length + pictures.Total);
             yield return null;
         }
         AllDownloadFinished?.Invoke();
     }
+
+    static IEnumerable<string> GetPictureURLs() =>
+        GameData.Current.GetMenuPictureURLs(LocalizationManager.Instance.CurrentLanguageCode, BackendService.Instance.ServerDateTime);
 }

@@ -14,6 +14,7 @@ public static class GameScenes
         world.DefineScene(MainMenu, () => world.Create(MainMenu).Add<MainMenu.MainMenu>());
         // A fight brings its own stage, and its dialogs.
         world.DefineScene(Battle, () => { });
+        world.Layouts.ReadAhead();
         world.LoadScene(Loader);
     }
 }

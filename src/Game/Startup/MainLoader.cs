@@ -48,7 +48,10 @@ public sealed class MainLoader : Component
     {
         ErrorTrackerManager.Initialize(ConfigsHelper.GetEnvironmentConfig<ErrorTrackerSettings>(GameEnvironment.Region, "ErrorTrackerConfig")!);
         ErrorTrackerManager.UserData.GameVersion = BuildInfo.GetBuildNumber();
+        var clock = Server.TimeManager;
+        ErrorTrackerManager.ServerTime = () => clock.ServerDateTime;
         LirraErrorTrackerHelper.ResetContext();
+        SoundLibrary.Instance.Open();
         QualitySettingsManager.Instance.Initialize();
         LirraAnalytics.Instance.Initialize();
         // The texts that ship with the game serve until the server has sent its own.
@@ -57,7 +60,6 @@ public sealed class MainLoader : Component
         DialogFrame.Open();
         PlayerManager.Instance.Init();
         GameStates.Register();
-        SoundLibrary.Instance.Open();
         SettingsManager.Instance.ApplyVolume();
         ConnectionWatch.Instance.Begin();
         LocalNotificationService.Instance.LocalNotificationOpened += OpenLocation;
@@ -120,6 +122,7 @@ public sealed class MainLoader : Component
         Server.AddConnection(config.ChatServer!);
         if (config.ConcurrentDownload > 0)
             FileDownloadService.Instance.SetConcurrentLimit(config.ConcurrentDownload);
+        CutscenesPlayer.Instance.SetDisableVideos(config.DisableVideos);
     }
 
     static IEnumerator DownloadTexts()
@@ -141,10 +144,8 @@ public sealed class MainLoader : Component
         while (true)
         {
             (bool IsSuccess, string Problem)? result = null;
-            LoadingOverlay.ShowLoading();
             authentication.Authenticate((isSuccess, problem) => result = (isSuccess, problem));
-            yield return Wait.Until(() => result != null);
-            LoadingOverlay.LoadingFinish();
+            yield return LoadingOverlay.During(Wait.Until(() => result != null));
             if (result!.Value.IsSuccess)
                 break;
             if (authentication.PlayerService.LastErrorResponse?.StatusCode != ErrorCode.UnknownPlayer)
@@ -176,8 +177,7 @@ public sealed class MainLoader : Component
             if (isCopy)
             {
                 World.Platform.Clipboard = CurrentPlayer.Profile.PlayerId;
-                var publisher = GameData.Current.PublisherConfigs.FirstOrDefault(publisher => publisher.Name == GameEnvironment.PublisherName);
-                if (Uri.TryCreate(publisher?.BanUrl, UriKind.Absolute, out var address))
+                if (Uri.TryCreate(GameData.Current.GetPublisherConfig()?.BanUrl, UriKind.Absolute, out var address))
                     World.Platform.Open(address);
             }
             World.Quit();

@@ -1,5 +1,6 @@
 using System.Collections;
 using Quenvar.Engine;
+using Quenvar.Framework;
 using Quenvar.Lirra.Common;
 using Quenvar.Lirra.Sound;
 using Quenvar.Localization;
@@ -48,6 +49,7 @@ public sealed class TitleDialog : LirraDialog
     public void ShowLogin()
     {
         loginGroup.SetActive(true);
+        StartRoutine(DialogMotion.Play(loginGroup.Get<Column>()!, "Notice", true));
         SetInteractable(true);
     }
 

@@ -1,6 +1,7 @@
 using Quenvar.Engine;
 using Quenvar.Forge;
 using Quenvar.Lirra.Arenas;
+using Quenvar.Lirra.Effects;
 using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Startup;
@@ -11,46 +12,53 @@ sealed class TitleStage : Component
     const string Scene = "Zevozur";
     const float FadeSeconds = .8f;
 
-    static readonly Look look = new Look { Body = "male", Skin = "7A4A34", Weapon = new("sword", 3) }
-        .Wearing(new("plate", 3) { Colors = new() { Cloth = "1F8487", Cloth2 = "0D4046", Trousers = "54404A", Accent = "46E0D8", Set = "C3CEDB" } });
+    static readonly Look look = new Look { Body = "male", Skin = "7A4A34", Weapon = new("sword", 2) }
+        .Wearing(new("plate", 2) { Colors = new() { Cloth = "1F8487", Cloth2 = "0D4046", Trousers = "54404A", Accent = "46E0D8", Set = "C3CEDB" } });
 
-    Task<(FightStage, FighterModel)> making = null!;
-    FightStage? place;
-    FighterModel fighter = null!;
+    Task<FightStage> building = null!;
+    Task<FighterModel> dressing = null!;
+    ContactShadow? shadow;
 
     public Panel Curtain { get; set; } = null!;
 
     protected override void OnWake()
     {
-        var studio = FighterStudio.Instance;
-        var (arena, model, quality) = (studio.MakeArena(Scene), studio.Make(look), World.Quality);
-        making = Task.Run(async () => (new FightStage(await arena, studio.Effects, quality), await model));
-    }
-
-    protected override void OnDisable()
-    {
-        if (World.Stage == place?.Stage)
-            World.Stage = null;
+        building = FighterStudio.Instance.MakePlace(Scene);
+        dressing = FighterStudio.Instance.Make(look);
     }
 
     protected override void OnFrame()
     {
-        if (place == null && making.IsCompletedSuccessfully)
-            Show();
-        if (place == null)
+        if (!building.IsCompletedSuccessfully || !dressing.IsCompletedSuccessfully)
             return;
-        fighter.Animator.Update(Clock.Delta);
-        place.Effects.Advance(Clock.Delta);
+        if (shadow == null)
+            Enter(building.Result, dressing.Result);
+        dressing.Result.Animator.Update(Clock.Delta);
+        building.Result.Effects.Advance(Clock.Delta);
         Curtain.Alpha -= Clock.UnscaledDelta / FadeSeconds;
     }
 
-    void Show()
+    void Enter(FightStage place, FighterModel fighter)
     {
-        (place, fighter) = making.Result;
         fighter.Place(0, looksLeft: false);
         fighter.Animator.Play("TitleUI");
-        place.Add(fighter);
-        (place.Stage.Camera.Position, place.Stage.Camera.Target, place.Stage.Camera.FieldOfView) = (new(.95f, 1.1f, 5.6f), new(.95f, 1.16f, 0), 25);
-        World.Stage = place.Stage;
+        var stage = place.Stage;
+        stage.Models.Add(fighter.Model);
+        stage.Effects.Add(shadow = new(fighter, FighterStudio.Instance.Effects));
+        (stage.Camera.Position, stage.Camera.Target, stage.Camera.FieldOfView) = (new(.95f, 1.1f, 5.6f), new(.95f, 1.16f, 0), 25);
+        World.Stage = stage;
+    }
+
+    /// <summary>Leaves the place to whoever comes after him.</summary>
+    protected override void OnDisable()
+    {
+        if (shadow == null)
+            return;
+        var stage = building.Result.Stage;
+        stage.Models.Remove(dressing.Result.Model);
+        stage.Effects.Remove(shadow);
+        shadow = null;
+        if (World.Stage == stage)
+            World.Stage = null;
     }
 }

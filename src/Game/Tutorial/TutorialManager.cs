@@ -24,6 +24,7 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
         .ToLookup(type => ((TutorialSequence)Activator.CreateInstance(type)!).Set));
 
     TutorialSet[]? sets;
+    bool isPlaying;
 
     public TutorialSet? ActiveSet { get; private set; }
     public TutorialCheckpoint Checkpoint => ActiveSet?.Next?.Checkpoint ?? TutorialCheckpoint.None;
@@ -44,7 +45,7 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
 
     public bool IsBackButtonAllowed() => ActiveSet?.Playing is not { AllowBackButton: false };
 
-    /// <summary>Each visit of the main menu calls this; the first one of a run counts.</summary>
+    /// <summary>Chooses the first lesson. Each visit of the main menu calls this; the first one of a run counts.</summary>
     public void InitTutorial()
     {
         if (sets != null)
@@ -55,7 +56,14 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
         var dialogs = DialogManager.Instance;
         WhileAlive<Action<BaseDialog>>(OnDialogsChanged, on => dialogs.DialogOpened += on, off => dialogs.DialogOpened -= off);
         WhileAlive<Action<BaseDialog>>(OnDialogsChanged, on => dialogs.DialogClosed += on, off => dialogs.DialogClosed -= off);
-        UpdateTutorials();
+        ChooseSet();
+    }
+
+    /// <summary>Begins the lesson that was chosen, when the menu behind it stands.</summary>
+    public void StartTutorial()
+    {
+        if (ActiveSet is { } set && !isPlaying)
+            StartRoutine(Play(set));
     }
 
     void OnDialogsChanged(BaseDialog _) => StartRoutine(UpdateNextFrame());
@@ -66,18 +74,26 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
         UpdateTutorials();
     }
 
+    void ChooseSet() => ActiveSet ??= sets!.FirstOrDefault(set => set.CanStart());
+
     void UpdateTutorials()
     {
-        if (ActiveSet != null || sets!.FirstOrDefault(set => set.CanStart()) is not { } next)
-            return;
-        ActiveSet = next;
-        StartRoutine(Play(next));
+        ChooseSet();
+        StartTutorial();
     }
 
     IEnumerator Play(TutorialSet set)
     {
-        yield return set.Play(World);
-        ActiveSet = null;
+        isPlaying = true;
+        try
+        {
+            yield return set.Play(World);
+        }
+        finally
+        {
+            // Also when a step fails: nobody would lead the player on, and the back key would stay forbidden.
+            (isPlaying, ActiveSet) = (false, null);
+        }
         UpdateTutorials();
     }
 }

@@ -5,22 +5,28 @@ namespace Quenvar.Lirra.Tutorial;
 /// <summary>What the conditions and screens of lessons mean in the game.</summary>
 public static class TutorialRules
 {
-    /// <summary>Features add what only they know.</summary>
+    /// <summary>Features add what only they know: whether the player is in a clan with enough members, for one.</summary>
     public static Dictionary<TutorialCondition, Func<bool>> Conditions { get; } = new()
     {
         [TutorialCondition.CompletedQuest1] = () => IsSetFinished(TutorialSetType.Quest1),
         [TutorialCondition.ShopTutorialComplete] = () => IsSetFinished(TutorialSetType.Shop),
         [TutorialCondition.CardEquipComplete] = () => IsSetFinished(TutorialSetType.CardChange),
         [TutorialCondition.WeaponChangeComplete] = () => IsSetFinished(TutorialSetType.WeaponChange),
-        [TutorialCondition.EnoughSoftCurrency] = () => CurrentPlayer.Data.Cards.Any(CurrentPlayer.CardManager.IsCardUpgradable),
-        [TutorialCondition.HasUpgradableCard] = () => CurrentPlayer.Data.Cards.Has(GameData.Current.GameConfig.CardUpgradeTutorialId),
+        [TutorialCondition.EnoughSoftCurrency] = () => CurrentPlayer.CardManager.GetFirstUpgradeableCard() != null,
+        [TutorialCondition.HasUpgradableCard] = () => CurrentPlayer.Data.Cards.Has(Config.CardUpgradeTutorialId),
         [TutorialCondition.RankedUp] = () => CurrentPlayer.Profile.GetPVPRank()?.Rank > 1,
         [TutorialCondition.NewWeaponType] = () => CurrentPlayer.PresetManager.IsNewWeaponPreset(WeaponType.SwordAndShield),
         [TutorialCondition.ClanUnlock] = () => CurrentPlayer.IsReadyForClanActivity,
+        [TutorialCondition.CampaignUnlock] = () => CurrentPlayer.Data.CompletedChapters.Count == 0
+            && CurrentPlayer.Profile.Level >= GameData.Current.CampaignEpisodeDataArray.FirstOrDefault()?.LevelRequired,
+        [TutorialCondition.HasEnhanceEquipment] = () => CurrentPlayer.Profile.Level >= Config.EnhanceTutorialPlayerLevel
+            && CurrentPlayer.Data.Equipments.Any(piece => piece.GameDataID == Config.EnhanceTutorialArmorID && piece.Level == Config.EnhanceTutorialArmorLevel),
         [TutorialCondition.CharacterComplete] = () => CurrentPlayer.Profile.CharacterCreated,
         [TutorialCondition.FreeLootboxAvailiable] = () => CurrentPlayer.Profile.IsTutorialLootboxAvailable == true,
         [TutorialCondition.PVPUnlocked] = () => CurrentPlayer.IsPVPUnlocked,
     };
+
+    static GameConfig Config => GameData.Current.GameConfig;
 
     static readonly Dictionary<TutorialScreen, string> dialogs = new()
     {

@@ -42,8 +42,8 @@ public sealed class TutorialSet
     /// <summary>What plays at this moment, also between two steps.</summary>
     public TutorialSequence? Playing { get; private set; }
 
-    /// <summary>One that was left in the middle goes on wherever the player is.</summary>
-    internal bool CanStart() => steps.Length > 0 && !IsFinished && (isRecovery || screen.IsShowing() && conditions.All(condition => condition.IsMet()));
+    /// <summary>Somebody has to know how its next step goes. One that was left in the middle goes on wherever the player is.</summary>
+    internal bool CanStart() => sequences.ContainsKey(PeekCheckpoint()) && !IsFinished && (isRecovery || screen.IsShowing() && conditions.All(condition => condition.IsMet()));
 
     internal IEnumerator Play(Quenvar.Engine.World world)
     {

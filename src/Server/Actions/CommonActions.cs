@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Quenvar.Lirra.Server;
 
 sealed class KeepAliveAction : OpenAction<KeepAliveRequest, NoData>
@@ -10,14 +8,5 @@ sealed class KeepAliveAction : OpenAction<KeepAliveRequest, NoData>
 /// <summary>Players of a server on this machine or in this house are where the server is.</summary>
 sealed class GetGeoAction : OpenAction<GetGeoRequest, GeoModel>
 {
-    protected override GeoModel Answer(GetGeoRequest request, Caller caller)
-    {
-        var region = RegionInfo.CurrentRegion;
-        var isKnown = region.TwoLetterISORegionName is { Length: 2 } code && code != "IV";
-        return new()
-        {
-            CountryCode = isKnown ? region.TwoLetterISORegionName : "US", CountryName = isKnown ? region.EnglishName : "United States",
-            TimeZone = (long)TimeZoneInfo.Local.GetUtcOffset(Now).TotalMilliseconds,
-        };
-    }
+    protected override GeoModel Answer(GetGeoRequest request, Caller caller) => GeoModel.Guess();
 }

@@ -26,7 +26,11 @@ sealed class ChatConnection(LocalServer server, Socket socket) : ClientConnectio
     void Obey(string[] words)
     {
         if (words is [ChatBindRequest.Command, ['u', 'u', 'i', 'd', '=', .. var playerID], var secret])
-            Caller.PlayerID = Server.Run(documents => documents.Open(playerID, null, secret).ID);
+            Server.Run(documents =>
+            {
+                Server.JoinChat(documents.Open(playerID, null, secret).ID, Caller);
+                return true;
+            });
         else
             throw new Refused(ErrorCode.BadRequest, "Unknown command");
     }

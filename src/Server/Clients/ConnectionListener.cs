@@ -8,9 +8,14 @@ sealed class ConnectionListener : IDisposable
 {
     const int mostClients = 128;
 
+    /// <summary>Nobody else's machine may take all the places.</summary>
+    const int mostGuests = 32;
+
     readonly TcpListener listener;
     readonly Func<Socket, CancellationToken, Task> serve;
-    int clients;
+
+    /// <summary>Where those come from who are in.</summary>
+    readonly List<IPAddress> clients = [];
 
     public ConnectionListener(bool isOpen, int port, Func<Socket, CancellationToken, Task> serve, CancellationToken stop)
     {
@@ -29,10 +34,11 @@ sealed class ConnectionListener : IDisposable
             try
             {
                 var socket = await listener.AcceptSocketAsync(stop);
-                if (Interlocked.Increment(ref clients) <= mostClients)
-                    _ = Serve(socket, stop);
+                var address = (socket.RemoteEndPoint as IPEndPoint)?.Address ?? IPAddress.None;
+                if (TryAdmit(address))
+                    _ = Serve(socket, address, stop);
                 else
-                    Refuse(socket);
+                    socket.Dispose();
             }
             catch (OperationCanceledException)
             {
@@ -46,7 +52,18 @@ sealed class ConnectionListener : IDisposable
             }
     }
 
-    async Task Serve(Socket socket, CancellationToken stop)
+    bool TryAdmit(IPAddress address)
+    {
+        lock (clients)
+        {
+            if (clients.Count >= mostClients || !IPAddress.IsLoopback(address) && clients.Count(address.Equals) >= mostGuests)
+                return false;
+            clients.Add(address);
+            return true;
+        }
+    }
+
+    async Task Serve(Socket socket, IPAddress address, CancellationToken stop)
     {
         try
         {
@@ -62,14 +79,9 @@ sealed class ConnectionListener : IDisposable
         }
         finally
         {
-            Interlocked.Decrement(ref clients);
+            lock (clients)
+                clients.Remove(address);
         }
-    }
-
-    void Refuse(Socket socket)
-    {
-        Interlocked.Decrement(ref clients);
-        socket.Dispose();
     }
 
     public void Dispose() => listener.Dispose();

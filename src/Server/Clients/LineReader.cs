@@ -26,6 +26,22 @@ sealed class LineReader(Socket socket, int longestLine)
         return line;
     }
 
+    /// <summary>What follows the lines, in its full length; null when the client has closed before its end.</summary>
+    public async ValueTask<byte[]?> ReadBytes(int length, CancellationToken stop)
+    {
+        var bytes = new byte[length];
+        using var silence = CancellationTokenSource.CreateLinkedTokenSource(stop);
+        for (var known = input.TakeRest(bytes); known < length;)
+        {
+            silence.CancelAfter(longestSilence);
+            var count = await socket.ReceiveAsync(bytes.AsMemory(known), silence.Token);
+            if (count == 0)
+                return null;
+            known += count;
+        }
+        return bytes;
+    }
+
     /// <summary>Writes everything, unless the other side stops reading.</summary>
     public static async Task Write(Socket socket, ReadOnlyMemory<byte> bytes)
     {

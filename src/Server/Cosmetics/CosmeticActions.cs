@@ -6,6 +6,8 @@ sealed class ActivateCosmeticAction : GameAction<ActivateCosmeticRequest, NoData
     {
         if (!player.Data.Cosmetics.Any(item => item.CosmeticID == request.CosmeticID))
             throw new Refused(ErrorCode.NotFound, "The player does not own this item");
+        if (player.Data.Emoticons.Has(request.CosmeticID) && request.SlotID is not >= 0)
+            throw new Refused(ErrorCode.BadRequest, "An emoticon needs a slot");
         player.Data.Activate(request.CosmeticID, request.SlotID);
         return new();
     }
@@ -46,7 +48,7 @@ sealed class ChangeEquipmentSkinAction : GameAction<ChangeEquipmentSkinRequest, 
         if (!data.SkinPresets.ContainsKey(weapon) || set != "" && !data.FullBodySkinSets.Has(set))
             throw new Refused(ErrorCode.NotFound, "The player cannot wear this");
         // A set's own pieces are named too, but nobody owns them alone.
-        data.SkinPresets[weapon] = [.. request.SkinIDs.Where(data.EquipmentSkins.Has)];
+        data.SkinPresets[weapon] = [.. (request.SkinIDs ?? []).Where(data.EquipmentSkins.Has)];
         data.FullBodySkinPresets[weapon] = set;
         return new() { SkinPreset = { [weapon] = data.SkinPresets[weapon] }, FullBodySkinPreset = { [weapon] = set } };
     }

@@ -13,6 +13,7 @@ sealed class GameContent
 
     readonly string folder;
     readonly ServerClock clock;
+    readonly Task<AuthoredContent> authored;
     readonly Task<GameDataDocument> document;
     readonly Dictionary<string, (int, IReadOnlyDictionary<string, string>)> texts = [];
     Task<Edition> current;
@@ -21,12 +22,17 @@ sealed class GameContent
     {
         this.folder = folder;
         this.clock = clock;
-        document = Task.Run(() => new GameDataDocument(AuthoredContent.Read(folder), firstDay));
+        authored = Task.Run(() => AuthoredContent.Read(folder));
+        document = Task.Run(async () => new GameDataDocument(await authored, firstDay));
         current = Make();
     }
 
+    public RatingChange RatingChange => field ??= RatingChange.Read(folder);
     public GameData Data => Current.Data;
     public byte[] Json => Current.Json;
+
+    /// <summary>The people of the game's world, who play as long as it stands.</summary>
+    public IReadOnlyList<AuthoredRow> Residents => authored.Result["players"];
 
     Edition Current
     {

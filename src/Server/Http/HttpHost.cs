@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
@@ -6,25 +7,58 @@ using Quenvar.Json;
 
 namespace Quenvar.Lirra.Server;
 
+sealed record HttpRequest(string Method, Uri Address, string ContentType, byte[] Body);
+
+sealed record HttpAnswer(HttpStatusCode Status, byte[] Body, string Type = "text/plain", DateTime? LastModified = null)
+{
+    public static HttpAnswer NotFound { get; } = new(HttpStatusCode.NotFound, []);
+
+    public static HttpAnswer Json(byte[] body) => new(HttpStatusCode.OK, body, "application/json; charset=utf-8");
+    public static HttpAnswer Json(object? value) => value == null ? NotFound : Json(JsonSerializer.SerializeToUtf8Bytes(value, JsonText.Options));
+
+    public static HttpAnswer FromFile(FileInfo file)
+    {
+        try
+        {
+            return file.Exists ? new(HttpStatusCode.OK, File.ReadAllBytes(file.FullName), GetContentType(file.Extension), file.LastWriteTimeUtc) : NotFound;
+        }
+        catch (FileNotFoundException)
+        {
+            // It has just made room for another one.
+            return NotFound;
+        }
+    }
+
+    static string GetContentType(string extension) => extension switch
+    {
+        ".png" => "image/png",
+        ".jpg" => "image/jpeg",
+        ".mp4" => "video/mp4",
+        ".html" => "text/html; charset=utf-8",
+        _ => "application/octet-stream",
+    };
+}
+
 /// <summary>
-/// What the game fetches over HTTP: the configuration with which it begins, where it is, and pictures. It only reads,
-/// so that it needs no more of HTTP than this.
+/// What the game fetches over HTTP: the configuration with which it begins, where it is, pictures, films and friends. It takes what
+/// players share. It needs no more of HTTP than this.
 /// </summary>
-sealed class HttpHost(LocalServer server, string pictureFolder)
+sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder shared)
 {
     public const string ConfigPath = "config.json";
     public const string ActionPath = "action/";
+
+    /// <summary>What <see cref="Connection.BaseFileStorageURL"/> leads to.</summary>
+    public const string StoragePath = "files/";
+    const string sharedPath = StoragePath + "shared";
+    const string filmPath = StoragePath + "films/";
     const string picturePath = "pictures/";
+    const string graphPath = "graph/";
     const int longestLine = 16384;
+    const int longestBody = 2 << 20;
     const int mostHeaders = 100;
 
-    readonly string pictures = Path.GetFullPath(pictureFolder) + Path.DirectorySeparatorChar;
-
-    sealed record Request(string Method, Uri Address);
-
-    sealed record Answer(HttpStatusCode Status, byte[] Body, string Type = "text/plain", DateTime? LastModified = null);
-
-    static readonly Answer notFound = new(HttpStatusCode.NotFound, []);
+    readonly SocialGraph graph = new(server);
 
     public async Task Serve(Socket socket, CancellationToken stop)
     {
@@ -34,7 +68,7 @@ sealed class HttpHost(LocalServer server, string pictureFolder)
                 socket.NoDelay = true;
                 var input = new LineReader(socket, longestLine);
                 while (await Read(input, stop) is { } request)
-                    await Send(socket, request.Method, request.Method is "GET" or "HEAD" ? Find(request.Address) : new(HttpStatusCode.MethodNotAllowed, []));
+                    await Send(socket, request.Method, Answer(request));
             }
             catch (Exception failure) when (failure is SocketException or OperationCanceledException or InvalidDataException or UriFormatException)
             {
@@ -43,30 +77,47 @@ sealed class HttpHost(LocalServer server, string pictureFolder)
     }
 
     /// <summary>Null when there is no further request, or none that can be understood.</summary>
-    static async Task<Request?> Read(LineReader input, CancellationToken stop)
+    static async Task<HttpRequest?> Read(LineReader input, CancellationToken stop)
     {
         if (await input.ReadLine(stop) is not { } first || Encoding.ASCII.GetString(first.Span).Split(' ') is not [var method, ['/', ..] path, _])
             return null;
-        var host = "localhost";
-        for (var count = 0; count < mostHeaders && await input.ReadLine(stop) is { } line; count++)
-            if (line.IsEmpty)
-                return new(method, new Uri($"http://{host}{path}"));
-            else if (Encoding.ASCII.GetString(line.Span).Split(':', 2) is [var name, var value] && name.Equals("Host", StringComparison.OrdinalIgnoreCase))
-                host = value.Trim();
-        return null;
+        var headers = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
+        for (var count = 0; await input.ReadLine(stop) is { IsEmpty: false } line; count++)
+            if (count < mostHeaders && Encoding.ASCII.GetString(line.Span).Split(':', 2) is [var name, var value])
+                headers[name] = value.Trim();
+            else
+                return null;
+        if (!int.TryParse(headers.GetValueOrDefault("Content-Length", "0"), NumberStyles.None, CultureInfo.InvariantCulture, out var length) || length > longestBody)
+            return null;
+        var address = new Uri($"http://{headers.GetValueOrDefault("Host", "localhost")}{path}");
+        return await input.ReadBytes(length, stop) is { } body ? new(method, address, headers.GetValueOrDefault("Content-Type", ""), body) : null;
     }
 
-    Answer Find(Uri address)
+    HttpAnswer Answer(HttpRequest request)
     {
-        var path = address.AbsolutePath[1..];
-        if (path == ConfigPath)
-            return Json(JsonSerializer.SerializeToUtf8Bytes(server.GetConfig(address.Host), JsonText.Options));
-        if (path == ActionPath + GetGeoRequest.Action)
-            return Json(server.Answer(new(GetGeoRequest.Action, ReadQuery(address.Query)), new(_ => { })));
-        return path.StartsWith(picturePath, StringComparison.Ordinal) ? FindPicture(Uri.UnescapeDataString(path[picturePath.Length..])) : notFound;
+        var path = request.Address.AbsolutePath[1..];
+        return request.Method switch
+        {
+            "GET" or "HEAD" => Find(path, request.Address),
+            "POST" when path == sharedPath => shared.Take(request),
+            _ => new(HttpStatusCode.MethodNotAllowed, []),
+        };
     }
 
-    static Answer Json(byte[] body) => new(HttpStatusCode.OK, body, "application/json; charset=utf-8");
+    HttpAnswer Find(string path, Uri address)
+    {
+        if (path == ConfigPath)
+            return HttpAnswer.Json(server.GetConfig(address.Host));
+        if (path == ActionPath + GetGeoRequest.Action)
+            return HttpAnswer.Json(server.Answer(new(GetGeoRequest.Action, ReadQuery(address.Query)), new(_ => { })));
+        return Behind(graphPath) is { } person ? HttpAnswer.Json(graph.Find(person))
+            : Behind(sharedPath + "/") is { } file ? shared.Find(file)
+            : Behind(picturePath) is { } picture ? FindContent("pictures", picture)
+            : Behind(filmPath) is { } film ? FindContent("films", film)
+            : HttpAnswer.NotFound;
+
+        string? Behind(string start) => path.StartsWith(start, StringComparison.Ordinal) ? Uri.UnescapeDataString(path[start.Length..]) : null;
+    }
 
     static Dictionary<string, string> ReadQuery(string query)
     {
@@ -77,18 +128,21 @@ sealed class HttpHost(LocalServer server, string pictureFolder)
         return parameters;
     }
 
-    Answer FindPicture(string name)
+    /// <summary>No name may lead out of its folder.</summary>
+    HttpAnswer FindContent(string folder, string name)
     {
-        // No name may lead out of the folder.
-        var file = new FileInfo(Path.GetFullPath(Path.Combine(pictures, name)));
-        return file.FullName.StartsWith(pictures, StringComparison.Ordinal) && file.Exists
-            ? new(HttpStatusCode.OK, File.ReadAllBytes(file.FullName), file.Extension == ".png" ? "image/png" : "image/jpeg", file.LastWriteTimeUtc)
-            : notFound;
+        if (name.Contains('\0'))
+            return HttpAnswer.NotFound;
+        var root = Path.GetFullPath(Path.Combine(contentFolder, folder)) + Path.DirectorySeparatorChar;
+        var file = new FileInfo(Path.GetFullPath(Path.Combine(root, name)));
+        return file.FullName.StartsWith(root, StringComparison.Ordinal) ? HttpAnswer.FromFile(file) : HttpAnswer.NotFound;
     }
 
-    static async Task Send(Socket socket, string method, Answer answer)
+    /// <summary>Pages come from players: a browser shows them, and runs nothing that is in them.</summary>
+    static async Task Send(Socket socket, string method, HttpAnswer answer)
     {
         var header = $"HTTP/1.1 {(int)answer.Status} {answer.Status}\r\nContent-Type: {answer.Type}\r\nContent-Length: {answer.Body.Length}\r\n"
+            + "X-Content-Type-Options: nosniff\r\nContent-Security-Policy: default-src 'none'; form-action 'none'; img-src *; style-src 'unsafe-inline'\r\n"
             + (answer.LastModified is { } time ? $"Last-Modified: {time:R}\r\n" : "") + "\r\n";
         await LineReader.Write(socket, Encoding.ASCII.GetBytes(header));
         if (method != "HEAD")

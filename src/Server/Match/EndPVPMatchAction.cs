@@ -3,41 +3,48 @@ namespace Quenvar.Lirra.Server;
 /// <summary>Ends a ladder match: rating, gold, and the player's career.</summary>
 sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
 {
-    const int ratingForWin = 30, ratingForLoss = -22;
-
     protected override EndPVPMatchData Answer(EndPVPMatchRequest request, Account player)
     {
+        if (string.IsNullOrEmpty(request.RoomID))
+            return player.FightLesson(GameData) ? Reward(request, player, null) : new();
         // Each match counts once, and only for whom it was made.
-        if (player.Match is not { IsStarted: true } match || match.RoomID != request.RoomID)
+        if (player.Match is not { IsStarted: true, Kind: MatchKind.Ranked or MatchKind.Custom } match || match.RoomID != request.RoomID)
             throw new Refused(ErrorCode.NotFound, "This player has no such match");
         player.Match = null;
-        if (match.IsCustom)
+        if (match.Kind == MatchKind.Custom)
         {
             Server.LobbyRooms.EndMatch(player.ID);
             return new();
         }
+        return Reward(request, player, match.OpponentRating);
+    }
 
-        var (result, user, state) = (request.Result, player.Data.User, request.Result.WinState);
+    /// <param name="opponentRating">None of the computer.</param>
+    EndPVPMatchData Reward(EndPVPMatchRequest request, Account player, long? opponentRating)
+    {
+        // Who had to leave has not won, whatever the rounds say.
+        var (result, user, state) = (request.Result, player.Data.User, request.IsForceDisconnected == 1 ? BattleWinState.Lose : request.Result.WinState);
         var (rating, rank) = (user.PVPRating, user.GetPVPRank(GameData));
-        UpdateRating(user, rank, state);
+        UpdateRating(user, rank, Server.Content.RatingChange.Of(state, opponentRating - rating));
         var rewards = new BattleRewards { PVPRating = user.PVPRating - rating, SoftCurrency = GetGold(user, rank, state) };
         user.AddCurrency(CurrencyID.SoftCurrency, rewards.SoftCurrency);
         Count(player, result, state);
-        if (MatchHistory.Of(player, Documents).Find(match.RoomID) is { } remembered)
+        player.Data.PlayerStats.Stats.TotalAIMatches += opponentRating == null ? 1 : 0;
+        if (MatchHistory.Of(player, Documents).Find(request.RoomID ?? "") is { } remembered)
         {
             (remembered.TrophiesWinPlayer, remembered.PlayerSoftCurrencyEarned) = ((int)rewards.PVPRating, (int)rewards.SoftCurrency);
             (remembered.PlayerDamageDone, remembered.PlayerDamageAvoided) = (result.DamageDone, result.DamageAvoided);
         }
         return new()
         {
-            DataUpdated = true, User = user, Rewards = rewards, PlayerStats = player.Data.PlayerStats.Stats, UnlockBackground = UnlockBackground(player),
+            DataUpdated = true, User = user, Rewards = rewards, PlayerStats = player.Data.PlayerStats.Stats, UnlockBackground = player.UnlockBackground(GameData),
         };
     }
 
     /// <summary>A rank is held until its lower bound is lost too.</summary>
-    static void UpdateRating(LirraUser user, PVPRank? rank, BattleWinState state)
+    static void UpdateRating(LirraUser user, PVPRank? rank, long change)
     {
-        user.PVPRating = Math.Max(0, user.PVPRating + state switch { BattleWinState.Win => ratingForWin, BattleWinState.Lose => ratingForLoss, _ => 0 });
+        user.PVPRating = Math.Max(0, user.PVPRating + change);
         user.IsOnBufferRating = rank != null && user.PVPRating < rank.PVPRatingRequire && user.PVPRating >= rank.PVPRatingDemotion;
     }
 
@@ -53,7 +60,6 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
     {
         var stats = player.Data.PlayerStats.Stats;
         var isWin = state == BattleWinState.Win;
-        stats.TotalAIMatches++;
         stats.GamesWon += isWin ? 1 : 0;
         stats.ConsecutiveWin = isWin ? stats.ConsecutiveWin + 1 : 0;
         stats.Flawless += result.RoundsFlawless.Count(flawless => flawless == 1);
@@ -67,16 +73,5 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
             stats.LongSwordFights++;
         else
             stats.GreatWeaponFights++;
-    }
-
-    /// <summary>Higher ranks fight in other places, and take a picture of them home.</summary>
-    PlayerBackground? UnlockBackground(Account player)
-    {
-        var rank = player.Data.User.GetPVPRank(GameData)?.Rank ?? 1;
-        if (GameData.Backgrounds.FirstOrDefault(row => row.UnlockRank > 0 && row.UnlockRank <= rank && !player.Data.Backgrounds.Has(row.ID)) is not { } picture)
-            return null;
-        var unlocked = new PlayerBackground { CosmeticID = picture.ID, PlayerID = player.ID, IsNew = true };
-        player.Data.Backgrounds.Add(unlocked);
-        return unlocked;
     }
 }

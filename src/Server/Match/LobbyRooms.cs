@@ -43,13 +43,15 @@ sealed class LobbyRooms(LocalServer server)
 
     public LobbyRoom Join(Account player, JoinLobbyRoom request)
     {
-        Leave(player.ID);
         if (!rooms.TryGetValue((request.RoomID ?? "").Trim().ToUpperInvariant(), out var room) || room.Expire < Now)
             throw new Refused(LobbyError.InvalidRoomID, "There is no such room");
+        if (room.Players.ContainsKey(player.ID))
+            return room;
         if (request.Observer == 1)
             return Watch(room, player.ID);
         if (room.Players.Count == 2)
             throw new Refused(LobbyError.RoomIsFull, "Both fighters are there");
+        Leave(player.ID);
         Enter(room, player);
         Tell(room, LobbyEvent.Join, new LobbyRoomJoinEvent { Player = room.Players[player.ID] }, except: player.ID);
         return room;
@@ -67,6 +69,7 @@ sealed class LobbyRooms(LocalServer server)
             throw new Refused(LobbyError.NotAllowObservation, "Nobody may watch here");
         if (room.ObserverAmount == MostObservers)
             throw new Refused(LobbyError.ObserversFull, "No more can watch here");
+        Leave(playerID);
         places[playerID] = room;
         ChangeObservers(room, 1, except: playerID);
         return room;
@@ -94,7 +97,7 @@ sealed class LobbyRooms(LocalServer server)
         room.ReadyPlayers = [];
         SetRoundStarted(room, true);
         var (host, opponent) = (server.Documents.Find<Account>(room.GetHost()!.User.PlayerId)!, server.Documents.Find<Account>(guest.User.PlayerId)!);
-        server.MatchMaker.Start(host, opponent, room, [.. GetMembers(room).Except(room.Players.Keys)]);
+        server.MatchMaker.Start(host, opponent, new(MatchKind.Custom), room.ObserverDelay, GetMembers(room).Except(room.Players.Keys));
     }
 
     void SetRoundStarted(LobbyRoom room, bool isStarted)

@@ -3,11 +3,9 @@ namespace Quenvar.Lirra.Server;
 /// <summary>Sends players into a match, each with a ticket for its relay room.</summary>
 sealed class MatchMaker(LocalServer server)
 {
-    /// <param name="lobby">Where they met; none for a ranked match.</param>
-    /// <param name="observers">Who is going to watch.</param>
-    public void Start(Account one, Account other, LobbyRoom? lobby = null, params IEnumerable<string> observers)
+    /// <param name="observers">Who is going to watch, <paramref name="observerDelay"/> seconds later.</param>
+    public void Start(Account one, Account other, OpenMatch match, int observerDelay = 0, params IEnumerable<string> observers)
     {
-        var roomID = Guid.NewGuid().ToString();
         var fighters = new Dictionary<string, MatchmakingUserData> { [one.ID] = Describe(one), [other.ID] = Describe(other) };
         Announce(one, other);
         Announce(other, one);
@@ -16,22 +14,22 @@ sealed class MatchMaker(LocalServer server)
 
         void Announce(Account player, Account opponent)
         {
-            player.Match = new(roomID, IsCustom: lobby != null);
+            player.Match = match with { OpponentRating = opponent.Data.User.PVPRating };
             var ticket = Tell(player.ID, player, opponent);
             server.FindCaller(player.ID)?.Left = () =>
             {
-                if (!server.Relay.HasArrived(roomID, ticket))
+                if (!server.Relay.HasArrived(match.RoomID, ticket))
                     server.Push(opponent.ID, MatchmakingData.DisconnectionEvent, new { });
             };
         }
 
         string Tell(string receiver, Account player, Account opponent, bool isObserver = false)
         {
-            var ticket = server.Relay.Invite(roomID, isObserver);
-            server.Push(receiver, MatchmakingData.ActionName, new MatchmakingData
+            var ticket = server.Relay.Invite(match.RoomID, isObserver);
+            server.Push(receiver, match.Kind == MatchKind.Tournament ? MatchmakingData.TournamentActionName : MatchmakingData.ActionName, new MatchmakingData
             {
-                PlayerId = player.ID, OpponentId = opponent.ID, Data = fighters, RoomId = roomID, RelayTicket = ticket,
-                Observer = isObserver, ObserverDelay = lobby?.ObserverDelay ?? 0,
+                PlayerId = player.ID, OpponentId = opponent.ID, Data = fighters, RoomId = match.RoomID, RelayTicket = ticket,
+                TournamentId = match.TournamentID, Observer = isObserver, ObserverDelay = observerDelay,
             });
             return ticket;
         }
@@ -44,7 +42,7 @@ sealed class MatchMaker(LocalServer server)
         var weapon = PresetRules.GetWeaponType(preset).Value;
         return new()
         {
-            User = data.User, JoinTime = joinTime,
+            User = data.User.ForOthers(), JoinTime = joinTime,
             Cards = [.. data.CardPresets.GetValueOrDefault(preset, []).Select(card => data.Cards.Find(card.GameDataID)).OfType<PlayerCard>()],
             Equipments = [.. data.EquipmentPresets.GetValueOrDefault(preset, []).Select(piece => data.Equipments.Find(piece.EquipmentDbId)).OfType<PlayerEquipment>()],
             EquipmentSkins = [.. data.SkinPresets.GetValueOrDefault(weapon, []).Select(data.EquipmentSkins.Find).OfType<PlayerEquipmentSkin>()],

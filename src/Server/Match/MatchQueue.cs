@@ -6,11 +6,13 @@ sealed class MatchQueue(LocalServer server)
     /// <summary>Whoever comes within this time may find a closer opponent, and hears first that he is in the queue.</summary>
     static readonly TimeSpan lookingAround = TimeSpan.FromSeconds(1);
 
-    readonly Dictionary<string, Caller> waiting = [];
+    readonly Dictionary<string, Search> waiting = [];
 
-    public void Enter(string playerID)
+    /// <summary>Only whoever looks for the same is found.</summary>
+    /// <param name="tournamentID">Empty for a ranked match.</param>
+    public void Enter(string playerID, string region, string tournamentID = "")
     {
-        waiting[playerID] = server.FindCaller(playerID)!;
+        waiting[playerID] = new(server.FindCaller(playerID)!, region, tournamentID);
         _ = PairSoon();
     }
 
@@ -32,18 +34,24 @@ sealed class MatchQueue(LocalServer server)
     /// <summary>Players of like rating meet; with an odd number the one at the end goes on waiting.</summary>
     bool Pair(Documents documents)
     {
-        foreach (var (id, caller) in waiting)
-            if (server.FindCaller(id) != caller)
+        foreach (var (id, search) in waiting)
+            if (server.FindCaller(id) != search.Caller)
                 waiting.Remove(id);
-        foreach (var pair in waiting.Keys.Select(id => documents.Find<Account>(id)!).OrderBy(player => player.Data.User.PVPRating).Chunk(2))
-            if (pair is [var one, var other])
-            {
-                waiting.Remove(one.ID);
-                waiting.Remove(other.ID);
-                server.MatchMaker.Start(one, other);
-            }
+        var pairs = from id in waiting.Keys
+                    group documents.Find<Account>(id)! by (waiting[id].Region, waiting[id].TournamentID) into alike
+                    from pair in alike.OrderBy(player => player.Data.User.PVPRating).Chunk(2)
+                    where pair.Length == 2
+                    select (pair[0], pair[1], alike.Key.TournamentID);
+        foreach (var (one, other, tournamentID) in pairs.ToArray())
+        {
+            waiting.Remove(one.ID);
+            waiting.Remove(other.ID);
+            server.MatchMaker.Start(one, other, new(tournamentID == "" ? MatchKind.Ranked : MatchKind.Tournament, tournamentID));
+        }
         return true;
     }
+
+    sealed record Search(Caller Caller, string Region, string TournamentID);
 }
 
 sealed class EnqueuePVPMatchAction : GameAction<EnqueuePVPMatch, NoData>
@@ -51,7 +59,7 @@ sealed class EnqueuePVPMatchAction : GameAction<EnqueuePVPMatch, NoData>
     protected override NoData Answer(EnqueuePVPMatch request, Account player)
     {
         MatchMaker.CheckPreset(player);
-        Server.MatchQueue.Enter(player.ID);
+        Server.MatchQueue.Enter(player.ID, request.Region);
         return new();
     }
 }

@@ -1,14 +1,36 @@
 namespace Quenvar.Lirra.Server;
 
+/// <summary>What a match is about: the rank, the friends of a lobby room, the members of a clan, or the points of a tournament.</summary>
+enum MatchKind { Ranked, Custom, Friendly, Tournament }
+
 /// <summary>A match that a player was given and has not ended yet.</summary>
-/// <param name="IsStarted">The fighters have met.</param>
-/// <param name="IsCustom">Fought among friends, for nothing but fun.</param>
-sealed record OpenMatch(string RoomID, bool IsStarted = false, bool IsCustom = false);
+/// <param name="TournamentID">Only of a tournament's match.</param>
+sealed record OpenMatch(MatchKind Kind, string TournamentID = "")
+{
+    public string RoomID { get; init; } = Guid.NewGuid().ToString();
+
+    /// <summary>The fighters have met.</summary>
+    public bool IsStarted { get; init; }
+
+    /// <summary>None when the computer is the opponent.</summary>
+    public long? OpponentRating { get; init; }
+}
 
 sealed partial class Account
 {
     /// <summary>A new match takes the place of one that was never ended.</summary>
     public OpenMatch? Match { get; set; }
+
+    /// <summary>The lessons whose fight has counted.</summary>
+    public HashSet<string> FoughtLessons { get; init; } = [];
+
+    /// <summary>The opponent of a lesson comes without a match. False when the lesson is fought again, after it was left in the middle.</summary>
+    public bool FightLesson(GameData data)
+    {
+        var lesson = data.TutorialCheckpoints.Where(step => step is { IsActive: true, AINumber: > 0 }).Select(step => step.Set).OfType<TutorialSetType>()
+            .FirstOrDefault(set => Data.TutorialCheckpoints.Has(set.Value) && !Data.IsTutorialSetFinished(set, data));
+        return FoughtLessons.Add(lesson?.Value ?? throw new Refused(ErrorCode.NotFound, "This player is in no such lesson"));
+    }
 }
 
 sealed class StartAIMatchAction : GameAction<StartAIMatchRequest, StartAIMatchResponse>
@@ -17,7 +39,7 @@ sealed class StartAIMatchAction : GameAction<StartAIMatchRequest, StartAIMatchRe
     {
         if (GameData.AIEquipments.FirstOrDefault(row => row.AINumber == request.Number) is not { Matchmaking: true } opponent)
             throw new Refused(ErrorCode.NotFound, "There is no such opponent");
-        player.Match = new(Guid.NewGuid().ToString());
+        player.Match = new(MatchKind.Ranked);
         var level = opponent.GetLevel(player.Data.User.Level, GameData.MaxPlayerLevel, Random.Shared);
         return new()
         {
@@ -42,7 +64,7 @@ sealed class EndFriendlyMatchAction : GameAction<EndFriendlyMatchRequest, NoData
 {
     protected override NoData Answer(EndFriendlyMatchRequest request, Account player)
     {
-        if (player.Match is not { IsCustom: true })
+        if (player.Match is not { Kind: MatchKind.Friendly })
             throw new Refused(ErrorCode.NotFound, "This player has no such match");
         player.Match = null;
         return new();

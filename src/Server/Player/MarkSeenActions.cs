@@ -15,6 +15,15 @@ sealed class MarkCosmeticItemsSeenAction : GameAction<MarkCosmeticItemsSeenReque
     protected override NoData Answer(MarkCosmeticItemsSeenRequest request, Account player) => player.Data.Cosmetics.MarkSeen(request.CosmeticIDs);
 }
 
+sealed class MarkDeclinedSeenAction : GameAction<MarkDeclinedSeenRequest, NoData>
+{
+    protected override NoData Answer(MarkDeclinedSeenRequest request, Account player)
+    {
+        request.Apply(player.Data);
+        return new();
+    }
+}
+
 static class SeenMarks
 {
     public static NoData MarkSeen(this IEnumerable<PlayerItem> items, string[] ids)

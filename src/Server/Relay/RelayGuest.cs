@@ -8,10 +8,10 @@ namespace Quenvar.Lirra.Server;
 /// <summary>A client of the relay, in a room or before its door.</summary>
 sealed class RelayGuest(NetPeer peer)
 {
-    // A fight takes about 110 messages of 30 bytes a second; after a pause, some seconds of it come at once.
-    const double messagesPerSecond = 400, bytesPerSecond = 64 << 10, burstSeconds = 8;
+    // A fight takes about 150 messages of 40 bytes a second, ten of them what this allows; after a pause, some seconds of it come at once.
+    const double bytesPerSecond = 256 << 10, burstSeconds = 8;
+    const int costOfMessage = 64;
 
-    double messages = messagesPerSecond * burstSeconds;
     double bytes = bytesPerSecond * burstSeconds;
     long lastRefill = Stopwatch.GetTimestamp();
     bool wasBlamed;
@@ -31,20 +31,24 @@ sealed class RelayGuest(NetPeer peer)
         return writer.ToArray();
     }
 
-    /// <summary>Takes a message from what the guest may send; false when he sends too much.</summary>
-    public bool Spend(int size)
+    /// <summary>
+    /// Takes a message from what the guest may send; false when he sends too much. What can get lost anyway is lost first.
+    /// What the others rely on never is: whoever sends too much of that has to go.
+    /// </summary>
+    public bool Spend(int size, DeliveryMethod method)
     {
         var elapsed = Stopwatch.GetElapsedTime(lastRefill).TotalSeconds;
         lastRefill = Stopwatch.GetTimestamp();
-        messages = Math.Min(messagesPerSecond * burstSeconds, messages + elapsed * messagesPerSecond);
         bytes = Math.Min(bytesPerSecond * burstSeconds, bytes + elapsed * bytesPerSecond);
-        if (messages < 1 || bytes < size)
+        var isReliable = method != DeliveryMethod.Unreliable;
+        if (bytes < (isReliable ? -bytesPerSecond * burstSeconds : 0))
         {
             Complain("sends too much");
+            if (isReliable)
+                peer.Disconnect();
             return false;
         }
-        messages--;
-        bytes -= size;
+        bytes -= costOfMessage + size;
         return true;
     }
 
@@ -52,7 +56,7 @@ sealed class RelayGuest(NetPeer peer)
     public void Complain(string what)
     {
         if (!wasBlamed)
-            EngineLog.Warning($"A client of the relay at {peer.Address} {what}; this is ignored");
+            EngineLog.Warning($"A client of the relay at {peer.Address} {what}");
         wasBlamed = true;
     }
 }

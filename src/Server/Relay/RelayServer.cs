@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Security.Cryptography;
 using LiteNetLib;
@@ -18,6 +19,8 @@ public sealed class RelayServer : IDisposable
     readonly NetworkReader reader = new();
     readonly Dictionary<string, RelayRoom> rooms = [];
     readonly NetManager net;
+    readonly Thread serving;
+    volatile bool isStopping;
 
     public RelayServer(bool isOpen = false, int port = 0)
     {
@@ -32,17 +35,29 @@ public sealed class RelayServer : IDisposable
         listener.PeerDisconnectedEvent += (peer, _) => Handle(peer, Leave);
         listener.NetworkReceiveEvent += (peer, packet, _, method) => Handle(peer, guest =>
         {
-            if (guest.Spend(packet.AvailableBytes))
+            if (guest.Spend(packet.AvailableBytes, method))
                 Read(guest, packet.GetRemainingBytesSegment(), method);
         });
         net = new(listener)
         {
-            // Whatever arrives goes on at once, on the thread that received it.
-            UnsyncedEvents = true, UpdateTime = 1, AutoRecycle = true, IPv6Enabled = false,
-            DisconnectTimeout = RelayProtocol.DisconnectTimeout, DisconnectOnUnreachable = true,
+            AutoRecycle = true, IPv6Enabled = false, DisconnectTimeout = RelayProtocol.DisconnectTimeout, DisconnectOnUnreachable = true,
         };
-        if (!net.Start(isOpen ? IPAddress.Any : IPAddress.Loopback, IPAddress.IPv6None, port))
+        if (!net.StartInManualMode(isOpen ? IPAddress.Any : IPAddress.Loopback, IPAddress.IPv6None, port))
             throw new IOException($"The relay cannot listen on port {port}");
+        serving = new(Serve) { IsBackground = true, Name = "Relay" };
+        serving.Start();
+    }
+
+    /// <summary>One thread takes what arrives and sends it on: on a busy machine each further one is another wait.</summary>
+    void Serve()
+    {
+        for (var last = Stopwatch.GetTimestamp(); !isStopping; Thread.Sleep(1))
+        {
+            net.PollEvents();
+            var elapsed = Stopwatch.GetElapsedTime(last);
+            last = Stopwatch.GetTimestamp();
+            net.ManualUpdate((float)elapsed.TotalMilliseconds);
+        }
     }
 
     public int Port => net.LocalPort;
@@ -117,5 +132,10 @@ public sealed class RelayServer : IDisposable
 
     static void Leave(RelayGuest guest) => guest.Room?.Leave(guest);
 
-    public void Dispose() => net.Stop(sendDisconnectMessages: true);
+    public void Dispose()
+    {
+        isStopping = true;
+        serving.Join();
+        net.Stop(sendDisconnectMessages: true);
+    }
 }

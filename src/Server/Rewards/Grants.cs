@@ -20,6 +20,17 @@ sealed partial class Account
             Data.User.ExtraEnergy += data.GetPlayerLevelByLevel(++Data.User.Level)?.LevelUpEnergyGain ?? 0;
     }
 
+    /// <summary>Higher ranks fight in other places, and take a picture of them home.</summary>
+    public PlayerBackground? UnlockBackground(GameData data)
+    {
+        var rank = Data.User.GetPVPRank(data)?.Rank ?? 1;
+        if (data.Backgrounds.FirstOrDefault(row => row.UnlockRank > 0 && row.UnlockRank <= rank && !Data.Backgrounds.Has(row.ID)) is not { } picture)
+            return null;
+        var unlocked = new PlayerBackground { CosmeticID = picture.ID, PlayerID = ID, IsNew = true };
+        Data.Backgrounds.Add(unlocked);
+        return unlocked;
+    }
+
     public PlayerLootBox AddLootBox(string id, GameData data)
     {
         var box = new PlayerLootBox

@@ -1,14 +1,32 @@
 namespace Quenvar.Lirra.Server;
 
-sealed class PurchaseSoftCurrencyAction : GameAction<PurchaseSoftCurrencyRequest, PlayerResponse>
+sealed class PurchaseSoftCurrencyAction : GameAction<PurchaseSoftCurrencyRequest, PurchaseSoftCurrencyResponse>
 {
-    protected override PlayerResponse Answer(PurchaseSoftCurrencyRequest request, Account player)
+    protected override PurchaseSoftCurrencyResponse Answer(PurchaseSoftCurrencyRequest request, Account player)
     {
+        if (!string.IsNullOrEmpty(request.ProductID))
+            return BuyPack(request.ProductID, player);
         // A price below zero would sell gold for gems.
-        if (request.HardCurrencyAmount <= 0)
+        if (request.HardCurrencyAmount is not > 0)
             throw new Refused(ErrorCode.BadRequest, "There is nothing to exchange");
-        player.Pay(CurrencyID.HardCurrency, request.HardCurrencyAmount);
-        player.Data.User.AddCurrency(CurrencyID.SoftCurrency, request.HardCurrencyAmount * GameData.GameConfig.SoftCurrencyToHardCurrencyConversion);
+        Exchange(player, request.HardCurrencyAmount.Value, request.HardCurrencyAmount.Value * GameData.GameConfig.SoftCurrencyToHardCurrencyConversion);
         return new() { User = player.Data.User };
+    }
+
+    PurchaseSoftCurrencyResponse BuyPack(string id, Account player)
+    {
+        if (GameData.SoftCurrencyShop.FirstOrDefault(pack => pack.ItemID == id) is not { } pack)
+            throw new Refused(ErrorCode.NotFound, "There is no such pack");
+        var firstOffer = pack.FirstTimeExtra > 0 && !player.Data.FirstOfferItems.Has(id) ? new PlayerFirstOfferItem { PurchaseID = id, PlayerID = player.ID } : null;
+        Exchange(player, pack.Price, pack.RewardAmount + (firstOffer == null ? 0 : pack.FirstTimeExtra));
+        if (firstOffer != null)
+            player.Data.FirstOfferItems.Put(firstOffer);
+        return new() { User = player.Data.User, FirstOffer = firstOffer };
+    }
+
+    static void Exchange(Account player, long price, long amount)
+    {
+        player.Pay(CurrencyID.HardCurrency, price);
+        player.Data.User.AddCurrency(CurrencyID.SoftCurrency, amount);
     }
 }

@@ -15,22 +15,15 @@ sealed class RegisterUserAction : OpenAction<RegisterUserRequest, PlayerData>
         };
         account.Data.User = new()
         {
-            PlayerId = Guid.NewGuid().ToString("N"), PublisherID = request.PublisherID ?? "", Region = request.Region, CreatedDate = Now,
+            PlayerId = Guid.NewGuid().ToString("N"), Region = request.Region, CreatedDate = Now,
         };
         NewPlayer.Equip(account.Data, GameData, Now);
         account.Data.User.ReferralCode = ReferralCode.Make(Documents, account.ID);
         if (!string.IsNullOrEmpty(request.PublisherID))
-            Link(request.PublisherID, request.Secret, account);
+            Documents.Link(request.PublisherID, request.Secret, account);
         Documents.Add(account.ID, account);
         Server.SignIn(account.ID, caller);
         return account.Data.With(new() { Crypt = account.Data.Utils.Crypt, Secret = secret });
-    }
-
-    void Link(string publisherID, string? secret, Account account)
-    {
-        if (string.IsNullOrEmpty(secret) || Documents.Find<SocialLink>(publisherID) != null)
-            throw new Refused(ErrorCode.BadRequest, "This social account cannot be used");
-        Documents.Add(publisherID, new SocialLink(account.ID, AccountSecret.Hash(secret)));
     }
 }
 

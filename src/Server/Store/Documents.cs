@@ -12,10 +12,14 @@ sealed class Documents : IDisposable
 {
     static readonly TimeSpan tidyingInterval = TimeSpan.FromSeconds(10);
 
+    /// <summary>What SQLite answers when something else has written over a file.</summary>
+    const int NotADatabase = 26;
+
     readonly CancellationTokenSource stop = new();
     readonly Task tidying;
     readonly SqliteConnection database;
     readonly SqliteCommand select;
+    readonly SqliteCommand selectIDs;
     readonly SqliteCommand upsert;
     readonly SqliteCommand delete;
 
@@ -24,16 +28,39 @@ sealed class Documents : IDisposable
 
     public Documents(string path)
     {
-        database = Open(path);
+        database = OpenOrBeginAnew(path);
         // FULL: what was answered survives a power cut too.
-        Command("pragma journal_mode=wal").ExecuteNonQuery();
         Command("pragma synchronous=full").ExecuteNonQuery();
         Command("pragma wal_autocheckpoint=0").ExecuteNonQuery();
         Command("create table if not exists documents (kind text, id text, json blob not null, primary key (kind, id)) without rowid").ExecuteNonQuery();
         select = Command("select json from documents where kind=$kind and id=$id", "$kind", "$id");
+        selectIDs = Command("select id from documents where kind=$kind", "$kind");
         upsert = Command("insert into documents values ($kind, $id, $json) on conflict do update set json=$json", "$kind", "$id", "$json");
         delete = Command("delete from documents where kind=$kind and id=$id", "$kind", "$id");
         tidying = Task.Run(() => Tidy(path));
+    }
+
+    /// <summary>A file that is no database any more steps aside: the players can begin anew, and nothing is deleted.</summary>
+    static SqliteConnection OpenOrBeginAnew(string path)
+    {
+        var connection = Open(path);
+        try
+        {
+            using var log = connection.CreateCommand();
+            log.CommandText = "pragma journal_mode=wal";
+            log.ExecuteNonQuery();
+            return connection;
+        }
+        catch (SqliteException failure) when (failure.SqliteErrorCode == NotADatabase)
+        {
+            connection.Dispose();
+            var aside = $"{path}.damaged-{DateTime.UtcNow:yyyyMMddHHmmss}";
+            EngineLog.Error($"The players' records cannot be read and start anew. What was there is kept in {aside}");
+            foreach (var part in (string[])["", "-wal", "-shm"])
+                if (File.Exists(path + part))
+                    File.Move(path + part, aside + part);
+            return OpenOrBeginAnew(path);
+        }
     }
 
     static SqliteConnection Open(string path)
@@ -102,6 +129,16 @@ sealed class Documents : IDisposable
         var document = JsonText.Read<T>(json)!;
         touched[(typeof(T).Name, id)] = (document, json);
         return document;
+    }
+
+    /// <summary>The ids of all stored documents of a class.</summary>
+    public IReadOnlyList<string> GetIDs<T>()
+    {
+        using var reader = With(selectIDs, typeof(T).Name).ExecuteReader();
+        List<string> ids = [];
+        while (reader.Read())
+            ids.Add(reader.GetString(0));
+        return ids;
     }
 
     public T Add<T>(string id, T document) where T : class

@@ -72,6 +72,19 @@ public sealed class ConnectionTests
         var player = game.Ask(new RegisterUserRequest("DE", "tests", "social", "mine")).ModelData;
         Assert.Equal(ErrorCode.BadRequest, game.Ask(new GetUserRequest("other", "social")).StatusCode);
         Assert.Equal(player.User.PlayerId, game.Ask(new GetUserRequest("mine", "social")).ModelData.User.PlayerId);
+
+        // A player who has come without one can get one later, if it is nobody else's. Others are not told which one somebody has.
+        using var guest = new TestGame(game.Server).Connect();
+        guest.Register();
+        Assert.Equal("", guest.Ask(new GetProfileStatsRequest { PlayerID = player.User.PlayerId }).ModelData.User.PublisherID);
+        player = guest.Register();
+        Assert.Equal("", guest.Ask(new CheckSocialAccountRequest("late", "hers")).ModelData.PlayerID);
+        Assert.False(guest.Ask(new LinkAccountRequest("social", "hers")).IsSuccess);
+        Assert.Equal("late", guest.Ask(new LinkAccountRequest("late", "hers")).ModelData.User!.PublisherID);
+        Assert.Equal(player.User.PlayerId, guest.Ask(new CheckSocialAccountRequest("late", "hers")).ModelData.PlayerID);
+        Assert.False(guest.Ask(new CheckSocialAccountRequest("late", "guess")).IsSuccess);
+        Assert.True(guest.Ask(new UnlinkAccountRequest("late")).IsSuccess);
+        Assert.Equal(ErrorCode.SocialUserNotFound, guest.Ask(new GetUserRequest("hers", "late") { PlayerID = "" }).StatusCode);
     }
 
     [Fact]
@@ -97,6 +110,18 @@ public sealed class ConnectionTests
     }
 
     [Fact]
+    public void Damaged_records_step_aside_for_new_ones()
+    {
+        var folder = Directory.CreateTempSubdirectory("lirra-").FullName;
+        var records = Path.Combine(folder, "lirra.db");
+        File.WriteAllText(records, new string('?', 5000));
+        using (var server = LocalServer.Start(folder))
+        using (new TestGame(server).Connect())
+            Assert.Equal(5000, new FileInfo(Directory.GetFiles(folder, "lirra.db.damaged-*").Single()).Length);
+        Directory.Delete(folder, true);
+    }
+
+    [Fact]
     public void A_lost_connection_is_told_once_and_keeps_what_was_not_sent()
     {
         using var game = new TestGame();
@@ -119,10 +144,24 @@ public sealed class ConnectionTests
         }
     }
 
+    [Fact]
+    public void A_store_has_one_server_and_others_find_it()
+    {
+        var folder = Directory.CreateTempSubdirectory("lirra-").FullName;
+        // Also when several want to be it at the same moment.
+        var servers = new LocalServer?[4];
+        Parallel.For(0, servers.Length, i => servers[i] = LocalServer.TryStart(new() { Folder = folder }));
+        using (var server = Assert.Single(servers.OfType<LocalServer>()))
+            Assert.Equal(server.RemoteConfigURL, LocalServer.FindRunning(folder));
+        Assert.Null(LocalServer.FindRunning(folder));
+    }
+
     /// <summary>What a broken or hostile client sends, and how the server's last line to it begins.</summary>
     [Theory]
     [InlineData("{\r\n", "{\"status\"")]
     [InlineData("[]\r\n", "{\"status\"")]
+    [InlineData("{\"action\":\"half a letter \\ud800\",\"params\":{}}\r\n", "{\"status\"")]
+    [InlineData("{\"action\":\"get_data_version\",\"params\":{\"passwd\":null}}\r\n", "{\"status\"")]
     [InlineData("{\"action\":\"get_data_version\",\"params\":{\"a\":1}}\r\n", "{\"status\"")]
     [InlineData("{\"action\":\"get_data_version\",\"params\":{\"passwd\":\"x\"}}\r\n", "{\"action\":\"get_data_version\",\"error\":{\"error_code\":400")]
     [InlineData("half a line", "{\"welcome\"")]
@@ -182,5 +221,38 @@ public sealed class ConnectionTests
         }
         game.Until(() => isLost);
         Assert.Equal(0, answers);
+    }
+
+    [Fact]
+    public void A_server_may_speak_in_frames()
+    {
+        using var game = new TestGame();
+        using var listener = new TcpListener(System.Net.IPAddress.Loopback, 0);
+        listener.Start();
+        game.Backend.AddConnection(new()
+        {
+            Host = "localhost", Port = ((System.Net.IPEndPoint)listener.LocalEndpoint).Port, IsBackendCoreMethod = true, KeepAliveIntervalS = .1f,
+        });
+        game.Backend.Connect(ConnectionType.GameServer);
+        using var socket = listener.AcceptSocket();
+        var (versions, isLost) = (new List<string>(), false);
+        using var news = game.Backend.Listen<DataVersionResponse>("NEWS", told => versions.Add(told.Version));
+        game.Backend.Disconnected += (_, _) => isLost = true;
+
+        byte[] said =
+        [
+            .. TCPMessage.Write(BackendCoreMessageType.Welcome, "{\"welcome\":1}"u8.ToArray()), .. TCPMessage.Write(BackendCoreMessageType.KeepAlive, []),
+            .. TCPMessage.Write(BackendCoreMessageType.PushMessage, "{\"event\":\"NEWS\",\"payload\":{\"version\":\"7\"}}"u8.ToArray(), isCompressed: true),
+        ];
+        socket.Send(said[..20]);
+        Thread.Sleep(50);
+        socket.Send(said[20..]);
+        game.Until(() => versions.Count == 1 && socket.Available > 0);
+        var heard = new byte[12];
+        socket.Receive(heard);
+        Assert.Equal(("7", "4D4553470100030000000000"), (versions[0], Convert.ToHexString(heard)));
+
+        socket.Send("MESSAGE WITHOUT FRAME"u8);
+        game.Until(() => isLost);
     }
 }

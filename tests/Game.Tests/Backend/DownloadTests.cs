@@ -1,8 +1,13 @@
+using System.IO.Compression;
+using System.Net;
 using System.Security.Cryptography;
 using System.Text;
+using Quenvar.AssetBundle;
 using Quenvar.Backend;
 using Quenvar.DeepLink;
 using Quenvar.Engine;
+using Quenvar.Json;
+using Quenvar.Lirra.Common;
 using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Server;
 using Quenvar.QVConfig;
@@ -14,12 +19,17 @@ public sealed class DownloadTests
 {
     static readonly string folder = Directory.CreateTempSubdirectory("lirra-").FullName;
 
+    static LocalServer StartWith(string name, string text) => StartWith((name, Encoding.UTF8.GetBytes(text)));
+
     /// <summary>A server whose only content are pictures.</summary>
-    static LocalServer StartWith(string name, string text)
+    static LocalServer StartWith(params (string Name, byte[] Data)[] files)
     {
         var content = Path.Combine(folder, Guid.NewGuid().ToString());
-        Directory.CreateDirectory(Path.Combine(content, "pictures"));
-        File.WriteAllText(Path.Combine(content, "pictures", name), text);
+        foreach (var (name, data) in files)
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(content, "pictures", name))!);
+            File.WriteAllBytes(Path.Combine(content, "pictures", name), data);
+        }
         File.WriteAllText(Path.Combine(content, "secret.png"), "secret");
         Directory.CreateDirectory(Path.Combine(content, "text"));
         File.WriteAllText(Path.Combine(content, "text", "localization.json"), """{"SupportedLanguages":[],"DefaultLanguageCode":"en"}""");
@@ -57,7 +67,7 @@ public sealed class DownloadTests
     {
         using var server = StartWith("banner.png", "pixels");
         using var game = new TestGame(server);
-        var url = AddressOf(server, "pictures/banner.png");
+        const string url = "pictures/banner.png";
         List<(bool, Picture?)> answers = [];
         void Answer(bool success, Picture? picture, string _) => answers.Add((success, picture));
 
@@ -84,6 +94,113 @@ public sealed class DownloadTests
         service.FetchRemoteConfig([server.RemoteConfigURL, AddressOf(server, "nothing")], (success, _, _) => results.Add(success));
         game.Until(() => results.Count == 2);
         Assert.False(results[1]);
+    }
+
+    [Fact]
+    public void Whoever_has_the_link_sees_what_a_player_shared_and_nothing_else()
+    {
+        using var game = new TestGame().Connect();
+        game.Register();
+        var page = Encoding.UTF8.GetBytes("<title>\r\n--A blow</title>");
+        var (link, answers) = ((Uri?)null, 0);
+        SharedFiles.Upload(page, AWSWebFormBuilder.ContentType.HTML, uri =>
+        {
+            link = uri;
+            answers++;
+        });
+        game.Until(() => answers == 1);
+        Assert.Equal((200, Encoding.UTF8.GetString(page)), Fetch(link!.ToString()));
+
+        // A strange name, a forged signature, a page that is too long.
+        var storage = game.Config.GameServer!.BaseFileStorageURL + "shared";
+        Assert.Equal(404, Fetch(storage + "/..%2Flirra.db").Item1);
+        using var forged = new MultipartFormDataContent { { new StringContent(new string('a', 32) + ".jpg"), "key" }, { new ByteArrayContent(page), "file" } };
+        using var client = new HttpClient();
+        using var upload = new HttpRequestMessage(HttpMethod.Post, storage) { Content = forged };
+        Assert.Equal(HttpStatusCode.Forbidden, client.Send(upload, TestContext.Current.CancellationToken).StatusCode);
+        SharedFiles.Upload(new byte[3 << 20], AWSWebFormBuilder.ContentType.IMAGE, uri =>
+        {
+            link = uri;
+            answers++;
+        });
+        game.Until(() => answers == 2);
+        Assert.Null(link);
+
+        (int, string) Fetch(string url)
+        {
+            RESTResponse? answer = null;
+            FileDownloadService.Instance.Download(url, (_, response) => answer = response);
+            game.Until(() => answer != null);
+            return (answer!.StatusCode, answer.Raw);
+        }
+    }
+
+    [Fact]
+    public void Bundles_of_assets_are_fetched_once_and_a_missing_one_is_given_up()
+    {
+        var archive = new MemoryStream();
+        using (var zip = new ZipArchive(archive, ZipArchiveMode.Create, leaveOpen: true))
+        using (var writer = new StreamWriter(zip.CreateEntry("Icons/Flag.txt").Open()))
+            writer.Write("red");
+        var ui = archive.ToArray();
+        using var server = StartWith(("ui", ui), ("table", Table("ui", ui)), ("longer", Table("lost", ui)));
+        using var game = new TestGame(server);
+        game.Backend.AddConnection(new() { BaseFileStorageURL = AddressOf(server, "pictures/") });
+
+        var bundles = Start("table");
+        Assert.Equal(ui.Length, bundles.TotalAssetBundleSize);
+        bundles.StartDownloadAssetBundle();
+        game.Until(() => bundles.AreAllAssetBundlesReady);
+        Assert.Equal("red", Encoding.UTF8.GetString(bundles.LoadAsset("icons/FLAG")!));
+        bundles.Destroy();
+        Assert.Equal(0, Start("table").TotalAssetBundleSize);
+
+        bundles = Start("longer");
+        var (retries, problem) = (0, "");
+        bundles.DownloadRetrying += _ => retries++;
+        bundles.DownloadFailed += told => problem = told;
+        bundles.StartDownloadAssetBundle();
+        game.Until(() => problem != "");
+        Assert.Equal((10, false), (retries, bundles.IsDownloadingBundle));
+
+        static byte[] Table(string name, byte[] bundle) => Encoding.UTF8.GetBytes(JsonText.Write(new AssetBundleSizeModel
+        {
+            AssetInfoDict = new Dictionary<string, AssetBundleSizeInfo>
+            {
+                [name] = new() { AssetHash = Convert.ToHexStringLower(MD5.HashData(bundle)), AssetSize = bundle.Length },
+            },
+        }));
+
+        QVAssetBundleManager Start(string manifest)
+        {
+            var (manager, isKnown) = (QVAssetBundleManager.Instance, false);
+            manager.BundlesSizeDataReady += () => isKnown = true;
+            manager.Init(manifest, "{base_url}{bundle_name}");
+            game.Until(() => isKnown);
+            return manager;
+        }
+    }
+
+    [Fact]
+    public void Newer_films_are_fetched_once()
+    {
+        using var game = new TestGame().Connect();
+        var films = Fetch();
+        Assert.True(films.TotalDownloadSize > 0);
+        var isDone = false;
+        films.DownloadSuccess += () => isDone = true;
+        films.Download();
+        game.Until(() => isDone);
+        Assert.Equal(ContentFiles.ReadText("films/Credits.json"), File.ReadAllText(Path.Combine(game.Folder, "CutsceneVideo", "films%2FCredits")));
+        Assert.Equal(0, Fetch().TotalDownloadSize);
+
+        CutsceneVideosManager Fetch()
+        {
+            var manager = new CutsceneVideosManager();
+            manager.FetchPendingDownloads();
+            game.Until(() => manager.IsPendingDownloadsFetched);
+            return manager;
+        }
     }
 
     [Fact]

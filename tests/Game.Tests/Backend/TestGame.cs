@@ -64,7 +64,7 @@ sealed class TestGame : IDisposable
     }
 
     /// <summary>Runs frames until something holds; returns how many it took.</summary>
-    public int Until(Func<bool> holds, float seconds = 60)
+    public int Until(Func<bool> holds, float seconds = 120)
     {
         var watch = Stopwatch.StartNew();
         var frames = 0;

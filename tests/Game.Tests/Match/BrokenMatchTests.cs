@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Quenvar.GameState;
 using Quenvar.Lirra.Battles;
 using Quenvar.Lirra.Match;
@@ -22,11 +21,11 @@ public sealed class BrokenMatchTests
             if (state == failing)
                 throw new InvalidOperationException("This is a test");
         };
-        foreach (var state in new[] { StateType.Matchmaking, StateType.Introduction, StateType.BattleRound, StateType.BattleRoundResult, StateType.BattleResult })
+        foreach (var state in new[] { StateType.Matchmaking, StateType.Singleplayer, StateType.Introduction, StateType.BattleRound, StateType.BattleRoundResult, StateType.BattleResult })
         {
             failing = state;
             game.Press("BattleButton");
-            Hurry(() => game.World.FindButton("YesButton") != null);
+            game.Hurry(() => game.World.FindButton("YesButton") != null);
             Assert.Equal("battle/matchmaking/error-title".Get(), game.Read("titleText"));
             game.Press("YesButton").WaitFor("BattleButton");
             Assert.Equal((StateType.None, GameStates.MainMenu), (controller.CurrentStateType, GameStateManager.Instance.CurrentStateID));
@@ -34,25 +33,12 @@ public sealed class BrokenMatchTests
 
         failing = default;
         game.Press("BattleButton");
-        Hurry(() => controller.CurrentStateType == StateType.BattleRound);
+        game.Hurry(() => controller.CurrentStateType == StateType.BattleRound);
         game.Server.Dispose();
         game.WaitFor("YesButton");
         Assert.Equal("common/disconnect-title".Get(), game.Read("titleText"));
         Assert.True(BattleLoop.Instance.Gameplay.IsPaused);
         game.Press("YesButton");
         game.Until(() => game.World.ActiveScene.Name == GameScenes.Loader);
-
-        // Long frames, and rounds that one blow decides.
-        void Hurry(Func<bool> until)
-        {
-            var watch = Stopwatch.StartNew();
-            while (!until())
-            {
-                Assert.True(watch.Elapsed.TotalMinutes < 3, $"This match stays in {controller.CurrentStateType}, for {failing}");
-                if (BattleLoop.Instance is { IsPlaying: true, Gameplay: { IsRoundActive: true } gameplay })
-                    gameplay.OnRoundEnd(gameplay.MyController);
-                game.World.RunFrame(.1f);
-            }
-        }
     }
 }

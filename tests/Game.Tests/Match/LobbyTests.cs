@@ -1,5 +1,3 @@
-using System.Collections.Concurrent;
-using System.Diagnostics;
 using Quenvar.Engine;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Battles;
@@ -11,43 +9,44 @@ namespace Quenvar.Tests;
 
 public sealed class LobbyTests
 {
-    // Three whole games do not always keep pace with each other yet, so it is run by hand: --explicit only
-    [Fact(Explicit = true)]
-    public async Task Friends_meet_in_a_room_and_fight_before_a_spectator()
+    [Fact]
+    public void Friends_meet_in_a_room_and_fight_before_a_spectator()
     {
         using var server = LocalServer.Start(Directory.CreateTempSubdirectory("lirra-").FullName);
-        var (roomID, isWatched) = (new TaskCompletionSource<string>(), new TaskCompletionSource());
-        using var atResult = new CountdownEvent(3);
-        var ends = new ConcurrentDictionary<string, ulong>();
-        await Task.WhenAll(new[] { "host", "guest", "spectator" }.Select(role => Task.Factory.StartNew(() => Play(role), TaskCreationOptions.LongRunning)));
+        using var company = new Company(server);
+        var (roomID, isWatched, atResult) = ("", false, 0);
+        var ends = new Dictionary<string, ulong>();
+        foreach (var role in new[] { "host", "guest", "spectator" })
+            company.Join(role, game => Play(game, role));
+        company.Run();
         Assert.Equal(3, ends.Count);
         Assert.Single(ends.Values.Distinct());
 
-        void Play(string role)
+        IEnumerable<Func<bool>> Play(TestGame game, string role)
         {
-            using var game = new TestGame(server).Play();
-            game.Press("agreeButton").Press("startGameButton").Press("CustomMatchButton").WaitFor("createButton");
-            var (battle, lobby) = (BattleController.Instance, LobbyRoomManager.Instance);
+            yield return game.Clicks("agreeButton");
+            yield return game.Clicks("startGameButton");
+            yield return game.Clicks("CustomMatchButton");
             if (role == "host")
             {
-                game.Press("createButton").WaitFor("copyRoomIDButton");
-                roomID.SetResult(game.Read("roomIDText"));
-                Run(() => lobby.Room is { Players.Count: 2, ObserverAmount: 1 } && game.World.FindButton("startButton") != null);
-                game.Press("startButton");
+                yield return game.Clicks("createButton");
+                yield return () => game.World.FindButton("copyRoomIDButton") != null;
+                roomID = game.Read("roomIDText");
+                yield return () => LobbyRoomManager.Instance.Room is { Players.Count: 2, ObserverAmount: 1 };
+                yield return game.Clicks("startButton");
             }
             else
             {
-                Run(() => roomID.Task.IsCompleted && (role == "spectator" || isWatched.Task.IsCompleted));
+                yield return () => game.World.FindButton("createButton") != null && roomID != "" && (role == "spectator" || isWatched);
                 game.World.FindAll<Toggle>().Single(tab => tab.Name == "joinTab").IsOn = true;
-                game.World.FindAll<TextField>().Single(field => field.Name == "roomIDInput").Text = $" {roomID.Task.Result.ToLowerInvariant()} ";
-                game.Press(role == "guest" ? "joinButton" : "watchButton");
-                Run(() => lobby.Room != null);
-                if (role == "spectator")
-                    isWatched.SetResult();
+                game.World.FindAll<TextField>().Single(field => field.Name == "roomIDInput").Text = $" {roomID.ToLowerInvariant()} ";
+                yield return game.Clicks(role == "guest" ? "joinButton" : "watchButton");
+                yield return () => LobbyRoomManager.Instance.Room != null;
+                isWatched |= role == "spectator";
             }
 
-            Run(() => BattleLoop.Instance is { IsPlaying: true, Gameplay.IsRoundActive: true });
-            Assert.Equal(BattleType.CustomMatch, battle.Type);
+            yield return () => BattleLoop.Instance is { IsPlaying: true, Gameplay.IsRoundActive: true };
+            Assert.Equal(BattleType.CustomMatch, BattleController.Instance.Type);
             var fight = BattleLoop.Instance.Gameplay;
             fight.Stepped += () =>
             {
@@ -57,20 +56,11 @@ public sealed class LobbyTests
             // The guest stands still, so that it is soon over.
             if (role == "host")
                 fight.MyController.EnableAI(true, AIDifficulty.Hard.Value, seed: 1);
-            // The relay takes no more than a fight at about this speed has to say.
-            Run(() => battle.CurrentStateType == StateType.BattleResult, pause: 8);
+            Company.EndRoundsEarly(step: 100, first: 2);
+            yield return () => BattleController.Instance.CurrentStateType == StateType.BattleResult;
             // Nobody leaves while another one still fights or watches.
-            atResult.Signal();
-            Run(() => atResult.IsSet);
-
-            void Run(Func<bool> until, int pause = 1)
-            {
-                for (var watch = Stopwatch.StartNew(); !until(); Thread.Sleep(pause))
-                {
-                    Assert.True(watch.Elapsed.TotalSeconds < 150, $"The {role} waits for ever in {battle.CurrentStateType}");
-                    game.World.RunFrame(1 / 30f);
-                }
-            }
+            atResult++;
+            yield return () => atResult == 3;
         }
     }
 
@@ -82,12 +72,13 @@ public sealed class LobbyTests
         game.Register();
         var room = game.Ask(new CreateLobbyRoom("none") { ObserverDelay = 3 }).ModelData.Room!;
         Assert.Equal((0, 1), (room.ObserverDelay, room.Players.Count));
+        // A wrong name costs nobody the room that he is in.
+        Assert.Equal(LobbyError.InvalidRoomID, game.Ask(new JoinLobbyRoom("EMBER")).StatusCode);
         Assert.Equal(LobbyError.NotEnoughPlayers, game.Ask(new SetLobbyRoomReady(room.RoomID)).StatusCode);
 
         // Whoever registers anew on this connection leaves the first player where he was.
         game.Register();
         Assert.Equal(LobbyError.NotAllowObservation, game.Ask(new JoinLobbyRoom(room.RoomID) { Observer = 1 }).StatusCode);
-        Assert.Equal(LobbyError.InvalidRoomID, game.Ask(new JoinLobbyRoom("EMBER")).StatusCode);
         Assert.True(game.Ask(new JoinLobbyRoom(room.RoomID)).IsSuccess);
         game.Register();
         Assert.Equal(LobbyError.RoomIsFull, game.Ask(new JoinLobbyRoom(room.RoomID)).StatusCode);

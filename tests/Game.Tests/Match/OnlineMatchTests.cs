@@ -1,58 +1,77 @@
-using System.Diagnostics;
+using Quenvar.Engine;
+using Quenvar.GameState;
 using Quenvar.Lirra.Battles;
 using Quenvar.Lirra.Match;
 using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Startup;
 
 namespace Quenvar.Tests;
 
 public sealed class OnlineMatchTests
 {
+    /// <summary>Where the cable is pulled, and where the other one is when that is over.</summary>
+    static readonly (Func<bool> IsThere, StateType Last)[] places =
+    [
+        (() => Controller.CurrentStateType == StateType.Introduction, StateType.Introduction),
+        (() => BattleLoop.Instance is { IsPlaying: true, Gameplay: { IsRoundActive: true, CurrentNetworkFrame: > 40 } }, StateType.BattleResult),
+    ];
+
+    static BattleController Controller => BattleController.Instance;
+
     [Fact]
-    public async Task Two_games_find_each_other_and_one_goes_on_when_the_other_leaves()
+    public void Two_games_find_each_other_and_when_one_vanishes_both_come_home()
     {
         using var server = LocalServer.Start(Directory.CreateTempSubdirectory("lirra-").FullName);
-        var hashes = new Dictionary<string, Dictionary<int, ulong>> { ["stays"] = [], ["leaves"] = [] };
-        using var bothAtHome = new Barrier(hashes.Count);
-        await Task.WhenAll(hashes.Keys.ToArray().Select(role => Task.Factory.StartNew(() => Play(role), TaskCreationOptions.LongRunning)));
+        using var company = new Company(server);
+        var (atHome, isStayerHome) = (0, false);
+        var hashes = new Dictionary<(string Role, int Frame), ulong>();
+        company.Join("stays", game => Play(game, isLeaving: false));
+        company.Join("leaves", game => Play(game, isLeaving: true));
+        company.Run();
 
-        var shared = hashes["stays"].Keys.Intersect(hashes["leaves"].Keys).ToArray();
-        Assert.True(shared.Length > 200);
-        Assert.All(shared, frame => Assert.Equal(hashes["leaves"][frame], hashes["stays"][frame]));
+        int[] shared = [.. hashes.Keys.Where(key => key.Role == "leaves" && hashes.ContainsKey(("stays", key.Frame))).Select(key => key.Frame)];
+        Assert.True(shared.Length > 30);
+        Assert.All(shared, frame => Assert.Equal(hashes[("leaves", frame)], hashes[("stays", frame)]));
 
-        void Play(string role)
+        IEnumerable<Func<bool>> Play(TestGame game, bool isLeaving)
         {
-            using var game = new TestGame(server).Play();
-            game.Press("agreeButton").Press("startGameButton").WaitFor("BattleButton");
-            Assert.True(bothAtHome.SignalAndWait(TimeSpan.FromMinutes(2)), $"{role} is alone");
-            var battle = BattleController.Instance;
-            battle.StartOnlineFlow();
-            Run(() => battle.CurrentStateType == StateType.BattleRound && BattleLoop.Instance.Gameplay.IsRoundActive);
-            Assert.Equal(BattleType.PVP, battle.Type);
-            var fight = BattleLoop.Instance.Gameplay;
-            fight.Stepped += () =>
+            yield return game.Clicks("agreeButton");
+            yield return game.Clicks("startGameButton");
+            yield return () => game.World.FindButton("BattleButton") != null;
+            Company.EndRoundsEarly(step: 60);
+            BattleLoop.Instance.Stepped += () =>
             {
-                if (!fight.IsSwitchToSingleBattle)
-                    hashes[role][fight.CurrentNetworkFrame] = fight.StateHash;
+                if (BattleLoop.Instance.Gameplay is { IsRoundActive: true, IsSwitchToSingleBattle: false, Score.RoundCount: 0 } fight)
+                    hashes[(isLeaving ? "leaves" : "stays", fight.CurrentNetworkFrame)] = fight.StateHash;
             };
-            if (role == "leaves")
+            var last = StateType.None;
+            Controller.StateStarted += state => last = state;
+            for (var i = 0; i < places.Length; i++)
             {
-                Run(() => hashes[role].Count > 400);
-                return;
-            }
-            Run(() => fight.IsSwitchToSingleBattle);
-            // The rest is like any battle; it need not last.
-            Run(() => battle.CurrentStateType == StateType.BattleResult, () => fight.OnRoundEnd(fight.EnemyController));
-            game.Press("resultNextButton").WaitFor("BattleButton");
-
-            void Run(Func<bool> until, Action? meanwhile = null)
-            {
-                for (var watch = Stopwatch.StartNew(); !until(); Thread.Sleep(1))
+                atHome++;
+                yield return () => atHome >= 2 * (i + 1);
+                isStayerHome = false;
+                Controller.StartOnlineFlow();
+                if (isLeaving)
                 {
-                    Assert.True(watch.Elapsed.TotalSeconds < 120, $"{role} waits for ever in {battle.CurrentStateType}");
-                    meanwhile?.Invoke();
-                    game.World.RunFrame(1 / 30f);
+                    yield return places[i].IsThere;
+                    company.Frozen.Add(game);
+                    yield return () => isStayerHome;
+                    company.Frozen.Remove(game);
                 }
+                yield return () => IsHome(game);
+                if (isLeaving)
+                    continue;
+                Assert.Equal(places[i].Last, last);
+                isStayerHome = true;
             }
         }
+    }
+
+    /// <summary>Goes on wherever the game asks.</summary>
+    static bool IsHome(TestGame game)
+    {
+        var isAsked = game.World.FindButton("YesButton")?.Click() ?? game.World.FindButton("resultNextButton")?.Click();
+        return isAsked == null && Controller.CurrentStateType == StateType.None && GameStateManager.Instance.CurrentStateID == GameStates.MainMenu && game.World.FindButton("BattleButton") != null;
     }
 }

@@ -32,14 +32,14 @@ public sealed class SpectatorTests
         broadcast.SendWinnerEmote("");
 
         game.Hasten(() => BattleController.Instance.CurrentStateType == StateType.BattleObserverRound && BattleLoop.Instance.Gameplay is { IsRoundActive: true, CurrentNetworkFrame: > 200 });
-        game.Press("switchViewButton");
+        game.Hasten(game.Clicks("switchViewButton"));
         var (seen, end) = (BattleLoop.Instance.Gameplay, 0UL);
         Assert.False(seen.MyController.IsMasterClient);
         seen.Stepped += () => end = end == 0 && !seen.IsRoundActive ? seen.StateHash : end;
         game.World.Clock.Scale = 3;
         game.Hasten(() => end != 0);
         Assert.Equal(hashes[0], end);
-        game.Press("resultNextButton");
+        game.Hasten(game.Clicks("resultNextButton"));
         game.Hasten(() => GameStateManager.Instance.CurrentStateID == GameStates.MainMenu);
 
         static MatchmakingUserData Describe(string name, string weapon) => new()

@@ -22,15 +22,20 @@ public sealed class WholeMatchTests
         game.Hasten(() => BattleController.Instance.CurrentStateType == StateType.BattleResult);
         game.Press("resultNextButton");
         game.Hasten(() => GameStateManager.Instance.CurrentStateID == GameStates.MainMenu);
-        Assert.Equal([3, 4, 5, 6, 5, 6, 7, 2], states);
+        Assert.Equal([3, 13, 4, 5, 6, 5, 6, 7, 2], states);
 
         states.Clear();
         game.Press("MatchHistoryButton");
         game.Press("watchButton");
         game.Hasten(() => BattleController.Instance.CurrentStateType == StateType.BattleReplay && BattleLoop.Instance.Gameplay.TimerStateMachine != null);
         var watched = FollowRounds();
-        game.World.Clock.Scale = 3;
-        game.Press("resultNextButton");
+        for (var speed = 2; speed <= 3; speed++)
+            game.Hasten(game.Clicks("speedLoopButton"));
+        // Whoever looks at something else meanwhile finds the replay as fast as it was.
+        game.World.SetPaused(true);
+        game.World.SetPaused(false);
+        Assert.Equal(3, game.World.Clock.Scale);
+        game.Hasten(game.Clicks("resultNextButton"));
         Assert.Equal(fought, watched);
         game.Press("backButton");
         game.Press("watchButton");

@@ -21,5 +21,6 @@ public sealed class ExchangeTests
 
         Assert.False(game.Ask(new PurchaseSoftCurrencyRequest(-1)).IsSuccess);
         Assert.False(game.Ask(new PurchaseSoftCurrencyRequest(long.MaxValue)).IsSuccess);
+        Assert.False(game.Ask(new PurchaseSoftCurrencyRequest(null, GameData.Current.SoftCurrencyShop[0].ItemID)).IsSuccess);
     }
 }

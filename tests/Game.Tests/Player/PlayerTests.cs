@@ -50,6 +50,35 @@ public sealed class PlayerTests
     }
 
     [Fact]
+    public void Those_who_play_with_a_social_account_find_each_other()
+    {
+        using var host = new TestGame();
+        var names = new string[2];
+        for (var i = 0; i < 2; i++)
+        {
+            using var game = new TestGame(host.Server);
+            var social = PlatformManager.Instance.Default;
+            social.Login(_ => { });
+            game.SignIn();
+            game.Until(() => social.Friends.Count > i && !social.Friends.Any(friend => friend.Name == ""));
+            Assert.True(game.Ask(new ChangeAppearanceRequest(names[i] = $"Friend{i}", Gender.Male, CurrentPlayer.Profile.FacePreset,
+                CurrentPlayer.Profile.HairColor, CurrentPlayer.Profile.SkinColor, CurrentPlayer.Profile.EyeColor)).IsSuccess);
+            Assert.Equal(names[..i], social.Friends.Select(friend => friend.Name).Intersect(names));
+        }
+    }
+
+    [Fact]
+    public void A_player_looks_to_others_as_to_himself()
+    {
+        using var game = new TestGame().SignIn();
+        var (player, power) = (CurrentPlayer.Profile.PlayerId, CurrentPlayer.PresetManager.ActivePreset.Power);
+        using var guest = new TestGame(game.Server).SignIn();
+        var seen = new Player(guest.Ask(new GetProfileStatsRequest { PlayerID = player }).ModelData.ToPlayerData());
+        Assert.Equal((player, true, power), (seen.Profile.PlayerId, seen.PresetManager.ActivePreset.IsValid, seen.PresetManager.ActivePreset.Power));
+        Assert.Equal(ErrorCode.NotFound, guest.Ask(new GetProfileStatsRequest { PlayerID = "nobody" }).StatusCode);
+    }
+
+    [Fact]
     public void Presets_keep_what_is_changed_while_they_are_saved()
     {
         using var game = new TestGame().SignIn();
@@ -93,6 +122,18 @@ public sealed class PlayerTests
         Assert.True(answer!.IsSuccess && CurrentPlayer.Profile.SoftCurrency < money && CurrentPlayer.PresetManager.ActivePreset.Power > power);
         Assert.Same(helmet, CurrentPlayer.PresetManager.ActivePreset[EquipmentSlotType.Helmet]);
         Assert.False(data.Equipments.Contains(spare) || manager.CanDestroyed(helmet));
+    }
+
+    [Fact]
+    public void A_clan_that_declined_is_forgotten_once_the_player_knows()
+    {
+        using var game = new TestGame().SignIn();
+        var requests = CurrentPlayer.Data.ClanJoinRequests;
+        requests.Add(new() { ClanID = "no", RequestStatus = JoinRequestStatus.Declined });
+        requests.Add(new() { ClanID = "open" });
+        CurrentPlayer.Send(new MarkDeclinedSeenRequest(["no", "open"]));
+        game.Until(() => requests.Count < 2);
+        Assert.Equal(["open"], requests.Select(request => request.ClanID));
     }
 
     [Fact]

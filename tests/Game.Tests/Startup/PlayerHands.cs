@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Quenvar.Engine;
 using Quenvar.GameState;
+using Quenvar.Lirra.Battles;
 using Quenvar.Lirra.Match;
 using Quenvar.Lirra.Startup;
 
@@ -12,8 +13,14 @@ static class PlayerHands
     /// <summary>A busy machine builds the first figures in this time.</summary>
     const float Patience = 120;
 
+    /// <summary>Figures, places and sounds that any game on this machine has made before.</summary>
+    static readonly string made = Path.Combine(AppContext.BaseDirectory, "made");
+
     public static TestGame Play(this TestGame game)
     {
+        foreach (var cache in new[] { "Figures", "Sounds" })
+            if (Directory.CreateDirectory(Path.Combine(made, cache)).FullName is var shared && !Path.Exists(Path.Combine(game.Folder, cache)))
+                Directory.CreateSymbolicLink(Path.Combine(game.Folder, cache), shared);
         // The smallest machine has the lightest figures to build.
         game.World.Device = new() { ProcessorCount = 1 };
         GameScenes.Play(game.World);
@@ -31,6 +38,20 @@ static class PlayerHands
         }
     }
 
+    /// <summary>The same with even longer frames, and rounds that one blow decides.</summary>
+    public static TestGame Hurry(this TestGame game, Func<bool> holds, bool isWinning = false)
+    {
+        var watch = Stopwatch.StartNew();
+        while (!holds())
+        {
+            Assert.True(watch.Elapsed.TotalSeconds < 2 * Patience, $"This match stays in {BattleController.Instance.CurrentStateType}");
+            if (BattleLoop.Instance is { IsPlaying: true, Gameplay: { IsRoundActive: true } gameplay })
+                gameplay.OnRoundEnd(isWinning ? gameplay.EnemyController : gameplay.MyController);
+            game.World.RunFrame(.1f);
+        }
+        return game;
+    }
+
     public static TestGame WaitFor(this TestGame game, string button)
     {
         game.Until(() => game.World.FindButton(button) != null, Patience);
@@ -43,6 +64,9 @@ static class PlayerHands
         game.Until(() => game.World.FindButton(button)?.Click() == true, Patience);
         return game;
     }
+
+    /// <summary>The same for a script that others wait with.</summary>
+    public static Func<bool> Clicks(this TestGame game, string button) => () => game.World.FindButton(button)?.Click() == true;
 
     /// <summary>The text of the newest label of a name.</summary>
     public static string Read(this TestGame game, string label) => game.World.FindAll<Label>().Last(found => found.Name == label).Text;

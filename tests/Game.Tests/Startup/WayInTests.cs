@@ -15,9 +15,12 @@ public sealed class WayInTests
         var player = CurrentPlayer.Profile.PlayerId;
         Assert.Equal("1", game.Read("currentLevel"));
 
+        // As after a replay that was stopped when the server was lost.
+        game.World.Clock.Scale = 0;
         GameRestart.RestartGame();
         game.Until(() => !CurrentPlayer.Exists);
         game.WaitFor("avatarTrigger");
+        Assert.Equal(1, game.World.Clock.Scale);
         Assert.Equal(player, CurrentPlayer.Profile.PlayerId);
     }
 

@@ -38,17 +38,19 @@ sealed class MusicMaker(MusicBook book)
 
     void Play(StereoMix mix, IEnumerable<PlayedNote> notes, Part part, string instrument, float beat, int meter, SoundDice dice)
     {
-        var played = notes.Select((note, index) => (Note: note, Dice: dice.Child(index)))
-            .Select(note => (note.Note, note.Dice, Key: (note.Note.Pitch, Length: Math.Round(note.Note.Length, 3), Version: (int)(note.Dice.U() * Versions)))).ToArray();
-        var sounds = played.Select(note => note.Key).Distinct().AsParallel().WithDegreeOfParallelism(Helpers)
-            .ToDictionary(key => key, key => Sound(book.Instruments[instrument], key.Pitch, (float)key.Length * beat, new($"{instrument}{key}")));
-        foreach (var (note, own, key) in played)
-        {
-            // Phrases of four bars swell and sink; drums keep their strength.
-            var arch = note.Pitch == null ? 0 : 1.5f * MathF.Sin(MathF.PI * (float)(note.Start / (4 * meter) % 1)) - .75f;
-            var level = book.Instruments[instrument].Gain + part.Gain + note.Accent + arch + .7f * own.N();
-            mix.Add(sounds[key], (int)((note.Start * beat + Latest * own.U()) * Synth.Rate), Synth.Gain(level), part.Pan);
-        }
+        var groups = notes.Select((note, index) => (Note: note, Dice: dice.Child(index)))
+            .GroupBy(note => (note.Note.Pitch, Length: Math.Round(note.Note.Length, 3), Version: (int)(note.Dice.U() * Versions)));
+        // Each sound goes as soon as its notes are played: all of a part would take a hundred megabytes.
+        var sounds = groups.AsParallel().AsOrdered().WithDegreeOfParallelism(Helpers).WithMergeOptions(ParallelMergeOptions.NotBuffered)
+            .Select(group => (Notes: group, Sound: Sound(book.Instruments[instrument], group.Key.Pitch, (float)group.Key.Length * beat, new($"{instrument}{group.Key}"))));
+        foreach (var (group, sound) in sounds)
+            foreach (var (note, own) in group)
+            {
+                // Phrases of four bars swell and sink; drums keep their strength.
+                var arch = note.Pitch == null ? 0 : 1.5f * MathF.Sin(MathF.PI * (float)(note.Start / (4 * meter) % 1)) - .75f;
+                var level = book.Instruments[instrument].Gain + part.Gain + note.Accent + arch + .7f * own.N();
+                mix.Add(sound, (int)((note.Start * beat + Latest * own.U()) * Synth.Rate), Synth.Gain(level), part.Pan);
+            }
     }
 
     static StereoMix Sound(Instrument instrument, int? pitch, float length, SoundDice dice)
@@ -87,10 +89,7 @@ sealed class MusicMaker(MusicBook book)
     /// <summary>One gain for all stems, so that they stay in balance.</summary>
     static void Level(StereoMix[] stems, float target)
     {
-        var all = new StereoMix(stems[0].Length);
-        foreach (var stem in stems)
-            all.Add(stem, 0, 1, 0);
-        var gain = Synth.Gain(target - Loudness.Whole(all));
+        var gain = Synth.Gain(target - Loudness.Whole(stems));
         foreach (var stem in stems)
             stem.Scale(gain);
         if (stems is [var only] && Synth.Decibels(only.Peak) > Ceiling)

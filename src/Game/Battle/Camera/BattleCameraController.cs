@@ -13,8 +13,12 @@ public sealed class BattleCameraController
 {
     const float DefaultTransitionDuration = .6f;
 
+    /// <summary>In a narrower window the fighters would stand outside.</summary>
+    const float NarrowestPicture = 4 / 3f;
+
     readonly BattleLoop loop;
     readonly NormalCameraPositionProvider normal;
+    readonly SpecialCameraPositionProvider special;
     readonly List<(ICameraPositionProvider Provider, float Weight)> weights = [];
     TransformData vfxOffset = TransformData.Default;
     double modeChangeTime;
@@ -24,6 +28,7 @@ public sealed class BattleCameraController
         this.loop = loop;
         Settings = loop.World.Assets.Load<BattleCameras>("look/cameras").Find(weapon);
         normal = new(loop, this);
+        special = new(loop, this, normal);
         SetPositionProvider(null, 0);
     }
 
@@ -59,6 +64,7 @@ public sealed class BattleCameraController
     public void Update(float seconds)
     {
         normal.Update(seconds);
+        special.Update();
         if (!Enabled || loop.World.Stage == null)
             return;
         var (near, far) = (Settings.NearestSettings, Settings.FarthestSettings);
@@ -69,8 +75,15 @@ public sealed class BattleCameraController
         Camera.Position = pose.Position + vfxOffset.Position;
         Camera.Target = Camera.Position - Vector3.Transform(Vector3.UnitZ, rotation);
         Camera.Roll = RollOf(rotation);
-        Camera.FieldOfView = float.Lerp(near.FOV, far.FOV, NormalizedDistance);
+        Camera.FieldOfView = Widen(float.Lerp(near.FOV, far.FOV, NormalizedDistance));
         loop.Place.Effects.Shake.Apply(Camera);
+    }
+
+    /// <summary>Shows more above and below where a narrow window would show less at the sides.</summary>
+    float Widen(float angle)
+    {
+        var missing = NarrowestPicture * loop.World.Screen.PixelHeight / loop.World.Screen.PixelWidth;
+        return missing <= 1 ? angle : MathF.Atan(MathF.Tan(angle * MathF.PI / 360) * missing) * 360 / MathF.PI;
     }
 
     void UpdateWeights()

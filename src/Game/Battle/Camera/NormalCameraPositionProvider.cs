@@ -10,6 +10,9 @@ public sealed class NormalCameraPositionProvider(BattleLoop loop, BattleCameraCo
 {
     const float Following = 7, Parting = 9, Closing = 2.2f;
 
+    /// <summary>Nobody runs so far ahead of the camera: the fighters were put elsewhere, as before a round.</summary>
+    const float Jump = 1.5f;
+
     float? middle;
     float distance;
 
@@ -19,7 +22,7 @@ public sealed class NormalCameraPositionProvider(BattleLoop loop, BattleCameraCo
     public void Update(float seconds)
     {
         var (wantedMiddle, wanted) = ((loop.Mine.X + loop.Enemy.X) / 2, MathF.Abs(loop.Mine.X - loop.Enemy.X));
-        if (middle == null)
+        if (middle is not { } shown || MathF.Abs(wantedMiddle - shown) > Jump)
             (middle, distance) = (wantedMiddle, wanted);
         middle += (wantedMiddle - middle) * Share(Following, seconds);
         distance += (wanted - distance) * Share(wanted > distance ? Parting : Closing, seconds);

@@ -17,7 +17,7 @@ public sealed record IntroducedFighter(string Name, int Level, Look Look)
     /// <summary>The icon of the clan's badge.</summary>
     public string ClanBadge { get; init; } = "";
 
-    /// <summary>The panel style of his cloth; empty keeps the colour of his side.</summary>
+    /// <summary>The picture of his cloth; empty keeps the colour of his side.</summary>
     public string Banner { get; init; } = "";
 }
 
@@ -69,7 +69,17 @@ public sealed class IntroductionDialog : LirraDialog
         ShowOpponentInfo(opponent);
         yield return Wait.Seconds(FirstDuration);
         ShowPlayerInfo(player);
-        yield return Wait.Seconds(SecondDuration);
+        // Nobody sees the place of the fight now, and two large figures are work enough.
+        var covered = World.Stage;
+        World.Stage = null;
+        try
+        {
+            yield return Wait.Seconds(SecondDuration);
+        }
+        finally
+        {
+            World.Stage ??= covered;
+        }
         Close();
     }
 

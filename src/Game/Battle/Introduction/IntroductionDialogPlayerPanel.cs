@@ -8,7 +8,7 @@ namespace Quenvar.Lirra.Battles;
 public sealed class IntroductionDialogPlayerPanel : Component
 {
     [Element] FighterView figure = null!;
-    [Element] Panel banner = null!;
+    [Element] Image banner = null!;
     [Element] Label playerName = null!;
     [Element] Label levelValue = null!;
     [Element] Label powerValue = null!;
@@ -27,8 +27,7 @@ public sealed class IntroductionDialogPlayerPanel : Component
         playerName.Text = fighter.Name;
         levelValue.Text = $"{fighter.Level}";
         powerValue.Text = ((long)fighter.Power).ToText();
-        if (fighter.Banner.Length > 0)
-            banner.Style = fighter.Banner;
+        banner.Sprite = fighter.Banner;
         pvpPanel.SetActive(fighter.Rank != null);
         if (fighter.Rank is { } rank)
         {

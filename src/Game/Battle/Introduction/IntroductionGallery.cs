@@ -17,9 +17,10 @@ sealed class IntroductionGallery : DialogGallery
     {
         GalleryPlayer.SignIn();
         var dialog = DialogManager.Show<IntroductionDialog>();
-        dialog.ShowOpponentInfo(new("Morwen Ashe", 29, FighterCast.Find("sword"))
+        dialog.ShowOpponentInfo(new("Morwen Ashe", 29, FighterCast.Find("sword") with { Body = "female" })
         {
             Power = 3018, Rating = 1530, Rank = GameData.Current.GetPVPRankByValue(5), ClanName = "Red Thorn", ClanBadge = "clan/madder/wings",
+            Banner = GameData.Current.GetAIIntroBannerData()!.GetBannerPath(),
         });
         DialogManager.Instance.DialogOpened += _ => dialog.ShowPlayerInfo(new("Aldric Vane", 27, FighterCast.Find("swordAndShield"))
         {

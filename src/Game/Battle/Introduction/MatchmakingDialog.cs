@@ -44,7 +44,12 @@ public sealed class MatchmakingDialog : LirraDialog
         connectionQualityIcon.Show(quality);
     }
 
-    public void ShowConnectionQuality(ConnectionQuality quality) => connectionQualityIcon.Show(quality);
+    /// <summary>Shows how good the line is on which the fight would go.</summary>
+    public void ShowConnection(ConnectionQualityManager quality)
+    {
+        connectionQualityIcon.Show(quality.GetAverageConnectionQuality());
+        WhileAlive<Action<ConnectionQuality>>(connectionQualityIcon.Show, on => quality.LocalPlayerConnectionQualityChanged += on, off => quality.LocalPlayerConnectionQualityChanged -= off);
+    }
 
     protected override void OnActive() => InterfaceSounds.Play("TimeDeviceRotating");
     protected override void OnInactive()

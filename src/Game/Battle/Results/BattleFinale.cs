@@ -32,6 +32,7 @@ public sealed class BattleFinale(BattleLoop loop)
             if (cue.Name != "hit")
                 return;
             loop.Place.Effects.Burst("hit deadly", loser.FindContact(), winner.Facing);
+            loser.Effects.ShowBlood(loser.FindContact(), winner.Facing);
             loser.ShowPain();
             loser.Sounds.PlayHit();
         }
@@ -39,12 +40,23 @@ public sealed class BattleFinale(BattleLoop loop)
 
     public IEnumerator PlayEmote(BattleFighter fighter, GameDataEmote emote)
     {
+        (fighter == loop.Mine ? loop.Enemy : loop.Mine).Visible = false;
         loop.Camera.SetPositionProvider(new BattleResultCamera(fighter));
         fighter.Avatar.ShowsWeapon = false;
         fighter.Perform(emote.AnimationStateName, fighter.X, Blend);
         yield return WaitForEnd(fighter.Avatar.Animator!);
         fighter.Avatar.ShowsWeapon = true;
     }
+
+    /// <summary>What stays beside the figures: the player's own fighter, alone with what he has reached.</summary>
+    public void Pose(BattleWinState state)
+    {
+        (loop.Mine.Visible, loop.Enemy.Visible, loop.Mine.Avatar.ShowsWeapon) = (true, false, true);
+        loop.Camera.SetPositionProvider(new BattleResultCamera(loop.Mine), 0);
+        loop.Mine.Perform(GetPose(state), loop.Mine.X, Blend);
+    }
+
+    internal static string GetPose(BattleWinState state) => state switch { BattleWinState.Win => "Victory", BattleWinState.Lose => "Defeat", _ => "Idle" };
 
     static Wait WaitForEnd(FighterAnimator animator)
     {

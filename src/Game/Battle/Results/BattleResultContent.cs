@@ -13,6 +13,9 @@ public sealed record BattleResultContent(BattleWinState WinState)
     public BattleResultRewards? Rewards { get; init; }
     public RankProgress? Rank { get; init; }
     public BossFightOutcome? Boss { get; init; }
+
+    /// <summary>Of a chapter of the story, in the place of rewards.</summary>
+    public IReadOnlyList<ChallengeInfo> Challenges { get; init; } = [];
     public ClanTournamentScore? Clan { get; init; }
 
     /// <summary>Another fight can be had at once.</summary>
@@ -29,9 +32,14 @@ public sealed record BattleResultRewards(long SoftCurrency, long Score, bool IsT
 /// <param name="Rating">With the change that the battle brought.</param>
 public sealed record RankProgress(PVPRank Current, PVPRank? Next, long Rating, long Change);
 
+/// <param name="IsCompleted">In this battle or in an earlier one.</param>
+public sealed record ChallengeInfo(string Description, bool IsCompleted);
+
 /// <param name="IsTooLate">Somebody else had finished the boss.</param>
 public sealed record BossFightOutcome(string BossName, long DamageDealt, long RemainingHP, int Attempts, int MostAttempts)
 {
+    /// <summary>All damage that the clan has done in this fight.</summary>
+    public long ClanScore { get; init; }
     public bool IsTimeOut { get; init; }
     public bool IsTooLate { get; init; }
 }

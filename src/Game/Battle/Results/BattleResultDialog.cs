@@ -28,11 +28,13 @@ public sealed class BattleResultDialog : LirraDialog
     [Element] Icon scoreIcon = null!;
     [Element] Label scoreValue = null!;
     [Element] RankProgressionPanel rankProgression = null!;
+    [Element] Column challenges = null!;
     [Element] SceneObject bossPanel = null!;
     [Element] Label bossName = null!;
     [Element] Label damageDealt = null!;
     [Element] Label bossHPRemaining = null!;
     [Element] Label remainingFights = null!;
+    [Element] Label clanBossScore = null!;
     [Element] Icon clanBadge = null!;
     [Element] Label clanName = null!;
     [Element] Label clanScore = null!;
@@ -59,6 +61,7 @@ public sealed class BattleResultDialog : LirraDialog
         result = content;
         clanPage.SetActive(false);
         resultFightButton.Visible = content.CanFightAgain;
+        resultNextButton.Style = content.CanFightAgain ? "secondary" : "primary";
         getStrongerButton.Visible = content.CanGetStronger;
         figures.SetActive(content.Boss == null);
         bossPanel.SetActive(content.Boss != null);
@@ -67,6 +70,8 @@ public sealed class BattleResultDialog : LirraDialog
         damageDoneValue.Text = content.DamageDone.ToText();
         damageAvoidedValue.Text = content.DamageAvoided.ToText();
         rankProgression.Visible = content.Rank != null;
+        foreach (var challenge in content.Challenges)
+            World.Layouts.Build<ChallengeInfoItem>(challenges.Object).Init(challenge);
         InitRewards(content.Rewards);
         if (content.Boss is { } boss)
             InitBoss(boss);
@@ -93,6 +98,7 @@ public sealed class BattleResultDialog : LirraDialog
         bossName.Text = boss.BossName;
         damageDealt.Text = boss.DamageDealt < 1 ? "-" : boss.DamageDealt.ToText();
         bossHPRemaining.Text = boss.RemainingHP.ToText();
+        clanBossScore.Text = boss.ClanScore.ToText();
         remainingFights.Text = $"{"boss-fight/overview/remaining-fight".Get()} {boss.Attempts}/{boss.MostAttempts}";
     }
 

@@ -1,5 +1,6 @@
 using Quenvar.Engine;
 using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Effects;
 using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Battles;
@@ -8,6 +9,7 @@ namespace Quenvar.Lirra.Battles;
 public sealed class RankProgressionPanel : Component
 {
     const float AnimateDuration = 2;
+    const int RanksPerStyle = 3;
 
     // The parts of the way in which a rank seems near, or in danger.
     const float RankUpPart = .8f, RankDownPart = .1f;
@@ -17,6 +19,9 @@ public sealed class RankProgressionPanel : Component
     [Element] Image currentRankIcon = null!;
     [Element] Image nextRankIcon = null!;
     [Element] Image maxRankIcon = null!;
+    [Element] PVPRankIconVFXController currentRankLights = null!;
+    [Element] PVPRankIconVFXController nextRankLights = null!;
+    [Element] PVPRankIconVFXController maxRankLights = null!;
     [Element] Label currentRankText = null!;
     [Element] Label nextRankText = null!;
     [Element] Label maxRankText = null!;
@@ -28,9 +33,12 @@ public sealed class RankProgressionPanel : Component
         rankMax.SetActive(progress.Next == null);
         if (progress.Next is not { } next)
         {
+            maxRankLights.ApplyVFXStyle(progress.Current.Rank / RanksPerStyle);
             (maxRankIcon.Sprite, maxRankText.Text) = (progress.Current.GetRankSpritePath(), progress.Current.RankName.Get());
             return;
         }
+        currentRankLights.ApplyVFXStyle(progress.Current.Rank / RanksPerStyle);
+        nextRankLights.ApplyVFXStyle(next.Rank / RanksPerStyle);
         (currentRankIcon.Sprite, currentRankText.Text) = (progress.Current.GetRankSpritePath(), progress.Current.RankName.Get());
         (nextRankIcon.Sprite, nextRankText.Text) = (next.GetRankSpritePath(), next.RankName.Get());
         (rankProgressBar.Min, rankProgressBar.Max) = (progress.Current.PVPRatingRequire, next.PVPRatingRequire);

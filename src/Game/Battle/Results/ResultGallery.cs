@@ -8,7 +8,7 @@ using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Battles;
 
-/// <summary>The end of a battle. Words: "lose", "draw", "boss", "cup", "round", "stronger"; a victory without one.</summary>
+/// <summary>The end of a battle. Words: "lose", "draw", "boss", "story", "cup", "round", "stronger"; a victory without one.</summary>
 [GalleryEntry("battle-result")]
 sealed class ResultGallery : Component, IGalleryChoice
 {
@@ -21,6 +21,7 @@ sealed class ResultGallery : Component, IGalleryChoice
         World.Stage = place.Stage;
         var kind = words.FirstOrDefault() ?? "";
         var avatar = Object.Add<Avatar>();
+        avatar.Dressed += () => avatar.Animator!.Play(BattleFinale.GetPose(Content(kind).WinState), 0);
         avatar.Wear(FighterCast.Find("sword"));
         BattleResultCamera.Frame(place.Stage.Camera, 0);
         if (kind == "stronger")
@@ -37,12 +38,13 @@ sealed class ResultGallery : Component, IGalleryChoice
         var change = state == BattleWinState.Lose ? -18 : 24;
         var content = new BattleResultContent(state)
         {
-            RoundsWon = 2, RoundsLost = 1, DamageDone = 9412, DamageAvoided = 3076,
+            RoundsWon = state == BattleWinState.Lose ? 1 : 2, RoundsLost = state == BattleWinState.Lose ? 2 : 1, DamageDone = 9412, DamageAvoided = 3076,
             Rewards = new(240, change, kind == "cup", 2), CanGetStronger = true, CanFightAgain = true,
         };
         return kind switch
         {
-            "boss" => content with { Rewards = null, Boss = new("Gorm the Tollkeeper", 8400, 31240, 2, 3) { IsTimeOut = true } },
+            "boss" => content with { Rewards = null, CanFightAgain = false, CanGetStronger = false, Boss = new("Gorm the Tollkeeper", 8400, 31240, 2, 3) { ClanScore = 86_240, IsTimeOut = true } },
+            "story" => content with { Rewards = null, CanFightAgain = false, CanGetStronger = false, Challenges = [new("Win without a support card.", true), new("Land the last blow with Anvil Cut.", false), new("Win with sword and shield.", true)] },
             "cup" => content with { Clan = new("Iron Lanterns", "clan/woad/flame", 86240) },
             _ => content with { Rank = new(GameData.Current.GetPVPRankByValue(4)!, GameData.Current.GetPVPRankByValue(5), GameData.Current.GetPVPRankByValue(5)!.PVPRatingRequire - 40, change) },
         };

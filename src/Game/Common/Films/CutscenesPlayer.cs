@@ -4,31 +4,19 @@ using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Common;
 
-/// <summary>The films of the game.</summary>
-public sealed class CutsceneIDs : QVStringEnum<CutsceneIDs>
+/// <summary>Where the films are.</summary>
+static class FilmFiles
 {
-    public static readonly CutsceneIDs IntroRivuvovu = new("IntroRivuvovu", isPlayOnce: true);
-    public static readonly CutsceneIDs HorksbaneRank = new("HorksbaneRank_ref", isPlayOnce: true);
-    public static readonly CutsceneIDs ZarodezerRank = new("ZarodezerRank_ref", isPlayOnce: true);
-    public static readonly CutsceneIDs TalonRank = new("TalonRank_ref", isPlayOnce: true);
-    public static readonly CutsceneIDs EtherealRank = new("EtherealRank_ref", isPlayOnce: true);
-    public static readonly CutsceneIDs CyberRank = new("CyberRank_ref", isPlayOnce: true);
-    public static readonly CutsceneIDs CorvaneIntro = new("CorvaneIntro");
-    public static readonly CutsceneIDs CorvaneOutro = new("CorvaneOutro");
-    public static readonly CutsceneIDs Credits = new("Credits");
+    extension(CutsceneIDs film)
+    {
+        /// <summary>Empty when there is no such film.</summary>
+        public string GetVideoURL() => ContentFiles.IsExist($"films/{film.Value}.json") ? $"films/{film.Value}" : "";
 
-    CutsceneIDs(string value, bool isPlayOnce = false) : base(value) => IsPlayOnce = isPlayOnce;
-
-    /// <summary>Seen once, it does not come by itself again.</summary>
-    public bool IsPlayOnce { get; }
-
-    /// <summary>Where the film is; empty when there is none.</summary>
-    public string GetVideoURL() => ContentFiles.IsExist($"films/{Value}.json") ? $"films/{Value}" : "";
-
-    /// <summary>In the player's language, or in the first one of the game.</summary>
-    public string GetSubtitle() =>
-        new[] { LocalizationManager.Instance.CurrentLanguageCode, "en" }.Select(language => $"films/{Value}.{language}.srt")
-            .FirstOrDefault(ContentFiles.IsExist) is { } file ? ContentFiles.ReadText(file) : "";
+        /// <summary>In the player's language, or in the first one of the game.</summary>
+        public string GetSubtitle() =>
+            new[] { LocalizationManager.Instance.CurrentLanguageCode, "en" }.Select(language => $"films/{film.Value}.{language}.srt")
+                .FirstOrDefault(ContentFiles.IsExist) is { } file ? ContentFiles.ReadText(file) : "";
+    }
 }
 
 /// <summary>Plays a film, or knows why not. The callback runs exactly once, whatever happens.</summary>

@@ -61,10 +61,9 @@ public sealed class NpcPanel : Component
         for (var level = LevelOf(from); level < LastLevel; level++)
         {
             var end = Data.GetNpcXpByLevel(level + 1);
-            InterfaceSounds.Play("BarFillingLoop");
             var (start, target, shown) = (from, Math.Min(to, end), level);
-            yield return this.Tween(FillTime, Ease.OutCubic, share => ShowXp((long)double.Lerp(start, target, share), shown));
-            InterfaceSounds.Stop("BarFillingLoop");
+            yield return InterfaceSounds.During("BarFillingLoop",
+                this.Tween(FillTime, Ease.OutCubic, share => ShowXp((long)double.Lerp(start, target, share), shown)));
             InterfaceSounds.Play("BarFillingEnd");
             if (to < end)
                 yield break;

@@ -16,6 +16,7 @@ public sealed class QuickMenu : Component
     [Element] Panel bubble = null!;
     [Element] Label messageText = null!;
     [Element] Row buttons = null!;
+    Component target = null!;
     Action? returned;
 
     /// <summary>Opens the menu above something; null while another one is open.</summary>
@@ -26,6 +27,7 @@ public sealed class QuickMenu : Component
             return null;
         var menu = target.World.Layouts.Build<QuickMenu>(QuickMenuManager.Instance.Object);
         QuickMenuManager.Instance.ActivePopup = menu;
+        menu.target = target;
         menu.Fill(message, onReturn, choices);
         menu.MoveAbove(target.Rect);
         return menu;
@@ -73,10 +75,10 @@ public sealed class QuickMenu : Component
         returned?.Invoke();
     }
 
-    // The press goes on to whatever lies there.
+    // The press goes on to whatever lies there. With its screen the menu goes too: the back key needs no press.
     protected override void OnFrame()
     {
-        if (World.Input.WasPressed && !Rect.Contains(World.Input.Position))
+        if (target is not { IsAlive: true, IsActive: true } || World.Input.WasPressed && !Rect.Contains(World.Input.Position))
             Return();
     }
 }

@@ -69,6 +69,23 @@ sealed class CardHolderGallery : WidgetGallery
     }
 }
 
+/// <summary>The card of every move.</summary>
+[GalleryEntry("cards")]
+sealed class CardsGallery : WidgetGallery
+{
+    protected override void Fill(GameData data)
+    {
+        var grid = Object.Create("Grid").Add<Grid>();
+        (grid.Cell, grid.Spacing, grid.Padding) = (new(114, 160), 10, new(20, 16));
+        foreach (var card in data.Cards)
+        {
+            var holder = World.Layouts.Build<CardHolder>(grid.Object);
+            holder.ShowsDetails = false;
+            holder.SetCard(card);
+        }
+    }
+}
+
 /// <summary>Equipment in all its states.</summary>
 [GalleryEntry("equipment-holder")]
 sealed class EquipmentHolderGallery : WidgetGallery

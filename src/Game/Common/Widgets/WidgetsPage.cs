@@ -44,7 +44,9 @@ public sealed class WidgetsPage : Component
         foreach (var color in swatches)
             colors.AddElement(color);
         colors.DataChanged += Say;
-        presets.RefreshUI();
+        // Where layouts are only checked there is nobody.
+        if (CurrentPlayer.Exists)
+            presets.RefreshUI();
         presets.PresetChanged += number => Say($"Preset {number}");
         member.Setup("Isolde Marr", 31, "Leader");
         touchArea.SwipedLeft += () => Say("Next page");

@@ -1,5 +1,6 @@
 using Quenvar.Engine;
 using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Locations;
 using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Match;
@@ -70,11 +71,7 @@ public abstract class BaseMatchHistoryInfo : Component
     protected override void OnWake()
     {
         infoButton.Clicked += () => LirraDialogHelper.ShowProfile(playerID);
-        clanInfoButton.Clicked += () =>
-        {
-            if (clanID != "")
-                LirraDialogHelper.ShowClanDialog(clanID);
-        };
+        clanInfoButton.Clicked += () => LirraDialogHelper.ShowClanDialog(clanID);
     }
 
     public abstract void Init(MatchResult match);
@@ -87,11 +84,14 @@ public abstract class BaseMatchHistoryInfo : Component
         var hasClan = clanName != "";
         clanNameText.Text = hasClan ? clanName : "replay/result/no-clan-text".Get();
         clanRoleText.Text = hasClan && roles.ElementAtOrDefault(clanRole ?? -1) is { } role ? $"clans/common/role/{role}".Get() : "";
+        // They lead on as soon as there is somewhere to go.
+        infoButton.Interactable = GameLocations.Instance.Has(GameLocation.PlayerProfile);
+        clanInfoButton.Interactable = clanID != "" && GameLocations.Instance.Has(GameLocation.ClanInfo);
         clanBadge.Symbol = hasClan && badge != null ? $"clan/{badge.Color}/{badge.Crest}" : "clan/soot/shield";
     }
 
     /// <summary>The computer has no profile.</summary>
-    protected bool HasProfile { set => infoButton.Interactable = value; }
+    protected bool HasProfile { set => infoButton.Interactable &= value; }
 }
 
 /// <summary>The side of whose history it is.</summary>

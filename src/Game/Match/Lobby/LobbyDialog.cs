@@ -43,8 +43,9 @@ public sealed class LobbyDialog : LirraDialog
         createTab.Changed += ShowPage;
         toggleAllowed.Changed += delayRow.SetActive;
         createButton.Clicked += () => Enter(manager.CreateRoom(toggleAllowed.IsOn, toggleAllowed.IsOn ? delayTimePanel.CurrentDelay : 0));
-        joinButton.Clicked += () => Enter(manager.JoinRoom(roomIDInput.Text.Trim(), observer: false));
-        watchButton.Clicked += () => Enter(manager.JoinRoom(roomIDInput.Text.Trim(), observer: true));
+        joinButton.Clicked += () => Join(observer: false);
+        watchButton.Clicked += () => Join(observer: true);
+        roomIDInput.Submitted += _ => Join(observer: false);
         infoButton.Clicked += () => DialogManager.Show<CustomMatchInfoDialog>();
         ShowPage(createTab.IsOn);
     }
@@ -53,6 +54,15 @@ public sealed class LobbyDialog : LirraDialog
     {
         createPage.SetActive(isCreating);
         joinPage.SetActive(!isCreating);
+    }
+
+    void Join(bool observer)
+    {
+        var name = roomIDInput.Text.Trim();
+        if (name.Length == 0)
+            World.Input.Focused = roomIDInput;
+        else
+            Enter(LobbyRoomManager.Instance.JoinRoom(name, observer));
     }
 
     static void Enter(bool isAsked)

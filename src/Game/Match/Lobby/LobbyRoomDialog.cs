@@ -40,6 +40,9 @@ public sealed class LobbyRoomDialog : LirraDialog
     static string LocalID => CurrentPlayer.Profile.PlayerId;
     bool IsHost => hostID == LocalID;
 
+    /// <summary>Ends with a match that fails, whatever the reason: the player is in his room again, and can leave it.</summary>
+    static bool HasMatchBegun => BattleController.Instance.CurrentStateType != StateType.None;
+
     /// <summary>Shows the room in which the player is.</summary>
     public void Init()
     {
@@ -148,11 +151,9 @@ public sealed class LobbyRoomDialog : LirraDialog
 
     void OnMatchReady()
     {
-        LoadingOverlay.ShowLoading();
         SetCurrentState(States.StartBattle);
         BattleController.Instance.StartCustomMatchFlow(manager.MatchData!, (isReady, reason) =>
         {
-            LoadingOverlay.LoadingFinish();
             if (isReady)
                 (manager.AutoOpenLobbyRoomDialog, ExitStatus) = (true, DialogExitStatus.EnterBattle);
             else
@@ -171,7 +172,7 @@ public sealed class LobbyRoomDialog : LirraDialog
 
     protected override void OnFrame()
     {
-        if (!IsClosing && currentState != States.StartBattle && manager.Room is { } room && BackendService.Instance.ServerDateTime >= room.Expire)
+        if (!IsClosing && !HasMatchBegun && manager.Room is { } room && BackendService.Instance.ServerDateTime >= room.Expire)
             LeaveAndClose("custom-room/lobby-dialog/room-expire-popup-header".Get(), "custom-room/lobby-dialog/room-closed-popup-message".Get());
     }
 
@@ -204,12 +205,12 @@ public sealed class LobbyRoomDialog : LirraDialog
 
     void AskToLeave(Action leave)
     {
-        if (currentState == States.StartBattle)
+        if (HasMatchBegun)
             return;
         LirraDialogHelper.ShowConfirmation("custom-room/lobby-dialog/exit-popup-header".Get(), "custom-room/lobby-dialog/exit-popup-message".Get(), isYes =>
         {
             // The match may have begun, or the room closed, while he thought about it.
-            if (!isYes || currentState == States.StartBattle || manager.Room == null)
+            if (!isYes || HasMatchBegun || manager.Room == null)
                 return;
             manager.Leave();
             leave();

@@ -70,7 +70,7 @@ public sealed class LobbyRoomManager : MonoSingleton<LobbyRoomManager>
         Listen<LobbyRoomReadyEvent>(LobbyEvent.Ready, change => Apply(room => room.ReadyPlayers = change.ReadyPlayers, ReadyStatesUpdated));
         Listen<LobbyRoomObserverUpdateEvent>(LobbyEvent.ObserverChanged, change => Apply(room => room.ObserverAmount = change.ObserverAmount, ObserverAmountUpdated));
         Listen<LobbyRoomStateChangeEvent>(LobbyEvent.StateChanged, change => Apply(room => room.IsRoundStarted = change.IsRoundStarted, RoomStateChanged));
-        Listen<MatchmakingData>(MatchmakingData.ActionName, match => Apply(room => (MatchData, room.ReadyPlayers) = (match, []), MatchReady));
+        Listen<MatchmakingData>(MatchmakingData.ActionName, match => Apply(room => (MatchData, match.Region, room.ReadyPlayers) = (match, room.Region, []), MatchReady));
         return true;
     }
 
@@ -89,7 +89,7 @@ public sealed class LobbyRoomManager : MonoSingleton<LobbyRoomManager>
         yield return battle.ConnectRelay();
         if (battle.IsRelayConnected)
         {
-            CurrentPlayer.Send(new CreateLobbyRoom("none") { AllowObservation = isAllowObservation ? 1 : 0, ObserverDelay = observerDelay },
+            CurrentPlayer.Send(new CreateLobbyRoom(battle.RelayRegion) { AllowObservation = isAllowObservation ? 1 : 0, ObserverDelay = observerDelay },
                 response => OnEntered(response, refusal => CreateFailed?.Invoke(refusal)));
             yield break;
         }

@@ -12,8 +12,12 @@ public sealed partial class BattleController
 {
     public bool IsRelayConnected => Relay.IsConnected;
 
+    /// <summary>As the game server knows it.</summary>
+    public string RelayRegion => Relay.Region;
+
     /// <summary>Reaches the relay, or gives up after a while; <see cref="IsRelayConnected"/> says which.</summary>
-    public IEnumerator ConnectRelay() => Relay.Connect(BaseRemoteConfigService<RemoteConfig>.Instance.Config!.RelayServer!);
+    /// <param name="region">Where the others are; none for the closest.</param>
+    public IEnumerator ConnectRelay(string? region = null) => Relay.Connect(BaseRemoteConfigService<RemoteConfig>.Instance.Config!.RelayServer!, region);
 
     /// <summary>A match that is fought or watched keeps its connection.</summary>
     public void DisconnectRelay()
@@ -28,20 +32,23 @@ public sealed partial class BattleController
         StartFlow(BattleType.CustomMatch, match.Observer ? Watch(match, initialized) : Fight(Meet(match, initialized)));
 
     /// <summary>Fights another member of the clan.</summary>
-    public void StartFriendlyMatchFlow(MatchmakingData match) => StartFlow(BattleType.FriendlyPVP, Fight(Meet(match, (isReady, reason) =>
-    {
-        LoadingOverlay.LoadingFinish();
-        if (!isReady)
-            LirraDialogHelper.ShowMessage("common/disconnect-title".Get(), reason);
-    })));
+    public void StartFriendlyMatchFlow(MatchmakingData match) => StartFlow(BattleType.FriendlyPVP, Fight(MeetMember(match)));
 
-    /// <summary>The other one has changed his mind before he came.</summary>
-    public void CancelFriendlyMatch()
+    /// <summary>He may change his mind until both are there.</summary>
+    IEnumerator MeetMember(MatchmakingData match)
     {
-        if (Type != BattleType.FriendlyPVP || CurrentStateType != StateType.Matchmaking)
-            return;
+        using var cancelling = BackendService.Instance.Listen<CancelFriendlySparringEvent>(
+            CancelFriendlySparringEvent.ActionName, _ => CancelFriendlyMatch(), ConnectionType.ChatServer);
+        yield return Meet(match, (isReady, reason) =>
+        {
+            if (!isReady)
+                LirraDialogHelper.ShowMessage("common/disconnect-title".Get(), reason);
+        });
+    }
+
+    void CancelFriendlyMatch()
+    {
         GoToMainMenu();
-        LoadingOverlay.LoadingFinish();
         LirraDialogHelper.ShowMessage("battle/matchmaking/error-title".Get(), "clans/friendly-sparring/match-cancelled-error-message".Get());
     }
 
@@ -56,9 +63,7 @@ public sealed partial class BattleController
         Enter(StateType.Matchmaking, Type == BattleType.FriendlyPVP ? GameStates.BattleFriendlyMatchStart : GameStates.BattleMatchmaking);
         var relay = Relay;
         (online, onlineMatch) = (relay, match);
-        yield return ConnectRelay();
-        if (relay.IsConnected)
-            yield return relay.Join(match, moves.Value);
+        yield return LoadingOverlay.During(EnterRoom());
         if (relay.IsReady)
         {
             initialized(true, "");
@@ -69,5 +74,12 @@ public sealed partial class BattleController
             : "battle/connection/disconnect/description";
         GoToMainMenu();
         initialized(false, reason.Get());
+
+        IEnumerator EnterRoom()
+        {
+            yield return ConnectRelay(match.Region);
+            if (relay.IsConnected)
+                yield return relay.Join(match, moves.Value);
+        }
     }
 }

@@ -1,25 +1,24 @@
 using Quenvar.Framework;
+using Quenvar.Lirra.Analytics;
 
 namespace Quenvar.Lirra.Match;
 
 /// <summary>Asks the game server for a person to fight.</summary>
-public sealed class MatchmakingService : IDisposable
+/// <param name="isTournament">Among those who fight for the points of a tournament.</param>
+public sealed class MatchmakingService(bool isTournament) : IDisposable
 {
-    readonly IDisposable listening;
+    IDisposable? listening;
     bool queued;
     bool isLeaving;
-
-    public MatchmakingService() => listening = BackendService.Instance.Listen<MatchmakingData>(MatchmakingData.ActionName, match =>
-    {
-        (MatchmakingData, queued) = (match, false);
-        CanAbort = false;
-    });
 
     /// <summary>The match that was found.</summary>
     public MatchmakingData? MatchmakingData { get; private set; }
 
     /// <summary>Why the server does not search; none while it does.</summary>
     public Response<NoData>? Error { get; private set; }
+
+    /// <summary>There is an answer, good or bad.</summary>
+    public bool IsOver => MatchmakingData != null || Error != null;
 
     /// <summary>The search can be left now.</summary>
     public bool CanAbort
@@ -34,14 +33,25 @@ public sealed class MatchmakingService : IDisposable
 
     public event Action? CanAbortChanged;
 
-    public void Enqueue(string region) => CurrentPlayer.Send(new EnqueuePVPMatch(region), response =>
+    public void Enqueue(string region)
     {
-        queued = response.IsSuccess && MatchmakingData == null;
-        Error = response.IsSuccess ? null : response;
-        CanAbort = queued;
-        if (isLeaving)
-            Dequeue();
-    });
+        listening = BackendService.Instance.Listen<MatchmakingData>(isTournament ? MatchmakingData.TournamentActionName : MatchmakingData.ActionName, match =>
+        {
+            (MatchmakingData, queued) = (match, false);
+            CanAbort = false;
+        });
+        LirraAnalyticsBattle.Instance.LogMatchmakingStart(isTournament ? BattleType.TournamentPVP : BattleType.PVP);
+        CurrentPlayer.Send<NoData>(isTournament ? new EnqueueTournamentMatch(region) : new EnqueuePVPMatch(region), response =>
+        {
+            queued = response.IsSuccess && MatchmakingData == null;
+            Error = response.IsSuccess ? null : response;
+            CanAbort = queued;
+            if (response.IsSuccess)
+                LirraAnalyticsBattle.Instance.OnMatchmakingSuccess();
+            if (isLeaving)
+                Dequeue();
+        });
+    }
 
     /// <param name="answered">Whether the search is over; a match that was found in this moment counts.</param>
     public void Dequeue(Action<bool>? answered = null)
@@ -52,9 +62,9 @@ public sealed class MatchmakingService : IDisposable
             return;
         }
         queued = CanAbort = false;
-        CurrentPlayer.Send(new DequeuePVPMatch(), response =>
+        CurrentPlayer.Send<NoData>(isTournament ? new DequeueTournamentMatch() : new DequeuePVPMatch(), response =>
         {
-            CanAbort = !response.IsSuccess && MatchmakingData == null;
+            queued = CanAbort = !response.IsSuccess && MatchmakingData == null;
             answered?.Invoke(response.IsSuccess && MatchmakingData == null);
         });
     }
@@ -64,6 +74,6 @@ public sealed class MatchmakingService : IDisposable
     {
         isLeaving = true;
         Dequeue();
-        listening.Dispose();
+        listening?.Dispose();
     }
 }

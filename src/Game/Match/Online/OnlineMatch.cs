@@ -16,12 +16,14 @@ public sealed class OnlineMatch : Component
 
     RelaySettings settings = new();
     RelayPeer peer = null!;
+    RegionalMapping regions = null!;
     BattleSync sync = null!;
     ConnectionQualityManager quality = null!;
     IDisposable listening = null!;
     Lockstep? lockstep;
     ObserverBroadcast? broadcast;
     MainGameplayManager? gameplay;
+    int absences;
 
     /// <summary>The other player is gone, for whatever reason; said once in a match.</summary>
     public event Action? OpponentDisconnected;
@@ -31,6 +33,7 @@ public sealed class OnlineMatch : Component
 
     public ConnectionQualityManager Quality => quality;
     public bool IsConnected => peer.IsConnected;
+    public string Region => peer.Region;
     public IRelayClient Client => peer.Client;
 
     /// <summary>Both fighters are in the room, and their games agree on the rules.</summary>
@@ -48,6 +51,7 @@ public sealed class OnlineMatch : Component
     protected override void OnWake()
     {
         peer = Object.Add<RelayPeer>();
+        regions = Object.Add<RegionalMapping>();
         sync = new(peer.Client);
         quality = new(peer.Client, sync, GameData.Current.GameConfigLive);
         quality.BadConnection += peer.Disconnect;
@@ -68,18 +72,25 @@ public sealed class OnlineMatch : Component
     }
 
     /// <summary>Reaches the relay, or gives up after a while.</summary>
-    public IEnumerator Connect(RelaySettings relay)
+    /// <param name="region">Where the others are; none for the closest.</param>
+    public IEnumerator Connect(RelaySettings relay, string? region)
     {
         settings = relay;
         LockstepOptions.Apply(relay);
-        peer.AutoConnect(relay);
+        if (region == null && relay.UseBestRegion)
+        {
+            regions.Regions = [.. relay.Regions.Keys.Select(name => new Region(name, relay.GetAddress(name).Host, relay.IsEnabled(name)))];
+            regions.FindClosestRegion(closest => region = closest);
+            yield return WaitUntil(() => region != null);
+        }
+        peer.AutoConnect(relay, region ?? (relay.PreferredRegion == "" ? RelaySettings.NoRegion : relay.PreferredRegion));
         yield return WaitUntil(() => peer.IsConnected);
     }
 
     /// <summary>Enters the room of a match and waits for the opponent; <see cref="IsReady"/> says whether he came.</summary>
     public IEnumerator Join(MatchmakingData match, IReadOnlyList<Move> moves)
     {
-        WasOpponentDisconnected = false;
+        (WasOpponentDisconnected, absences) = (false, 0);
         sync.Reset();
         quality.Reset();
         var (rules, end) = (BattleRules.GetHash(GameData.Current, moves), Clock.UnscaledTime + ConnectTimeout);
@@ -148,6 +159,13 @@ public sealed class OnlineMatch : Component
         quality.SetRemoteConnectionQuality(ConnectionQuality.Disconnect);
     }
 
+    /// <summary>A person does not wait like the computer: who puts the window away too often has left.</summary>
+    public void OnPlayerCameBack()
+    {
+        if (gameplay is { IsSwitchToSingleBattle: false } && ++absences == GameData.Current.GameConfigLive.BattleTimeoutCount)
+            peer.Disconnect();
+    }
+
     void OnOpponentDisconnected()
     {
         if (WasOpponentDisconnected)
@@ -171,8 +189,8 @@ public sealed class OnlineMatch : Component
     protected override void OnFrame()
     {
         quality.UpdateConnectionQuality(Clock.UnscaledTime, gameplay is { IsRoundActive: true, IsSwitchToSingleBattle: false });
-        // Whoever keeps his line open but sends nothing has left too.
-        if (lockstep?.Silence > GameData.Current.GameConfigLive.HighLatencyTimeout)
+        // Whoever keeps his line open but sends nothing, or never begins, has left too.
+        if (lockstep?.Silence > GameData.Current.GameConfigLive.HighLatencyTimeout || lockstep?.StartDelay > GameData.Current.GameConfigLive.BattleTimeout)
             OnOpponentDisconnected();
     }
 

@@ -19,6 +19,9 @@ public sealed partial class BattleController
 
     bool isViewSwitched;
 
+    /// <summary>The card that ended the last round.</summary>
+    string? lastBlow;
+
     /// <summary>Watches the match of a relay room that was entered as a spectator.</summary>
     public void StartObserverFlow(MatchmakingData match, IRelayClient relay) => StartFlow(BattleType.CustomMatch, Observe(match, relay));
 
@@ -26,19 +29,18 @@ public sealed partial class BattleController
     {
         data = new(Type, match);
         isViewSwitched = false;
-        var observed = new ObservedMatch(relay);
+        using var observed = new ObservedMatch(relay);
         var master = relay.MasterActor;
         // Whoever watches with a delay may still see a match to its end that the fighters have left.
         bool IsLost() => observed.WinnerEmoteID == null && (!relay.InRoom || relay.MasterActor != master);
 
-        (PlaceDialog place, FightStage stage) = (null!, null!);
-        yield return OpenPlace(data.GetScene(), (dialog, made) => (place, stage) = (dialog, made));
+        FightStage stage = null!;
+        yield return OpenPlace(data.GetScene(), (_, made) => stage = made);
         while (observed.FindRound(0) == null && !IsLost())
         {
             observed.Ask();
             yield return Wait.RealSeconds(1);
         }
-        place.Close();
         for (var finished = 0; !IsLost() && !(Loop.IsPlaying && Loop.Gameplay.Score.IsFinished); finished++)
         {
             yield return Wait.Until(() => observed.FindRound(finished) != null || IsLost());
@@ -54,10 +56,10 @@ public sealed partial class BattleController
             yield return Wait.Until(() => observed.WinnerEmoteID != null || IsLost() || Clock.UnscaledTime > patience);
             yield return ShowObservedResult(observed.WinnerEmoteID);
         }
-        observed.CleanUp();
+        var lost = relay.InRoom ? "observation-mode" : "observer";
         GoToMainMenu();
         if (!isDecided)
-            LirraDialogHelper.ShowMessage("battle/matchmaking/error-title".Get(), "battle/connection/disconnect/observer-disconnected-description".Get());
+            LirraDialogHelper.ShowMessage("misc/common/disconnected".Get(), $"battle/connection/disconnect/{lost}-disconnected-description".Get());
     }
 
     IEnumerator ObserveRound(RoundReplayData round, FightStage stage, int delay, Func<bool> isLost)
@@ -65,7 +67,7 @@ public sealed partial class BattleController
         ShowFrom(round, stage, delay, steps: 0);
         yield return Wait.Until(() => Loop.IsReady);
         if (CurrentStateType != StateType.BattleObserverRound)
-            Enter(StateType.BattleObserverRound, GameStates.ObserverRound);
+            yield return BeginToWatch(GetSide(round, true).Player, GetSide(round, false).Player);
         BattleRoundResult? result = null;
         var hud = DialogManager.Show<BattleDialog>();
         yield return new WaitDialogOpened(hud);
@@ -95,8 +97,17 @@ public sealed partial class BattleController
         void Follow()
         {
             hud.Init(NameOf(GetSide(round, true).Player), NameOf(GetSide(round, false).Player));
-            Loop.Gameplay.RoundEnded += (mine, _) => result = mine;
+            Loop.Gameplay.RoundEnded += (mine, enemy) => (result, lastBlow) = (mine, (mine.RoundWon ? mine : enemy).FinalHitCardId);
         }
+    }
+
+    IEnumerator BeginToWatch(MatchmakingUserData left, MatchmakingUserData right)
+    {
+        Enter(StateType.BattleObserverRound, GameStates.ObserverRound);
+        DialogManager.Instance.CloseAll();
+        Loop.PlayAmbience();
+        Loop.Sounds.PlayMusic();
+        yield return BattleIntroductionController.Play(Describe(left, GetLook(left)), Describe(right, GetLook(right)));
     }
 
     PlayerReplayData GetSide(RoundReplayData round, bool isLeft) => isLeft != isViewSwitched ? round.Master : round.Slave;
@@ -126,8 +137,12 @@ public sealed partial class BattleController
         Enter(StateType.BattleResult, GameStates.BattleResult);
         var (score, isMaster) = (Loop.Gameplay.Score, Loop.Gameplay.MyController.IsMasterClient);
         var (won, lost) = (score.GetLosses(!isMaster) + score.Draws, score.GetLosses(isMaster) + score.Draws);
+        var (winner, finale) = (won > lost ? Loop.Mine : Loop.Enemy, new BattleFinale(Loop));
+        if (won != lost && score.RoundCount == 2 && BattleDataManager.FindExecution(lastBlow) is { } execution)
+            yield return Skippable(finale.PlayExecution(winner, execution));
         if (won != lost && emoteID is { Length: > 0 } && GameData.Current.GetGameDataEmoteById(emoteID) is { } emote)
-            yield return Skippable(new BattleFinale(Loop).PlayEmote(won > lost ? Loop.Mine : Loop.Enemy, emote));
+            yield return Skippable(finale.PlayEmote(winner, emote));
+        Loop.Sounds.StopPlayingMusic();
         var next = new YieldTrigger();
         var dialog = DialogManager.Show<BattleResultDialog>(dialog => dialog.Init(new(won > lost ? BattleWinState.Win : won < lost ? BattleWinState.Lose : BattleWinState.Draw)
         {

@@ -15,9 +15,9 @@ public sealed partial class BattleController
 {
     const float PauseAfterRound = 2;
 
-    internal void StartReplayFlow() => StartFlow(BattleType.Replay, Watch());
+    internal void StartReplayFlow() => StartFlow(BattleType.Replay, PlayReplay());
 
-    IEnumerator Watch()
+    IEnumerator PlayReplay()
     {
         Enter(StateType.ReplayPreparation, GameStates.BattleReplayPreparation);
         var replay = ReplayManager.Instance;
@@ -29,13 +29,15 @@ public sealed partial class BattleController
         replay.InitBattleData(Loop.Begin(ReplayPlayback.CreateSetup(GameData.Current, moves.Value, replay.RoundReplayData, match.PlayerId), stage, mine, enemy));
         yield return Wait.Until(() => Loop.IsReady);
         place.Close();
-        yield return BattleIntroductionController.Play(Introduce(match.PlayerData, mine), Introduce(match.OpponentData, enemy));
+        Loop.PlayAmbience();
+        Loop.Sounds.PlayMusic();
+        yield return BattleIntroductionController.Play(Describe(match.PlayerData, mine), Describe(match.OpponentData, enemy));
         Enter(StateType.BattleReplay, GameStates.BattleRound);
         while (true)
-            yield return WatchRound(replay, match);
+            yield return ReplayRound(replay, match);
     }
 
-    IEnumerator WatchRound(ReplayManager replay, MatchmakingData match)
+    IEnumerator ReplayRound(ReplayManager replay, MatchmakingData match)
     {
         var gameplay = Loop.Gameplay;
         replay.InitRound();

@@ -11,7 +11,6 @@ public sealed class ReplayManager : Singleton<ReplayManager>
 {
     ReplayPlayback? playback;
     RoundReplayData[] rounds = [];
-    float speed = 1;
 
     /// <summary>The entry of the match history that is watched.</summary>
     public MatchResult MatchResultData { get; private set; } = new();
@@ -23,6 +22,9 @@ public sealed class ReplayManager : Singleton<ReplayManager>
     public bool IsLastRound => CurrentReplayRound >= MaxRound;
     public bool IsReplaying => rounds.Length > 0;
     public bool IsPaused { get; private set; }
+
+    /// <summary>1 is as fast as it was fought.</summary>
+    public int Speed { get; private set; } = 1;
 
     /// <summary>The viewer left the running round for another one.</summary>
     public bool IsAborted { get; private set; }
@@ -38,6 +40,8 @@ public sealed class ReplayManager : Singleton<ReplayManager>
             CurrentPlayer.Send(new UploadReplayRequest(match.OpponentId, match.RoomId, round.EarlierRounds.Length, JsonText.Write(round))
             {
                 RoundWin = (int)result, ReplayType = type, Scene = scene.ToString(),
+                PlayerClanID = match.PlayerData.User.ClanID is { Length: > 0 } clan ? clan : null,
+                OpponentClanID = match.OpponentData.User.ClanID is { Length: > 0 } opponentClan ? opponentClan : null,
             }, response => Check.That(response.IsSuccess, $"Replay upload failed: {response.ExceptionMessage}"));
         return recorder;
     }
@@ -116,21 +120,20 @@ public sealed class ReplayManager : Singleton<ReplayManager>
         ApplySpeed();
     }
 
-    /// <summary>1 is as fast as it was fought.</summary>
-    public void SetSpeed(float value)
+    public void SetSpeed(int value)
     {
-        speed = value;
+        Speed = value;
         ApplySpeed();
     }
 
-    void ApplySpeed() => BattleController.Instance.World.Clock.Scale = IsPaused ? 0 : speed;
+    /// <summary>Lets the time pass as the viewer wants it; in a fight of his own, as it does.</summary>
+    internal void ApplySpeed() => BattleController.Instance.World.Clock.Scale = IsPaused ? 0 : Speed;
 
     public void ExitReplay()
     {
         if (!Check.That(IsReplaying, "This must call in Replay Mode only"))
             return;
         BattleController.Instance.GoToMainMenu();
-        SoundManager.Instance.StopAll();
     }
 
     public void BackToReplayDialog()
@@ -145,8 +148,7 @@ public sealed class ReplayManager : Singleton<ReplayManager>
         if (!IsReplaying)
             return;
         (playback, rounds) = (null, []);
-        (IsPaused, IsAborted) = (false, false);
-        SetSpeed(1);
+        (IsPaused, IsAborted, Speed) = (false, false, 1);
     }
 
     /// <summary>What the match brought to whom it belongs.</summary>

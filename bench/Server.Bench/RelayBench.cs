@@ -1,0 +1,91 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using Quenvar.Framework;
+using Quenvar.Lirra.Server;
+using Quenvar.Relay;
+
+namespace Quenvar.Bench;
+
+/// <summary>
+/// How long the frames of many fights take over one relay, with as many of them as real fights send. On a busy machine every
+/// thread sleeps too long now and then, the relay's too: how long says what such a run is worth.
+/// </summary>
+static class RelayBench
+{
+    const double late = 20, step = 20, warmUp = 2000;
+
+    public static int Run(int pairs, int seconds)
+    {
+        using var relay = new RelayServer();
+        List<Fighter> fighters = [.. Enumerable.Range(0, 2 * pairs).Select(number => new Fighter(relay, $"pair-{number / 2}"))];
+        var (pausesBefore, end) = (GC.GetTotalPauseDuration(), Now + warmUp + 1000 * seconds);
+        var sleeps = new ConcurrentBag<double>();
+        Thread[] threads = [.. fighters.Chunk(2).Select(pair => new Thread(() =>
+        {
+            while (Now < end)
+            {
+                foreach (var fighter in pair)
+                    fighter.Go();
+                var before = Now;
+                Thread.Sleep(1);
+                sleeps.Add(Now - before);
+            }
+        }))];
+        foreach (var thread in threads)
+            thread.Start();
+        foreach (var thread in threads)
+            thread.Join();
+
+        var packets = fighters.SelectMany(fighter => fighter.Packets).Order().ToArray();
+        var lateCount = packets.Count(time => time > late);
+        Console.WriteLine($"{packets.Length} packets: median {packets[packets.Length / 2]:0.00} ms, 99.9% {packets[packets.Length * 999 / 1000]:0.00} ms, slowest {packets[^1]:0.00} ms, {lateCount} later than {late} ms");
+        Console.WriteLine($"Threads that wanted to sleep 1 ms slept up to {sleeps.Max():0.00} ms, {sleeps.Count(time => time > late)} times more than {late} ms; the collector stopped everybody for {(GC.GetTotalPauseDuration() - pausesBefore).TotalMilliseconds:0} ms");
+        foreach (var fighter in fighters)
+            fighter.Dispose();
+        return lateCount == 0 ? 0 : 1;
+    }
+
+    static double Now => Stopwatch.GetElapsedTime(0).TotalMilliseconds;
+
+    sealed class Fighter : IDisposable
+    {
+        readonly RelayClient client = new();
+        readonly string room, ticket;
+        readonly double start = Now;
+        double next;
+        bool isJoining;
+
+        public Fighter(RelayServer relay, string room)
+        {
+            (this.room, ticket) = (room, relay.Invite(room));
+            client.Received += (_, content, _) =>
+            {
+                if (Now > start + warmUp && content is byte[] bytes)
+                    Packets.Add(Now - BitConverter.ToDouble(bytes));
+            };
+            client.Connect("127.0.0.1", relay.Port);
+        }
+
+        /// <summary>Milliseconds on the way.</summary>
+        public List<double> Packets { get; } = [];
+
+        public void Go()
+        {
+            if (client.Connected && !isJoining)
+            {
+                isJoining = true;
+                client.Join(room, ticket, 1);
+            }
+            if (client.InRoom && Now > next)
+            {
+                next = Math.Max(next + step, Now);
+                // A frame and an acknowledgement, as a fight sends them.
+                client.Raise(EventCodes.FRAME_PACKET, BitConverter.GetBytes(Now), reliable: false, null, false);
+                client.Raise(EventCodes.ACK_PACKET, BitConverter.GetBytes(Now), reliable: false, null, false);
+            }
+            client.Service();
+        }
+
+        public void Dispose() => client.Dispose();
+    }
+}

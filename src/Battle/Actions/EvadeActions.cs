@@ -1,0 +1,134 @@
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>Is not where the blow goes.</summary>
+public sealed class DefendDodge : BaseDefendAction
+{
+    public override bool ShouldPerformAction => Config.DefenseCategory == CardDefenseCategory.Dodge && !IsCustom;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        DefenseState.IsDodgeActive = !Animation.IsEventExists(DefenseAnimation, AnimationEventType.DodgeStart);
+    }
+
+    public override void OnAnimationEvent(in AnimationEvent item)
+    {
+        base.OnAnimationEvent(item);
+        if (item.EventType == AnimationEventType.DodgeStart)
+            DefenseState.IsDodgeActive = true;
+        if (item.EventType is not (AnimationEventType.DodgeEnd or AnimationEventType.AnimationEnd))
+            return;
+        DefenseState.IsDodgeActive = false;
+        // A counter that was not earned is not shown.
+        if (item.EventType == AnimationEventType.DodgeEnd && IsCounterUnearned)
+        {
+            PlayAnimation(AnimationState.Idle);
+            DefenseState.IsDefenseAnimationEnded = true;
+        }
+    }
+
+    public override void OnAttackMissed(BattleHitInfo hit)
+    {
+        DefenseState.OnDefenseSuccess();
+        DefenseState.SetCounterAttacking(HasBuiltInCounter);
+        base.OnAttackMissed(hit);
+        DefenseState.TryRepeatDefense();
+    }
+
+    protected override void OnUpdate(FP deltaTime)
+    {
+        if ((DefenseState.IsCounterAttacking && Config.CounterAttackType == null) || DefenseState.IsDefenseAnimationEnded)
+            NextAction();
+    }
+
+    protected override void OnEnd()
+    {
+        base.OnEnd();
+        DefenseState.IsDodgeActive = false;
+    }
+}
+
+/// <summary>Steps out of reach.</summary>
+public class DefendStepBack : BaseDefendAction
+{
+    public override bool ShouldPerformAction => Config.DefenseCategory == CardDefenseCategory.StepBack && !IsCustom;
+
+    /// <summary>The card's own time for the step, in proportion to the move's.</summary>
+    protected override FP AnimationSpeed
+    {
+        get
+        {
+            var length = Animation.GetAnimationLength(DefenseAnimation);
+            return Params.TimeToCompleteAction.Raw > 0 ? Params.TimeToCompleteAction / 1000 / length : FP.One;
+        }
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        DefenseState.SetIsNextCardConsumptionAllowed(Config.CancelAllowed);
+        DefenseState.IsSteppingBack = true;
+    }
+
+    public override void OnAnimationEvent(in AnimationEvent item)
+    {
+        base.OnAnimationEvent(item);
+        if (item.EventType == AnimationEventType.AnimationEnd)
+            NextAction();
+    }
+
+    public override void OnAttackMissed(BattleHitInfo hit)
+    {
+        DefenseState.OnDefenseSuccess();
+        base.OnAttackMissed(hit);
+        DefenseState.TryRepeatDefense();
+    }
+}
+
+/// <summary>Near the opponent it steps in, taps him, and leaves; far from him it only leaves.</summary>
+public sealed class DefendSafeRetreat : DefendStepBack
+{
+    enum State { Forward, Hitting, Retreat }
+
+    State state;
+
+    public override bool ShouldPerformAction => Config.DefenseType == CardDefenseType.SafeRetreat;
+    protected override FP AnimationSpeed => FP.One;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (IsInRange(FP.Parse(Config.Param1) * BattleRange.BlockRange))
+            Enter(State.Forward, AnimationState.WalkForward);
+        else
+            Enter(State.Retreat, CardDefenseType.FromString(Config.Param2)?.AnimationState ?? AnimationState.CreateDistance);
+    }
+
+    void Enter(State next, AnimationState animation)
+    {
+        state = next;
+        DefenseState.IsSteppingBack = next == State.Retreat;
+        PlayAnimation(animation);
+    }
+
+    protected override void OnUpdate(FP deltaTime)
+    {
+        base.OnUpdate(deltaTime);
+        if (state == State.Forward && IsInRange(Animation.GetAttackRange(DefenseAnimation) * Range.StopRangePercent))
+            Enter(State.Hitting, DefenseAnimation);
+    }
+
+    public override void OnAnimationEvent(in AnimationEvent item)
+    {
+        base.OnAnimationEvent(item);
+        if (item.EventType != AnimationEventType.DefenseHit || state != State.Hitting)
+            return;
+        if (IsInRange(Animation.GetAttackRange(DefenseAnimation)))
+        {
+            Player.BattleController.PrepareAttackHitInfo(zeroDamage: true);
+            Player.BattleController.Attack(item.Direction, true, item.AttackType);
+        }
+        state = State.Retreat;
+        DefenseState.IsSteppingBack = true;
+    }
+}

@@ -1,0 +1,40 @@
+namespace Quenvar.Backend;
+
+/// <summary>Cuts what arrives on a connection into messages. It never holds more than one of them and what was read behind it.</summary>
+public abstract class MessageBuffer(int longestMessage)
+{
+    const int readSize = 16384;
+
+    byte[] bytes = new byte[readSize];
+    int start;
+    int end;
+
+    protected ReadOnlyMemory<byte> Unread => bytes.AsMemory(start, end - start);
+
+    /// <summary>Where the next bytes go. Messages taken before are void from here on.</summary>
+    public Memory<byte> Free()
+    {
+        if (start > 0)
+        {
+            Unread.CopyTo(bytes);
+            end -= start;
+            start = 0;
+            if (end == 0 && bytes.Length > readSize)
+                bytes = new byte[readSize];
+        }
+        if (end == bytes.Length)
+        {
+            if (bytes.Length >= longestMessage)
+                throw new InvalidDataException($"A message is longer than {longestMessage} bytes");
+            Array.Resize(ref bytes, Math.Min(bytes.Length * 2, longestMessage));
+        }
+        return bytes.AsMemory(end);
+    }
+
+    public void Add(int count) => end += count;
+
+    /// <summary>The next whole message, valid until more is read; an empty one only says that somebody is there.</summary>
+    public abstract bool TryTake(out ReadOnlyMemory<byte> message);
+
+    protected void Skip(int count) => start += count;
+}

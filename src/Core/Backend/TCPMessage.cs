@@ -1,0 +1,64 @@
+using System.Buffers.Binary;
+
+namespace Quenvar.Backend;
+
+/// <summary>What a binary frame is for.</summary>
+public enum BackendCoreMessageType : byte { Action, PushMessage, Welcome, KeepAlive }
+
+/// <summary>A request that can also travel to a server which speaks in frames.</summary>
+public interface IBackendCoreRequest
+{
+    BackendCoreMessageType MessageType { get; }
+}
+
+/// <summary>
+/// Messages in frames: "MESG", the format (2 bytes), the type, whether the body is compressed, its length (4 bytes), and the body.
+/// Numbers have their lowest byte first.
+/// </summary>
+public static class TCPMessage
+{
+    const int currentFormat = 1;
+    const int headerLength = 12;
+
+    static ReadOnlySpan<byte> Magic => "MESG"u8;
+
+    public static byte[] Write(BackendCoreMessageType type, byte[] body, bool isCompressed = false)
+    {
+        if (isCompressed)
+            body = CompressionUtils.GZipCompress(body);
+        var frame = new byte[headerLength + body.Length];
+        Magic.CopyTo(frame);
+        BinaryPrimitives.WriteUInt16LittleEndian(frame.AsSpan(4), currentFormat);
+        frame[6] = (byte)type;
+        frame[7] = isCompressed ? (byte)1 : (byte)0;
+        BinaryPrimitives.WriteInt32LittleEndian(frame.AsSpan(8), body.Length);
+        body.CopyTo(frame, headerLength);
+        return frame;
+    }
+
+    /// <summary>Takes the frames out of what arrives; anything else ends the connection.</summary>
+    public sealed class Buffer(int longestMessage) : MessageBuffer(longestMessage)
+    {
+        readonly int longestBody = longestMessage - headerLength;
+
+        public override bool TryTake(out ReadOnlyMemory<byte> message)
+        {
+            message = default;
+            if (Unread.Length < headerLength)
+                return false;
+            var header = Unread.Span[..headerLength];
+            var length = BinaryPrimitives.ReadInt32LittleEndian(header[8..]);
+            if (!header.StartsWith(Magic) || BinaryPrimitives.ReadUInt16LittleEndian(header[4..]) != currentFormat
+                || header[6] > (byte)BackendCoreMessageType.KeepAlive || header[7] > 1 || length < 0 || length > longestBody)
+                throw new InvalidDataException("This is no message frame");
+            if (Unread.Length < headerLength + length)
+                return false;
+            if (header[6] != (byte)BackendCoreMessageType.KeepAlive)
+                message = Unread.Slice(headerLength, length);
+            if (header[7] == 1)
+                message = CompressionUtils.GZipDecompress(message.ToArray(), longestBody);
+            Skip(headerLength + length);
+            return true;
+        }
+    }
+}

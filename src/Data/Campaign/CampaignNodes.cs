@@ -1,0 +1,72 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>An episode on the map: its main road, and the side roads that leave it.</summary>
+public sealed class EpisodeNodeData(CampaignEpisodeData data)
+{
+    public CampaignEpisodeData Data => data;
+    public string EpisodeID => data.EpisodeID;
+    public EpisodeNodeData? Previous { get; private init; }
+    public EpisodeNodeData? Next { get; private set; }
+
+    /// <summary>The main road.</summary>
+    public List<ChapterNodeData> Chapters { get; } = [];
+
+    /// <summary>All side roads, one after the other.</summary>
+    public List<ChapterNodeData> BranchChapters { get; } = [];
+
+    /// <summary>Side roads are for those who like them.</summary>
+    public bool IsEpisodeCleared(PlayerData player) => Chapters.TrueForAll(chapter => chapter.IsCompleted(player));
+
+    public bool IsLocked(PlayerData player) => player.User.Level < data.LevelRequired || Previous?.IsEpisodeCleared(player) == false;
+
+    /// <summary>The whole campaign, in the order of its episodes.</summary>
+    public static EpisodeNodeData[] CreateAll(GameData data)
+    {
+        var episodes = new List<EpisodeNodeData>();
+        foreach (var row in data.CampaignEpisodeDataArray)
+        {
+            var episode = new EpisodeNodeData(row) { Previous = episodes.LastOrDefault() };
+            episode.Previous?.Next = episode;
+            episode.AddRoad(episode.Chapters, row.ChapterIDs, null, data);
+            foreach (var branch in row.BranchIDs.Select(data.GetCampaignChapterBranchDataByBranchID).OfType<CampaignChapterBranchData>())
+                if (episode.Chapters.Find(chapter => chapter.ChapterID == branch.BranchingFrom) is { } start)
+                    episode.AddRoad(episode.BranchChapters, branch.ChapterIDs, start, data);
+            episodes.Add(episode);
+        }
+        return [.. episodes];
+    }
+
+    void AddRoad(List<ChapterNodeData> road, string[] chapters, ChapterNodeData? branchFrom, GameData data)
+    {
+        var last = branchFrom;
+        foreach (var chapter in chapters.Select(data.GetCampaignChapterDataByID).OfType<CampaignChapterData>())
+        {
+            var node = new ChapterNodeData(chapter, this) { BranchFrom = branchFrom, Previous = last };
+            last?.Nexts.Add(node);
+            road.Add(last = node);
+        }
+    }
+}
+
+/// <summary>A chapter on the map, and where the roads lead from it.</summary>
+public sealed class ChapterNodeData(CampaignChapterData data, EpisodeNodeData episode)
+{
+    public CampaignChapterData Data => data;
+    public string ChapterID => data.ChapterID;
+    public EpisodeNodeData EpisodeNode => episode;
+
+    /// <summary>Where the side road leaves on which the chapter lies; none on the main road.</summary>
+    public ChapterNodeData? BranchFrom { get; init; }
+    public ChapterNodeData? Previous { get; init; }
+
+    /// <summary>On its own road, and behind it the one that begins here.</summary>
+    public List<ChapterNodeData> Nexts { get; } = [];
+
+    /// <summary>Nobody is led into a side road.</summary>
+    public ChapterNodeData? GetNextNode() => Nexts.Find(next => next.BranchFrom == BranchFrom);
+
+    public bool IsCompleted(PlayerData player) => player.CompletedChapters.Has(ChapterID);
+
+    /// <summary>The road to it is open; whether its episode is too, is another question.</summary>
+    public bool CanPlay(PlayerData player) => IsCompleted(player) || Previous?.IsCompleted(player) != false;
+}

@@ -1,0 +1,110 @@
+using System.IO.Pipes;
+using System.Security.Cryptography;
+using System.Text;
+using Quenvar.DeepLink;
+using Quenvar.Engine;
+using Raylib_cs;
+
+namespace Quenvar.Lirra.Desktop;
+
+/// <summary>
+/// A player has one window. Whatever starts a second one brings the first to the front, with the link that was to be opened.
+/// </summary>
+sealed class OpenedLinks : IDisposable
+{
+    const int longestLink = 8192;
+
+    static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
+
+    readonly CancellationTokenSource stop = new();
+    readonly TaskCompletionSource<World> world = new();
+    readonly string pipeName;
+    readonly FileStream ownership;
+
+    OpenedLinks(string folder)
+    {
+        ownership = new(Path.Combine(folder, "opened"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        pipeName = NameOf(folder);
+        _ = Listen();
+    }
+
+    /// <summary>
+    /// Makes this program the player's game. Null when he has one open already, be it a moment ago: that one has got the link, or "".
+    /// </summary>
+    /// <param name="folder">Where the player's files lie.</param>
+    public static OpenedLinks? Begin(string link, string folder)
+    {
+        Directory.CreateDirectory(folder);
+        for (var end = DateTime.UtcNow + patience; ; Thread.Sleep(20))
+            try
+            {
+                return new(folder);
+            }
+            catch (IOException) when (DateTime.UtcNow < end)
+            {
+                // One that has just been closed takes no links any more, and is gone soon.
+                if (HandOver(link, folder))
+                    return null;
+            }
+    }
+
+    public static bool IsLink(string text) => text.Contains("://", StringComparison.Ordinal);
+
+    static bool HandOver(string link, string folder)
+    {
+        try
+        {
+            using var pipe = new NamedPipeClientStream(".", NameOf(folder), PipeDirection.Out, PipeOptions.CurrentUserOnly);
+            pipe.Connect(TimeSpan.Zero);
+            pipe.Write(Encoding.UTF8.GetBytes(link));
+            return true;
+        }
+        catch (Exception failure) when (failure is TimeoutException or IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
+    static string NameOf(string folder) => "lirra-" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Path.GetFullPath(folder))))[..16];
+
+    async Task Listen()
+    {
+        try
+        {
+            while (true)
+            {
+                using var pipe = new NamedPipeServerStream(pipeName, PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+                await pipe.WaitForConnectionAsync(stop.Token);
+                var link = new byte[longestLink];
+                var length = await pipe.ReadAtLeastAsync(link, longestLink, throwOnEndOfStream: false, stop.Token);
+                var opened = await world.Task.WaitAsync(stop.Token);
+                opened.Post(() => Open(opened, Encoding.UTF8.GetString(link, 0, length)));
+            }
+        }
+        catch (Exception failure) when (failure is IOException or OperationCanceledException)
+        {
+            // The game ends.
+        }
+    }
+
+    static void Open(World world, string link)
+    {
+        Raylib.SetWindowFocused();
+        if (link == "")
+            return;
+        world.Platform.OpenedLink = link;
+        DeepLinkManager.Instance.SetDeepLink(link);
+    }
+
+    /// <summary>Opens links in this world, also those that have come before it.</summary>
+    public void OpenIn(World world) => this.world.SetResult(world);
+
+    /// <summary>Whoever is started from now on waits until this game is gone.</summary>
+    public void Close() => stop.Cancel();
+
+    public void Dispose()
+    {
+        Close();
+        ownership.Dispose();
+    }
+}

@@ -1,0 +1,24 @@
+// A surface whose vertices were lit already, once in the light and once in the shade.
+#include shadow.glsl
+in vec3 shadowPlace;
+out vec4 result;
+
+#ifdef PICTURE
+#include surface.glsl
+in vec3 blackInShade, whiteInShade, blackInLight, whiteInLight;
+in vec2 vertexCoordinate, clear;
+uniform sampler2D picture;
+
+void main()
+{
+    vec3 a = texture(picture, vertexCoordinate).rgb;
+    a *= a;
+    vec3 c = finish(mix(mix(blackInShade, whiteInShade, a), mix(blackInLight, whiteInLight, a), keyLightAt(shadowPlace)));
+    // Nothing is drawn below a floor: it mirrors the air instead.
+    result = vec4(mix(fog, c, clear.x * (1 - clear.y * (.45 + .9 * a.g))), 1);
+}
+#else
+in vec3 inShade, inLight;
+
+void main() { result = vec4(mix(inShade, inLight, keyLightAt(shadowPlace)), 1); }
+#endif

@@ -1,0 +1,176 @@
+using System.Collections;
+using System.IO.Compression;
+using System.Net.NetworkInformation;
+using Quenvar.Backend;
+using Quenvar.Build;
+using Quenvar.Engine;
+using Quenvar.Json;
+
+namespace Quenvar.AssetBundle;
+
+/// <summary>
+/// Fetches assets that do not ship with the game, in bundles, and opens them. Nothing starts it as long as all of them ship.
+/// </summary>
+public sealed class QVAssetBundleManager : MonoSingleton<QVAssetBundleManager>
+{
+    const int retryLimit = 10;
+
+    readonly Dictionary<string, ZipArchive> bundles = [];
+
+    /// <summary>By the path of an asset: in small letters, without extension.</summary>
+    readonly Dictionary<string, ZipArchiveEntry> assets = [];
+    readonly AssetDownloadEstimatedTimeHelper estimate = new();
+    AssetBundleSizeModel table = new();
+    string urlTemplate = "";
+    string loading = "";
+    long finishedSize;
+
+    /// <summary>The server has told what there is to fetch.</summary>
+    public event Action? BundlesSizeDataReady;
+    public event Action? AllBundlesDownloadFinished;
+
+    /// <summary>A download was given up; the text says why.</summary>
+    public event Action<string>? DownloadFailed;
+    public event Action<string>? DownloadRetrying;
+    public event Action<string>? BundleDownloadStarted;
+    public event Action<string>? BundleDownloadFinished;
+
+    /// <summary>Told every second, as soon as there is a guess.</summary>
+    public event Action<int>? EstimatedDownloadTimeUpdate;
+
+    /// <summary>Bytes that are still to fetch when the table has come.</summary>
+    public long TotalAssetBundleSize { get; private set; }
+    public long DownloadedSize => finishedSize + (FileDownloadService.Instance.GetFileDownload(loading)?.DownloadedBytes ?? 0);
+    public bool IsDownloadingBundle { get; private set; }
+    public bool AreAllAssetBundlesReady { get; private set; }
+
+    /// <summary>Asks which bundles there are.</summary>
+    /// <param name="urlTemplate">May hold {base_url}, {environment}, {game_version}, {platform} and {bundle_name}.</param>
+    public void Init(string manifestName, string urlTemplate)
+    {
+        this.urlTemplate = urlTemplate;
+        StartRoutine(FetchTable(manifestName));
+    }
+
+    /// <summary>Fetches the bundles that this machine lacks, one after the other, and opens all.</summary>
+    public void StartDownloadAssetBundle()
+    {
+        if (!Check.That(!IsDownloadingBundle, "The bundles are on their way already"))
+            return;
+        (IsDownloadingBundle, finishedSize) = (true, 0);
+        StartRoutine(DownloadAll());
+        StartRoutine(EstimateTime());
+    }
+
+    /// <summary>An asset by its path without extension, in any case; null when no bundle has it.</summary>
+    public byte[]? LoadAsset(string assetPath)
+    {
+        if (!assets.TryGetValue(assetPath.ToLowerInvariant(), out var entry))
+            return null;
+        using var stream = entry.Open();
+        var bytes = new byte[entry.Length];
+        stream.ReadExactly(bytes);
+        return bytes;
+    }
+
+    public string ConstructDownloadUrl(string fileName) => urlTemplate
+        .Replace("{base_url}", BackendService.Instance.GetConnection(ConnectionType.GameServer).GetAssetBundleBaseURL())
+        .Replace("{environment}", GameEnvironment.Value).Replace("{game_version}", BuildInfo.GetBuildNumber())
+        .Replace("{platform}", "android").Replace("{bundle_name}", fileName);
+
+    IEnumerable<KeyValuePair<string, AssetBundleSizeInfo>> GetMissing() =>
+        table.AssetInfoDict.Where(bundle => !AssetBundleCacheService.IsBundleCached(bundle.Key, bundle.Value.AssetHash));
+
+    IEnumerator FetchTable(string manifestName)
+    {
+        yield return Fetch(manifestName, bytes => table = JsonText.Read<AssetBundleSizeModel>(bytes)!);
+        AssetBundleCacheService.KeepOnly(table);
+        TotalAssetBundleSize = GetMissing().Sum(bundle => bundle.Value.AssetSize);
+        BundlesSizeDataReady?.Invoke();
+    }
+
+    IEnumerator DownloadAll()
+    {
+        foreach (var (name, info) in GetMissing().ToArray())
+        {
+            BundleDownloadStarted?.Invoke(name);
+            yield return Fetch(name, bytes =>
+            {
+                if (!AssetBundleCacheService.Save(name, info.AssetHash, bytes))
+                    throw new InvalidDataException("It is not what the server has listed");
+            });
+            finishedSize += info.AssetSize;
+            BundleDownloadFinished?.Invoke(name);
+        }
+        foreach (var (name, info) in table.AssetInfoDict.Where(bundle => !bundles.ContainsKey(bundle.Key)))
+            Open(name, info.AssetHash);
+        // They outlive a restart of the game, which would only open them again.
+        DestroyOnGameRestart = false;
+        (IsDownloadingBundle, AreAllAssetBundlesReady) = (false, true);
+        AllBundlesDownloadFinished?.Invoke();
+    }
+
+    /// <summary>Fetches one file. It bears some failures in a row; one more ends the whole download.</summary>
+    IEnumerator Fetch(string fileName, Action<byte[]> take)
+    {
+        for (var retries = retryLimit; ; retries--)
+        {
+            string? problem = null;
+            var isAnswered = false;
+            loading = ConstructDownloadUrl(fileName);
+            FileDownloadService.Instance.Download(loading, (isSuccess, response) =>
+            {
+                isAnswered = true;
+                problem = isSuccess ? TryTake(take, response.RawBytes) : response.ExceptionMessage;
+            });
+            yield return Wait.Until(() => isAnswered);
+            if (problem == null)
+                yield break;
+            if (retries == 0 || !NetworkInterface.GetIsNetworkAvailable())
+            {
+                IsDownloadingBundle = false;
+                DownloadFailed?.Invoke(retries == 0 ? $"Run out of Retry: {problem}" : problem);
+                StopAllRoutines();
+                yield break;
+            }
+            DownloadRetrying?.Invoke(problem);
+        }
+    }
+
+    static string? TryTake(Action<byte[]> take, byte[] bytes)
+    {
+        try
+        {
+            take(bytes);
+            return null;
+        }
+        catch (Exception failure)
+        {
+            return failure.Message;
+        }
+    }
+
+    IEnumerator EstimateTime()
+    {
+        while (IsDownloadingBundle)
+        {
+            yield return Wait.RealSeconds(1);
+            if (estimate.Sample(DownloadedSize, TotalAssetBundleSize) is { } seconds)
+                EstimatedDownloadTimeUpdate?.Invoke(seconds);
+        }
+    }
+
+    void Open(string name, string hash)
+    {
+        var bundle = bundles[name] = AssetBundleCacheService.Open(name, hash);
+        foreach (var entry in bundle.Entries)
+            assets[Path.ChangeExtension(entry.FullName, null).ToLowerInvariant()] = entry;
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        foreach (var bundle in bundles.Values)
+            bundle.Dispose();
+    }
+}

@@ -1,0 +1,30 @@
+using System.Security.Cryptography;
+
+namespace Quenvar.Backend;
+
+/// <summary>Puts pictures and pages where others can see them: into the storage of the game server.</summary>
+public static class SharedFiles
+{
+    const string policy =
+        """{"expiration":"{expiration}","conditions":[{"bucket":"{bucket}"},{"acl":"{acl}"},{"x-amz-credential":"{credential}"},{"x-amz-date":"{date}"}]}""";
+
+    /// <summary>Calls back with the link that opens the file, or with null when it was not taken. Nobody finds the file without the link.</summary>
+    public static void Upload(byte[] data, AWSWebFormBuilder.ContentType type, Action<Uri?> answered)
+    {
+        var backend = BackendService.Instance;
+        var builder = new AWSWebFormBuilder(GetStorage(backend.GetConnection(ConnectionType.GameServer)));
+        var name = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16)) + (type == AWSWebFormBuilder.ContentType.HTML ? ".html" : ".jpg");
+        backend.REST.SendImmediately(builder.BuildPostUploadRequest(name, data, type, backend.ServerDateTime),
+            response => answered(response.IsSuccess ? builder.GetShareLink(name) : null));
+    }
+
+    static S3Config GetStorage(Connection server)
+    {
+        var bucket = server.BaseFileStorageURL.TrimEnd('/') + "/shared";
+        return new()
+        {
+            UploadUrl = bucket, ShareLinkPattern = bucket + "/{2}", BucketName = "shared", Acl = "public-read", Region = "home", Policy = policy,
+            GetAccessKeyID = () => "player", GetSecretAccessKey = () => server.Password,
+        };
+    }
+}

@@ -1,0 +1,26 @@
+using Quenvar.Engine;
+using Quenvar.Lirra.Effects;
+
+namespace Quenvar.Lirra.Battles;
+
+/// <summary>A heavy blow against the player's own fighter reddens both edges of the picture, and leaves the fight itself free.</summary>
+public sealed class HeavyDamage : Component
+{
+    [Element] Panel left = null!;
+    [Element] Panel right = null!;
+    GlowUI[] edges = [];
+
+    protected override void OnWake() => edges = [new(left), new(right)];
+
+    public void Play()
+    {
+        foreach (var edge in edges)
+            edge.FadeInAndOut(Color.White, 0, .55f, .12f, .4f, 1);
+    }
+
+    protected override void OnFrame()
+    {
+        foreach (var edge in edges)
+            edge.Update(Clock.Delta);
+    }
+}

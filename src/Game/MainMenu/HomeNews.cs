@@ -1,0 +1,30 @@
+using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Notifications;
+using Quenvar.Localization;
+
+namespace Quenvar.Lirra.MainMenu;
+
+/// <summary>Tells the player at home what was decided while he was away.</summary>
+static class HomeNews
+{
+    /// <summary>The rewards of the last season that he had left lying.</summary>
+    public static void TellClaimedSeasonRewards()
+    {
+        if (CurrentPlayer.Profile.IsClaimedSeasonReward != true)
+            return;
+        LirraDialogHelper.ShowMessage("season-pass/auto-claim-dialog/title".Get(), "season-pass/auto-claim-dialog/message".Get());
+        CurrentPlayer.Profile.IsClaimedSeasonReward = false;
+    }
+
+    /// <summary>The clans that did not want him. Until the server has heard that he knows, he is told again.</summary>
+    public static void TellDeclinedClans()
+    {
+        var declined = CurrentPlayer.Data.DeclinedClanJoinRequests.ToArray();
+        if (declined.Length == 0)
+            return;
+        foreach (var request in declined)
+            InGameNotificationManager.Instance.EnqueueNotification(
+                InGameNotification.Clan(request.ClanName, "notification/in-game-notification/clan/declined".Get(), isGood: false));
+        CurrentPlayer.Send(new MarkDeclinedSeenRequest([.. declined.Select(request => request.ClanID)]));
+    }
+}

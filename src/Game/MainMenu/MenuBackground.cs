@@ -1,0 +1,32 @@
+using System.Numerics;
+using Quenvar.Engine;
+
+namespace Quenvar.Lirra.MainMenu;
+
+/// <summary>The ground of the screens that lie over the main menu: the player's background, dimmed, and as large as it takes to fill the window.</summary>
+public sealed class MenuBackground : Component
+{
+    /// <summary>Pictures of places are made in this shape.</summary>
+    static readonly Vector2 shape = new(16, 9);
+
+    [Element] Image picture = null!;
+
+    protected override void OnWake()
+    {
+        WhileAlive(Fill, on => World.Screen.Resized += on, off => World.Screen.Resized -= off);
+        Fill();
+        if (!CurrentPlayer.Exists)
+            return;
+        var data = CurrentPlayer.Data;
+        WhileAlive(Show, on => data.CosmeticDataChanged += on, off => data.CosmeticDataChanged -= off);
+        Show();
+    }
+
+    void Show() => picture.Sprite = CurrentPlayer.Data.GetMenuBackground()?.GetGeneralImagePath() ?? "";
+
+    void Fill()
+    {
+        var size = World.Screen.Size;
+        picture.Rect.Size = shape * Math.Max(size.X / shape.X, size.Y / shape.Y);
+    }
+}

@@ -1,0 +1,101 @@
+using System.Collections;
+using Quenvar.Engine;
+using Quenvar.Lirra.Common;
+using Quenvar.Localization;
+
+namespace Quenvar.Lirra.Ranks;
+
+/// <summary>A way up the ladder, to be shown there as well.</summary>
+public sealed record RankUpData(PVPRank RankBeforeBattle, PVPRank RankAfterBattle);
+
+/// <summary>Leads the player from his old rank to the new one, step by step. A way up ends with what comes next; a way down is short.</summary>
+public sealed class RankProgressDialog : BaseProgressDialog
+{
+    const float DelayBefore = 1, DelayAfter = 2, InfoShowingTime = 1;
+
+    [Element] Image aura = null!;
+    [Element] Image rankIcon = null!;
+    [Element] Label title = null!;
+    [Element] Label rankName = null!;
+    [Element] SceneObject rankUpInfoPanel = null!;
+    [Element] SceneObject progressPanel = null!;
+    [Element] Image nextRankIcon = null!;
+    [Element] Label nextRankText = null!;
+    [Element] Label ratingRequire = null!;
+    [Element] Label maxRankText = null!;
+    [Element] Button nextButton = null!;
+    PVPRank rankBefore = null!, rankAfter = null!;
+
+    bool IsUp => rankAfter.Rank > rankBefore.Rank;
+
+    public void Init(PVPRank before, PVPRank after)
+    {
+        (rankBefore, rankAfter) = (before, after);
+        title.Text = (IsUp ? "pvp-rank-info/rank-up" : "pvp-rank-info/rank-down").Get();
+        title.Style = IsUp ? "round" : "defeat";
+        rankUpInfoPanel.SetActive(false);
+        nextButton.Visible = false;
+        Show(before);
+    }
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        nextButton.Clicked += Close;
+    }
+
+    protected override void OnActive()
+    {
+        base.OnActive();
+        StartRoutine(ProcessToNextRank());
+    }
+
+    void Show(PVPRank rank)
+    {
+        rankIcon.Sprite = rank.GetRankSpritePath();
+        rankName.Text = rank.RankName.Get();
+        aura.Sprite = rank.GetIconRankAuraSpritePath();
+    }
+
+    IEnumerator ProcessToNextRank()
+    {
+        yield return Wait.RealSeconds(DelayBefore);
+        for (var rank = rankBefore.Rank; rank != rankAfter.Rank;)
+        {
+            rank += IsUp ? 1 : -1;
+            InterfaceSounds.Play(IsUp ? "PVPRankUp" : "PVPRankDown");
+            yield return this.Tween(.2f, Ease.InCubic, way => rankIcon.Rect.Scale = new(1 - way));
+            Show(GameData.Current.GetPVPRankByValue(rank) ?? rankAfter);
+            yield return this.Tween(.5f, Ease.OutBack, way => rankIcon.Rect.Scale = new(way));
+        }
+        if (!IsUp)
+        {
+            yield return Wait.RealSeconds(DelayAfter);
+            Close();
+            yield break;
+        }
+        CurrentPlayer.Player.RankUpData = new(rankBefore, rankAfter);
+        ShowNext(GameData.Current.GetPVPRankByValue(rankAfter.Rank + 1));
+        yield return Wait.RealSeconds(InfoShowingTime);
+        nextButton.Visible = true;
+    }
+
+    void ShowNext(PVPRank? next)
+    {
+        rankUpInfoPanel.SetActive(true);
+        progressPanel.SetActive(next != null);
+        maxRankText.Visible = next == null;
+        if (next == null)
+            return;
+        nextRankIcon.Sprite = next.GetRankSpritePath();
+        nextRankText.Text = "pvp-rank-info/next-rank-format".Format(next.RankName.Get());
+        ratingRequire.Text = "energy/amount-text-format".Format(CurrentPlayer.Profile.PVPRating.ToText(), ((long)next.PVPRatingRequire).ToText(), "FFE08AFF");
+    }
+
+    /// <summary>The way ends with its button, or by itself.</summary>
+    public override void OnBackButton()
+    {
+        if (nextButton.Visible)
+            Close();
+    }
+}

@@ -1,0 +1,63 @@
+using Quenvar.Engine;
+using Quenvar.Lirra.Campaign;
+using Quenvar.Lirra.Common;
+using Quenvar.Localization;
+
+namespace Quenvar.Lirra.Rewards;
+
+/// <summary>The ways on from a chapter: to the next one, once more, to the map, or home.</summary>
+public sealed class CampaignRewardButtonPanel : Component
+{
+    [Element] Button nextChapterButton = null!;
+    [Element] Button playAgainButton = null!;
+    [Element] Label playAgainDesc = null!;
+    [Element] Button mapButton = null!;
+    [Element] Button homeButton = null!;
+    Action leave = null!;
+
+    static CampaignManager Campaign => CurrentPlayer.CampaignManager;
+
+    /// <param name="leave">Closes what shows the rewards.</param>
+    public void Init(Action leave)
+    {
+        this.leave = leave;
+        Visible = true;
+        var chapter = Campaign.GetSelectedChapter()!;
+        var next = Campaign.GetNextSelectedChapter();
+        nextChapterButton.Text = (next == null ? "campaign-mode/reward-dialog/back-to-map-button"
+            : next.EpisodeNode == chapter.EpisodeNode ? "campaign-mode/reward-dialog/next-chapter-button"
+            : "campaign-mode/reward-dialog/next-episode-button").Get();
+        playAgainDesc.Text = $"{chapter.Data.EnergyRequired}";
+        mapButton.Visible = next != null;
+        mapButton.Clicked += leave;
+        nextChapterButton.Clicked += () => GoOn(next);
+        playAgainButton.Clicked += () => PlayAgain(chapter);
+        homeButton.Clicked += () =>
+        {
+            Campaign.IsAutoOpenDialog = false;
+            leave();
+        };
+    }
+
+    void GoOn(ChapterNodeData? next)
+    {
+        if (next?.EpisodeNode.Data.LevelRequired is { } level && level > CurrentPlayer.Profile.Level)
+        {
+            LirraDialogHelper.ShowMessage("campaign-mode/reward-dialog/level-up-to-continue-title".Get(), "campaign-mode/reward-dialog/level-up-to-continue-message".Format(level));
+            return;
+        }
+        Campaign.IsAutoOpenNextChapterDialog = true;
+        leave();
+    }
+
+    void PlayAgain(ChapterNodeData chapter)
+    {
+        if (!CurrentPlayer.IsEnoughCurrency(chapter.Data.EnergyRequired, CurrencyID.CampaignEnergy))
+        {
+            LirraDialogHelper.ShowCurrencyNotEnough(CurrencyID.CampaignEnergy, chapter.Data.EnergyRequired);
+            return;
+        }
+        Campaign.IsPlayCurrentChapterAgain = true;
+        leave();
+    }
+}

@@ -1,0 +1,64 @@
+namespace Quenvar.Lirra.Server;
+
+/// <summary>What a chapter of the campaign gives, and for what.</summary>
+static class ChapterRewards
+{
+    /// <summary>Everything for a victory: the chapter's own reward comes once, each challenge too, and something of its pool every time.</summary>
+    public static IEnumerable<RewardData> ForVictory(GameData data, Account player, CampaignChapterData chapter, IEnumerable<string> newChallenges, bool isFirstClear) =>
+    [
+        .. ForVisit(data, player, chapter),
+        .. isFirstClear ? [chapter.GetRewardData()] : Array.Empty<RewardData>(),
+        .. newChallenges.Select(data.GetCampaignChallengeDataByID).OfType<CampaignChallengeData>().Select(challenge => challenge.GetRewardData()),
+    ];
+
+    /// <summary>What there is each time.</summary>
+    public static IEnumerable<RewardData> ForVisit(GameData data, Account player, CampaignChapterData chapter)
+    {
+        yield return new(RewardType.PlayerXp, Amount: chapter.XpReward);
+        if (Draw(data, player, chapter.RandomRewardPoolID) is { } found)
+            yield return found;
+    }
+
+    static RewardData? Draw(GameData data, Account player, string poolID)
+    {
+        var pool = (from entry in data.CampaignRewardPoolArray
+                    where entry.PoolID == poolID
+                    let item = FindItem(data, player, entry)
+                    where item != null
+                    select (Entry: entry, Item: item)).ToArray();
+        var (drawn, id) = RandomUtils.WeightedRandom(pool, found => found.Entry.Weight);
+        return drawn == null ? null : new(drawn.RewardType, id, Random.Shared.Next(drawn.MinRewardAmount, drawn.MaxRewardAmount + 1));
+    }
+
+    /// <summary>The item of an entry, or any of its rarity that players of this rank can find; amounts have none.</summary>
+    static string? FindItem(GameData data, Account player, CampaignRewardPoolData entry)
+    {
+        if (entry.RewardID != "" || entry.RewardType != RewardType.Card && entry.RewardType != RewardType.Equipment)
+            return entry.RewardID;
+        var (rank, rarity) = (player.Data.User.GetPVPRank(data)?.Rank ?? 1, Rarity.FromString(entry.RewardTypeID));
+        string[] found = entry.RewardType == RewardType.Card
+            ? [.. data.Cards.Where(card => card.Rarity == rarity && card.UnlockRank <= rank).Select(card => card.ID)]
+            : [.. data.Equipments.Where(piece => piece.Rarity == rarity && piece.UnlockRank <= rank).Select(piece => piece.ID)];
+        return found.Length == 0 ? null : found[Random.Shared.Next(found.Length)];
+    }
+
+    /// <summary>The challenges that a won battle has met.</summary>
+    public static IEnumerable<string> GetMetChallenges(GameData data, CampaignChapterData chapter, BattleResult result, WeaponType weapon) =>
+        from id in chapter.ChallengeIDs
+        where id != "" && data.GetCampaignChallengeDataByID(id) is { } challenge && IsMet(data, challenge, result, weapon)
+        select id;
+
+    static bool IsMet(GameData data, CampaignChallengeData challenge, BattleResult result, WeaponType weapon)
+    {
+        var (type, value) = (challenge.ObjectiveType, challenge.ObjectValue);
+        return type == ChallengeType.MustUse ? Used(value)
+            : type == ChallengeType.MustNotUse ? !Used(value)
+            : type == ChallengeType.FinalHit ? result.FinalHitCards.LastOrDefault() == value
+            : type == ChallengeType.WithIn ? int.TryParse(value, out var seconds) && result.RoundsTime.Sum() <= seconds
+            : type == ChallengeType.MustHave && value == "flawless_round" && result.RoundsFlawless.Contains(1);
+
+        // A weapon, a kind of card, or one card.
+        bool Used(string what) => what == weapon.QuestObjective
+            || result.UsedCards.Keys.Any(card => card == what || data.GetGameDataCardById(card)?.CardType?.QuestObjective == what);
+    }
+}

@@ -1,0 +1,22 @@
+namespace Quenvar.Lirra.Server;
+
+sealed class GetProfileStatsAction : OpenAction<GetProfileStatsRequest, GetProfileStatsResult>
+{
+    protected override GetProfileStatsResult Answer(GetProfileStatsRequest request, Caller caller)
+    {
+        if (caller.PlayerID == null)
+            throw new Refused(ErrorCode.BadRequest, "Nobody is signed in on this connection");
+        if (Documents.Find<Account>(request.PlayerID ?? caller.PlayerID)?.Data is not { } player)
+            throw new Refused(ErrorCode.NotFound, "There is no such player");
+        return new()
+        {
+            User = player.User.ForOthers(), Stats = player.PlayerStats.Stats, SkinPresets = player.SkinPresets, FullBodySkinPresets = player.FullBodySkinPresets,
+            EquipmentPresets = player.EquipmentPresets.ToDictionary(preset => preset.Key,
+                preset => preset.Value.Select(piece => player.Equipments.Find(piece.EquipmentDbId)).OfType<PlayerEquipment>().ToArray()),
+            // A deck remembers the levels at which it was made; others see those of today.
+            CardPresets = player.CardPresets.ToDictionary(preset => preset.Key,
+                preset => preset.Value.Where(card => player.Cards.Has(card.GameDataID))
+                    .Select(card => new CardPresetElement { PlayerID = card.PlayerID, GameDataID = card.GameDataID, Level = player.Cards.Find(card.GameDataID)!.Level }).ToArray()),
+        };
+    }
+}

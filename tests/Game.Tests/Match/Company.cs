@@ -1,0 +1,83 @@
+using System.Diagnostics;
+using Quenvar.Lirra.Battles;
+using Quenvar.Lirra.Match;
+using Quenvar.Lirra.Server;
+
+namespace Quenvar.Tests;
+
+/// <summary>
+/// Several players of one server on one thread. Their games run a frame each in turn, so that nobody gets ahead of the
+/// others, however busy the machine is. A player's script yields what he waits for.
+/// </summary>
+sealed class Company(LocalServer server) : IDisposable
+{
+    const float frame = 1 / 30f;
+
+    /// <summary>Fights go so much faster than real ones. Whoever loads or looks for others gets the time that it takes.</summary>
+    const float haste = 16;
+
+    readonly List<Player> players = [];
+
+    /// <summary>Whose cable is pulled: his game is not heard of, and hears nothing.</summary>
+    public HashSet<TestGame> Frozen { get; } = [];
+
+    /// <summary>Ends a player's rounds after some steps. All who do so in one match still fight the same.</summary>
+    /// <param name="first">Earlier rounds go on by themselves.</param>
+    public static void EndRoundsEarly(int step, int first = 1) => BattleLoop.Instance.Stepped += () =>
+    {
+        if (BattleLoop.Instance.Gameplay is { IsRoundActive: true } fight && fight.Score.RoundCount + 1 >= first && fight.CurrentNetworkFrame == step)
+            fight.OnRoundEnd(fight.Slave);
+    };
+
+    public void Join(string name, Func<TestGame, IEnumerable<Func<bool>>> play)
+    {
+        var game = new TestGame(server).Play();
+        players.Add(new(name, game, play(game).GetEnumerator()));
+    }
+
+    /// <summary>Until every script has ended.</summary>
+    public void Run(float seconds = 480)
+    {
+        var watch = Stopwatch.StartNew();
+        var turnEnd = 0.0;
+        var waiting = players.Where(player => player.Act(player.Script.MoveNext)).ToList();
+        while (waiting.Count > 0)
+        {
+            Assert.True(watch.Elapsed.TotalSeconds < seconds, $"They wait for ever: {string.Join(", ", players.Select(player => $"{player.Name} in {player.State}"))}");
+            foreach (var player in players)
+                if (!Frozen.Contains(player.Game))
+                    player.Game.World.RunFrame(frame);
+            waiting.RemoveAll(player => player.Act(() => player.Script.Current() && !player.Script.MoveNext()));
+            turnEnd = Math.Max(turnEnd, watch.Elapsed.TotalSeconds - frame) + frame / (IsFighting ? haste : 1);
+            if (turnEnd - watch.Elapsed.TotalSeconds is > 0 and var rest)
+                Thread.Sleep(TimeSpan.FromSeconds(rest));
+        }
+    }
+
+    /// <summary>Somebody fights, and the others fight too or are at home.</summary>
+    bool IsFighting
+    {
+        get
+        {
+            var states = players.Where(player => !Frozen.Contains(player.Game)).Select(player => player.State).ToArray();
+            return states.Any(state => state >= StateType.BattleRound) && states.All(state => state is StateType.None or >= StateType.BattleRound);
+        }
+    }
+
+    public void Dispose()
+    {
+        for (var i = players.Count - 1; i >= 0; i--)
+            players[i].Game.Dispose();
+    }
+
+    sealed record Player(string Name, TestGame Game, IEnumerator<Func<bool>> Script)
+    {
+        public StateType? State => Act(() => BattleController.Instance?.CurrentStateType);
+
+        public T Act<T>(Func<T> action)
+        {
+            using (Game.World.Enter())
+                return action();
+        }
+    }
+}
