@@ -41,6 +41,7 @@ sealed class DesktopPlatform : Platform
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         else
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        _ = Task.Run(NativeHeap.ReturnGaps);
     }
 
     static void Start(ProcessStartInfo command, Action<string>? answered = null)

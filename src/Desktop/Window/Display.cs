@@ -7,7 +7,6 @@ namespace Quenvar.Lirra.Desktop;
 static partial class Display
 {
     const uint Renderer = 0x1F01;
-    const int MappedFrom = -3;
 
     static readonly string[] software = ["llvmpipe", "softpipe", "swrast"];
 
@@ -29,16 +28,6 @@ static partial class Display
         }
     }
 
-    /// <summary>
-    /// A driver that draws in the processor's memory takes and leaves it by the megabyte. What it leaves shall go back to the
-    /// system, not wait among smaller things for the next texture.
-    /// </summary>
-    public static void ReturnLargeBlocks()
-    {
-        if (OperatingSystem.IsLinux())
-            _ = mallopt(MappedFrom, 256 << 10);
-    }
-
     /// <summary>The machine as this window found it. Programs that stand in for a graphics card are known by their names.</summary>
     public static DeviceInfo Device
     {
@@ -54,9 +43,6 @@ static partial class Display
 
     [LibraryImport("libGL.so.1")]
     private static partial nint glGetString(uint name);
-
-    [LibraryImport("libc")]
-    private static partial int mallopt(int option, int value);
 
     [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint XOpenDisplay(string? name);
