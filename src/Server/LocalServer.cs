@@ -50,7 +50,6 @@ public sealed class LocalServer : IDisposable
 
     LocalServer(ServerOptions options)
     {
-        // Only its owner reads what players keep here.
         password = new Secrets(Path.Combine(options.Folder, "secrets")).Get("game-password");
         owner = new(options.Folder);
         Documents = new(Path.Combine(options.Folder, "lirra.db"));
@@ -210,10 +209,13 @@ public sealed class LocalServer : IDisposable
     internal void SignOut(string playerID)
     {
         LobbyRooms.Leave(playerID);
+        FindCaller(playerID)?.Left?.Invoke();
         afterwards.Add(() =>
         {
             if (online.Remove(playerID, out var caller))
-                caller.PlayerID = null;
+                (caller.PlayerID, caller.Left) = (null, null);
+            if (chatting.Remove(playerID, out var speaker))
+                speaker.PlayerID = null;
         });
     }
 

@@ -11,7 +11,7 @@ sealed class ChatConnection(LocalServer server, Socket socket) : ClientConnectio
     protected override byte[] Answer(ReadOnlyMemory<byte> line)
     {
         if (line.Span[0] == '{')
-            return Server.Answer(RequestLine.Read(line), Caller);
+            return KeepAlive(RequestLine.Read(line));
         try
         {
             Obey(Encoding.UTF8.GetString(line.Span).Split(' ', 3));
@@ -22,6 +22,10 @@ sealed class ChatConnection(LocalServer server, Socket socket) : ClientConnectio
             return ReplyLine.Line(new { error = new { error_code = (int)refusal.Code, message = refusal.Message } });
         }
     }
+
+    /// <summary>Any other action would be a second way to the player, past his one sign-in.</summary>
+    byte[] KeepAlive(RequestLine request) => request.Action == KeepAliveRequest.Action
+        ? Server.Answer(request, Caller) : ReplyLine.Error(request.Action, ErrorCode.NotFound, "The chat has no such action", Server.Clock.Milliseconds);
 
     void Obey(string[] words)
     {

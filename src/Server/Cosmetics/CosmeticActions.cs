@@ -47,8 +47,8 @@ sealed class ChangeEquipmentSkinAction : GameAction<ChangeEquipmentSkinRequest, 
         var set = request.FullBodySkinSetID ?? "";
         if (!data.SkinPresets.ContainsKey(weapon) || set != "" && !data.FullBodySkinSets.Has(set))
             throw new Refused(ErrorCode.NotFound, "The player cannot wear this");
-        // A set's own pieces are named too, but nobody owns them alone.
-        data.SkinPresets[weapon] = [.. (request.SkinIDs ?? []).Where(data.EquipmentSkins.Has)];
+        // A set's own pieces are named too, but nobody owns them alone. Of two skins for one slot the later is worn.
+        data.SkinPresets[weapon] = [.. (request.SkinIDs ?? []).Where(data.EquipmentSkins.Has).GroupBy(id => GameData.GetSkin(id)?.SlotID, (_, ids) => ids.Last())];
         data.FullBodySkinPresets[weapon] = set;
         return new() { SkinPreset = { [weapon] = data.SkinPresets[weapon] }, FullBodySkinPreset = { [weapon] = set } };
     }

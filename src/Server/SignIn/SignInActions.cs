@@ -4,8 +4,13 @@ namespace Quenvar.Lirra.Server;
 
 sealed class RegisterUserAction : OpenAction<RegisterUserRequest, PlayerData>
 {
+    const int longestRegion = 16;
+
     protected override PlayerData Answer(RegisterUserRequest request, Caller caller)
     {
+        // It is kept for ever, and goes to every opponent.
+        if (request.Region.Length > longestRegion)
+            throw new Refused(ErrorCode.BadRequest, "There is no such region");
         var secret = AccountSecret.Make();
         var account = new Account { SecretHashes = { AccountSecret.Hash(secret) } };
         account.Data.Utils.Crypt = new()

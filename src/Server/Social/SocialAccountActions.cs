@@ -29,10 +29,13 @@ sealed class UnlinkAccountAction : GameAction<UnlinkAccountRequest, PlayerRespon
 
 static class SocialLinks
 {
+    /// <summary>Every list of friends repeats the id.</summary>
+    const int longestID = 128;
+
     /// <summary>Who proves an account can take it, unless it leads to somebody already.</summary>
     public static void Link(this Documents documents, string publisherID, string? secret, Account player)
     {
-        if (publisherID == "" || string.IsNullOrEmpty(secret) || documents.Find<SocialLink>(publisherID) != null)
+        if (publisherID.Length is 0 or > longestID || string.IsNullOrEmpty(secret) || documents.Find<SocialLink>(publisherID) != null)
             throw new Refused(ErrorCode.BadRequest, "This social account cannot be used");
         documents.Add(publisherID, new SocialLink(player.ID, AccountSecret.Hash(secret)));
         player.Data.User.PublisherID = publisherID;

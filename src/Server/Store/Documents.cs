@@ -44,6 +44,9 @@ sealed class Documents : IDisposable
     static SqliteConnection OpenOrBeginAnew(string path)
     {
         var connection = Open(path);
+        // It holds the players' keys. Its log takes the same rights.
+        if (!OperatingSystem.IsWindows())
+            File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite);
         try
         {
             using var log = connection.CreateCommand();
