@@ -93,10 +93,9 @@ static class ResponseParser
         };
     }
 
-    static ServerEvent ReadEvent(string name, JsonElement payload, Func<string, EventListeners?> findListeners) => new()
-    {
-        ActionName = name, Model = findListeners(name)?.ReadModel(JsonMarshal.GetRawUtf8Value(payload)),
-    };
+    static ServerEvent ReadEvent(string name, JsonElement payload, Func<string, EventListeners?> findListeners) => findListeners(name) is { } listeners
+        ? new() { ActionName = name, Model = listeners.ReadModel(JsonMarshal.GetRawUtf8Value(payload)) }
+        : new() { ActionName = name, Raw = payload.GetRawText() };
 
     static Response ReadChat(JsonElement root, OutgoingRequest? awaited, Func<string, EventListeners?> findListeners)
     {

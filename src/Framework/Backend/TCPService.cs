@@ -36,6 +36,7 @@ sealed class TCPService(Connection settings, BackendService backend)
         connection = null;
         IsConnected = false;
         uuid = null;
+        nextDelayMS = 0;
         if (requests.TryPeek(out var head) && head.Status == RequestStatus.Pending)
             requests.Dequeue();
     }
@@ -83,7 +84,9 @@ sealed class TCPService(Connection settings, BackendService backend)
                 break;
             case ServerEvent told:
                 backend.OnMessageReceived(this, told);
-                listeners.GetValueOrDefault(told.ActionName)?.Tell(told.Model);
+                // Whoever began to listen after it had arrived, with the reply before it perhaps, has it read only now.
+                if (listeners.GetValueOrDefault(told.ActionName) is { } heard)
+                    SafeInvoke.Invoke(() => heard.Tell(told.Model ?? heard.ReadModel(System.Text.Encoding.UTF8.GetBytes(told.Raw))));
                 break;
             case { StatusCode: ErrorCode.MaintenanceMode or (>= ErrorCode.TcpResponseException and <= ErrorCode.ClientDisconnected) }:
                 backend.OnFatalError(this, response);

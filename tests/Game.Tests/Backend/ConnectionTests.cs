@@ -62,6 +62,41 @@ public sealed class ConnectionTests
         game.Backend.SendRequest(new ChatBindRequest(player.User.PlayerId, player.Utils.Secret!), response => answers.Add(response.StatusCode));
         game.Until(() => answers.Count == 3);
         Assert.True(game.Backend.IsConnected(ConnectionType.ChatServer));
+
+        // It is no second way to the player.
+        var action = new ChangeUserLanguageRequest("de");
+        var chat = game.Backend.GetConnection(ConnectionType.ChatServer);
+        using var client = new TcpClient(chat.Host, chat.Port);
+        var stream = client.GetStream();
+        stream.Write(Encoding.UTF8.GetBytes($"{new ChatBindRequest(player.User.PlayerId, player.Utils.Secret!).Serialize(chat)}\r\n{action.Serialize(chat)}\r\n"));
+        client.Client.Shutdown(SocketShutdown.Send);
+        Assert.Contains("\"error_code\":404", new StreamReader(stream).ReadToEnd());
+    }
+
+    [Fact]
+    public void An_event_right_behind_a_reply_reaches_whoever_listens_from_that_reply_on()
+    {
+        using var game = new TestGame();
+        using var listener = new TcpListener(System.Net.IPAddress.Loopback, 0);
+        using var socket = Accept(game, listener);
+        var versions = new List<string?>();
+        game.Backend.SendRequest(new GetDataVersionRequest(), _ => game.Backend.Listen<DataVersionResponse>("NEWS", told => versions.Add(told?.Version)));
+        game.Until(() => socket.Available > 0);
+        socket.Send("{\"action\":\"get_data_version\",\"result\":{},\"server_time\":1}\r\n{\"event\":\"NEWS\",\"payload\":{\"version\":\"7\"}}\r\n"u8);
+        Thread.Sleep(200);
+        game.Until(() => versions.Count > 0);
+        Assert.Equal(["7"], versions);
+    }
+
+    /// <summary>Connects the game to a server that the test speaks for, and welcomes it.</summary>
+    static Socket Accept(TestGame game, TcpListener listener)
+    {
+        listener.Start();
+        game.Backend.AddConnection(new() { Host = "localhost", Port = ((System.Net.IPEndPoint)listener.LocalEndpoint).Port, Password = "p" });
+        game.Backend.Connect(ConnectionType.GameServer);
+        var socket = listener.AcceptSocket();
+        socket.Send("{\"welcome\":1}\r\n"u8);
+        return socket;
     }
 
     [Fact]
@@ -201,11 +236,7 @@ public sealed class ConnectionTests
     {
         using var game = new TestGame();
         using var listener = new TcpListener(System.Net.IPAddress.Loopback, 0);
-        listener.Start();
-        game.Backend.AddConnection(new() { Host = "localhost", Port = ((System.Net.IPEndPoint)listener.LocalEndpoint).Port, Password = "p" });
-        game.Backend.Connect(ConnectionType.GameServer);
-        using var socket = listener.AcceptSocket();
-        socket.Send("{\"welcome\":1}\r\n"u8);
+        using var socket = Accept(game, listener);
         var (isLost, answers) = (false, 0);
         game.Backend.Disconnected += (_, _) => isLost = true;
         using var news = game.Backend.Listen<DataVersionResponse>("NEWS", _ => answers++);
