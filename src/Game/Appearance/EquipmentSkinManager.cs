@@ -1,3 +1,5 @@
+using Quenvar.Lirra.Common;
+
 namespace Quenvar.Lirra.Appearance;
 
 /// <summary>The skins that a player shows with each class of weapon.</summary>
@@ -21,7 +23,7 @@ public sealed class EquipmentSkinManager
 
     public IEnumerable<PlayerEquipmentSkin> GetSkinsBySlot(EquipmentSlotType slot) => player.Data.EquipmentSkins.Where(skin => skin.GetSlotType() == slot);
 
-    /// <summary>Keeps a preset on the server. If that fails, the preset goes back to what the server has.</summary>
+    /// <summary>Keeps a preset on the server. If that fails, the player is told and the preset goes back to what the server has.</summary>
     public void Save(EquipmentSkinPreset preset, Action<Response<ChangeEquipmentSkinResponse>>? answered = null)
     {
         var version = preset.Version;
@@ -29,6 +31,8 @@ public sealed class EquipmentSkinManager
         {
             if (preset.Version == version)
                 preset.Load();
+            if (!response.IsSuccess)
+                LirraDialogHelper.ShowResponseError(response);
             answered?.Invoke(response);
         });
     }

@@ -1,3 +1,5 @@
+using Quenvar.Lirra.Common;
+
 namespace Quenvar.Lirra.Loadout;
 
 /// <summary>What a player does with his cards. The cards are in <see cref="PlayerData.Cards"/>, the decks in the presets.</summary>
@@ -20,6 +22,11 @@ public sealed class CardManager(Player player)
     {
         Check.That(IsCardUpgradable(card), "CardManager: card is not upgradable");
         var before = player.Profile.WeaponMasterNpcXp;
-        CurrentPlayer.Send(new UpgradeCardRequest(card.GameDataID), response => answered(response, player.Profile.WeaponMasterNpcXp - before));
+        CurrentPlayer.Send(new UpgradeCardRequest(card.GameDataID), response =>
+        {
+            if (!response.IsSuccess)
+                LirraDialogHelper.ShowResponseError(response);
+            answered(response, player.Profile.WeaponMasterNpcXp - before);
+        });
     }
 }

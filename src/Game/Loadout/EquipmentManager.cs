@@ -1,8 +1,13 @@
+using Quenvar.Lirra.Common;
+
 namespace Quenvar.Lirra.Loadout;
 
 /// <summary>What a player does with his equipment. The pieces are in <see cref="PlayerData.Equipments"/>, what he wears in the presets.</summary>
 public sealed class EquipmentManager(Player player)
 {
+    /// <summary>For pieces with locks on their way: how many, and what the server has meanwhile.</summary>
+    readonly Dictionary<PlayerEquipment, (int Unanswered, bool Confirmed)> locking = [];
+
     PlayerRecords<PlayerEquipment> Equipments => player.Data.Equipments;
 
     public IEnumerable<PlayerEquipment> GetEquipmentsBySlot(EquipmentSlotType slot) => Equipments.Where(equipment => equipment.GetSlotType() == slot);
@@ -21,14 +26,20 @@ public sealed class EquipmentManager(Player player)
     public bool IsEquipableInActivePreset(PlayerEquipment equipment) =>
         !player.PresetManager.ActivePreset.Has(equipment) && equipment.Level <= player.Profile.Level;
 
-    /// <summary>Locks or unlocks at once; it turns back when the server refuses, unless the player has changed his mind meanwhile.</summary>
+    /// <summary>Locks or unlocks at once; with the last answer the piece is as the server has it.</summary>
     public void SetLocked(PlayerEquipment equipment, bool isLocked)
     {
+        var before = locking.GetValueOrDefault(equipment, (Unanswered: 0, Confirmed: equipment.IsLocked));
+        locking[equipment] = (before.Unanswered + 1, before.Confirmed);
         SetLockedHere(isLocked);
         CurrentPlayer.Send(new SetEquipmentLockRequest(equipment.EquipmentDbId, isLocked ? 1 : 0), response =>
         {
-            if (!response.IsSuccess && equipment.IsLocked == isLocked)
-                SetLockedHere(!isLocked);
+            locking.Remove(equipment, out var known);
+            var confirmed = response.IsSuccess ? response.ModelData.Equipment.IsLocked : known.Confirmed;
+            if (known.Unanswered > 1)
+                locking[equipment] = (known.Unanswered - 1, confirmed);
+            else if (equipment.IsLocked != confirmed)
+                SetLockedHere(confirmed);
         });
 
         void SetLockedHere(bool value)
@@ -40,16 +51,23 @@ public sealed class EquipmentManager(Player player)
 
     /// <summary>Uses up some pieces to make one stronger. The piece is the same object afterwards, with new values.</summary>
     public void EnhanceEquipment(PlayerEquipment equipment, IEnumerable<PlayerEquipment> materials, Action<Response<UpgradeEquipmentResult>> answered) =>
-        Send(new UpgradeEquipmentRequest(equipment.EquipmentDbId, GetIDs(materials)), answered);
+        Send(new UpgradeEquipmentRequest(equipment.EquipmentDbId, GetIDs(materials)), ShowingFailure(answered));
 
     public void OverchargeEquipment(PlayerEquipment equipment, IEnumerable<PlayerEquipment> materials, Action<Response<UpgradeEquipmentResult>> answered) =>
-        Send(new OverchargeEquipmentRequest(equipment.EquipmentDbId, GetIDs(materials)), answered);
+        Send(new OverchargeEquipmentRequest(equipment.EquipmentDbId, GetIDs(materials)), ShowingFailure(answered));
 
     public void SellEquipment(PlayerEquipment equipment, Action<Response<PlayerResponse>> answered)
     {
         Check.That(CanDestroyed(equipment), "locked/equipped equipment cannot be sold");
         Send(new SellEquipmentRequest(equipment.EquipmentDbId), answered);
     }
+
+    static Action<Response<UpgradeEquipmentResult>> ShowingFailure(Action<Response<UpgradeEquipmentResult>> answered) => response =>
+    {
+        if (!response.IsSuccess)
+            LirraDialogHelper.ShowResponseError(response);
+        answered(response);
+    };
 
     static string[] GetIDs(IEnumerable<PlayerEquipment> equipments) => [.. equipments.Select(equipment => equipment.EquipmentDbId)];
 

@@ -1,3 +1,7 @@
+using Quenvar.Lirra.Common;
+using Quenvar.Lirra.MainMenu;
+using Quenvar.Localization;
+
 namespace Quenvar.Lirra.Locations;
 
 /// <summary>
@@ -6,7 +10,7 @@ namespace Quenvar.Lirra.Locations;
 /// </summary>
 public sealed class GameLocations : Singleton<GameLocations>
 {
-    readonly Dictionary<GameLocation, Action<string>> places = [];
+    readonly Dictionary<GameLocation, Action<string>> places = new() { [GameLocation.MainMenu] = _ => LirraDialogHelper.ShowUniqueDialog<MainMenuDialog>() };
 
     /// <summary>Where a notification wants to lead as soon as there is a main menu; empty for nowhere.</summary>
     public string Pending { get; set; } = "";
@@ -17,9 +21,14 @@ public sealed class GameLocations : Singleton<GameLocations>
     /// <summary>Whether the feature is there.</summary>
     public bool Has(GameLocation location) => places.ContainsKey(location);
 
+    /// <summary>Opens a place, or says that it is still closed: notifications and advice name all of them.</summary>
     public void GoToLocation(GameLocation? location, string extra = "")
     {
-        if (location != null && Check.That(places.TryGetValue(location, out var open), $"GameLocation ID {location.Value} missing handle"))
-            open!(extra);
+        if (location == null || !Check.That(location != GameLocation.None, $"GameLocation ID {location.Value} missing handle"))
+            return;
+        if (places.TryGetValue(location, out var open))
+            open(extra);
+        else
+            LirraDialogHelper.ShowMessage("common/buttons/coming-soon".Get(), "");
     }
 }

@@ -12,7 +12,7 @@ sealed record PlayerFile(string PlayerID, string Secret)
 
     /// <summary>Null when there is no file, or an emptied one.</summary>
     public static PlayerFile? Read() =>
-        Exists && FileWrapper.LoadAsString(path).Split('\n') is [{ Length: > 0 } playerID, { Length: > 0 } secret] ? new(playerID, secret) : null;
+        Exists && FileWrapper.LoadAsString(path).Split('\n', StringSplitOptions.TrimEntries) is [{ Length: > 0 } playerID, { Length: > 0 } secret, ..] ? new(playerID, secret) : null;
 
     /// <summary>The file of another player stays beside it, with ".old" behind its name.</summary>
     public void Write()
