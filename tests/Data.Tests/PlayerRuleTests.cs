@@ -54,13 +54,13 @@ public class PlayerRuleTests
         PlayerEquipment[] worn = [New("W", 100), New("A", 6), New("A", 6), New("A", 6), New("A", 6), New("A", 7)];
         Assert.Equal((100, 9, 4), Read(PlayerStatsCalculator.GetTotalStats(data, 1, worn)));
         Assert.Equal((100, 47, 4), Read(PlayerStatsCalculator.GetTotalStats(data, 1, worn, totalDef: true)));
-        Assert.Equal(300 + 47 + 1000, EquipmentPower.Get(data, 1, worn));
+        Assert.Equal(300 + 47 + 1000, EquipmentPowerCalculator.GetEquipmentsPower(data, 1, worn));
 
         worn[0].Perks = new() { ["P1"] = "5", ["P3"] = "1" };
         worn[1].Perks = new() { ["P2"] = "4" };
-        Assert.Equal(1347 + 34, EquipmentPower.Get(data, 1, worn));
+        Assert.Equal(1347 + 34, EquipmentPowerCalculator.GetEquipmentsPower(data, 1, worn));
         worn[2].Perks = new() { ["P4"] = "5" };
-        Assert.Equal(1347 + 40, EquipmentPower.Get(data, 1, worn));
+        Assert.Equal(1347 + 40, EquipmentPowerCalculator.GetEquipmentsPower(data, 1, worn));
 
         static PlayerEquipment New(string id, int stats) => new() { GameDataID = id, Stats = stats };
         static (int, int, int) Read(PlayerStats stats) => ((int)stats.ATK, (int)stats.DEF, (int)stats.POISE);

@@ -1,9 +1,9 @@
 namespace Quenvar.Lirra.Data;
 
 /// <summary>Which game data the server has.</summary>
-public sealed class GetDataVersionRequest() : GameRequest<DataVersionResponse>("get_data_version");
+public sealed class GetDataVersionRequest() : GameRequest<DataVersionModel>("get_data_version");
 
-public sealed class DataVersionResponse : ResponseData
+public sealed class DataVersionModel : ResponseData
 {
     [JsonPropertyName("version")] public string Version { get; init; } = "";
 }

@@ -121,7 +121,7 @@ public sealed partial class PlayerData
         data.TutorialCheckpoints.Select(step => step.Set).OfType<TutorialSetType>().Distinct().All(set => IsTutorialSetFinished(set, data));
 
     /// <summary>What segments ask about this player.</summary>
-    public SegmentValues GetSegmentValues(GameData data) =>
+    public ParameterValues GetSegmentValues(GameData data) =>
         new(User.PlayerId, User.HardCurrency, User.SoftCurrency, User.PVPRating, User.Level, User.Region, IsTutorialFinished(data));
 
     /// <summary>No offer for real money was ever used.</summary>

@@ -11,11 +11,11 @@ public sealed record UserSegmentData
     [JsonPropertyName("is_shown")] public bool IsShown { get; init; }
 
     /// <summary>Whether a player belongs to the group. A segment that is switched off is everybody's.</summary>
-    public bool IsIncluding(SegmentValues player) => !IsActive || Evaluators.All(rule => rule.Evaluate(player));
+    public bool IsIncluding(ParameterValues player) => !IsActive || Evaluators.All(rule => rule.Evaluate(player));
 }
 
 /// <summary>What segments ask about a player.</summary>
-public sealed record SegmentValues(
+public sealed record ParameterValues(
     string PlayerID, long HardCurrency, long SoftCurrency, long PVPRating, int Level, string Region, bool TutorialFinished);
 
 /// <summary>One condition of a segment: a value of the player compared with one of its own.</summary>
@@ -26,7 +26,7 @@ public sealed record SegmentEvaluator
     [JsonPropertyName("op")] public string Operator { get; init; } = "";
     [JsonPropertyName("Value")] public string Value { get; init; } = "";
 
-    public bool Evaluate(SegmentValues player) => Parameter switch
+    public bool Evaluate(ParameterValues player) => Parameter switch
     {
         "player_id" => Value.Split(',', StringSplitOptions.TrimEntries).Contains(player.PlayerID),
         "hard_currency" => Holds(player.HardCurrency),

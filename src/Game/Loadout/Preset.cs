@@ -36,7 +36,7 @@ public sealed class Preset
     /// <summary>Grows with every change, so that a save knows whether another came after it.</summary>
     internal int Version { get; private set; }
 
-    public static int MaxCards => GameData.Current.GameConfig.PresetCardAmount;
+    public static int MaxCardsInPreset => GameData.Current.GameConfig.PresetCardAmount;
 
     public IReadOnlyList<PlayerEquipment> Equipments => [.. equipments.Values.Select(player.Data.Equipments.Find).OfType<PlayerEquipment>()];
     public IReadOnlyList<PlayerCard> Cards => [.. deck.Select(player.Data.Cards.Find).OfType<PlayerCard>()];
@@ -53,7 +53,7 @@ public sealed class Preset
     public bool IsCompatible(PlayerCard card) => card.GetGameData().WeaponType == WeaponType;
 
     /// <summary>What the fighter is worth with it, in one number.</summary>
-    public int Power => EquipmentPower.Get(GameData.Current, player.Profile.Level, Equipments);
+    public int Power => EquipmentPowerCalculator.GetEquipmentsPower(GameData.Current, player.Profile.Level, Equipments);
 
     /// <summary>What a card of the deck costs on average; halves go to the even number.</summary>
     public int GetAverageStamina() => Cards is { Count: > 0 } cards ? (int)Math.Round(cards.Average(card => card.GetGameData().StaminaCost)) : 0;
@@ -68,7 +68,7 @@ public sealed class Preset
     /// <summary>Puts a card into the place that was left last, or behind the others.</summary>
     public bool Add(PlayerCard card)
     {
-        if (!Check.That(Cards.Count < MaxCards, $"CardPreset exceeding limit: {MaxCards}")
+        if (!Check.That(Cards.Count < MaxCardsInPreset, $"CardPreset exceeding limit: {MaxCardsInPreset}")
             || !Check.That(!Has(card), "CardPreset already contained this card") || !Check.That(IsCompatible(card), "The card is for another weapon"))
             return false;
         Place(card);
@@ -100,7 +100,7 @@ public sealed class Preset
         var more = (source?.WeaponType == WeaponType ? source.Cards : [])
             .Concat(GameData.Current.Cards.Where(card => card.InitWeaponType == WeaponType.Shorten).Select(card => player.Data.Cards.Find(card.ID)).OfType<PlayerCard>())
             .Concat(player.Data.Cards.Where(IsCompatible))
-            .Distinct().Where(card => !Has(card)).Take(MaxCards - Cards.Count).ToArray();
+            .Distinct().Where(card => !Has(card)).Take(MaxCardsInPreset - Cards.Count).ToArray();
         foreach (var card in more)
             Place(card);
         if (more.Length > 0)
@@ -118,7 +118,7 @@ public sealed class Preset
     /// <summary>Takes cards off the end until the deck is no larger than it may be.</summary>
     internal void RemoveExcessCards()
     {
-        foreach (var card in Cards.Skip(MaxCards).Reverse())
+        foreach (var card in Cards.Skip(MaxCardsInPreset).Reverse())
             Remove(card);
     }
 

@@ -7,7 +7,7 @@ namespace Quenvar.Lirra.Loadout;
 public sealed class PresetManager
 {
     readonly Player player;
-    readonly PresetChoice active;
+    readonly ActivePresetManager active;
 
     /// <summary>The versions whose upload is under way, by the ids of their presets.</summary>
     readonly Dictionary<int, int> saving = [];
@@ -44,7 +44,7 @@ public sealed class PresetManager
     public IEnumerable<Preset> GetUnlockedPresets() => Presets.Where(preset => !IsWeaponTypeLocked(preset.WeaponType));
 
     /// <summary>The preset that was last active with a weapon.</summary>
-    public Preset GetLastPreset(WeaponType weapon) => GetPresets(weapon).ElementAt(active.GetSequence(weapon) - 1);
+    public Preset GetActiveSequenceByWeaponType(WeaponType weapon) => GetPresets(weapon).ElementAt(active.GetSequence(weapon) - 1);
 
     /// <summary>The player owns no such weapon.</summary>
     public bool IsWeaponTypeLocked(WeaponType weapon) => !player.Data.HasWeapon(weapon, GameData.Current);
@@ -64,7 +64,7 @@ public sealed class PresetManager
     public IEnumerable<Preset> GetEquippedPresets(PlayerEquipment equipment) => Presets.Where(preset => preset.Has(equipment));
 
     /// <summary>Puts a piece on wherever it fits: a weapon in the presets of its class, armour in all.</summary>
-    public void EquipInAllPresets(PlayerEquipment equipment)
+    public void ChangeEquipmentAllPresets(PlayerEquipment equipment)
     {
         var weapon = equipment.GetWeaponType();
         foreach (var preset in GetUnlockedPresets().Where(preset => preset.IsEquipmentValid && (weapon == null || weapon == preset.WeaponType)).ToArray())
@@ -85,14 +85,14 @@ public sealed class PresetManager
     /// <summary>Takes up another weapon with the preset that was last active with it, made complete if it has to be.</summary>
     public void ChangePresetByWeaponType(WeaponType weapon)
     {
-        var preset = GetLastPreset(weapon);
-        Populate(preset, ActivePreset);
+        var preset = GetActiveSequenceByWeaponType(weapon);
+        PopulatePresets(preset, ActivePreset);
         SetActivePreset(preset.ID);
         SaveDirtyPresets(saveOnlyValidPreset: true);
     }
 
     /// <summary>Completes a preset from another one.</summary>
-    public void Populate(Preset preset, Preset? source = null)
+    public void PopulatePresets(Preset preset, Preset? source = null)
     {
         if (source != null && source != preset && !preset.IsEquipmentValid)
         {
@@ -111,7 +111,7 @@ public sealed class PresetManager
     public void SaveForBattle()
     {
         SaveActivePreset();
-        Populate(ActivePreset);
+        PopulatePresets(ActivePreset);
         SaveDirtyPresets();
     }
 

@@ -162,7 +162,7 @@ public sealed partial class BattleController
 
     IntroducedFighter Describe(MatchmakingUserData fighter, Look look) => new(NameOf(fighter), fighter.User.Level, look)
     {
-        Power = EquipmentPower.Get(GameData.Current, fighter.User.Level, fighter.Equipments.ToArray()),
+        Power = EquipmentPowerCalculator.GetEquipmentsPower(GameData.Current, fighter.User.Level, fighter.Equipments.ToArray()),
         // In the story nobody has a rating.
         Rating = fighter.User.PVPRating, Rank = Type == BattleType.Campaign ? null : fighter.User.GetPVPRank(),
         Banner = GetBanner(fighter)?.GetBannerPath() ?? "",

@@ -20,7 +20,7 @@ public sealed class PlayerManager : Singleton<PlayerManager>
         if (CurrentPlayer == null)
         {
             GameDataLiveManager.Instance.Init();
-            LocalNotificationService.Instance.Add(OfferNotifications.GetSchedule);
+            LocalNotificationService.Instance.Add(OfferNotificationManager.GetSchedule);
         }
         CurrentPlayer = new(data);
         CurrentPlayer.PresetManager.Init();

@@ -1,8 +1,8 @@
 namespace Quenvar.Lirra.Server;
 
-sealed class GetDataVersionAction : OpenAction<GetDataVersionRequest, DataVersionResponse>
+sealed class GetDataVersionAction : OpenAction<GetDataVersionRequest, DataVersionModel>
 {
-    protected override DataVersionResponse Answer(GetDataVersionRequest request, Caller caller) => new() { Version = GameData.Version };
+    protected override DataVersionModel Answer(GetDataVersionRequest request, Caller caller) => new() { Version = GameData.Version };
 }
 
 sealed class GetGameDataAction : GameAction

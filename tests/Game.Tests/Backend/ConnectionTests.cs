@@ -80,7 +80,7 @@ public sealed class ConnectionTests
         using var listener = new TcpListener(System.Net.IPAddress.Loopback, 0);
         using var socket = Accept(game, listener);
         var versions = new List<string?>();
-        game.Backend.SendRequest(new GetDataVersionRequest(), _ => game.Backend.Listen<DataVersionResponse>("NEWS", told => versions.Add(told?.Version)));
+        game.Backend.SendRequest(new GetDataVersionRequest(), _ => game.Backend.Listen<DataVersionModel>("NEWS", told => versions.Add(told?.Version)));
         game.Until(() => socket.Available > 0);
         socket.Send("{\"action\":\"get_data_version\",\"result\":{},\"server_time\":1}\r\n{\"event\":\"NEWS\",\"payload\":{\"version\":\"7\"}}\r\n"u8);
         Thread.Sleep(200);
@@ -239,7 +239,7 @@ public sealed class ConnectionTests
         using var socket = Accept(game, listener);
         var (isLost, answers) = (false, 0);
         game.Backend.Disconnected += (_, _) => isLost = true;
-        using var news = game.Backend.Listen<DataVersionResponse>("NEWS", _ => answers++);
+        using var news = game.Backend.Listen<DataVersionModel>("NEWS", _ => answers++);
         game.Backend.SendRequest(new GetDataVersionRequest(), _ => answers++);
         game.Until(() => socket.Available > 0);
         try
@@ -267,7 +267,7 @@ public sealed class ConnectionTests
         game.Backend.Connect(ConnectionType.GameServer);
         using var socket = listener.AcceptSocket();
         var (versions, isLost) = (new List<string>(), false);
-        using var news = game.Backend.Listen<DataVersionResponse>("NEWS", told => versions.Add(told.Version));
+        using var news = game.Backend.Listen<DataVersionModel>("NEWS", told => versions.Add(told.Version));
         game.Backend.Disconnected += (_, _) => isLost = true;
 
         byte[] said =

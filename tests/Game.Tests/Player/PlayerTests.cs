@@ -19,7 +19,7 @@ public sealed class PlayerTests
         foreach (var weapon in WeaponType.Members!)
         {
             var preset = CurrentPlayer.PresetManager.GetPresets(weapon).First();
-            Assert.Equal((true, Preset.MaxCards), (preset.IsValid, preset.Cards.Count));
+            Assert.Equal((true, Preset.MaxCardsInPreset), (preset.IsValid, preset.Cards.Count));
             CurrentPlayer.PresetManager.ChangePresetByWeaponType(weapon);
             Assert.Equal(preset, CurrentPlayer.PresetManager.ActivePreset);
             Assert.True(CurrentPlayer.PresetManager.IsBattlePresetValid());

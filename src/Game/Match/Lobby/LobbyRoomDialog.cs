@@ -112,7 +112,7 @@ public sealed class LobbyRoomDialog : LirraDialog
         name.Text = player?.User.GetShownName() ?? "";
         if (player != null && player.User.PlayerId != shownID)
         {
-            powerText.Text = ((long)EquipmentPower.Get(GameData.Current, player.User.Level, [.. player.Equipments])).ToText();
+            powerText.Text = ((long)EquipmentPowerCalculator.GetEquipmentsPower(GameData.Current, player.User.Level, [.. player.Equipments])).ToText();
             view.Show(BattleController.GetLook(player), AnimationState.Idle);
         }
         shownID = player?.User.PlayerId;

@@ -4,7 +4,7 @@ using Quenvar.Notifications;
 namespace Quenvar.Lirra.PlayerManagement;
 
 /// <summary>Some days after a player's first one, offers ask him back.</summary>
-static class OfferNotifications
+static class OfferNotificationManager
 {
     /// <summary>Those that are not due too soon.</summary>
     public static IEnumerable<LocalNotificationData> GetSchedule() =>

@@ -1,9 +1,9 @@
 namespace Quenvar.Lirra.Data;
 
 /// <summary>One number for what somebody wears at his level.</summary>
-public static class EquipmentPower
+public static class EquipmentPowerCalculator
 {
-    public static int Get(GameData data, int playerLevel, IReadOnlyCollection<PlayerEquipment> equipments)
+    public static int GetEquipmentsPower(GameData data, int playerLevel, IReadOnlyCollection<PlayerEquipment> equipments)
     {
         FP weapon = default, armor = default;
         foreach (var equipment in equipments)
@@ -15,7 +15,7 @@ public static class EquipmentPower
     }
 
     /// <summary>The same from bare stats, for a piece that nobody owns yet.</summary>
-    public static int GetByStat(GameData data, int hp, int atk, int def) => hp + def + atk * data.GameConfig.FinalAttackValue;
+    public static int GetEquipmentPowerByStat(GameData data, int hp, int atk, int def) => hp + def + atk * data.GameConfig.FinalAttackValue;
 
     static FP GetPerkPower(GameData data, IReadOnlyCollection<PlayerEquipment> equipments)
     {

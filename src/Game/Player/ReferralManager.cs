@@ -4,18 +4,18 @@ using Quenvar.Localization;
 namespace Quenvar.Lirra.PlayerManagement;
 
 /// <summary>A new player says whose friend he is.</summary>
-public static class Referral
+public static class ReferralManager
 {
     /// <param name="answered">Hears whether the code was accepted, after the player has read why not.</param>
-    public static void Send(string referralCode, Action<bool> answered) => CurrentPlayer.Send(new ReferralUserRequest(referralCode), response =>
+    public static void SendReferralUserRequest(string referralCode, Action<bool> answered) => CurrentPlayer.Send(new ReferralUserRequest(referralCode), response =>
     {
         if (response.IsSuccess)
             answered(true);
         else
-            ShowError(response, () => answered(false));
+            ErrorHandler(response, () => answered(false));
     });
 
-    static void ShowError(Response response, Action callback)
+    static void ErrorHandler(Response response, Action callback)
     {
         var reason = (int)response.StatusCode switch
         {

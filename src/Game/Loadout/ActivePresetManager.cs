@@ -8,7 +8,7 @@ namespace Quenvar.Lirra.Loadout;
 /// The choice of the active preset. It holds at once; a file keeps it until the server has confirmed it, together with
 /// the preset that was last used with each weapon.
 /// </summary>
-sealed class PresetChoice(LirraUser profile)
+sealed class ActivePresetManager(LirraUser profile)
 {
     const string dataFile = "localPreset";
 
