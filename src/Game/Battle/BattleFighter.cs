@@ -55,7 +55,7 @@ public sealed class BattleFighter : Component
     internal void Follow(PlayerController player, BattleFighter other, FightStage place, BattleSoundManager sounds, Look look)
     {
         (this.player, Other, body, gender) = (player, other, player.AnimationController, look.Body == "female" ? 'f' : 'm');
-        isPerforming = false;
+        StopPerforming();
         if (this.place != place)
             placed = null;
         this.place = place;
@@ -64,7 +64,7 @@ public sealed class BattleFighter : Component
         player.PlayerBattleState.GotHit += OnGotHit;
         player.Gameplay.RoundInit += () =>
         {
-            (isPerforming, outcome) = (false, null);
+            StopPerforming();
             OnStateEntered(body.CurrentState, body.CurrentStateParams with { BlendingTime = FP.Zero });
         };
         player.Gameplay.RoundEnded += OnRoundEnded;
@@ -140,12 +140,21 @@ public sealed class BattleFighter : Component
     }
 
     /// <summary>Plays a clip that is no part of the fight, until the next round.</summary>
-    public void Perform(string clip, float x, float blend = 0)
+    /// <param name="turn">Degrees from the line of the fight towards the viewer.</param>
+    public void Perform(string clip, float x, float blend = 0, float turn = 0)
     {
         isPerforming = true;
         X = x;
+        Placement.LocalEuler = new(0, -turn * Facing, 0);
         Avatar.Animator!.Place(x * Facing);
         Avatar.Animator.Play(clip, blend);
+    }
+
+    /// <summary>The same figure fights every battle, however the last one ended or was cut short.</summary>
+    void StopPerforming()
+    {
+        (isPerforming, outcome, Avatar.ShowsWeapon) = (false, null, true);
+        Placement.LocalEuler = default;
     }
 
     /// <param name="part">How much of the last step has passed.</param>

@@ -132,9 +132,10 @@ sealed class BattleGallery : Component, IGalleryChoice
         loop.Sounds.StopPlayingMusic();
         if (winner != null && score.RoundCount == 2)
             yield return new BattleFinale(loop).PlayExecution(winner, GameData.Current.GetGameDataExecutionByWeaponType(winner.Player.PlayerBattleData.Weapon, Rarity.Common)!);
-        loop.Camera.SetPositionProvider(new BattleResultCamera(loop.Mine));
+        var state = winner == null ? BattleWinState.Draw : winner == loop.Mine ? BattleWinState.Win : BattleWinState.Lose;
+        new BattleFinale(loop).Pose(state);
         var isLeft = false;
-        var result = DialogManager.Show<BattleResultDialog>(shown => shown.Init(new(winner == null ? BattleWinState.Draw : winner == loop.Mine ? BattleWinState.Win : BattleWinState.Lose)
+        var result = DialogManager.Show<BattleResultDialog>(shown => shown.Init(new(state)
         {
             RoundsWon = score.MasterWins, RoundsLost = score.SlaveWins, DamageDone = damageDone, DamageAvoided = damageAvoided,
             Rewards = winner == loop.Mine ? new(120, 24) : new(30, -18), CanFightAgain = true,

@@ -12,6 +12,9 @@ public sealed class BattleFinale(BattleLoop loop)
     const float Reach = 1.35f;
     const float Blend = .25f;
 
+    /// <summary>Metres by which the fighter makes room for the result, and degrees by which he turns to the viewer unless he has lost.</summary>
+    const float Aside = 1.55f, Turn = 40;
+
     public IEnumerator PlayExecution(BattleFighter winner, GameDataExecution execution)
     {
         var loser = winner == loop.Mine ? loop.Enemy : loop.Mine;
@@ -24,8 +27,16 @@ public sealed class BattleFinale(BattleLoop loop)
         winner.Avatar.Face.SetExpressionBicubic(Appearance.FaceExpression.AngryAh, .3f, 80);
         winner.Sounds.PlayExecution(execution, isWinner: true);
         loser.Sounds.PlayExecution(execution, isWinner: false);
-        yield return WaitForEnd(animator);
-        animator.Cued -= OnCue;
+        try
+        {
+            yield return WaitForEnd(animator);
+        }
+        finally
+        {
+            // Also when it is skipped: the same figure strikes in the next battle.
+            animator.Cued -= OnCue;
+            winner.Avatar.Face.ResetExpressionsBicubic(Blend);
+        }
 
         void OnCue(Clip.Cue cue)
         {
@@ -41,22 +52,21 @@ public sealed class BattleFinale(BattleLoop loop)
     public IEnumerator PlayEmote(BattleFighter fighter, GameDataEmote emote)
     {
         (fighter == loop.Mine ? loop.Enemy : loop.Mine).Visible = false;
-        loop.Camera.SetPositionProvider(new BattleResultCamera(fighter));
+        loop.Camera.SetPositionProvider(new BattleResultCamera(fighter, 0), 0);
         fighter.Avatar.ShowsWeapon = false;
-        fighter.Perform(emote.AnimationStateName, fighter.X, Blend);
+        fighter.Perform(emote.AnimationStateName, fighter.X, Blend, Turn);
         yield return WaitForEnd(fighter.Avatar.Animator!);
-        fighter.Avatar.ShowsWeapon = true;
     }
 
     /// <summary>What stays beside the figures: the player's own fighter, alone with what he has reached.</summary>
     public void Pose(BattleWinState state)
     {
         (loop.Mine.Visible, loop.Enemy.Visible, loop.Mine.Avatar.ShowsWeapon) = (true, false, true);
-        loop.Camera.SetPositionProvider(new BattleResultCamera(loop.Mine), 0);
-        loop.Mine.Perform(GetPose(state), loop.Mine.X, Blend);
+        loop.Camera.SetPositionProvider(new BattleResultCamera(loop.Mine, Aside), 0);
+        loop.Mine.Perform(GetPose(state), loop.Mine.X, Blend, state == BattleWinState.Lose ? 0 : Turn);
     }
 
-    internal static string GetPose(BattleWinState state) => state switch { BattleWinState.Win => "Victory", BattleWinState.Lose => "Defeat", _ => "Idle" };
+    static string GetPose(BattleWinState state) => state switch { BattleWinState.Win => "Victory", BattleWinState.Lose => "Defeat", _ => "Idle" };
 
     static Wait WaitForEnd(FighterAnimator animator)
     {

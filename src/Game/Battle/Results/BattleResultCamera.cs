@@ -1,19 +1,12 @@
 using System.Numerics;
-using Quenvar.Engine;
 
 namespace Quenvar.Lirra.Battles;
 
-/// <summary>Keeps one fighter whole on the left of the picture, beside what the result has to say.</summary>
-public sealed class BattleResultCamera(BattleFighter fighter) : ICameraPositionProvider
+/// <summary>Keeps one fighter whole in the picture, with room above him for a raised weapon.</summary>
+/// <param name="aside">Metres by which he stands left of the middle.</param>
+public sealed class BattleResultCamera(BattleFighter fighter, float aside) : ICameraPositionProvider
 {
-    const float Aside = 1.55f, Height = .95f, Distance = 5.6f;
+    const float Height = 1.4f, Distance = 5.4f;
 
-    public TransformData GetTransformData() => new(new(fighter.X + Aside, Height, Distance), Quaternion.Identity);
-
-    public static void Frame(Camera camera, float x)
-    {
-        camera.Position = new(x + Aside, Height, Distance);
-        camera.Target = camera.Position - Vector3.UnitZ;
-        camera.FieldOfView = 30;
-    }
+    public TransformData GetTransformData() => new(new(fighter.X + aside, Height, Distance), Quaternion.Identity);
 }

@@ -22,6 +22,16 @@ sealed class ExecutionGallery : Component, IGalleryChoice
 
     static IEnumerator Show(WeaponType weapon)
     {
+        var loop = BattleLoop.Instance;
+        yield return SetUp(weapon);
+        while (true)
+            foreach (var execution in GameData.Current.Executions.Where(execution => execution.WeaponType == weapon))
+                yield return new BattleFinale(loop).PlayExecution(loop.Mine, execution);
+    }
+
+    /// <summary>Two fighters in the first arena, who fight no round. To be waited for.</summary>
+    internal static Wait SetUp(WeaponType weapon)
+    {
         var studio = FighterStudio.Instance;
         var loop = BattleLoop.Instance;
         loop.Begin(new()
@@ -32,9 +42,6 @@ sealed class ExecutionGallery : Component, IGalleryChoice
             Slave = SparringMatch.CreateFighter(GameData.Current, WeaponType.SwordAndShield),
         }, new FightStage(studio.Arenas.Build(studio.Arenas.Names.First(), studio.Quality), studio.Effects, loop.World.Quality),
             FighterCast.Find(FighterMotion.GetSetName(weapon)), FighterCast.Find("swordAndShield"));
-        yield return Wait.Until(() => loop.IsReady);
-        while (true)
-            foreach (var execution in GameData.Current.Executions.Where(execution => execution.WeaponType == weapon))
-                yield return new BattleFinale(loop).PlayExecution(loop.Mine, execution);
+        return Wait.Until(() => loop.IsReady);
     }
 }

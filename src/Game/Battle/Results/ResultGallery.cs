@@ -1,29 +1,29 @@
+using System.Collections;
 using Quenvar.Engine;
 using Quenvar.Framework;
-using Quenvar.Lirra.Appearance;
-using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Common;
 using Quenvar.Lirra.Data;
-using Quenvar.Lirra.Fighters;
+using Quenvar.Lirra.Sound;
 
 namespace Quenvar.Lirra.Battles;
 
-/// <summary>The end of a battle. Words: "lose", "draw", "boss", "story", "cup", "round", "stronger"; a victory without one.</summary>
+/// <summary>The end of a battle. Words: "lose", "draw", "boss", "story", "cup", "round", "stronger"; a victory without one. Then a weapon.</summary>
 [GalleryEntry("battle-result")]
 sealed class ResultGallery : Component, IGalleryChoice
 {
     public void Choose(IReadOnlyList<string> words)
     {
         GalleryPlayer.SignIn();
+        SoundLibrary.Instance.Open();
         DialogFrame.Open();
-        var studio = FighterStudio.Instance;
-        var place = new FightStage(studio.Arenas.Build(studio.Arenas.Names.First(), studio.Quality), studio.Effects, World.Quality);
-        World.Stage = place.Stage;
-        var kind = words.FirstOrDefault() ?? "";
-        var avatar = Object.Add<Avatar>();
-        avatar.Dressed += () => avatar.Animator!.Play(BattleFinale.GetPose(Content(kind).WinState), 0);
-        avatar.Wear(FighterCast.Find("sword"));
-        BattleResultCamera.Frame(place.Stage.Camera, 0);
+        var weapon = words.Select(word => WeaponType.FromShortenString(word)).OfType<WeaponType>().FirstOrDefault();
+        StartRoutine(Show(words.FirstOrDefault() ?? "", weapon ?? WeaponType.LongSword));
+    }
+
+    static IEnumerator Show(string kind, WeaponType weapon)
+    {
+        yield return ExecutionGallery.SetUp(weapon);
+        new BattleFinale(BattleLoop.Instance).Pose(Content(kind).WinState);
         if (kind == "stronger")
             DialogManager.Show<GetStrongerDialog>(dialog => dialog.Init(null));
         else if (kind == "round")
