@@ -9,9 +9,9 @@ sealed class MatchmakingAutoOpen() : AutoOpen(AutoOpenStep.Matchmaking)
     public override bool TryOpen()
     {
         var controller = BattleController.Instance;
-        if (!controller.AutoStartMatchmaking)
+        if (!controller.AutoStartMatchMaking)
             return false;
-        controller.AutoStartMatchmaking = false;
+        controller.AutoStartMatchMaking = false;
         controller.StartMatchmakingFlow();
         return true;
     }

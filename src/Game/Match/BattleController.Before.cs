@@ -106,12 +106,12 @@ public sealed partial class BattleController
         var gameplay = Loop.Begin(new()
         {
             Data = GameData.Current, Moves = moves.Value, IsLocalMaster = isMaster,
-            IsPVE = Type is BattleType.Campaign or BattleType.BossFight, IsBossFight = Type == BattleType.BossFight, BossHP = BossHP,
+            IsPVE = IsPVE, IsBossFight = IsBossFight, BossHP = BossHP,
             InitialStamina = online == null ? GameData.Current.AIConfigs.FirstOrDefault()?.InitialStamina : null,
             SpecialMode = CreateSpecialMode(),
             Master = PlayerBattleData.Create(GameData.Current, master), Slave = PlayerBattleData.Create(GameData.Current, slave),
         }, stage, mine, enemy);
-        if (Type is BattleType.PVP or BattleType.Singleplayer or BattleType.CustomMatch && !SinglePlayerManager.Instance.IsTutorialAI)
+        if (IsRecording && !SinglePlayerManager.Instance.IsTutorialAI)
         {
             var type = online == null ? ReplayType.AIMatch : Type == BattleType.CustomMatch ? ReplayType.CustomMatch : ReplayType.PVP;
             var recorder = ReplayManager.Instance.Record(gameplay, match, type, scene.Scene);
@@ -142,7 +142,7 @@ public sealed partial class BattleController
         if (TutorialManager.Instance.Checkpoint == TutorialCheckpoint.CombatStart)
             yield return PlayFilm(CutsceneIDs.CorvaneIntro);
         Loop.PlayAmbience();
-        if (Type == BattleType.BossFight)
+        if (IsBossFight)
         {
             yield return new BattleIntroductionController(Loop).PlayBoss();
             Loop.Sounds.PlayBossFightMusic();

@@ -18,14 +18,14 @@ public sealed partial class BattleController
     BattleResultContent GetContent()
     {
         var (result, rewards) = (data.Result, data.Rewards);
-        var isLadder = Type is BattleType.PVP or BattleType.Singleplayer && rewards != null;
+        var isLadder = IsPVP && rewards != null;
         return new(result.WinState)
         {
             RoundsWon = result.RoundsWins, RoundsLost = result.RoundsLost, DamageDone = result.DamageDone, DamageAvoided = result.DamageAvoided,
             Rewards = isLadder ? new(rewards!.SoftCurrency, rewards.PVPRating)
                 : Type == BattleType.TournamentPVP && rewards != null ? new(rewards.SoftCurrency, rewards.PointsEarned, IsTournament: true) : null,
             Rank = isLadder && data.RankBeforeBattle is { } rank ? new(rank, GameData.Current.GetPVPRankByValue(rank.Rank + 1), CurrentPlayer.Profile.PVPRating, rewards!.PVPRating) : null,
-            Boss = Type == BattleType.BossFight ? GetBossFightOutcome() : null,
+            Boss = IsBossFight ? GetBossFightOutcome() : null,
             Challenges = Type == BattleType.Campaign ? GetChallenges() : [],
             CanFightAgain = isLadder, CanGetStronger = isLadder && CurrentPlayer.Data.IsTutorialSetFinished(TutorialSetType.Quest1, GameData.Current),
         };
@@ -35,7 +35,7 @@ public sealed partial class BattleController
     void AskForRating()
     {
         var settings = SettingsManager.Instance;
-        if (Type is BattleType.PVP or BattleType.Singleplayer && data.RankBeforeBattle?.Rank == GameData.Current.GameConfigLive.RateUsPopupRank
+        if (IsPVP && data.RankBeforeBattle?.Rank == GameData.Current.GameConfigLive.RateUsPopupRank
             && settings.RateUsState == RateUsPopupState.None)
             settings.RateUsState = RateUsPopupState.AutoShow;
     }

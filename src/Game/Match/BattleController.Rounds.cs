@@ -95,7 +95,7 @@ public sealed partial class BattleController
             yield break;
         }
         Loop.Sounds.FadeMusicVolume();
-        if (Type == BattleType.BossFight)
+        if (IsBossFight)
             Loop.Sounds.StopPlayingMusic();
         yield return PlayFinale();
         Loop.Sounds.StopPlayingMusic();
@@ -106,7 +106,7 @@ public sealed partial class BattleController
         var dialog = DialogManager.Show<BattleResultDialog>(dialog => dialog.Init(GetContent()));
         dialog.NextClicked += battleAgain =>
         {
-            AutoStartMatchmaking = battleAgain;
+            AutoStartMatchMaking = battleAgain;
             next.Finish();
         };
         yield return next;

@@ -24,10 +24,10 @@ public sealed partial class BattleController
         StartFlow(BattleType.BossFight, Fight(null));
     }
 
-    int? BossHP => Type == BattleType.BossFight ? CurrentPlayer.BossFightManager.CurrentBoss?.CurrentHP : null;
+    int? BossHP => IsBossFight ? CurrentPlayer.BossFightManager.CurrentBoss?.CurrentHP : null;
 
     /// <summary>Neither the boss nor the player fell.</summary>
-    bool IsTimeOut => Type == BattleType.BossFight && !Loop.Mine.Player.BattleController.IsDead && !Loop.Enemy.Player.BattleController.IsDead;
+    bool IsTimeOut => IsBossFight && !Loop.Mine.Player.BattleController.IsDead && !Loop.Enemy.Player.BattleController.IsDead;
 
     BossFightOutcome GetBossFightOutcome()
     {

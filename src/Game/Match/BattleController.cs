@@ -38,11 +38,19 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
     public BattleType Type { get; private set; }
     public StateType CurrentStateType { get; private set; }
 
+    /// <summary>A match for the rank, also with the computer.</summary>
+    public bool IsPVP => Type is BattleType.PVP or BattleType.Singleplayer;
+    public bool IsPVE => Type is BattleType.Campaign or BattleType.BossFight;
+    public bool IsBossFight => Type is BattleType.BossFight;
+
+    /// <summary>Its rounds are kept as a replay.</summary>
+    public bool IsRecording => IsPVP || Type == BattleType.CustomMatch;
+
     /// <summary>The player may still go back.</summary>
     public bool CanAbort { get; private set; }
 
     /// <summary>He wants another opponent as soon as he is back in the main menu.</summary>
-    public bool AutoStartMatchmaking { get; set; }
+    public bool AutoStartMatchMaking { get; set; }
 
     protected override void OnWake()
     {
@@ -51,10 +59,14 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
         WhileAlive<Action<ConnectionType, DisconnectionFlags>>(OnDisconnected, on => backend.Disconnected += on, off => backend.Disconnected -= off);
     }
 
-    /// <summary>The game begins anew when the player has read why; until then nobody strikes him.</summary>
+    /// <summary>The game begins anew when the player has read why; until then nobody strikes him, and nothing closes that message.</summary>
     void OnDisconnected(ConnectionType type, DisconnectionFlags flags)
     {
-        if (type == ConnectionType.GameServer && Loop.IsPlaying)
+        if (type != ConnectionType.GameServer || CurrentStateType == StateType.None)
+            return;
+        StopAllRoutines();
+        LeaveOnlineMatch();
+        if (Loop.IsPlaying)
             Loop.Gameplay.Pause();
     }
 
@@ -100,7 +112,7 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
         while (!data.BattleFinished);
         yield return ShowResult();
         // Only who comes home from the big fights of a clan wants to see how it stands.
-        CurrentPlayer.BossFightManager.IsAutoOpenDialog = Type == BattleType.BossFight;
+        CurrentPlayer.BossFightManager.IsAutoOpenDialog = IsBossFight;
         GoToMainMenu();
     }
 

@@ -48,7 +48,7 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
         user.IsOnBufferRating = rank != null && user.PVPRating < rank.PVPRatingRequire && user.PVPRating >= rank.PVPRatingDemotion;
     }
 
-    /// <summary>So many wins a day bring gold.</summary>
+    /// <summary>A win brings gold in the first so many matches of a day.</summary>
     long GetGold(LirraUser user, PVPRank? rank, BattleWinState state)
     {
         if (Now >= user.DailyMatchExpiredTime)

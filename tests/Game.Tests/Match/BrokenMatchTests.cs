@@ -1,3 +1,4 @@
+using Quenvar.Framework;
 using Quenvar.GameState;
 using Quenvar.Lirra.Battles;
 using Quenvar.Lirra.Match;
@@ -40,5 +41,30 @@ public sealed class BrokenMatchTests
         Assert.True(BattleLoop.Instance.Gameplay.IsPaused);
         game.Press("YesButton");
         game.Until(() => game.World.ActiveScene.Name == GameScenes.Loader);
+    }
+
+    [Fact]
+    public void No_round_begins_behind_the_message_that_the_server_is_lost()
+    {
+        using var game = new TestGame().Play();
+        game.Press("agreeButton").Press("startGameButton").Press("BattleButton");
+        game.Hurry(() => DialogManager.Instance.GetDialogByType<IntroductionDialog>() != null);
+        game.Server.Dispose();
+        game.WaitFor("YesButton");
+        var (state, later) = (BattleController.Instance.CurrentStateType, game.World.Clock.Time + 10);
+        game.Hurry(() => game.World.Clock.Time > later);
+        Assert.Equal((state, "common/disconnect-title".Get()), (BattleController.Instance.CurrentStateType, game.Read("titleText")));
+        Assert.False(BattleLoop.Instance.Gameplay.IsRoundActive);
+    }
+
+    [Fact]
+    public void An_opponent_whose_emote_was_skipped_comes_armed_to_the_next_battle()
+    {
+        using var game = new TestGame().Play();
+        game.Press("agreeButton").Press("startGameButton").Press("BattleButton");
+        game.Hurry(() => !BattleLoop.Instance.Enemy.Avatar.ShowsWeapon);
+        game.Press("skipButton").Press("resultFightButton");
+        game.Hurry(() => BattleController.Instance.CurrentStateType == StateType.BattleRound);
+        Assert.True(BattleLoop.Instance.Enemy.Avatar.ShowsWeapon);
     }
 }
