@@ -14,6 +14,9 @@ public sealed class MovementPanel : Component
     [Element] public MovementButton BackwardButton { get; private set; } = null!;
     [Element] public MovementButton ForwardButton { get; private set; } = null!;
 
+    /// <summary>A lesson decides where one can walk.</summary>
+    public Func<BattleMovementType, bool>? IsAllowed { get; set; }
+
     protected override void OnWake()
     {
         var loop = BattleLoop.Instance;
@@ -41,7 +44,8 @@ public sealed class MovementPanel : Component
         if (player == null)
             return;
         var isAtWall = player.Gameplay.BattleRange.IsBorderReached(player);
-        BackwardButton.Interactable = !isAtWall;
+        BackwardButton.Interactable = !isAtWall && IsAllowed?.Invoke(BattleMovementType.Backward) != false;
+        ForwardButton.Interactable = IsAllowed?.Invoke(BattleMovementType.Forward) != false;
         wall.Alpha += Math.Clamp((isAtWall ? WallAlpha : 0) - wall.Alpha, -1, 1) * Math.Min(1, Clock.Delta / WallFade * 3);
     }
 }

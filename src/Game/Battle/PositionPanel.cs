@@ -6,7 +6,7 @@ namespace Quenvar.Lirra.Battles;
 /// <summary>Where both fighters stand between the ends of the arena. Whose health changes lights up.</summary>
 public sealed class PositionPanel : Component
 {
-    const float FlashDuration = .25f;
+    const float FlashDuration = .2f;
 
     [Element] Panel playerPoint = null!;
     [Element] Panel opponentPoint = null!;

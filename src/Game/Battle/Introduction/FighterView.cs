@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Quenvar.Engine;
 using Quenvar.Forge;
@@ -37,5 +38,14 @@ public sealed class FighterView : Component
         stage.Camera.Position = new(0, Middle + .1f, Shown / 2 / MathF.Tan(FieldOfView * MathF.PI / 360));
         Avatar.Wear(look);
         Avatar.Play(pose);
+    }
+
+    /// <summary>Greets once, as soon as he is there, and then keeps his pose.</summary>
+    public void Greet() => StartRoutine(GreetWhenDressed());
+
+    IEnumerator GreetWhenDressed()
+    {
+        yield return Wait.Until(() => Avatar.IsReady);
+        Avatar.Play(AnimationState.IntroTransit, 0);
     }
 }

@@ -67,6 +67,8 @@ public sealed class IntroductionDialog : LirraDialog
     public IEnumerator Play(IntroducedFighter player, IntroducedFighter opponent)
     {
         ShowOpponentInfo(opponent);
+        yield return Wait.Until(() => IsActive);
+        opponentPanel.Greet();
         yield return Wait.Seconds(FirstDuration);
         ShowPlayerInfo(player);
         // Nobody sees the place of the fight now, and two large figures are work enough.

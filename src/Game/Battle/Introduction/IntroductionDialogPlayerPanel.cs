@@ -39,4 +39,6 @@ public sealed class IntroductionDialogPlayerPanel : Component
         clanBadge.Symbol = fighter.ClanBadge;
         figure.Show(fighter.Look, AnimationState.Idle);
     }
+
+    public void Greet() => figure.Greet();
 }

@@ -1,18 +1,24 @@
 using Quenvar.Engine;
 using Quenvar.Lirra.Data;
 using Quenvar.Localization;
+using Quenvar.Utilities;
 
 namespace Quenvar.Lirra.Battles;
 
 /// <summary>One suggestion.</summary>
 public sealed class GetStrongerUIElement : Component
 {
+    [Element] RemoteSprite remoteSprite = null!;
     [Element] Label header = null!;
     [Element] Label description = null!;
     [Element] Button button = null!;
 
     public void Init(GetStrongerConfig config, Action<GetStrongerConfig> chosen)
     {
+        // Without a picture the arrow below it shows.
+        var banner = config.BannerURLs.For(LocalizationManager.Instance.CurrentLanguageCode);
+        remoteSprite.Visible = banner != "";
+        remoteSprite.SetSpriteURL(banner);
         header.Text = config.HeaderLocalizationKey.Get();
         description.Text = config.DescriptionLocalizationKey.Get();
         button.Text = config.ButtonTextLocalizationKey.Get();
