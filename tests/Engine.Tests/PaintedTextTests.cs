@@ -68,7 +68,7 @@ public class PaintedTextTests
         var full = Measure("A title of some length").Width;
         Assert.Equal(full * 0.85f, Measure("A title of some length", full * 0.85f, TextOverflow.Narrow).Width, 0.5f);
         var cut = Measure("A title of some length", full / 2, TextOverflow.Narrow);
-        Assert.True(cut.Width <= full / 2 + 0.5f && cut.Lines[0].Length < 20);
+        Assert.True(cut.IsShortened && cut.Width <= full / 2 + 0.5f && cut.Lines[0].Length < 20);
 
         var fitted = painter.Measure(new("Marvellous", "body") { SmallestSize = 8 }, 60);
         Assert.Single(fitted.Lines);

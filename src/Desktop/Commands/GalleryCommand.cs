@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Reflection;
 using Quenvar.Engine;
+using Quenvar.Framework;
 using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Desktop;
@@ -13,6 +14,9 @@ namespace Quenvar.Lirra.Desktop;
 sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictionary<string, Type> entries)
 {
     const string List = "";
+
+    /// <summary>On a busy machine one frame can take all the time for settling.</summary>
+    const int SettlingFrames = 3;
 
     static readonly TimeSpan settling = TimeSpan.FromSeconds(.6), patience = TimeSpan.FromSeconds(30);
 
@@ -42,7 +46,8 @@ sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictio
     /// <summary>Returns what the player wants to see next, or null when he closes the window.</summary>
     string? Show(string name, string? shot)
     {
-        using var session = new Session();
+        // What is chosen or agreed to here is not the player's word.
+        using var session = new Session { DataFolder = Path.Combine(new Session().DataFolder, "gallery") };
         using var world = window.CreateWorld(session);
         world.Quality = arguments.Quality;
         GameWindow.Title = $"Lirra gallery {name}".TrimEnd();
@@ -50,7 +55,8 @@ sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictio
         string? next = null;
         using (world.Enter())
         {
-            LocalizationManager.Instance.Init();
+            var language = arguments["language"] ?? "en";
+            Check.That(LocalizationManager.Instance.Try(language), $"There is no language {language}.");
             LocalizationManager.Instance.ShowIn(world);
             if (name == List)
             {
@@ -66,26 +72,42 @@ sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictio
 
         var last = arguments.GetInt("frames", shot != null ? 1 : int.MaxValue);
         var frames = new List<long>();
-        var (opened, finished) = (Stopwatch.GetTimestamp(), Stopwatch.GetTimestamp());
+        var (opened, finished, stillFrames) = (Stopwatch.GetTimestamp(), Stopwatch.GetTimestamp(), 0);
         window.Run(world, () =>
         {
             frames.Add(Stopwatch.GetTimestamp());
-            if (!world.IsComplete || !window.IsComplete)
+            stillFrames = world.IsComplete && window.IsComplete && !IsTransitionRunning(world) ? stillFrames + 1 : 0;
+            if (stillFrames == 0)
                 finished = frames[^1];
             // A picture shows the thing as it is meant: made, painted, and no longer sliding in.
-            var isMade = Stopwatch.GetElapsedTime(finished) > settling || Stopwatch.GetElapsedTime(opened) > patience;
+            var isMade = stillFrames > SettlingFrames && Stopwatch.GetElapsedTime(finished) > settling || Stopwatch.GetElapsedTime(opened) > patience;
             if (frames.Count < last || shot != null && !isMade)
                 return next == null;
             if (shot != null)
             {
                 using var picture = new Snapshot();
                 picture.Save(shot);
+                TellCutOffTexts(world, name);
             }
             return false;
         });
         if (arguments.Has("frames") && frames.Count > 3)
             Console.WriteLine(Speed(frames));
         return next;
+    }
+
+    static bool IsTransitionRunning(World world)
+    {
+        using var scope = world.Enter();
+        return DialogManager.IsTransitionRunning;
+    }
+
+    /// <summary>A lost end of a word is easily overlooked in a picture.</summary>
+    public static void TellCutOffTexts(World world, string picture)
+    {
+        using var scope = world.Enter();
+        foreach (var label in world.Screen.CutOffLabels)
+            Console.WriteLine($"{picture} has no room for \"{label.Text}\" in {label.Object.Path}");
     }
 
     /// <summary>The first half builds, loads and compiles; how fast a thing runs shows in the second.</summary>

@@ -72,6 +72,7 @@ static class TourCommand
                 return 1;
             }
             Console.WriteLine($"{station.Picture}, {arrival}");
+            GalleryCommand.TellCutOffTexts(world, station.Picture);
         }
         return Check.That(stations.Length > 0, "The tour has no stations.") ? 0 : 1;
     }

@@ -83,7 +83,11 @@ public enum TextAlign { Start, Middle, End }
 public enum TextOverflow { Wrap, Narrow, Spill }
 
 /// <summary>A measured text, in canvas units from its top left corner.</summary>
-public sealed record TextLayout(float Width, float Height, IReadOnlyList<TextLine> Lines, IReadOnlyList<TextLink> Links);
+public sealed record TextLayout(float Width, float Height, IReadOnlyList<TextLine> Lines, IReadOnlyList<TextLink> Links)
+{
+    /// <summary>It fits only because a line has lost its end.</summary>
+    public bool IsShortened { get; init; }
+}
 
 /// <summary>One line: where its text begins in the source, its baseline, and the advance of each character of it.</summary>
 public sealed record TextLine(int Start, int Length, float Baseline, float Left, float Width, float[] Advances);

@@ -48,7 +48,7 @@ public class Label : Graphic
                 return false;
             var room = new Vector2(Rect.Width - Padding.Horizontal, Rect.Height - Padding.Vertical);
             var set = Painter.Measure(SmallestSize > 0 ? Picture with { Size = SmallestSize } : Picture, Math.Max(room.X, 0));
-            return set.Width > room.X + Tolerance || set.Height > room.Y + Tolerance;
+            return set.IsShortened || set.Width > room.X + Tolerance || set.Height > room.Y + Tolerance;
         }
     }
 

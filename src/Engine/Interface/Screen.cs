@@ -58,6 +58,10 @@ public sealed class Screen
     /// <summary>What can be touched, in drawing order.</summary>
     internal List<Hit> Hits { get; } = [];
 
+    /// <summary>The texts on the screen that have no room.</summary>
+    public IEnumerable<Label> CutOffLabels =>
+        canvases.SelectMany(canvas => canvas.Object.GetAllInChildren<Label>()).Distinct().Where(label => label is { IsActive: true, IsCutOff: true });
+
     public event Action? Resized;
 
     public void Resize(int width, int height)

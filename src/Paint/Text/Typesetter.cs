@@ -142,6 +142,7 @@ sealed class Typesetter(StyleSheet style, Fonts fonts)
         {
             Runs = [.. line.IsRightToLeft ? dotted.Concat(cut.Runs) : cut.Runs.Concat(dotted)],
             Width = cut.Width + dots.Width,
+            IsShortened = true,
             Stretch = Math.Min(1, width / (cut.Width + dots.Width)),
         };
     }
@@ -161,7 +162,7 @@ sealed class Typesetter(StyleSheet style, Fonts fonts)
             set.Add(new(line.Runs, left, baseline, line.Stretch));
             measured.Add(Report(measure.Text, line, left, baseline));
         }
-        var layout = new TextLayout(widest, lines.Count * height, measured, Links(measure, lines, set, height));
+        var layout = new TextLayout(widest, lines.Count * height, measured, Links(measure, lines, set, height)) { IsShortened = lines.Exists(line => line.IsShortened) };
         return new(layout, measure.Type, measure.Size, set, measure.Text);
     }
 
@@ -197,5 +198,5 @@ sealed class Typesetter(StyleSheet style, Fonts fonts)
 
     sealed record Measure(TypeStyle Type, RichText Text, float Size, float Unit, float Limit);
 
-    sealed record Line(IReadOnlyList<GlyphRun> Runs, int Start, int End, float Width, float[] Advances, bool IsRightToLeft, float Stretch);
+    sealed record Line(IReadOnlyList<GlyphRun> Runs, int Start, int End, float Width, float[] Advances, bool IsRightToLeft, float Stretch, bool IsShortened = false);
 }
