@@ -3,6 +3,7 @@ using Quenvar.Engine;
 using Quenvar.Framework;
 using Quenvar.GameScene;
 using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Ranks;
 
 namespace Quenvar.Tests;
 
@@ -214,6 +215,20 @@ public sealed class DialogTests : IDisposable
         handler.LoadScene(new(1, 2, "home"));
         Assert.Equal("loaded True", Frames(30));
         Assert.False(TransitionOverlay.Instance.IsVisible || TransitionOverlay.Instance.IsLocked);
+    }
+
+    [Fact]
+    public void ASceneChangeDoesNotWaitForADialogThatClosesUnseen()
+    {
+        DialogFrame.Open();
+        GameSceneManager.Instance.Init([]);
+        world.DefineScene("home", () => story.Add("loaded"));
+        DialogManager.Show<RankProgressDialog>();
+        Show("above", hideOther: true);
+        Frames(20);
+        new SceneTransitionHandler().LoadScene(new(1, 2, "home"));
+        Assert.Equal("loaded", Frames(30));
+        Assert.False(TransitionOverlay.Instance.IsVisible);
     }
 
     sealed class Plain : LirraDialog

@@ -24,6 +24,9 @@ public sealed class DialogManager : MonoSingleton<DialogManager>
 
     public static bool IsTransitionRunning => HasInstance && Instance.TransitionManager.IsTransitionRunning;
 
+    /// <summary>Nothing moves, and nothing is about to.</summary>
+    public bool IsSettled => !TransitionManager.IsTransitionRunning && showing.Count + hiding.Count == 0;
+
     IEnumerable<BaseDialog> All => modal.Concat(normal);
 
     protected override void OnWake()

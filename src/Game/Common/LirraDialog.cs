@@ -97,4 +97,11 @@ public abstract class LirraDialog : BaseDialog
 public abstract class LirraModalDialog : LirraDialog
 {
     public override DialogLayer GetDialogLayer => DialogLayer.Modal;
+
+    /// <summary>A popup that must stay says nothing about it.</summary>
+    public override void OnBackButton()
+    {
+        if (BackKey.Instance.IsAllowed)
+            BackToPreviousDialog();
+    }
 }

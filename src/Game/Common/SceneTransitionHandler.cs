@@ -45,8 +45,9 @@ public sealed class SceneTransitionHandler
         try
         {
             yield return overlay.ShowOverlay();
+            // One that was hidden, or never seen, goes without a transition: there may be none to wait for.
             if (CloseDialogs())
-                yield return new WaitAllDialogTransitionEnded();
+                yield return Wait.Until(() => DialogManager.Instance.IsSettled);
             var changed = new WaitSceneChanged();
             transition.LoadScene();
             yield return changed;
