@@ -62,6 +62,15 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void ALargeNumberIsCountedToItsLastDigit()
+    {
+        var number = world.Create("Number").Add<SlidingNumber>();
+        number.SetTargetNumber(123_456_789, 0);
+        Run(2);
+        Assert.Equal("123,456,789", number.Text);
+    }
+
+    [Fact]
     public void CollapsibleBarFinishesEachSlideBeforeTheNext()
     {
         var root = world.Create("Root");

@@ -36,23 +36,25 @@ public sealed class CurrencyButton : Component
         Refresh();
     }
 
-    /// <summary>Energy comes with time.</summary>
+    /// <summary>Energy comes with time, and quietly.</summary>
     protected override void OnFrame()
     {
         if (IsEnergy && CurrentPlayer.Exists && CurrentPlayer.Profile.GetTotalEnergy() != shownAmount)
-            Refresh();
+            Show(counts: false);
     }
 
-    void Refresh()
+    void Refresh() => Show(counts: IsActive);
+
+    void Show(bool counts)
     {
         var player = CurrentPlayer.Profile;
         var fresh = player.GetCurrency(currency);
         icon.Symbol = currency.Symbol;
         more.Visible = LirraDialogHelper.HasMore(currency);
         // What is gained is counted up; what is spent, or comes with a new level, is simply there.
-        if (shownAmount >= 0 && fresh > shownAmount && player.Level == shownLevel && IsActive)
+        if (counts && shownAmount >= 0 && fresh > shownAmount && player.Level == shownLevel)
             amount.SetTargetNumber(fresh, shownAmount);
-        else if (fresh != shownAmount)
+        else if (fresh != shownAmount || player.Level != shownLevel)
             amount.SetNumber(fresh);
         (shownAmount, shownLevel) = (fresh, player.Level);
     }

@@ -5,7 +5,8 @@ namespace Quenvar.Lirra.Common;
 /// <summary>A number that counts to its new value.</summary>
 public sealed class SlidingNumber : Label
 {
-    float currentTime, targetNumber, startNumber;
+    float currentTime;
+    long targetNumber, startNumber;
     string playedSound = "";
 
     public float AnimationTime { get; set; } = 0.9f;
@@ -14,7 +15,7 @@ public sealed class SlidingNumber : Label
     /// <summary>How the number is written.</summary>
     public Func<long, string> Format { get; set; } = static number => number.ToText();
     public bool IsAnimationFinished { get; private set; } = true;
-    public float CurrentNumber { get; private set; }
+    public long CurrentNumber { get; private set; }
 
     /// <summary>Shows a number at once.</summary>
     public void SetNumber(long number)
@@ -37,9 +38,9 @@ public sealed class SlidingNumber : Label
         if (playedSound.Length == 0 && targetNumber != 0)
             InterfaceSounds.Play(playedSound = targetNumber > 0 ? "CounterUp" : "CounterDown");
         var share = Math.Clamp((currentTime - AnimationDelay) / Math.Max(AnimationTime, 1e-3f), 0, 1);
-        CurrentNumber = float.Lerp(startNumber, targetNumber, Ease.OutCubic.At(share));
+        CurrentNumber = (long)Math.Round(double.Lerp(startNumber, targetNumber, Ease.OutCubic.At(share)));
         if (share == 1)
-            SetNumber((long)targetNumber);
+            SetNumber(targetNumber);
         else
             Refresh();
     }
@@ -47,10 +48,10 @@ public sealed class SlidingNumber : Label
     protected override void OnDisable()
     {
         if (!IsAnimationFinished)
-            SetNumber((long)targetNumber);
+            SetNumber(targetNumber);
     }
 
-    void Refresh() => Text = Format((long)MathF.Round(CurrentNumber));
+    void Refresh() => Text = Format(CurrentNumber);
 
     void StopSound()
     {

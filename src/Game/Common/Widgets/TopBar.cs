@@ -28,6 +28,9 @@ public sealed class TopBar : Component
         set => hardCurrencyButton.Visible = !(overchargeCurrencyButton.Visible = value);
     }
 
+    /// <summary>Switches all its buttons, for screens in the middle of something.</summary>
+    public void SetInteractable(bool isActive) => Object.GetOrAdd<CanvasGroup>().Interactable = isActive;
+
     protected override void OnWake()
     {
         BackButton.Clicked += static () => (DialogManager.Instance.GetTopDialog() as LirraDialog)?.OnBackButton();
