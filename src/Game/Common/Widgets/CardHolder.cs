@@ -58,8 +58,17 @@ public sealed class CardHolder : Button
         Refresh();
     }
 
-    /// <summary>Shows the card anew after its copies or its level have changed.</summary>
-    public void Refresh()
+    protected override void OnWake()
+    {
+        base.OnWake();
+        if (!CurrentPlayer.Exists)
+            return;
+        // Copies, level and the new mark change while the card lies on the screen.
+        var cards = CurrentPlayer.Data.Cards;
+        WhileAlive(Refresh, on => cards.Changed += on, off => cards.Changed -= off);
+    }
+
+    void Refresh()
     {
         if (cardImage == null)
             return;

@@ -11,6 +11,8 @@ public enum NewIconType { PerSlotType, PerEquipment }
 /// <summary>A piece of equipment wherever one is shown: worn, in the chest, offered or won.</summary>
 public sealed class EquipmentHolder : Button
 {
+    const float DimAlpha = 0.4f;
+
     [Element] Image equipmentImage = null!;
     [Element] SceneObject levelIcon = null!;
     [Element] Label levelCaption = null!;
@@ -35,38 +37,50 @@ public sealed class EquipmentHolder : Button
     public bool IsChosen { get; set; }
     protected override bool IsSelected => IsChosen;
 
-    /// <summary>The player wears it: that hides that it is new, and compares it with nothing.</summary>
-    public bool IsEquipped { get; set { field = value; Refresh(); } }
+    /// <summary>Marks the piece that the player wears: that hides that it is new, and compares it with nothing.</summary>
+    public bool IsShowEquippedIcon { get; set { field = value; RefreshUI(); } }
 
-    public bool ShowsNew { get; set { field = value; Refresh(); } } = true;
-    public NewIconType NewIconType { get; set { field = value; Refresh(); } } = NewIconType.PerEquipment;
+    /// <summary>Says how much better or worse the piece is than the one that the player wears in its place.</summary>
+    public bool IsShowComparisonLabel { get; set { field = value; RefreshUI(); } }
+    public bool IsShowNewEquipmentIcon { get; set { field = value; RefreshUI(); } } = true;
+    public NewIconType NewIconType { get; set { field = value; RefreshUI(); } } = NewIconType.PerEquipment;
 
     /// <summary>How far the piece is on its way to the next level.</summary>
-    public bool ShowsXP { get; set { field = value; Refresh(); } }
+    public bool ShowsXP { get; set { field = value; RefreshUI(); } }
 
     /// <summary>The place that an empty holder stands for.</summary>
-    public EquipmentSlotType SlotType { get; set { field = value; Refresh(); } }
+    public EquipmentSlotType SlotType { get; set { field = value; RefreshUI(); } }
 
     public void SetPlayerEquipment(PlayerEquipment equipment)
     {
         (PlayerEquipment, GameDataEquipment) = (equipment, GameData.Current.GetGameDataEquipmentById(equipment.GameDataID));
-        (Interactable, SlotType) = (true, GameDataEquipment?.SlotID ?? SlotType);
-        Refresh();
+        (Interactable, IsChosen) = (true, false);
+        SlotType = GameDataEquipment?.SlotID ?? SlotType;
     }
 
     public void SetDataEquipment(GameDataEquipment equipment)
     {
         (PlayerEquipment, GameDataEquipment, Interactable, IsChosen) = (null, equipment, false, false);
-        Refresh();
+        SlotType = equipment.SlotID;
     }
 
     public void SetEmpty()
     {
         (PlayerEquipment, GameDataEquipment, IsChosen) = (null, null, false);
-        Refresh();
+        RefreshUI();
     }
 
-    bool IsNew() => ShowsNew && !IsEquipped && (NewIconType == NewIconType.PerEquipment ? PlayerEquipment is { IsNew: true } : HasNewInSlot());
+    public void SetDim(bool isDim) => Object.GetOrAdd<CanvasGroup>().Alpha = isDim ? DimAlpha : 1;
+    public void SetGrayOut(bool value) => Object.GetOrAdd<CanvasGroup>().Grey = value ? 1 : 0;
+
+    PlayerEquipment? Worn => CurrentPlayer.PresetManager.ActivePreset[SlotType];
+
+    public bool IsEquipped() => IsShowEquippedIcon && PlayerEquipment != null && PlayerEquipment == Worn;
+
+    /// <summary>What is only offered says nothing of the player's chest.</summary>
+    public bool IsNew() => IsShowNewEquipmentIcon && (NewIconType == NewIconType.PerEquipment
+        ? PlayerEquipment is { IsNew: true }
+        : (PlayerEquipment != null || GameDataEquipment == null) && HasNewInSlot());
 
     /// <summary>Of weapons only those count that are held like this one.</summary>
     bool HasNewInSlot()
@@ -75,20 +89,15 @@ public sealed class EquipmentHolder : Button
         return CurrentPlayer.EquipmentManager.GetEquipmentsBySlot(SlotType).Any(piece => piece.IsNew && (weapon == null || piece.GetWeaponType() == weapon));
     }
 
-    /// <summary>Compares with the stats of the piece that the player wears in this slot.</summary>
-    public void ShowComparison(long wornStats)
+    void ShowComparison(PlayerEquipment owned)
     {
-        if (PlayerEquipment == null || IsEquipped)
-            return;
-        var difference = PlayerEquipment.GetTotalStats() - wornStats;
-        comparison.SetActive(true);
-        compareIcon.Visible = difference != 0;
-        compareIcon.Symbol = difference > 0 ? "up" : "down";
-        compareIcon.Color = comparisonText.Color = World.Screen.Painter.FindColor(difference > 0 ? "success" : difference < 0 ? "warning" : "textSecondary");
+        long difference = owned.GetTotalStats() - (Worn?.GetTotalStats() ?? 0);
+        EquipmentStatHolder.ShowChange(difference, compareIcon, comparisonText);
         comparisonText.Text = difference == 0 ? "-" : Math.Abs(difference).ToText();
     }
 
-    public void Refresh()
+    /// <summary>Shows the piece anew after it, or what the player wears, has changed.</summary>
+    public void RefreshUI()
     {
         if (equipmentImage == null)
             return;
@@ -96,17 +105,19 @@ public sealed class EquipmentHolder : Button
         Style = data == null ? "cellEmpty" : $"cell/{data.Rarity.Value}";
         levelIcon.SetActive(data != null);
         overchargeIcon.SetActive(owned is { OverchargeLevel: > 0 });
-        newEquipmentIcon.SetActive(IsNew());
-        equippedIcon.SetActive(IsEquipped);
+        newEquipmentIcon.SetActive(!IsEquipped() && IsNew());
+        equippedIcon.SetActive(IsEquipped());
         lockedIcon.SetActive(owned is { IsLocked: true });
-        comparison.SetActive(false);
+        comparison.SetActive(IsShowComparisonLabel && owned != null && !IsEquipped());
         xpPanel.SetActive(ShowsXP && owned != null);
         equipmentImage.Visible = data != null;
         if (data == null)
             return;
         levelCaption.Text = "inventory/card/lv".Format(owned?.Level ?? GameData.Current.GetStartingLevel(data));
-        overchargeCaption.Text = $"{owned?.OverchargeLevel}";
+        overchargeCaption.Text = $"+{owned?.OverchargeLevel}";
         levelCaption.Color = owned?.Level == GameData.Current.GameConfig.MaxEquipmentLevel ? World.Screen.Painter.FindColor("gold") : null;
+        if (IsShowComparisonLabel && owned != null)
+            ShowComparison(owned);
         if (ShowsXP && owned != null)
             ShowXP(owned, data.Rarity);
         FindPicture(data);

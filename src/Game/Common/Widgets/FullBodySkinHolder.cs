@@ -25,8 +25,9 @@ public sealed class FullBodySkinHolder : Button
     {
         if (GameData.Current.GetGameDataFullBodySkinSetByID(owned.CosmeticID) is not { } data)
             return;
+        var isChosen = IsChosen;
         Init(data);
-        PlayerFullBodySkin = owned;
+        (PlayerFullBodySkin, IsChosen) = (owned, isChosen);
         newIcon.SetActive(owned.IsNew);
     }
 

@@ -100,19 +100,41 @@ sealed class EquipmentHolderGallery : WidgetGallery
             var holder = World.Layouts.Build<EquipmentHolder>(grid.Object);
             if (i == 39)
                 holder.SetEmpty();
+            else if (i == 3)
+                holder.SetPlayerEquipment(CurrentPlayer.PresetManager.ActivePreset.Weapon!);
             else if (i > 35)
                 holder.SetDataEquipment(pieces[i]);
             else
                 holder.SetPlayerEquipment(new()
                 {
-                    GameDataID = pieces[i * 2].ID, Level = i + 1, Stats = 100 + i, IsNew = i == 1, OverchargeLevel = i % 7 == 2 ? 2 : 0, IsLocked = i == 4,
+                    GameDataID = pieces[i * 2].ID, Level = i + 1, Stats = 180 + 20 * i, IsNew = i == 1, OverchargeLevel = i % 7 == 2 ? 2 : 0, IsLocked = i == 4,
                     XP = data.GetEquipmentLevelByLevelAndRarity(pieces[i * 2].Rarity, i + 1, true)!.XPRequired + 40 * i,
                 });
             holder.ShowsXP = i % 9 > 5;
-            holder.IsEquipped = i == 3;
-            if (i is 5 or 6 or 7)
-                holder.ShowComparison(106);
+            (holder.IsShowEquippedIcon, holder.IsShowComparisonLabel) = (true, i is > 2 and < 8);
+            holder.SetDim(i == 10);
+            holder.SetGrayOut(i == 11);
             holder.Clicked += () => holder.IsChosen = !holder.IsChosen;
+        }
+    }
+}
+
+/// <summary>Values as they are, and as they would be.</summary>
+[GalleryEntry("stat-holder")]
+sealed class StatHolderGallery : WidgetGallery
+{
+    protected override void Fill(GameData data)
+    {
+        var column = Object.Create("Column").Add<Column>();
+        (column.Spacing, column.Align) = (16, new(0.5f));
+        foreach (var (type, value, other) in new (EquipmentStatType, int, int?)[]
+            { (EquipmentStatType.Atk, 612, 671), (EquipmentStatType.Def, 438, 402), (EquipmentStatType.Health, 4820, null), (EquipmentStatType.Power, 1950, 1950) })
+        {
+            var line = World.Layouts.Build<EquipmentStatHolder>(column.Object);
+            line.StatType = type;
+            line.SetStatValue(value);
+            if (other != null)
+                line.SetComparisonStatValue(other.Value);
         }
     }
 }
