@@ -9,7 +9,7 @@ namespace Quenvar.Lirra.Common;
 /// <summary>A conversation: the speaker stands in the light, the listener in the dark.</summary>
 public sealed class StorytellingDialog : LirraDialog
 {
-    const float Shade = 0.45f;
+    const float Shade = 0.45f, SlideSeconds = 0.22f;
 
     [Element] StageView background = null!;
     [Element] AvatarRenderer left = null!;
@@ -20,6 +20,7 @@ public sealed class StorytellingDialog : LirraDialog
     [Element] Button nextButton = null!;
     [Element] Button skipButton = null!;
     List<StoryData> blocks = [];
+    Teller leftTeller = null!, rightTeller = null!;
     int blockCurrent, pageCurrent;
 
     public void Init(string story, bool canSkipStory)
@@ -47,6 +48,7 @@ public sealed class StorytellingDialog : LirraDialog
     protected override void OnWake()
     {
         base.OnWake();
+        (leftTeller, rightTeller) = (new(left, -1), new(right, 1));
         nextButton.Clicked += Next;
         skipButton.Clicked += () =>
         {
@@ -80,8 +82,8 @@ public sealed class StorytellingDialog : LirraDialog
     {
         blockCurrent = index;
         var block = blocks[index];
-        SetNpc(left, block.Left, block.TellerSide == TellerSide.Left);
-        SetNpc(right, block.Right, block.TellerSide == TellerSide.Right);
+        leftTeller.SetNpc(block.Left, block.TellerSide == TellerSide.Left);
+        rightTeller.SetNpc(block.Right, block.TellerSide == TellerSide.Right);
         teller.Visible = block.TellerSide != TellerSide.Narrator;
         tellerName.Text = block.TellerSide switch
         {
@@ -98,13 +100,31 @@ public sealed class StorytellingDialog : LirraDialog
         dialog.Text = blocks[blockCurrent].Pages[page].Trim().Replace("{player_name}", CurrentPlayer.Profile.Name, StringComparison.Ordinal);
     }
 
-    static void SetNpc(AvatarRenderer place, NPC? npc, bool speaks)
+    protected override void OnFrame()
     {
-        place.Visible = npc != null;
-        if (npc == null)
-            return;
-        place.Show(Person.LookOf(npc));
-        var light = (byte)(speaks ? 255 : 255 * Shade);
-        place.View.Tint = new(light, light, light);
+        leftTeller.Move(Clock.UnscaledDelta / SlideSeconds);
+        rightTeller.Move(Clock.UnscaledDelta / SlideSeconds);
+    }
+
+    /// <summary>One side of the conversation. Who stood there leaves over its edge before the next one comes.</summary>
+    sealed class Teller(AvatarRenderer place, int side)
+    {
+        NPC? wanted, shown;
+        bool speaks;
+        float arrived;
+
+        public void SetNpc(NPC? npc, bool isSpeaker) => (wanted, speaks) = (npc, isSpeaker);
+
+        /// <param name="step">A share of the way.</param>
+        public void Move(float step)
+        {
+            arrived = Math.Clamp(arrived + (shown != null && shown == wanted ? step : -step), 0, 1);
+            if (arrived == 0 && shown != wanted && (shown = wanted) != null)
+                place.Show(Person.LookOf(shown));
+            place.Visible = shown != null;
+            place.Rect.Shift = new(side * place.Rect.Width * (1 - Ease.OutCubic.At(arrived)), 0);
+            var light = (byte)(speaks && shown == wanted ? 255 : 255 * Shade);
+            place.View.Tint = new(light, light, light);
+        }
     }
 }
