@@ -212,11 +212,15 @@ public sealed class VirtualList<T> : ScrollView
         var row = (MakeRow ?? LayoutRow)(template, Content) ?? Content.Create("Missing").Add<MissingRow>();
         shapes[template] = row.Rect.Shape with { AnchorMin = Vector2.UnitY, AnchorMax = Vector2.UnitY };
         var target = row.Get<PointerTarget>() ?? row.Object.Add<PointerTarget>();
-        target.PointerClicked += pointer =>
-        {
-            if (!pointer.IsDrag)
-                RowClicked?.Invoke(row.Item);
-        };
+        // A button knows by itself when it is meant, also by the keyboard.
+        if (target is Button button)
+            button.Clicked += () => RowClicked?.Invoke(row.Item);
+        else
+            target.PointerClicked += pointer =>
+            {
+                if (!pointer.IsDrag && Object.GetInParents<IClickGate>() is not { AcceptsClicks: false })
+                    RowClicked?.Invoke(row.Item);
+            };
         return new(template, row);
     }
 

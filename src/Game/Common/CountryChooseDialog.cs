@@ -1,3 +1,4 @@
+using Quenvar.Build;
 using Quenvar.Engine;
 using Quenvar.Localization;
 
@@ -22,7 +23,7 @@ public sealed class CountryChooseDialog : LirraDialog
     {
         var own = QVLocationService.Instance.GeoData?.CountryCode;
         GameDataCountry[] any = allowAnyCountry ? [new() { CountryCode = GameDataCountry.AnyCountryCode, Country = "common/misc/any-country".Get() }] : [];
-        all = [.. any, .. GameData.Current.Countries.OrderByDescending(country => country.CountryCode == own)];
+        all = [.. any, .. GameData.Current.Countries.Where(country => GameEnvironment.IsOffered(country.CountryCode)).OrderByDescending(country => country.CountryCode == own)];
         Selected = Array.Find(all, country => country.CountryCode == chosen?.CountryCode) ?? all.FirstOrDefault();
         okButton.Interactable = Selected != null;
         Search("");

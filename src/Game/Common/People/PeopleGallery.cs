@@ -61,6 +61,6 @@ sealed class QuickMenuGallery : WidgetGallery
         }
     }
 
-    static void Open(Button button) => QuickMenu.Open(button, "Isolde Marr", null,
+    static void Open(Button button) => QuickMenuManager.Instance.RentPopup(button, "Isolde Marr", null,
         new(ButtonType.Normal, "Profile", () => { }), new(ButtonType.Special, "Promote", () => { }), new(ButtonType.Disabled, "Kick", () => { }));
 }

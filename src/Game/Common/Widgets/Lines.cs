@@ -22,26 +22,28 @@ public sealed class UILine : Component
     }
 }
 
-/// <summary>Bends a row: its children stand on an arc, and stay on it while they scroll.</summary>
+public enum CurveOrientation { Vertical, Horizontal }
+
+/// <summary>Bends a row or a list: its children stand on an arc, and stay on it while they scroll.</summary>
 public sealed class UICurve : Component
 {
-    /// <summary>How much higher the middle is than the ends; below zero the arc hangs.</summary>
+    /// <summary>The way along which the children follow each other; they give way across it.</summary>
+    public CurveOrientation Orientation { get; set; } = CurveOrientation.Horizontal;
+
+    /// <summary>How far the middle lies above the ends, or to the right of them; below zero it is the other side.</summary>
     public float Height { get; set; } = 40;
 
-    /// <summary>What the arc spans; without it, the object itself.</summary>
-    public Rect? Span { get; set; }
-
-    /// <summary>The height of the arc at a share of its width.</summary>
+    /// <summary>The height of the arc at a share of its length.</summary>
     public float GetHeight(float share) => 4 * Height * share * (1 - share);
 
     protected override void OnLateFrame()
     {
-        var span = Span ?? Rect;
-        foreach (var child in Object.Children)
+        var isHorizontal = Orientation == CurveOrientation.Horizontal;
+        foreach (var child in (Get<ScrollView>()?.Content ?? Object).Children)
         {
-            child.Rect.Shift = default;
-            var share = span.FromScreen(child.Rect.Center).X / Math.Max(1, span.Width);
-            child.Rect.Shift = new(0, GetHeight(Math.Clamp(share, 0, 1)));
+            var share = Rect.FromScreen(child.Rect.Center) / Vector2.Max(Rect.Size, Vector2.One);
+            var height = GetHeight(Math.Clamp(isHorizontal ? share.X : share.Y, 0, 1));
+            child.Rect.Shift = isHorizontal ? new(0, height) : new(height, 0);
         }
     }
 }

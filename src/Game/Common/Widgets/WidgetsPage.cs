@@ -24,6 +24,7 @@ public sealed class WidgetsPage : Component
     [Element] UILine line = null!;
     [Element] Panel lineStart = null!;
     [Element] Panel lineEnd = null!;
+    [Element] VirtualList<GameDataCountry> curvedList = null!;
     [Element] CollapsibleBar more = null!;
 
     protected override void OnWake()
@@ -49,6 +50,8 @@ public sealed class WidgetsPage : Component
             presets.RefreshUI();
         presets.PresetChanged += number => Say($"Preset {number}");
         member.Setup("Isolde Marr", 31, "Leader");
+        curvedList.Items = [.. Enumerable.Range(1, 200).Select(number => new GameDataCountry { Country = $"Row {number}" })];
+        curvedList.RowClicked += row => Say(row.Country);
         touchArea.SwipedLeft += () => Say("Next page");
         touchArea.SwipedRight += () => Say("Page before");
         touchArea.Tapped += () => Say("Tap");

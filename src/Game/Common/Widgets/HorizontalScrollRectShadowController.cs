@@ -3,7 +3,7 @@ using Quenvar.Engine;
 namespace Quenvar.Lirra.Common;
 
 /// <summary>Darkens the ends of a horizontal scroll view behind which there is more; both, when there is nothing to scroll.</summary>
-public sealed class ScrollShadows : Component
+public sealed class HorizontalScrollRectShadowController : Component
 {
     /// <summary>This near to an end, as a share of the way, there is nothing more to see.</summary>
     const float Tolerance = 0.01f;

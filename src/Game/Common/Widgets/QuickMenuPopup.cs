@@ -8,7 +8,7 @@ public enum ButtonType { Normal, Special, Disabled, Cancel }
 public sealed record ButtonData(ButtonType Type, string Text, Action Action);
 
 /// <summary>A few buttons beside what the player touched. There is one at a time, and a press elsewhere closes it.</summary>
-public sealed class QuickMenu : Component
+public sealed class QuickMenuPopup : Component
 {
     // From the near edge of the bubble to the tip of its tail.
     const float TailX = 89, TailHeight = 24;
@@ -19,23 +19,9 @@ public sealed class QuickMenu : Component
     Component target = null!;
     Action? returned;
 
-    /// <summary>Opens the menu above something; null while another one is open.</summary>
-    /// <param name="onReturn">Runs last, when the menu has gone.</param>
-    public static QuickMenu? Open(Component target, string message, Action? onReturn, params IReadOnlyList<ButtonData> choices)
+    internal void Init(Component touched, string message, Action? onReturn, IReadOnlyList<ButtonData> choices)
     {
-        if (QuickMenuManager.Instance.ActivePopup != null)
-            return null;
-        var menu = target.World.Layouts.Build<QuickMenu>(QuickMenuManager.Instance.Object);
-        QuickMenuManager.Instance.ActivePopup = menu;
-        menu.target = target;
-        menu.Fill(message, onReturn, choices);
-        menu.MoveAbove(target.Rect);
-        return menu;
-    }
-
-    void Fill(string message, Action? onReturn, IReadOnlyList<ButtonData> choices)
-    {
-        returned = onReturn;
+        (target, returned) = (touched, onReturn);
         messageText.Text = message;
         messageText.Visible = message.Length > 0;
         buttons.Visible = choices.Count > 0;
@@ -48,9 +34,10 @@ public sealed class QuickMenu : Component
             button.Clicked += () =>
             {
                 choice.Action();
-                Return();
+                ReturnPopup();
             };
         }
+        MoveAbove(target.Rect);
     }
 
     /// <summary>The tail points at the middle of the target; near the right edge of the screen the bubble turns round.</summary>
@@ -66,7 +53,7 @@ public sealed class QuickMenu : Component
     }
 
     /// <summary>Closes the menu.</summary>
-    public void Return()
+    public void ReturnPopup()
     {
         if (QuickMenuManager.Instance.ActivePopup != this)
             return;
@@ -79,14 +66,29 @@ public sealed class QuickMenu : Component
     protected override void OnFrame()
     {
         if (target is not { IsAlive: true, IsActive: true } || World.Input.WasPressed && !Rect.Contains(World.Input.Position))
-            Return();
+            ReturnPopup();
     }
 }
 
 /// <summary>Holds the one open quick menu above all dialogs.</summary>
 public sealed class QuickMenuManager : MonoSingleton<QuickMenuManager>
 {
-    public QuickMenu? ActivePopup { get; internal set; }
+    internal QuickMenuPopup? ActivePopup { get; set; }
+
+    public bool HasPopup => ActivePopup != null;
+
+    /// <summary>Opens the menu above something; null while another one is open.</summary>
+    /// <param name="onReturn">Runs last, when the menu has gone.</param>
+    public QuickMenuPopup? RentPopup(Component target, string message, Action? onReturn, params IReadOnlyList<ButtonData> choices)
+    {
+        if (HasPopup)
+            return null;
+        ActivePopup = World.Layouts.Build<QuickMenuPopup>(Object);
+        ActivePopup.Init(target, message, onReturn, choices);
+        return ActivePopup;
+    }
+
+    public void ReturnActivePopup() => ActivePopup?.ReturnPopup();
 
     protected override void OnWake()
     {
