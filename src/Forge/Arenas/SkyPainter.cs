@@ -64,7 +64,8 @@ sealed class SkyPainter(ArenaRecord arena, int width, int height)
         var cover = Clamp(6 * (n - .56f + .1f * amount)) * amount * Clamp(5 * (v - .25f)) * Clamp(2 * (1.15f - v));
         var lit = Clamp(5 * shade + .45f) * Math.Clamp(1.5f - 1.2f * r, .15f, 1);
         color = Vector3.Lerp(color, Vector3.Lerp(cloud, 1.08f * Vector3.Lerp(colors[0], sun, .6f), lit), .85f * cover);
-        return Vector3.Lerp(color, Vector3.Lerp(sun, Vector3.One, .65f), Clamp(160 * (radius - r)) * (1 - .5f * cover));
+        // In a bright sky the disc would be darker than its own halo.
+        return Vector3.Lerp(color, Vector3.Max(color, Vector3.Lerp(sun, Vector3.One, .65f)), Clamp(160 * (radius - r)) * (1 - .5f * cover));
     }
 
     Vector3 Along(float part)
