@@ -4,7 +4,7 @@ using Quenvar.Forge;
 
 namespace Quenvar.Lirra.Fighters;
 
-/// <summary>A contact sheet: one move a line, its blows among the instants. Words: weapon set, first move.</summary>
+/// <summary>A contact sheet: one move a line, its blows among the instants. Words: weapon set, then the first move, or the moves to show.</summary>
 [GalleryEntry("moves")]
 sealed class MovesGallery : Component, IGalleryChoice
 {
@@ -16,9 +16,9 @@ sealed class MovesGallery : Component, IGalleryChoice
         var motion = FighterMotion.Load(ContentFiles.Folder);
         var set = words.ElementAtOrDefault(0) ?? "sword";
         var figure = new FigureBuilder(ContentFiles.PathOf("look")).Build(FighterCast.Find(set), Quality.Low);
-        var clips = motion.Clips(set).SkipWhile(clip => words.Count > 1 && clip.Name != words[1]).Take(Rows).ToArray();
+        var clips = words.Count > 2 ? motion.Clips(set).Where(clip => words.Contains(clip.Name)) : motion.Clips(set).SkipWhile(clip => words.Count > 1 && clip.Name != words[1]);
         var stage = new Stage { Background = new(0x5A, 0x5E, 0x74), Light = new() { FogDensity = 0 } };
-        foreach (var (row, clip) in clips.Index())
+        foreach (var (row, clip) in clips.Take(Rows).Index())
             foreach (var (column, instant) in Instants(clip, motion.Times(set, clip.Name)).Index())
             {
                 var fighter = new FighterModel(figure, motion, set);
