@@ -54,7 +54,7 @@ sealed class FightGallery : Component, IGalleryChoice
         fighters[1] = studio.Fighter("swordAndShield", studio.Quality);
         foreach (var fighter in fighters)
             fight.Add(fighter);
-        aura = fight.Effects.Keep("aura", default);
+        aura = fight.Effects.Keep("aura", default, tint: new(1, .34f, .05f));
         World.Stage = fight.Stage;
         SoundLibrary.Instance.Open();
         Begin();

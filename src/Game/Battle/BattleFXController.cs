@@ -28,7 +28,7 @@ public sealed class BattleFXController
     readonly List<StatusEffectType> activeAuras = [];
     StatusEffectType[] statuses = [];
     bool isChanged;
-    LiveEffect? aura;
+    LiveEffect? aura, smoke;
     Move? move;
     BlowEffect? blow;
     int nextBlow, nextCue;
@@ -120,6 +120,8 @@ public sealed class BattleFXController
     void OnHPChanged(BattleActionTransaction transaction)
     {
         var amount = (int)FPMath.Floor(transaction.ChangingHP);
+        if (transaction.ChangingHP > FP.Zero)
+            Burst("heal", new(fighter.X, 0, 0));
         if (amount == 0)
             return;
         var color = amount > 0 ? heal : transaction.HitInfo?.BlockResult == BlockResultType.Blocked ? blocked : fighter.IsLeft ? hitPlayer : hitOpponent;
@@ -162,7 +164,8 @@ public sealed class BattleFXController
     /// <summary>After each step, once for everything that it changed.</summary>
     internal void Update()
     {
-        if (!isChanged)
+        // What the last blow of a round brings about does not outlast it.
+        if (!isChanged || !fighter.Player.Gameplay.IsRoundActive)
             return;
         isChanged = false;
         var effects = fighter.Player.StatusEffectController;
@@ -175,7 +178,11 @@ public sealed class BattleFXController
     }
 
     /// <summary>With each picture.</summary>
-    internal void Follow() => aura?.At = new(fighter.X, 0, 0);
+    internal void Follow()
+    {
+        aura?.At = new(fighter.X, 0, 0);
+        smoke?.At = new(fighter.X, 0, 0);
+    }
 
     public void ShowAura(StatusEffectType type, bool autoHide)
     {
@@ -202,7 +209,7 @@ public sealed class BattleFXController
     }
 
     /// <summary>What hangs around opponents on the road of a campaign.</summary>
-    public void ShowSmoke() => place.Effects.Keep("smoke", new(fighter.X - fighter.Facing, 0, -.8f));
+    public void ShowSmoke() => smoke ??= place.Effects.Keep("haze", new(fighter.X, 0, 0), fighter.Facing);
 
     void Clear()
     {
@@ -213,7 +220,7 @@ public sealed class BattleFXController
         RefreshAura();
     }
 
-    /// <summary>One light is enough: that of an attack which nothing stops, else of the latest status with a colour.</summary>
+    /// <summary>One light is enough: that of an attack which nothing stops, else of the latest status that has one.</summary>
     void RefreshAura()
     {
         aura?.End();
@@ -224,10 +231,10 @@ public sealed class BattleFXController
     LiveEffect? Light(StatusEffectType type) => ColorOf(type) is not { } color ? null
         : place.Effects.Keep(data.Auras.GetValueOrDefault(type.Value, "aura"), new(fighter.X, 0, 0), fighter.Facing, color);
 
-    static Vector3? ColorOf(StatusEffectType type)
+    Vector3? ColorOf(StatusEffectType type)
     {
         if (!Color.TryParse(type.ColorCode, out var color) || color.A == 0)
-            return null;
+            return data.Auras.ContainsKey(type.Value) ? Vector3.One : null;
         // Light cannot be black: a curse glows violet.
         return color is { R: 0, G: 0, B: 0 } ? new(.55f, .1f, .9f) : new Vector3(color.R, color.G, color.B) / 255;
     }

@@ -28,7 +28,7 @@ sealed class EffectsGallery : Component, IGalleryChoice
         effects = new(stage, book);
         var middle = Place(names.Length - 1) with { X = names.Length == 1 ? 0 : (Columns - 1) * Wide / 2 };
         middle.Y = middle.Y / 2 + 1;
-        (stage.Camera.Position, stage.Camera.Target, stage.Camera.FieldOfView) = (middle + new Vector3(0, .4f, names.Length == 1 ? 6 : 17), middle, 34);
+        (stage.Camera.Position, stage.Camera.Target, stage.Camera.FieldOfView) = (middle + new Vector3(0, .4f, names.Length == 1 ? 7.5f : 17), middle, 34);
         for (var time = 0f; time <= moment; time += Step)
             Advance(Step);
     }
