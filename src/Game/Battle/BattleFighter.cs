@@ -43,6 +43,9 @@ public sealed class BattleFighter : Component
     /// <summary>Where he stands on the line of the fight, as it is shown now.</summary>
     public float X { get; private set; }
 
+    /// <summary>How far the move reaches with which he strikes; none while he does not.</summary>
+    internal float? Range { get; private set; }
+
     protected override void OnWake()
     {
         Avatar = Object.Add<Avatar>();
@@ -116,6 +119,7 @@ public sealed class BattleFighter : Component
         var clip = state == AnimationState.Idle && outcome != null ? outcome : FighterMotion.GetClipName(state, parameters, gender);
         animator.Play(clip, clip == outcome ? OutcomeBlend : (float)parameters.BlendingTime);
         var move = FighterMotion.FindMove(player!.Gameplay.Setup.Moves, animator.Weapon.Name, clip);
+        Range = move?.Range > 0 ? (float)move.Range : null;
         Sounds.OnStateEntered(state, move);
         Effects.OnStateEntered(state, move);
         pendingTime = 0;
@@ -146,6 +150,7 @@ public sealed class BattleFighter : Component
         isPerforming = true;
         X = x;
         Placement.LocalEuler = new(0, -turn * Facing, 0);
+        Avatar.Face.ResetExpressions();
         Avatar.Animator!.Place(x * Facing);
         Avatar.Animator.Play(clip, blend);
     }
@@ -157,13 +162,23 @@ public sealed class BattleFighter : Component
         Placement.LocalEuler = default;
     }
 
+    /// <summary>Where the rules have him, between the last two steps.</summary>
     /// <param name="part">How much of the last step has passed.</param>
-    internal void Show(float part)
+    internal float Locate(float part)
+    {
+        position = ReadPosition();
+        // Whoever is put elsewhere, as before a round, does not slide there.
+        if (MathF.Abs(position - positionBefore) > 1)
+            positionBefore = position;
+        return float.Lerp(positionBefore, position, part);
+    }
+
+    internal void Show(float x, float part)
     {
         if (isPerforming)
             Avatar.Animator!.Advance(Clock.Delta);
         else
-            FollowBody(part);
+            FollowBody(x, part);
         Placement.LocalPosition = new(X, 0, 0);
         Effects.Follow();
         if (flash > 0 && (flash -= Clock.Delta) <= 0)
@@ -171,14 +186,9 @@ public sealed class BattleFighter : Component
         Avatar.Fighter!.Model.Flash = Math.Max(0, flash / FlashDuration) * .6f;
     }
 
-    void FollowBody(float part)
+    void FollowBody(float x, float part)
     {
-        var now = ReadPosition();
-        // Whoever is put elsewhere, as before a round, does not slide there.
-        if (MathF.Abs(now - positionBefore) > 1)
-            positionBefore = now;
-        position = now;
-        X = float.Lerp(positionBefore, now, part);
+        X = x;
         var animator = Avatar.Animator!;
         animator.Travel = X * Facing;
         var seconds = Math.Max(0, pendingTime - stepTime * (1 - part));

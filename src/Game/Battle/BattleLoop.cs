@@ -14,6 +14,7 @@ namespace Quenvar.Lirra.Battles;
 public sealed class BattleLoop : MonoSingleton<BattleLoop>
 {
     MainGameplayManager? gameplay;
+    FighterSpacing spacing = new();
 
     /// <summary>Right before a step: the last moment for an input that it shall take.</summary>
     public event Action? Stepping;
@@ -53,6 +54,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     {
         gameplay = new(setup);
         IsAbsenceTold = false;
+        spacing = new();
         catchUp?.Invoke(gameplay);
         // Another look at the same fight is no reason for new music.
         if (Place != place)
@@ -112,8 +114,9 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
             return;
         // Frames fall between steps: what shows is that part of the last step which has passed.
         var part = Math.Clamp((float)((Clock.Time - Clock.FixedTime) / Clock.FixedStep), 0, 1);
-        Mine.Show(part);
-        Enemy.Show(part);
+        var (left, right) = spacing.Show(Mine.Locate(part), Enemy.Locate(part), Mine.Range, Enemy.Range, Clock.Delta);
+        Mine.Show(left, part);
+        Enemy.Show(right, part);
         Place.Advance(Clock.Delta);
         Camera.Update(Clock.Delta);
     }

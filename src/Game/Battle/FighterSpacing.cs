@@ -1,0 +1,39 @@
+using Quenvar.Lirra.Battle;
+
+namespace Quenvar.Lirra.Battles;
+
+/// <summary>
+/// Shows fighters who are close a little further apart than they are. The rules let them come within a metre, where whoever
+/// lunges would stand inside the other; nothing that is decided depends on this.
+/// </summary>
+public sealed class FighterSpacing
+{
+    /// <summary>The least distance that shows between two who do not strike, and the most that a long weapon gets.</summary>
+    const float Resting = 1.5f, Widest = 1.7f;
+
+    /// <summary>Further out the hind foot would be beside the floor.</summary>
+    const float Edge = 8.05f;
+    const float Adapting = 10, Settling = 1.2f;
+
+    static readonly float body = (float)BattleRange.DefaultRange;
+
+    float room = Resting, added, shift;
+
+    /// <param name="leftRange">How far the move reaches with which the left one strikes; none while he does not.</param>
+    public (float Left, float Right) Show(float left, float right, float? leftRange, float? rightRange, float seconds)
+    {
+        // Each blow is drawn to land at its range: a boot or a brow still gets close.
+        var wanted = (leftRange ?? rightRange) == null ? Resting : Math.Min(leftRange ?? Widest, Math.Min(rightRange ?? Widest, Widest));
+        room = float.Lerp(wanted, room, MathF.Exp(-Adapting * seconds));
+        // Nothing is added where a blow only just hits, so no weapon falls shorter for it.
+        var closeness = Math.Clamp((room + body - (right - left)) / (room - body), 0, 1);
+        var more = Math.Max(0, room - 2 * body) * closeness;
+        // Whoever strikes alone makes the room: the other does not give way before he is hit.
+        var side = (rightRange == null ? 0 : 1) - (leftRange == null ? 0 : 1);
+        shift = shift * MathF.Exp(-Settling * seconds) + side * (more - added) / 2;
+        added = more;
+        (left, right) = (left + shift - more / 2, right + shift + more / 2);
+        var back = Math.Max(0, -Edge - left) - Math.Max(0, right - Edge);
+        return (left + back, right + back);
+    }
+}
