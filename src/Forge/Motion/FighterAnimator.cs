@@ -50,6 +50,7 @@ public sealed class FighterAnimator(MotionBook book, string set, Skeleton skelet
     public float CurrentLength => (InTransition ? before : clip)?.Length ?? 0;
     public float NextLength => InTransition ? clip!.Length : 0;
     public bool IsLooping => clip?.LoopsFrom is not null;
+    public bool HasCues => clip?.Cues.Count > 0;
     public float NormalizedTime => clip is null ? 0 : Time / clip.Length;
 
     /// <summary>Takes up another weapon; what plays goes on with the clips of the new set.</summary>

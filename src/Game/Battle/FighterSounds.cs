@@ -59,33 +59,52 @@ public sealed class FighterSounds : SoundSource
                 Play(sound);
     }
 
+    /// <summary>The sound that is named like the clip of an emote, if there is one.</summary>
+    public void PlayEmote(string clip)
+    {
+        if (SoundIDs.FromString(clip) is { } sound)
+            Play(sound);
+    }
+
+    /// <summary>An execution or an emote is over, or nobody wants to see it to its end.</summary>
+    public void FadeOut()
+    {
+        if (!IsAlive || !SoundManager.HasInstance)
+            return;
+        (IsStopFading, StopFadingTime) = (true, SoundFadeVolume.BattleConfig.FadingTime);
+        StopAll();
+        IsStopFading = false;
+    }
+
     /// <summary>Whoever is stopped in what he did has no breath left: one hears the blow, but no cry.</summary>
     void OnGotHit(BattleHitInfo hit)
     {
+        var isGuarded = hit.BlockResult == BlockResultType.Blocked || hit.GetHitAnimStateParams.Strength == HitStrength.BlockBreak;
         if (hit.IsInterruptSuccess)
         {
             StopSwings();
-            PlayBlow();
+            PlayBlow(isGuarded);
         }
         else
         {
-            PlayHit();
+            PlayHit(isGuarded);
         }
     }
 
-    public void PlayHit()
+    public void PlayHit(bool isGuarded = false)
     {
-        PlayBlow();
+        PlayBlow(isGuarded);
         Play(SoundIDs.OverGetHit);
     }
 
-    void PlayBlow()
+    /// <summary>One hears the weapon that strikes, or the one that is in its way.</summary>
+    void PlayBlow(bool isGuarded)
     {
         choice.OnBlow();
-        Play(SoundIDs.GetHit);
+        Play(SoundIDs.GetHit, isGuarded ? fighter : fighter.Other);
     }
 
-    int Play(SoundIDs sound) => choice.GetSound(fighter.WeaponSounds.TryGetOverrideSoundID(sound) ?? sound, sounding) is { } found ? Play(found) : SoundManager.NoPlay;
+    int Play(SoundIDs sound, BattleFighter? wielder = null) => choice.GetSound((wielder ?? fighter).WeaponSounds.TryGetOverrideSoundID(sound) ?? sound, sounding) is { } found ? Play(found) : SoundManager.NoPlay;
 
     /// <summary>What weakens a fighter is heard when it takes hold of him.</summary>
     public void PlayAura(StatusEffectType type)

@@ -22,21 +22,10 @@ public sealed class BattleFinale(BattleLoop loop)
         loop.Camera.SetPositionProvider(new ExecutionCamera(loop.Clock, middle), 0);
         winner.Perform(execution.AnimationName + "_Win", middle - winner.Facing * Reach / 2);
         loser.Perform(execution.AnimationName + "_Lose", middle - loser.Facing * Reach / 2);
-        var animator = winner.Avatar.Animator!;
-        animator.Cued += OnCue;
         winner.Avatar.Face.SetExpressionBicubic(Appearance.FaceExpression.AngryAh, .3f, 80);
         winner.Sounds.PlayExecution(execution, isWinner: true);
         loser.Sounds.PlayExecution(execution, isWinner: false);
-        try
-        {
-            yield return WaitForEnd(animator);
-        }
-        finally
-        {
-            // Also when it is skipped: the same figure strikes in the next battle.
-            animator.Cued -= OnCue;
-            winner.Avatar.Face.ResetExpressionsBicubic(Blend);
-        }
+        yield return Watch(winner, OnCue);
 
         void OnCue(Clip.Cue cue)
         {
@@ -55,7 +44,10 @@ public sealed class BattleFinale(BattleLoop loop)
         loop.Camera.SetPositionProvider(new BattleResultCamera(fighter, 0), 0);
         fighter.Avatar.ShowsWeapon = false;
         fighter.Perform(emote.AnimationStateName, fighter.X, Blend, Turn);
-        yield return WaitForEnd(fighter.Avatar.Animator!);
+        // Hands are heard when they meet; an emote without such moments sounds from its beginning.
+        if (!fighter.Avatar.Animator!.HasCues)
+            fighter.Sounds.PlayEmote(emote.AnimationStateName);
+        yield return Watch(fighter, _ => fighter.Sounds.PlayEmote(emote.AnimationStateName));
     }
 
     /// <summary>What stays beside the figures: the player's own fighter, alone with what he has reached.</summary>
@@ -68,16 +60,21 @@ public sealed class BattleFinale(BattleLoop loop)
 
     static string GetPose(BattleWinState state) => state switch { BattleWinState.Win => "Victory", BattleWinState.Lose => "Defeat", _ => "Idle" };
 
-    static Wait WaitForEnd(FighterAnimator animator)
+    /// <summary>Until the clip ends or is skipped. The animator outlives the battle, so nobody may go on listening to it.</summary>
+    IEnumerator Watch(BattleFighter fighter, Action<Clip.Cue> onCue)
     {
-        var hasEnded = false;
-        animator.Ended += OnEnded;
-        return Wait.Until(() => hasEnded || animator.IsLooping);
-
-        void OnEnded(Clip clip)
+        var animator = fighter.Avatar.Animator!;
+        animator.Cued += onCue;
+        try
         {
-            hasEnded = true;
-            animator.Ended -= OnEnded;
+            yield return Wait.Until(() => animator.NormalizedTime >= 1 || animator.IsLooping);
+        }
+        finally
+        {
+            animator.Cued -= onCue;
+            fighter.Avatar.Face.ResetExpressionsBicubic(Blend);
+            loop.Mine.Sounds.FadeOut();
+            loop.Enemy.Sounds.FadeOut();
         }
     }
 }
