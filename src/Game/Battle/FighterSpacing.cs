@@ -22,8 +22,9 @@ public sealed class FighterSpacing
     /// <param name="leftRange">How far the move reaches with which the left one strikes; none while he does not.</param>
     public (float Left, float Right) Show(float left, float right, float? leftRange, float? rightRange, float seconds)
     {
-        // Each blow is drawn to land at its range: a boot or a brow still gets close.
-        var wanted = (leftRange ?? rightRange) == null ? Resting : Math.Min(leftRange ?? Widest, Math.Min(rightRange ?? Widest, Widest));
+        // Each blow is drawn to land at its range, so a boot or a brow still gets close. Two who both lean forward meet half way.
+        var (leftRoom, rightRoom) = (leftRange ?? rightRange ?? Resting, rightRange ?? leftRange ?? Resting);
+        var wanted = (Math.Min(leftRoom, Widest) + Math.Min(rightRoom, Widest)) / 2;
         room = float.Lerp(wanted, room, MathF.Exp(-Adapting * seconds));
         // Nothing is added where a blow only just hits, so no weapon falls shorter for it.
         var closeness = Math.Clamp((room + body - (right - left)) / (room - body), 0, 1);
