@@ -23,7 +23,8 @@ public sealed class LobbyRoom
     [JsonIgnore] public Dictionary<string, MatchmakingUserData> Players { get; } = [];
 
     /// <summary>Who was here first.</summary>
-    public MatchmakingUserData? GetHost() => Players.Values.MinBy(player => player.JoinTime);
+    public MatchmakingUserData? GetHost() => GetHost(Players.Values);
+    public static MatchmakingUserData? GetHost(IEnumerable<MatchmakingUserData> players) => players.MinBy(player => player.JoinTime);
     public MatchmakingUserData? GetGuest() => GetHost() is { } host ? Players.Values.FirstOrDefault(player => player != host) : null;
 
     public void Add(MatchmakingUserData? player)

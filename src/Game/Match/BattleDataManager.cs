@@ -55,12 +55,13 @@ public sealed class BattleDataManager(BattleType type, MatchmakingData match)
     public static GameDataExecution? FindExecution(string? cardID) =>
         cardID != null && GameData.Current.GetGameDataCardById(cardID) is { WeaponType: { } weapon } card ? GameData.Current.GetGameDataExecutionByWeaponType(weapon, card.Rarity) : null;
 
-    /// <summary>Where the story or the tournament is, else the arena of the lower of both ranks. Both fighters find the same.</summary>
+    /// <summary>Where the story, the tournament or the host is, else the arena of the lower of both ranks. Both fighters find the same.</summary>
     public BattleScene GetScene()
     {
         var chapter = type == BattleType.Campaign ? CurrentPlayer.CampaignManager.GetSelectedChapter() : null;
         var place = chapter != null ? chapter.Data.Scene ?? chapter.EpisodeNode.Data.Scene
             : match.TournamentId != "" ? GameData.Current.TournamentDataLiveOps.FirstOrDefault(tournament => tournament.TournamentID == match.TournamentId)?.Scene
+            : type == BattleType.CustomMatch ? LobbyRoom.GetHost(match.Data.Values)?.User.GetPVPRank()?.Scene
             : match.Data.Values.Select(fighter => fighter.User.GetPVPRank()).OfType<PVPRank>().MinBy(rank => rank.Rank)?.Scene;
         var scenes = GameData.Current.BattleScenes;
         return scenes.FirstOrDefault(scene => scene.Scene == place) ?? scenes[(uint)StateTrail.GetStableHash(match.RoomId) % scenes.Length];

@@ -11,6 +11,8 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
         if (player.Match is not { IsStarted: true, Kind: MatchKind.Ranked or MatchKind.Custom } match || match.RoomID != request.RoomID)
             throw new Refused(ErrorCode.NotFound, "This player has no such match");
         player.Match = null;
+        if (MatchHistory.Of(player, Documents).Find(match.RoomID) is { } remembered)
+            (remembered.PlayerDamageDone, remembered.PlayerDamageAvoided) = (request.Result.DamageDone, request.Result.DamageAvoided);
         if (match.Kind == MatchKind.Custom)
         {
             Server.LobbyRooms.EndMatch(player.ID);
@@ -33,7 +35,7 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
         if (MatchHistory.Of(player, Documents).Find(request.RoomID ?? "") is { } remembered)
         {
             (remembered.TrophiesWinPlayer, remembered.PlayerSoftCurrencyEarned) = ((int)rewards.PVPRating, (int)rewards.SoftCurrency);
-            (remembered.PlayerDamageDone, remembered.PlayerDamageAvoided) = (result.DamageDone, result.DamageAvoided);
+            Documents.Find<MatchHistory>(remembered.OpponentID)?.Find(remembered.RoomID)?.TrophiesWinOpponent = remembered.TrophiesWinPlayer;
         }
         return new()
         {

@@ -108,6 +108,9 @@ sealed class LobbyRooms(LocalServer server)
         Tell(room, LobbyEvent.StateChanged, new LobbyRoomStateChangeEvent { IsRoundStarted = isStarted });
     }
 
+    /// <summary>Tells who is the host, whose arena it is.</summary>
+    public DateTime GetJoinTime(string playerID) => places.GetValueOrDefault(playerID)?.Players.GetValueOrDefault(playerID)?.JoinTime ?? default;
+
     /// <summary>One of the fighters has reported the end.</summary>
     public void EndMatch(string playerID)
     {
@@ -125,7 +128,8 @@ sealed class LobbyRooms(LocalServer server)
             ChangeObservers(room, -1, except: playerID);
             return;
         }
-        room.ReadyPlayers = [.. room.ReadyPlayers.Except([playerID])];
+        // A guest who stays is the host now, and the next match waits until he begins it.
+        room.ReadyPlayers = [];
         Tell(room, LobbyEvent.Left, new LobbyRoomLeftEvent { PlayerID = playerID, ReadyPlayers = room.ReadyPlayers });
         if (room.Players.Count == 0)
             Close(room);

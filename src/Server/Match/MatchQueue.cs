@@ -16,7 +16,12 @@ sealed class MatchQueue(LocalServer server)
         _ = PairSoon();
     }
 
-    public void Leave(string playerID) => waiting.Remove(playerID);
+    /// <summary>Too late for somebody whose opponent is on the way already.</summary>
+    public void Leave(Account player)
+    {
+        if (!waiting.Remove(player.ID) && player.Match is { IsStarted: false, OpponentRating: not null })
+            throw new Refused(ErrorCode.BadRequest, "The match is made");
+    }
 
     async Task PairSoon()
     {
@@ -68,7 +73,7 @@ sealed class DequeuePVPMatchAction : GameAction<DequeuePVPMatch, NoData>
 {
     protected override NoData Answer(DequeuePVPMatch request, Account player)
     {
-        Server.MatchQueue.Leave(player.ID);
+        Server.MatchQueue.Leave(player);
         return new();
     }
 }

@@ -22,7 +22,7 @@ sealed class DequeueTournamentMatchAction : GameAction<DequeueTournamentMatch, N
 {
     protected override NoData Answer(DequeueTournamentMatch request, Account player)
     {
-        Server.MatchQueue.Leave(player.ID);
+        Server.MatchQueue.Leave(player);
         return new();
     }
 }
