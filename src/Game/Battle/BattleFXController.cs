@@ -58,6 +58,9 @@ public sealed class BattleFXController
         player.Gameplay.RoundInit += Clear;
         // The fighter forgets these listeners before each round.
         player.Gameplay.RoundStart += () => player.BattleController.HPChanged += OnHPChanged;
+        // A spectator who changes sides comes in the middle of one.
+        if (player.Gameplay.IsRoundActive)
+            player.BattleController.HPChanged += OnHPChanged;
         player.Gameplay.RoundEnded += (_, _) => Clear();
         _ = new PerkFXController(player, this);
     }
@@ -210,6 +213,9 @@ public sealed class BattleFXController
 
     /// <summary>What hangs around opponents on the road of a campaign.</summary>
     public void ShowSmoke() => smoke ??= place.Effects.Keep("haze", new(fighter.X, 0, 0), fighter.Facing);
+
+    /// <summary>The place may outlast this fight.</summary>
+    internal void EndAura() => aura?.End();
 
     void Clear()
     {

@@ -20,18 +20,23 @@ sealed class PerkFXController
         states.AttackWhileBlockState.AttackHit += OnAttackHit;
         states.DefenseState.AttackHit += OnAttackHit;
         states.GotHit += OnGotHit;
-        player.Gameplay.RoundInit += () =>
-        {
-            hiddenWithAttack.Clear();
-            // The fighter forgets these listeners before each round.
-            player.CardUseStarted += OnCardUseStarted;
-            player.CardUseEnded += OnCardUseEnded;
-        };
+        player.Gameplay.RoundInit += OnRoundInit;
+        // A spectator's round is set up before anybody looks at it.
+        if (player.Gameplay.TimerStateMachine != null)
+            OnRoundInit();
         player.Gameplay.RoundStart += () =>
         {
             if (player.PerkController.OwnPerks.Any(perk => PerkStatus.GetStatusEffectType(perk) == StatusEffectType.PerkMirroredFate))
                 effects.ShowAura(StatusEffectType.PerkMirroredFateOnStart, false);
         };
+    }
+
+    void OnRoundInit()
+    {
+        hiddenWithAttack.Clear();
+        // The fighter forgets these listeners before each round.
+        player.CardUseStarted += OnCardUseStarted;
+        player.CardUseEnded += OnCardUseEnded;
     }
 
     static bool IsActive(PlayerController player, StatusEffectType type) =>

@@ -19,8 +19,8 @@ public sealed partial class BattleController
 
     bool isViewSwitched;
 
-    /// <summary>The card that ended the last round.</summary>
-    string? lastBlow;
+    /// <summary>The rounds that were seen to their end.</summary>
+    readonly List<(BattleRoundResult Master, BattleRoundResult Slave)> observedRounds = [];
 
     /// <summary>Watches the match of a relay room that was entered as a spectator.</summary>
     public void StartObserverFlow(MatchmakingData match, IRelayClient relay) => StartFlow(BattleType.CustomMatch, Observe(match, relay));
@@ -29,21 +29,24 @@ public sealed partial class BattleController
     {
         data = new(Type, match);
         isViewSwitched = false;
+        observedRounds.Clear();
         using var observed = new ObservedMatch(relay);
         var master = relay.MasterActor;
         // Whoever watches with a delay may still see a match to its end that the fighters have left.
         bool IsLost() => observed.WinnerEmoteID == null && (!relay.InRoom || relay.MasterActor != master);
+        // After the winner's greeting no round follows, also for somebody who came too late for all of them.
+        bool IsAwaited(int round) => observed.FindRound(round) == null && observed.WinnerEmoteID == null && !IsLost();
 
         FightStage stage = null!;
         yield return OpenPlace(data.GetScene(), (_, made) => stage = made);
-        while (observed.FindRound(0) == null && !IsLost())
+        while (IsAwaited(0))
         {
             observed.Ask();
             yield return Wait.RealSeconds(1);
         }
         for (var finished = 0; !IsLost() && !(Loop.IsPlaying && Loop.Gameplay.Score.IsFinished); finished++)
         {
-            yield return Wait.Until(() => observed.FindRound(finished) != null || IsLost());
+            yield return Wait.While(() => IsAwaited(finished));
             if (observed.FindRound(finished) is not { } round)
                 break;
             finished = round.EarlierRounds.Length;
@@ -97,7 +100,11 @@ public sealed partial class BattleController
         void Follow()
         {
             hud.Init(NameOf(GetSide(round, true).Player), NameOf(GetSide(round, false).Player));
-            Loop.Gameplay.RoundEnded += (mine, enemy) => (result, lastBlow) = (mine, (mine.RoundWon ? mine : enemy).FinalHitCardId);
+            Loop.Gameplay.RoundEnded += (mine, enemy) =>
+            {
+                result = mine;
+                observedRounds.Add(isViewSwitched ? (enemy, mine) : (mine, enemy));
+            };
         }
     }
 
@@ -138,15 +145,19 @@ public sealed partial class BattleController
         var (score, isMaster) = (Loop.Gameplay.Score, Loop.Gameplay.MyController.IsMasterClient);
         var (won, lost) = (score.GetLosses(!isMaster) + score.Draws, score.GetLosses(isMaster) + score.Draws);
         var (winner, finale) = (won > lost ? Loop.Mine : Loop.Enemy, new BattleFinale(Loop));
+        var lastBlow = (observedRounds[^1].Master.RoundWon ? observedRounds[^1].Master : observedRounds[^1].Slave).FinalHitCardId;
         if (won != lost && score.RoundCount == 2 && BattleDataManager.FindExecution(lastBlow) is { } execution)
             yield return Skippable(finale.PlayExecution(winner, execution));
         if (won != lost && emoteID is { Length: > 0 } && GameData.Current.GetGameDataEmoteById(emoteID) is { } emote)
             yield return Skippable(finale.PlayEmote(winner, emote));
         Loop.Sounds.StopPlayingMusic();
+        var state = won > lost ? BattleWinState.Win : won < lost ? BattleWinState.Lose : BattleWinState.Draw;
+        finale.Pose(state);
         var next = new YieldTrigger();
-        var dialog = DialogManager.Show<BattleResultDialog>(dialog => dialog.Init(new(won > lost ? BattleWinState.Win : won < lost ? BattleWinState.Lose : BattleWinState.Draw)
+        var rounds = observedRounds.Select(round => isMaster ? round.Master : round.Slave).ToArray();
+        var dialog = DialogManager.Show<BattleResultDialog>(dialog => dialog.Init(new(state)
         {
-            RoundsWon = won, RoundsLost = lost,
+            RoundsWon = won, RoundsLost = lost, DamageDone = rounds.Sum(round => round.DamageDone), DamageAvoided = rounds.Sum(round => round.DamageAvoided),
         }));
         dialog.NextClicked += _ => next.Finish();
         yield return next;

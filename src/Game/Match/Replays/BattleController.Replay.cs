@@ -68,6 +68,7 @@ public sealed partial class BattleController
     /// <summary>After it the match begins again; leaving is up to the viewer.</summary>
     static IEnumerator ShowReplayResult(ReplayManager replay)
     {
+        new BattleFinale(Loop).Pose(replay.MatchResultData.WinState);
         var next = new YieldTrigger();
         var dialog = DialogManager.Show<BattleResultDialog>(dialog =>
         {
@@ -77,6 +78,8 @@ public sealed partial class BattleController
         dialog.NextClicked += _ => next.Finish();
         yield return next;
         dialog.Close();
+        Loop.Enemy.Visible = true;
+        Loop.Camera.SetPositionProvider(null, 0);
         replay.SetSpeed(1);
         replay.ResetToFirstRound(false);
     }
