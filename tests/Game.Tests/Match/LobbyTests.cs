@@ -83,4 +83,20 @@ public sealed class LobbyTests
         game.Register();
         Assert.Equal(LobbyError.RoomIsFull, game.Ask(new JoinLobbyRoom(room.RoomID)).StatusCode);
     }
+
+    [Fact]
+    public void A_guest_who_becomes_the_host_has_not_begun_the_next_match()
+    {
+        using var server = LocalServer.Start(Directory.CreateTempSubdirectory("lirra-").FullName);
+        using var host = new TestGame(server).Connect();
+        host.Register();
+        var name = host.Ask(new CreateLobbyRoom("none")).ModelData.Room!.RoomID;
+        using var guest = new TestGame(server).Connect();
+        guest.Register();
+        guest.Ask(new JoinLobbyRoom(name));
+        Assert.True(guest.Ask(new SetLobbyRoomReady(name)).IsSuccess);
+        using (host.World.Enter())
+            host.Ask(new LeaveLobbyRoom());
+        Assert.Empty(guest.Ask(new JoinLobbyRoom(name)).ModelData.Room!.ReadyPlayers);
+    }
 }
