@@ -77,16 +77,18 @@ public sealed partial class BattleController
         onlineMatch = search?.MatchmakingData;
         if (onlineMatch != null)
             yield return online.Join(onlineMatch, moves.Value);
-        if (online.HasOtherRules || (!online.IsReady && Type == BattleType.TournamentPVP))
+        var hasOtherRules = online.HasOtherRules;
+        // Before the room is looked at for the last time: whoever leaves it from then on is missed by the fight.
+        yield return notice;
+        if (hasOtherRules || (!online.IsReady && Type == BattleType.TournamentPVP))
         {
-            var reason = online.HasOtherRules ? "battle/matchmaking/other-rules" : "battle/connection/disconnect/description";
+            var reason = hasOtherRules ? "battle/matchmaking/other-rules" : "battle/connection/disconnect/description";
             GoToMainMenu();
             LirraDialogHelper.ShowMessage("battle/matchmaking/error-title".Get(), reason.Get());
             yield break;
         }
         if (!online.IsReady)
             yield return TakeComputer();
-        yield return notice;
     }
 
     /// <summary>Waits for a person, and no longer than a player likes to when the computer has an equal for him.</summary>
