@@ -299,11 +299,11 @@ public sealed class MainGameplayManager
         Setup.IsBossFight || Score.GetLosses(loser.IsMasterClient) + Score.Draws > (IsRoundActive ? 0 : 1);
 
     /// <summary>The human opponent left; the computer takes over his fighter, and the master stays master.</summary>
-    public void SwitchToSingleBattle(InputData masterPendingInput)
+    public void SwitchToSingleBattle(InputData masterPendingInput, string? difficulty, int seed)
     {
         Master.Source = new SinglePlayerController(Master, masterPendingInput);
         Slave.Source = new SinglePlayerController(Slave);
-        EnemyController.IsAI = true;
+        EnemyController.EnableAI(true, difficulty, seed);
         IsSwitchToSingleBattle = true;
         SwitchedToSingleBattle?.Invoke();
     }

@@ -44,8 +44,11 @@ public class LockstepTests
             one.Line.IsCut = other.Line.IsCut = true;
             Run(one, other, 100, () => false);
             Assert.True(one.Lockstep.Silence > 1);
-            NetworkPlayerController.SwitchToSingleBattle(one.Fight);
+            NetworkPlayerController.SwitchToSingleBattle(one.Fight, difficulty: null, seed: 1);
+            var computerCards = 0;
+            one.Fight.EnemyController.CardUseStarted += _ => computerCards++;
             Assert.True(Run(one, other, 10_000, () => one.Rounds == 1), $"Nothing goes on after {steps} steps");
+            Assert.True(computerCards > 2, $"The computer only stands there after {steps} steps");
         }
     }
 

@@ -58,9 +58,6 @@ public sealed class PlayerController
     public PlayerBattleStatistic RoundStatistic { get; private set; }
     public PlayerRecentCards? RecentCards { get; private set; }
 
-    /// <summary>The computer plays this fighter.</summary>
-    public bool IsAI { get; set; }
-
     /// <summary>Plays the fighter while it is enabled; made when the computer first takes him.</summary>
     public AIController? AI { get; private set; }
 

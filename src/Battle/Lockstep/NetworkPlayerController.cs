@@ -34,12 +34,12 @@ public sealed class NetworkPlayerController : IPlayerUpdateController
     }
 
     /// <summary>The other player is gone and the computer takes his place. A round for which this player was ready begins.</summary>
-    public static void SwitchToSingleBattle(MainGameplayManager gameplay)
+    public static void SwitchToSingleBattle(MainGameplayManager gameplay, string? difficulty, int seed)
     {
         if (gameplay.MyController.Source is not NetworkPlayerController mine)
             return;
         mine.lockstep.Disable();
-        gameplay.SwitchToSingleBattle(mine.player.IsMasterClient ? mine.input : default);
+        gameplay.SwitchToSingleBattle(mine.player.IsMasterClient ? mine.input : default, difficulty, seed);
         if (mine.lockstep.IsStarting)
             gameplay.SendStartRoundSignal();
     }

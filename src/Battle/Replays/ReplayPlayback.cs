@@ -13,8 +13,6 @@ public sealed class ReplayPlayback
         Round = first;
         gameplay.Master.Source = new PlayerReplayController(gameplay.Master, () => Round.Master.Inputs) { DelaySteps = delaySteps };
         gameplay.Slave.Source = new PlayerReplayController(gameplay.Slave, () => Round.Slave.Inputs) { DelaySteps = delaySteps };
-        gameplay.Master.IsAI = first.Master.AINumber != null;
-        gameplay.Slave.IsAI = first.Slave.AINumber != null;
         gameplay.RoundEnded += OnRoundEnded;
     }
 

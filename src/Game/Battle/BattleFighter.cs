@@ -59,7 +59,6 @@ public sealed class BattleFighter : Component
     {
         (this.player, Other, body, gender) = (player, other, player.AnimationController, look.Body == "female" ? 'f' : 'm');
         StopPerforming();
-        outcome = null;
         Effects?.EndAura();
         if (this.place != place)
             placed = null;

@@ -139,7 +139,6 @@ public sealed class SinglePlayerManager : Singleton<SinglePlayerManager>
         var opponent = gameplay.EnemyController;
         var remaining = gameplay.Setup.BossHP is { } hp ? hp / opponent.PlayerBattleData.Stats.MaxHP : FP.One;
         Activate();
-        opponent.IsAI = true;
         opponent.EnableAI(true, AIBattleData?.GetDifficulty(remaining), Random.Shared.Next());
     }
 

@@ -25,6 +25,9 @@ public sealed class OnlineMatch : Component
     MainGameplayManager? gameplay;
     int absences;
 
+    /// <summary>How well the computer fights in the opponent's place: as his rank lets expect.</summary>
+    string? difficulty;
+
     /// <summary>The other player is gone, for whatever reason; said once in a match.</summary>
     public event Action? OpponentDisconnected;
 
@@ -37,7 +40,7 @@ public sealed class OnlineMatch : Component
     public IRelayClient Client => peer.Client;
 
     /// <summary>Both fighters are in the room, and their games agree on the rules.</summary>
-    public bool IsReady => peer.Client is { IsRoomFullForBattle: true, HasSameRules: true };
+    public bool IsReady => !WasOpponentDisconnected && peer.Client is { IsRoomFullForBattle: true, HasSameRules: true };
 
     /// <summary>The opponent's game has other cards, moves or figures.</summary>
     public bool HasOtherRules => peer.Client is { IsRoomFullForBattle: true, HasSameRules: false };
@@ -90,7 +93,7 @@ public sealed class OnlineMatch : Component
     /// <summary>Enters the room of a match and waits for the opponent; <see cref="IsReady"/> says whether he came.</summary>
     public IEnumerator Join(MatchmakingData match, IReadOnlyList<Move> moves)
     {
-        (WasOpponentDisconnected, absences) = (false, 0);
+        (WasOpponentDisconnected, absences, difficulty) = (false, 0, match.Data.GetValueOrDefault(match.OpponentId)?.User.GetPVPRank()?.AIDifficulty);
         sync.Reset();
         quality.Reset();
         var (rules, end) = (BattleRules.GetHash(GameData.Current, moves), Clock.UnscaledTime + ConnectTimeout);
@@ -154,7 +157,7 @@ public sealed class OnlineMatch : Component
     public void GoOnAlone()
     {
         if (gameplay is { Score.IsFinished: false })
-            NetworkPlayerController.SwitchToSingleBattle(gameplay);
+            NetworkPlayerController.SwitchToSingleBattle(gameplay, difficulty, Random.Shared.Next());
         sync.OnSwitchToSingleBattle();
         quality.SetRemoteConnectionQuality(ConnectionQuality.Disconnect);
     }
