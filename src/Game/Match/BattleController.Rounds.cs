@@ -138,7 +138,7 @@ public sealed partial class BattleController
         var emote = GetWinnerEmote(winner == Loop.Mine);
         if (online != null)
             // The winner chooses, and both see the same.
-            yield return online.Meet(winner == Loop.Mine ? emote?.ID : null, chosen => emote = GameData.Current.GetGameDataEmoteById(chosen ?? "") ?? emote);
+            yield return online.Meet(winner == Loop.Mine ? emote?.ID : null, chosen => emote = chosen == null ? emote : GameData.Current.GetGameDataEmoteById(chosen) ?? emote);
         online?.SendWinnerEmote(emote?.ID ?? "");
         if (emote != null)
             yield return Skippable(finale.PlayEmote(winner, emote));

@@ -133,6 +133,9 @@ sealed class LobbyRooms(LocalServer server)
         Tell(room, LobbyEvent.Left, new LobbyRoomLeftEvent { PlayerID = playerID, ReadyPlayers = room.ReadyPlayers });
         if (room.Players.Count == 0)
             Close(room);
+        else
+            // A match that was left before its first round is reported by nobody.
+            SetRoundStarted(room, false);
     }
 
     void Close(LobbyRoom room)
