@@ -1,28 +1,40 @@
 namespace Quenvar.Analytics;
 
-/// <summary>Somebody who keeps what a game reports about its use.</summary>
-public interface IAnalytics
+/// <summary>A kind of back end, or all those that an event is meant for.</summary>
+[Flags]
+public enum AnalyticsType { None = 0, InstallSource = 1, EngineAnalytics = 2, Engagement = 4, Attribution = 8, OfferWall = 16, Usage = 32, All = -1 }
+
+/// <summary>Says events in the way that one back end wants them.</summary>
+public abstract class AnalyticsBase(AnalyticsType type)
 {
-    void SetUser(string userID);
-    void LogEvent(string eventName, IReadOnlyDictionary<string, object> eventData);
+    public AnalyticsType Type => type;
+
+    public virtual void SetUserAttribute(string userID) { }
+    public abstract void LogEvent(string eventName, IReadOnlyDictionary<string, object> eventData);
 }
 
-/// <summary>Hands every event to all who keep them; a failing one keeps nothing from the others.</summary>
+/// <summary>Hands every event to the back ends that it is meant for, in the order in which they were added.</summary>
 public sealed class AnalyticsManager : Singleton<AnalyticsManager>
 {
-    readonly List<IAnalytics> keepers = [];
+    readonly OrderedDictionary<AnalyticsType, AnalyticsBase> analytics = [];
+    Func<string, AnalyticsType> filter = _ => AnalyticsType.All;
 
-    public void Add(IAnalytics keeper) => keepers.Add(keeper);
+    public void AddAnalytics(AnalyticsBase backEnd) => analytics.Add(backEnd.Type, backEnd);
 
-    public void SetUser(string userID) => keepers.ForEach(keeper => SafeInvoke.Invoke(() => keeper.SetUser(userID)));
+    /// <param name="getGroups">Who hears of an event, by its name.</param>
+    public void SetGroupFilter(Func<string, AnalyticsType> getGroups) => filter = getGroups;
 
-    public void LogEvent(string eventName, IReadOnlyDictionary<string, object> eventData) =>
-        keepers.ForEach(keeper => SafeInvoke.Invoke(() => keeper.LogEvent(eventName, eventData)));
-
-    public override void Clear()
+    public void SetUserAttribute(string userID)
     {
-        foreach (var keeper in keepers.OfType<IDisposable>())
-            SafeInvoke.Invoke(keeper.Dispose);
-        base.Clear();
+        foreach (var backEnd in analytics.Values)
+            backEnd.SetUserAttribute(userID);
+    }
+
+    /// <summary>An event that one back end fails at is malformed: the later ones are spared it, and the caller hears of it.</summary>
+    public void LogEvent(string eventName, IReadOnlyDictionary<string, object> eventData)
+    {
+        var groups = filter(eventName);
+        foreach (var backEnd in analytics.Values.Where(backEnd => groups.HasFlag(backEnd.Type)))
+            backEnd.LogEvent(eventName, eventData);
     }
 }

@@ -1,29 +1,18 @@
-using System.Text.Json;
 using Quenvar.Json;
 
 namespace Quenvar.Analytics;
 
-/// <summary>Writes events into a file of this machine, a line for each; nothing leaves it. The file before the last is let go.</summary>
-public sealed class LocalAnalytics(Func<DateTime> now) : IAnalytics, IDisposable
+/// <summary>A back end that is a file of this machine, a line for each record; nothing leaves it. The file before the last is let go.</summary>
+public sealed class LocalAnalytics(string fileName)
 {
     const int MostBytes = 1 << 20;
 
-    static string Path => DirectoryWrapper.GetAbsolutePath("analytics.jsonl");
-
-    readonly StreamWriter file = Open();
-    string userID = "";
-
-    public void SetUser(string userID) => this.userID = userID;
-
-    public void LogEvent(string eventName, IReadOnlyDictionary<string, object> eventData) =>
-        file.WriteLine(JsonSerializer.Serialize(new { time = now(), user = userID, name = eventName, data = eventData }, JsonText.Options));
-
-    public void Dispose() => file.Dispose();
-
-    static StreamWriter Open()
+    /// <summary>The file is closed again at once, so that a game that is killed has lost nothing.</summary>
+    public void Record<T>(T record)
     {
-        if (File.Exists(Path) && new FileInfo(Path).Length > MostBytes)
-            File.Move(Path, Path + ".old", overwrite: true);
-        return new(Path, append: true);
+        var path = DirectoryWrapper.GetAbsolutePath(fileName);
+        if (new FileInfo(path) is { Exists: true, Length: > MostBytes })
+            File.Move(path, path + ".old", overwrite: true);
+        File.AppendAllLines(path, [JsonText.Write(record)]);
     }
 }

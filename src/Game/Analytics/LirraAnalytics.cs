@@ -8,60 +8,74 @@ namespace Quenvar.Lirra.Analytics;
 /// <summary>What the game reports of its player in general: that he came, and that he rose.</summary>
 public sealed class LirraAnalytics : BaseLirraAnalyticsModule<LirraAnalytics>
 {
-    const string levelKey = "analyticsLevel", playerKey = "analyticsPlayer";
-
     static LirraUser Profile => Player.User;
-    static string GraphicQuality => World.Current.Quality.ToString().ToUpperInvariant();
+    static LirraAnalyticsCache Cache => LirraAnalyticsCache.Instance;
 
-    public void Initialize() => AnalyticsManager.Instance.Add(new LocalAnalytics(() => BackendService.Instance.ServerDateTime));
+    /// <summary>Purchases are reported only where the remote configuration says that they are real.</summary>
+    public bool IsLiveAnalytics { get; set; }
 
-    public void LoggedIn(string playerID, bool isNewPlayer)
+    public void Initialize()
     {
-        AnalyticsManager.Instance.SetUser(playerID);
+        var manager = AnalyticsManager.Instance;
+        manager.AddAnalytics(new LirraEngagement());
+        manager.AddAnalytics(new LirraAttributionSDK());
+        manager.SetGroupFilter(eventName => eventName switch
+        {
+            "transaction" => IsLiveAnalytics ? AnalyticsType.All : AnalyticsType.None,
+            "finishedCharacterCreation" => AnalyticsType.Attribution,
+            "levelUp" or "logIn" => AnalyticsType.Engagement | AnalyticsType.Attribution,
+            _ => AnalyticsType.Engagement,
+        });
+    }
+
+    /// <summary>Whatever fails in here, the player is signed in.</summary>
+    public void LoggedIn(string playerID, bool isNewPlayer) => SafeInvoke.Invoke(() =>
+    {
+        AnalyticsManager.Instance.SetUserAttribute(playerID);
         if (isNewPlayer)
             Log("newPlayer", () => [("userLevel", Profile.Level)]);
-        if (isNewPlayer || Preferences.GetString(playerKey) != playerID)
-            Remember(playerID);
+        if (isNewPlayer || !Cache.IsCacheValid())
+            Cache.NewCache();
         else
             LogLevelUp("Unknown");
-        Log("logIn", () =>
-        [
-            ("deviceID", DeviceManager.Instance.GetDeviceID()),
-            ("hardCurrency", Profile.HardCurrency), ("softCurrency", Profile.SoftCurrency), ("overchargeCurrency", Profile.OverchargeCurrency),
-            ("graphicQuality", GraphicQuality),
-            ("networkType", World.Current.Device.Network),
-            ("playerID", playerID),
-            ("batterPercentage", World.Current.Device.BatteryLevel * 100),
-            ("pvpRank", Profile.GetPVPRank()?.Rank), ("pvpRating", Profile.PVPRating),
-            ("playerRegion", Profile.Region),
-            ("platform", World.Current.Device.OperatingSystem),
-            ("clanID", Profile.ClanID is { Length: > 0 } clan ? clan : null),
-        ]);
-    }
+        Log("logIn", CreateLogInParams);
+    });
+
+    static IEnumerable<(string, object?)> CreateLogInParams() =>
+    [
+        ("deviceID", DeviceManager.Instance.GetDeviceID()),
+        ("hardCurrency", Profile.HardCurrency), ("softCurrency", Profile.SoftCurrency), ("overchargeCurrency", Profile.OverchargeCurrency),
+        ("graphicQuality", GetGraphicQuality()),
+        ("networkType", World.Current.Device.Network),
+        ("playerID", Profile.PlayerId),
+        ("batterPercentage", World.Current.Device.BatteryLevel * 100),
+        ("pvpRank", Profile.GetPVPRank()?.Rank), ("pvpRating", Profile.PVPRating),
+        ("playerRegion", Profile.Region),
+        ("platform", World.Current.Device.OperatingSystem),
+        ("currentEnergy", Profile.GetTotalEnergy()), ("maxEnergy", Profile.GetMaxEnergy(GameData.Current)),
+        ("clanID", Profile.ClanID is { Length: > 0 } clan ? clan : null),
+        ("subscriptionRemainingDays", Player.Subscriptions.FirstOrDefault()?.GetRemainingDay()),
+        ("publisherID", Profile.IsSocialLoggedIn() ? Profile.PublisherID : null),
+    ];
+
+    static string GetGraphicQuality() => World.Current.Quality.ToString().ToUpperInvariant();
 
     /// <summary>Reports a level that was not reported yet; false when there is none.</summary>
-    public bool LogLevelUp(string levelUpName)
+    public bool LogLevelUp(string levelUpName) => SafeInvoke.InvokeWithResult(() =>
     {
-        var known = Preferences.GetInt(levelKey);
-        if (known == Profile.Level)
+        if (Cache.Data.Level == Profile.Level)
             return false;
-        Check.That(known < Profile.Level, "player level should never decrease");
+        Check.That(Cache.Data.Level < Profile.Level, "player level should never decrease");
         Log("levelUp", () => [("levelUpName", levelUpName), ("userLevel", Profile.Level)]);
-        Remember(Profile.PlayerId);
+        Cache.Data.Level = Profile.Level;
+        Cache.Save();
         return true;
-    }
+    }, false);
 
     /// <summary>How smoothly the menu ran, while the player was there.</summary>
-    public void LeftMainMenu(FPSCollector frameRate) => Log("leavingMainMenu", () =>
+    public void LogLeavingMainMenu(FPSCollector frameRate) => Log("leavingMainMenu", () =>
     [
         ("minFPS", frameRate.Min), ("averageFPS", (float)frameRate.Average), ("maxFPS", frameRate.Max),
-        ("deviceID", DeviceManager.Instance.GetDeviceID()), ("graphicQuality", GraphicQuality),
+        ("deviceID", DeviceManager.Instance.GetDeviceID()), ("graphicQuality", GetGraphicQuality()),
     ]);
-
-    static void Remember(string playerID)
-    {
-        Preferences.SetString(playerKey, playerID);
-        Preferences.SetInt(levelKey, Profile.Level);
-        Preferences.Save();
-    }
 }

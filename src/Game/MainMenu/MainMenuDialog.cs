@@ -88,7 +88,7 @@ public sealed class MainMenuDialog : LirraDialog
     {
         base.OnInactive();
         frameRate.StopCounter();
-        LirraAnalytics.Instance.LeftMainMenu(frameRate);
+        LirraAnalytics.Instance.LogLeavingMainMenu(frameRate);
         characterGroupPanel.ForceCollape();
     }
 

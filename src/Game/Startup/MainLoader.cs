@@ -122,6 +122,7 @@ public sealed class MainLoader : Component
         Server.AddConnection(config.ChatServer!);
         if (config.ConcurrentDownload > 0)
             FileDownloadService.Instance.SetConcurrentLimit(config.ConcurrentDownload);
+        LirraAnalytics.Instance.IsLiveAnalytics = config.IsLiveAnalytics;
         CutscenesPlayer.Instance.SetDisableVideos(config.DisableVideos);
     }
 

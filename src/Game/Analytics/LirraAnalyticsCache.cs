@@ -1,0 +1,54 @@
+using System.Text.Json;
+using Quenvar.Json;
+
+namespace Quenvar.Lirra.Analytics;
+
+/// <summary>What was last reported of a player, so that a later run can tell what has changed.</summary>
+public sealed class CacheData
+{
+    public string PlayerID { get; init; } = "";
+    public int Level { get; set; }
+    public int NPCWeaponMasterXP { get; set; }
+    public int NPCBlacksmithXP { get; set; }
+    public Dictionary<string, int> EmotePreviewCountDict { get; init; } = [];
+}
+
+/// <summary>Keeps the <see cref="CacheData"/> of the one who played here last.</summary>
+public sealed class LirraAnalyticsCache : Singleton<LirraAnalyticsCache>
+{
+    const string cacheFile = "analytic_cache";
+
+    public CacheData Data { get; private set; } = Load();
+
+    public bool IsCacheValid() => Data.PlayerID == CurrentPlayer.Profile.PlayerId;
+
+    public void NewCache()
+    {
+        var user = CurrentPlayer.Profile;
+        Data = new() { PlayerID = user.PlayerId, Level = user.Level, NPCWeaponMasterXP = user.WeaponMasterNpcXp, NPCBlacksmithXP = user.BlacksmithNpcXp };
+        Save();
+    }
+
+    public void Save() => FileWrapper.Save(cacheFile, JsonText.Write(Data), flushToDisk: false);
+
+    public int GetEmotePreviewCount(string emoteID) => Data.EmotePreviewCountDict.GetValueOrDefault(emoteID);
+
+    public void IncreaseEmotePreviewCount(string emoteID)
+    {
+        Data.EmotePreviewCountDict[emoteID] = GetEmotePreviewCount(emoteID) + 1;
+        Save();
+    }
+
+    /// <summary>A damaged file belongs to nobody, so the next sign-in replaces it.</summary>
+    static CacheData Load()
+    {
+        try
+        {
+            return FileWrapper.IsExist(cacheFile) ? JsonText.Read<CacheData>(FileWrapper.LoadAsString(cacheFile)) ?? new() : new();
+        }
+        catch (Exception failure) when (failure is JsonException or IOException)
+        {
+            return new();
+        }
+    }
+}

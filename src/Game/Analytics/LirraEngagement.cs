@@ -1,0 +1,36 @@
+using Quenvar.Analytics;
+
+namespace Quenvar.Lirra.Analytics;
+
+/// <summary>Keeps what players do, by the server's clock.</summary>
+sealed class LirraEngagement() : AnalyticsBase(AnalyticsType.Engagement)
+{
+    readonly LocalAnalytics backEnd = new("analytics.jsonl");
+    string userID = "";
+
+    public override void SetUserAttribute(string userID) => this.userID = userID;
+
+    public override void LogEvent(string eventName, IReadOnlyDictionary<string, object> eventData)
+    {
+        var data = new OrderedDictionary<string, object>(eventData);
+        if (eventName == "newPlayer" && QVLocationService.Instance.GeoData is { } place)
+            data.Add("userCountry", place.CountryCode);
+        if (eventName == "transaction")
+            TransformIAPParameters(data);
+        backEnd.Record(new { time = BackendService.Instance.ServerDateTime, user = userID, name = eventName, data });
+    }
+
+    /// <summary>Money is counted in its smallest unit here.</summary>
+    static void TransformIAPParameters(OrderedDictionary<string, object> data)
+    {
+        var realCurrencyType = data["realCurrencyType"] as string;
+        var realCurrencyAmount = (int)Math.Round((decimal)data["realCurrencyCost"] * realCurrencyType switch
+        {
+            "CLP" or "ISK" or "JPY" or "KRW" or "PYG" or "UGX" or "VND" or "XAF" or "XOF" => 1,
+            "BHD" or "IQD" or "JOD" or "KWD" or "LYD" or "OMR" or "TND" => 1000,
+            _ => 100,
+        });
+        data.Add("productsSpent", new { realCurrency = new { realCurrencyAmount, realCurrencyType } });
+        data.Remove("realCurrencyType");
+    }
+}

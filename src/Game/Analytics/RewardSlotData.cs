@@ -1,0 +1,29 @@
+namespace Quenvar.Lirra.Analytics;
+
+/// <summary>One reward as events report it, with what was paid in its place if the player could not hold it.</summary>
+public sealed record RewardSlotData(string RewardID, RewardType RewardType, int Amount, Rarity? Rarity, int CurrencyConversionAmount = 0, CurrencyID? CurrencyConversionID = null)
+{
+    /// <summary>First each converted item by itself, then the others summed by their kind, then the currencies.</summary>
+    public static List<RewardSlotData> GetRewardSlotDataList(RewardResponseData grant)
+    {
+        var items = grant.RewardObjects.Select(Describe).ToLookup(slot => slot.CurrencyConversionID != null);
+        (RewardType Type, long Amount)[] currencies =
+        [
+            (RewardType.SoftCurrency, grant.SoftCurrencyAdded), (RewardType.HardCurrency, grant.HardCurrencyAdded),
+            (RewardType.OverchargeCurrency, grant.OverchargeCurrencyAdded), (RewardType.CampaignEnergy, grant.CampaignEnergyAdded),
+        ];
+        return
+        [
+            .. items[true],
+            .. items[false].GroupBy(slot => slot.RewardID).Select(same => same.First() with { Amount = same.Sum(slot => slot.Amount) }),
+            .. currencies.Where(added => added.Amount > 0).Select(added => new RewardSlotData(added.Type.Currency!.Value, added.Type, (int)added.Amount, null)),
+        ];
+
+        RewardSlotData Describe(IRewardable item)
+        {
+            var id = item.GetItemGameDataID();
+            var paid = grant.ConvertedRewards.Find(converted => converted.RewardGameDataID == id && converted.CurrencyID != null);
+            return new(id, item.GetRewardType(), item is PlayerCard card ? card.RewardAmount : 1, item.GetItem()?.Rarity, (int)(paid?.CurrencyAmount ?? 0), paid?.CurrencyID);
+        }
+    }
+}
