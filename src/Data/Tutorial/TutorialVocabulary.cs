@@ -90,7 +90,7 @@ public sealed class TutorialCondition : QVStringEnum<TutorialCondition>
     public static readonly TutorialCondition CampaignUnlock = new("campaign_unlock");
     public static readonly TutorialCondition PlayerInClan = new("player_in_clan");
     public static readonly TutorialCondition CharacterComplete = new("create_character_complete");
-    public static readonly TutorialCondition FreeLootboxAvailiable = new("free_lootbox_availiable");
+    public static readonly TutorialCondition FreeLootboxAvailable = new("free_lootbox_availiable");
     public static readonly TutorialCondition ShopTutorialComplete = new("shop_tutorial_complete");
     public static readonly TutorialCondition PVPUnlocked = new("pvp_unlocked");
     public static readonly TutorialCondition HasEnhanceEquipment = new("has_enhance_equipment");

@@ -74,7 +74,7 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
     public void StartMatchmakingFlow(bool skipMatchmaking = false)
     {
         var computer = SinglePlayerManager.Instance;
-        var teacher = computer.AIMatchmaking.GetTutorialAI(TutorialManager.Instance.ActiveSet?.Next);
+        var teacher = computer.AIMatchmaking.GetTutorialAI(TutorialManager.Instance.ActiveSet?.CurrentCheckpointData);
         if ((teacher ?? computer.AIMatchmaking.RandomAIMatch()) is not { } opponent)
         {
             StartOnlineFlow();

@@ -27,7 +27,7 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
     bool isPlaying;
 
     public TutorialSet? ActiveSet { get; private set; }
-    public TutorialCheckpoint Checkpoint => ActiveSet?.Next?.Checkpoint ?? TutorialCheckpoint.None;
+    public TutorialCheckpoint Checkpoint => ActiveSet?.CurrentCheckpointData?.Checkpoint ?? TutorialCheckpoint.None;
 
     /// <summary>The first fights of all: they come before the player has seen a menu.</summary>
     public bool IsInitialBattleTutorial() => IsCheckpointActive(TutorialCheckpoint.CombatStart, TutorialCheckpoint.CombatComplete);
@@ -41,7 +41,7 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
     public static bool IsTutorialFinish() => CurrentPlayer.Data.IsTutorialFinished(GameData.Current);
     public static bool IsTutorialFinishedByType(TutorialSetType type) => CurrentPlayer.Data.IsTutorialSetFinished(type, GameData.Current);
 
-    public TutorialSet? GetSetByID(TutorialSetType type) => sets?.FirstOrDefault(set => set.Type == type);
+    public TutorialSet? GetSetByID(TutorialSetType type) => sets?.FirstOrDefault(set => set.Set == type);
 
     public bool IsBackButtonAllowed() => ActiveSet?.Playing is not { AllowBackButton: false };
 

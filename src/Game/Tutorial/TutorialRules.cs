@@ -22,7 +22,7 @@ public static class TutorialRules
         [TutorialCondition.HasEnhanceEquipment] = () => CurrentPlayer.Profile.Level >= Config.EnhanceTutorialPlayerLevel
             && CurrentPlayer.Data.Equipments.Any(piece => piece.GameDataID == Config.EnhanceTutorialArmorID && piece.Level == Config.EnhanceTutorialArmorLevel),
         [TutorialCondition.CharacterComplete] = () => CurrentPlayer.Profile.CharacterCreated,
-        [TutorialCondition.FreeLootboxAvailiable] = () => CurrentPlayer.Profile.IsTutorialLootboxAvailable == true,
+        [TutorialCondition.FreeLootboxAvailable] = () => CurrentPlayer.Profile.IsTutorialLootboxAvailable == true,
         [TutorialCondition.PVPUnlocked] = () => CurrentPlayer.IsPVPUnlocked,
     };
 
@@ -34,10 +34,10 @@ public static class TutorialRules
         [TutorialScreen.ShopScreen] = "ShopDialog", [TutorialScreen.EquipmentInfo] = "ShopDialog",
     };
 
-    internal static bool IsMet(this TutorialCondition condition) => Conditions.TryGetValue(condition, out var test) && test();
+    internal static bool IsConditionMet(this TutorialCondition condition) => Conditions.TryGetValue(condition, out var test) && test();
 
-    internal static bool IsShowing(this TutorialScreen screen) =>
-        !dialogs.TryGetValue(screen, out var dialog) || DialogManager.Instance.GetTopDialog()?.GetType().Name == dialog;
+    internal static bool MatchDialog(this TutorialScreen screen, BaseDialog? dialog) =>
+        !dialogs.TryGetValue(screen, out var name) || dialog?.GetType().Name == name;
 
     static bool IsSetFinished(TutorialSetType set) => TutorialManager.Instance.GetSetByID(set)?.IsFinished == true;
 }

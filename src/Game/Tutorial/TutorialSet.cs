@@ -1,4 +1,5 @@
 using System.Collections;
+using Quenvar.Framework;
 
 namespace Quenvar.Lirra.Tutorial;
 
@@ -10,10 +11,11 @@ public sealed class TutorialSet
     readonly TutorialCondition[] conditions;
     readonly TutorialScreen screen;
     bool isRecovery;
+    int unansweredSaves;
 
-    internal TutorialSet(TutorialSetType type, IEnumerable<TutorialSequence> sequences)
+    public TutorialSet(TutorialSetType type, IEnumerable<TutorialSequence> sequences)
     {
-        Type = type;
+        Set = type;
         this.sequences = sequences.ToDictionary(sequence => sequence.Checkpoint);
         steps = [.. GameData.Current.TutorialCheckpoints.Where(step => step.IsActive && step.Set == type)];
         conditions = [.. steps.SelectMany(step => new[] { step.ConditionA, step.ConditionB }).OfType<TutorialCondition>().Where(one => one != TutorialCondition.None)];
@@ -24,54 +26,72 @@ public sealed class TutorialSet
 
         if (CurrentPlayer.Data.TutorialCheckpoints.Find(type.Value) is not { } begun)
             return;
-        Next = steps.FirstOrDefault(step => !begun.FinishedCheckpoints.ContainsKey(step.Checkpoint!.Value));
-        isRecovery = Next != null;
+        CurrentCheckpointData = steps.FirstOrDefault(step => !begun.FinishedCheckpoints.ContainsKey(step.Checkpoint!.Value));
+        isRecovery = CurrentCheckpointData != null;
         IsFinished = !isRecovery;
     }
 
-    public TutorialSetType Type { get; }
+    public event Action? Finished;
+
+    /// <summary>The server has given something for a step, and the player has it now.</summary>
+    public event Action? ReceivedTutorialItem;
+
+    public TutorialSetType Set { get; }
     public int Priority { get; }
     public bool IsFinished { get; private set; }
 
+    /// <summary>A step that needs what the one before it earns waits while this holds.</summary>
+    public bool IsCheckpointSaving => unansweredSaves > 0;
+
     /// <summary>The step that plays, or that plays when the lesson goes on; nothing before it begins.</summary>
-    public TutorialCheckpointData? Next { get; private set; }
+    public TutorialCheckpointData? CurrentCheckpointData { get; private set; }
 
     /// <summary>The step that plays now or would play first.</summary>
-    public TutorialCheckpoint PeekCheckpoint() => (Next ?? (IsFinished ? null : steps.FirstOrDefault()))?.Checkpoint ?? TutorialCheckpoint.None;
+    public TutorialCheckpoint PeekCheckpoint() => (CurrentCheckpointData ?? (IsFinished ? null : steps.FirstOrDefault()))?.Checkpoint ?? TutorialCheckpoint.None;
 
     /// <summary>What plays at this moment, also between two steps.</summary>
     public TutorialSequence? Playing { get; private set; }
 
     /// <summary>Somebody has to know how its next step goes. One that was left in the middle goes on wherever the player is.</summary>
-    internal bool CanStart() => sequences.ContainsKey(PeekCheckpoint()) && !IsFinished && (isRecovery || screen.IsShowing() && conditions.All(condition => condition.IsMet()));
+    public bool CanStart() => sequences.ContainsKey(PeekCheckpoint()) && !IsFinished && (isRecovery || IsConditionMet());
 
-    internal IEnumerator Play(Quenvar.Engine.World world)
+    bool IsConditionMet() => screen.MatchDialog(DialogManager.Instance.GetTopDialog()) && conditions.All(condition => condition.IsConditionMet());
+
+    public IEnumerator Play(Quenvar.Engine.World world)
     {
-        if (Next == null)
+        if (CurrentCheckpointData == null)
         {
-            BackendService.Instance.SendRequest(new CreateTutorialSetRequest(Type.Value));
-            CurrentPlayer.Data.TutorialCheckpoints.Put(new PlayerTutorial { Set = Type });
-            Next = steps[0];
+            BackendService.Instance.SendRequest(new CreateTutorialSetRequest(Set.Value));
+            CurrentPlayer.Data.TutorialCheckpoints.Put(new PlayerTutorial { Set = Set });
+            CurrentCheckpointData = steps[0];
         }
-        for (var index = Array.IndexOf(steps, Next); index < steps.Length && sequences.TryGetValue(steps[index].Checkpoint!, out var sequence); index++)
+        for (var index = Array.IndexOf(steps, CurrentCheckpointData); index < steps.Length && sequences.TryGetValue(steps[index].Checkpoint!, out var sequence); index++)
         {
-            Next = steps[index];
+            CurrentCheckpointData = steps[index];
             Playing = sequence;
             yield return sequence.Play(world, isRecovery);
             isRecovery = false;
-            Save(sequence.Checkpoint);
+            if (!sequence.IsSubCheckpoint)
+                SaveCheckpoint(sequence.Checkpoint);
             if (!sequences.TryGetValue(sequence.SubCheckpoint, out var more))
                 continue;
             Playing = more;
             yield return more.Play(world, false);
         }
-        (Playing, Next, IsFinished) = (null, null, true);
+        (Playing, CurrentCheckpointData, IsFinished) = (null, null, true);
+        Finished?.Invoke();
     }
 
     /// <summary>The player does not wait for the server: what he has learned, he knows.</summary>
-    void Save(TutorialCheckpoint checkpoint)
+    void SaveCheckpoint(TutorialCheckpoint checkpoint)
     {
-        CurrentPlayer.Send(new SaveTutorialCheckpointRequest(Type.Value, checkpoint.Value));
-        CurrentPlayer.Data.TutorialCheckpoints.Find(Type.Value)!.FinishedCheckpoints[checkpoint.Value] = true;
+        unansweredSaves++;
+        CurrentPlayer.Send(new SaveTutorialCheckpointRequest(Set.Value, checkpoint.Value), response =>
+        {
+            unansweredSaves--;
+            if (response.IsSuccess && response.ModelData.RewardObjects.Count > 0)
+                ReceivedTutorialItem?.Invoke();
+        });
+        CurrentPlayer.Data.TutorialCheckpoints.Find(Set.Value)!.FinishedCheckpoints[checkpoint.Value] = true;
     }
 }
