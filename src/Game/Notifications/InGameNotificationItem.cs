@@ -24,6 +24,8 @@ public sealed class InGameNotificationItem : Component
     {
         var end = Clock.Time + GameData.Current.GameConfig.DefaultNotificationLifeTime;
         Fill(notification);
+        if (notification.Progress is { } begun)
+            SetProgress(begun, begun.Before);
         yield return DialogMotion.Play(this, "Notice", true);
         if (notification.Progress is { } progress)
         {
@@ -46,8 +48,6 @@ public sealed class InGameNotificationItem : Component
         (icon.Symbol, titleText.Text, infoText.Text) = (notification.Symbol, notification.Title, notification.Info);
         progressBar.Visible = notification.Progress != null;
         amountText.Visible = notification.Progress is { ShowsAmount: true };
-        if (notification.Progress is { } progress && progressBar.Max != progress.Max)
-            SetProgress(progress, progress.Before);
         if (notification.Sound != null)
             InterfaceSounds.Play(notification.Sound.Value);
     }

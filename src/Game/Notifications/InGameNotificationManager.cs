@@ -8,7 +8,7 @@ public sealed class InGameNotificationManager : MonoSingleton<InGameNotification
 {
     readonly Collections.PriorityQueue<InGameNotification, InGameNotificationPriority> queue = new();
     readonly List<InGameNotification> scheduled = [];
-    bool isHidden;
+    bool isHidden, isDisplaying;
 
     public InGameNotificationItem? CurrentDisplayingItem { get; private set; }
     public bool HasNotificationInQueue => queue.Count > 0;
@@ -19,7 +19,7 @@ public sealed class InGameNotificationManager : MonoSingleton<InGameNotification
 
     public void CancelScheduleNotificationByType(InGameNotificationType type) => scheduled.RemoveAll(one => one.Type == type);
 
-    /// <summary>Nothing new comes over a fight; it waits until the fight is over.</summary>
+    /// <summary>No new run of banners begins over a fight; one that has begun goes on to its end.</summary>
     public void HideAllNotifications(bool hide) => isHidden = hide;
 
     protected override void OnWake()
@@ -39,7 +39,11 @@ public sealed class InGameNotificationManager : MonoSingleton<InGameNotification
                 EnqueueNotification(due);
             }
         }
-        if (isHidden || queue.Count == 0 || CurrentDisplayingItem is { IsAlive: true })
+        if (CurrentDisplayingItem is { IsAlive: true })
+            return;
+        CurrentDisplayingItem = null;
+        isDisplaying = queue.Count > 0 && (isDisplaying || !isHidden);
+        if (!isDisplaying)
             return;
         CurrentDisplayingItem = World.Layouts.Build<InGameNotificationItem>(Object);
         CurrentDisplayingItem.Show(queue.Dequeue());
