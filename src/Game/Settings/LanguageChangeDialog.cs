@@ -42,8 +42,8 @@ public sealed class LanguageChangeDialog : LirraDialog
     void Select()
     {
         var texts = LocalizationManager.Instance;
-        var language = languageItemLookup.First(item => item.Value.IsOn).Key;
-        if (language == texts.CurrentLanguageCode)
+        var language = languageItemLookup.FirstOrDefault(item => item.Value.IsOn).Key;
+        if (language == null || language == texts.CurrentLanguageCode)
         {
             Close();
             return;

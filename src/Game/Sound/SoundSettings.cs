@@ -39,5 +39,6 @@ public static class SoundFadeVolume
     public static FadeVolumeConfig BattleConfig => GetConfig("BattleFadeVolumeConfig");
     public static FadeVolumeConfig LootboxAmbientConfig => GetConfig("LootboxAmbientFadeConfig");
 
-    public static FadeVolumeConfig GetConfig(string configName) => SoundSettings.Current.Fades[configName];
+    /// <summary>A fade that is not written down is a cut.</summary>
+    public static FadeVolumeConfig GetConfig(string configName) => SoundSettings.Current.Fades.GetValueOrDefault(configName) ?? new();
 }
