@@ -13,7 +13,7 @@ public sealed class GameLocations : Singleton<GameLocations>
     readonly Dictionary<GameLocation, Action<string>> places = new() { [GameLocation.MainMenu] = _ => LirraDialogHelper.ShowUniqueDialog<MainMenuDialog>() };
 
     /// <summary>Where a notification wants to lead as soon as there is a main menu; empty for nowhere.</summary>
-    public string Pending { get; set; } = "";
+    public string NotificationTargetLocation { get; set; } = "";
 
     /// <param name="open">Gets what was given along with the place, such as the id of an offer.</param>
     public void Add(GameLocation location, Action<string> open) => places[location] = open;

@@ -2,6 +2,7 @@ using System.Globalization;
 using Quenvar.Cache;
 using Quenvar.Engine;
 using Quenvar.Lirra.Common;
+using Quenvar.Lirra.Locations;
 using Quenvar.Lirra.Match;
 using Quenvar.Lirra.Tutorial;
 using Quenvar.Localization;
@@ -32,7 +33,7 @@ public sealed class BattleButton : MenuButton
     protected override void OnClicked()
     {
         if (!CurrentPlayer.PresetManager.IsBattlePresetValid())
-            PresetDialogHelper.ShowValidationFailedDialog();
+            PresetDialogHelper.ShowValidationFailedDialog(ShowInventory);
         else if (IsDailyLimitReached && IsWarningNew())
             LirraDialogHelper.ShowConfirmation("matchmaking/popup/reward-limit-reached-warning-title".Get(),
                 "matchmaking/popup/reward-limit-reached-warning-message".Format(TimeFormat.Format(TimeToReset, TimeFormat.Component.Auto)), isYes =>
@@ -42,6 +43,12 @@ public sealed class BattleButton : MenuButton
                 });
         else
             ProceedToBattle();
+    }
+
+    static void ShowInventory()
+    {
+        if (GameLocations.Instance.Has(GameLocation.Inventory))
+            GameLocations.Instance.GoToLocation(GameLocation.Inventory);
     }
 
     static void ProceedToBattle()

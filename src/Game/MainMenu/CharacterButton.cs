@@ -35,19 +35,20 @@ public sealed class GroupIconPanel : Component
     }
 
     /// <summary>Folds at once.</summary>
-    public void ForceCollape()
+    public void ForceCollapse()
     {
         if (!IsExpanded)
             return;
         unfolding?.Stop();
         IsExpanded = false;
+        InterfaceSounds.Play("SettingTapMenuHide");
         content.Rect.Scale = new(0, 1);
         Finish();
     }
 
     protected override void OnWake()
     {
-        disableArea.Clicked += ToggleDisplay;
+        disableArea.Clicked += ForceCollapse;
         disableArea.Visible = false;
         content.Rect.Scale = new(0, 1);
         content.SetActive(false);

@@ -39,8 +39,8 @@ public sealed class MainMenu : Component
             || TutorialManager.Instance.ActiveSet != null)
             return;
         var locations = GameLocations.Instance;
-        var target = location.Length == 0 ? locations.Pending : isOpenedFromNotification ? location : "";
-        locations.Pending = "";
+        var target = location.Length == 0 ? locations.NotificationTargetLocation : isOpenedFromNotification ? location : "";
+        locations.NotificationTargetLocation = "";
         if (target.Length == 0)
             return;
         // An offer is named with its product: "offer_ID".

@@ -89,7 +89,7 @@ public sealed class MainMenuDialog : LirraDialog
         base.OnInactive();
         frameRate.StopCounter();
         LirraAnalytics.Instance.LogLeavingMainMenu(frameRate);
-        characterGroupPanel.ForceCollape();
+        characterGroupPanel.ForceCollapse();
     }
 
     void Follow<T>(PlayerRecords<T> records) where T : PlayerRecord =>

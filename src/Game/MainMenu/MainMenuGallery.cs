@@ -4,13 +4,14 @@ using Quenvar.Lirra.Common;
 
 namespace Quenvar.Lirra.MainMenu;
 
-/// <summary>The main menu of a made-up player. The word "all" shows the places of features that do not exist yet, too.</summary>
+/// <summary>The main menu of a made-up player. The word "all" shows the places of features that do not exist yet, and the warning on the rank.</summary>
 [GalleryEntry("main-menu")]
 sealed class MainMenuGallery : Component, IGalleryChoice
 {
     public void Choose(IReadOnlyList<string> words)
     {
         GalleryPlayer.SignIn();
+        CurrentPlayer.Profile.IsOnBufferRating = words.Contains("all");
         DialogFrame.Open();
         Object.Add<MainMenu>();
         if (words.Contains("all"))

@@ -7,6 +7,7 @@ namespace Quenvar.Lirra.MainMenu;
 public sealed class RankInfoPanel : Component
 {
     [Element] Image rankIcon = null!;
+    [Element] Icon warningRankVFX = null!;
     [Element] Label rating = null!;
 
     protected override void OnWake()
@@ -20,6 +21,8 @@ public sealed class RankInfoPanel : Component
 
     void Refresh()
     {
+        // The rating has sunk below the rank, which is only kept for a while.
+        warningRankVFX.Visible = CurrentPlayer.Profile.IsOnBufferRating;
         rating.Text = CurrentPlayer.Profile.PVPRating.ToText();
         if (CurrentPlayer.Profile.GetPVPRank() is not { } rank)
             return;

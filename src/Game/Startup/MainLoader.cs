@@ -70,7 +70,7 @@ public sealed class MainLoader : Component
     /// <summary>At once in the main menu; from elsewhere as soon as the player is back there.</summary>
     static void OpenLocation(string location)
     {
-        GameLocations.Instance.Pending = location;
+        GameLocations.Instance.NotificationTargetLocation = location;
         if (GameStateManager.Instance.CurrentStateID == GameStates.MainMenu)
             MainMenu.MainMenu.OpenDialogsByNotification("", false);
     }

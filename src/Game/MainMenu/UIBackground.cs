@@ -4,7 +4,7 @@ using Quenvar.Engine;
 namespace Quenvar.Lirra.MainMenu;
 
 /// <summary>The ground of the screens that lie over the main menu: the player's background, dimmed, and as large as it takes to fill the window.</summary>
-public sealed class MenuBackground : Component
+public sealed class UIBackground : Component
 {
     /// <summary>Pictures of places are made in this shape.</summary>
     static readonly Vector2 shape = new(16, 9);
