@@ -25,6 +25,19 @@ public sealed class WayInTests
     }
 
     [Fact]
+    public void A_player_whom_the_server_has_forgotten_begins_anew()
+    {
+        using var game = new TestGame().Play();
+        game.Press("agreeButton").Press("startGameButton").WaitFor("avatarTrigger");
+        var player = CurrentPlayer.Profile.PlayerId;
+        var options = new ServerOptions { Folder = Path.Combine(game.Folder, "other"), Port = game.Server.Port };
+        game.Server.Dispose();
+        using var server = LocalServer.Start(options);
+        game.Press("YesButton").Press("startGameButton").WaitFor("avatarTrigger");
+        Assert.NotEqual(player, CurrentPlayer.Profile.PlayerId);
+    }
+
+    [Fact]
     public void Wherever_the_connection_breaks_one_message_leads_back_to_the_game()
     {
         using var game = new TestGame();

@@ -1,0 +1,121 @@
+using System.Collections;
+using System.Text.Json.Nodes;
+using Quenvar.Analytics;
+using Quenvar.Engine;
+using Quenvar.Lirra.Analytics;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Notifications;
+using Quenvar.Lirra.PlayerManagement;
+using Quenvar.Lirra.Tutorial;
+
+namespace Quenvar.Tests;
+
+public sealed class HomeTests
+{
+    [Fact]
+    public void Banners_come_by_urgency_and_wait_for_the_end_of_a_fight()
+    {
+        using var game = new TestGame().Play();
+        game.Press("agreeButton").Press("startGameButton").WaitFor("avatarTrigger");
+        var banners = InGameNotificationManager.Instance;
+        banners.HideAllNotifications(true);
+        banners.EnqueueNotification(InGameNotification.Clan("clan", "", isGood: true));
+        banners.ScheduleNotification(InGameNotification.Tournament("tomorrow", "", DateTime.UtcNow.AddDays(1)), InGameNotification.Tournament("due", "", DateTime.UtcNow.AddDays(-1)));
+        banners.EnqueueNotification(new(InGameNotificationType.Quest, "quest", ""));
+        game.World.RunFrame(.1f);
+        Assert.Null(banners.CurrentDisplayingItem);
+
+        banners.HideAllNotifications(false);
+        foreach (var title in new[] { "quest", "due", "clan" })
+        {
+            game.Hasten(() => banners.CurrentDisplayingItem is { IsAlive: true });
+            var shown = banners.CurrentDisplayingItem!;
+            Assert.Equal(title, shown.Object.GetAllInChildren<Label>().First(label => label.Name == "titleText").Text);
+            // Too late for those that have begun.
+            banners.HideAllNotifications(true);
+            game.Hasten(() => !shown.IsAlive);
+        }
+        Assert.False(banners.HasNotificationInQueue);
+    }
+
+    [Fact]
+    public void A_lesson_saves_its_steps_and_goes_on_where_it_was_left()
+    {
+        using var game = new TestGame().SignIn();
+        List<string> played = [];
+        Step[] steps =
+        [
+            new(TutorialCheckpoint.CombatStart, played) { Follower = TutorialCheckpoint.XPRewardAnimation }, new(TutorialCheckpoint.XPRewardAnimation, played),
+            new(TutorialCheckpoint.CombatComplete, played), new(TutorialCheckpoint.CombatCharacterComplete, played),
+        ];
+        var lesson = new TutorialSet(TutorialSetType.Combat, steps);
+        var playing = lesson.Play(game.World);
+        while (played.Count < 3)
+            playing.MoveNext();
+        Assert.True(lesson.IsCheckpointSaving);
+        game.Until(() => !lesson.IsCheckpointSaving);
+
+        lesson = new(TutorialSetType.Combat, steps);
+        Assert.True(lesson.CanStart());
+        for (playing = lesson.Play(game.World); !lesson.IsFinished;)
+            playing.MoveNext();
+        Assert.Equal(["start_combatTutorial", "xpRewardAnimation01", "complete_combatTutorial", "complete_combatTutorial again", "complete_characterCreation"], played);
+        Assert.Equal(3, CurrentPlayer.Data.TutorialCheckpoints.Find(TutorialSetType.Combat.Value)!.FinishedCheckpoints.Count);
+        Assert.True(TutorialManager.IsTutorialFinishedByType(TutorialSetType.Combat));
+    }
+
+    [Fact]
+    public void Events_reach_those_they_are_meant_for()
+    {
+        using var game = new TestGame().SignIn();
+        File.WriteAllText(Path.Combine(game.Folder, "analytic_cache"), "{ damaged");
+        var (analytics, user) = (LirraAnalytics.Instance, CurrentPlayer.Profile);
+        analytics.Initialize();
+        analytics.LoggedIn(user.PlayerId, isNewPlayer: true);
+        user.Level = 6;
+        analytics.LoggedIn(user.PlayerId, isNewPlayer: false);
+        user.Level = 10;
+        Assert.Equal([true, false], new[] { analytics.LogLevelUp("QuestClaimXP"), analytics.LogLevelUp("QuestClaimXP") });
+        foreach (var isLive in new[] { false, true })
+        {
+            analytics.IsLiveAnalytics = isLive;
+            AnalyticsManager.Instance.LogEvent("transaction", new Dictionary<string, object> { ["realCurrencyCost"] = 4.99m, ["realCurrencyType"] = "EUR" });
+        }
+
+        var (engagement, attribution) = (Read("analytics.jsonl"), Read("attribution.jsonl"));
+        Assert.Equal(["newPlayer", "logIn", "levelUp", "logIn", "levelUp", "transaction"], engagement.Select(line => (string)line["name"]!));
+        Assert.Equal(["logIn", "logIn", "levelUp10", "transaction"], attribution.Select(line => (string)line["name"]!));
+        Assert.NotNull(engagement[0]["data"]!["userCountry"]);
+        Assert.Equal(499, (int)engagement[^1]["data"]!["productsSpent"]!["realCurrency"]!["realCurrencyAmount"]!);
+        Assert.Equal("EUR", (string)attribution[^1]["currency"]!);
+
+        JsonNode[] Read(string file) => [.. File.ReadLines(Path.Combine(game.Folder, file)).Select(line => JsonNode.Parse(line)!)];
+    }
+
+    [Fact]
+    public void Rewards_are_reported_converted_first_then_summed_then_as_currencies()
+    {
+        using var game = new TestGame().SignIn();
+        var (kept, converted) = (GameData.Current.EquipmentWeapons[0].ID, GameData.Current.EquipmentWeapons[1].ID);
+        var grant = new RewardResponseData
+        {
+            RewardObjects = [new PlayerEquipment { GameDataID = kept }, new PlayerEquipment { GameDataID = converted }, new PlayerEquipment { GameDataID = kept }],
+            ConvertedRewards = [new() { RewardGameDataID = converted, CurrencyAmount = 40, CurrencyID = CurrencyID.SoftCurrency }],
+            HardCurrencyAdded = 5, SoftCurrencyAdded = 40,
+        };
+        Assert.Equal([(converted, 1, 40), (kept, 2, 0), ("sc-01", 40, 0), ("hc-01", 5, 0)],
+            RewardSlotData.GetRewardSlotDataList(grant).Select(slot => (slot.RewardID, slot.Amount, slot.CurrencyConversionAmount)));
+    }
+
+    sealed class Step(TutorialCheckpoint checkpoint, List<string> played) : TutorialSequence(TutorialSetType.Combat, checkpoint)
+    {
+        public TutorialCheckpoint Follower { get; init; } = TutorialCheckpoint.None;
+        public override TutorialCheckpoint SubCheckpoint => Follower;
+
+        public override IEnumerator Play(World world, bool isRecovery)
+        {
+            played.Add(Checkpoint.Value + (isRecovery ? " again" : ""));
+            return Array.Empty<object>().GetEnumerator();
+        }
+    }
+}
