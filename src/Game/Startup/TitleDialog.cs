@@ -38,6 +38,8 @@ public sealed class TitleDialog : LirraDialog
     /// <summary>Shows the ways in, and ends when the player has taken one.</summary>
     public IEnumerator WaitForLogin()
     {
+        // A server on this machine can answer before the title stands, which would then hide its buttons for good.
+        yield return new WaitDialogOpened(this);
         var isChosen = false;
         void Choose() => isChosen = true;
         Authenticate += Choose;
