@@ -86,7 +86,7 @@ static class TourCommand
             walk = station.StartRoutine(station.Walk(), failure => hasFailed = true);
         var (start, arrival, slowest) = (Stopwatch.GetTimestamp(), "", 0.0);
         var (arrivalTime, last) = (0L, start);
-        bool HasArrived() => arrivalTime > 0 && Stopwatch.GetElapsedTime(arrivalTime).TotalSeconds > Settling && window.IsComplete;
+        bool HasArrived() => arrivalTime > 0 && Stopwatch.GetElapsedTime(arrivalTime).TotalSeconds > Settling && window.IsComplete && ShowsSomething();
         window.Run(world, () =>
         {
             slowest = Math.Max(slowest, Stopwatch.GetElapsedTime(last).TotalMilliseconds);
@@ -99,5 +99,12 @@ static class TourCommand
             return !hasFailed && !HasArrived() && Stopwatch.GetElapsedTime(start).TotalSeconds < Patience;
         });
         return !hasFailed && HasArrived() ? string.Create(CultureInfo.InvariantCulture, $"{arrival}, slowest frame {slowest:0} ms") : null;
+    }
+
+    /// <summary>On a busy machine a station that passes by itself may be fading out when it is complete.</summary>
+    static bool ShowsSomething()
+    {
+        using var picture = new Snapshot();
+        return picture.HasContent;
     }
 }
