@@ -19,6 +19,9 @@ public sealed record ServerOptions
     /// <summary>Whether other machines may join.</summary>
     public bool IsOpen { get; init; }
 
+    /// <summary>Whether the battle button always looks for a person first. Who plays alone would only wait for nobody.</summary>
+    public bool PrefersPeople { get; init; }
+
     /// <summary>0 takes any free port. Whoever leads players of other regions here needs to know it.</summary>
     public int RelayPort { get; init; }
 
@@ -54,7 +57,7 @@ public sealed class LocalServer : IDisposable
         owner = new(options.Folder);
         Documents = new(Path.Combine(options.Folder, "lirra.db"));
         var start = Run(documents => documents.Find<ServerStart>("") ?? documents.Add("", new ServerStart(Clock.Now.Date)));
-        Content = new(options.ContentFolder, start.FirstDay, Clock);
+        Content = new(options.ContentFolder, start.FirstDay, Clock, options.PrefersPeople);
         Languages = [.. JsonText.Read<LocalizationConfig>(File.ReadAllBytes(Path.Combine(options.ContentFolder, "text", "localization.json")))!
             .SupportedLanguages.Select(language => language.LanguageCode)];
         actions = GameAction.FindAll(this);

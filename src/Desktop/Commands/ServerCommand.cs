@@ -16,7 +16,7 @@ static class ServerCommand
         var folder = args["folder"] ?? Path.Combine(session.DataFolder, "server");
         using var server = Start(new()
         {
-            Folder = folder, Port = args.GetInt("port", LocalServer.DefaultPort), IsOpen = true,
+            Folder = folder, Port = args.GetInt("port", LocalServer.DefaultPort), IsOpen = true, PrefersPeople = true,
             RelayPort = args.GetInt("relay-port", 0),
             Regions = (args["regions"] ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries).Select(region => region.Split('=', 2)).ToDictionary(region => region[0], region => region[^1]),
         });

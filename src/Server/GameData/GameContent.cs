@@ -18,11 +18,11 @@ sealed class GameContent
     readonly Dictionary<string, (int, IReadOnlyDictionary<string, string>)> texts = [];
     Task<Edition> current;
 
-    public GameContent(string folder, DateTime firstDay, ServerClock clock)
+    public GameContent(string folder, DateTime firstDay, ServerClock clock, bool prefersPeople)
     {
         this.folder = folder;
         this.clock = clock;
-        authored = Task.Run(() => AuthoredContent.Read(folder));
+        authored = Task.Run(() => prefersPeople ? PreferPeople(AuthoredContent.Read(folder)) : AuthoredContent.Read(folder));
         document = Task.Run(async () => new GameDataDocument(await authored, firstDay));
         current = Make();
     }
@@ -46,6 +46,15 @@ sealed class GameContent
             // Nobody waits for a new hour, but a clock that was shifted is to show its new day at once.
             return age < 2 * lifetime && !current.IsCompleted ? edition : current.Result;
         }
+    }
+
+    /// <summary>Neither a low rating nor chance leads to the computer; it still helps out when nobody comes.</summary>
+    static AuthoredContent PreferPeople(AuthoredContent content)
+    {
+        content["game_config_liveops"].Single().Values["ai_matchmaking_force_rating"] = -1;
+        foreach (var rank in content["pvp_ranks"])
+            (rank.Values["ai_chance"], rank.Values["low_win_ai_chance"]) = (0, 0);
+        return content;
     }
 
     Task<Edition> Make() => Task.Run(async () =>

@@ -21,7 +21,7 @@ public sealed class OnlineMatchTests
     [Fact]
     public void Two_games_find_each_other_and_when_one_vanishes_both_come_home()
     {
-        using var server = LocalServer.Start(Directory.CreateTempSubdirectory("lirra-").FullName);
+        using var server = LocalServer.Start(new ServerOptions { Folder = Directory.CreateTempSubdirectory("lirra-").FullName, PrefersPeople = true });
         using var company = new Company(server);
         var (atHome, isStayerHome) = (0, false);
         var hashes = new Dictionary<(string Role, int Frame), ulong>();
@@ -51,7 +51,7 @@ public sealed class OnlineMatchTests
                 atHome++;
                 yield return () => atHome >= 2 * (i + 1);
                 isStayerHome = false;
-                Controller.StartOnlineFlow();
+                yield return game.Clicks("BattleButton");
                 if (isLeaving)
                 {
                     yield return places[i].IsThere;
