@@ -17,19 +17,34 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
     readonly Lazy<GpuMesh> card = new(CreateCard);
     readonly Lazy<ShaderProgram> cardShader = new(() => new("model.vert", "picture.frag"));
 
+    /// <summary>The card of the stage that is arriving, as far as it has come.</summary>
+    (Stage Stage, RenderTarget Card)? sketch;
+
+    /// <summary>Paints a model onto its stage's card as it arrives, the sky first: all at once would hold up a frame.</summary>
+    public void Sketch(Stage stage, Model model)
+    {
+        if (model.Role == ModelRole.Sky && !cards.TryGet(KeyOf(stage), out _))
+        {
+            sketch?.Card.Dispose();
+            sketch = (stage, BeginCard(stage));
+        }
+        if (sketch?.Stage == stage && IsScenery(model))
+            Paint(sketch.Value.Card, stage, [model]);
+    }
+
     /// <summary>The scenery for this camera, or null when the stage has none.</summary>
     public Texture? Prepare(Stage stage, Matrix4x4 camera)
     {
-        var scenery = stage.Models.Where(model => model is { Visible: true, Role: ModelRole.Sky or ModelRole.Prop }).ToArray();
+        var scenery = stage.Models.Where(IsScenery).ToArray();
         if (scenery.Length == 0)
             return null;
         if (quality == QualityLevel.Low)
         {
-            // Props may arrive one after another.
-            var contents = new HashCode();
-            foreach (var model in scenery)
-                contents.Add(model);
-            return cards.Get((stage, contents.ToHashCode()), _ => DrawCard(stage, scenery));
+            if (sketch?.Stage != stage)
+                return cards.Get(KeyOf(stage), _ => Paint(BeginCard(stage), stage, scenery).Finish());
+            var finished = cards.Add(KeyOf(stage), sketch.Value.Card.Finish());
+            sketch = null;
+            return finished;
         }
         sharp.Value.Begin();
         Clear(stage.Light.Fog);
@@ -57,6 +72,7 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
     public void Dispose()
     {
         cards.Dispose();
+        sketch?.Card.Dispose();
         if (sharp.IsValueCreated)
             sharp.Value.Dispose();
         if (blur.IsValueCreated)
@@ -67,15 +83,26 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
             cardShader.Value.Dispose();
     }
 
-    Texture DrawCard(Stage stage, Model[] scenery)
+    static bool IsScenery(Model model) => model is { Visible: true, Role: ModelRole.Sky or ModelRole.Prop };
+
+    /// <summary>A stage whose scenery has changed needs another card.</summary>
+    static (Stage, int) KeyOf(Stage stage) => (stage, stage.Models.Where(IsScenery).Aggregate(0, HashCode.Combine));
+
+    static RenderTarget BeginCard(Stage stage)
     {
         var target = new RenderTarget(2048, 1152, hasDepth: true);
         target.Begin();
         Clear(stage.Light.Fog);
+        return target;
+    }
+
+    RenderTarget Paint(RenderTarget target, Stage stage, Model[] scenery)
+    {
+        target.Begin();
         models.Begin(stage, SceneryCard.Camera);
         Draw(scenery, SceneryCard.Camera.View * SceneryCard.Camera.Projection(2048f / 1152) * StageRenderer.FullDepth, isMirrored: false);
         models.Begin(stage, stage.Camera);
-        return target.Finish();
+        return target;
     }
 
     /// <summary>Where the scenery has a gap, the air shows.</summary>

@@ -18,7 +18,7 @@ sealed class StageRenderer : IDisposable
     internal static readonly Matrix4x4 FullDepth = Matrix4x4.Identity with { M33 = 2, M43 = -1 };
 
     /// <summary>Milliseconds of a frame for loading what will be shown.</summary>
-    const double LoadingTime = 4;
+    const double LoadingTime = 10;
 
     readonly QualityLevel quality;
     readonly ShadowMap shadows;
@@ -73,12 +73,11 @@ sealed class StageRenderer : IDisposable
         IsComplete = false;
         var start = Stopwatch.GetTimestamp();
         while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < LoadingTime && stage.Arriving.TryPeek(out var model) && IsReady(model.Picture))
+        {
             models.Load(stage.Arriving.Dequeue());
-        if (stage.Arriving.Count > 0 || quality != QualityLevel.Low)
-            return;
-        // Scenery that is painted only once gets this frame for itself.
-        models.Begin(stage, stage.Camera);
-        backdrop.Prepare(stage, default);
+            if (quality == QualityLevel.Low)
+                backdrop.Sketch(stage, model);
+        }
     }
 
     bool IsReady(ImageData? image) => image == null || textures.TryGet(image, out _) || Shrink(image).IsCompleted;
