@@ -134,6 +134,8 @@ public sealed partial class BattleController
         LirraAnalyticsBattle.Instance.LogBattleStart(Type, data);
         place.Close();
         yield return Present(Describe(match.PlayerData, mine), Describe(match.OpponentData, enemy));
+        // The cards' pictures, the first shaders and the menu's music are done with only now.
+        World.Platform.GiveBackMemory(thoroughly: true);
     }
 
     /// <summary>Opens the fight: with both fighters, with the boss alone, or with a film for somebody who has no name yet.</summary>
