@@ -15,8 +15,7 @@ public class BadWordTests
     [InlineData("", "class", "bad", "bad")]
     public void Bad_words_are_masked_unless_a_harmless_one_covers_them(string blacklist, string whitelist, string input, string expected)
     {
-        var filter = new BadWordFilter();
-        filter.Init(blacklist.Split(','), whitelist.Split(','));
+        var filter = new BadWordFilter(blacklist.Split(','), whitelist.Split(','));
         Assert.Equal(expected, filter.ReplaceAll(input));
         Assert.Equal(expected != input, filter.HasBadWord(input));
     }
@@ -29,13 +28,9 @@ public class BadWordTests
         Assert.Equal(new Match(expected, 1), new Matcher(["abc", "ab", "abcd"], strategy).MatchAtIndex("xAbCde", 1));
 
     [Theory]
-    [InlineData("Isolde Glass", false)]
+    [InlineData("Cassandra Glass", false)]
     [InlineData("Der Therapeut aus der Wassergasse", false)]
     [InlineData("you shithead", true)]
-    public void The_shipped_lists_know_names_from_insults(string input, bool isBad)
-    {
-        var filter = new BadWordFilter();
-        filter.Init();
-        Assert.Equal(isBad, filter.HasBadWord(input));
-    }
+    public void The_shipped_lists_know_names_from_insults(string input, bool isBad) =>
+        Assert.Equal(isBad, BadWordFilter.Instance.HasBadWord(input));
 }

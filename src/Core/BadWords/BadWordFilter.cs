@@ -1,19 +1,17 @@
 namespace Quenvar.BadWords;
 
-/// <summary>Finds offensive words in what players write, but not inside harmless words of a second list.</summary>
-public sealed class BadWordFilter : Singleton<BadWordFilter>
+/// <summary>Finds offensive words in what players write, but not inside harmless words of a second list. Safe on every thread.</summary>
+public sealed class BadWordFilter(IEnumerable<string> blacklist, IEnumerable<string> whitelist,
+    MatchStrategy strategy = MatchStrategy.LongestMatch)
 {
-    Matcher blacklistSearch = new([], MatchStrategy.LongestMatch);
-    Matcher whitelistSearch = new([], MatchStrategy.LongestMatch);
+    static readonly Lazy<BadWordFilter> shipped =
+        new(() => new(ContentFiles.ReadLines("text/BadWords/Blacklist.txt"), ContentFiles.ReadLines("text/BadWords/Whitelist.txt")));
 
-    /// <summary>Reads both lists that ship with the game.</summary>
-    public void Init() => Init(ContentFiles.ReadLines("text/BadWords/Blacklist.txt"), ContentFiles.ReadLines("text/BadWords/Whitelist.txt"));
+    readonly Matcher blacklistSearch = new(blacklist, strategy);
+    readonly Matcher whitelistSearch = new(whitelist, strategy);
 
-    public void Init(IEnumerable<string> blacklist, IEnumerable<string> whitelist, MatchStrategy strategy = MatchStrategy.LongestMatch)
-    {
-        blacklistSearch = new(blacklist, strategy);
-        whitelistSearch = new(whitelist, strategy);
-    }
+    /// <summary>The filter with the lists that ship with the game. It belongs to no session, so the server uses it too.</summary>
+    public static BadWordFilter Instance => shipped.Value;
 
     public bool HasBadWord(string input) => MatchAll(input).Any();
 
