@@ -18,11 +18,11 @@ public sealed class Painter : IPainter
     readonly CardPainter cards;
     readonly LandPainter lands;
 
-    /// <summary>Takes the style from "ui/style.json" in the folder, and authored pictures by their paths in it.</summary>
+    /// <summary>Takes the style from the folder's "ui", and authored pictures by their paths in it.</summary>
     public Painter(string? contentFolder = null)
     {
         this.contentFolder = contentFolder ??= ContentFiles.Folder;
-        style = StyleSheet.Load(Path.Combine(contentFolder, "ui", "style.json"));
+        style = StyleSheet.Load(Path.Combine(contentFolder, "ui"));
         typesetter = new(style, new());
         texts = new(style);
         icons = new(style);

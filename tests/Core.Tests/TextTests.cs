@@ -1,13 +1,13 @@
 using System.Runtime.CompilerServices;
 using System.Text.RegularExpressions;
-using Quenvar.Utilities;
+using Quenvar.Localization;
 
 namespace Quenvar.Tests;
 
 /// <summary>Holds the shipped texts against each other and against the code that names them.</summary>
 public partial class TextTests
 {
-    static readonly List<Dictionary<string, string>> texts = [.. CSVParser.ParseCSV(ContentFiles.ReadLines("text/texts.csv"))];
+    static readonly List<Dictionary<string, string>> texts = [.. CSVParser.ParseCSV(ShippedTexts.Table.ReadLines())];
 
     [Fact]
     public void Every_text_stands_in_every_language_with_the_same_places_to_fill()

@@ -1,10 +1,3 @@
-using Quenvar.Engine;
-using Quenvar.Framework;
-using Quenvar.Lirra.Appearance;
-using Quenvar.Lirra.Data;
-using Quenvar.Lirra.MainMenu;
-using Quenvar.Lirra.PlayerManagement;
-
 namespace Quenvar.Tests;
 
 public sealed class AvatarTests

@@ -1,8 +1,3 @@
-using System.Collections;
-using Quenvar.Engine;
-using Quenvar.Framework;
-using Quenvar.GameScene;
-using Quenvar.Lirra.Common;
 using Quenvar.Lirra.Ranks;
 
 namespace Quenvar.Tests;

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Quenvar.Forge;
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Fighters;
 
 public class FighterMotionTests

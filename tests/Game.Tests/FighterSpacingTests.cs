@@ -1,4 +1,4 @@
-using Quenvar.Lirra.Battles;
+using Quenvar.Lirra.BattleUI;
 
 public class FighterSpacingTests
 {

@@ -1,9 +1,3 @@
-using Quenvar.Engine;
-using Quenvar.Framework;
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.Data;
-using Quenvar.Lirra.Sound;
-
 public sealed class SoundCatalogueTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("lirra-").FullName;

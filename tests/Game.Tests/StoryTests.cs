@@ -1,6 +1,3 @@
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.Data;
-
 namespace Quenvar.Tests;
 
 public class StoryTests

@@ -1,7 +1,3 @@
-using Quenvar.Engine;
-using Quenvar.Framework;
-using Quenvar.Lirra.Common;
-
 namespace Quenvar.Tests;
 
 /// <summary>Widgets that go on by themselves: what they report in which order, whatever happens in between.</summary>

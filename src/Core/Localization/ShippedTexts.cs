@@ -5,8 +5,15 @@ public static class ShippedTexts
 {
     const string keyColumn = "localization_key";
 
-    /// <summary>The file that holds every text of the interface.</summary>
-    public static string Table => ContentFiles.ReadText("text/texts.csv");
+    /// <summary>Every text of the interface that ships with the program.</summary>
+    public static string Table => Read(ContentFiles.Folder);
+
+    /// <summary>Joins the files "text/FEATURE.csv" of a content folder into one table. All of them have the same heading.</summary>
+    public static string Read(string contentFolder)
+    {
+        var files = Directory.GetFiles(Path.Combine(contentFolder, "text"), "*.csv").Order(StringComparer.Ordinal);
+        return string.Join('\n', files.SelectMany((file, index) => File.ReadLines(file).Skip(index == 0 ? 0 : 1)));
+    }
 
     /// <summary>The texts of one language by their keys. Line ends are written as "\n".</summary>
     public static IEnumerable<KeyValuePair<string, string>> Of(string languageCode, string lines) =>

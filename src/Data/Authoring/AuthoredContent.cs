@@ -15,7 +15,7 @@ public sealed record AuthoredRow(string Table, string File, int Line, JsonObject
 
 /// <summary>
 /// The game data of a content folder: each file of data/ holds some tables, as "table": [rows], and each
-/// text/data.LANGUAGE.json the texts of one more language, as "English": "translated".
+/// data/LANGUAGE/*.json the texts of one more language, as "English": "translated".
 /// </summary>
 public sealed class AuthoredContent
 {
@@ -34,9 +34,10 @@ public sealed class AuthoredContent
         var content = new AuthoredContent();
         foreach (var path in Directory.GetFiles(Path.Combine(contentFolder, "data"), "*.json").Order())
             content.ReadFile(path);
-        var texts = new DirectoryInfo(Path.Combine(contentFolder, "text"));
-        foreach (var file in texts.Exists ? texts.GetFiles("data.*.json") : [])
-            content.Translations[file.Name.Split('.')[1]] = JsonText.Read<Dictionary<string, string>>(File.ReadAllBytes(file.FullName))!;
+        foreach (var language in new DirectoryInfo(Path.Combine(contentFolder, "data")).GetDirectories("??"))
+            content.Translations[language.Name] = language.GetFiles("*.json").OrderBy(file => file.Name, StringComparer.Ordinal)
+                .SelectMany(file => JsonText.Read<Dictionary<string, string>>(File.ReadAllBytes(file.FullName))!)
+                .DistinctBy(text => text.Key).ToDictionary();
         return content;
     }
 

@@ -1,6 +1,7 @@
 using System.Reflection;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Data.Authoring;
 
@@ -18,7 +19,7 @@ public static class ContentCheck
                 return problems;
             var gameData = JsonText.Read<GameData>(document.Build(DateTime.UtcNow))!;
             var moves = Move.ReadAll(contentFolder);
-            return [.. GameRules.Check(gameData, moves), .. Vocabularies(Path.Combine(contentFolder, "text/texts.csv")), .. more.SelectMany(check => check(gameData))];
+            return [.. GameRules.Check(gameData, moves), .. Vocabularies(contentFolder), .. more.SelectMany(check => check(gameData))];
         }
         catch (JsonException failure)
         {
@@ -44,16 +45,16 @@ public static class ContentCheck
     }
 
     /// <summary>Words of the vocabularies whose names are in no text.</summary>
-    static IEnumerable<string> Vocabularies(string texts)
+    static IEnumerable<string> Vocabularies(string contentFolder)
     {
-        var keys = File.ReadLines(texts).Select(line => line.Split(',')[0]).ToHashSet();
+        var keys = ShippedTexts.Read(contentFolder).ReadLines().Select(line => line.Split(',')[0]).ToHashSet();
         return from vocabulary in typeof(GameData).Assembly.GetTypes()
                where vocabulary.IsAssignableTo(typeof(QVStringEnum))
                from word in vocabulary.GetFields(BindingFlags.Public | BindingFlags.Static)
                where word.FieldType == vocabulary
                from property in vocabulary.GetProperties()
                where property.Name.Contains("Localization") && property.GetValue(word.GetValue(null)) is string { Length: > 0 } key && !keys.Contains(key)
-               select $"texts.csv lacks {property.GetValue(word.GetValue(null))}, the {property.Name} of {vocabulary.Name}.{word.Name}";
+               select $"text/*.csv lack {property.GetValue(word.GetValue(null))}, the {property.Name} of {vocabulary.Name}.{word.Name}";
     }
 
     static List<string> Complaints(JsonNode values, Type record)

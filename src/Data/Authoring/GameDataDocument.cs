@@ -42,11 +42,11 @@ public sealed partial class GameDataDocument
         foreach (var (language, translated) in content.Translations)
             foreach (var english in said.Union(translated.Keys))
                 if (!translated.TryGetValue(english, out var text))
-                    yield return $"data.{language}.json lacks \"{english}\"";
+                    yield return $"data/{language} lacks \"{english}\"";
                 else if (!said.Contains(english))
-                    yield return $"data.{language}.json: no text says \"{english}\" any more";
+                    yield return $"data/{language}: no text says \"{english}\" any more";
                 else if (!Placeholders(text).SequenceEqual(Placeholders(english)))
-                    yield return $"data.{language}.json: other placeholders than in \"{english}\"";
+                    yield return $"data/{language}: other placeholders than in \"{english}\"";
 
         static IEnumerable<string> Placeholders(string text) => Placeholder.Matches(text).Select(match => match.Value).Order();
     }

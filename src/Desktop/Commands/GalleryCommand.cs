@@ -3,6 +3,7 @@ using System.Globalization;
 using System.Reflection;
 using Quenvar.Engine;
 using Quenvar.Framework;
+using Quenvar.Lirra.Showcase;
 using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Desktop;

@@ -4,6 +4,7 @@ using Quenvar.Engine;
 using Quenvar.Lirra.Sound;
 using Quenvar.Lirra.Startup;
 using Quenvar.Localization;
+using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Lirra.Desktop;
 

@@ -1,6 +1,5 @@
 using Quenvar.Analytics;
 using Quenvar.DeviceManagement;
-using Quenvar.Engine;
 using Quenvar.Utilities.Performance;
 
 namespace Quenvar.Lirra.Analytics;

@@ -1,4 +1,3 @@
-using Quenvar.Engine;
 using Quenvar.Lirra.Match;
 
 namespace Quenvar.Lirra.Analytics;

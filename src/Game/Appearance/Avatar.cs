@@ -1,8 +1,5 @@
-using System.Numerics;
-using Quenvar.Engine;
 using Quenvar.Forge;
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Appearance;

@@ -1,5 +1,3 @@
-using Quenvar.Lirra.Common;
-
 namespace Quenvar.Lirra.Appearance;
 
 /// <summary>The skins that a player shows with each class of weapon.</summary>

@@ -1,5 +1,3 @@
-using Quenvar.Engine;
-
 namespace Quenvar.Lirra.Appearance;
 
 /// <summary>The expressions of a face, by the numbers of their blend shapes.</summary>

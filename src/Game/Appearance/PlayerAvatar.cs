@@ -1,4 +1,3 @@
-using Quenvar.Engine;
 using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Appearance;

@@ -1,8 +1,6 @@
-using Quenvar.Engine;
 using Quenvar.Lirra.Match;
-using Quenvar.Localization;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>Lets the computer play, where that is allowed, and says why where it is not.</summary>
 public sealed class AutoPlayPanel : Component

@@ -1,10 +1,8 @@
-using Quenvar.Engine;
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Fighters;
 using Quenvar.Numerics;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>A place in the hand with the card that lies there. It answers the press, not the click: a fight has no time for more.</summary>
 public sealed class BattleCardHolder : PointerTarget

@@ -1,12 +1,8 @@
-using Quenvar.Engine;
-using Quenvar.Framework;
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Common;
-using Quenvar.Localization;
 using Quenvar.Numerics;
 using Quenvar.Relay;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>Everything around the picture of a fight: both fighters' bars, the timer, the hand of cards, and the buttons to walk.</summary>
 public sealed class BattleDialog : LirraDialog

@@ -1,9 +1,4 @@
-using System.Collections;
-using Quenvar.Engine;
-using Quenvar.Framework;
-using Quenvar.Localization;
-
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 public enum GameMessageType { Round1, Round2, Round3, OverTime, TutorialStart, BossFight }
 

@@ -1,8 +1,7 @@
-using Quenvar.Engine;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Effects;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>One fighter at the upper edge: name, rounds won, health, poise and what works on him.</summary>
 public sealed class BattleDialogPlayerPanel : Component

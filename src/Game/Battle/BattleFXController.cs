@@ -1,14 +1,11 @@
-using System.Numerics;
-using Quenvar.Engine;
 using Quenvar.Forge;
 using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Effects;
 using Quenvar.Lirra.SettingsManagement;
 using Quenvar.Numerics;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>The parts of the battle dialog that show what works on one fighter.</summary>
 public sealed record FXPanels(StatusEffectIconPanel Icons, FighterWord Word, StaminaBar? Stamina = null, HeavyDamage? HeavyDamage = null);

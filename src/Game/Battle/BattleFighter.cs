@@ -1,15 +1,10 @@
-using System.Numerics;
-using Quenvar.Engine;
 using Quenvar.Forge;
-using Quenvar.Lirra.Appearance;
 using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Fighters;
-using Quenvar.Lirra.Sound;
 using Quenvar.Numerics;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>The figure of one fighter: does what the simulated body does, never more than a step behind it.</summary>
 public sealed class BattleFighter : Component

@@ -1,11 +1,8 @@
-using Quenvar.Engine;
 using Quenvar.Forge;
 using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Data;
-using Quenvar.Lirra.Sound;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>
 /// Owns a fight: steps it with the game's fixed steps and shows its fighters on the window's stage, the player's own on the

@@ -1,6 +1,4 @@
-using Quenvar.Engine;
-
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>What the spectator of a running match can do: see it from the other side, and leave.</summary>
 public sealed class BattlePanelObserver : Component

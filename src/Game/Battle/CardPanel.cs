@@ -1,10 +1,6 @@
-using System.Collections;
-using Quenvar.Engine;
-using Quenvar.Framework;
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Common;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>The hand of the player's fighter. A card is played with a press, or with the number of its place.</summary>
 public sealed class CardPanel : Component

@@ -1,12 +1,9 @@
 using Quenvar.Forge;
-using Quenvar.Framework;
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Fighters;
-using Quenvar.Lirra.Sound;
 using Quenvar.Numerics;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>What a fighter sounds like: his steps, his swings before they land, and what hits him.</summary>
 public sealed class FighterSounds : SoundSource

@@ -1,6 +1,6 @@
 using Quenvar.Lirra.Battle;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>
 /// Shows fighters who are close a little further apart than they are. The rules let them come within a metre, where whoever

@@ -1,9 +1,6 @@
-using System.Numerics;
-using Quenvar.Engine;
 using Quenvar.Forge;
-using Quenvar.Localization;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>A word behind a fighter's back for what no number tells: that he dodged, parried, stood firm, or is broken.</summary>
 public sealed class FighterWord : Component

@@ -1,7 +1,6 @@
-using Quenvar.Engine;
 using Quenvar.Lirra.Effects;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>A heavy blow against the player's own fighter reddens both edges of the picture, and leaves the fight itself free.</summary>
 public sealed class HeavyDamage : Component

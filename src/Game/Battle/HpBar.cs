@@ -1,7 +1,6 @@
-using Quenvar.Engine;
 using Quenvar.Lirra.Battle;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>
 /// A fighter's health, and behind it for a moment what it just lost or is about to gain. A boss has more than one bar holds: it

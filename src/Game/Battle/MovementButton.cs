@@ -1,6 +1,4 @@
-using Quenvar.Engine;
-
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>Is held, not clicked: with its key, or with a pointer that may slide onto it.</summary>
 public sealed class MovementButton : PointerTarget

@@ -1,7 +1,6 @@
-using Quenvar.Engine;
 using Quenvar.Lirra.Battle;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>Walks the player's fighter while a button or its key is held. Forward wins over backward.</summary>
 public sealed class MovementPanel : Component

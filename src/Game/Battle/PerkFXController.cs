@@ -1,7 +1,6 @@
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Data;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>The looks of perks that belong to a moment: an attack begins, a block holds, a blow is turned into health.</summary>
 sealed class PerkFXController

@@ -1,11 +1,9 @@
 using System.Globalization;
-using Quenvar.Engine;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Effects;
-using Quenvar.Lirra.Common;
 using Quenvar.Numerics;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>
 /// How much a fighter still endures before a blow stops him: a point for each unit, the seconds until they are back, and a

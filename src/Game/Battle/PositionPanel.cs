@@ -1,7 +1,6 @@
-using Quenvar.Engine;
 using Quenvar.Lirra.Battle;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>Where both fighters stand between the ends of the arena. Whose health changes lights up.</summary>
 public sealed class PositionPanel : Component

@@ -1,8 +1,6 @@
-using Quenvar.Engine;
 using Quenvar.Lirra.Match;
-using Quenvar.Localization;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>What the viewer of a replay can do: choose the round, pause, watch faster, and leave.</summary>
 public sealed class ReplayControllerPanel : Component

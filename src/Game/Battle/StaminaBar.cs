@@ -1,10 +1,7 @@
-using Quenvar.Engine;
-using Quenvar.Lirra.Common;
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Effects;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>What the player can spend on cards: a bar, and whole points in the gem before it.</summary>
 public sealed class StaminaBar : Component

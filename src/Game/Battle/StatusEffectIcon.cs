@@ -1,7 +1,4 @@
-using Quenvar.Engine;
-using Quenvar.Lirra.Data;
-
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>One status: what it works on, and whether for better or worse.</summary>
 public sealed class StatusEffectIcon : Component

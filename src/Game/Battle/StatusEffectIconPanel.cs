@@ -1,7 +1,4 @@
-using Quenvar.Engine;
-using Quenvar.Lirra.Data;
-
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>An icon for each status that a fighter shows now.</summary>
 public sealed class StatusEffectIconPanel : Component

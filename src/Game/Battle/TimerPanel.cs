@@ -1,7 +1,4 @@
-using Quenvar.Engine;
-using Quenvar.Lirra.Common;
-
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>The cloth with the seconds that a round has left; it burns in overtime.</summary>
 public sealed class TimerPanel : Component

@@ -1,7 +1,6 @@
-using Quenvar.Engine;
 using Quenvar.Lirra.Battle;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>Both fighters' hands and stamina, for somebody who only watches.</summary>
 public sealed class WatchedHands : Component

@@ -1,4 +1,3 @@
-using Quenvar.Lirra.Common;
 using Quenvar.Lirra.Match;
 
 namespace Quenvar.Lirra.BossFights;

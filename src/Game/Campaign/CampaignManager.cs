@@ -1,5 +1,3 @@
-using Quenvar.Lirra.Common;
-
 namespace Quenvar.Lirra.Campaign;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-using Quenvar.Engine;
 using Quenvar.Forge;
 
 namespace Quenvar.Lirra.Effects;

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Quenvar.Engine;
-
 namespace Quenvar.Lirra.Effects;
 
 /// <summary>A blow that the camera feels: a short, dying swing, and a slight roll.</summary>

@@ -1,6 +1,4 @@
-using System.Numerics;
 using Quenvar.Forge;
-using Quenvar.Lirra.Sound;
 using Quenvar.Media;
 
 namespace Quenvar.Lirra.Effects;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Quenvar.Lirra.Battle;
 
 namespace Quenvar.Lirra.Effects;

@@ -1,5 +1,3 @@
-using Quenvar.Engine;
-
 namespace Quenvar.Lirra.Effects;
 
 /// <summary>Lights a part of the interface up for a while: a quick rise, a moment to settle, and if it is to, the way down.</summary>

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Quenvar.Engine;
-
 namespace Quenvar.Lirra.Effects;
 
 /// <summary>

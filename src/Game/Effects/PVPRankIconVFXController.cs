@@ -1,5 +1,4 @@
 using System.Text.Json.Serialization;
-using Quenvar.Engine;
 
 namespace Quenvar.Lirra.Effects;
 

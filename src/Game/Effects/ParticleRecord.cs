@@ -1,5 +1,3 @@
-using System.Numerics;
-using Quenvar.Engine;
 using Quenvar.Media;
 
 namespace Quenvar.Lirra.Effects;

@@ -1,4 +1,3 @@
-using Quenvar.Engine;
 using Quenvar.Numerics;
 
 namespace Quenvar.Lirra.Effects;

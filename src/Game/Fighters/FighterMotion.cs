@@ -1,6 +1,5 @@
 using Quenvar.Forge;
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Data;
 
 namespace Quenvar.Lirra.Fighters;
 

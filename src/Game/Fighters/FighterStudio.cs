@@ -1,4 +1,3 @@
-using Quenvar.Engine;
 using Quenvar.Forge;
 using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Effects;

@@ -1,9 +1,6 @@
 using System.Text.RegularExpressions;
-using Quenvar.Engine;
 using Quenvar.Forge;
-using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Data.Authoring;
-using Quenvar.Lirra.Sound;
 
 namespace Quenvar.Lirra.Figures;
 

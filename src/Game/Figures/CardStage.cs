@@ -1,8 +1,5 @@
-using System.Numerics;
 using System.Text.Json;
-using Quenvar.Engine;
 using Quenvar.Forge;
-using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Fighters;
 using Quenvar.Media;
 

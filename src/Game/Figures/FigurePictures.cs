@@ -1,4 +1,3 @@
-using Quenvar.Engine;
 using Quenvar.Forge;
 using Quenvar.Media;
 

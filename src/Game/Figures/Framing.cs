@@ -1,6 +1,3 @@
-using System.Numerics;
-using Quenvar.Engine;
-
 namespace Quenvar.Lirra.Figures;
 
 /// <summary>Moves, zooms and rolls a camera until two points of a figure are where a picture wants them.</summary>

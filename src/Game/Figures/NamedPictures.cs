@@ -1,7 +1,3 @@
-using Quenvar.Engine;
-using Quenvar.Lirra.Appearance;
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Data.Authoring;
 using Quenvar.Lirra.Fighters;
 using Quenvar.Media;

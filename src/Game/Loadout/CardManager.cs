@@ -1,5 +1,3 @@
-using Quenvar.Lirra.Common;
-
 namespace Quenvar.Lirra.Loadout;
 
 /// <summary>What a player does with his cards. The cards are in <see cref="PlayerData.Cards"/>, the decks in the presets.</summary>

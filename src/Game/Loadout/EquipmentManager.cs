@@ -1,5 +1,3 @@
-using Quenvar.Lirra.Common;
-
 namespace Quenvar.Lirra.Loadout;
 
 /// <summary>What a player does with his equipment. The pieces are in <see cref="PlayerData.Equipments"/>, what he wears in the presets.</summary>

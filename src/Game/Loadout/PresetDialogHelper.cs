@@ -1,6 +1,3 @@
-using Quenvar.Lirra.Common;
-using Quenvar.Localization;
-
 namespace Quenvar.Lirra.Loadout;
 
 /// <summary>What the player reads about his presets.</summary>

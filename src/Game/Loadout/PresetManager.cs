@@ -1,6 +1,3 @@
-using Quenvar.Lirra.Common;
-using Quenvar.Localization;
-
 namespace Quenvar.Lirra.Loadout;
 
 /// <summary>A player's presets: which one is active, and when the server hears of changes.</summary>

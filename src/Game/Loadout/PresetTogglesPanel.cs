@@ -1,5 +1,3 @@
-using Quenvar.Engine;
-
 namespace Quenvar.Lirra.Loadout;
 
 /// <summary>The tab of one of the numbered presets that a class of weapon has.</summary>

@@ -1,6 +1,3 @@
-using Quenvar.Engine;
-using Quenvar.Lirra.Common;
-
 namespace Quenvar.Lirra.Loadout;
 
 /// <summary>The tab of one class of weapon.</summary>

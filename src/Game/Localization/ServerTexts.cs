@@ -1,7 +1,3 @@
-using Quenvar.Backend;
-using Quenvar.Lirra.Data;
-using Quenvar.Localization;
-
 namespace Quenvar.Lirra.Texts;
 
 /// <summary>Lets the game read its texts from the server, once it is connected.</summary>

@@ -1,7 +1,3 @@
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.MainMenu;
-using Quenvar.Localization;
-
 namespace Quenvar.Lirra.Locations;
 
 /// <summary>

@@ -1,11 +1,7 @@
 using System.Globalization;
 using Quenvar.Cache;
-using Quenvar.Engine;
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.Locations;
 using Quenvar.Lirra.Match;
 using Quenvar.Lirra.Tutorial;
-using Quenvar.Localization;
 
 namespace Quenvar.Lirra.MainMenu;
 

@@ -1,9 +1,3 @@
-using System.Collections;
-using System.Numerics;
-using Quenvar.Engine;
-using Quenvar.Framework;
-using Quenvar.Lirra.Common;
-
 namespace Quenvar.Lirra.MainMenu;
 
 /// <summary>Buttons that belong together and unfold beside the one that opens them. A tap elsewhere folds them again.</summary>

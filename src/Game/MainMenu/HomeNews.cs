@@ -1,7 +1,3 @@
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.Notifications;
-using Quenvar.Localization;
-
 namespace Quenvar.Lirra.MainMenu;
 
 /// <summary>Tells the player at home what was decided while he was away.</summary>

@@ -1,8 +1,3 @@
-using Quenvar.Engine;
-using Quenvar.Framework;
-using Quenvar.GameScene;
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.Locations;
 using Quenvar.Lirra.Tutorial;
 
 namespace Quenvar.Lirra.MainMenu;

@@ -1,9 +1,3 @@
-using System.Collections;
-using Quenvar.Engine;
-using Quenvar.Framework;
-using Quenvar.Lirra.Analytics;
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.Sound;
 using Quenvar.Utilities.Performance;
 
 namespace Quenvar.Lirra.MainMenu;

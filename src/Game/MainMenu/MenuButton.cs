@@ -1,6 +1,3 @@
-using Quenvar.Engine;
-using Quenvar.Lirra.Common;
-
 namespace Quenvar.Lirra.MainMenu;
 
 /// <summary>

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Quenvar.Engine;
 
 namespace Quenvar.Lirra.MainMenu;
 

@@ -1,6 +1,3 @@
-using Quenvar.Engine;
-using Quenvar.Lirra.Common;
-
 namespace Quenvar.Lirra.MainMenu;
 
 /// <summary>The player's rank and rating, and what the next rank asks for.</summary>

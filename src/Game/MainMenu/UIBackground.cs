@@ -1,6 +1,3 @@
-using System.Numerics;
-using Quenvar.Engine;
-
 namespace Quenvar.Lirra.MainMenu;
 
 /// <summary>The ground of the screens that lie over the main menu: the player's background, dimmed, and as large as it takes to fill the window.</summary>

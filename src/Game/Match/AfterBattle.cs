@@ -1,5 +1,4 @@
-using Quenvar.Lirra.Battles;
-using Quenvar.Lirra.MainMenu;
+using Quenvar.Lirra.BattleUI;
 
 namespace Quenvar.Lirra.Match;
 

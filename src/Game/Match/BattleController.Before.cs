@@ -1,20 +1,11 @@
-using System.Collections;
-using Quenvar.Engine;
 using Quenvar.Forge;
-using Quenvar.Framework;
-using Quenvar.GameScene;
 using Quenvar.GameState;
-using Quenvar.Lirra.Analytics;
 using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Battles;
-using Quenvar.Lirra.Common;
+using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.ErrorReports;
 using Quenvar.Lirra.Fighters;
-using Quenvar.Lirra.Sound;
-using Quenvar.Lirra.Startup;
 using Quenvar.Lirra.Tutorial;
-using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Match;
 

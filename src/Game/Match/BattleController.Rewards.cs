@@ -1,14 +1,8 @@
-using System.Collections;
-using Quenvar.Engine;
-using Quenvar.Framework;
-using Quenvar.Lirra.Battles;
+using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Campaign;
-using Quenvar.Lirra.Common;
 using Quenvar.Lirra.Quests;
 using Quenvar.Lirra.Ranks;
-using Quenvar.Lirra.Rewards;
 using Quenvar.Lirra.SettingsManagement;
-using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Match;
 

@@ -1,11 +1,5 @@
-using System.Collections;
-using Quenvar.Engine;
-using Quenvar.Framework;
-using Quenvar.Lirra.Analytics;
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Battles;
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.Startup;
+using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Tutorial;
 
 namespace Quenvar.Lirra.Match;

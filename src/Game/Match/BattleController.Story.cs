@@ -1,5 +1,4 @@
-using Quenvar.Lirra.Battles;
-using Quenvar.Localization;
+using Quenvar.Lirra.BattleUI;
 
 namespace Quenvar.Lirra.Match;
 

@@ -1,15 +1,6 @@
-using System.Collections;
-using Quenvar.Engine;
-using Quenvar.Framework;
 using Quenvar.GameState;
-using Quenvar.Lirra.Analytics;
-using Quenvar.Lirra.Battles;
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.Notifications;
-using Quenvar.Lirra.Sound;
-using Quenvar.Lirra.Startup;
+using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Tutorial;
-using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Match;
 

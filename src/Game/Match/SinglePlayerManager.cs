@@ -1,5 +1,4 @@
 using Quenvar.Lirra.Battle;
-using Quenvar.Localization;
 using Quenvar.Numerics;
 
 namespace Quenvar.Lirra.Match;

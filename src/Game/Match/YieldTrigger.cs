@@ -1,5 +1,3 @@
-using Quenvar.Engine;
-
 namespace Quenvar.Lirra.Match;
 
 /// <summary>Lets a routine wait for an answer: of the player, of the server, later of the other side.</summary>

@@ -1,6 +1,3 @@
-using Quenvar.Lirra.Sound;
-using Quenvar.Localization;
-
 namespace Quenvar.Lirra.Notifications;
 
 public enum InGameNotificationType { Clan, Quest, Achievement, Tournament, SeasonPass, DailyQuest }

@@ -1,8 +1,4 @@
-using System.Collections;
 using System.Globalization;
-using Quenvar.Engine;
-using Quenvar.Framework;
-using Quenvar.Lirra.Common;
 
 namespace Quenvar.Lirra.Notifications;
 

@@ -1,5 +1,4 @@
 using Quenvar.Collections;
-using Quenvar.Engine;
 
 namespace Quenvar.Lirra.Notifications;
 

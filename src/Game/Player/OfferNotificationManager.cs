@@ -1,4 +1,3 @@
-using Quenvar.Localization;
 using Quenvar.Notifications;
 
 namespace Quenvar.Lirra.PlayerManagement;

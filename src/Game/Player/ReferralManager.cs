@@ -1,6 +1,3 @@
-using Quenvar.Lirra.Common;
-using Quenvar.Localization;
-
 namespace Quenvar.Lirra.PlayerManagement;
 
 /// <summary>A new player says whose friend he is.</summary>

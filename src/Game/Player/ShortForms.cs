@@ -1,6 +1,3 @@
-using Quenvar.Lirra.SignIn;
-using Quenvar.Localization;
-
 namespace Quenvar.Lirra.PlayerManagement;
 
 /// <summary>

@@ -1,8 +1,3 @@
-using System.Collections;
-using Quenvar.Engine;
-using Quenvar.Lirra.Common;
-using Quenvar.Localization;
-
 namespace Quenvar.Lirra.Quests;
 
 /// <summary>Counts up what the player has learned, and celebrates a new level. It goes by itself, or with a tap.</summary>

@@ -1,8 +1,3 @@
-using System.Collections;
-using Quenvar.Engine;
-using Quenvar.Lirra.Common;
-using Quenvar.Localization;
-
 namespace Quenvar.Lirra.Ranks;
 
 /// <summary>A way up the ladder, to be shown there as well.</summary>

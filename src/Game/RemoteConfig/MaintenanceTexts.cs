@@ -1,6 +1,3 @@
-using Quenvar.Lirra.Data;
-using Quenvar.Localization;
-
 namespace Quenvar.Lirra.Backend;
 
 /// <summary>What players read while the servers rest: the configuration's own words, or else the game's.</summary>

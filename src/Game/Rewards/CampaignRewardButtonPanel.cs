@@ -1,7 +1,4 @@
-using Quenvar.Engine;
 using Quenvar.Lirra.Campaign;
-using Quenvar.Lirra.Common;
-using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Rewards;
 

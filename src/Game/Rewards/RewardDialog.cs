@@ -1,7 +1,3 @@
-using System.Collections;
-using Quenvar.Engine;
-using Quenvar.Lirra.Common;
-
 namespace Quenvar.Lirra.Rewards;
 
 /// <summary>Shows what the player has got, one thing after the other. A tap shows the rest at once.</summary>

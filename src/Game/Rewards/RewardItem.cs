@@ -1,7 +1,3 @@
-using Quenvar.Engine;
-using Quenvar.Lirra.Common;
-using Quenvar.Localization;
-
 namespace Quenvar.Lirra.Rewards;
 
 /// <summary>One thing that the player has got: what it is, how many, and what it is called.</summary>

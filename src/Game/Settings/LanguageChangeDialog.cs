@@ -1,7 +1,3 @@
-using Quenvar.Engine;
-using Quenvar.Lirra.Common;
-using Quenvar.Localization;
-
 namespace Quenvar.Lirra.SettingsManagement;
 
 /// <summary>Every language of the game; the chosen one takes effect at once.</summary>
@@ -61,10 +57,4 @@ public sealed class LanguageChangeDialog : LirraDialog
             Close();
         }
     }
-}
-
-[GalleryEntry("language")]
-sealed class LanguageGallery : DialogGallery
-{
-    protected override void Show() => Framework.DialogManager.Show<LanguageChangeDialog>(dialog => dialog.UseDefaultLocalization = true).DialogClosed += _ => Show();
 }

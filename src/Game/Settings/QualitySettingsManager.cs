@@ -1,8 +1,6 @@
 using System.Text.Json.Serialization;
 using Quenvar.Build;
 using Quenvar.Configs;
-using Quenvar.Engine;
-using Quenvar.Lirra.Startup;
 
 namespace Quenvar.Lirra.SettingsManagement;
 

@@ -1,6 +1,3 @@
-using Quenvar.Engine;
-using Quenvar.Framework;
-
 namespace Quenvar.Lirra.SettingsManagement;
 
 /// <summary>Whether the player was asked how he likes the game; due means the next time he is home.</summary>

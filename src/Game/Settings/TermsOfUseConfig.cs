@@ -1,6 +1,5 @@
 using Quenvar.Build;
 using Quenvar.Configs;
-using Quenvar.Engine;
 
 namespace Quenvar.Lirra.SettingsManagement;
 

@@ -1,6 +1,5 @@
 using System.Security.Cryptography;
 using System.Text.Json;
-using Quenvar.Engine;
 using Quenvar.Json;
 
 namespace Quenvar.Lirra.SignIn;

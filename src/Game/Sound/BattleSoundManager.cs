@@ -1,8 +1,4 @@
-using System.Collections;
-using Quenvar.Engine;
-using Quenvar.Framework;
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Data;
 
 namespace Quenvar.Lirra.Sound;
 

@@ -1,5 +1,3 @@
-using Quenvar.Framework;
-
 namespace Quenvar.Lirra.Sound;
 
 /// <summary>The one theme of the menus. It only changes when a screen asks for another one.</summary>

@@ -1,7 +1,4 @@
-using Quenvar.Engine;
 using Quenvar.Forge;
-using Quenvar.Framework;
-using Quenvar.Lirra.Common;
 
 namespace Quenvar.Lirra.Sound;
 

@@ -1,7 +1,5 @@
 using System.Text.Json.Serialization;
-using Quenvar.Framework;
 using Quenvar.Json;
-using Quenvar.Lirra.Data;
 
 namespace Quenvar.Lirra.Sound;
 

@@ -1,5 +1,3 @@
-using Quenvar.Framework;
-
 namespace Quenvar.Lirra.Sound;
 
 /// <summary>A place that sounds from the moment in which it appears: a fire, a mill, a crowd.</summary>

@@ -1,8 +1,3 @@
-using System.Collections;
-using Quenvar.Engine;
-using Quenvar.Lirra.Common;
-using Quenvar.Localization;
-
 namespace Quenvar.Lirra.Startup;
 
 /// <summary>Prepares what the main menu shows at once, and says over the title how far it is. When all is there, nobody sees it.</summary>

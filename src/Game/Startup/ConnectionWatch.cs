@@ -1,7 +1,3 @@
-using Quenvar.Engine;
-using Quenvar.Lirra.Common;
-using Quenvar.Localization;
-
 namespace Quenvar.Lirra.Startup;
 
 /// <summary>

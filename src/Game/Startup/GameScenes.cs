@@ -1,4 +1,4 @@
-using Quenvar.Engine;
+using System.Collections.ObjectModel;
 
 namespace Quenvar.Lirra.Startup;
 
@@ -16,5 +16,11 @@ public static class GameScenes
         world.DefineScene(Battle, () => { });
         world.Layouts.ReadAhead();
         world.LoadScene(Loader);
+    }
+
+    extension(GameRestart)
+    {
+        /// <summary>Restarts the game at its title, whenever its state can no longer be trusted. The player's files stay.</summary>
+        public static void RestartGame() => GameRestart.RestartGame(Loader, ReadOnlySet<string>.Empty);
     }
 }

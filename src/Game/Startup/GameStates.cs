@@ -1,9 +1,4 @@
-using System.Collections;
-using Quenvar.Engine;
-using Quenvar.Framework;
-using Quenvar.GameScene;
 using Quenvar.GameState;
-using Quenvar.Lirra.Common;
 
 namespace Quenvar.Lirra.Startup;
 

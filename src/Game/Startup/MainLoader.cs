@@ -1,19 +1,11 @@
-using System.Collections;
 using Quenvar.Build;
 using Quenvar.Configs;
-using Quenvar.Engine;
 using Quenvar.ErrorTracker;
-using Quenvar.Framework;
 using Quenvar.GameState;
-using Quenvar.Lirra.Analytics;
 using Quenvar.Lirra.Backend;
-using Quenvar.Lirra.Common;
 using Quenvar.Lirra.ErrorReports;
-using Quenvar.Lirra.Locations;
 using Quenvar.Lirra.SettingsManagement;
-using Quenvar.Lirra.Sound;
 using Quenvar.Lirra.Texts;
-using Quenvar.Localization;
 using Quenvar.Notifications;
 using Quenvar.QVConfig;
 

@@ -1,9 +1,3 @@
-using System.Collections;
-using Quenvar.Engine;
-using Quenvar.Framework;
-using Quenvar.Lirra.Common;
-using Quenvar.Localization;
-
 namespace Quenvar.Lirra.Startup;
 
 /// <summary>What a new player agrees to before his first sign-in. There is no way past it.</summary>

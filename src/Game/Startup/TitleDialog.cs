@@ -1,9 +1,3 @@
-using System.Collections;
-using Quenvar.Engine;
-using Quenvar.Framework;
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.Sound;
-using Quenvar.Localization;
 using Quenvar.Social;
 
 namespace Quenvar.Lirra.Startup;

@@ -1,8 +1,3 @@
-using System.Collections;
-using Quenvar.Engine;
-using Quenvar.Framework;
-using Quenvar.Lirra.Common;
-
 namespace Quenvar.Lirra.Tutorial;
 
 /// <summary>

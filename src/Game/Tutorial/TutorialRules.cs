@@ -1,5 +1,3 @@
-using Quenvar.Framework;
-
 namespace Quenvar.Lirra.Tutorial;
 
 /// <summary>What the conditions and screens of lessons mean in the game.</summary>

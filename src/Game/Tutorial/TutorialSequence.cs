@@ -1,6 +1,3 @@
-using System.Collections;
-using Quenvar.Engine;
-
 namespace Quenvar.Lirra.Tutorial;
 
 /// <summary>Plays one step of a lesson. The tutorial finds every class derived from this one by itself.</summary>

@@ -1,6 +1,3 @@
-using System.Collections;
-using Quenvar.Framework;
-
 namespace Quenvar.Lirra.Tutorial;
 
 /// <summary>A lesson: its steps, where it may begin, and how far the player is.</summary>

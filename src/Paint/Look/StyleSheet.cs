@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using Quenvar.Engine;
 using Quenvar.Json;
 
@@ -22,17 +23,32 @@ sealed class StyleSheet
             types[name] = file.Type[name].On(file.Type);
     }
 
-    /// <summary>Reads the style file; without it everything is painted plainly.</summary>
-    public static StyleSheet Load(string path)
+    /// <summary>Reads every "style.json" in a folder and below it; without any, everything is painted plainly.</summary>
+    public static StyleSheet Load(string folder)
     {
         try
         {
-            return Parse(File.ReadAllText(path));
+            var merged = new JsonObject();
+            foreach (var path in Directory.GetFiles(folder, "style.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+                Merge(merged, JsonSerializer.Deserialize<JsonObject>(File.ReadAllText(path), options)!, path);
+            return new(merged.Deserialize<StyleFile>(options)!);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException)
         {
-            EngineLog.Error($"The style {path} can't be read: {e.Message}");
+            EngineLog.Error($"The style in {folder} can't be read: {e.Message}");
             return new(new() { Colours = { ["textPrimary"] = "#FFFFFF" } });
+        }
+    }
+
+    /// <summary>Adds the entries of each section of a file. A name belongs to one file only.</summary>
+    static void Merge(JsonObject merged, JsonObject file, string path)
+    {
+        foreach (var (section, entries) in file)
+        {
+            var target = (merged[section] ??= new JsonObject()).AsObject();
+            foreach (var (name, entry) in entries!.AsObject())
+                if (!target.TryAdd(name, entry?.DeepClone()))
+                    EngineLog.Error($"{path}: another style file has \"{name}\" in \"{section}\" already");
         }
     }
 

@@ -70,7 +70,7 @@ sealed class GameContent
         if (texts.TryGetValue(language, out var known))
             return known;
         var table = new SortedDictionary<string, string>(document.Result.TextsIn(language).ToDictionary(), StringComparer.Ordinal);
-        var lines = File.ReadAllText(Path.Combine(folder, "text", "texts.csv"));
+        var lines = ShippedTexts.Read(folder);
         foreach (var (key, text) in ShippedTexts.Of(GameData.DefaultLanguageCode, lines).Concat(ShippedTexts.Of(language, lines)))
             table[key] = text;
         var hash = SHA256.HashData(JsonSerializer.SerializeToUtf8Bytes(table));

@@ -1,10 +1,7 @@
 using System.Net.Sockets;
 using System.Text;
-using Quenvar.Backend;
-using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Texts;
-using Quenvar.Localization;
 
 namespace Quenvar.Tests;
 

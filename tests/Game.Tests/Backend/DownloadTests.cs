@@ -3,15 +3,10 @@ using System.Net;
 using System.Security.Cryptography;
 using System.Text;
 using Quenvar.AssetBundle;
-using Quenvar.Backend;
 using Quenvar.DeepLink;
-using Quenvar.Engine;
 using Quenvar.Json;
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Server;
 using Quenvar.QVConfig;
-using Quenvar.Utilities;
 
 namespace Quenvar.Tests;
 

@@ -1,9 +1,5 @@
 using System.Diagnostics;
-using Quenvar.Backend;
-using Quenvar.Engine;
-using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Server;
-using Quenvar.Utilities;
 
 namespace Quenvar.Tests;
 

@@ -1,11 +1,7 @@
-using Quenvar.Engine;
-using Quenvar.Framework;
 using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Battles;
-using Quenvar.Lirra.Data;
+using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Fighters;
-using Quenvar.Lirra.PlayerManagement;
 
 namespace Quenvar.Tests;
 

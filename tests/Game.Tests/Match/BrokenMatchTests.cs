@@ -1,9 +1,6 @@
-using Quenvar.Framework;
 using Quenvar.GameState;
-using Quenvar.Lirra.Battles;
+using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Match;
-using Quenvar.Lirra.Startup;
-using Quenvar.Localization;
 
 namespace Quenvar.Tests;
 

@@ -1,15 +1,9 @@
 using System.Net;
 using System.Net.Sockets;
-using Quenvar.Backend;
-using Quenvar.Framework;
 using Quenvar.GameState;
-using Quenvar.Lirra.Battles;
-using Quenvar.Lirra.Data;
+using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Match;
-using Quenvar.Lirra.PlayerManagement;
 using Quenvar.Lirra.Server;
-using Quenvar.Lirra.Startup;
-using Quenvar.Localization;
 
 namespace Quenvar.Tests;
 

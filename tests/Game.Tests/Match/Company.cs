@@ -1,5 +1,5 @@
 using System.Diagnostics;
-using Quenvar.Lirra.Battles;
+using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Match;
 using Quenvar.Lirra.Server;
 

@@ -1,7 +1,5 @@
-using Quenvar.Engine;
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Battles;
-using Quenvar.Lirra.Data;
+using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Match;
 using Quenvar.Lirra.Server;
 

@@ -1,6 +1,3 @@
-using Quenvar.Backend;
-using Quenvar.Framework;
-using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Server;
 
 namespace Quenvar.Tests;

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Quenvar.Framework;
 using Quenvar.Lirra.Server;
 using Quenvar.Relay;
 

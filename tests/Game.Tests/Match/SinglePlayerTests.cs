@@ -1,9 +1,6 @@
 using Quenvar.Json;
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Match;
-using Quenvar.Lirra.PlayerManagement;
-using Quenvar.Lirra.SignIn;
 
 namespace Quenvar.Tests;
 

@@ -1,11 +1,7 @@
-using Quenvar.Engine;
 using Quenvar.GameState;
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Battles;
-using Quenvar.Lirra.Data;
+using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Match;
-using Quenvar.Lirra.PlayerManagement;
-using Quenvar.Lirra.Startup;
 using Quenvar.Relay;
 
 namespace Quenvar.Tests;

@@ -1,11 +1,8 @@
 using Quenvar.GameState;
-using Quenvar.Lirra.Battles;
+using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Campaign;
-using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Match;
-using Quenvar.Lirra.PlayerManagement;
 using Quenvar.Lirra.Server;
-using Quenvar.Lirra.Startup;
 
 namespace Quenvar.Tests;
 

@@ -1,9 +1,6 @@
-using Quenvar.Engine;
 using Quenvar.GameState;
-using Quenvar.Lirra.Battles;
-using Quenvar.Lirra.Data;
+using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Match;
-using Quenvar.Lirra.Startup;
 
 namespace Quenvar.Tests;
 

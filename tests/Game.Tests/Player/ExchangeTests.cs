@@ -1,7 +1,3 @@
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.Data;
-using Quenvar.Lirra.PlayerManagement;
-
 namespace Quenvar.Tests;
 
 public sealed class ExchangeTests

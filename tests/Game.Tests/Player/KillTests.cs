@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Quenvar.Lirra.PlayerManagement;
 
 namespace Quenvar.Tests;
 

@@ -1,10 +1,3 @@
-using Quenvar.Backend;
-using Quenvar.Framework;
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.Data;
-using Quenvar.Lirra.Loadout;
-using Quenvar.Lirra.PlayerManagement;
-using Quenvar.Lirra.SignIn;
 using Quenvar.Social;
 
 namespace Quenvar.Tests;

@@ -1,6 +1,4 @@
-using Quenvar.Lirra.PlayerManagement;
 using Quenvar.Lirra.Server;
-using Quenvar.Lirra.SignIn;
 
 namespace Quenvar.Tests;
 

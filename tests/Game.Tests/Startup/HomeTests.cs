@@ -1,11 +1,5 @@
-using System.Collections;
 using System.Text.Json.Nodes;
 using Quenvar.Analytics;
-using Quenvar.Engine;
-using Quenvar.Lirra.Analytics;
-using Quenvar.Lirra.Data;
-using Quenvar.Lirra.Notifications;
-using Quenvar.Lirra.PlayerManagement;
 using Quenvar.Lirra.Tutorial;
 
 namespace Quenvar.Tests;

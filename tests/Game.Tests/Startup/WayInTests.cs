@@ -1,7 +1,4 @@
-using Quenvar.Lirra.PlayerManagement;
 using Quenvar.Lirra.Server;
-using Quenvar.Lirra.Startup;
-using Quenvar.Localization;
 
 namespace Quenvar.Tests;
 

@@ -1,9 +1,6 @@
-using System.Numerics;
-using Quenvar.Engine;
-using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Battle;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>
 /// Places the camera of a fight: what several providers want, blended by weights that move over a transition, and on top of

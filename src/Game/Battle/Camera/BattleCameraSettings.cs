@@ -1,7 +1,6 @@
 using System.Text.Json.Serialization;
-using Quenvar.Lirra.Data;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>How a fight is framed, by the weapon of the fighter on the left; from "look/cameras.json".</summary>
 public sealed class BattleCameraSettings

@@ -1,7 +1,4 @@
-using System.Numerics;
-using Quenvar.Engine;
-
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>Near and low, and coming slowly nearer.</summary>
 public sealed class ExecutionCamera(Clock clock, float x) : ICameraPositionProvider

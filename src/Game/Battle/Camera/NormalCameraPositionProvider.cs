@@ -1,7 +1,4 @@
-using System.Numerics;
-using Quenvar.Engine;
-
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>
 /// Frames both fighters. It follows like something heavy: it gives way at once when they part, and comes closer again slowly.

@@ -1,9 +1,7 @@
-using System.Numerics;
 using System.Text.Json.Serialization;
-using Quenvar.Engine;
 using Quenvar.Lirra.Battle;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>Joins in the great moves of the fighter on the left: it draws nearer while he gathers strength, and gives way with the blow.</summary>
 public sealed class SpecialCameraPositionProvider(BattleLoop loop, BattleCameraController controller, ICameraPositionProvider normal) : ICameraPositionProvider

@@ -1,6 +1,4 @@
-using System.Numerics;
-
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>A place and the way it looks.</summary>
 public readonly record struct TransformData(Vector3 Position, Quaternion Rotation)

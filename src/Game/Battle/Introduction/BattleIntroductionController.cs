@@ -1,10 +1,4 @@
-using System.Collections;
-using System.Numerics;
-using Quenvar.Engine;
-using Quenvar.Framework;
-using Quenvar.Lirra.Common;
-
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>Introduces a fight before its first round. To be waited for.</summary>
 public sealed class BattleIntroductionController(BattleLoop loop)

@@ -1,7 +1,6 @@
-using Quenvar.Engine;
 using Quenvar.Lirra.Battle;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>Four bars: the more of them, the better the connection.</summary>
 public sealed class ConnectionQualityIcon : Component

@@ -1,11 +1,6 @@
-using System.Collections;
-using System.Numerics;
-using Quenvar.Engine;
 using Quenvar.Forge;
-using Quenvar.Lirra.Appearance;
-using Quenvar.Lirra.Data;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>Shows a fighter in the rectangle of a <see cref="StageView"/>, on a clear ground.</summary>
 public sealed class FighterView : Component

@@ -1,10 +1,6 @@
-using System.Collections;
-using Quenvar.Engine;
 using Quenvar.Forge;
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.Data;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>A fighter as he is introduced. The clan stays away without a name, the rating without a rank.</summary>
 public sealed record IntroducedFighter(string Name, int Level, Look Look)

@@ -1,8 +1,4 @@
-using Quenvar.Engine;
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.Data;
-
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>One side of an introduction: the fighter, his cloth, and what is known of him.</summary>
 public sealed class IntroductionDialogPlayerPanel : Component

@@ -1,11 +1,7 @@
-using System.Numerics;
-using Quenvar.Engine;
 using Quenvar.Forge;
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.Data;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>Waits for an opponent: the player's fighter on one side, somebody in the dark on the other.</summary>
 public sealed class MatchmakingDialog : LirraDialog

@@ -1,8 +1,4 @@
-using Quenvar.Engine;
-using Quenvar.Lirra.Common;
-using Quenvar.Localization;
-
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>Says where the fight takes place, while that place is made ready.</summary>
 public sealed class PlaceDialog : LirraDialog

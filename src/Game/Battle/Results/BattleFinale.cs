@@ -1,9 +1,6 @@
-using System.Collections;
-using Quenvar.Engine;
 using Quenvar.Forge;
-using Quenvar.Lirra.Data;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>What the winner does when all is decided: he ends the loser, or says what he thinks. To be waited for.</summary>
 public sealed class BattleFinale(BattleLoop loop)

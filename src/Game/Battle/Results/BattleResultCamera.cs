@@ -1,6 +1,4 @@
-using System.Numerics;
-
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>Keeps one fighter whole in the picture, with room above him for a raised weapon.</summary>
 /// <param name="aside">Metres by which he stands left of the middle.</param>

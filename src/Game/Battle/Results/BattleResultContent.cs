@@ -1,6 +1,4 @@
-using Quenvar.Lirra.Data;
-
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>What the end of a battle has to show. What is not given stays off the screen.</summary>
 public sealed record BattleResultContent(BattleWinState WinState)

@@ -1,10 +1,4 @@
-using System.Collections;
-using Quenvar.Engine;
-using Quenvar.Framework;
-using Quenvar.Lirra.Common;
-using Quenvar.Localization;
-
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>How a battle ended and what it brought. In a tournament the first press turns to the clan's page.</summary>
 public sealed class BattleResultDialog : LirraDialog

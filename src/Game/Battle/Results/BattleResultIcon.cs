@@ -1,9 +1,4 @@
-using Quenvar.Engine;
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.Data;
-using Quenvar.Localization;
-
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>The one word that a fight comes down to.</summary>
 public sealed class BattleResultIcon : Component

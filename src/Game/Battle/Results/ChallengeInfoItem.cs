@@ -1,6 +1,4 @@
-using Quenvar.Engine;
-
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>One of the extras of a chapter, and whether it is done.</summary>
 public sealed class ChallengeInfoItem : Component

@@ -1,7 +1,4 @@
-using Quenvar.Lirra.Data;
-using Quenvar.Lirra.Locations;
-
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>Remembers where the player wants to go until the main menu is back, and leads there once.</summary>
 public sealed class GetStrongerDestinationHandler : Singleton<GetStrongerDestinationHandler>

@@ -1,8 +1,4 @@
-using Quenvar.Engine;
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.Data;
-
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>What else a player could do before the next fight.</summary>
 public sealed class GetStrongerDialog : LirraDialog

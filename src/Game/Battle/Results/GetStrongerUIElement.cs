@@ -1,9 +1,4 @@
-using Quenvar.Engine;
-using Quenvar.Lirra.Data;
-using Quenvar.Localization;
-using Quenvar.Utilities;
-
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>One suggestion.</summary>
 public sealed class GetStrongerUIElement : Component

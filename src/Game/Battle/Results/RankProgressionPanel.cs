@@ -1,9 +1,6 @@
-using Quenvar.Engine;
-using Quenvar.Lirra.Common;
 using Quenvar.Lirra.Effects;
-using Quenvar.Localization;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>The way to the next rank, and how far this battle has led on it.</summary>
 public sealed class RankProgressionPanel : Component

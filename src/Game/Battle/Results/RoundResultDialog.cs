@@ -1,10 +1,6 @@
-using Quenvar.Engine;
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.Data;
-using Quenvar.Localization;
 
-namespace Quenvar.Lirra.Battles;
+namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>How a round went. After the last one only the big word shows.</summary>
 public sealed class RoundResultDialog : LirraDialog

@@ -1,10 +1,4 @@
 using Quenvar.Build;
-using Quenvar.Engine;
-using Quenvar.Framework;
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.Locations;
-using Quenvar.Lirra.MainMenu;
-using Quenvar.Lirra.Sound;
 
 namespace Quenvar.Lirra.Match;
 

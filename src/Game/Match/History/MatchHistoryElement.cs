@@ -1,8 +1,3 @@
-using Quenvar.Engine;
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.Locations;
-using Quenvar.Localization;
-
 namespace Quenvar.Lirra.Match;
 
 /// <summary>One match in the list.</summary>

@@ -1,10 +1,3 @@
-using Quenvar.Engine;
-using Quenvar.Framework;
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.MainMenu;
-using Quenvar.Lirra.Startup;
-using Quenvar.Localization;
-
 namespace Quenvar.Lirra.Match;
 
 /// <summary>The way into a lobby room: one's own, or a friend's by its name.</summary>

@@ -1,8 +1,4 @@
-using Quenvar.Engine;
-using Quenvar.Lirra.Battles;
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.Startup;
-using Quenvar.Localization;
+using Quenvar.Lirra.BattleUI;
 
 namespace Quenvar.Lirra.Match;
 

@@ -1,7 +1,3 @@
-using System.Collections;
-using Quenvar.Engine;
-using Quenvar.Utilities;
-
 namespace Quenvar.Lirra.Match;
 
 /// <summary>The lobby room in which the player is: enters and leaves it, one request at a time, and follows what happens there.</summary>

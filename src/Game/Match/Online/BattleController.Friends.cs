@@ -1,10 +1,3 @@
-using System.Collections;
-using Quenvar.Engine;
-using Quenvar.Framework;
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.Startup;
-using Quenvar.Localization;
-
 namespace Quenvar.Lirra.Match;
 
 // Fights that people have arranged among themselves: both sides are known, and only have to meet.

@@ -1,15 +1,8 @@
-using System.Collections;
 using System.Net;
-using Quenvar.Engine;
 using Quenvar.Forge;
-using Quenvar.Framework;
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Battles;
-using Quenvar.Lirra.Common;
+using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Fighters;
-using Quenvar.Lirra.Sound;
-using Quenvar.Lirra.Startup;
-using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Match;
 

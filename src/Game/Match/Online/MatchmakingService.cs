@@ -1,6 +1,3 @@
-using Quenvar.Framework;
-using Quenvar.Lirra.Analytics;
-
 namespace Quenvar.Lirra.Match;
 
 /// <summary>Asks the game server for a person to fight.</summary>

@@ -1,6 +1,3 @@
-using System.Collections;
-using Quenvar.Engine;
-using Quenvar.Framework;
 using Quenvar.Lirra.Battle;
 using Quenvar.Relay;
 

@@ -1,12 +1,6 @@
-using System.Collections;
-using Quenvar.Engine;
-using Quenvar.Framework;
 using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Battles;
-using Quenvar.Lirra.Common;
-using Quenvar.Lirra.Startup;
-using Quenvar.Localization;
+using Quenvar.Lirra.BattleUI;
 using Quenvar.Relay;
 
 namespace Quenvar.Lirra.Match;

@@ -1,12 +1,7 @@
-using System.Collections;
-using Quenvar.Engine;
-using Quenvar.Framework;
 using Quenvar.GameState;
 using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Battles;
-using Quenvar.Lirra.Startup;
-using Quenvar.Localization;
+using Quenvar.Lirra.BattleUI;
 
 namespace Quenvar.Lirra.Match;
 

@@ -1,8 +1,6 @@
-using Quenvar.Framework;
 using Quenvar.Json;
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Battles;
-using Quenvar.Localization;
+using Quenvar.Lirra.BattleUI;
 
 namespace Quenvar.Lirra.Match;
 

@@ -1,0 +1,75 @@
+namespace Quenvar.Lirra.Dialogs;
+
+/// <summary>Tells or asks something, with one button or two, perhaps with a price.</summary>
+public class CommonModalDialog : LirraModalDialog
+{
+    const float AdviserGap = 60;
+
+    [Element] Panel sheet = null!;
+    [Element] Label titleText = null!;
+    [Element] Label messageText = null!;
+    [Element] SceneObject currency = null!;
+    [Element] Icon currencyIcon = null!;
+    [Element] Label currencyAmount = null!;
+    NpcPanel? adviser;
+    Action<bool>? answerCallback;
+
+    [Element] public Button YesButton { get; private set; } = null!;
+
+    /// <summary>Hidden where there is nothing to choose.</summary>
+    [Element] public Button NoButton { get; private set; } = null!;
+    public string OpenSound { get; set; } = "PopupOpen";
+    public string CloseSound { get; set; } = "PopupClose";
+
+    /// <summary>The answer comes when the popup has left the screen.</summary>
+    public void InitMessage(string title, string message, Action<bool>? answerCallback)
+    {
+        titleText.Text = title;
+        messageText.Text = message;
+        this.answerCallback = answerCallback;
+        currency.SetActive(false);
+    }
+
+    public void SetShowCurrency(long amount, CurrencyID currencyId)
+    {
+        currencyAmount.Text = amount.ToText();
+        currencyIcon.Symbol = currencyId.Symbol;
+        currency.SetActive(true);
+    }
+
+    /// <summary>Somebody says it, and shows beside it.</summary>
+    public void SetNPCPanel(NPCData? npc, bool showLevel = true)
+    {
+        if (npc == null && adviser == null)
+            return;
+        adviser ??= World.Layouts.Build<NpcPanel>(sheet.Object);
+        adviser.SetData(npc, showLevel);
+        var room = adviser.Rect.Width + AdviserGap;
+        adviser.Rect.IgnoreLayout = true;
+        adviser.Rect.Shape = adviser.Rect.Shape with { AnchorMin = Vector2.UnitY, AnchorMax = Vector2.UnitY, Pivot = Vector2.UnitY, Position = new(-room, 0) };
+        // Both together stand in the middle.
+        sheet.Rect.Position = new(npc != null ? room / 2 : 0, 0);
+    }
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        YesButton.Clicked += () => Answer(true);
+        NoButton.Clicked += () => Answer(false);
+    }
+
+    protected override void OnCreated() => InterfaceSounds.Play(OpenSound);
+
+    protected void Answer(bool isYes)
+    {
+        InterfaceSounds.Play(CloseSound);
+        CloseWithCallback(() => answerCallback?.Invoke(isYes));
+    }
+
+    /// <summary>No, or yes where that is the only answer.</summary>
+    public override void OnBackButton()
+    {
+        if (BackKey.Instance.IsAllowed)
+            Answer(!NoButton.Visible);
+    }
+}

@@ -1,0 +1,60 @@
+using Quenvar.Build;
+
+namespace Quenvar.Lirra.Dialogs;
+
+/// <summary>Lets the player choose a country; his own stands above the others.</summary>
+public sealed class CountryChooseDialog : LirraDialog
+{
+    [Element] TextField searchField = null!;
+    [Element] VirtualList<GameDataCountry> countries = null!;
+    [Element] Button okButton = null!;
+    [Element] Button backButton = null!;
+    GameDataCountry[] all = [];
+
+    public event Action<GameDataCountry>? CountrySelected;
+
+    public GameDataCountry? Selected { get; private set; }
+
+    /// <param name="chosen">Selected at first, if it is in the list.</param>
+    /// <param name="allowAnyCountry">Offers "any country" as well, for a search.</param>
+    public void Init(GameDataCountry? chosen, bool allowAnyCountry)
+    {
+        var own = QVLocationService.Instance.GeoData?.CountryCode;
+        GameDataCountry[] any = allowAnyCountry ? [new() { CountryCode = GameDataCountry.AnyCountryCode, Country = "common/misc/any-country".Get() }] : [];
+        all = [.. any, .. GameData.Current.Countries.Where(country => GameEnvironment.IsOffered(country.CountryCode)).OrderByDescending(country => country.CountryCode == own)];
+        Selected = Array.Find(all, country => country.CountryCode == chosen?.CountryCode) ?? all.FirstOrDefault();
+        okButton.Interactable = Selected != null;
+        Search("");
+    }
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        searchField.Changed += Search;
+        countries.RowClicked += country =>
+        {
+            Selected = country;
+            countries.Refresh();
+        };
+        backButton.Clicked += OnBackButton;
+        okButton.Clicked += () =>
+        {
+            CountrySelected?.Invoke(Selected!);
+            Close();
+        };
+    }
+
+    void Search(string text) => countries.Items = [.. all.Where(country => country.Country.Contains(text.Trim(), StringComparison.OrdinalIgnoreCase))];
+}
+
+/// <summary>One country of the list.</summary>
+public sealed class CountryChooseDialogItem : ListRow<GameDataCountry>
+{
+    [Element] Label label = null!;
+
+    protected override void OnShown(GameDataCountry country)
+    {
+        label.Text = country.LocalizationName.Length > 0 ? country.LocalizationName.Get() : country.Country;
+        Get<Toggle>()!.SetWithoutReport(Object.GetInParents<CountryChooseDialog>()?.Selected == country);
+    }
+}

@@ -1,0 +1,61 @@
+namespace Quenvar.Lirra.Dialogs;
+
+/// <summary>The ways into features from anywhere. A feature opens its own by adding its places to <see cref="GameLocations"/>.</summary>
+public static partial class LirraDialogHelper
+{
+    static GameLocation SourceOf(CurrencyID currency) =>
+        currency == CurrencyID.SoftCurrency ? GameLocation.ShopSoftCurrency
+        : currency == CurrencyID.HardCurrency ? GameLocation.ShopHardCurrency
+        : currency == CurrencyID.CampaignEnergy ? GameLocation.PurchaseEnergy
+        : GameLocation.OverchargeCurrency;
+
+    /// <summary>Whether there is a place with more of a currency.</summary>
+    public static bool HasMore(CurrencyID currency) => GameLocations.Instance.Has(SourceOf(currency));
+
+    public static void ShowMore(CurrencyID currency) => Enter(SourceOf(currency));
+
+    public static void ShowProfile(string playerID) => Enter(GameLocation.PlayerProfile, playerID);
+
+    /// <summary>Shows a clan by its id, or the player's own; who has none can look for one.</summary>
+    public static void ShowClanDialog(string clanID = "") => Enter(GameLocation.ClanInfo, clanID);
+
+    /// <summary>The cup is for clans, and there is not always one.</summary>
+    public static void ShowTournamentDialog()
+    {
+        if (IsInClan)
+            Enter(GameLocation.Tournament, title: "tournament/coming-soon-title", message: "tournament/coming-soon-message");
+        else
+            ShowMessage("tournament/no-clan-popup-title".Get(), "tournament/no-clan-popup-message".Get());
+    }
+
+    public static void ShowBossFightDialog()
+    {
+        if (IsInClan)
+            Enter(GameLocation.BossFight, message: "boss-fight/overview/inactive-state");
+        else
+            ShowConfirmation("boss-fight/no-clan-popup-title".Get(), "boss-fight/no-clan-popup-message".Get(), isYes =>
+            {
+                if (isYes)
+                    ShowClanDialog();
+            }, "clans/search-dialog/search-title".Get(), "common/buttons/close".Get());
+    }
+
+    static bool IsInClan => CurrentPlayer.Profile.ClanID.Length > 0;
+
+    /// <summary>Goes to a place, or says that it is still closed.</summary>
+    static void Enter(GameLocation place, string extra = "", string title = "common/buttons/coming-soon", string message = "")
+    {
+        if (GameLocations.Instance.Has(place))
+            GameLocations.Instance.GoToLocation(place, extra);
+        else
+            ShowMessage(title.Get(), message.Length > 0 ? message.Get() : "");
+    }
+
+    /// <summary>A fight over this connection is possible, but no joy; the player decides.</summary>
+    public static void ShowQuiteWeakConnectionPopup(Action<bool> callback) =>
+        ShowConfirmation("matchmaking/popup/connection-status-title".Get(), "matchmaking/popup/connection-status-description".Get(), callback);
+
+    /// <summary>No fight over this connection.</summary>
+    public static void ShowWeakConnectionPopup(Action<bool> callback) =>
+        ShowMessage("matchmaking/popup/bad-connection-title".Get(), "matchmaking/popup/bad-connection-description".Get(), () => callback(false));
+}

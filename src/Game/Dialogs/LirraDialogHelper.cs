@@ -1,0 +1,67 @@
+namespace Quenvar.Lirra.Dialogs;
+
+/// <summary>The popups that every feature uses.</summary>
+public static partial class LirraDialogHelper
+{
+    public static CommonModalDialog ShowMessage(string title, string message, Action? callback = null) =>
+        DialogManager.Show<CommonModalDialog>(popup =>
+        {
+            popup.InitMessage(title, message, _ => callback?.Invoke());
+            popup.NoButton.Visible = false;
+        });
+
+    /// <summary>Other words for yes and no go to the popup's buttons.</summary>
+    public static CommonModalDialog ShowConfirmation(string title, string message, Action<bool>? callback = null, string? yes = null, string? no = null) =>
+        DialogManager.Show<CommonModalDialog>(popup =>
+        {
+            popup.InitMessage(title, message, callback);
+            if (yes != null)
+                popup.YesButton.Text = yes;
+            if (no != null)
+                popup.NoButton.Text = no;
+        });
+
+    /// <summary>Tells of a request that the server has refused.</summary>
+    public static CommonModalDialog ShowResponseError(Response response, Action? callback = null) =>
+        ShowMessage("common/misc/error".Get("ERROR"), "common/misc/error-code".Format((int)response.StatusCode, response.ExceptionMessage), callback);
+
+    /// <summary>Plays a conversation; the callback runs when it has left the screen.</summary>
+    public static StorytellingDialog ShowStorytellingDialog(string story, bool canSkipStory, Action? callback = null) =>
+        DialogManager.Show<StorytellingDialog>(dialog =>
+        {
+            dialog.Init(story, canSkipStory);
+            dialog.DialogClosed += _ => callback?.Invoke();
+        });
+
+    /// <summary>Closes the game's dialogs down to the main menu, or to the first one that refuses to be left.</summary>
+    public static void GoHome()
+    {
+        LirraDialog? first = null;
+        while (DialogManager.Instance.GetTopDialog() is LirraDialog top)
+        {
+            if (top is MainMenuDialog || !top.IsCloseAllowed())
+                return;
+            top.ExitStatus = DialogExitStatus.HomeButton;
+            if (first == null)
+                (first = top).DialogClosed += static _ => InterfaceSounds.Play("PageBackward");
+            top.Close();
+        }
+        DialogManager.Show<MainMenuDialog>();
+    }
+
+    /// <summary>
+    /// Leads to the one dialog of a class: closes what lies above an open one, or shows a new one. With
+    /// <paramref name="createNewDialogAfterClosed"/> the open one closes as well and a new one comes in its place.
+    /// </summary>
+    public static T ShowUniqueDialog<T>(bool createNewDialogAfterClosed = false) where T : BaseDialog
+    {
+        var manager = DialogManager.Instance;
+        if (manager.GetDialogByType<T>() is { } existing)
+        {
+            manager.CloseAll(existing, createNewDialogAfterClosed ? null : dialog => dialog is not T);
+            if (!createNewDialogAfterClosed)
+                return existing;
+        }
+        return DialogManager.Show<T>();
+    }
+}

@@ -1,0 +1,96 @@
+namespace Quenvar.Lirra.Dialogs;
+
+/// <summary>Covers the screen while the game waits for the server, and keeps every input away. Each wait is counted.</summary>
+public sealed class LoadingOverlay : MonoSingleton<LoadingOverlay>
+{
+    int loadingCount;
+    bool isClosed;
+    LoadingScreen screen = null!;
+
+    public static bool IsShowing => HasInstance && Instance.loadingCount > 0;
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        Object.Add<Canvas>().Order = 300;
+        screen = World.Layouts.Build<LoadingScreen>(Object);
+        screen.Visible = false;
+    }
+
+    /// <summary>Begins a wait. The look of the latest one wins.</summary>
+    public static void ShowLoading(bool transparent = true)
+    {
+        if (Instance.isClosed)
+            return;
+        Instance.screen.Transparent = transparent;
+        Instance.SetCount(Instance.loadingCount + 1);
+    }
+
+    /// <summary>Covers one area only, and keeps nothing else from working; whoever asked for it destroys it.</summary>
+    public static LoadingScreen ShowLoadingIn(SceneObject area)
+    {
+        var copy = World.Current.Layouts.Build<LoadingScreen>(area);
+        copy.Transparent = true;
+        return copy;
+    }
+
+    /// <summary>Covers the screen while a routine waits. One that fails or is stopped meanwhile gives it back, too.</summary>
+    public static IEnumerator During(object wait)
+    {
+        ShowLoading();
+        try
+        {
+            yield return wait;
+        }
+        finally
+        {
+            LoadingFinish();
+        }
+    }
+
+    /// <summary>Ends one wait.</summary>
+    public static void LoadingFinish()
+    {
+        // A restart ends the routines of the game after its overlay.
+        if (!HasInstance || Instance.isClosed)
+            return;
+        if (Check.That(IsShowing, "Loading count shouldn't less than zero. Somewhere call close without open loading overlay properly."))
+            Instance.SetCount(Instance.loadingCount - 1);
+    }
+
+    /// <summary>Ends all waits, and keeps new ones away until the game restarts: what comes now must be answered, and replies may never come.</summary>
+    public static void Close()
+    {
+        Instance.isClosed = true;
+        Instance.SetCount(0);
+    }
+
+    void SetCount(int count)
+    {
+        loadingCount = count;
+        screen.Visible = World.Input.IsBlocked = count > 0;
+    }
+
+    protected override void OnDestroy()
+    {
+        World.Input.IsBlocked = false;
+        base.OnDestroy();
+    }
+}
+
+/// <summary>The looks of a wait.</summary>
+public sealed class LoadingScreen : Component
+{
+    [Element] Panel ground = null!;
+
+    public bool Transparent { set => ground.Visible = !value; }
+}
+
+/// <summary>Turns without end.</summary>
+public sealed class LoadingIcon : Component
+{
+    /// <summary>Degrees in a second.</summary>
+    public float RotationSpeed { get; set; } = -240;
+
+    protected override void OnFrame() => Rect.Rotation = (Rect.Rotation + RotationSpeed * Clock.UnscaledDelta) % 360;
+}

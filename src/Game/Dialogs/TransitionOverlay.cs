@@ -1,0 +1,62 @@
+namespace Quenvar.Lirra.Dialogs;
+
+/// <summary>Covers the whole screen while screens or scenes change behind it.</summary>
+public sealed class TransitionOverlay : MonoSingleton<TransitionOverlay>
+{
+    Panel image = null!;
+    bool playing;
+
+    /// <summary>Somebody covers and uncovers the screen himself; dialogs change without it meanwhile.</summary>
+    public bool IsLocked { get; private set; }
+    public bool IsVisible { get; private set; }
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        Object.Add<Canvas>().Order = 200;
+        image = Object.Create("Image").Add<Panel>();
+        image.Style = "scrim";
+        image.Visible = false;
+    }
+
+    /// <summary>Screens fade through the dark, great moments through the light.</summary>
+    public void SetColor(bool isSpecialTransition) =>
+        image.Color = World.Screen.Painter.FindColor(isSpecialTransition ? "linen" : "soot900");
+
+    public IEnumerator ShowOverlay() => Play(true);
+    public IEnumerator HideOverlay() => Play(false);
+
+    IEnumerator Play(bool visible)
+    {
+        while (playing)
+            yield return null;
+        if (IsVisible == visible)
+            yield break;
+        playing = true;
+        IsVisible = visible;
+        image.Visible = true;
+        try
+        {
+            yield return DialogMotion.Play(image, "Overlay", visible);
+        }
+        finally
+        {
+            // Whoever asked for it may be stopped on the way; the next one must not wait for him.
+            image.Visible = visible;
+            playing = false;
+        }
+        yield return null;
+    }
+
+    public void Lock()
+    {
+        Check.That(!IsLocked, "Overlay is already locked!");
+        IsLocked = true;
+    }
+
+    public void Unlock()
+    {
+        Check.That(IsLocked, "Overlay is not locked!");
+        IsLocked = false;
+    }
+}

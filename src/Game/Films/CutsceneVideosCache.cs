@@ -1,0 +1,50 @@
+using System.Text.Json;
+using Quenvar.Json;
+
+namespace Quenvar.Lirra.Films;
+
+/// <summary>Downloaded films, by the addresses that the game knows them by.</summary>
+sealed class CutsceneVideosCache
+{
+    const string cachePath = "CutsceneVideo";
+    const string metadataFilePath = cachePath + "/metadata";
+
+    readonly Dictionary<string, CacheInfo> videos = Load();
+
+    public sealed record CacheInfo(string FilePath, DateTime LastModified);
+
+    public IReadOnlyCollection<string> GetCachedURLs() => [.. videos.Keys];
+
+    /// <summary>Null when there is no such film, or its file has gone.</summary>
+    public CacheInfo? GetInfo(string videoURL) => videos.GetValueOrDefault(videoURL) is { } info && FileWrapper.IsExist(info.FilePath) ? info : null;
+
+    public void SaveFile(string videoURL, byte[] film, DateTime lastModified)
+    {
+        var info = videos[videoURL] = new($"{cachePath}/{Uri.EscapeDataString(videoURL)}", lastModified);
+        FileWrapper.Save(info.FilePath, film);
+        SaveMetadata();
+    }
+
+    public void DeleteFile(string videoURL)
+    {
+        if (GetInfo(videoURL) is { } info)
+            FileWrapper.Delete(info.FilePath);
+        videos.Remove(videoURL);
+        SaveMetadata();
+    }
+
+    void SaveMetadata() => FileWrapper.Save(metadataFilePath, JsonText.Write(videos));
+
+    static Dictionary<string, CacheInfo> Load()
+    {
+        try
+        {
+            return FileWrapper.IsExist(metadataFilePath) ? JsonText.Read<Dictionary<string, CacheInfo>>(FileWrapper.LoadAsString(metadataFilePath)) ?? [] : [];
+        }
+        catch (Exception failure) when (failure is JsonException or IOException)
+        {
+            EngineLog.Warning($"The downloaded films cannot be found any more: {failure.Message}");
+            return [];
+        }
+    }
+}

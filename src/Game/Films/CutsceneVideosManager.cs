@@ -1,0 +1,97 @@
+namespace Quenvar.Lirra.Films;
+
+/// <summary>Fetches films that are newer than this machine's. Nothing starts it as long as all of them ship with the game.</summary>
+public sealed class CutsceneVideosManager
+{
+    readonly CutsceneVideosCache cache = new();
+
+    /// <summary>The films to fetch, and from when they are.</summary>
+    readonly Queue<(string VideoURL, DateTime LastModified)> pendingDownloads = [];
+    long finishedDownloadSize;
+
+    /// <summary>Lets go of films that the game does not show any more.</summary>
+    public CutsceneVideosManager()
+    {
+        foreach (var url in cache.GetCachedURLs().Except(VideoURLs))
+            cache.DeleteFile(url);
+    }
+
+    /// <summary>It is known what there is to fetch.</summary>
+    public event Action? FetchPendingDownloadSuccess;
+    public event Action<string>? FetchPendingDownloadFailed;
+    public event Action? DownloadSuccess;
+    public event Action<string>? DownloadFailed;
+
+    public bool IsPendingDownloadsFetched { get; private set; }
+    public bool IsDownloading { get; private set; }
+    public long TotalDownloadSize { get; private set; }
+    public long DownloadedSize => finishedDownloadSize
+        + (IsDownloading ? FileDownloadService.Instance.GetFileDownload(AddressOf(pendingDownloads.Peek().VideoURL))?.DownloadedBytes ?? 0 : 0);
+
+    static string[] VideoURLs => [.. CutsceneIDs.Members!.Select(film => film.GetVideoURL()).Where(url => url != "")];
+
+    static string AddressOf(string videoURL) =>
+        $"{BackendService.Instance.GetConnection(ConnectionType.GameServer).GetAssetBundleBaseURL().TrimEnd('/')}/{videoURL}.json";
+
+    /// <summary>Asks for the age of each film; the first one that cannot be asked for ends it.</summary>
+    public void FetchPendingDownloads()
+    {
+        var awaited = VideoURLs.ToHashSet();
+        if (awaited.Count == 0)
+            End();
+        foreach (var url in awaited.ToArray())
+            FileDownloadService.Instance.DownloadHeader(AddressOf(url), (isSuccess, header) =>
+            {
+                if (!awaited.Remove(url))
+                    return;
+                if (!isSuccess)
+                {
+                    awaited.Clear();
+                    IsPendingDownloadsFetched = true;
+                    FetchPendingDownloadFailed?.Invoke(header.ExceptionMessage);
+                    return;
+                }
+                if (cache.GetInfo(url) is not { } known || header.LastModified > known.LastModified)
+                {
+                    TotalDownloadSize += header.ContentLength;
+                    pendingDownloads.Enqueue((url, header.LastModified));
+                }
+                if (awaited.Count == 0)
+                    End();
+            });
+
+        void End()
+        {
+            IsPendingDownloadsFetched = true;
+            FetchPendingDownloadSuccess?.Invoke();
+        }
+    }
+
+    /// <summary>Fetches one film after the other. After a failure it can be called again, and goes on there.</summary>
+    public void Download()
+    {
+        IsDownloading = pendingDownloads.TryPeek(out var next);
+        if (!IsDownloading)
+        {
+            DownloadSuccess?.Invoke();
+            return;
+        }
+        FileDownloadService.Instance.Download(AddressOf(next.VideoURL), (isSuccess, response) =>
+        {
+            if (!isSuccess)
+            {
+                IsDownloading = false;
+                DownloadFailed?.Invoke(response.ExceptionMessage);
+                return;
+            }
+            finishedDownloadSize += response.RawBytes.Length;
+            cache.SaveFile(next.VideoURL, response.RawBytes, next.LastModified);
+            pendingDownloads.Dequeue();
+            Download();
+        });
+    }
+
+    /// <summary>Null when the film that ships with the game is the newest.</summary>
+    public string? GetDownloadedFilePath(CutsceneIDs film) =>
+        cache.GetInfo(film.GetVideoURL()) is { } info ? "file://" + DirectoryWrapper.GetAbsolutePath(info.FilePath) : null;
+}

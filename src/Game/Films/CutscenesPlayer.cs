@@ -1,0 +1,109 @@
+namespace Quenvar.Lirra.Films;
+
+/// <summary>Where the films are.</summary>
+static class FilmFiles
+{
+    extension(CutsceneIDs film)
+    {
+        /// <summary>Empty when there is no such film.</summary>
+        public string GetVideoURL() => ContentFiles.IsExist($"films/{film.Value}.json") ? $"films/{film.Value}" : "";
+
+        /// <summary>In the player's language, or in the first one of the game.</summary>
+        public string GetSubtitle() =>
+            new[] { LocalizationManager.Instance.CurrentLanguageCode, "en" }.Select(language => $"films/{film.Value}.{language}.srt")
+                .FirstOrDefault(ContentFiles.IsExist) is { } file ? ContentFiles.ReadText(file) : "";
+    }
+}
+
+/// <summary>Plays a film, or knows why not. The callback runs exactly once, whatever happens.</summary>
+public sealed class CutscenesPlayer : Singleton<CutscenesPlayer>
+{
+    const string playOnceSavePrefix = "VideoPlayed_";
+
+    readonly HashSet<CutsceneIDs> disabled = [];
+
+    /// <summary>Without a list nothing changes.</summary>
+    public void SetDisableVideos(IEnumerable<string>? videos)
+    {
+        if (videos == null)
+            return;
+        disabled.Clear();
+        disabled.UnionWith(videos.Select(CutsceneIDs.FromString).OfType<CutsceneIDs>());
+    }
+
+    /// <param name="forcePlay">Also when the player has seen it.</param>
+    public CutscenesPlayerDialog? Play(CutsceneIDs film, Action? callback = null, bool forcePlay = false)
+    {
+        if (disabled.Contains(film) || film.GetVideoURL().Length == 0 || film.IsPlayOnce && !forcePlay && !IsFirstTime(film))
+        {
+            callback?.Invoke();
+            return null;
+        }
+        return DialogManager.Show<CutscenesPlayerDialog>(dialog => dialog.Init(film, callback));
+    }
+
+    /// <summary>Remembered before the film begins: one that was interrupted has been seen too.</summary>
+    static bool IsFirstTime(CutsceneIDs film)
+    {
+        var key = playOnceSavePrefix + film.Value;
+        if (Preferences.HasKey(key))
+            return false;
+        Preferences.SetString(key, "");
+        Preferences.Save();
+        return true;
+    }
+}
+
+/// <summary>A film over the whole screen. The first tap shows how to skip it.</summary>
+public sealed class CutscenesPlayerDialog : LirraDialog
+{
+    [Element] StoryboardPlayer videoPlayer = null!;
+    [Element] Button skipButton = null!;
+    [Element] PointerTarget showSkipButton = null!;
+    [Element] Label subtitles = null!;
+    List<SubtitleBlock> blocks = [];
+    CutsceneIDs film = null!;
+    Action? completed;
+
+    internal void Init(CutsceneIDs film, Action? completed)
+    {
+        (this.film, this.completed) = (film, completed);
+        DialogID += "_" + film.Value;
+        blocks = SubtitleBlock.ParseBlocks(film.GetSubtitle());
+        ExitStatus = DialogExitStatus.Completed;
+    }
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        skipButton.Visible = false;
+        skipButton.Clicked += OnBackButton;
+        showSkipButton.PointerClicked += _ => skipButton.Visible = true;
+        videoPlayer.Ended += Complete;
+        videoPlayer.Failed += _ => Complete();
+    }
+
+    protected override void OnActive()
+    {
+        videoPlayer.Url = film.GetVideoURL();
+        videoPlayer.Play();
+    }
+
+    protected override void OnFrame() => subtitles.Text = SubtitleBlock.TextAt(blocks, videoPlayer.Time);
+
+    public override void OnBackButton()
+    {
+        ExitStatus = DialogExitStatus.SkipButton;
+        Complete();
+    }
+
+    void Complete()
+    {
+        videoPlayer.Stop();
+        if (!IsClosing)
+            Close();
+    }
+
+    /// <summary>Also when somebody else closed the dialog.</summary>
+    protected override void OnClosed() => completed?.Invoke();
+}

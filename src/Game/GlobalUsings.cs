@@ -1,0 +1,26 @@
+// Shared with the projects that build on the game: Showcase and Game.Tests.
+global using System.Collections;
+global using System.Numerics;
+global using Quenvar.Backend;
+global using Quenvar.Engine;
+global using Quenvar.Framework;
+global using Quenvar.GameScene;
+global using Quenvar.Localization;
+global using Quenvar.Lirra.Analytics;
+global using Quenvar.Lirra.Appearance;
+global using Quenvar.Lirra.Data;
+global using Quenvar.Lirra.Dialogs;
+global using Quenvar.Lirra.Films;
+global using Quenvar.Lirra.Items;
+global using Quenvar.Lirra.Loadout;
+global using Quenvar.Lirra.Locations;
+global using Quenvar.Lirra.MainMenu;
+global using Quenvar.Lirra.Notifications;
+global using Quenvar.Lirra.PlayerManagement;
+global using Quenvar.Lirra.Rewards;
+global using Quenvar.Lirra.SignIn;
+global using Quenvar.Lirra.Sound;
+global using Quenvar.Lirra.Startup;
+global using Quenvar.Lirra.Stories;
+global using Quenvar.Lirra.Widgets;
+global using Face = Quenvar.Forge.Face;

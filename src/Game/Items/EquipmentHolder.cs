@@ -1,0 +1,151 @@
+using Quenvar.Lirra.Fighters;
+
+namespace Quenvar.Lirra.Items;
+
+/// <summary>What the "new" mark speaks of: anything for this place, or this very piece.</summary>
+public enum NewIconType { PerSlotType, PerEquipment }
+
+/// <summary>A piece of equipment wherever one is shown: worn, in the chest, offered or won.</summary>
+public sealed class EquipmentHolder : Button
+{
+    const float DimAlpha = 0.4f;
+
+    [Element] Image equipmentImage = null!;
+    [Element] SceneObject levelIcon = null!;
+    [Element] Label levelCaption = null!;
+    [Element] SceneObject overchargeIcon = null!;
+    [Element] Label overchargeCaption = null!;
+    [Element] SceneObject newEquipmentIcon = null!;
+    [Element] SceneObject equippedIcon = null!;
+    [Element] SceneObject lockedIcon = null!;
+    [Element] SceneObject comparison = null!;
+    [Element] Icon compareIcon = null!;
+    [Element] Label comparisonText = null!;
+    [Element] SceneObject xpPanel = null!;
+    [Element] Label xpText = null!;
+    [Element] ProgressBar xpProgressBar = null!;
+    bool isPictureMissing;
+
+    public GameDataEquipment? GameDataEquipment { get; private set; }
+
+    /// <summary>The player's piece; null where only the kind of thing is shown.</summary>
+    public PlayerEquipment? PlayerEquipment { get; private set; }
+
+    public bool IsChosen { get; set; }
+    protected override bool IsSelected => IsChosen;
+
+    /// <summary>Marks the piece that the player wears: that hides that it is new, and compares it with nothing.</summary>
+    public bool IsShowEquippedIcon { get; set { field = value; RefreshUI(); } }
+
+    /// <summary>Says how much better or worse the piece is than the one that the player wears in its place.</summary>
+    public bool IsShowComparisonLabel { get; set { field = value; RefreshUI(); } }
+    public bool IsShowNewEquipmentIcon { get; set { field = value; RefreshUI(); } } = true;
+    public NewIconType NewIconType { get; set { field = value; RefreshUI(); } } = NewIconType.PerEquipment;
+
+    /// <summary>How far the piece is on its way to the next level.</summary>
+    public bool ShowsXP { get; set { field = value; RefreshUI(); } }
+
+    /// <summary>The place that an empty holder stands for.</summary>
+    public EquipmentSlotType SlotType { get; set { field = value; RefreshUI(); } }
+
+    public void SetPlayerEquipment(PlayerEquipment equipment)
+    {
+        (PlayerEquipment, GameDataEquipment) = (equipment, GameData.Current.GetGameDataEquipmentById(equipment.GameDataID));
+        (Interactable, IsChosen) = (true, false);
+        SlotType = GameDataEquipment?.SlotID ?? SlotType;
+    }
+
+    public void SetDataEquipment(GameDataEquipment equipment)
+    {
+        (PlayerEquipment, GameDataEquipment, Interactable, IsChosen) = (null, equipment, false, false);
+        SlotType = equipment.SlotID;
+    }
+
+    public void SetEmpty()
+    {
+        (PlayerEquipment, GameDataEquipment, IsChosen) = (null, null, false);
+        RefreshUI();
+    }
+
+    public void SetDim(bool isDim) => Object.GetOrAdd<CanvasGroup>().Alpha = isDim ? DimAlpha : 1;
+    public void SetGrayOut(bool value) => Object.GetOrAdd<CanvasGroup>().Grey = value ? 1 : 0;
+
+    PlayerEquipment? Worn => CurrentPlayer.PresetManager.ActivePreset[SlotType];
+
+    public bool IsEquipped() => IsShowEquippedIcon && PlayerEquipment != null && PlayerEquipment == Worn;
+
+    /// <summary>What is only offered says nothing of the player's chest.</summary>
+    public bool IsNew() => IsShowNewEquipmentIcon && (NewIconType == NewIconType.PerEquipment
+        ? PlayerEquipment is { IsNew: true }
+        : (PlayerEquipment != null || GameDataEquipment == null) && HasNewInSlot());
+
+    /// <summary>Of weapons only those count that are held like this one.</summary>
+    bool HasNewInSlot()
+    {
+        var weapon = (GameDataEquipment as GameDataEquipmentWeapon)?.WeaponType;
+        return CurrentPlayer.EquipmentManager.GetEquipmentsBySlot(SlotType).Any(piece => piece.IsNew && (weapon == null || piece.GetWeaponType() == weapon));
+    }
+
+    void ShowComparison(PlayerEquipment owned)
+    {
+        long difference = owned.GetTotalStats() - (Worn?.GetTotalStats() ?? 0);
+        EquipmentStatHolder.ShowChange(difference, compareIcon, comparisonText);
+        comparisonText.Text = difference == 0 ? "-" : Math.Abs(difference).ToText();
+    }
+
+    /// <summary>Shows the piece anew after it, or what the player wears, has changed.</summary>
+    public void RefreshUI()
+    {
+        if (equipmentImage == null)
+            return;
+        var (data, owned) = (GameDataEquipment, PlayerEquipment);
+        Style = data == null ? "cellEmpty" : $"cell/{data.Rarity.Value}";
+        levelIcon.SetActive(data != null);
+        overchargeIcon.SetActive(owned is { OverchargeLevel: > 0 });
+        newEquipmentIcon.SetActive(!IsEquipped() && IsNew());
+        equippedIcon.SetActive(IsEquipped());
+        lockedIcon.SetActive(owned is { IsLocked: true });
+        comparison.SetActive(IsShowComparisonLabel && owned != null && !IsEquipped());
+        xpPanel.SetActive(ShowsXP && owned != null);
+        equipmentImage.Visible = data != null;
+        if (data == null)
+            return;
+        levelCaption.Text = "inventory/card/lv".Format(owned?.Level ?? GameData.Current.GetStartingLevel(data));
+        overchargeCaption.Text = $"+{owned?.OverchargeLevel}";
+        levelCaption.Color = owned?.Level == GameData.Current.GameConfig.MaxEquipmentLevel ? World.Screen.Painter.FindColor("gold") : null;
+        if (IsShowComparisonLabel && owned != null)
+            ShowComparison(owned);
+        if (ShowsXP && owned != null)
+            ShowXP(owned, data.Rarity);
+        FindPicture(data);
+    }
+
+    /// <summary>A piece grows no further than its owner, and then waits with a full bar.</summary>
+    void ShowXP(PlayerEquipment owned, Rarity rarity)
+    {
+        var data = GameData.Current;
+        if (owned.Level >= data.GetEquipmentLevelByPlayerLevelAndRarity(CurrentPlayer.Profile.Level, rarity)?.Level)
+        {
+            (xpProgressBar.Max, xpProgressBar.Value) = (1, 1);
+            xpText.Text = (owned.Level == data.GameConfig.MaxEquipmentLevel ? "equipment-enhance/max-level" : "equipment-enhance/max-capped").Get();
+            return;
+        }
+        var start = data.GetEquipmentLevelByLevelAndRarity(rarity, owned.Level, false)?.XPRequired ?? 0;
+        var span = (data.GetEquipmentLevelByLevelAndRarity(rarity, owned.Level + 1, false)?.XPRequired ?? 0) - start;
+        (xpProgressBar.Max, xpProgressBar.Value) = (span, owned.XP - start);
+        xpText.Text = $"{(owned.XP - start).ToText()}/{span.ToText()}";
+    }
+
+    protected override void OnFrame()
+    {
+        if (isPictureMissing && GameDataEquipment != null)
+            FindPicture(GameDataEquipment);
+    }
+
+    void FindPicture(GameDataEquipment data)
+    {
+        var picture = FighterStudio.Instance.Pictures.Equipment(data, FighterStudio.Instance.Wardrobe);
+        isPictureMissing = picture == null;
+        equipmentImage.Picture = picture == null ? null : new BitmapPicture(picture);
+    }
+}

@@ -1,0 +1,94 @@
+using Quenvar.Forge;
+using Quenvar.Lirra.Fighters;
+
+namespace Quenvar.Lirra.Stories;
+
+/// <summary>Somebody who helps the player, and how well they know each other.</summary>
+public sealed record NPCData(NPC NPC, long Exp);
+
+/// <summary>An adviser at the side of a screen: portrait, name, trade and level.</summary>
+public sealed class NpcPanel : Component
+{
+    /// <summary>Seconds in which the bar fills once, and in which a new level is celebrated.</summary>
+    const float FillTime = 2, LevelUpTime = 1.5f;
+
+    [Element] Image npcImage = null!;
+    [Element] Label nameText = null!;
+    [Element] Label titleText = null!;
+    [Element] SceneObject levelLabel = null!;
+    [Element] Label levelText = null!;
+    [Element] ProgressBar progressBar = null!;
+    [Element] Label gainedXpText = null!;
+    [Element] Panel levelUpText = null!;
+    Look? wanted;
+
+    /// <summary>Without anybody the panel hides.</summary>
+    public void SetData(NPCData? npc, bool showLevel = true)
+    {
+        Visible = npc != null;
+        if (npc == null)
+            return;
+        nameText.Text = npc.NPC.NameLocalizationKey.Get();
+        titleText.Text = npc.NPC.TitleLocalizationKey is { Length: > 0 } title ? title.Get() : "";
+        gainedXpText.Text = "";
+        levelUpText.Visible = false;
+        levelLabel.SetActive(showLevel);
+        wanted = Person.LookOf(npc.NPC);
+        ShowXp(npc.Exp, LevelOf(npc.Exp));
+    }
+
+    /// <summary>Fills the bar from level to level with what was gained; a bonus follows after a moment.</summary>
+    public Routine PlayXpGainedAnimation(long currentXp, long xpGained, long bonus = 0) => StartRoutine(Gain(currentXp, xpGained, bonus));
+
+    IEnumerator Gain(long xp, long gained, long bonus)
+    {
+        levelLabel.SetActive(gained > 0);
+        gainedXpText.Text = gained > 0 ? $"+{gained.ToText()}" : "";
+        yield return Fill(xp, xp + gained);
+        if (bonus <= 0)
+            yield break;
+        yield return Wait.RealSeconds(1);
+        gainedXpText.Text = $"+{(gained + bonus).ToText()}";
+        yield return Fill(xp + gained, xp + gained + bonus);
+    }
+
+    IEnumerator Fill(long from, long to)
+    {
+        for (var level = LevelOf(from); level < LastLevel; level++)
+        {
+            var end = Data.GetNpcXpByLevel(level + 1);
+            var (start, target, shown) = (from, Math.Min(to, end), level);
+            yield return InterfaceSounds.During("BarFillingLoop",
+                this.Tween(FillTime, Ease.OutCubic, share => ShowXp((long)double.Lerp(start, target, share), shown)));
+            InterfaceSounds.Play("BarFillingEnd");
+            if (to < end)
+                yield break;
+            from = end;
+            levelUpText.Visible = true;
+            InterfaceSounds.Play("TextMaxDuplicate");
+            ShowXp(end, level + 1);
+            yield return Wait.RealSeconds(LevelUpTime);
+            levelUpText.Visible = false;
+        }
+    }
+
+    static GameData Data => GameData.Current;
+    static long LastLevel => Data.NpcLevels.Length;
+    static long LevelOf(long xp) => Data.GetNpcLevelByXp(xp);
+
+    void ShowXp(long xp, long level)
+    {
+        var isLast = level >= LastLevel;
+        levelText.Text = isLast ? "npc/level-up-dialog/level-max".Get() : "npc/panel/level".Format(level);
+        (progressBar.Min, progressBar.Max) = isLast ? (0, 1) : (Data.GetNpcXpByLevel(level), Data.GetNpcXpByLevel(level + 1));
+        progressBar.Value = isLast ? 1 : xp;
+    }
+
+    protected override void OnFrame()
+    {
+        if (wanted == null || FighterStudio.Instance.Pictures.Portrait(wanted) is not { } portrait)
+            return;
+        npcImage.Picture = new BitmapPicture(portrait);
+        wanted = null;
+    }
+}

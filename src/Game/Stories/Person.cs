@@ -1,0 +1,36 @@
+using System.Text.Json.Serialization;
+using Quenvar.Forge;
+using Quenvar.Json;
+using Quenvar.Lirra.Fighters;
+
+namespace Quenvar.Lirra.Stories;
+
+/// <summary>How somebody of the story looks, as authored.</summary>
+public sealed record Person
+{
+    static readonly Lazy<Dictionary<string, Person>> people = new(() =>
+        JsonText.Read<Dictionary<string, Person>>(ContentFiles.ReadText("look/people.json"))!);
+
+    [JsonPropertyName("body")] public string Body { get; init; } = "male";
+    [JsonPropertyName("face")] public int Face { get; init; } = 1;
+    [JsonPropertyName("skin")] public string? Skin { get; init; }
+    [JsonPropertyName("hair")] public string? Hair { get; init; }
+    [JsonPropertyName("set")] public string Set { get; init; } = "";
+    [JsonPropertyName("rarity")] public int Rarity { get; init; }
+    [JsonPropertyName("bareHead")] public bool BareHead { get; init; }
+    [JsonPropertyName("bareArms")] public bool BareArms { get; init; }
+    [JsonPropertyName("weapon")] public string Weapon { get; init; } = "";
+
+    public static Look LookOf(NPC npc)
+    {
+        var person = people.Value.GetValueOrDefault(npc.Value, new());
+        var look = new Look { Body = person.Body, Face = person.Face, Skin = person.Skin, Hair = person.Hair }
+            .Wearing(FighterStudio.Instance.Wardrobe.Find(person.Set, person.Rarity));
+        return look with
+        {
+            Helmet = person.BareHead ? new() : look.Helmet,
+            Arms = person.BareArms ? new() : look.Arms,
+            Weapon = person.Weapon.Length > 0 ? new(person.Weapon, person.Rarity) : null,
+        };
+    }
+}

@@ -1,0 +1,127 @@
+using Quenvar.Lirra.Arenas;
+using Quenvar.Lirra.Fighters;
+
+namespace Quenvar.Lirra.Stories;
+
+/// <summary>A conversation: the speaker stands in the light, the listener in the dark.</summary>
+public sealed class StorytellingDialog : LirraDialog
+{
+    const float Shade = 0.45f, SlideSeconds = 0.22f;
+
+    [Element] StageView background = null!;
+    [Element] AvatarRenderer left = null!;
+    [Element] AvatarRenderer right = null!;
+    [Element] Panel teller = null!;
+    [Element] Label tellerName = null!;
+    [Element] Label dialog = null!;
+    [Element] Button nextButton = null!;
+    [Element] Button skipButton = null!;
+    List<StoryData> blocks = [];
+    Teller leftTeller = null!, rightTeller = null!;
+    int blockCurrent, pageCurrent;
+
+    public void Init(string story, bool canSkipStory)
+    {
+        blocks = StoryData.ParseBlocks(story);
+        skipButton.Visible = canSkipStory;
+        ExitStatus = DialogExitStatus.Completed;
+    }
+
+    /// <summary>Lets the people stand in an arena, once it is built.</summary>
+    public async void SetBackground(string arena)
+    {
+        var studio = FighterStudio.Instance;
+        var built = await Task.Run(() => studio.Arenas.Build(arena, studio.Quality));
+        World.Post(() =>
+        {
+            if (!IsAlive)
+                return;
+            background.Stage = new();
+            background.Stage.SetUp(built);
+            background.Visible = true;
+        });
+    }
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        (leftTeller, rightTeller) = (new(left, -1), new(right, 1));
+        nextButton.Clicked += Next;
+        skipButton.Clicked += () =>
+        {
+            ExitStatus = DialogExitStatus.SkipButton;
+            Close();
+        };
+    }
+
+    protected override void OnCreated()
+    {
+        if (blocks.Count > 0)
+            SetBlock(0);
+        else
+            Close();
+    }
+
+    /// <summary>A story is not left by accident.</summary>
+    public override void OnBackButton() => ShowWarningNotification("battle/back-button-disable-message".Get());
+
+    void Next()
+    {
+        if (pageCurrent + 1 < blocks[blockCurrent].Pages.Length)
+            SetPage(pageCurrent + 1);
+        else if (blockCurrent + 1 < blocks.Count)
+            SetBlock(blockCurrent + 1);
+        else
+            Close();
+    }
+
+    void SetBlock(int index)
+    {
+        blockCurrent = index;
+        var block = blocks[index];
+        leftTeller.SetNpc(block.Left, block.TellerSide == TellerSide.Left);
+        rightTeller.SetNpc(block.Right, block.TellerSide == TellerSide.Right);
+        teller.Visible = block.TellerSide != TellerSide.Narrator;
+        tellerName.Text = block.TellerSide switch
+        {
+            TellerSide.Player => CurrentPlayer.Profile.Name,
+            TellerSide.Right => block.Right?.NameLocalizationKey.Get() ?? "",
+            _ => block.Left?.NameLocalizationKey.Get() ?? "",
+        };
+        SetPage(0);
+    }
+
+    void SetPage(int page)
+    {
+        pageCurrent = page;
+        dialog.Text = blocks[blockCurrent].Pages[page].Trim().Replace("{player_name}", CurrentPlayer.Profile.Name, StringComparison.Ordinal);
+    }
+
+    protected override void OnFrame()
+    {
+        leftTeller.Move(Clock.UnscaledDelta / SlideSeconds);
+        rightTeller.Move(Clock.UnscaledDelta / SlideSeconds);
+    }
+
+    /// <summary>One side of the conversation. Who stood there leaves over its edge before the next one comes.</summary>
+    sealed class Teller(AvatarRenderer place, int side)
+    {
+        NPC? wanted, shown;
+        bool speaks;
+        float arrived;
+
+        public void SetNpc(NPC? npc, bool isSpeaker) => (wanted, speaks) = (npc, isSpeaker);
+
+        /// <param name="step">A share of the way.</param>
+        public void Move(float step)
+        {
+            arrived = Math.Clamp(arrived + (shown != null && shown == wanted ? step : -step), 0, 1);
+            if (arrived == 0 && shown != wanted && (shown = wanted) != null)
+                place.Show(Person.LookOf(shown));
+            place.Visible = shown != null;
+            place.Rect.Shift = new(side * place.Rect.Width * (1 - Ease.OutCubic.At(arrived)), 0);
+            var light = (byte)(speaks && shown == wanted ? 255 : 255 * Shade);
+            place.View.Tint = new(light, light, light);
+        }
+    }
+}

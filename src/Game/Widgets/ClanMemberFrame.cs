@@ -1,0 +1,22 @@
+using System.Globalization;
+
+namespace Quenvar.Lirra.Widgets;
+
+/// <summary>A member of a clan in a few words.</summary>
+public sealed class ClanMemberFrame : Button
+{
+    [Element] Label nameText = null!;
+    [Element] Panel levelPanel = null!;
+    [Element] Label levelAmountText = null!;
+    [Element] Label descriptionText = null!;
+
+    /// <summary>Without a level there is no place for it.</summary>
+    public void Setup(string name, int level, string? description = null)
+    {
+        nameText.Text = name;
+        levelAmountText.Text = level.ToString(CultureInfo.InvariantCulture);
+        levelPanel.Visible = level > 0;
+        descriptionText.Text = description ?? "";
+        descriptionText.Visible = description != null;
+    }
+}

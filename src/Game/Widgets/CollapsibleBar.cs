@@ -1,0 +1,79 @@
+namespace Quenvar.Lirra.Widgets;
+
+public enum CollapsibleSide { Left, Right }
+
+/// <summary>
+/// A button at the edge of the screen that slides aside and brings its panel with it: the child named "content". Its icon, the
+/// arrow, turns round.
+/// </summary>
+public sealed class CollapsibleBar : Button
+{
+    Vector2 from, to;
+    float time;
+
+    /// <summary>The slide has ended.</summary>
+    public event Action? Expanded;
+    public event Action? Collapsed;
+
+    /// <summary>The edge at which the bar waits.</summary>
+    public CollapsibleSide CollapseSide { get; set; }
+    public float CollapseAnimationTime { get; set; } = 0.25f;
+
+    /// <summary>How much of the panel stays outside.</summary>
+    public float ContentOffset { get; set; }
+
+    /// <summary>Changes when a slide ends; a layout begins as it is drawn there.</summary>
+    public bool IsExpanded { get; set; }
+    public bool IsTransitioning { get; private set; }
+
+    // A slide is guard enough against a second click.
+    public CollapsibleBar() => AllowRepeats = true;
+
+    SceneObject? Content => Object.Find("content");
+
+    protected override void OnStart()
+    {
+        if (!IsTransitioning)
+            ShowState();
+    }
+
+    protected override void Operate()
+    {
+        if (!IsTransitioning)
+            Slide();
+        base.Operate();
+    }
+
+    void Slide()
+    {
+        InterfaceSounds.Play(IsExpanded ? "SlideBarOpen" : "SlideBarClose");
+        Content?.SetActive(true);
+        var way = (Content?.Rect.Width ?? 0) - ContentOffset;
+        from = Rect.Position;
+        to = from + new Vector2(IsExpanded == (CollapseSide == CollapsibleSide.Left) ? -way : way, 0);
+        (time, IsTransitioning) = (0, true);
+    }
+
+    protected override void OnFrame()
+    {
+        if (!IsTransitioning)
+            return;
+        time += Clock.UnscaledDelta;
+        if (time < CollapseAnimationTime)
+        {
+            Rect.Position = Vector2.Lerp(from, to, Ease.OutCubic.At(time / CollapseAnimationTime));
+            return;
+        }
+        Rect.Position = to;
+        (IsTransitioning, IsExpanded) = (false, !IsExpanded);
+        ShowState();
+        (IsExpanded ? Expanded : Collapsed)?.Invoke();
+    }
+
+    void ShowState()
+    {
+        Content?.SetActive(IsExpanded);
+        if (Symbol.Length > 0)
+            Icon.Rect.Rotation = IsExpanded ? 180 : 0;
+    }
+}

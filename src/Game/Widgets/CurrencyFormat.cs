@@ -1,0 +1,26 @@
+using System.Globalization;
+
+namespace Quenvar.Lirra.Widgets;
+
+/// <summary>How amounts and their currencies look everywhere.</summary>
+public static class CurrencyFormat
+{
+    extension(long amount)
+    {
+        /// <summary>With separators for the thousands.</summary>
+        public string ToText() => amount.ToString("#,##0", CultureInfo.InvariantCulture);
+
+        /// <summary>The same for something that grew or shrank.</summary>
+        public string ToChange() => amount.ToString("+#,##0;\u2212#,##0;0", CultureInfo.InvariantCulture);
+    }
+
+    extension(CurrencyID currency)
+    {
+        /// <summary>The name of its icon in the style.</summary>
+        public string Symbol =>
+            currency == CurrencyID.HardCurrency ? "hardCurrency"
+            : currency == CurrencyID.OverchargeCurrency ? "overchargeCurrency"
+            : currency == CurrencyID.CampaignEnergy ? "campaignEnergy"
+            : "softCurrency";
+    }
+}

@@ -1,0 +1,33 @@
+namespace Quenvar.Lirra.Widgets;
+
+/// <summary>Darkens the ends of a horizontal scroll view behind which there is more; both, when there is nothing to scroll.</summary>
+public sealed class HorizontalScrollRectShadowController : Component
+{
+    /// <summary>This near to an end, as a share of the way, there is nothing more to see.</summary>
+    const float Tolerance = 0.01f;
+
+    const float Width = 72;
+
+    Panel left = null!, right = null!;
+
+    protected override void OnWake() => (left, right) = (Add("scrollShadeLeft", 0), Add("scrollShadeRight", 1));
+
+    Panel Add(string style, float side)
+    {
+        var panel = Object.Create(style).Add<Panel>();
+        (panel.Style, panel.BlocksPointer) = (style, false);
+        panel.Rect.Shape = new() { AnchorMin = new(side, 0), AnchorMax = new(side, 1), Pivot = new(side, 0.5f) };
+        panel.Rect.Width = Width;
+        return panel;
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (Get<ScrollView>() is not { } scroll)
+            return;
+        var isFitting = scroll.Content.Rect.Width <= scroll.Rect.Width;
+        var position = scroll.NormalizedPosition.X;
+        left.Visible = isFitting || position > Tolerance;
+        right.Visible = isFitting || position < 1 - Tolerance;
+    }
+}

@@ -1,0 +1,26 @@
+namespace Quenvar.Lirra.Widgets;
+
+/// <summary>A place in a ranking; the first three stand on a shield of their metal.</summary>
+public sealed class PlaceBadge : Component
+{
+    const int TopPlaces = 3;
+
+    [Element] Icon shield = null!;
+    [Element] Label number = null!;
+
+    public int Place
+    {
+        set
+        {
+            Check.That(value > 0, "Player's place should not lower than 1");
+            var isTop = value is > 0 and <= TopPlaces;
+            shield.Visible = isTop;
+            shield.Symbol = isTop ? $"medal/{value}" : "";
+            number.Text = ((long)value).ToText();
+            number.Color = isTop ? World.Screen.Painter.FindColor("soot900") : null;
+        }
+    }
+
+    /// <summary>The panel on which somebody with this place stands in a list.</summary>
+    public static string GetRowStyle(int place) => place == 1 ? "rowFirst" : "row";
+}

@@ -1,0 +1,42 @@
+using Quenvar.Json;
+using Quenvar.Lirra.Data.Authoring;
+
+namespace Quenvar.Lirra.Showcase;
+
+/// <summary>A player's fighter who puts on one piece after the other.</summary>
+[GalleryEntry("avatar")]
+sealed class AvatarGallery : Component
+{
+    const float SecondsPerPiece = 1.5f;
+
+    readonly GameData data = JsonText.Read<GameData>(new GameDataDocument(AuthoredContent.Read(ContentFiles.Folder), DateTime.UtcNow).Build(DateTime.UtcNow))!;
+    readonly LirraUser user = new() { FacePreset = "ch_face_f_02", HairColor = "ch_hair_copper", EyeColor = "ch_eye_moss", SkinColor = "ch_skin_2" };
+    readonly Dictionary<EquipmentSlotType, GameDataEquipment> worn = [];
+    Avatar avatar = null!;
+    int count;
+
+    protected override void OnWake()
+    {
+        foreach (var piece in data.Equipments)
+            worn.TryAdd(piece.SlotID, piece);
+        World.Stage = new();
+        World.Stage.SetUp(FighterStudio.Instance.Arenas.Build("dusk court", FighterStudio.Instance.Quality));
+        (World.Stage.Camera.Position, World.Stage.Camera.Target, World.Stage.Camera.FieldOfView) = (new(0, 1.2f, 5), new(0, 1, 0), 28);
+        avatar = Object.Add<Avatar>();
+        avatar.Placement.LocalEuler = new(0, -30, 0);
+        avatar.Face.StartIdle();
+        Dress();
+    }
+
+    protected override void OnFrame()
+    {
+        if (Clock.Time < SecondsPerPiece * (count + 1) || !avatar.IsReady)
+            return;
+        var pieces = data.Equipments.ToArray();
+        var next = pieces[count++ * 7 % pieces.Length];
+        worn[next.SlotID] = next;
+        Dress();
+    }
+
+    void Dress() => avatar.Wear(AvatarLook.Create(data, user, Gender.Female, worn.Values, FighterStudio.Instance.Wardrobe));
+}

@@ -1,0 +1,48 @@
+namespace Quenvar.Lirra.Showcase;
+
+/// <summary>All arenas side by side; they arrive one after the other.</summary>
+[GalleryEntry("arenas")]
+sealed class ArenasGallery : Component
+{
+    readonly Queue<(string Name, StageView View)> waiting = new();
+    readonly List<FightStage> shown = [];
+    Task<Arena>? next;
+
+    protected override void OnWake()
+    {
+        Object.Add<Canvas>();
+        Object.Add<Panel>().Style = "screen";
+        var sheet = Object.Create("Sheet");
+        var grid = sheet.Add<Grid>();
+        (grid.Cell, grid.Spacing, grid.Padding) = (new(456, 330), 12, new(24, 24));
+        foreach (var name in FighterStudio.Instance.Arenas.Names)
+        {
+            var place = sheet.Create(name);
+            var view = place.Create("View").Add<StageView>();
+            view.Rect.OffsetMin = new(0, 48);
+            var label = place.Create("Name").Add<Label>();
+            (label.Text, label.Rect.AnchorMax, label.Rect.OffsetMax) = (name, new(1, 0), new(0, 44));
+            waiting.Enqueue((name, view));
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        if (next is { IsCompleted: true })
+        {
+            var fight = new FightStage(next.Result, FighterStudio.Instance.Effects, QualityLevel.Low);
+            var camera = fight.Stage.Camera;
+            (camera.Position, camera.Target, camera.FieldOfView) = (new(0, 1.35f, 7.4f), new(0, 1.6f, 0), 37);
+            waiting.Dequeue().View.Stage = fight.Stage;
+            shown.Add(fight);
+            next = null;
+        }
+        if (next == null && waiting.TryPeek(out var place))
+        {
+            var studio = FighterStudio.Instance;
+            next = World.Expect(Task.Run(() => studio.Arenas.Build(place.Name, Quality.Low)));
+        }
+        foreach (var fight in shown)
+            fight.Advance(Clock.Delta);
+    }
+}

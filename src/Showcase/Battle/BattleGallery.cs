@@ -1,0 +1,140 @@
+using Quenvar.Lirra.Battle;
+
+namespace Quenvar.Lirra.Showcase;
+
+/// <summary>
+/// A whole battle against the computer: cards with the keys 1 to 4 or the mouse, steps with A and D.
+/// Words: the own weapon and the opponent's, how well he fights, "boss" for one of those, "demo" to watch, "online" for
+/// what a fight against a person shows besides, and a seed; cards for the own hand, such as "LS-AT-024", and a model for the own weapon, such as "SK-frost-ls".
+/// </summary>
+[GalleryEntry("battle")]
+sealed class BattleGallery : Component, IGalleryChoice
+{
+    BattleLoop loop = null!;
+    FightStage place = null!;
+    BattleDialog dialog = null!;
+    string difficulty = "";
+    string[] cards = [];
+    string? model;
+    int seed, damageDone, damageAvoided;
+    bool isOnline;
+
+    public void Choose(IReadOnlyList<string> words)
+    {
+        SoundLibrary.Instance.Open();
+        DialogFrame.Open();
+        var weapons = words.Select(word => WeaponType.FromShortenString(word)).OfType<WeaponType>().ToArray();
+        difficulty = words.FirstOrDefault(word => AIDifficulty.Members!.Any(known => known.Value == word)) ?? AIDifficulty.Normal.Value;
+        seed = words.Select(word => int.TryParse(word, out var number) ? number : 0).Append(Environment.TickCount & 0xFFFF).First(number => number > 0);
+        isOnline = words.Contains("online");
+        GalleryPlayer.SignIn();
+        cards = [.. words.Where(word => GameData.Current.Cards.Any(card => card.ID == word))];
+        model = words.FirstOrDefault(word => word.StartsWith("SK-", StringComparison.Ordinal) || word.StartsWith("EQ-", StringComparison.Ordinal));
+        var studio = FighterStudio.Instance;
+        place = new(studio.Arenas.Build(studio.Arenas.Names.ElementAt(seed % studio.Arenas.Names.Count()), studio.Quality), studio.Effects, World.Quality);
+        loop = BattleLoop.Instance;
+        StartRoutine(Fight(weapons.ElementAtOrDefault(0) ?? WeaponType.LongSword, weapons.ElementAtOrDefault(1) ?? WeaponType.SwordAndShield, words.Contains("demo"), words.Contains("boss")));
+    }
+
+    IEnumerator Fight(WeaponType mine, WeaponType enemy, bool isDemo, bool isBoss)
+    {
+        while (true)
+        {
+            var gameplay = loop.Begin(new()
+            {
+                Data = GameData.Current,
+                Moves = Move.ReadAll(),
+                Master = CreateFighter(mine),
+                Slave = SparringMatch.CreateFighter(GameData.Current, enemy),
+                IsPVE = true,
+                IsBossFight = isBoss,
+                BossHP = isBoss ? 34_000 : null,
+            }, place, GetLook(mine), FighterCast.Find(FighterMotion.GetSetName(enemy)));
+            gameplay.EnemyController.EnableAI(true, difficulty, seed);
+            if (isDemo)
+                gameplay.MyController.EnableAI(true, difficulty, seed + 1);
+            yield return Wait.Until(() => loop.IsReady);
+            loop.PlayAmbience();
+            loop.Sounds.PlayMusic();
+            if (isBoss)
+                yield return new BattleIntroductionController(loop).PlayBoss();
+            dialog = DialogManager.Show<BattleDialog>();
+            // Nobody sees it before it knows the round.
+            yield return Wait.Until(() => dialog.IsActive);
+            while (!gameplay.Score.IsFinished)
+                yield return PlayRound(gameplay);
+            yield return Finish(gameplay);
+            seed++;
+        }
+    }
+
+    Look GetLook(WeaponType weapon)
+    {
+        var look = FighterCast.Find(FighterMotion.GetSetName(weapon));
+        return model == null ? look : look with { Weapon = new(model, 3) };
+    }
+
+    /// <summary>What the first deck lacks of eight cards stays as it is.</summary>
+    PlayerBattleData CreateFighter(WeaponType weapon)
+    {
+        var fighter = SparringMatch.CreateFighter(GameData.Current, weapon);
+        return fighter with { Cards = [.. cards.Select(card => new PlayerBattleCard(GameData.Current, card, 1)), .. fighter.Cards.Skip(cards.Length)] };
+    }
+
+    IEnumerator PlayRound(MainGameplayManager gameplay)
+    {
+        var round = gameplay.Score.RoundCount + 1;
+        BattleRoundResult? result = null;
+        gameplay.SetSeed(seed * 31 + round, seed * 17 + round, seed * 13 + round);
+        gameplay.InitRound();
+        dialog.Init("Aldric Vane", "Morwen Ashe");
+        if (isOnline)
+        {
+            dialog.PlayerPanel.ConnectionQualityIcon.Show(ConnectionQuality.Good);
+            dialog.OpponentPanel.ConnectionQualityIcon.Show(ConnectionQuality.QuiteWeak);
+            dialog.Show(new TournamentScoringController(gameplay, GameData.Current.TournamentRuleLiveOps));
+            dialog.ShowObservers(new RelayClient { Offline = true });
+        }
+        dialog.ShowGameMessageRound(round);
+        yield return Wait.Seconds(1.6);
+        dialog.HideGameMessage();
+        gameplay.RoundEnded += OnEnded;
+        gameplay.SendStartRoundSignal();
+        yield return Wait.Until(() => result != null);
+        gameplay.RoundEnded -= OnEnded;
+        damageDone += result!.DamageDone;
+        damageAvoided += result.DamageAvoided;
+        yield return Wait.Seconds(1.2);
+        var summary = DialogManager.Show<RoundResultDialog>(shown => shown.Init(result, gameplay.Score.IsFinished));
+        if (gameplay.Score.IsFinished)
+            summary.ShowBattleResultIcon();
+        yield return Wait.Seconds(2);
+        summary.Close();
+
+        void OnEnded(BattleRoundResult mine, BattleRoundResult enemy) => result = mine;
+    }
+
+    /// <summary>The end as a player meets it: an execution for a clear victory, the result, and the next fight.</summary>
+    IEnumerator Finish(MainGameplayManager gameplay)
+    {
+        var score = gameplay.Score;
+        var winner = score.MasterWins > score.SlaveWins ? loop.Mine : score.SlaveWins > score.MasterWins ? loop.Enemy : null;
+        dialog.Close();
+        loop.Sounds.StopPlayingMusic();
+        if (winner != null && score.RoundCount == 2)
+            yield return new BattleFinale(loop).PlayExecution(winner, GameData.Current.GetGameDataExecutionByWeaponType(winner.Player.PlayerBattleData.Weapon, Rarity.Common)!);
+        var state = winner == null ? BattleWinState.Draw : winner == loop.Mine ? BattleWinState.Win : BattleWinState.Lose;
+        new BattleFinale(loop).Pose(state);
+        var isLeft = false;
+        var result = DialogManager.Show<BattleResultDialog>(shown => shown.Init(new(state)
+        {
+            RoundsWon = score.MasterWins, RoundsLost = score.SlaveWins, DamageDone = damageDone, DamageAvoided = damageAvoided,
+            Rewards = winner == loop.Mine ? new(120, 24) : new(30, -18), CanFightAgain = true,
+        }));
+        result.NextClicked += _ => isLeft = true;
+        yield return Wait.Until(() => isLeft);
+        result.Close();
+        damageDone = damageAvoided = 0;
+        loop.StopAmbience();
+    }
+}

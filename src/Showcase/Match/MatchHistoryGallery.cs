@@ -1,0 +1,45 @@
+using Quenvar.Build;
+
+namespace Quenvar.Lirra.Showcase;
+
+/// <summary>Some matches of a made-up player. The word "decks" shows what the first was fought with, "empty" a beginner's history.</summary>
+[GalleryEntry("match-history")]
+sealed class MatchHistoryGallery : DialogGallery, IGalleryChoice
+{
+    protected override void Show() => GalleryPlayer.SignIn();
+
+    public void Choose(IReadOnlyList<string> words)
+    {
+        MatchResult[] matches =
+        [
+            Create("Morwen Ashe", "Red Thorn", "wings", 0, BattleWinState.Win, BattleWinState.Lose, BattleWinState.Win),
+            Create("Rook Halloran", "Red Thorn", "wings", 2, BattleWinState.Lose, BattleWinState.Lose),
+            Create("Ysolt Grey", "", "", null, BattleWinState.Win, BattleWinState.Win),
+            Create("Petra Voss", "Nightbloom", "star", 0, BattleWinState.Win, BattleWinState.Lose, BattleWinState.Draw),
+            Create("Bram Holt", "Nightbloom", "star", 3, BattleWinState.Draw, BattleWinState.Win),
+        ];
+        if (words.Contains("decks"))
+        {
+            DialogManager.Show<MatchHistoryDetailPopup>(popup => popup.Init(matches[0], _ => { }));
+            return;
+        }
+        var dialog = DialogManager.Show<MatchHistoryDialog>();
+        DialogManager.Instance.DialogOpened += _ =>
+        {
+            LoadingOverlay.LoadingFinish();
+            dialog.MatchResults = words.Contains("empty") ? [] : matches;
+        };
+    }
+
+    static MatchResult Create(string opponent, string clan, string crest, int? role, params BattleWinState[] rounds)
+    {
+        var cards = GameData.Current.Cards.Where(card => card.InitWeaponType != "").Chunk(8).Select(deck => deck.Select(card => new PlayerCard(card.ID, 3)).ToArray()).ToArray();
+        return new()
+        {
+            ReplayType = ReplayType.PVP, ClientVersion = BuildInfo.GetBuildNumber(), PlayerName = "Edda Pike", OpponentName = opponent,
+            PlayerClanName = "Iron Lanterns", PlayerClanRole = 2, PlayerClanBadgeData = new() { Color = "woad", Crest = "flame" },
+            OpponentClanName = clan, OpponentClanRole = role, OpponentClanBadgeData = clan == "" ? null : new() { Color = "madder", Crest = crest },
+            RoundResults = new(rounds.Index().ToDictionary(round => round.Index, round => round.Item)), CardDataPlayer = cards[0], CardDataOpponent = cards[1],
+        };
+    }
+}

@@ -1,0 +1,65 @@
+using Quenvar.Json;
+using Quenvar.Lirra.Battle;
+
+namespace Quenvar.Lirra.Showcase;
+
+/// <summary>A match that nobody has seen yet, fought in a moment and shown with the controls of a replay, or with the word "live" a spectator's.</summary>
+[GalleryEntry("battle-replay")]
+sealed class ReplayGallery : Component, IGalleryChoice
+{
+    static ReplayManager Replay => ReplayManager.Instance;
+
+    public void Choose(IReadOnlyList<string> words)
+    {
+        SoundLibrary.Instance.Open();
+        DialogFrame.Open();
+        GalleryPlayer.SignIn();
+        var (mine, enemy) = (Describe("Edda Pike", "Long Sword"), Describe("Morwen Ashe", "Great Weapon"));
+        var moves = Move.ReadAll();
+        List<Replay> rounds = [];
+        var match = new SparringMatch(new()
+        {
+            Data = GameData.Current, Moves = moves, Master = PlayerBattleData.Create(GameData.Current, mine), Slave = PlayerBattleData.Create(GameData.Current, enemy),
+        }, seed: 4);
+        new ReplayRecorder(match.Gameplay, mine, enemy).RoundRecorded += (round, _) => rounds.Add(new() { ReplayData = JsonText.Write(round) });
+        match.Run();
+        if (Replay.Load(new() { Replay = [.. rounds] }, new() { ReplayOwnerID = mine.User.PlayerId }))
+            StartRoutine(Watch(moves, words.Contains("live")));
+    }
+
+    static MatchmakingUserData Describe(string name, string weapon)
+    {
+        var data = GameData.Current;
+        var type = WeaponType.FromString(weapon)!;
+        return new()
+        {
+            User = new() { PlayerId = name, Name = name, Level = 12 },
+            Cards = [.. data.Cards.Where(card => card.InitWeaponType == type.Shorten).Select(card => new PlayerCard(card.ID, 3))],
+            Equipments = [.. CurrentPlayer.Data.Equipments.Where(piece => piece.GetWeaponType(data) is not { } other || other == type)],
+        };
+    }
+
+    IEnumerator Watch(Move[] moves, bool isLive)
+    {
+        var (studio, loop) = (FighterStudio.Instance, BattleLoop.Instance);
+        var gameplay = loop.Begin(ReplayPlayback.CreateSetup(GameData.Current, moves, Replay.RoundReplayData, "Edda Pike"),
+            new(studio.Arenas.Build(studio.Arenas.Names.First(), studio.Quality), studio.Effects, World.Quality), FighterCast.Find("sword"), FighterCast.Find("greatWeapon"));
+        Replay.InitBattleData(gameplay);
+        yield return Wait.Until(() => loop.IsReady);
+        while (true)
+        {
+            Replay.InitRound();
+            var hud = DialogManager.Show<BattleDialog>();
+            yield return Wait.Until(() => hud.IsOpened);
+            hud.Init("Edda Pike", "Morwen Ashe");
+            hud.HideGameMessage();
+            if (isLive)
+                hud.ShowForViewer<BattlePanelObserver>(() => { });
+            else
+                hud.ShowForViewer<ReplayControllerPanel>(() => { }).SetInteractable(true);
+            gameplay.SendStartRoundSignal();
+            yield return Wait.While(() => gameplay.IsRoundActive);
+            hud.Close();
+        }
+    }
+}

@@ -1,0 +1,40 @@
+namespace Quenvar.Lirra.Showcase;
+
+/// <summary>The door for a player who is not known yet.</summary>
+[GalleryEntry("title")]
+sealed class TitleGallery : DialogGallery
+{
+    protected override void Show()
+    {
+        // The title brings its own place.
+        Get<Panel>()!.Style = "";
+        StartRoutine(Open(DialogManager.Show<TitleDialog>()));
+    }
+
+    static IEnumerator Open(TitleDialog title)
+    {
+        yield return new WaitDialogOpened(title);
+        while (true)
+            yield return title.WaitForLogin();
+    }
+}
+
+/// <summary>What a new player agrees to.</summary>
+[GalleryEntry("terms")]
+sealed class TermsGallery : DialogGallery
+{
+    protected override void Show() => DialogManager.Show<TermsOfUseDialog>().DialogClosed += _ => Show();
+}
+
+/// <summary>The title while the main menu is prepared.</summary>
+[GalleryEntry("title-loading")]
+sealed class TitleLoadingGallery : DialogGallery
+{
+    protected override void Show()
+    {
+        Get<Panel>()!.Style = "";
+        DialogManager.Show<TitleDialog>();
+        DialogManager.Instance.DialogOpened += dialog => dialog.Object.Find("progressGroup")?.SetActive(true);
+        DialogManager.Show<AssetBundleProgressDialog>().Object.GetInChildren<ProgressBar>(includeInactive: true)!.SetValueWithAnimation(0.3f, 1, 20);
+    }
+}

@@ -1,0 +1,63 @@
+namespace Quenvar.Lirra.Showcase;
+
+/// <summary>Everybody who advises the player; the first three are just getting to know him better.</summary>
+[GalleryEntry("people")]
+sealed class PeopleGallery : WidgetGallery
+{
+    protected override void Fill(GameData data)
+    {
+        var grid = Object.Create("Grid").Add<Grid>();
+        (grid.Cell, grid.Spacing, grid.RowSpacing, grid.Padding, grid.Align) = (new(300, 424), 20, 60, new(20, 40), new(0.5f, 1));
+        foreach (var npc in new[] { NPC.Commander, NPC.Blacksmith, NPC.WeaponMaster, NPC.Mercenary, NPC.Nightglove, NPC.Tournament, NPC.Tollkeeper, NPC.Hero, NPC.Innkeeper, NPC.General, NPC.Oldteacher, NPC.Shepherdess })
+        {
+            var panel = World.Layouts.Build<NpcPanel>(grid.Object);
+            panel.SetData(new(npc, 10), showLevel: grid.Object.Children.Count < 7);
+            if (grid.Object.Children.Count <= 3)
+                panel.PlayXpGainedAnimation(10, 400, 100);
+        }
+    }
+}
+
+/// <summary>A fighter who can be turned by hand.</summary>
+[GalleryEntry("avatar-renderer")]
+sealed class AvatarRendererGallery : WidgetGallery
+{
+    protected override void Fill(GameData data) =>
+        Object.Create("Avatar").Add<AvatarRenderer>().Show(Person.LookOf(NPC.Commander));
+}
+
+/// <summary>Two people, two pages each.</summary>
+[GalleryEntry("story")]
+sealed class StoryGallery : WidgetGallery
+{
+    protected override void Fill(GameData data) => LirraDialogHelper.ShowStorytellingDialog(
+        "<left,commander,blacksmith>The toll gate is closed, {player_name}, and Gorm keeps the key around his neck.<next>Take your deck, choose your blows well, and bring it to me."
+        + "<right,commander,blacksmith>I made that lock. I am sorry. It is a very good lock.", true, Show);
+}
+
+/// <summary>The game's last film.</summary>
+[GalleryEntry("film")]
+sealed class FilmGallery : WidgetGallery
+{
+    protected override void Fill(GameData data) => CutscenesPlayer.Instance.Play(CutsceneIDs.Credits, () => LirraDialogHelper.ShowMessage("The end", "Thank you."));
+}
+
+/// <summary>What can be done with somebody.</summary>
+[GalleryEntry("quick-menu")]
+sealed class QuickMenuGallery : WidgetGallery
+{
+    protected override void Fill(GameData data)
+    {
+        for (var i = 0; i < 3; i++)
+        {
+            var button = Object.Create($"{i}").Add<Button>();
+            (button.Text, button.Rect.Shape) = ("Isolde Marr", new() { AnchorMin = new(i / 2f, 0.5f), AnchorMax = new(i / 2f, 0.5f), Pivot = new(i / 2f, 0.5f) });
+            button.Clicked += () => Open(button);
+            if (i == 1)
+                Open(button);
+        }
+    }
+
+    static void Open(Button button) => QuickMenuManager.Instance.RentPopup(button, "Isolde Marr", null,
+        new(ButtonType.Normal, "Profile", () => { }), new(ButtonType.Special, "Promote", () => { }), new(ButtonType.Disabled, "Kick", () => { }));
+}
