@@ -71,7 +71,7 @@ public class PlayerRuleTests
     {
         var player = new PlayerData { Cards = { new PlayerCard("C1", 2) { Amount = 5 }, new PlayerCard("Gone", 1) } };
         var (known, changes) = (player.Cards[0], 0);
-        player.Cards.Changed += () => changes++;
+        player.Cards.Changed.Listen(() => changes++);
         var reply = JsonText.Read<RewardResponseData>("""
             {"reward_object": {"card": [{"card_code": "C1", "level": 2, "amount": 8}], "loot_box": [{"loot_box_database_id": "L"}], "emote": ["?"]}}
             """)!;

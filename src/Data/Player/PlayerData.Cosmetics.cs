@@ -8,8 +8,8 @@ public sealed partial class PlayerData
         [.. Backgrounds, .. ChatBubbles, .. Emoticons, .. IntroBanners, .. Emotes, .. EquipmentSkins, .. FullBodySkinSets];
 
     /// <summary>Some cosmetic item was put on, taken off or looked at.</summary>
-    public event Action? CosmeticDataChanged;
-    public void RaiseCosmeticDataChanged() => CosmeticDataChanged?.Invoke();
+    [JsonIgnore] public Signal CosmeticDataChanged { get; } = new();
+    public void RaiseCosmeticDataChanged() => CosmeticDataChanged.Raise();
 
     /// <summary>The picture behind the menus. Whoever owns one always shows one.</summary>
     public PlayerBackground? GetActiveBackground() => Backgrounds.FirstOrDefault(background => background.IsActive) ?? Backgrounds.FirstOrDefault();

@@ -35,7 +35,7 @@ public sealed partial class PlayerData
         set
         {
             field = value;
-            SeasonPassProgressionChanged?.Invoke();
+            SeasonPassProgressionChanged.Raise();
         }
     } = new();
     [JsonPropertyName("inbox_messages")] public PlayerRecords<PlayerInboxItem> Inbox { get; set; } = [];
@@ -54,11 +54,11 @@ public sealed partial class PlayerData
     [JsonPropertyName("ads_watched")] public int AdsWatched { get; set; }
     [JsonPropertyName("ads_reset_time")] public DateTime AdsResetTime { get; set; }
 
-    public event Action? SeasonPassProgressionChanged;
+    [JsonIgnore] public Signal SeasonPassProgressionChanged { get; } = new();
 
     /// <summary>The profile is another one, or its currencies are.</summary>
-    public event Action? UserDataChanged;
-    public void RaiseUserDataChanged() => UserDataChanged?.Invoke();
+    [JsonIgnore] public Signal UserDataChanged { get; } = new();
+    public void RaiseUserDataChanged() => UserDataChanged.Raise();
 
     public PlayerEquipment? GetAnyWeaponOfType(WeaponType weapon, GameData data) =>
         Equipments.FirstOrDefault(equipment => equipment.GetWeaponType(data) == weapon);

@@ -21,11 +21,18 @@ public abstract class PlayerRecord
     }
 }
 
+/// <summary>A <see cref="PlayerRecords{T}"/> of any record type.</summary>
+interface IPlayerRecords
+{
+    /// <summary>Puts records in; with <paramref name="replace"/> it also removes all others.</summary>
+    void Take(IEnumerable<PlayerRecord> records, bool replace);
+}
+
 /// <summary>The records of one kind in a player's document, in the order in which they came. Tells when they change.</summary>
-public sealed class PlayerRecords<T> : Collection<T> where T : PlayerRecord
+public sealed class PlayerRecords<T> : Collection<T>, IPlayerRecords where T : PlayerRecord
 {
     /// <summary>Something came, went or is different. Raised once, after the whole change.</summary>
-    public event Action? Changed;
+    public Signal Changed { get; } = new();
 
     public T? Find(string? key) => this.FirstOrDefault(record => record.Key == key);
     public bool Has(string? key) => Find(key) != null;
@@ -63,6 +70,19 @@ public sealed class PlayerRecords<T> : Collection<T> where T : PlayerRecord
         RaiseChanged();
     }
 
+    void IPlayerRecords.Take(IEnumerable<PlayerRecord> records, bool replace)
+    {
+        T[] taken = [.. records.Cast<T>()];
+        if (!replace)
+        {
+            Put(taken);
+            return;
+        }
+        foreach (var record in taken)
+            Find(record.Key)?.Update(record);
+        Replace(taken.Select(record => Find(record.Key) ?? record));
+    }
+
     /// <summary>For whoever changed a record by hand.</summary>
-    public void RaiseChanged() => Changed?.Invoke();
+    public void RaiseChanged() => Changed.Raise();
 }

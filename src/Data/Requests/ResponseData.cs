@@ -33,9 +33,10 @@ public class PlayerResponse : ResponseData
 {
     [JsonPropertyName("user")] public virtual LirraUser? User { get; set; }
 
-    /// <summary>Puts what the reply brings into the player's document.</summary>
+    /// <summary>Updates the player's document: the profile, and all marked <see cref="UpdatesPlayerAttribute"/>.</summary>
     public virtual void Apply(PlayerData player, GameData data)
     {
+        UpdatesPlayerAttribute.Apply(this, player);
         if (User == null)
             return;
         player.User = User;

@@ -44,13 +44,16 @@ public sealed partial class Input
             focused.OnTyped(text);
     }
 
+    /// <summary>Whether a pointer at the control's centre would reach it.</summary>
+    public bool IsUncovered(Control control) => TopAt(control.Rect.Center) is { } top && IsBelow(top, control.Object);
+
     /// <summary>Gives the keyboard to the next control that can be reached by the pointer too.</summary>
     void MoveFocus(int step)
     {
         List<Control> controls = [];
         foreach (var hit in world.Screen.Hits)
             if (hit.Object is { IsAlive: true, ActiveInHierarchy: true } && hit.Object.Get<Control>() is { IsInteractable: true, TakesFocus: true } control
-                && TopAt(control.Rect.Center) is { } top && IsBelow(top, hit.Object))
+                && IsUncovered(control))
                 controls.Add(control);
         if (controls.Count == 0)
             return;

@@ -88,9 +88,21 @@ public abstract class Component
             routine.Stop();
     }
 
+    /// <summary>Listens to signals until this component is destroyed: <c>Follow(Refresh, data.Cards.Changed, data.UserDataChanged)</c>.</summary>
+    protected void Follow(Action listener, params ReadOnlySpan<SignalSource> signals)
+    {
+        foreach (var signal in signals)
+            Keep(signal.Listen(listener));
+    }
+
+    protected void Follow<T>(Action<T> listener, Signal<T> signal) => Keep(signal.Listen(listener));
+
+    /// <summary>Disposes a subscription when this component is destroyed.</summary>
+    protected void Keep(IDisposable subscription) => (endings ??= []).Add(subscription.Dispose);
+
     /// <summary>
-    /// Listens to an event of something that lives longer, until this component goes:
-    /// <c>WhileAlive(Refresh, on => inbox.Updated += on, off => inbox.Updated -= off)</c>.
+    /// Like <see cref="Follow"/>, for a plain event of the engine or the simulation:
+    /// <c>WhileAlive(Fill, on => screen.Resized += on, off => screen.Resized -= off)</c>.
     /// </summary>
     protected void WhileAlive<T>(T listener, Action<T> listen, Action<T> stop) where T : Delegate
     {

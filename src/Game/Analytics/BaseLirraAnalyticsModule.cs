@@ -20,6 +20,15 @@ public abstract class BaseLirraAnalyticsModule<T> : Singleton<T> where T : BaseL
         AnalyticsManager.Instance.LogEvent(eventName, data);
     });
 
+    /// <summary>Null between seasons.</summary>
+    protected static string? SeasonID =>
+        GameData.Current.SeasonPassDataArray
+            .FirstOrDefault(season => season.StartDate <= ServerTime && ServerTime < season.EndDate)?.SeasonID;
+
+    protected static DateTime ServerTime => BackendService.Instance.ServerDateTime;
+
+    protected static string GetTopDialogID() => (DialogManager.Instance.GetTopDialog() as LirraDialog)?.DialogID ?? "";
+
     /// <summary>What most events begin with.</summary>
     protected static IEnumerable<(string, object?)> PlayerInfo => [("userLevel", Player.User.Level), ("pvpRating", Player.User.PVPRating)];
 }

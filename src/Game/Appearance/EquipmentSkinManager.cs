@@ -11,10 +11,10 @@ public sealed class EquipmentSkinManager
         this.player = player;
         presets = [.. WeaponType.Members!.Select(weapon => new EquipmentSkinPreset(player, weapon))];
         foreach (var preset in presets)
-            preset.PresetUpdated += changed => SkinPresetUpdated?.Invoke(changed);
+            preset.PresetUpdated += changed => SkinPresetUpdated.Raise(changed);
     }
 
-    public event Action<EquipmentSkinPreset>? SkinPresetUpdated;
+    public Signal<EquipmentSkinPreset> SkinPresetUpdated { get; } = new();
 
     public EquipmentSkinPreset GetPreset(WeaponType weapon) => presets.First(preset => preset.PresetType == weapon);
     public EquipmentSkinPreset GetCurrentPreset() => GetPreset(player.PresetManager.ActivePreset.WeaponType);

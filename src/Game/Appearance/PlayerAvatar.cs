@@ -11,10 +11,10 @@ public sealed class PlayerAvatar : Component
     {
         avatar = Object.GetOrAdd<Avatar>();
         var player = CurrentPlayer.Player;
-        WhileAlive(Refresh, on => player.PresetManager.ActivePresetChanged += on, off => player.PresetManager.ActivePresetChanged -= off);
-        WhileAlive(Refresh, on => player.Data.UserDataChanged += on, off => player.Data.UserDataChanged -= off);
-        WhileAlive<Action<Preset>>(_ => Refresh(), on => player.PresetManager.PresetUpdated += on, off => player.PresetManager.PresetUpdated -= off);
-        WhileAlive<Action<EquipmentSkinPreset>>(_ => Refresh(), on => player.EquipmentSkinManager.SkinPresetUpdated += on, off => player.EquipmentSkinManager.SkinPresetUpdated -= off);
+        Follow(Refresh, player.PresetManager.ActivePresetChanged);
+        Follow(Refresh, player.Data.UserDataChanged);
+        Follow(Refresh, player.PresetManager.PresetUpdated);
+        Follow(Refresh, player.EquipmentSkinManager.SkinPresetUpdated);
         Refresh();
     }
 

@@ -2,13 +2,14 @@ using Quenvar.Lirra.ErrorReports;
 
 namespace Quenvar.Lirra.Dialogs;
 
-/// <summary>Gives the dialogs their game: its transitions, its sounds and the back key.</summary>
+/// <summary>Gives the dialogs their game: its transitions, its sounds and its keys.</summary>
 public static class DialogFrame
 {
     /// <summary>Called once at each start, before the first dialog.</summary>
     public static void Open()
     {
         DialogManager.Instance.TransitionManager.TransitionPlayer = new LirraDialogTransitionPlayer();
+        _ = ConfirmKey.Instance;
         var input = BackKey.Instance.World.Input;
         input.ButtonClicked -= OnButtonClicked;
         input.ButtonClicked += OnButtonClicked;

@@ -10,6 +10,24 @@ public enum DialogExitStatus
 public abstract class LirraDialog : BaseDialog
 {
     WarningTextNotification? warning;
+    bool isVisited;
+
+    protected LirraDialog() => DialogClosed += _ => EndVisit();
+
+    /// <summary>Layout attribute: opens and closes without the transition overlay, as popups do.</summary>
+    public bool SkipsOverlay { get; set; }
+
+    /// <summary>Layout attribute: the transition overlay is light instead of dark.</summary>
+    public bool HasLightOverlay { get; set; }
+
+    /// <summary>Layout attribute: opens without the page sound of the main menu.</summary>
+    public bool IsQuiet { get; set; }
+
+    /// <summary>Layout attribute: is closed when the scene changes.</summary>
+    public bool ClosesWithScene { get; set; }
+
+    /// <summary>The screen on which tutorial sets may start while this dialog is on top.</summary>
+    public virtual TutorialScreen? TutorialScreen => null;
 
     /// <summary>Known before the dialog closes.</summary>
     public DialogExitStatus ExitStatus { get; set; }
@@ -32,34 +50,52 @@ public abstract class LirraDialog : BaseDialog
     /// <summary>The back key and the back button lead to the previous dialog, unless a dialog has something else in mind.</summary>
     public virtual void OnBackButton() => BackToPreviousDialog();
 
-    /// <summary>Dialogs with something unfinished can refuse to be left.</summary>
+    /// <summary>False while the dialog cannot be left at all.</summary>
     public virtual bool IsCloseAllowed() => true;
+
+    /// <summary>Back, Escape, home and the currency buttons all come through here; the dialog may ask the player first.</summary>
+    public void RequestLeave(Action leave)
+    {
+        if (IsCloseAllowed())
+            ConfirmLeave(leave);
+    }
+
+    /// <summary>A dialog with unsaved changes asks about them here, and calls <paramref name="leave"/> when the player may go on.</summary>
+    protected virtual void ConfirmLeave(Action leave) => leave();
 
     protected void BackToPreviousDialog()
     {
-        if (!MayGoBack() || !IsCloseAllowed())
+        if (!MayGoBack())
             return;
-        ExitStatus = DialogExitStatus.BackButton;
-        DialogClosed += static _ => InterfaceSounds.Play("PageBackward");
-        Back();
-    }
-
-    /// <summary>
-    /// Asks the server while the screen waits. Only a success comes back, with the player's records up to date; a failure
-    /// is shown. Nobody is called when the dialog is gone by then.
-    /// </summary>
-    protected void Ask<T>(GameRequest<T> request, Action<T> succeeded, Action? failed = null) where T : class
-    {
-        LoadingOverlay.ShowLoading();
-        CurrentPlayer.Send(request, response =>
+        RequestLeave(() =>
         {
-            LoadingOverlay.LoadingFinish();
-            if (!response.IsSuccess)
-                LirraDialogHelper.ShowResponseError(response, failed);
-            else if (IsAlive)
-                succeeded(response.ModelData);
+            ExitStatus = DialogExitStatus.BackButton;
+            DialogClosed += static _ => InterfaceSounds.Play("PageBackward");
+            Back();
         });
     }
+
+    /// <summary>Logs the "enterDialogSession" event. The exit follows by itself, once, with the <see cref="ExitStatus"/> at closing.</summary>
+    public void BeginVisit(bool hasNotification = false, string previousDialogID = "")
+    {
+        if (isVisited)
+            return;
+        isVisited = true;
+        LirraAnalyticsGeneral.Instance.LogEnterDialogSession(SessionID, DialogID, hasNotification, previousDialogID);
+    }
+
+    /// <summary>Logs the exit of a begun visit now, for dialogs whose visit ends before they close.</summary>
+    public void EndVisit()
+    {
+        if (!isVisited)
+            return;
+        isVisited = false;
+        LirraAnalyticsGeneral.Instance.LogExitDialogSession(SessionID, ExitStatus);
+    }
+
+    /// <inheritdoc cref="ServerQuestions.Ask"/>
+    protected void Ask<T>(GameRequest<T> request, Action<T>? succeeded = null, Action? failed = null, Func<Response, bool>? explain = null)
+        where T : class => ServerQuestions.Ask(this, request, succeeded, failed, explain);
 
     /// <summary>What back does in those dialogs that have nothing behind them.</summary>
     protected void ShowCloseGamePopup()

@@ -31,7 +31,7 @@ public static partial class LirraDialogHelper
             if (!isYes)
                 return;
             if (CurrentPlayer.IsEnoughCurrency(price, CurrencyID.HardCurrency))
-                Ask(new PurchaseSoftCurrencyRequest(price));
+                DialogManager.Instance.Ask(new PurchaseSoftCurrencyRequest(price));
             else
                 ShowCurrencyNotEnough(CurrencyID.HardCurrency, price);
         }, yes: "common/buttons/purchase".Get());
@@ -61,7 +61,7 @@ public static partial class LirraDialogHelper
         var popup = ShowConfirmation("inventory/upgrade-slot/title".Get(), "inventory/upgrade-slot/message".Format(slots.AddedSlot), isYes =>
         {
             if (isYes && CurrentPlayer.IsEnoughCurrency(price, CurrencyID.HardCurrency))
-                Ask(new UpgradeInventorySlotRequest(), OnInventoryUpgraded);
+                DialogManager.Instance.Ask(new UpgradeInventorySlotRequest(), _ => OnInventoryUpgraded());
             else if (isYes)
                 ShowCurrencyNotEnough(CurrencyID.HardCurrency, price);
         });
@@ -74,17 +74,5 @@ public static partial class LirraDialogHelper
     {
         InterfaceSounds.Play("SpendHardCurrency");
         ShowMessage("inventory/upgrade-slot-success/title".Get(), "inventory/upgrade-slot-success/message".Get());
-    }
-
-    /// <summary>A purchase that fails has taken nothing, and the player is where he was.</summary>
-    static void Ask<T>(GameRequest<T> request, Action? succeeded = null) where T : class
-    {
-        LoadingOverlay.ShowLoading();
-        CurrentPlayer.Send(request, response =>
-        {
-            LoadingOverlay.LoadingFinish();
-            if (response.IsSuccess)
-                succeeded?.Invoke();
-        });
     }
 }

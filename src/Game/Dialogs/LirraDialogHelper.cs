@@ -34,19 +34,21 @@ public static partial class LirraDialogHelper
         });
 
     /// <summary>Closes the game's dialogs down to the main menu, or to the first one that refuses to be left.</summary>
-    public static void GoHome()
+    public static void GoHome() => GoHome(isFirst: true);
+
+    static void GoHome(bool isFirst)
     {
-        LirraDialog? first = null;
-        while (DialogManager.Instance.GetTopDialog() is LirraDialog top)
-        {
-            if (top is MainMenuDialog || !top.IsCloseAllowed())
-                return;
-            top.ExitStatus = DialogExitStatus.HomeButton;
-            if (first == null)
-                (first = top).DialogClosed += static _ => InterfaceSounds.Play("PageBackward");
-            top.Close();
-        }
-        DialogManager.Show<MainMenuDialog>();
+        if (DialogManager.Instance.GetTopDialog() is not LirraDialog top)
+            DialogManager.Show<MainMenuDialog>();
+        else if (top is not MainMenuDialog)
+            top.RequestLeave(() =>
+            {
+                top.ExitStatus = DialogExitStatus.HomeButton;
+                if (isFirst)
+                    top.DialogClosed += static _ => InterfaceSounds.Play("PageBackward");
+                top.Close();
+                GoHome(isFirst: false);
+            });
     }
 
     /// <summary>

@@ -3,6 +3,7 @@ namespace Quenvar.Lirra.Dialogs;
 /// <summary>Covers the screen while the game waits for the server, and keeps every input away. Each wait is counted.</summary>
 public sealed class LoadingOverlay : MonoSingleton<LoadingOverlay>
 {
+    readonly List<(Component Owner, IDisposable Wait)> owned = [];
     int loadingCount;
     bool isClosed;
     LoadingScreen screen = null!;
@@ -17,7 +18,29 @@ public sealed class LoadingOverlay : MonoSingleton<LoadingOverlay>
         screen.Visible = false;
     }
 
-    /// <summary>Begins a wait. The look of the latest one wins.</summary>
+    /// <summary>Begins a wait that ends when the result is disposed or the owner destroyed. The look of the latest wait wins.</summary>
+    public static IDisposable Show(Component owner, bool transparent = true)
+    {
+        var overlay = Instance;
+        ShowLoading(transparent);
+        Subscription wait = null!;
+        wait = new(() =>
+        {
+            overlay.owned.Remove((owner, wait));
+            if (overlay.IsAlive)
+                LoadingFinish();
+        });
+        overlay.owned.Add((owner, wait));
+        return wait;
+    }
+
+    protected override void OnFrame()
+    {
+        for (var i = owned.Count - 1; i >= 0; i--)
+            if (!owned[i].Owner.IsAlive)
+                owned[i].Wait.Dispose();
+    }
+
     public static void ShowLoading(bool transparent = true)
     {
         if (Instance.isClosed)

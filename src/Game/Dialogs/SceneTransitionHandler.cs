@@ -6,9 +6,6 @@ namespace Quenvar.Lirra.Dialogs;
 /// </summary>
 public sealed class SceneTransitionHandler
 {
-    /// <summary>By their names: most of them belong to other features.</summary>
-    static readonly string[] autoCloseDialogs = ["AssetBundleProgressDialog", "TitleDialog", "RankProgressDialog", nameof(CutscenesPlayerDialog)];
-
     Routine? currentTransition;
 
     /// <summary>What a change waits for in place of covering the screen: the way into a battle is a screen of its own.</summary>
@@ -65,12 +62,14 @@ public sealed class SceneTransitionHandler
         World.Current.Platform.GiveBackMemory();
     }
 
-    /// <summary>The topmost dialog of each class goes.</summary>
     static bool CloseDialogs()
     {
-        var dialogs = autoCloseDialogs.Select(name => DialogManager.Instance.Find(dialog => dialog.GetType().Name == name)).OfType<BaseDialog>().ToArray();
-        foreach (var dialog in dialogs)
-            dialog.Close();
-        return dialogs.Length > 0;
+        var hasClosed = false;
+        while (DialogManager.Instance.Find(dialog => dialog is LirraDialog { ClosesWithScene: true }) is { } open)
+        {
+            open.Close();
+            hasClosed = true;
+        }
+        return hasClosed;
     }
 }

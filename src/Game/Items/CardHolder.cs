@@ -62,7 +62,7 @@ public sealed class CardHolder : Button
             return;
         // Copies, level and the new mark change while the card lies on the screen.
         var cards = CurrentPlayer.Data.Cards;
-        WhileAlive(Refresh, on => cards.Changed += on, off => cards.Changed -= off);
+        Follow(Refresh, cards.Changed);
     }
 
     void Refresh()

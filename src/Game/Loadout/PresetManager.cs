@@ -18,10 +18,10 @@ public sealed class PresetManager
     }
 
     /// <summary>What is worn or in a deck has changed.</summary>
-    public event Action<Preset>? PresetUpdated;
+    public Signal<Preset> PresetUpdated { get; } = new();
 
     /// <summary>Another preset is active.</summary>
-    public event Action? ActivePresetChanged;
+    public Signal ActivePresetChanged { get; } = new();
 
     public IReadOnlyList<Preset> Presets { get; }
     public Preset ActivePreset => GetPreset(active.ID);
@@ -76,7 +76,7 @@ public sealed class PresetManager
         if (!player.IsCurrentPlayer || id == active.ID)
             return;
         active.Choose(GetPreset(id));
-        ActivePresetChanged?.Invoke();
+        ActivePresetChanged.Raise();
     }
 
     /// <summary>Takes up another weapon with the preset that was last active with it, made complete if it has to be.</summary>
@@ -168,7 +168,7 @@ public sealed class PresetManager
         RaiseUpdated(preset);
     }
 
-    internal void RaiseUpdated(Preset preset) => PresetUpdated?.Invoke(preset);
+    internal void RaiseUpdated(Preset preset) => PresetUpdated.Raise(preset);
 
     bool IsUsable(WeaponType weapon) => !IsWeaponTypeLocked(weapon) && !IsNewWeaponPreset(weapon);
 }

@@ -5,12 +5,6 @@ namespace Quenvar.Lirra.MainMenu;
 /// <summary>Drives the scene of the main menu: opens it and whatever the player should see first, and follows notifications.</summary>
 public sealed class MainMenu : Component
 {
-    /// <summary>Dialogs that come with a sound of their own, or with none.</summary>
-    static readonly HashSet<string> quietDialogs =
-    [
-        nameof(CommonModalDialog), nameof(MainMenuDialog), "MatchmakingDialog", "LootBoxOpeningDialog", "IAPResponseDialog", "PurchaseEnergyDialog", "ResetShopDialog",
-    ];
-
     protected override void OnWake()
     {
         var dialogs = DialogManager.Instance;
@@ -45,7 +39,7 @@ public sealed class MainMenu : Component
 
     static void PlayPageForwardSound(BaseDialog dialog)
     {
-        if (!quietDialogs.Contains(dialog.GetType().Name))
+        if (dialog is not LirraDialog { IsQuiet: true })
             InterfaceSounds.Play("PageForward");
     }
 }

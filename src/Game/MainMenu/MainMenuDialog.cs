@@ -14,6 +14,8 @@ public sealed class MainMenuDialog : LirraDialog
     Routine? greeting;
     MenuButton[] buttons = [];
 
+    public override TutorialScreen TutorialScreen => TutorialScreen.MainMenu;
+
     public PresetWeaponTypeToggle? GetWeaponTypeToggle(WeaponType weapon) => presetTypeTogglesPanel.GetWeaponTypeToggle(weapon);
     public void DisablePresetToggles(bool disable) => presetTypeTogglesPanel.DisablePresetToggles(disable);
 
@@ -41,14 +43,8 @@ public sealed class MainMenuDialog : LirraDialog
         presetTypeTogglesPanel.PresetToggleSelected += OnPresetChanged;
 
         var data = CurrentPlayer.Data;
-        WhileAlive(UpdateNotifications, on => data.UserDataChanged += on, off => data.UserDataChanged -= off);
-        WhileAlive(UpdateNotifications, on => data.CosmeticDataChanged += on, off => data.CosmeticDataChanged -= off);
-        Follow(data.Cards);
-        Follow(data.Equipments);
-        Follow(data.Quests);
-        Follow(data.DailyQuests);
-        Follow(data.Inbox);
-        Follow(data.LootBoxes);
+        Follow(UpdateNotifications, data.UserDataChanged, data.CosmeticDataChanged, data.Cards.Changed, data.Equipments.Changed,
+            data.Quests.Changed, data.DailyQuests.Changed, data.Inbox.Changed, data.LootBoxes.Changed);
         stage.Avatar.Dressed += PlayPosesAnimation;
         HomeNews.TellClaimedSeasonRewards();
         Refresh();
@@ -85,9 +81,6 @@ public sealed class MainMenuDialog : LirraDialog
         LirraAnalytics.Instance.LogLeavingMainMenu(frameRate);
         characterGroupPanel.ForceCollapse();
     }
-
-    void Follow<T>(PlayerRecords<T> records) where T : PlayerRecord =>
-        WhileAlive(UpdateNotifications, on => records.Changed += on, off => records.Changed -= off);
 
     void OnPresetChanged(WeaponType weapon)
     {

@@ -19,7 +19,7 @@ public abstract class MenuButton : Component
 
     protected abstract void OnClicked();
 
-    /// <summary>Asked whenever something about the player has changed.</summary>
+    /// <summary>Runs when the menu becomes active or the player's records change. A button follows other signals itself.</summary>
     public virtual void Refresh()
     {
         Visible = IsAvailable;

@@ -31,7 +31,7 @@ public sealed class MenuStage : Component
         Avatar.Dressed += CastShadow;
         fighter.Add<PlayerAvatar>();
         var data = CurrentPlayer.Data;
-        WhileAlive(ShowArena, on => data.CosmeticDataChanged += on, off => data.CosmeticDataChanged -= off);
+        Follow(ShowArena, data.CosmeticDataChanged);
         Show(stage);
         ShowArena();
     }

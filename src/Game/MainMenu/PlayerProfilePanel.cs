@@ -14,7 +14,7 @@ public sealed class PlayerProfilePanel : Component
         if (!CurrentPlayer.Exists)
             return;
         var data = CurrentPlayer.Data;
-        WhileAlive(Refresh, on => data.UserDataChanged += on, off => data.UserDataChanged -= off);
+        Follow(Refresh, data.UserDataChanged);
         Refresh();
     }
 

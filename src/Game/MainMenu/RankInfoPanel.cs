@@ -12,7 +12,7 @@ public sealed class RankInfoPanel : Component
         if (!CurrentPlayer.Exists)
             return;
         var data = CurrentPlayer.Data;
-        WhileAlive(Refresh, on => data.UserDataChanged += on, off => data.UserDataChanged -= off);
+        Follow(Refresh, data.UserDataChanged);
         Refresh();
     }
 

@@ -15,7 +15,7 @@ public sealed class UIBackground : Component
         if (!CurrentPlayer.Exists)
             return;
         var data = CurrentPlayer.Data;
-        WhileAlive(Show, on => data.CosmeticDataChanged += on, off => data.CosmeticDataChanged -= off);
+        Follow(Show, data.CosmeticDataChanged);
         Show();
     }
 

@@ -3,8 +3,10 @@ using Quenvar.Notifications;
 namespace Quenvar.Lirra.PlayerManagement;
 
 /// <summary>Some days after a player's first one, offers ask him back.</summary>
-static class OfferNotificationManager
+sealed class OfferNotificationManager : GameFeature<OfferNotificationManager>
 {
+    protected override void OnSignedIn() => AddReminders(GetSchedule);
+
     /// <summary>Those that are not due too soon.</summary>
     public static IEnumerable<LocalNotificationData> GetSchedule() =>
         from offer in GameData.Current.LocalNotificationOffers

@@ -1,12 +1,18 @@
-using Quenvar.Notifications;
+using System.Reflection;
 
 namespace Quenvar.Lirra.PlayerManagement;
 
-/// <summary>Makes the current player as soon as his document and the game data are there.</summary>
+/// <summary>Makes the current player as soon as his document and the game data are there, and starts the features.</summary>
 public sealed class PlayerManager : Singleton<PlayerManager>
 {
-    /// <summary>Somebody is signed in, and all of <see cref="PlayerManagement.CurrentPlayer"/> can be used.</summary>
-    public event Action? CurrentPlayerAvailable;
+    /// <summary>The static <c>Instance</c> property of each <see cref="GameFeature{T}"/>.</summary>
+    static readonly Lazy<PropertyInfo[]> featureInstances = new(() =>
+    [
+        .. from type in typeof(PlayerManager).Assembly.GetTypes()
+           where !type.IsAbstract && type.IsAssignableTo(typeof(IGameFeature))
+           orderby type.Name
+           select type.GetProperty(nameof(Instance), BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy)!,
+    ]);
 
     public Player? CurrentPlayer { get; private set; }
 
@@ -17,13 +23,17 @@ public sealed class PlayerManager : Singleton<PlayerManager>
     {
         if (GameAuthentication.Instance.PlayerData is not { } data || !Check.That(CurrentPlayer?.Data != data, "This player exists already"))
             return;
-        if (CurrentPlayer == null)
-        {
-            GameDataLiveManager.Instance.Init();
-            LocalNotificationService.Instance.Add(OfferNotificationManager.GetSchedule);
-        }
+        var isFirst = CurrentPlayer == null;
         CurrentPlayer = new(data);
         CurrentPlayer.PresetManager.Init();
-        CurrentPlayerAvailable?.Invoke();
+        if (isFirst)
+            StartFeatures();
+    }
+
+    static void StartFeatures()
+    {
+        var features = featureInstances.Value.Select(instance => (IGameFeature)instance.GetValue(null)!).ToArray();
+        foreach (var feature in features)
+            SafeInvoke.Invoke(feature.Start);
     }
 }

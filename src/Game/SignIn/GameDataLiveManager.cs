@@ -1,25 +1,24 @@
 namespace Quenvar.Lirra.SignIn;
 
 /// <summary>Takes over what the server changes in the game data while the game runs.</summary>
-public sealed class GameDataLiveManager : Singleton<GameDataLiveManager>
+public sealed class GameDataLiveManager : GameFeature<GameDataLiveManager>
 {
     /// <summary>Another live configuration holds.</summary>
-    public event Action? GameConfigLiveUpdated;
+    public Signal GameConfigLiveUpdated { get; } = new();
 
     /// <summary>Products for real money were changed; names those that are new.</summary>
-    public event Action<IReadOnlyList<GameProduct>>? GameProductsUpdated;
+    public Signal<IReadOnlyList<GameProduct>> GameProductsUpdated { get; } = new();
 
-    /// <summary>Listens from the moment in which there is a player.</summary>
-    internal void Init()
+    protected override void OnSignedIn()
     {
-        BackendService.Instance.Listen<UpdatedData<GameConfigLive>>(LiveOpsEvent.GameConfig, update =>
+        Listen<UpdatedData<GameConfigLive>>(LiveOpsEvent.GameConfig, update =>
         {
             GameData.Current.UpdateGameConfigLive(update.Data);
-            GameConfigLiveUpdated?.Invoke();
+            GameConfigLiveUpdated.Raise();
         });
-        BackendService.Instance.Listen<UpdatedData<GameProduct[]>>(LiveOpsEvent.GameProducts, update =>
-            GameProductsUpdated?.Invoke(GameData.Current.UpdateGameProducts(update.Data ?? [])));
-        BackendService.Instance.Listen<UpdatedData<UserSegmentData[]>>(LiveOpsEvent.UserSegments, update =>
+        Listen<UpdatedData<GameProduct[]>>(LiveOpsEvent.GameProducts, update =>
+            GameProductsUpdated.Raise(GameData.Current.UpdateGameProducts(update.Data ?? [])));
+        Listen<UpdatedData<UserSegmentData[]>>(LiveOpsEvent.UserSegments, update =>
         {
             if (Check.That(update.Data != null, "User segment ServerEvent incorrect data"))
                 CurrentPlayer.UserSegmentManager.Refresh(update.Data!);

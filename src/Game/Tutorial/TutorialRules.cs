@@ -26,16 +26,17 @@ public static class TutorialRules
 
     static GameConfig Config => GameData.Current.GameConfig;
 
-    static readonly Dictionary<TutorialScreen, string> dialogs = new()
-    {
-        [TutorialScreen.QuestScreen] = "QuestDialog", [TutorialScreen.MainMenu] = "MainMenuDialog", [TutorialScreen.InventoryScreen] = "InventoryDialog",
-        [TutorialScreen.ShopScreen] = "ShopDialog", [TutorialScreen.EquipmentInfo] = "ShopDialog",
-    };
+    /// <summary>A set that names any other screen may start anywhere.</summary>
+    static readonly TutorialScreen[] screens =
+        [TutorialScreen.QuestScreen, TutorialScreen.MainMenu, TutorialScreen.InventoryScreen, TutorialScreen.ShopScreen];
 
     internal static bool IsConditionMet(this TutorialCondition condition) => Conditions.TryGetValue(condition, out var test) && test();
 
-    internal static bool MatchDialog(this TutorialScreen screen, BaseDialog? dialog) =>
-        !dialogs.TryGetValue(screen, out var name) || dialog?.GetType().Name == name;
+    internal static bool MatchDialog(this TutorialScreen screen, BaseDialog? dialog)
+    {
+        var wanted = screen == TutorialScreen.EquipmentInfo ? TutorialScreen.ShopScreen : screen;
+        return !screens.Contains(wanted) || (dialog as LirraDialog)?.TutorialScreen == wanted;
+    }
 
     static bool IsSetFinished(TutorialSetType set) => TutorialManager.Instance.GetSetByID(set)?.IsFinished == true;
 }

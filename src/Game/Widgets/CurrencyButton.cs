@@ -21,13 +21,15 @@ public sealed class CurrencyButton : Component
             amount.Format = EnergyText;
         more.Clicked += () =>
         {
-            if (DialogManager.Instance.GetTopDialog() is not LirraDialog top || top.IsCloseAllowed())
+            if (DialogManager.Instance.GetTopDialog() is LirraDialog top)
+                top.RequestLeave(() => LirraDialogHelper.ShowMore(currency));
+            else
                 LirraDialogHelper.ShowMore(currency);
         };
         if (!CurrentPlayer.Exists)
             return;
         var data = CurrentPlayer.Data;
-        WhileAlive(Refresh, on => data.UserDataChanged += on, off => data.UserDataChanged -= off);
+        Follow(Refresh, data.UserDataChanged);
         Refresh();
     }
 

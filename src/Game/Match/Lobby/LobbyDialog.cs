@@ -29,9 +29,9 @@ public sealed class LobbyDialog : LirraDialog
     protected override void OnCreated()
     {
         var manager = LobbyRoomManager.Instance;
-        WhileAlive(OnRoomEntered, on => manager.RoomEntered += on, off => manager.RoomEntered -= off);
-        WhileAlive<Action<Response?>>(OnRoomEnterFailed, on => manager.CreateFailed += on, off => manager.CreateFailed -= off);
-        WhileAlive<Action<Response>>(OnRoomEnterFailed, on => manager.JoinFailed += on, off => manager.JoinFailed -= off);
+        Follow(OnRoomEntered, manager.RoomEntered);
+        Follow(OnRoomEnterFailed, manager.CreateFailed);
+        Follow(OnRoomEnterFailed, manager.JoinFailed);
         mapNameText.Text = GetMapName(CurrentPlayer.Profile);
         createTab.Changed += ShowPage;
         toggleAllowed.Changed += delayRow.SetActive;

@@ -43,14 +43,14 @@ public sealed class LobbyRoomDialog : LirraDialog
     public void Init()
     {
         manager = LobbyRoomManager.Instance;
-        WhileAlive(OnPlayersUpdated, on => manager.PlayersUpdated += on, off => manager.PlayersUpdated -= off);
-        WhileAlive(UpdatePlayersInfo, on => manager.ReadyStatesUpdated += on, off => manager.ReadyStatesUpdated -= off);
-        WhileAlive<Action<Response>>(OnReadyFailed, on => manager.ReadyFailed += on, off => manager.ReadyFailed -= off);
-        WhileAlive(OnMatchReady, on => manager.MatchReady += on, off => manager.MatchReady -= off);
-        WhileAlive(OnPlayerLeft, on => manager.PlayerLeft += on, off => manager.PlayerLeft -= off);
-        WhileAlive(OnRoomClosed, on => manager.RoomClosed += on, off => manager.RoomClosed -= off);
-        WhileAlive(UpdateDescription, on => manager.RoomStateChanged += on, off => manager.RoomStateChanged -= off);
-        WhileAlive(OnObserverUpdated, on => manager.ObserverAmountUpdated += on, off => manager.ObserverAmountUpdated -= off);
+        Follow(OnPlayersUpdated, manager.PlayersUpdated);
+        Follow(UpdatePlayersInfo, manager.ReadyStatesUpdated);
+        Follow(OnReadyFailed, manager.ReadyFailed);
+        Follow(OnMatchReady, manager.MatchReady);
+        Follow(OnPlayerLeft, manager.PlayerLeft);
+        Follow(OnRoomClosed, manager.RoomClosed);
+        Follow(UpdateDescription, manager.RoomStateChanged);
+        Follow(OnObserverUpdated, manager.ObserverAmountUpdated);
         startButton.Clicked += OnStartButtonClicked;
         copyRoomIDButton.Clicked += () => World.Platform.Clipboard = roomIDText.Text;
 
@@ -184,25 +184,15 @@ public sealed class LobbyRoomDialog : LirraDialog
         });
     }
 
-    public override void OnBackButton() => AskToLeave(() =>
-    {
-        ExitStatus = DialogExitStatus.BackButton;
-        Close();
-    });
+    public override bool IsCloseAllowed() => !HasMatchBegun;
 
-    /// <summary>Whoever wants to go home from here is asked too, and goes on from his answer.</summary>
-    public override bool IsCloseAllowed()
+    protected override void ConfirmLeave(Action leave)
     {
         if (manager.Room == null)
-            return true;
-        AskToLeave(LirraDialogHelper.GoHome);
-        return false;
-    }
-
-    void AskToLeave(Action leave)
-    {
-        if (HasMatchBegun)
+        {
+            leave();
             return;
+        }
         LirraDialogHelper.ShowConfirmation("custom-room/lobby-dialog/exit-popup-header".Get(), "custom-room/lobby-dialog/exit-popup-message".Get(), isYes =>
         {
             // The match may have begun, or the room closed, while he thought about it.

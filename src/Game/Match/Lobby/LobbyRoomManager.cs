@@ -6,23 +6,23 @@ public sealed class LobbyRoomManager : MonoSingleton<LobbyRoomManager>
     readonly List<IDisposable> listening = [];
     bool isBusy;
 
-    public event Action? RoomEntered;
+    public Signal RoomEntered { get; } = new();
 
     /// <summary>Without a reply when the relay cannot be reached.</summary>
-    public event Action<Response?>? CreateFailed;
-    public event Action<Response>? JoinFailed;
-    public event Action<Response>? ReadyFailed;
-    public event Action? PlayersUpdated;
-    public event Action? ReadyStatesUpdated;
-    public event Action? ObserverAmountUpdated;
-    public event Action? RoomStateChanged;
+    public Signal<Response?> CreateFailed { get; } = new();
+    public Signal<Response> JoinFailed { get; } = new();
+    public Signal<Response> ReadyFailed { get; } = new();
+    public Signal PlayersUpdated { get; } = new();
+    public Signal ReadyStatesUpdated { get; } = new();
+    public Signal ObserverAmountUpdated { get; } = new();
+    public Signal RoomStateChanged { get; } = new();
 
     /// <summary>A fighter left, and another one is still there.</summary>
-    public event Action? PlayerLeft;
+    public Signal PlayerLeft { get; } = new();
 
     /// <summary>The last fighter left, and with him the room.</summary>
-    public event Action? RoomClosed;
-    public event Action? MatchReady;
+    public Signal RoomClosed { get; } = new();
+    public Signal MatchReady { get; } = new();
 
     /// <summary>None while the player is in no room.</summary>
     public LobbyRoom? Room { get; private set; }
@@ -50,7 +50,7 @@ public sealed class LobbyRoomManager : MonoSingleton<LobbyRoomManager>
     {
         if (roomID.Length == 0 || !MayEnter("join"))
             return false;
-        CurrentPlayer.Send(new JoinLobbyRoom(roomID) { Observer = observer ? 1 : 0 }, response => OnEntered(response, refusal => JoinFailed?.Invoke(refusal)));
+        CurrentPlayer.Send(new JoinLobbyRoom(roomID) { Observer = observer ? 1 : 0 }, response => OnEntered(response, refusal => JoinFailed.Raise(refusal)));
         return true;
     }
 
@@ -86,12 +86,12 @@ public sealed class LobbyRoomManager : MonoSingleton<LobbyRoomManager>
         if (battle.IsRelayConnected)
         {
             CurrentPlayer.Send(new CreateLobbyRoom(battle.RelayRegion) { AllowObservation = isAllowObservation ? 1 : 0, ObserverDelay = observerDelay },
-                response => OnEntered(response, refusal => CreateFailed?.Invoke(refusal)));
+                response => OnEntered(response, refusal => CreateFailed.Raise(refusal)));
             yield break;
         }
         (IsDisconnected, isBusy) = (true, false);
         StopListening();
-        CreateFailed?.Invoke(null);
+        CreateFailed.Raise(null);
     }
 
     void OnEntered(Response<EnterLobbyRoomResponse> response, Action<Response> failed)
@@ -109,7 +109,7 @@ public sealed class LobbyRoomManager : MonoSingleton<LobbyRoomManager>
     internal void Enter(LobbyRoom room)
     {
         Room = room;
-        RoomEntered?.Invoke();
+        RoomEntered.Raise();
     }
 
     /// <summary>The guest is ready, or the host begins.</summary>
@@ -123,7 +123,7 @@ public sealed class LobbyRoomManager : MonoSingleton<LobbyRoomManager>
         {
             isBusy = false;
             if (!response.IsSuccess)
-                ReadyFailed?.Invoke(response);
+                ReadyFailed.Raise(response);
         });
         return true;
     }
@@ -138,12 +138,12 @@ public sealed class LobbyRoomManager : MonoSingleton<LobbyRoomManager>
         CurrentPlayer.Send(new LeaveLobbyRoom());
     }
 
-    void Apply(Action<LobbyRoom> change, Action? changed)
+    void Apply(Action<LobbyRoom> change, Signal? changed)
     {
         if (!Check.That(Room != null, "Room should not be null"))
             return;
         change(Room!);
-        changed?.Invoke();
+        changed?.Raise();
     }
 
     void OnPlayerJoined(LobbyRoomJoinEvent joined) => Apply(room =>
@@ -165,11 +165,11 @@ public sealed class LobbyRoomManager : MonoSingleton<LobbyRoomManager>
         if (Room.Players.Count == 0)
         {
             Leave();
-            RoomClosed?.Invoke();
+            RoomClosed.Raise();
             return;
         }
-        PlayerLeft?.Invoke();
-        PlayersUpdated?.Invoke();
-        ReadyStatesUpdated?.Invoke();
+        PlayerLeft.Raise();
+        PlayersUpdated.Raise();
+        ReadyStatesUpdated.Raise();
     }
 }
