@@ -27,6 +27,12 @@ public sealed record ServerOptions
 
     /// <summary>Addresses that lead to this relay, by their regions. Each player takes the closest.</summary>
     public Dictionary<string, string> Regions { get; init; } = [];
+
+    /// <summary>Makes all draws repeat from run to run.</summary>
+    public int? Seed { get; init; }
+
+    /// <summary>For tests and checks: the clock stands at this time, no port is opened, and only the owner calls Answer and Tick.</summary>
+    internal DateTime? StoppedAt { get; init; }
 }
 
 /// <summary>
@@ -36,6 +42,8 @@ public sealed record ServerOptions
 public sealed class LocalServer : IDisposable
 {
     public const int DefaultPort = 7520;
+
+    static readonly TimeSpan tickInterval = TimeSpan.FromSeconds(1);
 
     readonly Lock gate = new();
     readonly CancellationTokenSource stop = new();
@@ -47,12 +55,14 @@ public sealed class LocalServer : IDisposable
     readonly string password;
     readonly StoreOwner owner;
     readonly Dictionary<string, string> regions;
-    readonly ConnectionListener game;
-    readonly ConnectionListener chat;
-    readonly ConnectionListener http;
+    readonly ConnectionListener? game, chat, http;
+    readonly Lazy<RelayServer> relay;
+    bool isStarted;
 
     LocalServer(ServerOptions options)
     {
+        Clock = new(options.StoppedAt);
+        Chance = options.Seed is { } seed ? new(seed) : new();
         password = new Secrets(Path.Combine(options.Folder, "secrets")).Get("game-password");
         owner = new(options.Folder);
         Documents = new(Path.Combine(options.Folder, "lirra.db"));
@@ -61,17 +71,22 @@ public sealed class LocalServer : IDisposable
         Languages = [.. JsonText.Read<LocalizationConfig>(File.ReadAllBytes(Path.Combine(options.ContentFolder, "text", "localization.json")))!
             .SupportedLanguages.Select(language => language.LanguageCode)];
         actions = GameAction.FindAll(this);
+        Features = new(this);
+        MatchMaker = new(this);
+        LobbyRooms = new(this);
+        regions = options.Regions;
+        relay = new(() => new(options.IsOpen, options.RelayPort));
+        if (Clock.IsStopped)
+            return;
+
+        _ = Relay;
         game = new(options.IsOpen, 0, (socket, stop) => new GameConnection(this, socket).Run(stop), stop.Token);
         chat = new(options.IsOpen, 0, (socket, stop) => new ChatConnection(this, socket).Run(stop), stop.Token);
         var shared = new SharedFolder(Path.GetFullPath(Path.Combine(options.Folder, "shared")), password, Clock);
         var host = new HttpHost(this, options.ContentFolder, shared);
         http = new(options.IsOpen, options.Port, host.Serve, stop.Token);
-        Relay = new(options.IsOpen, options.RelayPort);
-        regions = options.Regions;
-        MatchMaker = new(this);
-        MatchQueue = new(this);
-        LobbyRooms = new(this);
         owner.Tell(RemoteConfigURL);
+        _ = KeepTicking();
     }
 
     public static LocalServer Start(string folder) => Start(new ServerOptions { Folder = folder });
@@ -93,8 +108,8 @@ public sealed class LocalServer : IDisposable
     /// <summary>Where a game begins whose server has a folder already, also one of another program; null when none has it.</summary>
     public static string? FindRunning(string folder) => StoreOwner.FindAddress(folder);
 
-    public ServerClock Clock { get; } = new();
-    public int Port => http.Port;
+    public ServerClock Clock { get; }
+    public int Port => http!.Port;
 
     /// <summary>The address at which a game on this machine begins.</summary>
     public string RemoteConfigURL => ConfigURL("127.0.0.1", Port);
@@ -104,9 +119,11 @@ public sealed class LocalServer : IDisposable
 
     internal Documents Documents { get; }
     internal GameContent Content { get; }
-    internal RelayServer Relay { get; }
+    internal ServerFeatures Features { get; }
+    internal Random Chance { get; }
+    internal RelayServer Relay => relay.Value;
     internal MatchMaker MatchMaker { get; }
-    internal MatchQueue MatchQueue { get; }
+    internal MatchQueue MatchQueue => Features.Get<MatchQueue>();
     internal LobbyRooms LobbyRooms { get; }
     internal IReadOnlyList<string> Languages { get; }
     internal byte[] Welcome { get; } = ReplyLine.Line(new { welcome = "Lirra", supported_clients = new[] { BuildInfo.GetBuildNumber() } });
@@ -117,8 +134,8 @@ public sealed class LocalServer : IDisposable
         return new()
         {
             Maintenance = new(),
-            GameServer = At(ConnectionType.GameServer, game.Port),
-            ChatServer = At(ConnectionType.ChatServer, chat.Port),
+            GameServer = At(ConnectionType.GameServer, game!.Port),
+            ChatServer = At(ConnectionType.ChatServer, chat!.Port),
             RelayServer = new()
             {
                 Address = host, Port = Relay.Port.ToString(CultureInfo.InvariantCulture),
@@ -135,13 +152,16 @@ public sealed class LocalServer : IDisposable
         };
     }
 
-    /// <summary>Answers a request. What it changed is stored before this returns.</summary>
-    internal byte[] Answer(RequestLine line, Caller caller)
+    /// <summary>Answers a request from the network.</summary>
+    internal byte[] Answer(RequestLine line, Caller caller) => line.IsSignedWith(password)
+        ? AnswerTrusted(line, caller) : ReplyLine.Error(line.Action, ErrorCode.BadRequest, Refused.General, Clock.Milliseconds);
+
+    /// <summary>Answers a request without checking its signature. What it changed is stored before this returns.</summary>
+    internal byte[] AnswerTrusted(RequestLine line, Caller caller)
     {
-        if (!line.IsSignedWith(password))
-            return Refuse(ErrorCode.BadRequest, "The signature is wrong");
         if (!actions.TryGetValue(line.Action, out var action))
-            return Refuse(ErrorCode.NotFound, "There is no such action");
+            return Refuse(ErrorCode.NotFound);
+        StartFeatures();
         try
         {
             var request = RequestForm.Of(action.RequestType).Read(line.Parameters);
@@ -149,20 +169,79 @@ public sealed class LocalServer : IDisposable
         }
         catch (Refused refusal)
         {
-            return Refuse(refusal.Code, refusal.Message);
+            return Refuse(refusal.Code, refusal.TextKey);
         }
         catch (Exception failure) when (failure is JsonException or FormatException)
         {
-            return Refuse(ErrorCode.BadRequest, "A parameter is not what it should be");
+            return Refuse(ErrorCode.BadRequest);
         }
         catch (Exception failure) when (failure is not OperationCanceledException && !stop.IsCancellationRequested)
         {
             EngineLog.Error($"{line.Action} failed: {failure}");
-            return Refuse(ErrorCode.ClientInputError, "The server could not do this");
+            return Refuse(ErrorCode.ClientInputError, "refused/server-fault");
         }
 
-        byte[] Refuse(ErrorCode code, string message) => ReplyLine.Error(line.Action, code, message, Clock.Milliseconds);
+        byte[] Refuse(ErrorCode code, string textKey = Refused.General) => ReplyLine.Error(line.Action, code, textKey, Clock.Milliseconds);
     }
+
+    /// <summary>One object of every class that derives from <typeparamref name="T"/>, in the order of their names.</summary>
+    internal IEnumerable<T> CreateAll<T>() where T : ServerRules
+    {
+        var types = typeof(T).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(T)) && !type.IsAbstract);
+        foreach (var type in types.OrderBy(type => type.Name, StringComparer.Ordinal))
+        {
+            var rules = (T)Activator.CreateInstance(type)!;
+            rules.Server = this;
+            yield return rules;
+        }
+    }
+
+    async Task KeepTicking()
+    {
+        using var timer = new PeriodicTimer(tickInterval);
+        while (await timer.WaitForNextTickAsync() && !stop.IsCancellationRequested)
+            Tick();
+    }
+
+    /// <summary>Lets every feature do what is due.</summary>
+    internal void Tick()
+    {
+        StartFeatures();
+        RunEach(feature => feature.Tick());
+    }
+
+    /// <summary>Not in the constructor: features need the game data, which is still being built then.</summary>
+    internal void StartFeatures()
+    {
+        lock (gate)
+        {
+            if (isStarted)
+                return;
+            isStarted = true;
+            RunEach(feature => feature.Start());
+        }
+    }
+
+    /// <summary>One transaction for each feature, so that one that fails does not stop the others.</summary>
+    void RunEach(Action<ServerFeature> step)
+    {
+        foreach (var feature in Features)
+            try
+            {
+                Run(() => step(feature));
+            }
+            catch (Exception failure)
+            {
+                if (!stop.IsCancellationRequested)
+                    EngineLog.Error($"{feature.GetType().Name} failed: {failure}");
+            }
+    }
+
+    internal void Run(Action change) => Run(_ =>
+    {
+        change();
+        return true;
+    });
 
     /// <summary>Runs one change of the documents, alone.</summary>
     internal T Run<T>(Func<Documents, T> change)
@@ -201,17 +280,31 @@ public sealed class LocalServer : IDisposable
     /// <summary>The connection on which a player is signed in.</summary>
     internal Caller? FindCaller(string playerID) => online.GetValueOrDefault(playerID);
 
-    internal void SignIn(string playerID, Caller caller) => afterwards.Add(() =>
+    /// <summary>The ids of the players who are signed in.</summary>
+    internal IReadOnlyCollection<string> OnlinePlayers => online.Keys;
+
+    internal void SignIn(Account player, Caller caller)
     {
-        if (caller.PlayerID != null)
-            online.Remove(caller.PlayerID);
-        caller.PlayerID = playerID;
-        online[playerID] = caller;
-    });
+        Features.Report(Features.CatchUp(player), new PlayerSignedIn());
+        afterwards.Add(() =>
+        {
+            if (caller.PlayerID != null)
+                online.Remove(caller.PlayerID);
+            caller.PlayerID = player.ID;
+            online[player.ID] = caller;
+        });
+    }
+
+    void ReportSignOut(string playerID)
+    {
+        LobbyRooms.Leave(playerID);
+        if (Documents.Find<Account>(playerID) is { } player)
+            Features.Report(player, new PlayerSignedOut());
+    }
 
     internal void SignOut(string playerID)
     {
-        LobbyRooms.Leave(playerID);
+        ReportSignOut(playerID);
         FindCaller(playerID)?.Left?.Invoke();
         afterwards.Add(() =>
         {
@@ -232,12 +325,11 @@ public sealed class LocalServer : IDisposable
             var isGone = FindCaller(playerID) == caller && online.Remove(playerID);
             if (chatting.GetValueOrDefault(playerID) == caller)
                 chatting.Remove(playerID);
-            Run(_ =>
+            Run(() =>
             {
                 if (isGone)
-                    LobbyRooms.Leave(playerID);
+                    ReportSignOut(playerID);
                 caller.Left?.Invoke();
-                return true;
             });
         }
     }
@@ -246,10 +338,11 @@ public sealed class LocalServer : IDisposable
     public void Dispose()
     {
         stop.Cancel();
-        http.Dispose();
-        game.Dispose();
-        chat.Dispose();
-        Relay.Dispose();
+        http?.Dispose();
+        game?.Dispose();
+        chat?.Dispose();
+        if (relay.IsValueCreated)
+            Relay.Dispose();
         lock (gate)
             Documents.Dispose();
         owner.Dispose();

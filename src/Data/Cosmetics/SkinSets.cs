@@ -19,6 +19,9 @@ public record GameDataEquipmentSkinSet
     [JsonIgnore] public IEnumerable<string> ArmorSkins =>
         new[] { EquipmentSlot1, EquipmentSlot2, EquipmentSlot3, EquipmentSlot4, EquipmentSlot5 }.Where(id => id != "");
 
+    /// <summary>The ids of all skins: the armour, then the weapons.</summary>
+    [JsonIgnore] public IEnumerable<string> Skins => ArmorSkins.Concat(WeaponType.Members!.Select(GetWeaponSkin).Where(id => id != ""));
+
     /// <summary>The id of the skin for a class of weapon, or nothing.</summary>
     public string GetWeaponSkin(WeaponType weapon) =>
         weapon == WeaponType.LongSword ? EquipmentSlotLongSword : weapon == WeaponType.SwordAndShield ? EquipmentSlotSwordAndShield : EquipmentSlotGreatWeapon;

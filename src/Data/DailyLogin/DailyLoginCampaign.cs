@@ -46,5 +46,5 @@ public sealed record GameDataDailyLoginReward
     [JsonPropertyName("amount")] public int Amount { get; init; }
     [JsonPropertyName("is_highlight")] public bool IsHighlight { get; init; }
 
-    public RewardData GetRewardData() => new(RewardType, RewardId, Amount);
+    public RewardData GetRewardData() => new(RewardType, RewardId, Amount) { Category = RewardCategory };
 }

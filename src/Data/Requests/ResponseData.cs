@@ -18,6 +18,9 @@ public static class LiveOpsEvent
     /// <summary>A list of <see cref="EventLootBoxData"/>.</summary>
     public const string LootBoxes = "LIVEOPS_UPDATED_GACHA_LOOTBOX";
 
+    /// <summary>A list of <see cref="LuckyHourData"/>.</summary>
+    public const string LuckyHours = "LIVEOPS_UPDATED_LUCKY_HOUR";
+
     /// <summary>A list of <see cref="NewsData"/>.</summary>
     public const string News = "LIVEOPS_UPDATED_NEWS";
 

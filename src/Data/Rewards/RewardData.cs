@@ -4,7 +4,11 @@ namespace Quenvar.Lirra.Data;
 public sealed record RewardData(
     [property: JsonPropertyName("reward_type")] RewardType? Type,
     [property: JsonPropertyName("id")] string ID = "",
-    [property: JsonPropertyName("amount")] int Amount = 1);
+    [property: JsonPropertyName("amount")] int Amount = 1)
+{
+    /// <summary>For a box without an id: <see cref="GameData.Resolve"/> chooses it by the player's rank.</summary>
+    [JsonPropertyName("category"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public LootBoxCategory? Category { get; init; }
+}
 
 /// <summary>Copies that a player could not hold, and what was paid for them.</summary>
 public sealed record CurrencyDuplicatedModel

@@ -17,8 +17,8 @@ public sealed record SeasonPassReward
     [JsonPropertyName("premium_reward_category")] public LootBoxCategory? PremiumRewardCategory { get; init; }
 
     public RewardData GetReward(SeasonPassTier tier) => tier == SeasonPassTier.Free
-        ? new(FreeRewardType, FreeRewardID, FreeRewardAmount)
-        : new(PremiumRewardType, PremiumRewardID, PremiumRewardAmount);
+        ? new(FreeRewardType, FreeRewardID, FreeRewardAmount) { Category = FreeRewardCategory }
+        : new(PremiumRewardType, PremiumRewardID, PremiumRewardAmount) { Category = PremiumRewardCategory };
 
     /// <summary>The family of the box, when the reward is one without an id.</summary>
     public LootBoxCategory? GetRewardCategory(SeasonPassTier tier) => tier == SeasonPassTier.Free ? FreeRewardCategory : PremiumRewardCategory;

@@ -23,6 +23,9 @@ sealed class Arguments
     public bool Has(string option) => options.ContainsKey(option);
     public int GetInt(string option, int otherwise) => int.TryParse(this[option], out var value) ? value : otherwise;
 
+    public double GetDouble(string option, double otherwise) =>
+        double.TryParse(this[option], System.Globalization.CultureInfo.InvariantCulture, out var value) ? value : otherwise;
+
     /// <summary>"1280x720".</summary>
     public (int Width, int Height) Size =>
         this["size"]?.Split('x') is [var width, var height] && int.TryParse(width, out var w) && int.TryParse(height, out var h) ? (w, h) : (1280, 720);

@@ -22,7 +22,7 @@ sealed class PlayedServer : IDisposable
             RemoteConfigURL = LocalServer.ConfigURL(joined.Host, joined.Port);
         else if ((own = LocalServer.TryStart(new() { Folder = store })) != null)
         {
-            own.Clock.Shift = TimeSpan.FromDays(args.GetInt("shift", 0));
+            own.Clock.Shift = TimeSpan.FromDays(args.GetDouble("shift", 0));
             RemoteConfigURL = own.RemoteConfigURL;
         }
         else

@@ -23,7 +23,11 @@ public static partial class LirraDialogHelper
 
     /// <summary>Tells of a request that the server has refused.</summary>
     public static CommonModalDialog ShowResponseError(Response response, Action? callback = null) =>
-        ShowMessage("common/misc/error".Get("ERROR"), "common/misc/error-code".Format((int)response.StatusCode, response.ExceptionMessage), callback);
+        ShowMessage("common/misc/error".Get("ERROR"), "common/misc/error-code".Format((int)response.StatusCode, GetReason(response)), callback);
+
+    /// <summary>A refusal carries the key of its reason; any other failure gets the general text.</summary>
+    static string GetReason(Response response) =>
+        (LocalizationManager.Instance.HasLocalizedKey(response.ExceptionMessage) ? response.ExceptionMessage : "refused/general").Get();
 
     /// <summary>Plays a conversation; the callback runs when it has left the screen.</summary>
     public static StorytellingDialog ShowStorytellingDialog(string story, bool canSkipStory, Action? callback = null) =>

@@ -1,32 +1,16 @@
-using System.Reflection;
-
 namespace Quenvar.Lirra.Server;
 
 /// <summary>Answers one kind of request. The server finds these classes by itself and runs one at a time.</summary>
-abstract class GameAction
+abstract class GameAction : ServerRules
 {
-    protected LocalServer Server { get; private set; } = null!;
-    protected Documents Documents => Server.Documents;
-    protected GameData GameData => Server.Content.Data;
-    protected DateTime Now => Server.Clock.Now;
-
     internal abstract Type RequestType { get; }
 
     /// <summary>Returns the reply's record, or a <see cref="RawJson"/>.</summary>
     internal abstract object Run(GameRequest request, Caller caller);
 
     /// <summary>All actions by the names under which they are asked for.</summary>
-    internal static Dictionary<string, GameAction> FindAll(LocalServer server)
-    {
-        var all = new Dictionary<string, GameAction>();
-        foreach (var type in Assembly.GetExecutingAssembly().GetTypes().Where(type => type.IsSubclassOf(typeof(GameAction)) && !type.IsAbstract))
-        {
-            var action = (GameAction)Activator.CreateInstance(type)!;
-            action.Server = server;
-            all.Add(RequestForm.Of(action.RequestType).Read(new Dictionary<string, string>()).ActionName, action);
-        }
-        return all;
-    }
+    internal static Dictionary<string, GameAction> FindAll(LocalServer server) => server.CreateAll<GameAction>()
+        .ToDictionary(action => RequestForm.Of(action.RequestType).Read(new Dictionary<string, string>()).ActionName);
 }
 
 /// <summary>An action of the player who is signed in. What it changes in his account, or in any document, is stored before he hears of it.</summary>
@@ -37,10 +21,10 @@ abstract class GameAction<TRequest, TResponse> : GameAction where TRequest : Gam
     internal sealed override object Run(GameRequest request, Caller caller)
     {
         if (caller.PlayerID == null)
-            throw new Refused(ErrorCode.BadRequest, "Nobody is signed in on this connection");
+            throw new Refused(ErrorCode.BadRequest);
         if (request.PlayerID != null && request.PlayerID != caller.PlayerID)
-            throw new Refused(ErrorCode.BadRequest, "Another player is signed in on this connection");
-        return Answer((TRequest)request, Documents.Find<Account>(caller.PlayerID) ?? throw new Refused(ErrorCode.UnknownPlayer));
+            throw new Refused(ErrorCode.BadRequest);
+        return Answer((TRequest)request, FindAccount(caller.PlayerID) ?? throw new Refused(ErrorCode.UnknownPlayer));
     }
 
     protected abstract TResponse Answer(TRequest request, Account player);

@@ -1,7 +1,11 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>Ends an action: nothing of it happened, and the player is told why.</summary>
-sealed class Refused(ErrorCode code, string message = "") : Exception(message)
+/// <summary>Ends an action: nothing of it happened, and the player is told why in his language.</summary>
+/// <param name="textKey">The key of the reason. Leave it out for requests that no screen of ours would send.</param>
+sealed class Refused(ErrorCode code, string textKey = Refused.General) : Exception(textKey)
 {
+    public const string General = "refused/general";
+
     public ErrorCode Code => code;
+    public string TextKey => Message;
 }

@@ -5,14 +5,12 @@ sealed partial class Account
     /// <summary>The chapter whose battle is paid for and has not ended yet.</summary>
     public string? OpenChapter { get; set; }
 
-    /// <summary>A chapter to which the player has come, paid with its energy.</summary>
-    public CampaignChapterData EnterChapter(string id, GameData data, DateTime now)
+    /// <summary>A chapter to which the player has come.</summary>
+    public CampaignChapterData GetPlayableChapter(string id, GameData data)
     {
         var node = EpisodeNodeData.CreateAll(data).SelectMany(episode => episode.Chapters.Concat(episode.BranchChapters)).FirstOrDefault(chapter => chapter.ChapterID == id);
         if (node == null || node.EpisodeNode.IsLocked(Data) || !node.CanPlay(Data))
-            throw new Refused(ErrorCode.NotFound, "The player has not come to this chapter");
-        if (!Data.User.SpendEnergy(node.Data.EnergyRequired, data, now))
-            throw new Refused(ErrorCode.BadRequest, "Not enough energy");
+            throw new Refused(ErrorCode.NotFound);
         return node.Data;
     }
 }
@@ -22,7 +20,9 @@ sealed class StartCampaignBattleAction : GameAction<StartCampaignMatchRequest, P
     protected override PlayerResponse Answer(StartCampaignMatchRequest request, Account player)
     {
         MatchMaker.CheckPreset(player);
-        player.OpenChapter = player.EnterChapter(request.ChapterID, GameData, Now).ChapterID;
+        var chapter = player.GetPlayableChapter(request.ChapterID, GameData);
+        SpendEnergy(player, chapter.EnergyRequired);
+        player.OpenChapter = chapter.ChapterID;
         return new() { User = player.Data.User };
     }
 }
@@ -34,11 +34,12 @@ sealed class EndCampaignBattleAction : GameAction<EndCampaignMatchRequest, EndCa
     {
         // Each battle counts once.
         if (player.OpenChapter != request.ChapterID || GameData.GetCampaignChapterDataByID(request.ChapterID) is not { } chapter)
-            throw new Refused(ErrorCode.NotFound, "This player has no such battle");
+            throw new Refused(ErrorCode.NotFound, "refused/match-over");
         player.OpenChapter = null;
         var reply = new EndCampaignMatchData { User = player.Data.User, DailyLoginRewards = [.. player.Data.DailyLoginRewards] };
         if (request.Result.WinState == BattleWinState.Win)
             Complete(chapter, request.Result, player, reply);
+        Report(player, new MatchEnded(MatchKind.Campaign, request.Result.WinState, request.Result));
         reply.UnlockBackground = player.UnlockBackground(GameData);
         reply.CompletedChapters = [.. player.Data.CompletedChapters];
         return reply;
@@ -54,7 +55,7 @@ sealed class EndCampaignBattleAction : GameAction<EndCampaignMatchRequest, EndCa
         var weapon = PresetRules.GetWeaponType(player.Data.User.ActivePreset);
         string[] fresh = [.. ChapterRewards.GetMetChallenges(GameData, chapter, result, weapon).Except(completed.Challenges)];
         completed.Challenges = [.. completed.Challenges, .. fresh];
-        player.Grant(ChapterRewards.ForVictory(GameData, player, chapter, fresh, reply.IsFirstClear), reply, GameData);
+        Grant(player, Feature<ChapterRewards>().ForVictory(player, chapter, fresh, reply.IsFirstClear), reply);
     }
 }
 
@@ -62,11 +63,11 @@ sealed class AutoCompletedCampaignBattleAction : GameAction<AutoCompletedCampaig
 {
     protected override RewardResponseData Answer(AutoCompletedCampaignBattleRequest request, Account player)
     {
-        var chapter = player.EnterChapter(request.ChapterID, GameData, Now);
+        var chapter = player.GetPlayableChapter(request.ChapterID, GameData);
         if (player.Data.CompletedChapters.Find(chapter.ChapterID)?.HasChallengesCompleted(chapter) != true)
-            throw new Refused(ErrorCode.BadRequest, "There is still something to do in this chapter");
-        var reply = new RewardResponseData();
-        player.Grant(ChapterRewards.ForVisit(GameData, player, chapter), reply, GameData);
-        return reply;
+            throw new Refused(ErrorCode.BadRequest);
+        SpendEnergy(player, chapter.EnergyRequired);
+        Report(player, new ChapterAutoCompleted(chapter.ChapterID));
+        return Grant(player, Feature<ChapterRewards>().ForVisit(player, chapter), new RewardResponseData());
     }
 }

@@ -1,45 +1,45 @@
 namespace Quenvar.Lirra.Server;
 
 /// <summary>What a chapter of the campaign gives, and for what.</summary>
-static class ChapterRewards
+sealed class ChapterRewards : ServerFeature
 {
     /// <summary>Everything for a victory: the chapter's own reward comes once, each challenge too, and something of its pool every time.</summary>
-    public static IEnumerable<RewardData> ForVictory(GameData data, Account player, CampaignChapterData chapter, IEnumerable<string> newChallenges, bool isFirstClear) =>
+    public IEnumerable<RewardData> ForVictory(Account player, CampaignChapterData chapter, IEnumerable<string> newChallenges, bool isFirstClear) =>
     [
-        .. ForVisit(data, player, chapter),
+        .. ForVisit(player, chapter),
         .. isFirstClear ? [chapter.GetRewardData()] : Array.Empty<RewardData>(),
-        .. newChallenges.Select(data.GetCampaignChallengeDataByID).OfType<CampaignChallengeData>().Select(challenge => challenge.GetRewardData()),
+        .. newChallenges.Select(GameData.GetCampaignChallengeDataByID).OfType<CampaignChallengeData>().Select(challenge => challenge.GetRewardData()),
     ];
 
     /// <summary>What there is each time.</summary>
-    public static IEnumerable<RewardData> ForVisit(GameData data, Account player, CampaignChapterData chapter)
+    public IEnumerable<RewardData> ForVisit(Account player, CampaignChapterData chapter)
     {
         yield return new(RewardType.PlayerXp, Amount: chapter.XpReward);
-        if (Draw(data, player, chapter.RandomRewardPoolID) is { } found)
+        if (Draw(player, chapter.RandomRewardPoolID) is { } found)
             yield return found;
     }
 
-    static RewardData? Draw(GameData data, Account player, string poolID)
+    RewardData? Draw(Account player, string poolID)
     {
-        var pool = (from entry in data.CampaignRewardPoolArray
+        var pool = (from entry in GameData.CampaignRewardPoolArray
                     where entry.PoolID == poolID
-                    let item = FindItem(data, player, entry)
+                    let item = FindItem(player, entry)
                     where item != null
                     select (Entry: entry, Item: item)).ToArray();
-        var (drawn, id) = RandomUtils.WeightedRandom(pool, found => found.Entry.Weight);
-        return drawn == null ? null : new(drawn.RewardType, id, Random.Shared.Next(drawn.MinRewardAmount, drawn.MaxRewardAmount + 1));
+        var (drawn, id) = RandomUtils.WeightedRandom(pool, found => found.Entry.Weight, Chance);
+        return drawn == null ? null : new(drawn.RewardType, id, Chance.Next(drawn.MinRewardAmount, drawn.MaxRewardAmount + 1));
     }
 
     /// <summary>The item of an entry, or any of its rarity that players of this rank can find; amounts have none.</summary>
-    static string? FindItem(GameData data, Account player, CampaignRewardPoolData entry)
+    string? FindItem(Account player, CampaignRewardPoolData entry)
     {
         if (entry.RewardID != "" || entry.RewardType != RewardType.Card && entry.RewardType != RewardType.Equipment)
             return entry.RewardID;
-        var (rank, rarity) = (player.Data.User.GetPVPRank(data)?.Rank ?? 1, Rarity.FromString(entry.RewardTypeID));
+        var (rank, rarity) = (player.Data.User.GetPVPRank(GameData)?.Rank ?? 1, Rarity.FromString(entry.RewardTypeID));
         string[] found = entry.RewardType == RewardType.Card
-            ? [.. data.Cards.Where(card => card.Rarity == rarity && card.UnlockRank <= rank).Select(card => card.ID)]
-            : [.. data.Equipments.Where(piece => piece.Rarity == rarity && piece.UnlockRank <= rank).Select(piece => piece.ID)];
-        return found.Length == 0 ? null : found[Random.Shared.Next(found.Length)];
+            ? [.. GameData.Cards.Where(card => card.Rarity == rarity && card.UnlockRank <= rank).Select(card => card.ID)]
+            : [.. GameData.Equipments.Where(piece => piece.Rarity == rarity && piece.UnlockRank <= rank).Select(piece => piece.ID)];
+        return found.Length == 0 ? null : found[Chance.Next(found.Length)];
     }
 
     /// <summary>The challenges that a won battle has met.</summary>

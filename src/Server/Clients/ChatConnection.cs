@@ -19,13 +19,13 @@ sealed class ChatConnection(LocalServer server, Socket socket) : ClientConnectio
         }
         catch (Refused refusal)
         {
-            return ReplyLine.Line(new { error = new { error_code = (int)refusal.Code, message = refusal.Message } });
+            return ReplyLine.Line(new { error = new { error_code = (int)refusal.Code, message = refusal.TextKey } });
         }
     }
 
     /// <summary>Any other action would be a second way to the player, past his one sign-in.</summary>
     byte[] KeepAlive(RequestLine request) => request.Action == KeepAliveRequest.Action
-        ? Server.Answer(request, Caller) : ReplyLine.Error(request.Action, ErrorCode.NotFound, "The chat has no such action", Server.Clock.Milliseconds);
+        ? Server.Answer(request, Caller) : ReplyLine.Error(request.Action, ErrorCode.NotFound, Refused.General, Server.Clock.Milliseconds);
 
     void Obey(string[] words)
     {
@@ -36,6 +36,6 @@ sealed class ChatConnection(LocalServer server, Socket socket) : ClientConnectio
                 return true;
             });
         else
-            throw new Refused(ErrorCode.BadRequest, "Unknown command");
+            throw new Refused(ErrorCode.BadRequest);
     }
 }

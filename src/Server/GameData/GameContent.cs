@@ -16,7 +16,9 @@ sealed class GameContent
     readonly Task<AuthoredContent> authored;
     readonly Task<GameDataDocument> document;
     readonly Dictionary<string, (int, IReadOnlyDictionary<string, string>)> texts = [];
-    Task<Edition> current;
+    readonly Task<Edition> first;
+    Edition? current;
+    Task<Edition>? next;
 
     public GameContent(string folder, DateTime firstDay, ServerClock clock, bool prefersPeople)
     {
@@ -24,10 +26,12 @@ sealed class GameContent
         this.clock = clock;
         authored = Task.Run(() => prefersPeople ? PreferPeople(AuthoredContent.Read(folder)) : AuthoredContent.Read(folder));
         document = Task.Run(async () => new GameDataDocument(await authored, firstDay));
-        current = Make();
+        first = Make();
+        Tables = new(folder);
     }
 
     public RatingChange RatingChange => field ??= RatingChange.Read(folder);
+    public ServerTables Tables { get; }
     public GameData Data => Current.Data;
     public byte[] Json => Current.Json;
 
@@ -38,13 +42,16 @@ sealed class GameContent
     {
         get
         {
-            var edition = current.Result;
-            var age = (clock.Now - edition.Time).Duration();
+            current ??= first.Result;
+            var age = (clock.Now - current.Time).Duration();
             if (age <= lifetime)
-                return edition;
-            current = Make();
+                return current;
             // Nobody waits for a new hour, but a clock that was shifted is to show its new day at once.
-            return age < 2 * lifetime && !current.IsCompleted ? edition : current.Result;
+            if (age >= 2 * lifetime || clock.IsStopped)
+                (current, next) = (Make().Result, null);
+            else if ((next ??= Make()).IsCompleted)
+                (current, next) = (next.Result, null);
+            return current;
         }
     }
 

@@ -18,7 +18,7 @@ sealed class GetLocalizationAction : OpenAction<GetLocalizationRequest, GetLocal
     protected override GetLocalizationResponse Answer(GetLocalizationRequest request, Caller caller)
     {
         if (!Server.Languages.Contains(request.LanguageCode))
-            throw new Refused(ErrorCode.NotFound, "This server does not speak this language");
+            throw new Refused(ErrorCode.NotFound);
         var (version, table) = Server.Content.GetTexts(request.LanguageCode);
         return request.CachedVersion == version
             ? new() { LocalizationVersion = version }
@@ -31,7 +31,7 @@ sealed class ChangeUserLanguageAction : GameAction<ChangeUserLanguageRequest, No
     protected override NoData Answer(ChangeUserLanguageRequest request, Account player)
     {
         if (!Server.Languages.Contains(request.LanguageCode))
-            throw new Refused(ErrorCode.NotFound, "This server does not speak this language");
+            throw new Refused(ErrorCode.NotFound);
         player.Data.User.LanguageCode = request.LanguageCode;
         return new();
     }

@@ -9,7 +9,7 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
             return player.FightLesson(GameData) ? Reward(request, player, null) : new();
         // Each match counts once, and only for whom it was made.
         if (player.Match is not { IsStarted: true, Kind: MatchKind.Ranked or MatchKind.Custom } match || match.RoomID != request.RoomID)
-            throw new Refused(ErrorCode.NotFound, "This player has no such match");
+            throw new Refused(ErrorCode.NotFound, "refused/match-over");
         player.Match = null;
         if (MatchHistory.Of(player, Documents).Find(match.RoomID) is { } remembered)
             (remembered.PlayerDamageDone, remembered.PlayerDamageAvoided) = (request.Result.DamageDone, request.Result.DamageAvoided);
@@ -37,6 +37,7 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
             (remembered.TrophiesWinPlayer, remembered.PlayerSoftCurrencyEarned) = ((int)rewards.PVPRating, (int)rewards.SoftCurrency);
             Documents.Find<MatchHistory>(remembered.OpponentID)?.Find(remembered.RoomID)?.TrophiesWinOpponent = remembered.TrophiesWinPlayer;
         }
+        Report(player, new MatchEnded(MatchKind.Ranked, state, result) { HasLeft = request.IsForceDisconnected == 1 || result.PlayerDisconnected });
         return new()
         {
             DataUpdated = true, User = user, Rewards = rewards, PlayerStats = player.Data.PlayerStats.Stats, UnlockBackground = player.UnlockBackground(GameData),
@@ -54,7 +55,7 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
     long GetGold(LirraUser user, PVPRank? rank, BattleWinState state)
     {
         if (Now >= user.DailyMatchExpiredTime)
-            (user.CurrentDailyMatchCount, user.DailyMatchExpiredTime) = (0, Now.Date.AddDays(1));
+            (user.CurrentDailyMatchCount, user.DailyMatchExpiredTime) = (0, Tomorrow);
         return ++user.CurrentDailyMatchCount <= GameData.GameConfigLive.LimitPVPReward && state == BattleWinState.Win ? rank?.SoftCurrencyWinReward ?? 0 : 0;
     }
 

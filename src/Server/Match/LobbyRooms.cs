@@ -37,20 +37,20 @@ sealed class LobbyRooms(LocalServer server)
     {
         while (true)
             // The more there are, the longer their numbers.
-            if ($"{names[Random.Shared.Next(names.Length)]}-{Random.Shared.Next(10, 100 + rooms.Count)}" is var name && !rooms.ContainsKey(name))
+            if ($"{names[server.Chance.Next(names.Length)]}-{server.Chance.Next(10, 100 + rooms.Count)}" is var name && !rooms.ContainsKey(name))
                 return name;
     }
 
     public LobbyRoom Join(Account player, JoinLobbyRoom request)
     {
         if (!rooms.TryGetValue((request.RoomID ?? "").Trim().ToUpperInvariant(), out var room) || room.Expire < Now)
-            throw new Refused(LobbyError.InvalidRoomID, "There is no such room");
+            throw new Refused(LobbyError.InvalidRoomID, "refused/no-room");
         if (room.Players.ContainsKey(player.ID))
             return room;
         if (request.Observer == 1)
             return Watch(room, player.ID);
         if (room.Players.Count == 2)
-            throw new Refused(LobbyError.RoomIsFull, "Both fighters are there");
+            throw new Refused(LobbyError.RoomIsFull, "refused/room-full");
         Leave(player.ID);
         Enter(room, player);
         Tell(room, LobbyEvent.Join, new LobbyRoomJoinEvent { Player = room.Players[player.ID] }, except: player.ID);
@@ -66,9 +66,9 @@ sealed class LobbyRooms(LocalServer server)
     LobbyRoom Watch(LobbyRoom room, string playerID)
     {
         if (!room.IsAllowObservation)
-            throw new Refused(LobbyError.NotAllowObservation, "Nobody may watch here");
+            throw new Refused(LobbyError.NotAllowObservation, "refused/no-spectators");
         if (room.ObserverAmount == MostObservers)
-            throw new Refused(LobbyError.ObserversFull, "No more can watch here");
+            throw new Refused(LobbyError.ObserversFull, "refused/room-full");
         Leave(playerID);
         places[playerID] = room;
         ChangeObservers(room, 1, except: playerID);
@@ -85,9 +85,9 @@ sealed class LobbyRooms(LocalServer server)
     public void SetReady(Account player, string roomID)
     {
         if (places.GetValueOrDefault(player.ID) is not { } room || room.RoomID != roomID || !room.Players.ContainsKey(player.ID))
-            throw new Refused(LobbyError.InvalidRoomID, "This player does not fight there");
+            throw new Refused(LobbyError.InvalidRoomID);
         if (room.GetGuest() is not { } guest)
-            throw new Refused(LobbyError.NotEnoughPlayers, "There is nobody to fight");
+            throw new Refused(LobbyError.NotEnoughPlayers);
         // Whoever is ready again has left the last fight behind.
         SetRoundStarted(room, false);
         room.ReadyPlayers = [.. room.ReadyPlayers.Union([player.ID])];
@@ -161,7 +161,7 @@ sealed class CreateLobbyRoomAction : GameAction<CreateLobbyRoom, EnterLobbyRoomR
     {
         MatchMaker.CheckPreset(player);
         if (request.ObserverDelay < 0 || request.ObserverDelay > GameData.GameConfig.MaxObservationDelayTime)
-            throw new Refused(ErrorCode.BadRequest, "Spectators cannot be so far behind");
+            throw new Refused(ErrorCode.BadRequest);
         return new() { Room = Server.LobbyRooms.Create(player, request) };
     }
 }

@@ -55,6 +55,6 @@ sealed class MatchMaker(LocalServer server)
     public static void CheckPreset(Account player)
     {
         if (player.Data.User.PresetValidationFailedDict.GetValueOrDefault(player.Data.User.ActivePreset))
-            throw new Refused(ErrorCode.BadRequest, "The active preset is not complete");
+            throw new Refused(ErrorCode.BadRequest, "refused/preset-incomplete");
     }
 }

@@ -1,49 +1,34 @@
 namespace Quenvar.Lirra.Server;
 
 /// <summary>Brings together players who look for a match. Only who is still there counts, so nobody has to sign off.</summary>
-sealed class MatchQueue(LocalServer server)
+sealed class MatchQueue : ServerFeature
 {
     /// <summary>Whoever comes within this time may find a closer opponent, and hears first that he is in the queue.</summary>
-    static readonly TimeSpan lookingAround = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan lookingAround = TimeSpan.FromSeconds(.5);
 
     readonly Dictionary<string, Search> waiting = [];
 
     /// <summary>Only whoever looks for the same is found.</summary>
     /// <param name="tournamentID">Empty for a ranked match.</param>
-    public void Enter(string playerID, string region, string tournamentID = "")
-    {
-        waiting[playerID] = new(server.FindCaller(playerID)!, region, tournamentID);
-        _ = PairSoon();
-    }
+    public void Enter(string playerID, string region, string tournamentID = "") =>
+        waiting[playerID] = new(Server.FindCaller(playerID)!, region, tournamentID, Now);
 
     /// <summary>Too late for somebody whose opponent is on the way already.</summary>
     public void Leave(Account player)
     {
         if (!waiting.Remove(player.ID) && player.Match is { IsStarted: false, OpponentRating: not null })
-            throw new Refused(ErrorCode.BadRequest, "The match is made");
-    }
-
-    async Task PairSoon()
-    {
-        await Task.Delay(lookingAround);
-        try
-        {
-            server.Run(Pair);
-        }
-        catch (OperationCanceledException)
-        {
-            // The server has stopped, and the search with it.
-        }
+            throw new Refused(ErrorCode.BadRequest, "refused/match-made");
     }
 
     /// <summary>Players of like rating meet; with an odd number the one at the end goes on waiting.</summary>
-    bool Pair(Documents documents)
+    public override void Tick()
     {
         foreach (var (id, search) in waiting)
-            if (server.FindCaller(id) != search.Caller)
+            if (Server.FindCaller(id) != search.Caller)
                 waiting.Remove(id);
         var pairs = from id in waiting.Keys
-                    group documents.Find<Account>(id)! by (waiting[id].Region, waiting[id].TournamentID) into alike
+                    where (Now - waiting[id].Since).Duration() >= lookingAround
+                    group Documents.Find<Account>(id)! by (waiting[id].Region, waiting[id].TournamentID) into alike
                     from pair in alike.OrderBy(player => player.Data.User.PVPRating).Chunk(2)
                     where pair.Length == 2
                     select (pair[0], pair[1], alike.Key.TournamentID);
@@ -51,12 +36,11 @@ sealed class MatchQueue(LocalServer server)
         {
             waiting.Remove(one.ID);
             waiting.Remove(other.ID);
-            server.MatchMaker.Start(one, other, new(tournamentID == "" ? MatchKind.Ranked : MatchKind.Tournament, tournamentID));
+            Server.MatchMaker.Start(one, other, new(tournamentID == "" ? MatchKind.Ranked : MatchKind.Tournament, tournamentID));
         }
-        return true;
     }
 
-    sealed record Search(Caller Caller, string Region, string TournamentID);
+    sealed record Search(Caller Caller, string Region, string TournamentID, DateTime Since);
 }
 
 sealed class EnqueuePVPMatchAction : GameAction<EnqueuePVPMatch, NoData>

@@ -1,7 +1,7 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>What a match is about: the rank, the friends of a lobby room, the members of a clan, or the points of a tournament.</summary>
-enum MatchKind { Ranked, Custom, Friendly, Tournament }
+/// <summary>What a match is about: the rank, the friends of a lobby room, the members of a clan, a tournament, or a chapter.</summary>
+enum MatchKind { Ranked, Custom, Friendly, Tournament, Campaign }
 
 /// <summary>A match that a player was given and has not ended yet.</summary>
 /// <param name="TournamentID">Only of a tournament's match.</param>
@@ -29,7 +29,7 @@ sealed partial class Account
     {
         var lesson = data.TutorialCheckpoints.Where(step => step is { IsActive: true, AINumber: > 0 }).Select(step => step.Set).OfType<TutorialSetType>()
             .FirstOrDefault(set => Data.TutorialCheckpoints.Has(set.Value) && !Data.IsTutorialSetFinished(set, data));
-        return FoughtLessons.Add(lesson?.Value ?? throw new Refused(ErrorCode.NotFound, "This player is in no such lesson"));
+        return FoughtLessons.Add(lesson?.Value ?? throw new Refused(ErrorCode.NotFound));
     }
 }
 
@@ -38,9 +38,9 @@ sealed class StartAIMatchAction : GameAction<StartAIMatchRequest, StartAIMatchRe
     protected override StartAIMatchResponse Answer(StartAIMatchRequest request, Account player)
     {
         if (GameData.AIEquipments.FirstOrDefault(row => row.AINumber == request.Number) is not { Matchmaking: true } opponent)
-            throw new Refused(ErrorCode.NotFound, "There is no such opponent");
+            throw new Refused(ErrorCode.NotFound);
         player.Match = new(MatchKind.Ranked);
-        var level = opponent.GetLevel(player.Data.User.Level, GameData.MaxPlayerLevel, Random.Shared);
+        var level = opponent.GetLevel(player.Data.User.Level, GameData.MaxPlayerLevel, Chance);
         return new()
         {
             RoomID = player.Match.RoomID, AIID = Guid.NewGuid().ToString(),
@@ -65,8 +65,9 @@ sealed class EndFriendlyMatchAction : GameAction<EndFriendlyMatchRequest, NoData
     protected override NoData Answer(EndFriendlyMatchRequest request, Account player)
     {
         if (player.Match is not { Kind: MatchKind.Friendly })
-            throw new Refused(ErrorCode.NotFound, "This player has no such match");
+            throw new Refused(ErrorCode.NotFound, "refused/match-over");
         player.Match = null;
+        Report(player, new MatchEnded(MatchKind.Friendly, (BattleWinState)request.WinState, new()));
         return new();
     }
 }

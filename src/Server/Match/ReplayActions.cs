@@ -46,10 +46,10 @@ sealed class UploadReplayAction : GameAction<UploadReplayRequest, NoData>
     protected override NoData Answer(UploadReplayRequest request, Account player)
     {
         if (request.Round is < 0 or >= StoredMatch.MaxRounds || request.Replay.Length > MaxLength || string.IsNullOrEmpty(request.RoomID) || !Enum.IsDefined((BattleWinState)request.RoundWin))
-            throw new Refused(ErrorCode.BadRequest, "This is no round of a match");
+            throw new Refused(ErrorCode.BadRequest);
         var fighters = JsonText.Read<Recorded>(request.Replay)?.Players;
         if (fighters?.GetValueOrDefault(player.ID)?.Player is not { } own || fighters.GetValueOrDefault(request.OpponentID)?.Player is not { } opponent)
-            throw new Refused(ErrorCode.BadRequest, "Somebody else fought in this round");
+            throw new Refused(ErrorCode.BadRequest);
 
         var history = MatchHistory.Of(player, Documents);
         var match = history.Find(request.RoomID) ?? Begin(history, request, player, own, opponent);
@@ -87,7 +87,7 @@ sealed class MatchReplayAction : GameAction<MatchReplayRequest, MatchReplayData>
     protected override MatchReplayData Answer(MatchReplayRequest request, Account player)
     {
         if (Documents.Find<StoredMatch>(StoredMatch.GetID(player.ID, request.RoomID)) is not { } match)
-            throw new Refused(ErrorCode.NotFound, "The player has no such match");
+            throw new Refused(ErrorCode.NotFound);
         var type = MatchHistory.Of(player, Documents).Find(request.RoomID)?.ReplayType;
         return new() { ReplayType = type, IsTournamentMode = type == ReplayType.Tournament, Replay = [.. match.Rounds.Values] };
     }

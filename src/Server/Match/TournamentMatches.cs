@@ -13,7 +13,7 @@ sealed class EnqueueTournamentMatchAction : GameAction<EnqueueTournamentMatch, N
         MatchMaker.CheckPreset(player);
         var processing = GameData.GameConfig.TournamentProcessingTime;
         var open = GameData.TournamentDataLiveOps.FirstOrDefault(tournament => tournament.GetTournamentPhase(Now, processing) == TournamentPhase.Start);
-        Server.MatchQueue.Enter(player.ID, request.Region, open?.TournamentID ?? throw new Refused(ErrorCode.NotFound, "There is no tournament now"));
+        Server.MatchQueue.Enter(player.ID, request.Region, open?.TournamentID ?? throw new Refused(ErrorCode.NotFound, "refused/no-event"));
         return new();
     }
 }
@@ -33,9 +33,9 @@ sealed class EndTournamentMatchAction : GameAction<EndTournamentMatchRequest, En
     protected override EndTournamentMatchData Answer(EndTournamentMatchRequest request, Account player)
     {
         if (player.Match is not { IsStarted: true, Kind: MatchKind.Tournament } match || match.RoomID != request.RoomID)
-            throw new Refused(ErrorCode.NotFound, "This player has no such match");
+            throw new Refused(ErrorCode.NotFound, "refused/match-over");
         if (request.PointsEarned < 0 || request.Result.RoundResults.Count > StoredMatch.MaxRounds)
-            throw new Refused(ErrorCode.BadRequest, "No match goes like this");
+            throw new Refused(ErrorCode.BadRequest);
         player.Match = null;
         var rewards = new BattleRewards
         {
@@ -45,6 +45,7 @@ sealed class EndTournamentMatchAction : GameAction<EndTournamentMatchRequest, En
         player.Data.User.AddCurrency(CurrencyID.SoftCurrency, rewards.SoftCurrency);
         // Whoever has no clan counts alone.
         var total = player.TournamentPoints[match.TournamentID] = player.TournamentPoints.GetValueOrDefault(match.TournamentID) + request.PointsEarned;
+        Report(player, new MatchEnded(MatchKind.Tournament, request.Result.WinState, request.Result));
         return new() { User = player.Data.User, Rewards = rewards, ClanTotalScore = total };
     }
 }

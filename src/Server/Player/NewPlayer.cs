@@ -18,7 +18,7 @@ static class NewPlayer
         player.User.SkinColor = First(CharacterCustomizationSlot.SkinColor);
         player.User.ActivePreset = 1;
         player.User.EnergyStartTime = now.AddDays(-1);
-        player.User.DailyXPGainResetTime = player.User.DailyMatchExpiredTime = player.AdsResetTime = now.Date.AddDays(1);
+        player.User.DailyXPGainResetTime = player.User.DailyMatchExpiredTime = player.AdsResetTime = data.GetNextDayStart(now);
 
         AddEquipment(player, data);
         AddCards(player, data);

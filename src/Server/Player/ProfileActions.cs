@@ -65,9 +65,6 @@ sealed class ReferralAction : GameAction<ReferralUserRequest, PlayerResponse>
         return new() { User = user };
     }
 
-    void Send(Account player, RewardData[] rewards, string text) => player.Data.Inbox.Add(new()
-    {
-        MessageID = Guid.NewGuid().ToString("N"), Tag = InboxTag.Referral, Type = InboxItemType.Reward, Message = text, Rewards = rewards,
-        StartDate = Now, EndDate = Now.AddDays(30),
-    });
+    void Send(Account player, RewardData[] rewards, string text) =>
+        SendMail(player, new PlayerInboxItem { Tag = InboxTag.Referral, Message = text, Rewards = rewards });
 }

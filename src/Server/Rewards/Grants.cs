@@ -3,13 +3,15 @@ namespace Quenvar.Lirra.Server;
 /// <summary>What the server gives a player and takes from him.</summary>
 sealed partial class Account
 {
-    /// <summary>Takes a price. Who has less is refused, and with him all that the action did.</summary>
+    /// <summary>Takes a price, or refuses the action. Energy grows with time and is taken by <see cref="ServerRules.SpendEnergy"/>.</summary>
     public void Pay(CurrencyID currency, long amount)
     {
+        ArgumentOutOfRangeException.ThrowIfEqual(currency, CurrencyID.CampaignEnergy);
+        ArgumentOutOfRangeException.ThrowIfNegative(amount);
         var user = Data.User;
         user.AddCurrency(currency, -amount);
         if (user.SoftCurrency < 0 || user.HardCurrency < 0 || user.OverchargeCurrency < 0)
-            throw new Refused(ErrorCode.BadRequest, "Not enough currency");
+            throw new Refused(ErrorCode.BadRequest, "refused/not-enough-currency");
     }
 
     /// <summary>Experience brings levels, and levels bring energy.</summary>
@@ -48,76 +50,85 @@ sealed partial class Account
         var gift = levels > 0 ? data.GetGameDataLootBoxByCategoryAndRank(category, Data.User.GetPVPRank(data)?.Rank ?? 1) : null;
         return gift == null ? [] : [.. Enumerable.Range(0, levels).Select(_ => AddLootBox(gift.Id, data))];
     }
+}
 
-    /// <summary>Gives rewards and tells of them in the reply.</summary>
-    public void Grant(IEnumerable<RewardData> rewards, RewardResponseData reply, GameData data)
+/// <summary>The one way to give rewards. A reward that leads nowhere is reported as an error.</summary>
+sealed class Grants : ServerFeature
+{
+    public void Give(Account player, IEnumerable<RewardData> rewards, RewardResponseData reply)
     {
-        foreach (var reward in rewards)
-            Grant(reward, reply, data);
-        reply.User = Data.User;
+        foreach (var reward in GameData.Resolve(rewards, player.Data.User))
+            if (Check.That(IsKnown(reward), $"Cannot grant the unknown {reward.Type!.Value} \"{reward.ID}\""))
+            {
+                Give(player, reward, reply);
+                Report(player, new RewardGranted(reward));
+            }
+        reply.User = player.Data.User;
     }
 
-    void Grant(RewardData reward, RewardResponseData reply, GameData data)
+    bool IsKnown(RewardData reward) => reward.Type!.ObjectType == null || GameData.GetItem(reward.Type, reward.ID) != null;
+
+    /// <summary>An experience boost is left to the season, which listens to <see cref="RewardGranted"/>.</summary>
+    void Give(Account player, RewardData reward, RewardResponseData reply)
     {
-        var type = reward.Type;
-        if (type?.Currency is { } currency)
+        var type = reward.Type!;
+        if (type.Currency is { } currency)
         {
-            Data.User.AddCurrency(currency, reward.Amount);
+            player.Data.User.AddCurrency(currency, reward.Amount);
             reply.AddCurrency(currency, reward.Amount);
         }
         else if (type == RewardType.PlayerXp)
-            AddXP(reward.Amount, data);
+            player.AddXP(reward.Amount, GameData);
         else if (type == RewardType.Card)
-            GrantCard(reward, reply, data);
-        else if (type == RewardType.Equipment && data.GetGameDataEquipmentById(reward.ID) is { } piece)
+            GiveCard(player, reward, reply);
+        else if (type == RewardType.Equipment)
             for (var i = 0; i < reward.Amount; i++)
-                Give(EquipmentMaker.Make(data, piece, ID), reply);
+                Add(player, EquipmentMaker.Make(GameData, GameData.GetGameDataEquipmentById(reward.ID)!, player.ID), reply);
         else if (type == RewardType.LootBox)
-            reply.RewardObjects.AddRange(Enumerable.Range(0, reward.Amount).Select(_ => AddLootBox(reward.ID, data)));
-        else
-            GrantCosmetic(reward, reply, data);
+            reply.RewardObjects.AddRange(Enumerable.Range(0, reward.Amount).Select(_ => player.AddLootBox(reward.ID, GameData)));
+        else if (type.Category == RewardCategory.Cosmetic)
+            GiveCosmetic(player, reward, reply);
     }
 
-    /// <summary>Copies beyond what the player can hold are paid for.</summary>
-    void GrantCard(RewardData reward, RewardResponseData reply, GameData data)
+    /// <summary>Copies beyond the collecting limit become soft currency.</summary>
+    void GiveCard(Account player, RewardData reward, RewardResponseData reply)
     {
-        if (data.GetGameDataCardById(reward.ID) is not { } card)
-            return;
-        var owned = Data.Cards.Find(card.ID) ?? new(card.ID, 1) { PlayerID = ID, IsNew = true };
-        var taken = Math.Clamp(data.GameConfigLive.GetCardCollectingLimit(card.Rarity) - owned.Amount, 0, reward.Amount);
+        var card = GameData.GetGameDataCardById(reward.ID)!;
+        var owned = player.Data.Cards.Find(card.ID) ?? new(card.ID, 1) { PlayerID = player.ID, IsNew = true };
+        var taken = Math.Clamp(GameData.GameConfigLive.GetCardCollectingLimit(card.Rarity) - owned.Amount, 0, reward.Amount);
         owned.Amount += taken;
-        Give(owned, reply);
+        Add(player, owned, reply);
         if (taken < reward.Amount)
-            Convert(card.ID, reward.Amount - taken, card.PriceSoftCurrency / 2, reply);
+            Convert(player, card.ID, reward.Amount - taken, card.PriceSoftCurrency / 2, reply);
     }
 
-    /// <summary>A second one of its kind is paid for.</summary>
-    void GrantCosmetic(RewardData reward, RewardResponseData reply, GameData data)
+    /// <summary>A cosmetic that the player owns already becomes soft currency.</summary>
+    void GiveCosmetic(Account player, RewardData reward, RewardResponseData reply)
     {
-        if (data.GetItem(reward.Type, reward.ID) is not { } item)
+        if (player.Data.Cosmetics.Any(owned => owned.CosmeticID == reward.ID))
+        {
+            Convert(player, reward.ID, 1, GameData.GetItem(reward.Type, reward.ID)!.Rarity.Pick(100, 300, 900, 2500), reply);
             return;
-        if (Data.Cosmetics.Any(cosmetic => cosmetic.CosmeticID == reward.ID))
-        {
-            Convert(reward.ID, 1, item.Rarity.Pick(100, 300, 900, 2500), reply);
         }
-        else if (Activator.CreateInstance(reward.Type!.ObjectType!) is BasePlayerCosmetic cosmetic)
-        {
-            (cosmetic.CosmeticID, cosmetic.PlayerID, cosmetic.IsNew) = (reward.ID, ID, true);
-            Give(cosmetic, reply);
-        }
+        var cosmetic = (BasePlayerCosmetic)Activator.CreateInstance(reward.Type!.ObjectType!)!;
+        (cosmetic.CosmeticID, cosmetic.PlayerID, cosmetic.IsNew) = (reward.ID, player.ID, true);
+        Add(player, cosmetic, reply);
     }
 
-    void Give(IRewardable item, RewardResponseData reply)
+    static void Add(Account player, IRewardable item, RewardResponseData reply)
     {
-        Data.Add(item);
-        // Copies of one card are told of together.
+        player.Data.Add(item);
+        // Copies of one card are listed once.
         if (!reply.RewardObjects.Contains(item))
             reply.RewardObjects.Add(item);
     }
 
-    void Convert(string id, int copies, long price, RewardResponseData reply)
+    static void Convert(Account player, string id, int copies, long price, RewardResponseData reply)
     {
-        Data.User.AddCurrency(CurrencyID.SoftCurrency, copies * price);
-        reply.ConvertedRewards.Add(new() { RewardGameDataID = id, RewardAmountExceeded = copies, CurrencyAmount = copies * price, CurrencyID = CurrencyID.SoftCurrency });
+        player.Data.User.AddCurrency(CurrencyID.SoftCurrency, copies * price);
+        reply.ConvertedRewards.Add(new()
+        {
+            RewardGameDataID = id, RewardAmountExceeded = copies, CurrencyAmount = copies * price, CurrencyID = CurrencyID.SoftCurrency,
+        });
     }
 }

@@ -8,7 +8,7 @@ sealed class PurchaseSoftCurrencyAction : GameAction<PurchaseSoftCurrencyRequest
             return BuyPack(request.ProductID, player);
         // A price below zero would sell gold for gems.
         if (request.HardCurrencyAmount is not > 0)
-            throw new Refused(ErrorCode.BadRequest, "There is nothing to exchange");
+            throw new Refused(ErrorCode.BadRequest);
         Exchange(player, request.HardCurrencyAmount.Value, request.HardCurrencyAmount.Value * GameData.GameConfig.SoftCurrencyToHardCurrencyConversion);
         return new() { User = player.Data.User };
     }
@@ -16,7 +16,7 @@ sealed class PurchaseSoftCurrencyAction : GameAction<PurchaseSoftCurrencyRequest
     PurchaseSoftCurrencyResponse BuyPack(string id, Account player)
     {
         if (GameData.SoftCurrencyShop.FirstOrDefault(pack => pack.ItemID == id) is not { } pack)
-            throw new Refused(ErrorCode.NotFound, "There is no such pack");
+            throw new Refused(ErrorCode.NotFound);
         var firstOffer = pack.FirstTimeExtra > 0 && !player.Data.FirstOfferItems.Has(id) ? new PlayerFirstOfferItem { PurchaseID = id, PlayerID = player.ID } : null;
         Exchange(player, pack.Price, pack.RewardAmount + (firstOffer == null ? 0 : pack.FirstTimeExtra));
         if (firstOffer != null)

@@ -27,11 +27,11 @@ static class AccountSecret
     {
         var link = string.IsNullOrEmpty(publisherID) ? null : documents.Find<SocialLink>(publisherID);
         if (string.IsNullOrEmpty(playerID) && link == null)
-            throw new Refused(ErrorCode.SocialUserNotFound, "No player belongs to this social account");
+            throw new Refused(ErrorCode.SocialUserNotFound);
         var account = documents.Find<Account>(string.IsNullOrEmpty(playerID) ? link!.PlayerID : playerID)
-            ?? throw new Refused(ErrorCode.UnknownPlayer, "There is no such player");
+            ?? throw new Refused(ErrorCode.UnknownPlayer);
         var given = Hash(secret ?? "");
         return account.SecretHashes.Contains(given) || link?.PlayerID == account.ID && given == link.SecretHash
-            ? account : throw new Refused(ErrorCode.BadRequest, "This player has another secret");
+            ? account : throw new Refused(ErrorCode.BadRequest);
     }
 }

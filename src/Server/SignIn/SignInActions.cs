@@ -10,7 +10,7 @@ sealed class RegisterUserAction : OpenAction<RegisterUserRequest, PlayerData>
     {
         // It is kept for ever, and goes to every opponent.
         if (request.Region.Length > longestRegion)
-            throw new Refused(ErrorCode.BadRequest, "There is no such region");
+            throw new Refused(ErrorCode.BadRequest);
         var secret = AccountSecret.Make();
         var account = new Account { SecretHashes = { AccountSecret.Hash(secret) } };
         account.Data.Utils.Crypt = new()
@@ -27,7 +27,8 @@ sealed class RegisterUserAction : OpenAction<RegisterUserRequest, PlayerData>
         if (!string.IsNullOrEmpty(request.PublisherID))
             Documents.Link(request.PublisherID, request.Secret, account);
         Documents.Add(account.ID, account);
-        Server.SignIn(account.ID, caller);
+        Report(Server.Features.CatchUp(account), new PlayerRegistered());
+        Server.SignIn(account, caller);
         return account.Data.With(new() { Crypt = account.Data.Utils.Crypt, Secret = secret });
     }
 }
@@ -40,9 +41,9 @@ sealed class GetUserAction : OpenAction<GetUserRequest, PlayerData>
     {
         var account = Documents.Open(request.PlayerID, request.PublisherID, request.Secret);
         if (Server.FindCaller(account.ID) is { } other && other != caller)
-            throw new Refused(ErrorCode.DoubleLogin, "This player is signed in elsewhere");
+            throw new Refused(ErrorCode.DoubleLogin, "refused/signed-in-elsewhere");
         account.Data.RemoveUnknown(GameData);
-        Server.SignIn(account.ID, caller);
+        Server.SignIn(account, caller);
         if (!string.IsNullOrEmpty(request.PlayerID))
             return account.Data;
         // Whoever came by a social account can come by himself from now on.

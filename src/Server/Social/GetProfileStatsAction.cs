@@ -5,9 +5,9 @@ sealed class GetProfileStatsAction : OpenAction<GetProfileStatsRequest, GetProfi
     protected override GetProfileStatsResult Answer(GetProfileStatsRequest request, Caller caller)
     {
         if (caller.PlayerID == null)
-            throw new Refused(ErrorCode.BadRequest, "Nobody is signed in on this connection");
+            throw new Refused(ErrorCode.BadRequest);
         if (Documents.Find<Account>(request.PlayerID ?? caller.PlayerID)?.Data is not { } player)
-            throw new Refused(ErrorCode.NotFound, "There is no such player");
+            throw new Refused(ErrorCode.NotFound);
         return new()
         {
             User = player.User.ForOthers(), Stats = player.PlayerStats.Stats, SkinPresets = player.SkinPresets, FullBodySkinPresets = player.FullBodySkinPresets,

@@ -21,7 +21,7 @@ sealed class UnlinkAccountAction : GameAction<UnlinkAccountRequest, PlayerRespon
     protected override PlayerResponse Answer(UnlinkAccountRequest request, Account player)
     {
         if (request.SocialnetID != player.Data.User.PublisherID)
-            throw new Refused(ErrorCode.NotFound, "This account does not lead to the player");
+            throw new Refused(ErrorCode.NotFound);
         Documents.Unlink(player);
         return new() { User = player.Data.User };
     }
@@ -36,7 +36,7 @@ static class SocialLinks
     public static void Link(this Documents documents, string publisherID, string? secret, Account player)
     {
         if (publisherID.Length is 0 or > longestID || string.IsNullOrEmpty(secret) || documents.Find<SocialLink>(publisherID) != null)
-            throw new Refused(ErrorCode.BadRequest, "This social account cannot be used");
+            throw new Refused(ErrorCode.BadRequest, "refused/social-account");
         documents.Add(publisherID, new SocialLink(player.ID, AccountSecret.Hash(secret)));
         player.Data.User.PublisherID = publisherID;
     }

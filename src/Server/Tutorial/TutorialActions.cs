@@ -5,7 +5,7 @@ sealed class CreateTutorialSetAction : GameAction<CreateTutorialSetRequest, NoDa
     protected override NoData Answer(CreateTutorialSetRequest request, Account player)
     {
         if (!GameData.TutorialCheckpoints.Any(step => step.Set?.Value == request.Set))
-            throw new Refused(ErrorCode.NotFound, "There is no such lesson");
+            throw new Refused(ErrorCode.NotFound);
         if (!player.Data.TutorialCheckpoints.Has(request.Set))
             player.Data.TutorialCheckpoints.Put(new PlayerTutorial { Set = TutorialSetType.FromString(request.Set)! });
         return new();
@@ -18,8 +18,9 @@ sealed class SaveTutorialCheckpointAction : GameAction<SaveTutorialCheckpointReq
     {
         if (player.Data.TutorialCheckpoints.Find(request.Set) is not { } lesson
             || !GameData.TutorialCheckpoints.Any(step => step.Set?.Value == request.Set && step.Checkpoint?.Value == request.Checkpoint))
-            throw new Refused(ErrorCode.NotFound, "The player is in no such lesson");
-        lesson.FinishedCheckpoints[request.Checkpoint] = true;
+            throw new Refused(ErrorCode.NotFound);
+        if (lesson.FinishedCheckpoints.TryAdd(request.Checkpoint, true))
+            Report(player, new TutorialCheckpointSaved(request.Checkpoint));
         return new() { User = player.Data.User };
     }
 }

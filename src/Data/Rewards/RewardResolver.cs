@@ -1,0 +1,20 @@
+namespace Quenvar.Lirra.Data;
+
+public sealed partial class GameData
+{
+    /// <summary>
+    /// What promised rewards are for one player, for showing and for granting: a box without an id becomes the box of its category at
+    /// the player's rank, a skin set becomes its skins, and empty rewards are left out.
+    /// </summary>
+    public IEnumerable<RewardData> Resolve(IEnumerable<RewardData> rewards, LirraUser user) =>
+        rewards.Where(reward => reward is { Type: not null, Amount: > 0 }).SelectMany(reward => Resolve(reward, user));
+
+    IEnumerable<RewardData> Resolve(RewardData reward, LirraUser user)
+    {
+        if (reward.Type == RewardType.LootBox && reward is { ID: "", Category: { } category })
+            return [new(reward.Type, GetGameDataLootBoxByCategoryAndRank(category, user.GetPVPRank(this)?.Rank ?? 1)?.Id ?? "", reward.Amount)];
+        if (reward.Type == RewardType.Skin && EquipmentSkinSets.FirstOrDefault(set => set.ID == reward.ID) is { } skins)
+            return skins.Skins.Select(id => new RewardData(RewardType.Skin, id));
+        return [reward];
+    }
+}

@@ -1,0 +1,40 @@
+namespace Quenvar.Lirra.Server;
+
+/// <summary>
+/// The rules of a feature that run without a request of its own. The server finds these classes by itself and keeps one object of
+/// each. State belongs in documents: a field does not roll back with a refused action.
+/// </summary>
+abstract class ServerFeature : ServerRules
+{
+    /// <summary>Runs at each start of the server, before its first answer.</summary>
+    public virtual void Start() { }
+
+    /// <summary>Runs about once a second, in a transaction of its own. Compare stored times with the clock; never count ticks.</summary>
+    public virtual void Tick() { }
+
+    /// <summary>Runs for an account's first action of a day, once however many days have passed, and never twice for one day.</summary>
+    public virtual void BeginDay(Account player) { }
+
+    /// <summary>Brings an account to the present: at sign-in and before each of its actions, after <see cref="BeginDay"/>.</summary>
+    public virtual void CatchUp(Account player) { }
+
+    /// <summary>What is wrong with the feature's content, for "lirra check".</summary>
+    public virtual IEnumerable<string> CheckContent() => [];
+
+    /// <summary>
+    /// The ids of the events that have ended, each in one call only. Events are remembered from the call in which they first appear,
+    /// so one that left the game data while the server was off still comes.
+    /// </summary>
+    /// <param name="kind">Names the stored list, such as "tournament".</param>
+    protected IReadOnlyList<string> TakeEndedEvents(string kind, IEnumerable<(string ID, DateTime End)> events) =>
+        (Documents.Find<EventEnds>(kind) ?? Documents.Add(kind, new EventEnds())).TakeEnded(events, Now);
+}
+
+/// <summary>Something that a player did, or that happened to an account.</summary>
+abstract record Deed;
+
+/// <summary>A <see cref="ServerFeature"/> that hears of one kind of deed, inside the transaction that reports it.</summary>
+interface IListener<TDeed> where TDeed : Deed
+{
+    void On(Account player, TDeed deed);
+}

@@ -1,0 +1,42 @@
+using System.Reflection;
+using System.Text.Json;
+using Quenvar.Json;
+
+namespace Quenvar.Lirra.Server;
+
+/// <summary>Marks the row of a table that no game may see. Its file is content/server/NAME.json, a list of such rows.</summary>
+[AttributeUsage(AttributeTargets.Class)]
+sealed class ServerTableAttribute(string name) : Attribute
+{
+    public string File => $"server/{name}.json";
+}
+
+/// <summary>Reads the server's own tables, each once.</summary>
+sealed class ServerTables(string contentFolder)
+{
+    static readonly JsonSerializerOptions strict = new(JsonText.Options)
+    {
+        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow, ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true,
+    };
+
+    readonly Dictionary<Type, Array> tables = [];
+
+    public static IEnumerable<Type> RowTypes => typeof(ServerTables).Assembly.GetTypes().Where(type => type.IsDefined(typeof(ServerTableAttribute)));
+
+    public static string FileOf(Type row) => row.GetCustomAttribute<ServerTableAttribute>()!.File;
+
+    public Array Read(Type row)
+    {
+        if (tables.TryGetValue(row, out var known))
+            return known;
+        try
+        {
+            var json = File.ReadAllBytes(Path.Combine(contentFolder, FileOf(row)));
+            return tables[row] = (Array)JsonSerializer.Deserialize(json, row.MakeArrayType(), strict)!;
+        }
+        catch (Exception failure) when (failure is JsonException or IOException)
+        {
+            throw new InvalidDataException($"{FileOf(row)}: {failure.Message}", failure);
+        }
+    }
+}

@@ -1,0 +1,112 @@
+using System.Text.Json;
+using Quenvar.Backend;
+using Quenvar.Json;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Server;
+
+namespace Quenvar.Tests;
+
+/// <summary>The real server without sockets or threads: its clock stands still until the test moves it, and its draws repeat.</summary>
+sealed class TestServer : IDisposable
+{
+    /// <summary>Noon of a Monday, which is the server's first day.</summary>
+    public static readonly DateTime Start = new(2027, 3, 1, 12, 0, 0, DateTimeKind.Utc);
+
+    readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("lirra-server-");
+
+    public TestServer(int seed = 1)
+    {
+        Server = LocalServer.Start(new ServerOptions { Folder = folder.FullName, StoppedAt = Start, Seed = seed });
+        Server.StartFeatures();
+    }
+
+    public LocalServer Server { get; }
+    public GameData GameData => Server.Content.Data;
+
+    /// <summary>Setting it, forward or back, runs one tick.</summary>
+    public DateTime Now
+    {
+        get => Server.Clock.Now;
+        set
+        {
+            Server.Clock.Shift = value - Start;
+            Server.Tick();
+        }
+    }
+
+    /// <summary>A new player, signed in.</summary>
+    public TestPlayer Register() => new(Server);
+
+    public void Dispose()
+    {
+        Server.Dispose();
+        folder.Delete(recursive: true);
+    }
+}
+
+/// <summary>One connection to a <see cref="TestServer"/>. Requests, replies and events pass through their JSON forms.</summary>
+sealed class TestPlayer
+{
+    readonly LocalServer server;
+    readonly Caller caller;
+    readonly List<JsonElement> pushed = [];
+    readonly string secret;
+
+    public TestPlayer(LocalServer server)
+    {
+        this.server = server;
+        caller = new(line => pushed.Add(JsonElement.Parse(line)));
+        var player = Ask(new RegisterUserRequest("DE", "tests"));
+        (ID, secret) = (player.User.PlayerId, player.Utils.Secret!);
+    }
+
+    public string ID { get; }
+
+    /// <summary>A copy of what is stored now.</summary>
+    public Account Account => server.Run(documents => documents.Find<Account>(ID)!);
+    public PlayerData Data => Account.Data;
+
+    /// <summary>Changes the stored account, to set a scene.</summary>
+    public TestPlayer Edit(Action<Account> change)
+    {
+        server.Run(() => change(server.Documents.Find<Account>(ID)!));
+        return this;
+    }
+
+    /// <summary>Reports a deed as an action would.</summary>
+    public void Report<TDeed>(TDeed deed) where TDeed : Deed => Edit(player => server.Features.Report(server.Features.CatchUp(player), deed));
+
+    public PlayerData SignIn() => Ask(new GetUserRequest(secret) { PlayerID = ID });
+    public void SignOut() => server.SignOut(caller);
+
+    /// <summary>The reply to a request that must succeed.</summary>
+    public T Ask<T>(GameRequest<T> request) where T : class
+    {
+        var line = Send(request);
+        Assert.True(line.TryGetProperty("result", out var result), $"Refused: {line}");
+        return result.Deserialize<T>(JsonText.Options)!;
+    }
+
+    /// <summary>The code of a request that must be refused, with a text that exists.</summary>
+    public ErrorCode Refused(GameRequest request)
+    {
+        Assert.True(Send(request).TryGetProperty("error", out var error), $"{request.ActionName} was not refused");
+        var (code, key) = ((ErrorCode)error.GetProperty("error_code").GetInt32(), error.GetProperty("message").GetString()!);
+        Assert.True(code != ErrorCode.ClientInputError, $"{request.ActionName} threw; see the log");
+        Assert.True(server.Content.GetTexts(GameData.DefaultLanguageCode).Table.ContainsKey(key), $"No text has the key \"{key}\"");
+        return code;
+    }
+
+    /// <summary>The payloads of the events of one name since the last call.</summary>
+    public T[] TakePushed<T>(string name)
+    {
+        T[] payloads = [.. pushed.Where(IsWanted).Select(line => line.GetProperty("payload").Deserialize<T>(JsonText.Options)!)];
+        pushed.RemoveAll(IsWanted);
+        return payloads;
+
+        bool IsWanted(JsonElement line) => line.GetProperty("event").ValueEquals(name);
+    }
+
+    JsonElement Send(GameRequest request) =>
+        JsonElement.Parse(server.AnswerTrusted(new(request.ActionName, RequestForm.Of(request.GetType()).Write(request)), caller));
+}
