@@ -29,6 +29,7 @@ static class CheckCommand
         _ => new EffectBook(look).Missing,
         data => AssetCheck.Findings(data, new Painter(content), content),
         _ => SoundCheck.Findings(Path.Combine(content, "sound")),
+        _ => Server.ServerCheck.Findings(content),
     ];
 
     public static int Run(Arguments args)

@@ -1,0 +1,44 @@
+using Quenvar.Json;
+
+namespace Quenvar.Lirra.Server;
+
+/// <summary>Tells those who are signed in what a new edition of the game data has changed.</summary>
+sealed class LiveUpdates : ServerFeature
+{
+    GameData announced = null!;
+
+    public override void Start() => announced = GameData;
+
+    public override void Tick()
+    {
+        var (before, now) = (announced, announced = GameData);
+        if (before.Version == now.Version)
+            return;
+        PushWhole(LiveOpsEvent.GameConfig, data => data.GameConfigLive);
+        PushWhole(LiveOpsEvent.UserSegments, data => data.UserSegments);
+        PushRows(LiveOpsEvent.GameProducts, data => data.GameProducts);
+        PushRows(LiveOpsEvent.LootBoxes, data => data.EventLootboxes);
+        PushRows(LiveOpsEvent.LuckyHours, data => data.LuckyHourDataArray);
+        PushRows(LiveOpsEvent.News, data => data.NewsDatas);
+
+        void PushWhole<T>(string name, Func<GameData, T> table)
+        {
+            if (JsonText.Write(table(before)) != JsonText.Write(table(now)))
+                PushToAll(name, table(now));
+        }
+
+        // Only new and changed rows: the game merges them by their ids.
+        void PushRows<T>(string name, Func<GameData, T[]> table)
+        {
+            var known = table(before).Select(row => JsonText.Write(row)).ToHashSet();
+            if (table(now).Where(row => !known.Contains(JsonText.Write(row))).ToArray() is { Length: > 0 } changed)
+                PushToAll(name, changed);
+        }
+    }
+
+    void PushToAll<T>(string name, T data)
+    {
+        foreach (var playerID in Server.OnlinePlayers)
+            Server.Push(playerID, name, new UpdatedData<T> { Data = data });
+    }
+}

@@ -1,0 +1,98 @@
+using Quenvar.Backend;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Server;
+
+namespace Quenvar.Tests;
+
+public sealed class ServerRuleTests : IDisposable
+{
+    readonly TestServer server = new();
+
+    public void Dispose() => server.Dispose();
+
+    [Theory]
+    [InlineData(0, "2027-03-07 23:59", "2027-03-07 00:00", "2027-03-01 00:00")]
+    [InlineData(0, "2027-03-08 00:00", "2027-03-08 00:00", "2027-03-08 00:00")]
+    [InlineData(5, "2027-03-08 04:59", "2027-03-07 05:00", "2027-03-01 05:00")]
+    public void Days_and_weeks_begin_at_the_reset_hour(int resetHour, DateTime now, DateTime day, DateTime week)
+    {
+        var data = new GameData { GameConfig = new() { LimitResetTime = resetHour } };
+        Assert.Equal((day, week), (data.GetDayStart(now), data.GetWeekStart(now)));
+    }
+
+    [Fact]
+    public void A_day_that_has_begun_does_not_begin_again_when_the_clock_goes_back()
+    {
+        var player = server.Register();
+        server.Now += TimeSpan.FromDays(30);
+        player.Ask(new MarkActivePresetRequest(1));
+        var day = server.Now.Date;
+        server.Now -= TimeSpan.FromDays(2);
+        player.Ask(new MarkActivePresetRequest(1));
+        Assert.Equal(day, player.Account.LastDay);
+    }
+
+    [Fact]
+    public void An_event_ends_once_even_after_it_has_left_the_calendar()
+    {
+        var (ends, now) = (new EventEnds(), TestServer.Start);
+        (string, DateTime)[] calendar = [("cup", now.AddDays(1))];
+        Assert.Empty(ends.TakeEnded(calendar, now));
+        Assert.Equal(["cup"], ends.TakeEnded([], now.AddDays(30)));
+        Assert.Empty(ends.TakeEnded(calendar, now));
+        Assert.Empty(ends.TakeEnded(calendar, now.AddDays(2)));
+    }
+
+    [Fact]
+    public void A_grant_resolves_boxes_and_sets_and_the_authored_rewards_all_give_something()
+    {
+        var (player, reply) = (server.Register(), new RewardResponseData());
+        RewardData[] rewards = [new(RewardType.LootBox, "", 2) { Category = LootBoxCategory.Tournament }, new(RewardType.Skin, "SS-cup")];
+        player.Edit(account => server.Server.Features.Get<Grants>().Give(account, rewards, reply));
+
+        var box = server.GameData.GetGameDataLootBoxByCategoryAndRank(LootBoxCategory.Tournament, 1)!;
+        Assert.Equal(2, player.Data.LootBoxes.Count(owned => owned.LootBoxGameDataID == box.Id));
+        Assert.All(server.GameData.EquipmentSkinSets.Single(set => set.ID == "SS-cup").Skins, id => Assert.True(player.Data.EquipmentSkins.Has(id)));
+        Assert.Empty(server.Server.Run(_ => server.Server.Features.Get<RewardCheck>().CheckContent().ToArray()));
+    }
+
+    [Fact]
+    public void A_refusal_names_a_text_and_takes_nothing()
+    {
+        var player = server.Register().Edit(account => (account.Data.User.EnergyStartTime, account.Data.User.ExtraEnergy) = (server.Now, 1));
+        Assert.Equal(ErrorCode.BadRequest, player.Refused(new StartCampaignMatchRequest(server.GameData.CampaignChapterDataArray[0].ChapterID)));
+        Assert.Equal(1, player.Data.User.ExtraEnergy);
+    }
+
+    [Fact]
+    public void Mail_is_pushed_and_a_full_inbox_keeps_its_rewards()
+    {
+        var player = server.Register();
+        Send(new() { Message = "parcel", Rewards = [new(RewardType.SoftCurrency, Amount: 5)] });
+        Assert.Equal(InboxItemType.Reward, player.TakePushed<InboxMessageEvent>(InboxMessageEvent.ActionName).Last().AddedMessage.Type);
+
+        var limit = server.GameData.GameConfig.InboxMessageLimit;
+        for (var i = 0; i < limit; i++)
+            Send(new() { Message = "text" });
+        Assert.Equal(limit, player.Data.Inbox.Count);
+        Assert.Contains(player.Data.Inbox, message => message.Message == "parcel");
+        Assert.NotEmpty(player.TakePushed<NoData>(InboxMessageEvent.RefreshActionName));
+
+        void Send(PlayerInboxItem message) => player.Edit(account => server.Server.Features.Get<Mail>().Send(account, [message]));
+    }
+
+    [Fact]
+    public void The_calendar_pushes_what_it_adds_to_the_game_data()
+    {
+        var player = server.Register();
+        var known = server.GameData.LuckyHourDataArray;
+        server.Now += TimeSpan.FromDays(2);
+        var pushed = Assert.Single(player.TakePushed<UpdatedData<LuckyHourData[]>>(LiveOpsEvent.LuckyHours));
+        Assert.Equal(server.GameData.LuckyHourDataArray.Except(known), pushed.Data);
+        Assert.Empty(player.TakePushed<UpdatedData<GameConfigLive>>(LiveOpsEvent.GameConfig));
+
+        var hour = pushed.Data![0];
+        Assert.Equal(hour.Multiplier, server.GameData.GetLuckyMultiplier(hour.LuckyHourType!, hour.StartDate));
+        Assert.Equal(1, server.GameData.GetLuckyMultiplier(hour.LuckyHourType!, hour.EndDate));
+    }
+}
