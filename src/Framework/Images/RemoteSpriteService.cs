@@ -27,7 +27,7 @@ public sealed class RemoteSpriteService : Singleton<RemoteSpriteService>, IRemot
             return known;
         }
         pending.Add(callback);
-        FileDownloadService.Instance.Download(GetAddress(url), (success, response) => Answer(url, success, response, callback),
+        FileDownloadService.Instance.Download(ServerAddress.Resolve(url), (success, response) => Answer(url, success, response, callback),
             known == null ? null : GetCache(url).Metadata.LastModified);
         return known;
     }
@@ -58,10 +58,6 @@ public sealed class RemoteSpriteService : Singleton<RemoteSpriteService>, IRemot
             cache.Save();
         return picture;
     }
-
-    /// <summary>A server does not know by which name and port each game reaches it.</summary>
-    static string GetAddress(string url) =>
-        Uri.TryCreate(Session.Current.RemoteConfigURL, UriKind.Absolute, out var server) && Uri.TryCreate(server, url, out var address) ? address.AbsoluteUri : url;
 
     Picture? Find(string url, CacheRawData? cache = null)
     {

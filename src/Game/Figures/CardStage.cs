@@ -97,8 +97,16 @@ public sealed class CardStage(string lookFolder, FigureBuilder builder, MotionBo
         return Show(look with { Weapon = null }, string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{clip}:{middle:0}"), .24f, "pelvis", .92f);
     }
 
-    /// <summary>Places are parts of the picture's height, from above.</summary>
-    Stage Show(Look look, string pose, float crownAt, string lower, float lowerAt)
+    /// <summary>A fighter anywhere in a picture of any shape, with a warm rim light.</summary>
+    public Stage Poster(Look look, string pose, float aspect, float x, float crownAt, float pelvisAt)
+    {
+        var stage = Show(look, pose, crownAt, "pelvis", pelvisAt, aspect, x);
+        stage.Light = stage.Light with { RimDir = new(.5f, .4f, -.75f), Sky = new(.46f, .46f, .58f), Ground = new(.24f, .18f, .2f) };
+        return stage;
+    }
+
+    /// <summary>Places are fractions of the picture, from its upper left corner.</summary>
+    Stage Show(Look look, string pose, float crownAt, string lower, float lowerAt, float aspect = 1, float x = .5f)
     {
         var figure = builder.Build(look, Quality.High);
         var set = look.Weapon == null ? "sword" : builder.HoldOf(look.Weapon);
@@ -109,7 +117,7 @@ public sealed class CardStage(string lookFolder, FigureBuilder builder, MotionBo
         var (crown, low) = (Point("crown", figure, body), Point(lower, figure, body));
         stage.Camera.Target = (crown + low) / 2;
         stage.Camera.Position = stage.Camera.Target + new Vector3(1.9f, .15f, 2.1f);
-        Framing.Fit(stage.Camera, Vector2.One, (crown, low), (new(.5f, crownAt), new(.5f, lowerAt)));
+        Framing.Fit(stage.Camera, new(aspect, 1), (crown, low), (new(x * aspect, crownAt), new(x * aspect, lowerAt)));
         stage.Camera.Roll = 0;
         stage.Light = LightOn(stage.Camera);
         return stage;

@@ -40,10 +40,10 @@ sealed record HttpAnswer(HttpStatusCode Status, byte[] Body, string Type = "text
 }
 
 /// <summary>
-/// What the game fetches over HTTP: the configuration with which it begins, where it is, pictures, films and friends. It takes what
+/// What the game fetches over HTTP: the configuration with which it begins, where it is, pictures, pages, films and friends. It takes what
 /// players share. It needs no more of HTTP than this.
 /// </summary>
-sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder shared)
+sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder shared, Func<string, byte[]?>? makePicture)
 {
     public const string ConfigPath = "config.json";
     public const string ActionPath = "action/";
@@ -53,12 +53,14 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
     const string sharedPath = StoragePath + "shared";
     const string filmPath = StoragePath + "films/";
     const string picturePath = "pictures/";
+    const string pagePath = "pages/";
     const string graphPath = "graph/";
     const int longestLine = 16384;
     const int longestBody = 2 << 20;
     const int mostHeaders = 100;
 
     readonly SocialGraph graph = new(server);
+    readonly WebPages pages = new(contentFolder);
 
     public async Task Serve(Socket socket, CancellationToken stop)
     {
@@ -112,7 +114,8 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
             return HttpAnswer.Json(server.Answer(new(GetGeoRequest.Action, ReadQuery(address.Query)), new(_ => { })));
         return Behind(graphPath) is { } person ? HttpAnswer.Json(graph.Find(person))
             : Behind(sharedPath + "/") is { } file ? shared.Find(file)
-            : Behind(picturePath) is { } picture ? FindContent("pictures", picture)
+            : Behind(picturePath) is { } picture ? FindPicture(picture)
+            : Behind(pagePath) is { } page ? pages.Find(page, ReadQuery(address.Query).GetValueOrDefault("language"))
             : Behind(filmPath) is { } film ? FindContent("films", film)
             : HttpAnswer.NotFound;
 
@@ -127,6 +130,12 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
                 parameters[WebUtility.UrlDecode(name)] = WebUtility.UrlDecode(value);
         return parameters;
     }
+
+    /// <summary>A file in the content wins over the picture that a recipe makes.</summary>
+    HttpAnswer FindPicture(string name) =>
+        FindContent("pictures", name) is { Status: HttpStatusCode.OK } file ? file
+        : makePicture?.Invoke(name) is { } png ? new(HttpStatusCode.OK, png, "image/png")
+        : HttpAnswer.NotFound;
 
     /// <summary>No name may lead out of its folder.</summary>
     HttpAnswer FindContent(string folder, string name)
