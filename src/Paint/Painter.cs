@@ -36,7 +36,8 @@ public sealed class Painter : IPainter
     public Color? FindColor(string name) => style.ColorByName(name) ?? (Color.TryParse(name, out var color) ? color : null);
 
     /// <summary>The colours of one palette of the style, in their order; null for an unknown one.</summary>
-    public Color[]? FindPalette(string family, string name) => style.Palette(family, name)?.Select(color => FindColor(color)!.Value).ToArray();
+    public Color[]? FindPalette(string family, string name) =>
+        style.PaletteColors(family, name)?.Select(color => FindColor(color)!.Value).ToArray();
 
     public PanelMeasures? FindMeasures(string panelStyle) => style.HasPanel(panelStyle) ? style.Panel(StyleSheet.FamilyOf(panelStyle)).Measures : null;
 

@@ -19,6 +19,9 @@ public sealed partial class PosterBook(string contentFolder, string cacheFolder)
     readonly Lazy<Dictionary<string, Poster>> posters = new(() => ReadAll(contentFolder).DistinctBy(poster => poster.Key).ToDictionary());
     readonly Lazy<WorkCache> files = new(() => new(Path.Combine(cacheFolder, "posters"), GetVersion(contentFolder), MostFiles));
 
+    /// <summary>The program's own posters, cached beside the figures of a data folder.</summary>
+    public static PosterBook In(string dataFolder) => new(ContentFiles.Folder, Path.Combine(dataFolder, "Figures"));
+
     public IEnumerable<string> Names => posters.Value.Keys;
 
     /// <summary>The picture as a PNG file; null when no recipe has that name.</summary>

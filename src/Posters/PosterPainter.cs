@@ -105,7 +105,9 @@ sealed class PosterPainter(string contentFolder, string cacheFolder)
     static void DrawWithShadow(SKCanvas canvas, SKImage image, SKRect place)
     {
         using var shadow = new SKPaint { ImageFilter = SKImageFilter.CreateDropShadow(0, 5, 7, 7, new(12, 6, 18, 150)) };
-        canvas.DrawImage(image, place, smooth, shadow);
+        canvas.SaveLayer(shadow);
+        canvas.DrawImage(image, place, smooth);
+        canvas.Restore();
     }
 
     static SKColor ToSkia(Color color) => new(color.R, color.G, color.B, color.A);

@@ -13,6 +13,9 @@ public sealed record ServerOptions
     public required string Folder { get; init; }
     public string ContentFolder { get; init; } = ContentFiles.Folder;
 
+    /// <summary>Makes the PNG of a picture that the content has no file for; returns null for an unknown name.</summary>
+    public Func<string, byte[]?>? MakePicture { get; init; }
+
     /// <summary>Where it hands out its configuration; 0 takes any free port, as the others always do.</summary>
     public int Port { get; init; }
 
@@ -83,7 +86,7 @@ public sealed class LocalServer : IDisposable
         game = new(options.IsOpen, 0, (socket, stop) => new GameConnection(this, socket).Run(stop), stop.Token);
         chat = new(options.IsOpen, 0, (socket, stop) => new ChatConnection(this, socket).Run(stop), stop.Token);
         var shared = new SharedFolder(Path.GetFullPath(Path.Combine(options.Folder, "shared")), password, Clock);
-        var host = new HttpHost(this, options.ContentFolder, shared);
+        var host = new HttpHost(this, options.ContentFolder, shared, options.MakePicture);
         http = new(options.IsOpen, options.Port, host.Serve, stop.Token);
         owner.Tell(RemoteConfigURL);
         _ = KeepTicking();

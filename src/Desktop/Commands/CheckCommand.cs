@@ -28,6 +28,8 @@ static class CheckCommand
         data => ArenaBuilder.Findings(look, [.. data.BattleScenes.Select(scene => scene.Scene.ToString())], new EffectBook(look).Names),
         _ => new EffectBook(look).Missing,
         data => AssetCheck.Findings(data, new Painter(content), content),
+        _ => Posters.PosterBook.In(Path.GetTempPath()).Findings(),
+        _ => MainMenu.MenuButton.Findings(content),
         _ => SoundCheck.Findings(Path.Combine(content, "sound")),
         _ => Server.ServerCheck.Findings(content),
     ];

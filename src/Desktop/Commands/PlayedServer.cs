@@ -1,3 +1,4 @@
+using Quenvar.Lirra.Posters;
 using Quenvar.Lirra.Server;
 
 namespace Quenvar.Lirra.Desktop;
@@ -20,7 +21,7 @@ sealed class PlayedServer : IDisposable
         var store = Path.Combine(DataFolder, "server");
         if (GetJoined(args) is { } joined)
             RemoteConfigURL = LocalServer.ConfigURL(joined.Host, joined.Port);
-        else if ((own = LocalServer.TryStart(new() { Folder = store })) != null)
+        else if ((own = LocalServer.TryStart(new() { Folder = store, MakePicture = PosterBook.In(DataFolder).Find })) != null)
         {
             own.Clock.Shift = TimeSpan.FromDays(args.GetDouble("shift", 0));
             RemoteConfigURL = own.RemoteConfigURL;

@@ -54,15 +54,20 @@ sealed class ComponentMap
         var assemblies = AppDomain.CurrentDomain.GetAssemblies();
         if (assemblies.Length == seen)
             return null;
-        var engine = typeof(Component).Assembly;
-        Dictionary<string, Type> found = [];
-        foreach (var assembly in assemblies)
-            if (assembly == engine || assembly.GetReferencedAssemblies().Any(reference => reference.Name == engine.GetName().Name))
-                foreach (var candidate in assembly.GetTypes())
-                    if (candidate is { IsAbstract: false, IsNested: false } && typeof(Component).IsAssignableFrom(candidate))
-                        found[candidate.Name.Split('`')[0]] = candidate;
+        var found = ByName(assemblies).ToDictionary(same => same.Key, same => same.Last());
         known = new(assemblies.Length, found);
         return found.GetValueOrDefault(name);
+    }
+
+    /// <summary>The component classes of these assemblies by the names that layouts use.</summary>
+    public static ILookup<string, Type> ByName(Assembly[] assemblies)
+    {
+        var engine = typeof(Component).Assembly;
+        return assemblies
+            .Where(assembly => assembly == engine || assembly.GetReferencedAssemblies().Any(used => used.Name == engine.GetName().Name))
+            .SelectMany(assembly => assembly.GetTypes())
+            .Where(type => type is { IsAbstract: false, IsNested: false } && typeof(Component).IsAssignableFrom(type))
+            .ToLookup(type => type.Name.Split('`')[0]);
     }
 
     /// <summary>The component classes of so many assemblies.</summary>

@@ -6,7 +6,12 @@ public static class LayoutCheck
     /// <summary>Every problem with its place. The world is not to be used for anything else.</summary>
     public static IReadOnlyList<string> Run(World world)
     {
-        List<string> problems = [];
+        List<string> problems =
+        [
+            .. from same in ComponentMap.ByName(AppDomain.CurrentDomain.GetAssemblies())
+               where same.DistinctBy(type => type.Namespace).Count() > 1
+               select $"Layouts cannot tell these apart: {string.Join(", ", same)}",
+        ];
         world.Layouts.ProblemFound += problems.Add;
         using var scope = world.Enter();
         foreach (var name in world.Layouts.Names.Order(StringComparer.Ordinal))

@@ -1,3 +1,5 @@
+using System.Xml.Linq;
+
 namespace Quenvar.Lirra.MainMenu;
 
 /// <summary>
@@ -24,6 +26,14 @@ public abstract class MenuButton : Component
     {
         Visible = IsAvailable;
         Object.GetInChildren<Badge>(includeInactive: true)?.Count = GetNotificationCount();
+    }
+
+    /// <summary>Button classes that no layout has a place for: a misspelt name would only hide the button.</summary>
+    public static IEnumerable<string> Findings(string contentFolder)
+    {
+        var places = Directory.GetFiles(Path.Combine(contentFolder, "ui"), "*.xml", SearchOption.AllDirectories)
+            .SelectMany(file => XDocument.Load(file).Descendants().Attributes("name")).Select(name => name.Value);
+        return types.Value.Keys.Except(places).Select(name => $"No layout has a place for the menu button {name}.");
     }
 
     internal static IEnumerable<Button> Places(SceneObject menu) =>

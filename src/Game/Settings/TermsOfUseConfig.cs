@@ -9,7 +9,7 @@ public enum LinkType { TermsOfUse, PrivacyPolicy, PersonalInformation }
 public static class TermsOfUseConfig
 {
     public static void OpenURL(LinkType type) =>
-        World.Current.Platform.Open(new(ConfigsHelper.GetEnvironmentConfig<Dictionary<LinkType, string>>(GameEnvironment.Region, nameof(TermsOfUseConfig))![type]));
+        ServerAddress.OpenPage(ConfigsHelper.GetEnvironmentConfig<Dictionary<LinkType, string>>(GameEnvironment.Region, nameof(TermsOfUseConfig))![type]);
 }
 
 /// <summary>The links to them, in the settings.</summary>

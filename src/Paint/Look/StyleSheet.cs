@@ -61,7 +61,8 @@ sealed class StyleSheet
     public bool HasType(string name) => types.ContainsKey(name);
     public bool HasPanel(string name) => file.Panels.TryGetValue(FamilyOf(name), out var panel)
         && (panel.Palette == null || file.Palettes.GetValueOrDefault(panel.Palette)?.ContainsKey(VariantOf(name)) == true);
-    public IEnumerable<string>? Palette(string family, string name) => file.Palettes.GetValueOrDefault(family)?.GetValueOrDefault(name)?.Values;
+    public IEnumerable<string>? PaletteColors(string family, string name) =>
+        file.Palettes.GetValueOrDefault(family)?.GetValueOrDefault(name)?.Values;
     public bool HasLand(string name) => file.Palettes.GetValueOrDefault(LandPainter.Palettes)?.ContainsKey(name) == true;
     public bool HasIcon(string name) => file.Icons.ContainsKey(name) || file.Emblems.ContainsKey(FamilyOf(name));
 

@@ -11,7 +11,7 @@ sealed class PostersGallery : Component, IGalleryChoice
     public void Choose(IReadOnlyList<string> words)
     {
         Object.Add<Canvas>();
-        var book = new PosterBook(ContentFiles.Folder, Path.Combine(Session.Current.DataFolder, "Figures"));
+        var book = PosterBook.In(Session.Current.DataFolder);
         var names = book.Names.Where(name => words.Count == 0 || words.Any(name.Contains)).Take(Columns * Rows).ToArray();
         World.Expect(Task.Run(() =>
         {
@@ -31,9 +31,9 @@ sealed class PostersGallery : Component, IGalleryChoice
         var fit = (cell - new Vector2(16)) / size;
         var image = Object.Create(name).Add<Image>();
         image.Picture = new BitmapPicture(pixels);
-        image.Rect.Shape = image.Rect.Shape with
+        image.Rect.Shape = new()
         {
-            AnchorMin = Vector2.UnitY, AnchorMax = Vector2.UnitY, Pivot = new(.5f), Size = size * Math.Min(fit.X, fit.Y),
+            AnchorMin = Vector2.UnitY, AnchorMax = Vector2.UnitY, FitWidth = false, FitHeight = false, SizeDelta = size * Math.Min(fit.X, fit.Y),
             Position = cell * new Vector2(index % Columns + .5f, -(index / Columns + .5f)),
         };
     }
