@@ -1,5 +1,6 @@
 using System.Globalization;
 using Quenvar.Lirra.Desktop;
+using Quenvar.Lirra.Server;
 
 // Numbers in files and requests look the same on every desktop; an Arabic or Persian one writes its own minus.
 CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
@@ -23,9 +24,22 @@ EngineLog.MessageReceived += (message, stack, type) =>
 
 // Options alone play, and so does a link that somebody followed.
 if (args is not [var name, ..] || name.StartsWith("--", StringComparison.Ordinal) || OpenedLinks.IsLink(name))
-    return PlayCommand.Run(new(args));
+    return Run(PlayCommand.Run, args);
 if (commands.TryGetValue(name, out var command))
-    return command(new([.. args.Skip(1)]));
+    return Run(command, args[1..]);
 
 Console.Error.WriteLine($"Unknown command. There are: {string.Join(", ", commands.Keys)}");
 return 2;
+
+static int Run(Func<Arguments, int> command, string[] args)
+{
+    try
+    {
+        return command(new(args));
+    }
+    catch (NewerStoreException refusal)
+    {
+        Console.Error.WriteLine(refusal.Message);
+        return 1;
+    }
+}

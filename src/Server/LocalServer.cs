@@ -68,7 +68,7 @@ public sealed class LocalServer : IDisposable
         Chance = options.Seed is { } seed ? new(seed) : new();
         password = new Secrets(Path.Combine(options.Folder, "secrets")).Get("game-password");
         owner = new(options.Folder);
-        Documents = new(Path.Combine(options.Folder, "lirra.db"));
+        Documents = owner.OpenDocuments();
         var start = Run(documents => documents.Find<ServerStart>("") ?? documents.Add("", new ServerStart(Clock.Now.Date)));
         Content = new(options.ContentFolder, start.FirstDay, Clock, options.PrefersPeople);
         Languages = [.. JsonText.Read<LocalizationConfig>(File.ReadAllBytes(Path.Combine(options.ContentFolder, "text", "localization.json")))!
@@ -352,5 +352,6 @@ public sealed class LocalServer : IDisposable
     }
 
     /// <summary>When this server began; its events count from there.</summary>
-    sealed record ServerStart(DateTime FirstDay);
+    [Stored("server_start")]
+    sealed record ServerStart([property: JsonPropertyName("first_day")] DateTime FirstDay);
 }

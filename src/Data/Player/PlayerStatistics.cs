@@ -19,6 +19,18 @@ public sealed class PlayerStatistics
     [JsonPropertyName("current_consecutive_wins")] public int ConsecutiveWin { get; set; }
 
     [JsonIgnore] public int TotalFights => SwordShieldFights + LongSwordFights + GreatWeaponFights;
+
+    public void CountFight(WeaponType weapon, bool isWin)
+    {
+        GamesWon += isWin ? 1 : 0;
+        ConsecutiveWin = isWin ? ConsecutiveWin + 1 : 0;
+        if (weapon == WeaponType.SwordAndShield)
+            SwordShieldFights++;
+        else if (weapon == WeaponType.LongSword)
+            LongSwordFights++;
+        else
+            GreatWeaponFights++;
+    }
 }
 
 public sealed class PlayerStatisticsContainer

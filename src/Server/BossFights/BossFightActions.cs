@@ -2,7 +2,7 @@ namespace Quenvar.Lirra.Server;
 
 sealed partial class Account
 {
-    public BossFightAttempts? BossFight { get; set; }
+    [JsonPropertyName("boss_fight")] public BossFightAttempts? BossFight { get; set; }
 }
 
 /// <summary>Something that a member of a clan does in the running boss fight.</summary>

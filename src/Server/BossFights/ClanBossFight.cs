@@ -1,17 +1,18 @@
 namespace Quenvar.Lirra.Server;
 
 /// <summary>How far a clan is in one boss fight.</summary>
+[Stored("clan_boss_fight")]
 sealed class ClanBossFight
 {
-    public int ClearedSets { get; set; }
-    public DateTime RespawnTime { get; set; }
-    public Dictionary<int, DateTime> Killed { get; init; } = [];
+    [JsonPropertyName("cleared_sets")] public int ClearedSets { get; set; }
+    [JsonPropertyName("respawn_time")] public DateTime RespawnTime { get; set; }
+    [JsonPropertyName("killed")] public Dictionary<int, DateTime> Killed { get; init; } = [];
 
     /// <summary>What the bosses of the current set have left, by their numbers.</summary>
-    public Dictionary<int, int> RemainingHP { get; set; } = [];
+    [JsonPropertyName("remaining_hp")] public Dictionary<int, int> RemainingHP { get; set; } = [];
 
     /// <summary>All damage that counted.</summary>
-    public int Score { get; set; }
+    [JsonPropertyName("score")] public int Score { get; set; }
 
     /// <summary>The set that is fought now; behind the last one it is always the last.</summary>
     public BossFightSet GetSet(BossFightGameData fight, GameData data)
@@ -44,10 +45,10 @@ sealed class ClanBossFight
 /// <summary>A member's attempts in a boss fight: new ones come with each day.</summary>
 sealed class BossFightAttempts
 {
-    public string EventID { get; init; } = "";
-    public DateTime Day { get; init; }
-    public int Left { get; set; }
+    [JsonPropertyName("event_id")] public string EventID { get; init; } = "";
+    [JsonPropertyName("day")] public DateTime Day { get; init; }
+    [JsonPropertyName("left")] public int Left { get; set; }
 
     /// <summary>The boss that the player fights right now.</summary>
-    public int? OpenBoss { get; set; }
+    [JsonPropertyName("open_boss")] public int? OpenBoss { get; set; }
 }

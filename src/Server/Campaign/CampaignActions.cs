@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Server;
 sealed partial class Account
 {
     /// <summary>The chapter whose battle is paid for and has not ended yet.</summary>
-    public string? OpenChapter { get; set; }
+    [JsonPropertyName("open_chapter")] public string? OpenChapter { get; set; }
 
     /// <summary>A chapter to which the player has come.</summary>
     public CampaignChapterData GetPlayableChapter(string id, GameData data)

@@ -27,7 +27,7 @@ abstract class ServerFeature : ServerRules
     /// </summary>
     /// <param name="kind">Names the stored list, such as "tournament".</param>
     protected IReadOnlyList<string> TakeEndedEvents(string kind, IEnumerable<(string ID, DateTime End)> events) =>
-        (Documents.Find<EventEnds>(kind) ?? Documents.Add(kind, new EventEnds())).TakeEnded(events, Now);
+        Documents.FindOrAdd<EventEnds>(kind).TakeEnded(events, Now);
 }
 
 /// <summary>Something that a player did, or that happened to an account.</summary>

@@ -5,24 +5,25 @@ enum MatchKind { Ranked, Custom, Friendly, Tournament, Campaign }
 
 /// <summary>A match that a player was given and has not ended yet.</summary>
 /// <param name="TournamentID">Only of a tournament's match.</param>
-sealed record OpenMatch(MatchKind Kind, string TournamentID = "")
+sealed record OpenMatch(
+    [property: JsonPropertyName("kind")] MatchKind Kind, [property: JsonPropertyName("tournament_id")] string TournamentID = "")
 {
-    public string RoomID { get; init; } = Guid.NewGuid().ToString();
+    [JsonPropertyName("room_id")] public string RoomID { get; init; } = Guid.NewGuid().ToString();
 
     /// <summary>The fighters have met.</summary>
-    public bool IsStarted { get; init; }
+    [JsonPropertyName("is_started")] public bool IsStarted { get; init; }
 
     /// <summary>None when the computer is the opponent.</summary>
-    public long? OpponentRating { get; init; }
+    [JsonPropertyName("opponent_rating")] public long? OpponentRating { get; init; }
 }
 
 sealed partial class Account
 {
     /// <summary>A new match takes the place of one that was never ended.</summary>
-    public OpenMatch? Match { get; set; }
+    [JsonPropertyName("match")] public OpenMatch? Match { get; set; }
 
     /// <summary>The lessons whose fight has counted.</summary>
-    public HashSet<string> FoughtLessons { get; init; } = [];
+    [JsonPropertyName("fought_lessons")] public HashSet<string> FoughtLessons { get; init; } = [];
 
     /// <summary>The opponent of a lesson comes without a match. False when the lesson is fought again, after it was left in the middle.</summary>
     public bool FightLesson(GameData data)

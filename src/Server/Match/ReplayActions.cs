@@ -4,11 +4,12 @@ using Quenvar.Json;
 namespace Quenvar.Lirra.Server;
 
 /// <summary>The last matches of one player, the newest first.</summary>
+[Stored("match_history")]
 sealed class MatchHistory
 {
     const int MaxMatches = 20;
 
-    public List<MatchResult> Matches { get; init; } = [];
+    [JsonPropertyName("matches")] public List<MatchResult> Matches { get; init; } = [];
 
     public MatchResult? Find(string roomID) => Matches.Find(match => match.RoomID == roomID);
 
@@ -21,15 +22,16 @@ sealed class MatchHistory
         return old;
     }
 
-    public static MatchHistory Of(Account player, Documents documents) => documents.Find<MatchHistory>(player.ID) ?? documents.Add(player.ID, new MatchHistory());
+    public static MatchHistory Of(Account player, Documents documents) => documents.FindOrAdd<MatchHistory>(player.ID);
 }
 
 /// <summary>The uploaded rounds of one match as one player saw it.</summary>
+[Stored("stored_match")]
 sealed class StoredMatch
 {
     public const int MaxRounds = 3;
 
-    public SortedDictionary<int, Replay> Rounds { get; init; } = [];
+    [JsonPropertyName("rounds")] public SortedDictionary<int, Replay> Rounds { get; init; } = [];
 
     public static string GetID(string playerID, string roomID) => $"{playerID}/{roomID}";
 }
@@ -55,7 +57,7 @@ sealed class UploadReplayAction : GameAction<UploadReplayRequest, NoData>
         var match = history.Find(request.RoomID) ?? Begin(history, request, player, own, opponent);
         match.RoundResults[request.Round] = (BattleWinState)request.RoundWin;
         var id = StoredMatch.GetID(player.ID, request.RoomID);
-        var stored = Documents.Find<StoredMatch>(id) ?? Documents.Add(id, new StoredMatch());
+        var stored = Documents.FindOrAdd<StoredMatch>(id);
         stored.Rounds[request.Round] = new() { PlayerId = player.ID, RoomId = request.RoomID, Round = request.Round, CreatedAt = Now, ReplayData = request.Replay };
         return new();
     }

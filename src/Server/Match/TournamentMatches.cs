@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Server;
 sealed partial class Account
 {
     /// <summary>The points of each tournament by its id.</summary>
-    public Dictionary<string, long> TournamentPoints { get; init; } = [];
+    [JsonPropertyName("tournament_points")] public Dictionary<string, long> TournamentPoints { get; init; } = [];
 }
 
 sealed class EnqueueTournamentMatchAction : GameAction<EnqueueTournamentMatch, NoData>

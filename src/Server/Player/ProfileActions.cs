@@ -30,7 +30,8 @@ sealed class ChangeAppearanceAction : GameAction<ChangeAppearanceRequest, Player
 }
 
 /// <summary>Leads from a code that players give to their friends to the player.</summary>
-sealed record ReferralCode(string PlayerID)
+[Stored("referral_code")]
+sealed record ReferralCode([property: JsonPropertyName("player_id")] string PlayerID)
 {
     /// <summary>A new code, without letters and digits that look alike.</summary>
     public static string Make(Documents documents, string playerID)

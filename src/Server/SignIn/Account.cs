@@ -4,17 +4,20 @@ using System.Text;
 namespace Quenvar.Lirra.Server;
 
 /// <summary>A player as the server keeps him: what he gets to see, and what only the server knows.</summary>
+[Stored("account")]
 sealed partial class Account
 {
-    public PlayerData Data { get; set; } = new();
+    [JsonPropertyName("data")] public PlayerData Data { get; set; } = new();
 
     /// <summary>Each machine of the player has a secret of its own.</summary>
-    public List<string> SecretHashes { get; set; } = [];
+    [JsonPropertyName("secret_hashes")] public List<string> SecretHashes { get; set; } = [];
     [JsonIgnore] public string ID => Data.User.PlayerId;
 }
 
 /// <summary>Leads from a social account to its player.</summary>
-sealed record SocialLink(string PlayerID, string SecretHash);
+[Stored("social_link")]
+sealed record SocialLink(
+    [property: JsonPropertyName("player_id")] string PlayerID, [property: JsonPropertyName("secret_hash")] string SecretHash);
 
 /// <summary>Secrets are random and long, so that one round of hashing is enough to keep them from whoever reads the store.</summary>
 static class AccountSecret

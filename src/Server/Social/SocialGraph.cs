@@ -1,34 +1,41 @@
-using System.Security.Cryptography;
-using System.Text;
-
 namespace Quenvar.Lirra.Server;
 
 /// <summary>
 /// Who knows whom, for games without a social network: everybody with a social account on this server knows the others, and some
-/// people of the game's world. Only who knows an account's id, which nobody can guess, hears of real people.
+/// residents. Only who knows an account's id, which nobody can guess, hears of real people.
 /// </summary>
 sealed class SocialGraph(LocalServer server)
 {
-    const int neighbours = 8;
+    const int Neighbours = 8;
 
-    IEnumerable<SocialPerson> Residents => server.Content.Residents
-        .Select(row => new SocialPerson { ID = row.ID, FirstName = $"{row.Values["name"]}".Split(' ')[0] });
+    /// <summary>On a large server a player knows those who joined last.</summary>
+    const int MostPeople = 200;
+
+    /// <summary>The players with a social account, the newest first.</summary>
+    static readonly DocumentIndex<Account, SocialPerson> linked = new(account => account.Data.User is { PublisherID: not "" } user
+        ? [new(new() { ID = user.PublisherID, FirstName = user.Name }) { Score = user.CreatedDate?.Ticks ?? 0 }]
+        : []);
+
+    Residents Residents => server.Features.Get<Residents>();
 
     /// <summary>Answers "ID" with a person and "ID/friends" with his friends; null when there is nobody.</summary>
-    public object? Find(string path) => path.Split('/') switch
+    public object? Find(string path) => server.Run<object?>(_ => path.Split('/') switch
     {
-        [{ Length: > 0 } id] => server.Run(documents => FindPlayer(documents, id)) ?? Residents.FirstOrDefault(person => person.ID == id),
-        [{ Length: > 0 } id, "friends"] => new SocialFriends { People = [.. server.Run(documents => FindOthers(documents, id)), .. FindNeighbours(id)] },
+        [{ Length: > 0 } id] => FindPlayer(id) ?? (Residents.Find(id) is { } resident ? Describe(resident) : null),
+        [{ Length: > 0 } id, "friends"] => new SocialFriends { People = [.. GetFriends(id).Select(friend => friend.Person)] },
         _ => null,
-    };
+    });
 
-    static SocialPerson? FindPlayer(Documents documents, string id) => documents.Find<SocialLink>(id) is { } link
-        ? new() { ID = id, FirstName = documents.Find<Account>(link.PlayerID)?.Data.User.Name ?? "" } : null;
+    /// <summary>The friends of a social account, each with the id of his player. For use inside a transaction.</summary>
+    public IEnumerable<(string PlayerID, SocialPerson Person)> GetFriends(string id)
+    {
+        var people = FindPlayer(id) == null ? [] : server.Documents.Query(linked).Top(MostPeople, person => person.ID != id);
+        var neighbours = Residents.All.OrderBy(resident => resident.GetChance($"friend of {id}").Next()).Take(Neighbours);
+        return people.Select(found => (found.ID, found.Row)).Concat(neighbours.Select(resident => (resident.ID, Describe(resident))));
+    }
 
-    static SocialPerson[] FindOthers(Documents documents, string id) => documents.Find<SocialLink>(id) == null ? []
-        : [.. documents.GetIDs<SocialLink>().Where(other => other != id).Select(other => FindPlayer(documents, other)!)];
+    SocialPerson? FindPlayer(string id) =>
+        server.Documents.Find<SocialLink>(id) is { } link ? server.Documents.Query(linked).Find(link.PlayerID)?.Row : null;
 
-    /// <summary>The same ones each time.</summary>
-    IEnumerable<SocialPerson> FindNeighbours(string id) =>
-        Residents.OrderBy(person => BitConverter.ToInt32(SHA256.HashData(Encoding.UTF8.GetBytes(id + person.ID)))).Take(neighbours);
+    static SocialPerson Describe(Resident resident) => new() { ID = resident.ID, FirstName = resident.Name.Split(' ')[0] };
 }

@@ -19,6 +19,20 @@ sealed class StoreOwner : IDisposable
         File.Delete(addressFile);
     }
 
+    /// <summary>Gives up the ownership when the store cannot be opened.</summary>
+    public Documents OpenDocuments()
+    {
+        try
+        {
+            return new(Path.Combine(Path.GetDirectoryName(addressFile)!, "lirra.db"));
+        }
+        catch
+        {
+            Dispose();
+            throw;
+        }
+    }
+
     public void Tell(string address) => FileWrapper.Save(addressFile, address);
 
     /// <summary>The address of the server that has the store; null when none has it.</summary>

@@ -1,6 +1,7 @@
 namespace Quenvar.Lirra.Server;
 
 /// <summary>The events of one kind whose end is still to be handled, and those whose end was.</summary>
+[Stored("event_ends")]
 sealed class EventEnds
 {
     [JsonPropertyName("pending")] public Dictionary<string, DateTime> Pending { get; init; } = [];

@@ -1,0 +1,47 @@
+namespace Quenvar.Lirra.Server;
+
+/// <summary>A resident's rating and career figures: those that fit his level at first, and what each day adds.</summary>
+static class ResidentCareer
+{
+    const int MostFightsPerDay = 6;
+
+    public static void Begin(Resident resident, PlayerData player, GameData data)
+    {
+        var (stats, level, chance) = (player.PlayerStats.Stats, resident.Level, resident.GetChance("career"));
+        var fights = About(level * 6 + level * level / 2.0);
+        foreach (var weapon in WeaponType.Members!)
+            AddFights(stats, weapon, weapon == resident.Weapon ? fights : chance.Next(fights / 4), chance);
+        var health = data.GetCharacterHp(level);
+        (stats.DamageDoneHigh, stats.DamageAvoidedHigh) = (About(2.5 * health), About(1.2 * health));
+        stats.CardsFound = player.Cards.Count;
+        stats.EquipmentFound = player.Equipments.Count + About(level * 5);
+        stats.TotalDonations = resident.ClanID == "" ? 0 : About(resident.Donates * level * 2);
+        stats.PvpRatingHigh = resident.UsualRating + chance.Next(20, 120);
+
+        int About(double figure) => (int)(figure * (0.85 + 0.3 * chance.NextDouble()));
+    }
+
+    /// <summary>Adds the days after <paramref name="from"/>. The result does not depend on how many steps lead to a day.</summary>
+    public static void Advance(Resident resident, PlayerData player, DateTime from, DateTime to)
+    {
+        var stats = player.PlayerStats.Stats;
+        for (var day = from; day <= to; day = day.AddDays(1))
+        {
+            var chance = resident.GetChance("fights", DateOnly.FromDateTime(day).DayNumber);
+            AddFights(stats, resident.Weapon, day == from ? 0 : chance.Next(1, MostFightsPerDay + 1), chance);
+            player.User.PVPRating = resident.GetRating(day);
+            stats.PvpRatingHigh = (int)Math.Max(stats.PvpRatingHigh, player.User.PVPRating);
+        }
+    }
+
+    static void AddFights(PlayerStatistics stats, WeaponType weapon, int count, Random chance)
+    {
+        for (var fight = 0; fight < count; fight++)
+        {
+            var isWin = chance.NextDouble() < 0.55;
+            stats.CountFight(weapon, isWin);
+            stats.Flawless += isWin && chance.NextDouble() < 0.08 ? 1 : 0;
+            stats.CloseCall += isWin && chance.NextDouble() < 0.15 ? 1 : 0;
+        }
+    }
+}

@@ -1,0 +1,48 @@
+using Quenvar.Json;
+using Quenvar.Lirra.Data;
+using Quenvar.Lirra.Server;
+
+namespace Quenvar.Tests;
+
+public sealed class ResidentTests
+{
+    [Fact]
+    public void Every_resident_has_a_legal_loadout_and_nobody_signs_in_as_one()
+    {
+        using var server = new TestServer();
+        var (data, person, residents) = (server.GameData, server.Register(), server.Server.Features.Get<Residents>().All);
+        Assert.NotEmpty(residents);
+        Assert.All(residents, resident =>
+        {
+            var fighter = server.Server.Run(documents => MatchMaker.Describe(documents.Find<Account>(resident.ID)!));
+            var rank = data.GetPVPRankByRatingAndLevel(resident.UsualRating, resident.Level, false)!.Rank;
+            Assert.True(PresetRules.IsValid(data, fighter.User.ActivePreset, [.. fighter.Equipments], fighter.Cards));
+            Assert.Equal(resident.Weapon, PresetRules.GetWeaponType(fighter.User.ActivePreset));
+            Assert.Equal(data.GameConfig.PresetCardAmount, fighter.Cards.DistinctBy(card => card.GameDataID).Count());
+            Assert.All(fighter.Cards, card => Assert.InRange(card.GetGameData(data)!.UnlockRank, 0, rank));
+            Assert.All(fighter.Cards, card => Assert.NotNull(card.GetLevelByRarity(data)));
+            Assert.All(fighter.Equipments, piece => Assert.InRange(piece.GetEquipmentLevel(data)!.PlayerLevelRequired, 1, resident.Level));
+        });
+        person.Refused(new GetUserRequest("") { PlayerID = residents[0].ID });
+    }
+
+    [Fact]
+    public void Residents_reach_the_same_state_day_by_day_and_in_one_step_and_never_go_back()
+    {
+        var later = Live(1, 2, 3, 9);
+        Assert.NotEqual(Live(), later);
+        Assert.Equal(later, Live(9, 4));
+
+        static string Live(params int[] days)
+        {
+            using var server = new TestServer();
+            foreach (var day in days)
+            {
+                server.Now = TestServer.Start.AddDays(day);
+                server.Register();
+            }
+            var player = server.Server.Run(documents => documents.Find<Account>("P-001")!.Data);
+            return JsonText.Write(new { player.User.PVPRating, player.User.FacePreset, player.PlayerStats, player.Cards });
+        }
+    }
+}
