@@ -1,7 +1,7 @@
 namespace Quenvar.Lirra.Server;
 
 /// <summary>What a match is about: the rank, the friends of a lobby room, the members of a clan, a tournament, or a chapter.</summary>
-enum MatchKind { Ranked, Custom, Friendly, Tournament, Campaign }
+enum MatchKind { Ranked = 0, Custom = 1, Friendly = 2, Tournament = 3, Campaign = 4 }
 
 /// <summary>A match that a player was given and has not ended yet.</summary>
 /// <param name="TournamentID">Only of a tournament's match.</param>
