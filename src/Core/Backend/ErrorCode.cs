@@ -22,6 +22,10 @@ public enum ErrorCode
     TcpStreamError = 1008,
     ClientDisconnected = 1009,
 
+    DuplicateClanName = 2005,
     UnknownPlayer = 4004,
     SocialUserNotFound = 4005,
+
+    /// <summary>The clan would have fewer members than its tournament requires.</summary>
+    CannotKick = 40822,
 }

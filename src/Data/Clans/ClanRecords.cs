@@ -16,8 +16,17 @@ public sealed record GameDataClanBadge
 /// <summary>The badge of one clan, by the ids of its parts.</summary>
 public sealed record ClanBadgeData
 {
-    [JsonPropertyName("badge_crest")] public string Crest { get; init; } = "";
-    [JsonPropertyName("badge_color")] public string Color { get; init; } = "";
+    [JsonPropertyName("badge_crest")] public string BadgeCrest { get; init; } = "";
+    [JsonPropertyName("badge_color")] public string BadgeColor { get; init; } = "";
+
+    /// <summary>The first crest on the first colour.</summary>
+    public static ClanBadgeData GetDefaultBadgeData(GameData data) => new()
+    {
+        BadgeCrest = data.ClanBadges.First(part => part.IsCrest).BadgeId, BadgeColor = data.ClanBadges.First(part => !part.IsCrest).BadgeId,
+    };
+
+    public bool IsKnown(GameData data) =>
+        data.GetClanBadgesById(BadgeCrest) is { IsCrest: true } && data.GetClanBadgesById(BadgeColor) is { IsCrest: false };
 }
 
 /// <summary>How much members count for their clan, down to a place among them.</summary>
@@ -27,28 +36,19 @@ public sealed record ClanStrengthData
     [JsonPropertyName("value")] public float Value { get; init; }
 }
 
-/// <summary>What can happen in a clan's chat.</summary>
-[JsonConverter(typeof(JsonStringEnumConverter<ChatEventType>))]
-public enum ChatEventType
-{
-    Online, Offline, Say, JoinRequest, DonationReceived, DonationRequest, Joined, Left, Kicked, Demoted, Promoted,
-    FriendlyMatchResult, FriendlyMatchRequest, AcceptFriendlyMatch, CancelFriendlyMatch, Edit, RequestDecline, RequestCancel,
-    CardClaim, CardTimeOut, ChangedName, AcceptJoinRequest, UpdatedPVPRating, TournamentRegistered, TournamentUnregistered,
-}
-
-/// <summary>Somebody takes back his offer to spar with another member.</summary>
-public sealed class CancelFriendlySparringEvent : ResponseData
-{
-    public const string ActionName = "CANCEL_FRIENDLY_SPARRING_REQUEST";
-
-    [JsonPropertyName("owner_id")] public string OwnerID { get; init; } = "";
-}
-
 /// <summary>The line that tells of an event in the chat.</summary>
 public sealed record ChatActivity
 {
     [JsonPropertyName("status")] public ChatEventType Status { get; init; }
     [JsonPropertyName("localization_key")] public string LocalizationKey { get; init; } = "";
+}
+
+/// <summary>Something that residents say in a clan's chat. Its text has named placeholders, such as {name}.</summary>
+public sealed record GameDataChatLine
+{
+    [JsonPropertyName("line_id")] public string ID { get; init; } = "";
+    [JsonPropertyName("topic")] public string Topic { get; init; } = "";
+    [JsonPropertyName("localization_text")] public string LocalizationText { get; init; } = "";
 }
 
 /// <summary>A country that a player can come from.</summary>

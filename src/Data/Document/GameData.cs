@@ -66,6 +66,7 @@ public sealed partial class GameData : IJsonOnDeserialized
     [JsonPropertyName("clan_strength")] public ClanStrengthData[] ClanStrength { get; init; } = [];
     [JsonPropertyName("country")] public GameDataCountry[] Countries { get; init; } = [];
     [JsonPropertyName("chat_activity")] public ChatActivity[] ChatActivity { get; init; } = [];
+    [JsonPropertyName("chat_line")] public GameDataChatLine[] ChatLines { get; init; } = [];
     [JsonPropertyName("card_shuffling"), JsonInclude] public DeckRarityChance[] DeckRarityChances { get; private set; } = [];
     [JsonPropertyName("tournament_data_liveops")] public TournamentDataLiveOps[] TournamentDataLiveOps { get; init; } = [];
     [JsonPropertyName("tournament_round_reward_liveops")] public TournamentRoundRewardLiveOps[] TournamentRoundRewardLiveOps { get; init; } = [];

@@ -1,0 +1,50 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>Asks the clan for copies of a card; the server chooses how many.</summary>
+public sealed class RequestCardDonation(string clanID, string cardID) : GameRequest<RequestCardDonationResponse>("request_card_donation")
+{
+    [Parameter("clan_id")] public string ClanID => clanID;
+    [Parameter("card_code")] public string CardID => cardID;
+}
+
+public sealed class RequestCardDonationResponse : ResponseData
+{
+    [JsonPropertyName("clan_member")] public ClanMemberData RequesterClanMemberData { get; init; } = new();
+}
+
+public sealed class SendCardDonation(string clanID, string requesterID, int amount)
+    : GameRequest<SendCardDonationResponse>("send_card_donation")
+{
+    [Parameter("clan_id")] public string ClanID => clanID;
+    [Parameter("requester_id")] public string RequesterID => requesterID;
+    [Parameter("card_amount")] public int Amount => amount;
+    [Parameter("donor_id")] public string? ActorID => PlayerID;
+}
+
+public sealed class SendCardDonationResponse : PlayerResponse
+{
+    /// <summary>The donor's card with the copies that are left.</summary>
+    [JsonPropertyName("donated_card")] public PlayerCard DonatedCard { get; init; } = new();
+    [JsonPropertyName("donor_clan_member")] public ClanMemberData DonorClanMemberData { get; init; } = new();
+    [JsonPropertyName("requester_clan_member")] public ClanMemberData RequesterClanMemberData { get; init; } = new();
+
+    public override void Apply(PlayerData player, GameData data)
+    {
+        base.Apply(player, data);
+        player.Cards.Put(DonatedCard);
+    }
+}
+
+/// <summary>Takes what has arrived for a request that is complete or has run out.</summary>
+public sealed class ClaimDonation(string clanID) : GameRequest<ClaimDonationResponse>("claim_card_donation")
+{
+    [Parameter("clan_id")] public string ClanID => clanID;
+}
+
+public sealed class ClaimDonationResponse : PlayerResponse
+{
+    /// <summary>The player's card with all its copies.</summary>
+    [JsonPropertyName("received_card")] public PlayerCard ClaimedCard { get; init; } = new();
+
+    public override void Apply(PlayerData player, GameData data) => player.Cards.Put(ClaimedCard);
+}
