@@ -24,15 +24,9 @@ public sealed class SendCardDonation(string clanID, string requesterID, int amou
 public sealed class SendCardDonationResponse : PlayerResponse
 {
     /// <summary>The donor's card with the copies that are left.</summary>
-    [JsonPropertyName("donated_card")] public PlayerCard DonatedCard { get; init; } = new();
+    [JsonPropertyName("donated_card"), UpdatesPlayer] public PlayerCard DonatedCard { get; init; } = new();
     [JsonPropertyName("donor_clan_member")] public ClanMemberData DonorClanMemberData { get; init; } = new();
     [JsonPropertyName("requester_clan_member")] public ClanMemberData RequesterClanMemberData { get; init; } = new();
-
-    public override void Apply(PlayerData player, GameData data)
-    {
-        base.Apply(player, data);
-        player.Cards.Put(DonatedCard);
-    }
 }
 
 /// <summary>Takes what has arrived for a request that is complete or has run out.</summary>
@@ -44,7 +38,5 @@ public sealed class ClaimDonation(string clanID) : GameRequest<ClaimDonationResp
 public sealed class ClaimDonationResponse : PlayerResponse
 {
     /// <summary>The player's card with all its copies.</summary>
-    [JsonPropertyName("received_card")] public PlayerCard ClaimedCard { get; init; } = new();
-
-    public override void Apply(PlayerData player, GameData data) => player.Cards.Put(ClaimedCard);
+    [JsonPropertyName("received_card"), UpdatesPlayer] public PlayerCard ClaimedCard { get; init; } = new();
 }

@@ -95,14 +95,7 @@ public sealed class LeaveClanRequest() : GameRequest<LeaveClanResult>("leave_cla
 /// <summary>The profile after leaving, and the card of an open request with the copies that had arrived.</summary>
 public sealed class LeaveClanResult : PlayerResponse
 {
-    [JsonPropertyName("received_card")] public PlayerCard? ClaimedCard { get; init; }
-
-    public override void Apply(PlayerData player, GameData data)
-    {
-        if (ClaimedCard != null)
-            player.Cards.Put(ClaimedCard);
-        base.Apply(player, data);
-    }
+    [JsonPropertyName("received_card"), UpdatesPlayer] public PlayerCard? ClaimedCard { get; init; }
 }
 
 public sealed class KickMemberRequest(string kickedPlayerID) : GameRequest<KickMemberResponse>("kick_clan_member")

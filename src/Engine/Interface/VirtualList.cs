@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Quenvar.Engine;
 
@@ -27,6 +28,7 @@ public sealed class VirtualList<T> : ScrollView
     readonly Dictionary<string, RectShape> shapes = [];
     readonly List<int> leaving = [];
     readonly List<float> tops = [];
+    readonly ConditionalWeakTable<object, StrongBox<(float Across, float Length)>> keptHeights = [];
     Insets padding;
     bool isStale = true;
     float measuredWidth;
@@ -55,6 +57,9 @@ public sealed class VirtualList<T> : ScrollView
 
     /// <summary>Rows have heights of their own, which their content decides.</summary>
     public bool MixedHeights { get; set; }
+
+    /// <summary>With mixed heights: measures each item once, for long lists of items that do not change.</summary>
+    public bool KeepsHeights { get; set; }
 
     /// <summary>The rows on the screen now.</summary>
     public IEnumerable<ListRow<T>> Rows => shown.Values.Select(entry => entry.Row);
@@ -133,9 +138,13 @@ public sealed class VirtualList<T> : ScrollView
 
     float HeightOf(int index)
     {
+        var kept = KeepsHeights ? keptHeights.GetOrCreateValue(Items[index]!) : null;
+        if (kept != null && kept.Value.Across == measuredWidth)
+            return kept.Value.Length;
         var probe = Take(index);
         var height = Horizontal ? probe.Row.Rect.PreferredWidth : probe.Row.Rect.PreferredHeight(cell.X);
         Store(probe);
+        kept?.Value = (measuredWidth, height);
         return height;
     }
 

@@ -37,8 +37,8 @@ sealed class MatchHistoryGallery : DialogGallery, IGalleryChoice
         return new()
         {
             ReplayType = ReplayType.PVP, ClientVersion = BuildInfo.GetBuildNumber(), PlayerName = "Edda Pike", OpponentName = opponent,
-            PlayerClanName = "Iron Lanterns", PlayerClanRole = 2, PlayerClanBadgeData = new() { Color = "woad", Crest = "flame" },
-            OpponentClanName = clan, OpponentClanRole = role, OpponentClanBadgeData = clan == "" ? null : new() { Color = "madder", Crest = crest },
+            PlayerClanName = "Iron Lanterns", PlayerClanRole = 2, PlayerClanBadgeData = new() { BadgeColor = "color_1C7A80", BadgeCrest = "crest_flame" },
+            OpponentClanName = clan, OpponentClanRole = role, OpponentClanBadgeData = clan == "" ? null : new() { BadgeColor = "color_B43A2C", BadgeCrest = crest },
             RoundResults = new(rounds.Index().ToDictionary(round => round.Index, round => round.Item)), CardDataPlayer = cards[0], CardDataOpponent = cards[1],
         };
     }

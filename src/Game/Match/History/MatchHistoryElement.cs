@@ -82,7 +82,7 @@ public abstract class BaseMatchHistoryInfo : Component
         // They lead on as soon as there is somewhere to go.
         infoButton.Interactable = GameLocations.Instance.Has(GameLocation.PlayerProfile);
         clanInfoButton.Interactable = clanID != "" && GameLocations.Instance.Has(GameLocation.ClanInfo);
-        clanBadge.Symbol = hasClan && badge != null ? $"clan/{badge.Color}/{badge.Crest}" : "clan/soot/shield";
+        clanBadge.Symbol = Clans.ClanBadge.SymbolOf(hasClan ? badge : null);
     }
 
     /// <summary>The computer has no profile.</summary>

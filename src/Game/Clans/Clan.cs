@@ -1,0 +1,294 @@
+namespace Quenvar.Lirra.Clans;
+
+/// <summary>A clan with its members. The player's own clan also has a chat, whose records keep it up to date.</summary>
+public sealed class Clan
+{
+    readonly List<ClanMemberData> members = [];
+    readonly List<JoinRequestEvent> joinRequests = [];
+
+    /// <summary>Records that arrived while a reload is on its way; the reply may be older than they are.</summary>
+    List<ChatEvent>? recordsDuringReload;
+
+    /// <summary>Any clan, to look at.</summary>
+    public Clan(ClanData data)
+    {
+        Data = data;
+        members.AddRange(data.MembersData);
+    }
+
+    /// <summary>The player's own clan. Connects its chat.</summary>
+    internal Clan(GetPlayerClanResponse reply)
+    {
+        Data = reply.Clan;
+        (Chat, DonationManager, FriendlyMatch) = (new(this), new(this), new(this));
+        Load(reply);
+        Check.That(GetCurrentPlayerClanMember() != null, "Player clan doesn't have local player as member!");
+        joinRequests.ForEach(NotifyOfJoinRequest);
+    }
+
+    public ClanData Data { get; private set; }
+    public IReadOnlyList<ClanMemberData> Members => members;
+
+    /// <summary>The applications that wait for an answer.</summary>
+    public IReadOnlyList<JoinRequestEvent> JoinRequests => joinRequests;
+
+    // Only the player's own clan has these three.
+    public Chat Chat { get; } = null!;
+    public DonationManager DonationManager { get; } = null!;
+    public FriendlyMatch FriendlyMatch { get; } = null!;
+
+    public bool IsPlayerClan => ClanSystem.Instance.PlayerClan == this;
+
+    public Signal ClanDataUpdated { get; } = new();
+
+    /// <summary>A member came or went, or something about a member has changed: role, name, rating, online status or card request.</summary>
+    public Signal MembersUpdated { get; } = new();
+    public Signal JoinRequestsUpdated { get; } = new();
+
+    static string PlayerID => CurrentPlayer.Profile.PlayerId;
+
+    public ClanMemberData? GetMemberByID(string playerID) => members.Find(member => member.PlayerID == playerID);
+    public ClanMemberData? GetCurrentPlayerClanMember() => GetMemberByID(PlayerID);
+
+    /// <summary>The player's role; null in any other clan.</summary>
+    public Role? PlayerRole => IsPlayerClan ? GetCurrentPlayerClanMember()?.Role : null;
+
+    public int GetOnlinePlayersCount() => members.Count(member => member.Online);
+
+    /// <summary>The clan's strength.</summary>
+    public int GetClanPvpRating() => ClanRules.GetStrength(members, GameData.Current);
+
+    public bool CanReduceMemberCount() => Data.CanReduceMemberCount(members.Count, GameData.Current);
+    public bool IsInEvent() => Data.IsInEvent(GameData.Current, BackendService.Instance.ServerDateTime);
+
+    /// <summary>Fetches the player's clan again in the background, for what no record tells: levels, scores, limits, missed records.</summary>
+    public void Reload()
+    {
+        if (recordsDuringReload != null || !IsPlayerClan)
+            return;
+        var records = recordsDuringReload = [];
+        CurrentPlayer.Send(new GetPlayerClan(), response =>
+        {
+            recordsDuringReload = null;
+            if (!IsPlayerClan)
+                return;
+            if (response.StatusCode == ErrorCode.NotFound)
+                ClanSystem.Instance.OnKicked();
+            if (!response.IsSuccess)
+                return;
+            Load(response.ModelData);
+            records.ForEach(Apply);
+            ClanDataUpdated.Raise();
+            MembersUpdated.Raise();
+            JoinRequestsUpdated.Raise();
+        });
+    }
+
+    void Load(GetPlayerClanResponse reply)
+    {
+        Data = reply.Clan;
+        members.Clear();
+        members.AddRange(reply.Clan.MembersData);
+        GetCurrentPlayerClanMember()?.Online = true;
+        var history = ChatHistory.Read(reply);
+        joinRequests.Clear();
+        joinRequests.AddRange(history.OfType<JoinRequestEvent>().Where(request => GetMemberByID(request.OwnerID) == null));
+        Chat.AddHistory(history);
+        FriendlyMatch.SetPendingRequest(reply.FriendlyMatchEvent);
+    }
+
+    public void Edit(ClanEdit request, Action saved) => ClanSystem.Instance.Ask(request, reply =>
+    {
+        SetData(reply.Clan);
+        saved();
+    }, explain: _ => ClanPopups.ShowError("clans/edit-dialog/error-message"));
+
+    public void AcceptJoinRequest(JoinRequestEvent request) => ClanSystem.Instance.Ask(new AcceptClanRequest(Data.ID, request.OwnerID), reply =>
+    {
+        if (reply.Clan.MembersData.FirstOrDefault(member => member.PlayerID == request.OwnerID) is { } newMember)
+            Put(newMember);
+        Settle(request);
+        LirraAnalyticsClan.Instance.LogJoinClanAccepted(this, request);
+    }, explain: _ => ClanPopups.Show("clans/accept-join-request/error-title", "clans/accept-join-request/error-message"));
+
+    public void DeclineJoinRequest(JoinRequestEvent request) => ClanSystem.Instance.Ask(new DeclineClanRequest(request.OwnerID), _ =>
+    {
+        Settle(request);
+        LirraAnalyticsClan.Instance.LogJoinClanRejected(this, request);
+    }, explain: _ => ClanPopups.Show("clans/decline-join-request/error-title", "clans/decline-join-request/error-message"));
+
+    void Settle(JoinRequestEvent request)
+    {
+        ResetJoinRequest(request.OwnerID);
+        RemoveChatEventFromHistory(request);
+    }
+
+    public void ChangeMemberRole(ClanMemberData target, Role newRole)
+    {
+        var oldRole = target.Role;
+        ClanSystem.Instance.Ask(new ChangeMemberRoleRequest(target.PlayerID, newRole), reply =>
+        {
+            Put(reply.ClanMembers);
+            LirraAnalyticsClan.Instance.LogRoleChanged(this, oldRole, newRole, target.PlayerID);
+        }, explain: ExplainMinimum);
+    }
+
+    public void KickPlayer(string targetID) => ClanSystem.Instance.Ask(new KickMemberRequest(targetID), reply =>
+    {
+        Remove(reply.KickUser.PlayerID);
+        CurrentPlayer.Profile.ClanKickTimeStamp =
+            BackendService.Instance.ServerDateTime.AddMinutes(GameData.Current.GameConfig.KickOutClanCooldown);
+        LirraAnalyticsClan.Instance.LogGetKicked(Data.ID, targetID);
+    }, explain: ExplainMinimum);
+
+    static bool ExplainMinimum(Response response) => response.StatusCode == ErrorCode.CannotKick && ClanPopups.ShowCannotKick();
+
+    void RemoveChatEventFromHistory(ChatEvent record) => CurrentPlayer.Send(new RemoveActivityMessage(Data.ID, record.MessageID ?? ""));
+
+    /// <summary>Takes in a live record of the chat.</summary>
+    internal void OnChatMessage(ChatEvent record)
+    {
+        recordsDuringReload?.Add(record);
+        switch (record)
+        {
+            case KickEvent kick when kick.KickedPlayerID == PlayerID:
+                ClanSystem.Instance.OnKicked();
+                return;
+            case JoinRequestEvent request when !joinRequests.Exists(known => known.OwnerID == request.OwnerID):
+                NotifyOfJoinRequest(request);
+                break;
+            case ChangedMemberRoleEvent change when change.ChangedPlayerID == PlayerID:
+                ClanNotifications.RoleChanged(change);
+                break;
+            case DonationReceivedEvent donation when donation.RequesterID == PlayerID:
+                ClanNotifications.Donated(donation.DonorName);
+                break;
+            case DeclinedEvent:
+                RemoveChatEventFromHistory(record);
+                break;
+        }
+        Apply(record);
+    }
+
+    void NotifyOfJoinRequest(JoinRequestEvent request)
+    {
+        if (GetCurrentPlayerClanMember()?.Role.CanAcceptJoinRequest() == true)
+            ClanNotifications.Applied(request.Member.PlayerName);
+    }
+
+    /// <summary>
+    /// Changes the clan as a record says. Replies and records travel on two connections, so a record may repeat what is known or
+    /// name a member who has gone: neither is an error.
+    /// </summary>
+    void Apply(ChatEvent record)
+    {
+        FriendlyMatch.OnChatMessage(record);
+        switch (record)
+        {
+            case JoinRequestEvent request:
+                joinRequests.RemoveAll(known => known.OwnerID == request.OwnerID);
+                joinRequests.Add(request);
+                JoinRequestsUpdated.Raise();
+                break;
+            case JoinedEvent joined:
+                Put(joined.ClanMemberData);
+                ResetJoinRequest(joined.OwnerID);
+                break;
+            case DeclinedEvent declined:
+                ResetJoinRequest(declined.DeclinedPlayerID);
+                break;
+            case CancelEvent:
+                ResetJoinRequest(record.OwnerID);
+                break;
+            case LeftEvent:
+                Remove(record.OwnerID);
+                break;
+            case KickEvent kick:
+                Remove(kick.KickedPlayerID);
+                break;
+            case EditEvent edit:
+                SetData(edit.ClanData);
+                break;
+            case TournamentRegisterEvent registered:
+                SetData(Data with { TournamentID = registered.TournamentID, ForceEndedTournamentID = "" });
+                break;
+            case TournamentUnregisterEvent unregistered when unregistered.TournamentID == Data.TournamentID:
+                SetData(Data with { TournamentID = "", ForceEndedTournamentID = unregistered.TournamentID });
+                break;
+            default:
+                ApplyToMember(record);
+                break;
+        }
+    }
+
+    void ApplyToMember(ChatEvent record)
+    {
+        var memberID = record switch
+        {
+            ChangedMemberRoleEvent change => change.ChangedPlayerID,
+            DonationReceivedEvent donation => donation.RequesterID,
+            _ => record.OwnerID,
+        };
+        if (GetMemberByID(memberID) is not { } member)
+            return;
+        var changed = record switch
+        {
+            OnlineEvent => member with { Online = true },
+            OfflineEvent => member with { Online = false, ActiveTimeStamp = record.Time },
+            ChangedMemberRoleEvent change => member with { Role = change.Role },
+            ChangedNameEvent renamed => member with { PlayerName = renamed.NewName },
+            UpdatePVPRatingEvent rated => member with { PvpRating = rated.UpdatedPVPRating },
+            DonationRequestEvent asked => member with
+            {
+                RequestCardTimeStamp = asked.Time, DonationRequest = new() { GameDataCardID = asked.CardID, CardRequestAmount = asked.Amount },
+            },
+            DonationReceivedEvent donation => member with { DonationRequest = member.DonationRequest with { ReceivedCards = donation.ReceivedCards } },
+            DonationClaimEvent => member with { DonationRequest = new() },
+            _ => null,
+        };
+        if (changed != null)
+            Put(changed);
+    }
+
+    /// <summary>The player's own changes come from the profile, because the chat drops the records that the player caused.</summary>
+    internal void UpdateOwnMember()
+    {
+        var profile = CurrentPlayer.Profile;
+        if (GetCurrentPlayerClanMember() is { } member
+            && member with { PlayerName = profile.Name, PlayerLevel = profile.Level, PvpRating = profile.PVPRating } is var changed
+            && changed != member)
+            Put(changed);
+    }
+
+    /// <summary>Adds members, or replaces their records.</summary>
+    internal void Put(params IEnumerable<ClanMemberData> records)
+    {
+        foreach (var record in records)
+        {
+            record.Online |= record.PlayerID == PlayerID;
+            if (members.FindIndex(member => member.PlayerID == record.PlayerID) is >= 0 and var index)
+                members[index] = record;
+            else
+                members.Add(record);
+        }
+        MembersUpdated.Raise();
+    }
+
+    internal void Remove(string playerID)
+    {
+        if (members.RemoveAll(member => member.PlayerID == playerID) > 0)
+            MembersUpdated.Raise();
+    }
+
+    void SetData(ClanData data)
+    {
+        Data = data;
+        ClanDataUpdated.Raise();
+    }
+
+    void ResetJoinRequest(string applicantID)
+    {
+        if (joinRequests.RemoveAll(request => request.OwnerID == applicantID) > 0)
+            JoinRequestsUpdated.Raise();
+    }
+}

@@ -1,0 +1,177 @@
+using Quenvar.Notifications;
+
+namespace Quenvar.Lirra.Clans;
+
+/// <summary>The entry point to clans: loads and holds the player's clan, and takes the player into a clan and out of it.</summary>
+public sealed class ClanSystem : GameFeature<ClanSystem>
+{
+    /// <summary>Everybody who waits for the load that is on its way.</summary>
+    Action<bool>? loaded;
+
+    /// <summary>Null without a clan, and until it has been loaded.</summary>
+    public Clan? PlayerClan { get; private set; }
+
+    /// <summary><see cref="PlayerClan"/> has been loaded: after a join, and shortly after sign-in.</summary>
+    public Signal PlayerJoined { get; } = new();
+
+    /// <summary>Raised while <see cref="PlayerClan"/> is still set.</summary>
+    public Signal PlayerLeaving { get; } = new();
+    public Signal PlayerLeft { get; } = new();
+
+    static LirraUser Profile => CurrentPlayer.Profile;
+
+    protected override void OnSignedIn()
+    {
+        Listen<JoinedClanEvent>(JoinedClanEvent.ActionName, _ => JoinClan(isLoaded =>
+        {
+            if (isLoaded)
+                ClanNotifications.Accepted(PlayerClan!.Data.Name);
+        }));
+        Listen<DeclinedClanEvent>(DeclinedClanEvent.ActionName, declined =>
+        {
+            ClanNotifications.Declined(declined.ClanName);
+            CurrentPlayer.Data.ClanJoinRequests.Remove(declined.ClanId);
+        });
+        foreach (var action in ChatEvent.EventActionMap.Keys)
+            Listen<ChatEvent>(action, record => PlayerClan?.Chat.Receive(record), ConnectionType.ChatServer);
+        Listen<MatchmakingData>(MatchmakingData.ActionName, match => PlayerClan?.FriendlyMatch.OnMatchFound(match));
+        AddReminders(GetReminders);
+        Follow(() => PlayerClan?.UpdateOwnMember(), CurrentPlayer.Data.UserDataChanged);
+        if (Profile.ClanID != "")
+            JoinClan();
+    }
+
+    protected override void OnFrame() => PlayerClan?.FriendlyMatch.Update();
+
+    /// <summary>Loads the clan of which the server has made the player a member. A second call joins the load that is on its way.</summary>
+    public void JoinClan(Action<bool>? callback = null)
+    {
+        if (PlayerClan != null)
+        {
+            callback?.Invoke(true);
+            return;
+        }
+        var isLoading = loaded != null;
+        loaded += callback ?? (_ => { });
+        if (!isLoading)
+            CurrentPlayer.Send(new GetPlayerClan(), OnLoaded);
+    }
+
+    void OnLoaded(Response<GetPlayerClanResponse> response)
+    {
+        if (response.IsSuccess)
+        {
+            PlayerClan = new(response.ModelData);
+            CurrentPlayer.Data.ClanJoinRequests.Replace(CurrentPlayer.Data.DeclinedClanJoinRequests);
+            SetClanID(PlayerClan.Data.ID);
+            PlayerJoined.Raise();
+        }
+        else if (response.StatusCode == ErrorCode.NotFound)
+            SetClanID("");
+        var waiting = loaded;
+        loaded = null;
+        waiting?.Invoke(response.IsSuccess);
+    }
+
+    /// <summary>Shows the reason when the player cannot create or join any clan now.</summary>
+    public static bool CheckCreateAndJoinClanCommonConditions()
+    {
+        var wait = Profile.GetJoinClanTime(GameData.Current) - BackendService.Instance.ServerDateTime;
+        if (Profile.ClanID != "")
+            ClanPopups.ShowCannotJoin("clans/common/error/join-clan-leave-first".Get());
+        else if (!CurrentPlayer.IsReadyForClanActivity)
+            DisplayNotReadyForClanActivity();
+        else if (wait > TimeSpan.Zero)
+            ClanPopups.ShowCannotJoin("clans/common/error/join-clan-cooldown".Format(ClanPopups.FormatCooldown(wait)));
+        else
+            return true;
+        return false;
+    }
+
+    public static void DisplayNotReadyForClanActivity() => LirraDialogHelper.ShowMessage(
+        "clans/common/error/not-enough-level-to-participate-in-clan-activity/title".Get(),
+        "clans/common/error/not-enough-level-to-participate-in-clan-activity/message"
+            .Format(GameData.Current.GameConfigLive.ClanUnlockLevel));
+
+    /// <summary>Pays for a new clan. The caller then enters it through <see cref="JoinClan"/>.</summary>
+    public void CreateClan(ClanCreate request, Action created)
+    {
+        var softCurrency = Profile.SoftCurrency;
+        this.Ask(request, reply =>
+        {
+            created();
+            LirraAnalyticsClan.Instance.LogClanCreated(reply.Clan, softCurrency, GameData.Current.GameConfigLive.CreateClanPriceSoft);
+        }, explain: response => ClanPopups.ShowError(response.StatusCode == ErrorCode.DuplicateClanName
+            ? "clans/creation-dialog/error-message-duplicate-name" : "clans/creation-dialog/error-message"));
+    }
+
+    /// <summary>Joins an open clan or applies to another one.</summary>
+    /// <param name="joined">Runs only when the player has become a member.</param>
+    public void RequestToJoin(string clanID, string clanName, Action joined) => this.Ask(new JoinClanRequest(clanID), reply =>
+    {
+        if (reply.Status == JoinClanRequestResult.Joined)
+        {
+            joined();
+            return;
+        }
+        CurrentPlayer.Data.ClanJoinRequests.Put(new PlayerClanJoinRequest
+        {
+            PlayerID = Profile.PlayerId, ClanID = clanID, ClanName = clanName, RequestStatus = JoinRequestStatus.Sent,
+        });
+        LirraAnalyticsClan.Instance.LogJoinClanRequested(clanID);
+    }, explain: response => ClanPopups.Show("clans/common/error/unable-to-join-clan", response.ExceptionMessage));
+
+    public static bool HasActiveRequestToJoin(string clanID) =>
+        CurrentPlayer.Data.ClanJoinRequests.Find(clanID) is { RequestStatus: JoinRequestStatus.Sent };
+
+    public void LeaveClan()
+    {
+        if (PlayerClan is not { } clan)
+            return;
+        var isLastMember = clan.Members.Count == 1;
+        this.Ask(new LeaveClanRequest(), _ =>
+        {
+            clan.Remove(Profile.PlayerId);
+            DestroyPlayerClan();
+            LirraAnalyticsClan.Instance.LogLeaveClan(clan.Data.ID);
+            if (isLastMember)
+                LirraAnalyticsClan.Instance.LogClanDeleted(clan.Data.ID);
+        });
+    }
+
+    internal void OnKicked()
+    {
+        if (PlayerClan == null)
+            return;
+        ClanNotifications.Kicked(PlayerClan.Data.Name);
+        Profile.LeaveClanTimeStamp = BackendService.Instance.ServerDateTime;
+        ClanLirraDialog.CloseAllClanDialogs();
+        DestroyPlayerClan();
+    }
+
+    void DestroyPlayerClan()
+    {
+        if (PlayerClan == null)
+            return;
+        PlayerLeaving.Raise();
+        PlayerClan.Chat.Disconnect();
+        PlayerClan = null;
+        SetClanID("");
+        PlayerLeft.Raise();
+    }
+
+    static void SetClanID(string clanID)
+    {
+        Profile.ClanID = clanID;
+        CurrentPlayer.UpdatePlayerProfile(Profile);
+    }
+
+    IEnumerable<LocalNotificationData> GetReminders()
+    {
+        var now = BackendService.Instance.ServerDateTime;
+        if (PlayerClan?.GetCurrentPlayerClanMember() is { } member && member.HasRequestCardInProgress(now))
+            yield return new("local-notification/clan/donation-request/expired/header".Get(),
+                "local-notification/clan/donation-request/expired/body".Get(),
+                DateTime.UtcNow + (member.GetRequestCardExpireTimeStamp() - now), GameLocation.CardDonation.Value);
+    }
+}

@@ -1,0 +1,59 @@
+namespace Quenvar.Lirra.Clans;
+
+/// <summary>Asks for cards, gives them and claims them. What changes is in the clan's member records.</summary>
+public sealed class DonationManager(Clan clan)
+{
+    const int AmountPerClick = 1;
+
+    bool isDonating;
+
+    static DateTime Now => BackendService.Instance.ServerDateTime;
+
+    public bool CanClaim => clan.GetCurrentPlayerClanMember()?.CanClaimCardRequest(Now) == true;
+
+    /// <summary>The other members whose requests still take cards, newest first.</summary>
+    public IEnumerable<ClanMemberData> GetOpenRequests() => clan.Members
+        .Where(member => member.PlayerID != CurrentPlayer.Profile.PlayerId && member.CanReceiveCards(Now))
+        .OrderByDescending(member => member.RequestCardTimeStamp);
+
+    public static int GetOwnedAmount(string cardID) => CurrentPlayer.Data.Cards.Find(cardID)?.Amount ?? 0;
+
+    public bool CanDonate(ClanMemberData requester) =>
+        clan.GetCurrentPlayerClanMember()?.GetDonatableAmount(requester, GetOwnedAmount(requester.DonationRequest.GameDataCardID), Now) > 0;
+
+    public void Request(PlayerCard card, Action requested) => ClanSystem.Instance.Ask(new RequestCardDonation(clan.Data.ID, card.GameDataID), reply =>
+    {
+        clan.Put(reply.RequesterClanMemberData);
+        LirraAnalyticsClan.Instance.LogCardRequested(clan.Data.ID, card.GameDataID, reply.RequesterClanMemberData.DonationRequest.CardRequestAmount);
+        requested();
+    });
+
+    /// <summary>Gives one card. There is no overlay, because players press many times in a row; a press during the wait is ignored.</summary>
+    public void Donate(string requesterID)
+    {
+        if (isDonating)
+            return;
+        isDonating = true;
+        var softCurrency = CurrentPlayer.Profile.SoftCurrency;
+        CurrentPlayer.Send(new SendCardDonation(clan.Data.ID, requesterID, AmountPerClick), response =>
+        {
+            isDonating = false;
+            if (!response.IsSuccess)
+            {
+                LirraDialogHelper.ShowResponseError(response, clan.Reload);
+                return;
+            }
+            clan.Put(response.ModelData.DonorClanMemberData, response.ModelData.RequesterClanMemberData);
+            LirraAnalyticsClan.Instance.LogCardDonated(clan.Data.ID, softCurrency, response.ModelData);
+        });
+    }
+
+    public void Claim() => ClanSystem.Instance.Ask(new ClaimDonation(clan.Data.ID), _ =>
+    {
+        if (clan.GetCurrentPlayerClanMember() is not { } member)
+            return;
+        if (!member.DonationRequest.IsCardRequestComplete())
+            LirraAnalyticsClan.Instance.LogCardDonationTimeout(clan.Data.ID, member.DonationRequest);
+        clan.Put(member with { DonationRequest = new() });
+    }, clan.Reload);
+}
