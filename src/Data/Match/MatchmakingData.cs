@@ -20,6 +20,9 @@ public sealed class MatchmakingData : ResponseData
     [JsonPropertyName("relay_ticket")] public string RelayTicket { get; init; } = "";
     [JsonPropertyName("tournament_id")] public string TournamentId { get; init; } = "";
 
+    /// <summary>The match follows from a challenge in a clan, not from a search or a lobby room.</summary>
+    [JsonPropertyName("is_friendly")] public bool IsFriendly { get; init; }
+
     /// <summary>The receiver only watches.</summary>
     [JsonPropertyName("is_observer")] public bool Observer { get; init; }
     [JsonPropertyName("observer_delay")] public int ObserverDelay { get; init; }

@@ -32,8 +32,9 @@ public sealed class ClanSystem : GameFeature<ClanSystem>
             ClanNotifications.Declined(declined.ClanName);
             CurrentPlayer.Data.ClanJoinRequests.Remove(declined.ClanId);
         });
-        foreach (var action in ChatEvent.EventActionMap.Keys)
+        foreach (var action in ChatEvent.EventActionMap.Keys.Except([CancelFriendlySparringEvent.ActionName]))
             Listen<ChatEvent>(action, record => PlayerClan?.Chat.Receive(record), ConnectionType.ChatServer);
+        Listen<CancelFriendlySparringEvent>(CancelFriendlySparringEvent.ActionName, record => PlayerClan?.Chat.Receive(record), ConnectionType.ChatServer);
         Listen<MatchmakingData>(MatchmakingData.ActionName, match => PlayerClan?.FriendlyMatch.OnMatchFound(match));
         AddReminders(GetReminders);
         Follow(() => PlayerClan?.UpdateOwnMember(), CurrentPlayer.Data.UserDataChanged);

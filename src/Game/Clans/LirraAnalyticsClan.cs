@@ -61,7 +61,8 @@ public sealed class LirraAnalyticsClan : BaseLirraAnalyticsModule<LirraAnalytics
     static IEnumerable<(string, object?)> CountMembers(Clan clan) =>
     [
         ("clanMemberCount", clan.Members.Count),
-        ROLECOUNTS
+        .. new[] { Role.Member, Role.Elder, Role.CoLeader }
+            .Select(role => ($"clanRole{role}Count", (object?)clan.Members.Count(member => member.Role == role))),
     ];
 
     static void Log(string eventName, string clanID, Func<IEnumerable<(string, object?)>>? read = null) =>

@@ -75,7 +75,9 @@ public sealed class PlayerDataService
     void SetPlayerData(PlayerData player)
     {
         // Who came with this machine's own secret has it already; all others get one.
-        new PlayerFile(player.User.PlayerId, player.Utils.Secret ?? secret).Write();
+        // The chat connection signs in with the same secret.
+        player.Utils.Secret ??= secret;
+        new PlayerFile(player.User.PlayerId, player.Utils.Secret).Write();
         BackendService.Instance.PlayerID = player.User.PlayerId;
         if (Social.IsLoggedIn)
             Social.LoadFriends();

@@ -12,11 +12,11 @@ sealed class MatchHistoryGallery : DialogGallery, IGalleryChoice
     {
         MatchResult[] matches =
         [
-            Create("Morwen Ashe", "Red Thorn", "wings", 0, BattleWinState.Win, BattleWinState.Lose, BattleWinState.Win),
-            Create("Rook Halloran", "Red Thorn", "wings", 2, BattleWinState.Lose, BattleWinState.Lose),
+            Create("Morwen Ashe", "Red Thorn", "crest_axe", 0, BattleWinState.Win, BattleWinState.Lose, BattleWinState.Win),
+            Create("Rook Halloran", "Red Thorn", "crest_axe", 2, BattleWinState.Lose, BattleWinState.Lose),
             Create("Ysolt Grey", "", "", null, BattleWinState.Win, BattleWinState.Win),
-            Create("Petra Voss", "Nightbloom", "star", 0, BattleWinState.Win, BattleWinState.Lose, BattleWinState.Draw),
-            Create("Bram Holt", "Nightbloom", "star", 3, BattleWinState.Draw, BattleWinState.Win),
+            Create("Petra Voss", "Nightbloom", "crest_rook", 0, BattleWinState.Win, BattleWinState.Lose, BattleWinState.Draw),
+            Create("Bram Holt", "Nightbloom", "crest_rook", 3, BattleWinState.Draw, BattleWinState.Win),
         ];
         if (words.Contains("decks"))
         {
