@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
 using Quenvar.Lirra.Server;
 
 namespace Quenvar.Tests;
@@ -55,22 +56,38 @@ sealed class TestGame : IDisposable
     {
         Response<T>? answer = null;
         Backend.SendRequest(request, response => answer = response);
-        Until(() => answer != null);
+        Until(() => answer != null, what: $"the reply to {request.ActionName}");
         return answer!;
     }
 
     /// <summary>Runs frames until something holds; returns how many it took.</summary>
-    public int Until(Func<bool> holds, float seconds = 120)
-    {
-        var watch = Stopwatch.StartNew();
-        var frames = 0;
-        for (; !holds(); frames++)
+    public int Until(Func<bool> holds, float seconds = 120, [CallerArgumentExpression(nameof(holds))] string what = "") =>
+        Run(holds, seconds, what, () =>
         {
-            Assert.True(watch.Elapsed.TotalSeconds < seconds, "This took too long");
             World.RunFrame(1 / 60f);
             Thread.Sleep(1000 / 60);
+        });
+
+    /// <summary>Repeats a step until something holds. A fault in the log ends the wait at once.</summary>
+    public int Run(Func<bool> holds, float seconds, string what, Action step)
+    {
+        var watch = Stopwatch.StartNew();
+        var steps = 0;
+        for (; !holds(); steps++)
+        {
+            if (watch.Elapsed.TotalSeconds > seconds)
+                Assert.Fail($"Waited {seconds} s for {what}. The game shows {Describe()}.");
+            step();
+            Faults.AssertNone();
         }
-        return frames;
+        return steps;
+    }
+
+    string Describe()
+    {
+        using var entered = World.Enter();
+        var dialog = World.Find<DialogManager>()?.GetTopDialog()?.GetType().Name ?? "no dialog";
+        return $"{dialog}{(World.Input.IsBlocked ? " under the loading overlay" : "")} in the scene {World.ActiveScene.Name}";
     }
 
     public void Dispose()

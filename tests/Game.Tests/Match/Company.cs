@@ -47,6 +47,7 @@ sealed class Company(LocalServer server) : IDisposable
             foreach (var player in players)
                 if (!Frozen.Contains(player.Game))
                     player.Game.World.RunFrame(frame);
+            Faults.AssertNone();
             waiting.RemoveAll(player => player.Act(() => player.Script.Current() && !player.Script.MoveNext()));
             turnEnd = Math.Max(turnEnd, watch.Elapsed.TotalSeconds - frame) + frame / (IsFighting ? haste : 1);
             if (turnEnd - watch.Elapsed.TotalSeconds is > 0 and var rest)

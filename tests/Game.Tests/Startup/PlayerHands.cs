@@ -1,5 +1,4 @@
-using System.Diagnostics;
-using Quenvar.GameState;
+using System.Runtime.CompilerServices;
 using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Match;
 
@@ -26,40 +25,32 @@ static class PlayerHands
     }
 
     /// <summary>Runs longer frames without a rest until something holds, so that whole matches take seconds.</summary>
-    public static void Hasten(this TestGame game, Func<bool> holds)
-    {
-        var watch = Stopwatch.StartNew();
-        while (!holds())
-        {
-            Assert.True(watch.Elapsed.TotalSeconds < Patience, $"This took too long: {GameStateManager.Instance.CurrentState}, {BattleController.Instance.CurrentStateType}");
-            game.World.RunFrame(1 / 30f);
-        }
-    }
+    public static void Hasten(this TestGame game, Func<bool> holds, [CallerArgumentExpression(nameof(holds))] string what = "") =>
+        game.Run(holds, Patience, what, () => game.World.RunFrame(1 / 30f));
 
     /// <summary>The same with even longer frames, and rounds that one blow decides.</summary>
-    public static TestGame Hurry(this TestGame game, Func<bool> holds, bool isWinning = false)
+    public static TestGame Hurry(this TestGame game, Func<bool> holds, bool isWinning = false,
+        [CallerArgumentExpression(nameof(holds))] string what = "")
     {
-        var watch = Stopwatch.StartNew();
-        while (!holds())
+        game.Run(holds, 2 * Patience, what, () =>
         {
-            Assert.True(watch.Elapsed.TotalSeconds < 2 * Patience, $"This match stays in {BattleController.Instance.CurrentStateType}");
             if (BattleLoop.Instance is { IsPlaying: true, Gameplay: { IsRoundActive: true } gameplay })
                 gameplay.OnRoundEnd(isWinning ? gameplay.EnemyController : gameplay.MyController);
             game.World.RunFrame(.1f);
-        }
+        });
         return game;
     }
 
     public static TestGame WaitFor(this TestGame game, string button)
     {
-        game.Until(() => game.World.FindButton(button) != null, Patience);
+        game.Until(() => game.World.FindButton(button) != null, Patience, $"the button {button}");
         return game;
     }
 
     public static TestGame Press(this TestGame game, string button)
     {
         // A dialog that still moves takes no click: like a player, try again.
-        game.Until(() => game.World.FindButton(button)?.Click() == true, Patience);
+        game.Until(() => game.World.FindButton(button)?.Click() == true, Patience, $"a click on {button}");
         return game;
     }
 
