@@ -8,11 +8,12 @@ CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureIn
 // The program's commands; "lirra" alone plays.
 var commands = new Dictionary<string, Func<Arguments, int>>
 {
-    ["check"] = CheckCommand.Run,
+    ["check"] = Strict(CheckCommand.Run),
     ["play"] = PlayCommand.Run,
-    ["gallery"] = GalleryCommand.Run,
-    ["fight"] = FightCommand.Run,
-    ["tour"] = TourCommand.Run,
+    ["gallery"] = Strict(GalleryCommand.Run),
+    ["fight"] = Strict(FightCommand.Run),
+    ["tour"] = Strict(TourCommand.Run),
+    ["wander"] = Strict(WanderCommand.Run),
     ["server"] = ServerCommand.Run,
 };
 
@@ -43,3 +44,11 @@ static int Run(Func<Arguments, int> command, string[] args)
         return 1;
     }
 }
+
+// A tool fails when the log has a fault, however well it ends otherwise.
+static Func<Arguments, int> Strict(Func<Arguments, int> run) => arguments =>
+{
+    using var faults = new FaultLog();
+    var code = run(arguments);
+    return code == 0 && !faults.IsEmpty ? 1 : code;
+};

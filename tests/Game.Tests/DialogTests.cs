@@ -5,27 +5,20 @@ namespace Quenvar.Tests;
 /// <summary>The frame in which every screen opens: who is told what and when, who can be used, and what covers the screen.</summary>
 public sealed class DialogTests : IDisposable
 {
-    readonly Session session = new() { DataFolder = Directory.CreateTempSubdirectory("lirra-").FullName };
-    readonly Session.Scope scope;
+    readonly TestGame game = new();
     readonly World world;
     static List<string> story = null!;
 
     public DialogTests()
     {
-        world = new(session);
-        scope = world.Enter();
+        Faults.Expect("layout Plain");
+        world = game.World;
         story = [];
         DialogManager.Instance.DialogOpened += dialog => story.Add($"{dialog.Name} opened");
         DialogManager.Instance.DialogClosed += dialog => story.Add($"{dialog.Name} closed");
     }
 
-    public void Dispose()
-    {
-        world.Dispose();
-        session.Dispose();
-        scope.Dispose();
-        Directory.Delete(session.DataFolder, true);
-    }
+    public void Dispose() => game.Dispose();
 
     /// <summary>Says what happened since the last question.</summary>
     string Frames(int count = 10)
@@ -104,6 +97,7 @@ public sealed class DialogTests : IDisposable
     [Fact]
     public void AFaultyScreenDoesNotStopTheOthers()
     {
+        Faults.Expect("faulty");
         Show("faulty").Fails = true;
         Frames();
         Show("next");

@@ -20,8 +20,11 @@ public sealed class Session : IDisposable
     public string DataFolder { get; init; } =
         Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Lirra");
 
+    /// <summary>Where built figures and sounds are kept. They belong to no player, so several data folders may share them.</summary>
+    public string CacheFolder { get => field ?? DataFolder; init; }
+
     /// <summary>Where the server tells a game how to begin: the address of its remote configuration.</summary>
-    public string RemoteConfigURL { get; init; } = "";
+    public string RemoteConfigURL { get; set; } = "";
 
     /// <summary>Makes this session the current one of this thread until the result is disposed.</summary>
     public Scope Enter()

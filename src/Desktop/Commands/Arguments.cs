@@ -26,6 +26,20 @@ sealed class Arguments
     public double GetDouble(string option, double otherwise) =>
         double.TryParse(this[option], System.Globalization.CultureInfo.InvariantCulture, out var value) ? value : otherwise;
 
+    /// <summary>"--shift 1.5": days by which the server's clock runs ahead.</summary>
+    public TimeSpan Shift => TimeSpan.FromDays(double.TryParse(this["shift"], out var days) ? days : 0);
+
+    /// <summary>Those named by "--only a,b", and of them every fourth with "--part 2/4". Null when a name is unknown.</summary>
+    public T[]? Choose<T>(IReadOnlyCollection<T> all, Func<T, string> getName)
+    {
+        var names = this["only"]?.Split(',');
+        if (names?.Except(all.Select(getName)).Any() == true)
+            return null;
+        var (part, parts) = this["part"]?.Split('/') is [var first, var second] && int.TryParse(first, out var index)
+            && int.TryParse(second, out var count) && count > 0 ? (index - 1, count) : (0, 1);
+        return [.. all.Where(item => names?.Contains(getName(item)) != false).Where((_, i) => i % parts == part)];
+    }
+
     /// <summary>"1280x720".</summary>
     public (int Width, int Height) Size =>
         this["size"]?.Split('x') is [var width, var height] && int.TryParse(width, out var w) && int.TryParse(height, out var h) ? (w, h) : (1280, 720);

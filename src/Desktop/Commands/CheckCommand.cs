@@ -14,12 +14,14 @@ namespace Quenvar.Lirra.Desktop;
 
 /// <summary>
 /// "lirra check" names every reference of the content that leads nowhere; with --card ID [--level N] [--language de] it prints a
-/// card, with --sound NAME [--wav FILE] what a sound measures. --language CODE alone tries all layouts in it: "long" and "rtl"
-/// are made up for that.
+/// card, with --sound NAME [--wav FILE] what a sound measures. Layouts are tried in English, German and "long",
+/// or with --language CODE in that alone: "long" and "rtl" are made up for this.
 /// </summary>
 static class CheckCommand
 {
     static readonly string content = ContentFiles.Folder, look = ContentFiles.PathOf("look");
+
+    static readonly string[] languages = ["en", "de", "long"];
 
     /// <summary>What other rooms look for in the finished data: pictures, models, sounds.</summary>
     static readonly Func<GameData, IEnumerable<string>>[] more =
@@ -41,7 +43,9 @@ static class CheckCommand
         if (args["sound"] is { } sound)
             return Measure(sound, args["wav"]);
 
-        var problems = args["language"] is { } language ? CheckLayouts(language) : [.. ContentCheck.Run(content, more), .. CheckLayouts("en")];
+        var problems = args["language"] is { } language
+            ? CheckLayouts(language)
+            : [.. ContentCheck.Run(content, more), .. languages.SelectMany(CheckLayouts).Distinct()];
         foreach (var problem in problems)
             Console.Error.WriteLine(problem);
         Console.WriteLine(problems.Count == 0 ? "All is in order." : $"{problems.Count} problems.");

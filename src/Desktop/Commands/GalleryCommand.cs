@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 using System.Reflection;
+using Quenvar.Backend;
 using Quenvar.Engine;
 using Quenvar.Framework;
 using Quenvar.Lirra.Showcase;
@@ -10,7 +11,7 @@ namespace Quenvar.Lirra.Desktop;
 
 /// <summary>
 /// Shows marked components by themselves: one by name, or a list to choose from. Escape leads back to the list,
-/// the arrow keys to the neighbours.
+/// the arrow keys to the neighbours. "--shot DIR" without a name leaves a picture of each, or of "--only a,b" or "--part 1/4".
 /// </summary>
 sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictionary<string, Type> entries)
 {
@@ -19,15 +20,15 @@ sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictio
     /// <summary>On a busy machine one frame can take all the time for settling.</summary>
     const int SettlingFrames = 3;
 
-    static readonly TimeSpan settling = TimeSpan.FromSeconds(.6), patience = TimeSpan.FromSeconds(30);
+    static readonly TimeSpan settling = TimeSpan.FromSeconds(.6), timeout = TimeSpan.FromSeconds(90);
 
     public static int Run(Arguments arguments)
     {
         var entries = Find();
         var current = arguments[0] ?? List;
-        if (current != List && !entries.ContainsKey(current))
+        if (current != List && !entries.ContainsKey(current) || arguments.Choose(entries.Keys, name => name) is not { } chosen)
         {
-            Console.Error.WriteLine($"The gallery has no \"{current}\". It has: {string.Join(", ", entries.Keys)}");
+            Console.Error.WriteLine($"The gallery has no such entry. It has: {string.Join(", ", entries.Keys)}");
             return 2;
         }
         using var window = GameWindow.Open(arguments.Size.Width, arguments.Size.Height);
@@ -36,7 +37,7 @@ sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictio
 
         var gallery = new GalleryCommand(arguments, window, entries);
         if (current == List && arguments["shot"] is { } folder)
-            foreach (var name in entries.Keys)
+            foreach (var name in chosen)
                 gallery.Show(name, Path.Combine(folder, name + ".png"));
         else
             for (var next = current; next != null;)
@@ -48,16 +49,15 @@ sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictio
     string? Show(string name, string? shot)
     {
         // What is chosen or agreed to here is not the player's word.
-        using var session = new Session { DataFolder = Path.Combine(new Session().DataFolder, "gallery") };
+        using var sandbox = new Sandbox();
+        using var session = sandbox.CreateSession();
         using var world = window.CreateWorld(session);
-        world.Quality = arguments.Quality;
         GameWindow.Title = $"Lirra gallery {name}".TrimEnd();
 
         string? next = null;
         using (world.Enter())
         {
-            var language = arguments["language"] ?? "en";
-            Check.That(LocalizationManager.Instance.Try(language), $"There is no language {language}.");
+            Looks.Choose(arguments);
             LocalizationManager.Instance.ShowIn(world);
             if (name == List)
             {
@@ -66,7 +66,8 @@ sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictio
                 index.Chosen += chosen => next = chosen;
             }
             else
-                (world.Create(name).Add(entries[name]) as IGalleryChoice)?.Choose(name == arguments[0] ? [.. arguments.Rest.Skip(1)] : []);
+                SafeInvoke.Invoke(() =>
+                    (world.Create(name).Add(entries[name]) as IGalleryChoice)?.Choose(name == arguments[0] ? [.. arguments.Rest.Skip(1)] : []));
         }
         world.Input.BackPressed += () => next = List;
         world.Input.KeyPressed += key => next = key is Key.Left or Key.Right ? Neighbour(name, key == Key.Right ? 1 : -1) : next;
@@ -77,38 +78,31 @@ sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictio
         window.Run(world, () =>
         {
             frames.Add(Stopwatch.GetTimestamp());
-            stillFrames = world.IsComplete && window.IsComplete && !IsTransitionRunning(world) ? stillFrames + 1 : 0;
+            stillFrames = world.IsComplete && window.IsComplete && !IsBusy(world) ? stillFrames + 1 : 0;
             if (stillFrames == 0)
                 finished = frames[^1];
             // A picture shows the thing as it is meant: made, painted, and no longer sliding in.
-            var isMade = stillFrames > SettlingFrames && Stopwatch.GetElapsedTime(finished) > settling || Stopwatch.GetElapsedTime(opened) > patience;
-            if (frames.Count < last || shot != null && !isMade)
+            var isMade = stillFrames > SettlingFrames && Stopwatch.GetElapsedTime(finished) > settling;
+            if (frames.Count < last || shot != null && !isMade && Stopwatch.GetElapsedTime(opened) < timeout)
                 return next == null;
             if (shot != null)
             {
-                using var picture = new Snapshot();
-                picture.Save(shot);
-                TellCutOffTexts(world, name);
+                Check.That(isMade, $"The gallery entry {name} never finishes.");
+                Looks.SavePicture(world, shot);
             }
             return false;
         });
+        if (shot != null)
+            Console.WriteLine($"{name}, {Stopwatch.GetElapsedTime(opened).TotalSeconds:0.0} s");
         if (arguments.Has("frames") && frames.Count > 3)
             Console.WriteLine(Speed(frames));
         return next;
     }
 
-    static bool IsTransitionRunning(World world)
+    static bool IsBusy(World world)
     {
         using var scope = world.Enter();
-        return DialogManager.IsTransitionRunning;
-    }
-
-    /// <summary>A lost end of a word is easily overlooked in a picture.</summary>
-    public static void TellCutOffTexts(World world, string picture)
-    {
-        using var scope = world.Enter();
-        foreach (var label in world.Screen.CutOffLabels)
-            Console.WriteLine($"{picture} has no room for \"{label.Text}\" in {label.Object.Path}");
+        return DialogManager.IsTransitionRunning || BackendService.HasInstance && BackendService.Instance.IsAsking;
     }
 
     /// <summary>The first half builds, loads and compiles; how fast a thing runs shows in the second.</summary>

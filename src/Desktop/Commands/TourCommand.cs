@@ -1,105 +1,88 @@
 using System.Diagnostics;
-using System.Globalization;
 using Quenvar.Engine;
+using Quenvar.Framework;
+using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Showcase;
 using Quenvar.Lirra.Sound;
 using Quenvar.Lirra.Startup;
-using Quenvar.Localization;
-using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>Walks the game's main road by itself and leaves a picture of each station; fails when one does not come.</summary>
-static class TourCommand
+/// <summary>
+/// "lirra tour DIR [--only NAME,NAME] [--part 1/4]" plays each <see cref="Journey"/> and leaves a picture of each station. It fails
+/// when a step does not come.
+/// </summary>
+sealed class TourCommand(Arguments arguments, GameWindow window, string folder)
 {
-    const double Patience = 60;
+    static readonly TimeSpan timeout = TimeSpan.FromSeconds(120);
 
-    // Dialogs slide in and numbers count up before a picture shows what they mean.
-    const double Settling = 1.2;
+    /// <summary>Dialogs slide in and numbers count up before a picture shows what they mean.</summary>
+    static readonly TimeSpan settling = TimeSpan.FromSeconds(1);
 
     public static int Run(Arguments arguments)
     {
-        var folder = arguments[0];
-        if (folder == null)
+        Journey[] all = [.. OwnTypes.All.Where(type => type.IsSubclassOf(typeof(Journey)) && !type.IsAbstract)
+            .Select(type => (Journey)Activator.CreateInstance(type)!).OrderBy(journey => journey.PlayerLife).ThenBy(journey => journey.Name)];
+        var journeys = arguments.Choose(all, journey => journey.Name);
+        if (arguments[0] is not { } folder || journeys == null)
         {
-            Console.Error.WriteLine("Where shall the pictures go? lirra tour DIR");
+            Console.Error.WriteLine($"lirra tour DIR [--only NAME,NAME]. The journeys: {string.Join(", ", all.Select(journey => journey.Name))}");
             return 2;
         }
-        // Without a folder the tour begins as a new player's first start.
-        var home = arguments["folder"] ?? Directory.CreateTempSubdirectory("lirra-tour-").FullName;
-        try
-        {
-            SoundLibrary.ReadAhead();
-            var starting = PlayedServer.Start(arguments, home);
-            using var window = GameWindow.Open(arguments.Size.Width, arguments.Size.Height);
-            using var server = starting.GetAwaiter().GetResult();
-            if (window == null)
-                return 1;
-            using var session = server.CreateSession();
-            using var world = window.CreateWorld(session);
-            using (world.Enter())
-                if (arguments["language"] is { } language)
-                    Check.That(LocalizationManager.Instance.Try(language), $"There is no language {language}.");
-            return Walk(world, window, folder);
-        }
-        finally
-        {
-            if (!arguments.Has("folder"))
-                Directory.Delete(home, true);
-        }
+        SoundLibrary.ReadAhead();
+        using var window = GameWindow.Open(arguments.Size.Width, arguments.Size.Height);
+        if (window == null)
+            return 1;
+        var tour = new TourCommand(arguments, window, folder);
+        foreach (var journey in journeys)
+            tour.Play(journey);
+        return 0;
     }
 
-    static int Walk(World world, GameWindow window, string folder)
+    void Play(Journey journey)
     {
-        var guide = world.Create("Tour");
-        guide.KeepOnLoad();
-        var types = OwnTypes.All.Where(type => type.IsSubclassOf(typeof(TourStation)) && !type.IsAbstract);
-        TourStation[] stations;
-        using (world.Enter())
+        var start = Stopwatch.GetTimestamp();
+        using var sandbox = new Sandbox(journey.PlayerLife == null ? arguments["folder"] : null);
+        using var server = journey.Server = LocalServer.Start(sandbox.ServerFolder);
+        server.Clock.Shift = arguments.Shift;
+        using var session = sandbox.CreateSession(server.RemoteConfigURL);
+        using var world = window.CreateWorld(session);
+        using var scope = world.Enter();
+        if (journey.PlayerLife is { } life)
+            server.AddPlayer(life, journey.Prepare).Write();
+        Looks.Choose(arguments);
+        GameScenes.Play(world);
+        SafeInvoke.Invoke(() =>
         {
-            GameScenes.Play(world);
-            stations = [.. types.Select(type => (TourStation)guide.Add(type)).OrderBy(station => station.Order)];
-        }
-        foreach (var station in stations)
-        {
-            using (world.Enter())
-                if (!station.IsOnTheWay)
-                    continue;
-            var arrival = Reach(station, world, window);
-            using var picture = new Snapshot();
-            picture.Save(Path.Combine(folder, station.Picture + (arrival == null ? "-missed.png" : ".png")));
-            if (arrival == null)
-            {
-                Console.Error.WriteLine($"The tour did not come to {station.Picture}.");
-                return 1;
-            }
-            Console.WriteLine($"{station.Picture}, {arrival}");
-            GalleryCommand.TellCutOffTexts(world, station.Picture);
-        }
-        return Check.That(stations.Length > 0, "The tour has no stations.") ? 0 : 1;
+            foreach (var step in journey.Steps)
+                if (!Take(step, world, journey, start))
+                    return;
+        });
     }
 
-    /// <summary>Says how long it took, or nothing when it was too long.</summary>
-    static string? Reach(TourStation station, World world, GameWindow window)
+    bool Take(Step step, World world, Journey journey, long journeyStart)
     {
-        var hasFailed = false;
-        Routine walk;
-        using (world.Enter())
-            walk = station.StartRoutine(station.Walk(), failure => hasFailed = true);
-        var (start, arrival, slowest) = (Stopwatch.GetTimestamp(), "", 0.0);
-        var (arrivalTime, last) = (0L, start);
-        bool HasArrived() => arrivalTime > 0 && Stopwatch.GetElapsedTime(arrivalTime).TotalSeconds > Settling && window.IsComplete && ShowsSomething();
+        var (start, isDone, slowest) = (Stopwatch.GetTimestamp(), false, 0f);
         window.Run(world, () =>
         {
-            slowest = Math.Max(slowest, Stopwatch.GetElapsedTime(last).TotalMilliseconds);
-            last = Stopwatch.GetTimestamp();
-            if (!walk.IsRunning && arrivalTime == 0)
-            {
-                arrivalTime = last;
-                arrival = string.Create(CultureInfo.InvariantCulture, $"{(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds:0.0} s after the start");
-            }
-            return !hasFailed && !HasArrived() && Stopwatch.GetElapsedTime(start).TotalSeconds < Patience;
+            var waited = Stopwatch.GetElapsedTime(start);
+            slowest = Math.Max(slowest, world.Clock.UnscaledDelta);
+            isDone = step.IsDone() && (step.Picture == null || waited > settling && window.IsComplete && world.IsComplete && ShowsSomething());
+            if (!isDone && waited < timeout)
+                return true;
+            if (!isDone)
+                Looks.SavePicture(world, Path.Combine(folder, $"{journey.Name}-missed.png"));
+            else if (step.Picture != null)
+                Looks.SavePicture(world, Path.Combine(folder, $"{step.Picture}.png"));
+            return false;
         });
-        return !hasFailed && HasArrived() ? string.Create(CultureInfo.InvariantCulture, $"{arrival}, slowest frame {slowest:0} ms") : null;
+        if (!isDone)
+            EngineLog.Write(EngineLogType.Error, $"The journey {journey.Name} waited in vain for {step.Goal}, "
+                + $"with {DialogManager.Instance.GetTopDialog()?.GetType().Name ?? "no dialog"} on top.", "");
+        else if (step.Picture != null)
+            Console.WriteLine($"{step.Picture}, {Stopwatch.GetElapsedTime(journeyStart, start).TotalSeconds:0.0} s into {journey.Name}, "
+                + $"slowest frame {slowest * 1000:0} ms");
+        return isDone;
     }
 
     /// <summary>On a busy machine a station that passes by itself may be fading out when it is complete.</summary>

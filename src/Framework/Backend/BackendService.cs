@@ -53,6 +53,9 @@ public sealed class BackendService : MonoSingleton<BackendService>
     /// <summary>True once the server has taken this client in.</summary>
     public bool IsConnected(ConnectionType type) => services.GetValueOrDefault(type)?.IsConnected == true;
 
+    /// <summary>A request to the game server is still unanswered.</summary>
+    public bool IsAsking => services.GetValueOrDefault(ConnectionType.GameServer)?.HasRequests == true;
+
     public void SetConnectionUUID(ConnectionType type, string uuid) => Service(type).SetUUID(uuid);
 
     TCPService Service(ConnectionType type) =>

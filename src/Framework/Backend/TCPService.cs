@@ -23,6 +23,8 @@ sealed class TCPService(Connection settings, BackendService backend)
     /// <summary>The server has taken this client in.</summary>
     public bool IsConnected { get; private set; }
 
+    public bool HasRequests => connection != null && requests.Count > 0;
+
     public void Connect()
     {
         if (Check.That(connection == null, "Already connected, disconnect first!"))

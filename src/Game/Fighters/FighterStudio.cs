@@ -24,7 +24,7 @@ public sealed class FighterStudio : Singleton<FighterStudio>
 
     public FighterStudio()
     {
-        var cache = Path.Combine(Session.Current.DataFolder, "Figures");
+        var cache = Path.Combine(Session.Current.CacheFolder, "Figures");
         figures = new(() => new(look, Path.Combine(cache, "bodies")));
         arenas = new(() => new(look, Figures, Motion, Path.Combine(cache, "arenas")));
         Pictures = new(world, figures, motion, BuildPlace, cache);

@@ -14,7 +14,7 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
     /// <summary>Reads recipes and catalogue on another thread: the first screen is built meanwhile.</summary>
     public SoundLibrary()
     {
-        var cache = Path.Combine(Session.Current.DataFolder, "Sounds");
+        var cache = Path.Combine(Session.Current.CacheFolder, "Sounds");
         reading = Task.Run(() =>
         {
             _ = byPath.Value;

@@ -1,45 +1,55 @@
 using Quenvar.Json;
-using Quenvar.Lirra.Data.Authoring;
+using Quenvar.Lirra.Server;
 
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>Somebody who is signed in without a server, for the gallery: well on his way, with a whole wardrobe.</summary>
-static class GalleryPlayer
+/// <summary>Signs a made-up player in on a server that lives as long as the gallery entry.</summary>
+sealed class GalleryPlayer : Singleton<GalleryPlayer>
 {
-    public static void SignIn(string set = "marshal")
+    readonly LocalServer server = LocalServer.Start(Path.Combine(Session.Current.DataFolder, "server"));
+
+    /// <summary>For entries that need other players, or another day.</summary>
+    public static LocalServer Server => Instance.server;
+
+    /// <summary>The player and the game data are there when this returns; requests are answered a few frames later.</summary>
+    /// <param name="change">Changes the account on the server first.</param>
+    public static void SignIn(Life life = Life.Rich, Action<Account>? change = null)
     {
-        var now = DateTime.UtcNow;
-        var document = new GameDataDocument(AuthoredContent.Read(ContentFiles.Folder), now);
-        var data = JsonText.Read<GameData>(document.Build(now))!;
-        foreach (var (key, text) in document.Texts)
-            LocalizationManager.Instance.SetLocalizationValue(key, text);
-        var player = new PlayerData
-        {
-            User = new()
-            {
-                PlayerId = "gallery", Name = "Edda Pike", Level = 27, XP = 0, PVPRating = 1482, SoftCurrency = 48_250, HardCurrency = 1_340, ActivePreset = 1,
-                Gender = Gender.Male, FacePreset = "ch_face_m_02", HairColor = "ch_hair_copper", EyeColor = "ch_eye_moss", SkinColor = "ch_skin_2",
-            },
-        };
-        var (level, next) = (data.GetPlayerLevelByLevel(27)!, data.GetPlayerLevelByLevel(28)!);
-        player.User.XP = (level.MinimumExperienceRequired + 2 * next.MinimumExperienceRequired) / 3;
-        player.Backgrounds.Add(new() { CosmeticID = data.Backgrounds[0].ID, IsActive = true });
-        foreach (var piece in data.Equipments.Where(piece => piece.Set == set))
-            player.Equipments.Add(new() { EquipmentDbId = piece.ID, GameDataID = piece.ID, Slot = (int)piece.SlotID, Level = 12, Stats = 300 });
-        foreach (var card in data.Cards.Where(card => card.InitWeaponType != ""))
-            player.Cards.Add(new(card.ID, 3) { Amount = 4 });
-        foreach (var id in new[] { 1, 4, 7 })
-        {
-            var weapon = PresetRules.GetWeaponType(id);
-            player.EquipmentPresets[id] = [.. player.Equipments.Where(piece => piece.GetWeaponType(data) is not { } other || other == weapon)
-                .Select(piece => new EquipmentPresetElement { EquipmentDbId = piece.EquipmentDbId, GameDataId = piece.GameDataID })];
-            player.CardPresets[id] = [.. player.Cards.Where(card => card.GetGameData(data)?.WeaponType == weapon)
-                .Select(card => new CardPresetElement { GameDataID = card.GameDataID, Level = card.Level })];
-        }
-        // A server that is never called: what the player asks of it waits for ever.
-        BackendService.Instance.AddConnection(new());
-        BackendService.Instance.TimeManager.UpdateServerTime(TimeManager.ConvertDateTimeToTimestamp(now));
+        var file = Server.AddPlayer(life, change);
+        var signIn = new GetUserRequest(file.Secret, null) { PlayerID = file.PlayerID };
+        var caller = new Caller(_ => { });
+        var player = Server.Call(signIn, caller);
+        Server.SignOut(caller);
+        file.Write();
+        UseServerTexts();
+        Connect(signIn);
         PlayerManager.Instance.Init();
-        GameAuthentication.Instance.SetData(player, data);
+        GameAuthentication.Instance.SetData(player, JsonText.Read<GameData>(Server.Content.Json)!);
+    }
+
+    static void UseServerTexts()
+    {
+        var texts = LocalizationManager.Instance;
+        foreach (var (key, text) in Server.Content.GetTexts(texts.CurrentLanguageCode).Table)
+            texts.SetLocalizationValue(key, text);
+    }
+
+    /// <summary>Requests keep their order, so whatever the entry asks comes after the sign-in.</summary>
+    static void Connect(GetUserRequest signIn)
+    {
+        var (backend, config) = (BackendService.Instance, Server.GetConfig("127.0.0.1"));
+        Session.Current.RemoteConfigURL = Server.RemoteConfigURL;
+        backend.AddConnection(config.GameServer!);
+        backend.AddConnection(config.ChatServer!);
+        backend.TimeManager.UpdateServerTime(Server.Clock.Milliseconds);
+        backend.PlayerID = signIn.PlayerID;
+        backend.Connect(ConnectionType.GameServer);
+        backend.SendRequest(signIn, reply => Check.That(reply.IsSuccess, $"The gallery's player is not signed in: {reply.ExceptionMessage}"));
+    }
+
+    public override void Clear()
+    {
+        server.Dispose();
+        base.Clear();
     }
 }

@@ -144,6 +144,7 @@ public sealed class ConnectionTests
     [Fact]
     public void Damaged_records_step_aside_for_new_ones()
     {
+        Faults.Expect("records cannot be read");
         var folder = Directory.CreateTempSubdirectory("lirra-").FullName;
         var records = Path.Combine(folder, "lirra.db");
         File.WriteAllText(records, new string('?', 5000));
@@ -156,6 +157,7 @@ public sealed class ConnectionTests
     [Fact]
     public void A_lost_connection_is_told_once_and_keeps_what_was_not_sent()
     {
+        Faults.Expect("A listener that fails");
         using var game = new TestGame();
         var server = LocalServer.Start(Path.Combine(game.Folder, "second"));
         using (var guest = new TestGame(server).Connect())

@@ -36,6 +36,7 @@ public sealed class DownloadTests
     [Fact]
     public void A_file_is_fetched_once_for_all_and_only_when_it_is_newer()
     {
+        Faults.Expect("code: 404");
         using var server = StartWith("a b.png", "pixels");
         using var game = new TestGame(server);
         var url = AddressOf(server, "pictures/a%20b.png");
@@ -77,6 +78,7 @@ public sealed class DownloadTests
     [Fact]
     public void A_configuration_of_several_parts_is_merged_and_one_missing_part_fails_it()
     {
+        Faults.Expect("code: 404");
         using var server = StartWith("part.json", """{"game_server":{"baseFileStorageURL":"http://x"},"sponsor_quests":{"game_name":"lirra"}}""");
         using var game = new TestGame(server);
         var service = BaseRemoteConfigService<RemoteConfig>.Instance;
@@ -94,6 +96,7 @@ public sealed class DownloadTests
     [Fact]
     public void Whoever_has_the_link_sees_what_a_player_shared_and_nothing_else()
     {
+        Faults.Expect("code: 404");
         using var game = new TestGame().Connect();
         game.Register();
         var page = Encoding.UTF8.GetBytes("<title>\r\n--A blow</title>");
@@ -133,6 +136,7 @@ public sealed class DownloadTests
     [Fact]
     public void Bundles_of_assets_are_fetched_once_and_a_missing_one_is_given_up()
     {
+        Faults.Expect("code: 404");
         var archive = new MemoryStream();
         using (var zip = new ZipArchive(archive, ZipArchiveMode.Create, leaveOpen: true))
         using (var writer = new StreamWriter(zip.CreateEntry("Icons/Flag.txt").Open()))
@@ -201,6 +205,7 @@ public sealed class DownloadTests
     [Fact]
     public void Only_links_that_the_studio_signed_change_settings()
     {
+        Faults.Expect("Invalid signature");
         using var server = StartWith("a", "");
         using var game = new TestGame(server);
         using var studio = RSA.Create(2048);

@@ -1,12 +1,16 @@
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using Quenvar.Lirra.Server;
+using Quenvar.Paint;
 
 namespace Quenvar.Tests;
 
 /// <summary>A game without a window on this thread, with the real server behind it.</summary>
 sealed class TestGame : IDisposable
 {
+    /// <summary>Figures, places and sounds that any test has made before.</summary>
+    static readonly string made = Path.Combine(AppContext.BaseDirectory, "made");
+
     readonly Session session;
     readonly Session.Scope scope;
     readonly bool ownsServer;
@@ -17,9 +21,12 @@ sealed class TestGame : IDisposable
         Folder = folder ?? Directory.CreateTempSubdirectory("lirra-").FullName;
         ownsServer = server == null;
         Server = server ?? LocalServer.Start(Path.Combine(Folder, "server"));
-        session = new() { DataFolder = Folder, RemoteConfigURL = Server.RemoteConfigURL };
+        session = new() { DataFolder = Folder, CacheFolder = made, RemoteConfigURL = Server.RemoteConfigURL };
         scope = session.Enter();
         World = new(session);
+        World.Screen.Painter = new Painter(ContentFiles.Folder);
+        LocalizationManager.Instance.Init();
+        LocalizationManager.Instance.ShowIn(World);
     }
 
     public string Folder { get; }

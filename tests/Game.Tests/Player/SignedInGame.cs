@@ -1,4 +1,5 @@
 using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Tests;
 
@@ -9,6 +10,13 @@ static class SignedInGame
     {
         game.Connect();
         return game.Authenticate();
+    }
+
+    /// <summary>The same as a made-up player.</summary>
+    public static TestGame SignIn(this TestGame game, Life life, Action<Account>? change = null)
+    {
+        game.Server.AddPlayer(life, change).Write();
+        return game.SignIn();
     }
 
     public static TestGame Authenticate(this TestGame game)

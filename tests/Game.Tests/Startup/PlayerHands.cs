@@ -1,6 +1,8 @@
 using System.Runtime.CompilerServices;
 using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Match;
+using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Tests;
 
@@ -10,14 +12,17 @@ static class PlayerHands
     /// <summary>A busy machine builds the first figures in this time.</summary>
     const float Patience = 120;
 
-    /// <summary>Figures, places and sounds that any game on this machine has made before.</summary>
-    static readonly string made = Path.Combine(AppContext.BaseDirectory, "made");
+    /// <summary>Starts the game as a made-up player, and waits for his main menu.</summary>
+    public static TestGame Play(this TestGame game, Life life, Action<Account>? change = null)
+    {
+        game.Server.AddPlayer(life, change).Write();
+        game.Play().Until(() => game.World.Find<MainMenuDialog>(includeInactive: true) is { IsOpened: true });
+        return game;
+    }
 
+    /// <summary>Starts the game as this machine's player, or at its very first start.</summary>
     public static TestGame Play(this TestGame game)
     {
-        foreach (var cache in new[] { "Figures", "Sounds" })
-            if (Directory.CreateDirectory(Path.Combine(made, cache)).FullName is var shared && !Path.Exists(Path.Combine(game.Folder, cache)))
-                Directory.CreateSymbolicLink(Path.Combine(game.Folder, cache), shared);
         // The smallest machine has the lightest figures to build.
         game.World.Device = new() { ProcessorCount = 1 };
         GameScenes.Play(game.World);

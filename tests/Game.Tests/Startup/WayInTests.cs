@@ -24,6 +24,7 @@ public sealed class WayInTests
     [Fact]
     public void A_player_whom_the_server_has_forgotten_begins_anew()
     {
+        Faults.Expect("unknown to the server");
         using var game = new TestGame().Play();
         game.Press("agreeButton").Press("startGameButton").WaitFor("avatarTrigger");
         var player = CurrentPlayer.Profile.PlayerId;
@@ -37,6 +38,7 @@ public sealed class WayInTests
     [Fact]
     public void Wherever_the_connection_breaks_one_message_leads_back_to_the_game()
     {
+        Faults.Expect("File download failed");
         using var game = new TestGame();
         var options = new ServerOptions { Folder = Path.Combine(game.Folder, "other"), Port = game.Server.Port };
         var server = game.Server;

@@ -1,0 +1,66 @@
+using Quenvar.Lirra.BattleUI;
+using Quenvar.Lirra.Campaign;
+
+namespace Quenvar.Lirra.Showcase;
+
+/// <summary>A journey with a fight in it.</summary>
+abstract class BattleJourney(string name, Life life = Life.Rich) : Journey(name, life)
+{
+    const float haste = 6;
+
+    protected static Step RoundBegun() => new("the first round", () => BattleLoop.Instance is { IsPlaying: true, Gameplay.IsRoundActive: true });
+
+    protected static Step CardsPlayed(int count) =>
+        new($"{count} played cards", () => BattleLoop.Instance.Gameplay.MyController.RoundStatistic.UsedCards.Count >= count);
+
+    /// <summary>Runs the rest of the fight fast, up to its result.</summary>
+    protected static Step Result() => new("the result of the fight", () =>
+    {
+        var isOver = DialogManager.Instance.GetDialogByType<BattleResultDialog>() is { IsOpened: true };
+        World.Clock.Scale = isOver ? 1 : haste;
+        return isOver;
+    });
+}
+
+/// <summary>A match from the battle button. The computer plays both sides.</summary>
+sealed class MatchJourney() : BattleJourney("match", Life.PastTutorial)
+{
+    protected override IEnumerable<Step> Walk()
+    {
+        yield return Press("BattleButton");
+        yield return Opened<MatchmakingDialog>();
+        yield return Station("matchmaking");
+        yield return Until(() => DialogManager.Instance.GetDialogByType<IntroductionDialog>() is { IsOpened: true });
+        yield return Pause(.8);
+        yield return Station("versus");
+        yield return RoundBegun();
+        BattleLoop.Instance.Gameplay.MyController.EnableAI(true, AIDifficulty.Hard.Value, seed: 1);
+        yield return CardsPlayed(4);
+        yield return Station("fight");
+        yield return Result();
+        yield return Pause(2);
+        yield return Station("result");
+        yield return Press("resultNextButton");
+        yield return Home();
+        yield return Station("home-again");
+    }
+}
+
+/// <summary>The next fight of the story, on automatic play.</summary>
+sealed class ChapterJourney() : BattleJourney("chapter", Life.PastTutorial)
+{
+    protected override IEnumerable<Step> Walk()
+    {
+        var chapter = CurrentPlayer.CampaignManager.GetCurrentChapterNode()!.ChapterID;
+        CampaignManager.StartCampaignMatchBattleRequest(chapter, _ => BattleController.Instance.StartCampaignBattleFlow(chapter));
+        yield return RoundBegun();
+        yield return Press("autoPlayButton");
+        yield return CardsPlayed(2);
+        yield return Station("chapter");
+        yield return Result();
+        yield return Press("resultNextButton");
+        // A lost chapter has no rewards and leads home at once.
+        yield return Until(() => World.FindButton("playAgainButton") != null || World.ActiveScene.Name == GameScenes.MainMenu);
+        yield return Station("chapter-rewards");
+    }
+}
