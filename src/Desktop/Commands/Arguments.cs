@@ -27,7 +27,7 @@ sealed class Arguments
         double.TryParse(this[option], System.Globalization.CultureInfo.InvariantCulture, out var value) ? value : otherwise;
 
     /// <summary>"--shift 1.5": days by which the server's clock runs ahead.</summary>
-    public TimeSpan Shift => TimeSpan.FromDays(double.TryParse(this["shift"], out var days) ? days : 0);
+    public TimeSpan Shift => TimeSpan.FromDays(GetDouble("shift", 0));
 
     /// <summary>Those named by "--only a,b", and of them every fourth with "--part 2/4". Null when a name is unknown.</summary>
     public T[]? Choose<T>(IReadOnlyCollection<T> all, Func<T, string> getName)

@@ -23,7 +23,7 @@ sealed class PlayedServer : IDisposable
             RemoteConfigURL = LocalServer.ConfigURL(joined.Host, joined.Port);
         else if ((own = LocalServer.TryStart(new() { Folder = store, MakePicture = PosterBook.In(DataFolder).Find })) != null)
         {
-            own.Clock.Shift = TimeSpan.FromDays(args.GetDouble("shift", 0));
+            own.Clock.Shift = args.Shift;
             RemoteConfigURL = own.RemoteConfigURL;
         }
         else

@@ -22,7 +22,7 @@ static class ServerCommand
         });
         if (server == null)
             return 1;
-        server.Clock.Shift = TimeSpan.FromDays(args.GetDouble("shift", 0));
+        server.Clock.Shift = args.Shift;
         Console.WriteLine($"Players join with: lirra --connect {Environment.MachineName}{(server.Port == LocalServer.DefaultPort ? "" : $":{server.Port}")}");
 
         using var ended = new ManualResetEventSlim();

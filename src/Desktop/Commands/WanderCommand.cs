@@ -16,7 +16,7 @@ static class WanderCommand
         var seed = arguments.GetInt("seed", Random.Shared.Next(100_000));
         var life = Enum.TryParse<Life>(arguments["life"], ignoreCase: true, out var chosen) ? chosen : seed % 2 == 0 ? Life.Rich : Life.InClan;
         using var sandbox = new Sandbox();
-        using var server = LocalServer.Start(sandbox.ServerFolder);
+        using var server = LocalServer.Start(new ServerOptions { Folder = sandbox.ServerFolder, Seed = seed });
         server.Clock.Shift = arguments.Shift;
         using var session = sandbox.CreateSession(server.RemoteConfigURL);
         // The smallest machine has the lightest figures to build.

@@ -92,7 +92,8 @@ public sealed class GameDataService
         }
         catch (Exception failure)
         {
-            QVLogger.LogError(LogChannel.Authentication, $"Decrypt Failed: {failure.Message}");
+            // Every change of player on this machine comes by here.
+            EngineLog.Warning($"Decrypt Failed: {failure.Message}");
             return null;
         }
     }

@@ -4,7 +4,7 @@ namespace Quenvar.Lirra.SignIn;
 /// The only proof that an account is this machine's: the player's id and the secret behind it. Both lie in one file, so
 /// that they always belong together, and in a folder that only its owner may enter.
 /// </summary>
-sealed record PlayerFile(string PlayerID, string Secret)
+public sealed record PlayerFile(string PlayerID, string Secret)
 {
     const string path = "LocalGameData/PlayerData";
 

@@ -21,16 +21,12 @@ enum Life
 /// What one feature gives a made-up player who has reached a point of his life. Derived classes are found by themselves, and run in the
 /// order of those points, inside a transaction of the server.
 /// </summary>
-abstract class Belongings(Life from = Life.Rich)
+abstract class Belongings(Life from = Life.Rich) : ServerRules
 {
     public Life From => from;
 
     /// <summary>Lower ones run first among those of one point of life.</summary>
     public virtual int Order => 0;
-
-    public LocalServer Server { get; set; } = null!;
-    protected GameData GameData => Server.Content.Data;
-    protected DateTime Now => Server.Clock.Now;
 
     public abstract void Give(Account player);
 }

@@ -30,20 +30,15 @@ static class MadeUpPlayers
     }
 
     /// <summary>Changes an account behind the game's back.</summary>
-    public static void Change(this LocalServer server, string playerID, Action<Account> change) => server.Run(documents =>
-    {
-        change(documents.Find<Account>(playerID)!);
-        return true;
-    });
+    public static void Change(this LocalServer server, string playerID, Action<Account> change) =>
+        server.Run(() => change(server.Documents.Find<Account>(playerID)!));
 
     /// <summary>Answers a request without a connection. The reply went through JSON, so it shares nothing with the server.</summary>
     public static T Call<T>(this LocalServer server, GameRequest<T> request, Caller caller) where T : class
     {
-        var connection = server.GetConfig("").GameServer!;
-        connection.Compression = false;
-        using var reply = JsonDocument.Parse(server.Answer(new(request.ActionName, RequestLine.Sign(request, connection)), caller));
-        return reply.RootElement.TryGetProperty("result", out var result)
-            ? JsonText.Read<T>(result.GetRawText())!
-            : throw new InvalidOperationException($"The server refused {request.ActionName}: {reply.RootElement}");
+        var reply = JsonElement.Parse(server.AnswerTrusted(new(request.ActionName, RequestForm.Of(request.GetType()).Write(request)), caller));
+        return reply.TryGetProperty("result", out var result)
+            ? result.Deserialize<T>(JsonText.Options)!
+            : throw new InvalidOperationException($"The server refused {request.ActionName}: {reply}");
     }
 }

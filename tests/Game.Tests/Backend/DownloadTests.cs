@@ -61,7 +61,8 @@ public sealed class DownloadTests
     [Fact]
     public void A_picture_is_at_hand_in_the_next_run()
     {
-        using var server = StartWith("banner.png", "pixels");
+        using var pixel = new SkiaSharp.SKBitmap(1, 1);
+        using var server = StartWith(("banner.png", pixel.Encode(SkiaSharp.SKEncodedImageFormat.Png, 100).ToArray()));
         using var game = new TestGame(server);
         const string url = "pictures/banner.png";
         List<(bool, Picture?)> answers = [];

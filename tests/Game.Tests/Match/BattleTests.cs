@@ -26,7 +26,7 @@ public sealed class BattleTests
         }, new FightStage(studio.Arenas.Build(studio.Arenas.Names.First(), studio.Quality), studio.Effects, world.Quality), FighterCast.Find("sword"), FighterCast.Find("swordAndShield"));
         game.Until(() => loop.IsReady, 60);
         var dialog = DialogManager.Show<BattleDialog>();
-        game.Until(() => dialog.AcceptsClicks);
+        game.Until(() => dialog.IsOpened);
         gameplay.SetSeed(1, 2, 3);
         gameplay.InitRound();
         dialog.Init("A", "B");

@@ -10,6 +10,7 @@ public sealed class BrokenMatchTests
     [Fact]
     public void A_battle_that_fails_in_any_state_ends_at_home()
     {
+        Faults.Expect("This is a test");
         using var game = new TestGame().Play();
         game.Press("agreeButton").Press("startGameButton").WaitFor("BattleButton");
         var controller = BattleController.Instance;

@@ -1,8 +1,7 @@
 using System.Text.Json;
-using Quenvar.Backend;
 using Quenvar.Json;
-using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Tests;
 
@@ -34,8 +33,8 @@ sealed class TestServer : IDisposable
         }
     }
 
-    /// <summary>A new player, signed in.</summary>
-    public TestPlayer Register() => new(Server);
+    /// <summary>A made-up player, signed in.</summary>
+    public TestPlayer Register(Life life = Life.Fresh) => new(Server, life);
 
     public void Dispose()
     {
@@ -52,12 +51,12 @@ sealed class TestPlayer
     readonly List<JsonElement> pushed = [];
     readonly string secret;
 
-    public TestPlayer(LocalServer server)
+    public TestPlayer(LocalServer server, Life life)
     {
         this.server = server;
         caller = new(line => pushed.Add(JsonElement.Parse(line)));
-        var player = Ask(new RegisterUserRequest("DE", "tests"));
-        (ID, secret) = (player.User.PlayerId, player.Utils.Secret!);
+        (ID, secret) = server.AddPlayer(life);
+        SignIn();
     }
 
     public string ID { get; }
@@ -69,7 +68,7 @@ sealed class TestPlayer
     /// <summary>Changes the stored account, to set a scene.</summary>
     public TestPlayer Edit(Action<Account> change)
     {
-        server.Run(() => change(server.Documents.Find<Account>(ID)!));
+        server.Change(ID, change);
         return this;
     }
 
