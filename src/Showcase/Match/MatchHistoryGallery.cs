@@ -24,11 +24,9 @@ sealed class MatchHistoryGallery : DialogGallery, IGalleryChoice
             return;
         }
         var dialog = DialogManager.Show<MatchHistoryDialog>();
-        DialogManager.Instance.DialogOpened += _ =>
-        {
-            LoadingOverlay.LoadingFinish();
-            dialog.MatchResults = words.Contains("empty") ? [] : matches;
-        };
+        // Replies keep their order, so this one comes after the dialog's own, which is empty.
+        if (!words.Contains("empty"))
+            DialogManager.Instance.DialogOpened += _ => CurrentPlayer.Send(new MatchHistoryRequest(), _ => dialog.MatchResults = matches);
     }
 
     static MatchResult Create(string opponent, string clan, string crest, int? role, params BattleWinState[] rounds)

@@ -16,7 +16,7 @@ public sealed class DownloadTests
 
     static LocalServer StartWith(string name, string text) => StartWith((name, Encoding.UTF8.GetBytes(text)));
 
-    /// <summary>A server whose only content are pictures.</summary>
+    /// <summary>A server with these pictures.</summary>
     static LocalServer StartWith(params (string Name, byte[] Data)[] files)
     {
         var content = Path.Combine(folder, Guid.NewGuid().ToString());
@@ -26,8 +26,8 @@ public sealed class DownloadTests
             File.WriteAllBytes(Path.Combine(content, "pictures", name), data);
         }
         File.WriteAllText(Path.Combine(content, "secret.png"), "secret");
-        Directory.CreateDirectory(Path.Combine(content, "text"));
-        File.WriteAllText(Path.Combine(content, "text", "localization.json"), """{"SupportedLanguages":[],"DefaultLanguageCode":"en"}""");
+        foreach (var real in new DirectoryInfo(ContentFiles.Folder).GetDirectories().Where(real => real.Name != "pictures"))
+            Directory.CreateSymbolicLink(Path.Combine(content, real.Name), real.FullName);
         return LocalServer.Start(new ServerOptions { Folder = content, ContentFolder = content });
     }
 

@@ -11,6 +11,7 @@ public sealed class BattleTests
     public void A_player_walks_and_strikes_in_the_next_step_and_sees_it_in_the_same_frame()
     {
         using var game = new TestGame().SignIn();
+        SoundLibrary.Instance.Open();
         var world = game.World;
         world.Quality = QualityLevel.Low;
         var loop = BattleLoop.Instance;

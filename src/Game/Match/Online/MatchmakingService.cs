@@ -69,7 +69,7 @@ public sealed class MatchmakingService(bool isTournament) : IDisposable
     /// <summary>Leaves the queue, also when its answer is still to come.</summary>
     public void Dispose()
     {
-        isLeaving = true;
+        (isLeaving, CanAbortChanged) = (true, null);
         Dequeue();
         listening?.Dispose();
     }
