@@ -67,6 +67,24 @@ public class PlayerRuleTests
     }
 
     [Fact]
+    public void A_reply_merges_or_replaces_the_records_that_it_marks()
+    {
+        var player = new PlayerData { Cards = { new PlayerCard("C1", 1), new PlayerCard("Gone", 1) } };
+        var known = player.Cards[0];
+        new CardsReply { One = new("C2", 1) }.Apply(player, data);
+        Assert.Equal(3, player.Cards.Count);
+        new CardsReply { All = [new("C1", 4)] }.Apply(player, data);
+        Assert.Equal(4, known.Level);
+        Assert.Same(known, Assert.Single(player.Cards));
+    }
+
+    sealed class CardsReply : PlayerResponse
+    {
+        [UpdatesPlayer] public PlayerCard? One { get; init; }
+        [UpdatesPlayer(Replace = true)] public PlayerCard[]? All { get; init; }
+    }
+
+    [Fact]
     public void A_grant_reaches_the_records_once_and_in_place()
     {
         var player = new PlayerData { Cards = { new PlayerCard("C1", 2) { Amount = 5 }, new PlayerCard("Gone", 1) } };

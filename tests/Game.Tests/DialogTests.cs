@@ -151,6 +151,37 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
+    public void HomeAsksEachDialogInTurnAndEnterAnswers()
+    {
+        DialogFrame.Open();
+        var (bottom, middle, top) = (Show("bottom"), Show("middle"), Show("top"));
+        (bottom.IsLocked, middle.AsksFirst) = (true, true);
+        Frames(20);
+        LirraDialogHelper.GoHome();
+        Frames(20);
+        Assert.True(middle.IsAlive && !top.IsAlive);
+
+        world.Input.KeyDown(Key.Enter);
+        Frames(40);
+        Assert.Equal((false, DialogExitStatus.HomeButton, true), (middle.IsAlive, middle.ExitStatus, bottom.IsAlive));
+    }
+
+    [Fact]
+    public void TheLoadingOverlayEndsWithWhoeverWaits()
+    {
+        var (first, second) = (Show("first"), Show("second"));
+        Frames();
+        var wait = LoadingOverlay.Show(first);
+        LoadingOverlay.Show(second);
+        wait.Dispose();
+        wait.Dispose();
+        Assert.True(LoadingOverlay.IsShowing);
+        second.Close();
+        Frames();
+        Assert.False(LoadingOverlay.IsShowing || world.Input.IsBlocked);
+    }
+
+    [Fact]
     public void OnlyWholeScreensChangeBehindTheOverlay()
     {
         DialogFrame.Open();
@@ -224,7 +255,19 @@ public sealed class DialogTests : IDisposable
     {
         public DialogLayer Layer { get; set; }
         public bool Fails { get; set; }
+        public bool IsLocked { get; set; }
+        public bool AsksFirst { get; set; }
         public override DialogLayer GetDialogLayer => Layer;
+
+        public override bool IsCloseAllowed() => !IsLocked;
+
+        protected override void ConfirmLeave(Action leave)
+        {
+            if (AsksFirst)
+                LirraDialogHelper.ShowMessage("?", "?", leave);
+            else
+                leave();
+        }
 
         protected override void OnCreated()
         {
