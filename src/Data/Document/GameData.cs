@@ -115,6 +115,9 @@ public sealed partial class GameData : IJsonOnDeserialized
     /// <summary>The highest level that a player can reach.</summary>
     [JsonIgnore] public int MaxPlayerLevel => PlayerLevels.Max(level => (int?)level.PlayerLevel) ?? 0;
 
+    /// <summary>The same tables in an object of its own, which later live updates of this one leave as it is.</summary>
+    public GameData Snapshot() => (GameData)MemberwiseClone();
+
     /// <summary>Puts a new live configuration in the place of the old one; without one the old one stays.</summary>
     public void UpdateGameConfigLive(GameConfigLive? gameConfigLive)
     {

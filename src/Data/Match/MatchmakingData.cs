@@ -23,6 +23,9 @@ public sealed class MatchmakingData : ResponseData
     /// <summary>The match follows from a challenge in a clan, not from a search or a lobby room.</summary>
     [JsonPropertyName("is_friendly")] public bool IsFriendly { get; init; }
 
+    /// <summary>The opponent is a resident: the computer plays that fighter on the player's machine, and there is no relay room.</summary>
+    [JsonPropertyName("is_resident")] public bool IsResident { get; init; }
+
     /// <summary>The receiver only watches.</summary>
     [JsonPropertyName("is_observer")] public bool Observer { get; init; }
     [JsonPropertyName("observer_delay")] public int ObserverDelay { get; init; }

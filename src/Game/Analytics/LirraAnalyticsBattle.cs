@@ -43,7 +43,7 @@ public sealed class LirraAnalyticsBattle : BaseLirraAnalyticsModule<LirraAnalyti
         Log("battleStart", () =>
         [
             ("battleType", NameOf(type)), ("aiEnemy", wasComputer), ("matchmakingTime", (float)(searchEnd - searchStart)),
-            ("sceneName", battle.GetScene().Scene.ToString()), ("graphicQuality", World.Current.Quality.ToString().ToUpperInvariant()),
+            ("sceneName", battle.Scene.Scene.ToString()), ("graphicQuality", World.Current.Quality.ToString().ToUpperInvariant()),
             ("roomID", battle.MatchmakingData.RoomId), ("totalPVPBattle", TotalPVPBattles),
         ]);
     }

@@ -1,14 +1,18 @@
+using Quenvar.Lirra.Match;
+
 namespace Quenvar.Lirra.Campaign;
 
 /// <summary>
 /// Where a player stands in the story, and what he wants next: that outlives the fight between two visits of the map. Its
-/// battles begin with <see cref="Match.BattleController.StartCampaignBattleFlow"/>, once the server has agreed.
+/// battles begin with <see cref="CampaignBattleStart.StartCampaignBattleFlow"/>, once the server has agreed.
 /// </summary>
 public sealed class CampaignManager(Player player)
 {
     string selectedChapter = "";
 
     public EpisodeNodeData[] EpisodeNodes => field ??= EpisodeNodeData.CreateAll(GameData.Current);
+
+    public AutoPlayController AutoPlay { get; } = new();
 
     /// <summary>The map opens by itself as soon as there is a main menu.</summary>
     public bool IsAutoOpenDialog { get; set; }

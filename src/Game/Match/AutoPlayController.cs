@@ -4,20 +4,20 @@ namespace Quenvar.Lirra.Match;
 
 public enum AutoPlayStatus { Usable, NotUnlockedFeature, NotClearedStage, InvalidMode }
 
-/// <summary>Lets the computer play for the player, in the campaign; what he chose holds for its next battles too.</summary>
+/// <summary>Lets the computer play for the player in the campaign. The choice holds for the next battles too.</summary>
 public sealed class AutoPlayController
 {
     MainGameplayManager? gameplay;
 
     public bool IsAutoPlayOn { get; private set; }
 
-    /// <summary>A battle begins.</summary>
-    public AutoPlayStatus UpdateAutoPlayStatus(MainGameplayManager battle, bool isCampaign)
+    /// <summary>A round begins.</summary>
+    public AutoPlayStatus UpdateAutoPlayStatus(MainGameplayManager battle)
     {
-        gameplay = isCampaign ? battle : null;
-        if (isCampaign && IsAutoPlayOn)
+        gameplay = battle;
+        if (IsAutoPlayOn)
             ToggleAutoPlay(isForceTurnOn: true);
-        return isCampaign ? AutoPlayStatus.Usable : AutoPlayStatus.InvalidMode;
+        return AutoPlayStatus.Usable;
     }
 
     public bool ToggleAutoPlay(bool isForceTurnOn = false)

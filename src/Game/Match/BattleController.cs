@@ -1,47 +1,42 @@
 using Quenvar.GameState;
 using Quenvar.Lirra.BattleUI;
-using Quenvar.Lirra.Tutorial;
 
 namespace Quenvar.Lirra.Match;
 
-/// <summary>The kinds of battle.</summary>
+/// <summary>How analytics name a battle. No rule depends on it: those are in each <see cref="BattleKind"/>.</summary>
 public enum BattleType { None, PVP, Replay, Singleplayer, FriendlyPVP, TournamentPVP, Campaign, CustomMatch, BossFight }
 
 /// <summary>The states of a battle, in the order in which it goes through them.</summary>
 public enum StateType
 {
-    None, Matchmaking, Introduction, ObserverIntroduction, BattleRound, BattleRoundResult, BattleResult, ReplayPreparation = 8, BattleReplay, BattleObserverRound, Singleplayer,
+    None, Matchmaking, Introduction, ObserverIntroduction, BattleRound, BattleRoundResult, BattleResult,
+    ReplayPreparation = 8, BattleReplay, BattleObserverRound, Singleplayer,
 }
 
 /// <summary>
-/// Leads the player from the main menu through a battle and back. The whole way is one routine, <see cref="Fight"/>, and each
-/// state a part of it; whatever goes wrong on it ends at home, with one message.
+/// Runs one <see cref="BattleFlow"/> at a time, from the main menu through a battle and back. Whatever fails on the way ends in
+/// the main menu, with one message.
 /// </summary>
-public sealed partial class BattleController : MonoSingleton<BattleController>
+public sealed class BattleController : MonoSingleton<BattleController>
 {
-    BattleDataManager data = null!;
+    BattleFlow? flow;
 
     static BattleLoop Loop => BattleLoop.Instance;
 
     public event Action? BattleFlowStarted;
     public event Action<StateType>? StateStarted;
 
-    public BattleType Type { get; private set; }
+    public BattleType Type => flow?.Type ?? BattleType.None;
     public StateType CurrentStateType { get; private set; }
 
-    /// <summary>A match for the rank, also with the computer.</summary>
-    public bool IsPVP => Type is BattleType.PVP or BattleType.Singleplayer;
-    public bool IsPVE => Type is BattleType.Campaign or BattleType.BossFight;
-    public bool IsBossFight => Type is BattleType.BossFight;
+    /// <summary>The search for an opponent can be cancelled now.</summary>
+    public bool CanAbort { get; internal set; }
 
-    /// <summary>Its rounds are kept as a replay.</summary>
-    public bool IsRecording => IsPVP || Type == BattleType.CustomMatch;
-
-    /// <summary>The player may still go back.</summary>
-    public bool CanAbort { get; private set; }
-
-    /// <summary>He wants another opponent as soon as he is back in the main menu.</summary>
+    /// <summary>The main menu starts the next ranked match as soon as it opens.</summary>
     public bool AutoStartMatchMaking { get; set; }
+
+    /// <summary>The connection to the relay, made on first use.</summary>
+    public OnlineMatch Relay => Object.Get<OnlineMatch>() ?? Object.Add<OnlineMatch>();
 
     protected override void OnWake()
     {
@@ -50,64 +45,29 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
         WhileAlive<Action<ConnectionType, DisconnectionFlags>>(OnDisconnected, on => backend.Disconnected += on, off => backend.Disconnected -= off);
     }
 
-    /// <summary>The game begins anew when the player has read why; until then nobody strikes him, and nothing closes that message.</summary>
-    void OnDisconnected(ConnectionType type, DisconnectionFlags flags)
-    {
-        if (type != ConnectionType.GameServer || CurrentStateType == StateType.None)
-            return;
-        StopAllRoutines();
-        LeaveOnlineMatch();
-        if (Loop.IsPlaying)
-            Loop.Gameplay.Pause();
-    }
+    /// <summary>Starts a battle that the player fights.</summary>
+    public void StartFlow(BattleKind kind) => StartFlow(new FightFlow(kind));
 
-    /// <summary>Finds an opponent for a ranked match, or meets the one that a lesson wants.</summary>
-    public void StartMatchmakingFlow(bool skipMatchmaking = false)
-    {
-        var computer = SinglePlayerManager.Instance;
-        var teacher = computer.AIMatchmaking.GetTutorialAI(TutorialManager.Instance.ActiveSet?.CurrentCheckpointData);
-        if ((teacher ?? computer.AIMatchmaking.RandomAIMatch()) is not { } opponent)
-        {
-            StartOnlineFlow();
-            return;
-        }
-        computer.SetIsTutorialAI(teacher != null);
-        computer.SetAI(opponent, isPracticeMatch: false, isCancelAllowed: teacher == null);
-        StartFlow(BattleType.Singleplayer, Fight(skipMatchmaking ? null : FindOpponent()));
-    }
-
-    void StartFlow(BattleType type, IEnumerator states)
+    public void StartFlow(BattleFlow next)
     {
         if (!Check.That(CurrentStateType == StateType.None, $"Invalid state, expect: {StateType.None}, actual: {CurrentStateType}"))
             return;
         Clock.Scale = 1;
-        Type = type;
+        flow = next;
         CurrentPlayer.PresetManager.SaveForBattle();
         InGameNotificationManager.Instance.HideAllNotifications(true);
         BattleFlowStarted?.Invoke();
-        StartRoutine(states, OnFailed);
+        StartRoutine(next.Run(), OnFailed);
     }
 
-    IEnumerator Fight(IEnumerator? search)
+    /// <summary>Goes from the result of a battle straight into the next one, without the main menu.</summary>
+    public void ContinueWith(BattleKind kind)
     {
-        if (search != null)
-            yield return search;
-        if (online == null)
-            Enter(StateType.Singleplayer, GameStates.BattleTutorialStart);
-        yield return Introduce();
-        do
-        {
-            yield return FightRound();
-            yield return ShowRoundResult();
-        }
-        while (!data.BattleFinished);
-        yield return ShowResult();
-        // Only who comes home from the big fights of a clan wants to see how it stands.
-        CurrentPlayer.BossFightManager.IsAutoOpenDialog = IsBossFight;
-        GoToMainMenu();
+        CleanUp(isInMenu: false);
+        StartFlow(kind);
     }
 
-    void Enter(StateType state, int gameState)
+    internal void Enter(StateType state, int gameState)
     {
         CurrentStateType = state;
         GameStateManager.Instance.GoToState(gameState);
@@ -123,20 +83,12 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
         GoToMainMenu();
     }
 
-    void OnFailed(Exception exception)
-    {
-        SafeInvoke.LogException(exception);
-        GoToMainMenu();
-        LirraDialogHelper.ShowMessage("battle/matchmaking/error-title".Get(), "battle/connection/disconnect/description".Get());
-    }
-
-    /// <summary>Ends the battle wherever it is.</summary>
+    /// <summary>Ends the battle wherever it is. This stops the flow's routine: a step that calls it runs only to its next yield.</summary>
     public void GoToMainMenu()
     {
         var states = GameStateManager.Instance;
-        var isInMenu = states.CurrentStateID is GameStates.MainMenu or GameStates.BattleMatchmaking or GameStates.BattleFriendlyMatchStart;
-        CleanUp(isInMenu);
-        // From here the menu has to be loaded, and only an interrupted battle leads there.
+        CleanUp(isInMenu: states.CurrentStateID is GameStates.MainMenu or GameStates.BattleMatchmaking or GameStates.BattleFriendlyMatchStart);
+        // These states have no transition that loads the main menu; the state of an interrupted battle has one.
         if (states.CurrentStateID is GameStates.BattleReplayPreparation or GameStates.BattleTutorialStart)
             states.GoToState(GameStates.BattleIntroduction);
         if (states.CurrentStateID is GameStates.BattleIntroduction or GameStates.BattleRoundResult)
@@ -144,25 +96,55 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
         states.GoToState(GameStates.MainMenu);
     }
 
-    /// <summary>The computer waits for a player who has put the window away.</summary>
-    protected override void OnAppPaused(bool isPaused)
+    /// <summary>Ends the battle and tells the player why. Both arguments are text keys.</summary>
+    public void Abort(string message, string title = "battle/matchmaking/error-title")
     {
-        if (online != null)
-        {
-            if (!isPaused)
-                online.OnPlayerCameBack();
-        }
-        else if (CurrentStateType != StateType.None && isPaused)
-            Clock.Scale = 0;
-        else if (CurrentStateType != StateType.None)
-            ReplayManager.Instance.ApplySpeed();
+        GoToMainMenu();
+        LirraDialogHelper.ShowMessage(title.Get(), message.Get());
+    }
+
+    /// <summary>Ends the battle because the server refused a request.</summary>
+    public void Abort(Response refusal)
+    {
+        GoToMainMenu();
+        LirraDialogHelper.ShowResponseError(refusal);
+    }
+
+    /// <summary>Closes the relay connection, unless a battle is using it.</summary>
+    public void DisconnectRelay()
+    {
+        if (CurrentStateType == StateType.None)
+            Relay.Leave();
+    }
+
+    protected override void OnAppPaused(bool isPaused) => flow?.OnAppPaused(isPaused);
+
+    void OnFailed(Exception exception)
+    {
+        SafeInvoke.LogException(exception);
+        Abort("battle/connection/disconnect/description");
+    }
+
+    /// <summary>The game restarts once the player has read the disconnect message; until then the battle stands still behind it.</summary>
+    void OnDisconnected(ConnectionType type, DisconnectionFlags flags)
+    {
+        if (type != ConnectionType.GameServer || CurrentStateType == StateType.None)
+            return;
+        StopFlow();
+        if (Loop.IsPlaying)
+            Loop.Gameplay.Pause();
+    }
+
+    void StopFlow()
+    {
+        StopAllRoutines();
+        Object.Get<OnlineMatch>()?.Leave();
     }
 
     void CleanUp(bool isInMenu)
     {
-        StopAllRoutines();
-        LeaveOnlineMatch();
-        (Type, CurrentStateType, CanAbort) = (BattleType.None, StateType.None, false);
+        StopFlow();
+        (flow, CurrentStateType, CanAbort) = (null, StateType.None, false);
         if (isInMenu)
             DialogManager.Instance.GetDialogByType<MatchmakingDialog>()?.Close();
         else
@@ -171,7 +153,6 @@ public sealed partial class BattleController : MonoSingleton<BattleController>
             SoundManager.Instance.StopAll();
         }
         Loop.End();
-        SinglePlayerManager.Instance.CleanUp();
         ReplayManager.Instance.CleanUp();
         Clock.Scale = 1;
         InGameNotificationManager.Instance.HideAllNotifications(false);

@@ -1,21 +1,30 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>Sends players into a match, each with a ticket for its relay room.</summary>
+/// <summary>Announces matches: to two people with a ticket each for their relay room, or to one person who fights a resident.</summary>
 sealed class MatchMaker(LocalServer server)
 {
-    /// <param name="observers">Who is going to watch, <paramref name="observerDelay"/> seconds later.</param>
+    /// <summary>One of the two may be a resident, whom the computer then plays on the other's machine.</summary>
+    /// <param name="observers">Who is going to watch two people, <paramref name="observerDelay"/> seconds later.</param>
     public void Start(Account one, Account other, OpenMatch match, int observerDelay = 0, params IEnumerable<string> observers)
     {
         var fighters = new[] { one, other }.ToDictionary(fighter => fighter.ID, fighter => Describe(fighter, server.LobbyRooms.GetJoinTime(fighter.ID)));
         Announce(one, other);
         Announce(other, one);
         foreach (var observer in observers)
-            Tell(observer, one, other, isObserver: true);
+            Tell(observer, one, other, server.Relay.Invite(match.RoomID, true), isObserver: true);
 
         void Announce(Account player, Account opponent)
         {
-            player.Match = match with { OpponentRating = opponent.Data.User.PVPRating };
-            var ticket = Tell(player.ID, player, opponent);
+            if (player.IsResident)
+                return;
+            player.Match = match with { OpponentID = opponent.ID, OpponentRating = opponent.Data.User.PVPRating };
+            if (opponent.IsResident)
+            {
+                Tell(player.ID, player, opponent, ticket: "");
+                return;
+            }
+            var ticket = server.Relay.Invite(match.RoomID);
+            Tell(player.ID, player, opponent, ticket);
             server.FindCaller(player.ID)?.Left = () =>
             {
                 if (!server.Relay.HasArrived(match.RoomID, ticket))
@@ -23,15 +32,14 @@ sealed class MatchMaker(LocalServer server)
             };
         }
 
-        string Tell(string receiver, Account player, Account opponent, bool isObserver = false)
+        void Tell(string receiver, Account player, Account opponent, string ticket, bool isObserver = false)
         {
-            var ticket = server.Relay.Invite(match.RoomID, isObserver);
-            server.Push(receiver, match.Kind == MatchKind.Tournament ? MatchmakingData.TournamentActionName : MatchmakingData.ActionName, new MatchmakingData
+            var action = match.Kind == MatchKind.Tournament ? MatchmakingData.TournamentActionName : MatchmakingData.ActionName;
+            server.Push(receiver, action, new MatchmakingData
             {
                 PlayerId = player.ID, OpponentId = opponent.ID, Data = fighters, RoomId = match.RoomID, RelayTicket = ticket,
-                TournamentId = match.TournamentID, Observer = isObserver, ObserverDelay = observerDelay,
+                TournamentId = match.TournamentID, IsResident = opponent.IsResident, Observer = isObserver, ObserverDelay = observerDelay,
             });
-            return ticket;
         }
     }
 

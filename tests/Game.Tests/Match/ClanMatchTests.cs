@@ -2,8 +2,10 @@ using System.Net;
 using System.Net.Sockets;
 using Quenvar.GameState;
 using Quenvar.Lirra.BattleUI;
+using Quenvar.Lirra.Clans;
 using Quenvar.Lirra.Match;
 using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Tournaments;
 
 namespace Quenvar.Tests;
 
@@ -82,7 +84,7 @@ public sealed class ClanMatchTests
 
             battle.StartTournamentBattleFlow();
             yield return () => battle.CurrentStateType == StateType.BattleRound;
-            Assert.Equal("eu", battle.RelayRegion);
+            Assert.Equal("eu", battle.Relay.Region);
             Assert.NotEqual(1, (float)BattleLoop.Instance.Gameplay.TourSpecialMode.StaminaRegenRateMultiplier);
             yield return () => game.World.FindButton("resultNextButton") != null;
             points[me] = server.Run(documents => documents.Find<Account>(me)!.TournamentPoints.Values.Single());

@@ -62,10 +62,9 @@ public sealed class SinglePlayerTests
     public void A_match_against_the_computer_is_set_up_and_fought()
     {
         using var game = new TestGame().SignIn();
-        var manager = SinglePlayerManager.Instance;
         var content = GameData.Current;
-        manager.SetBossAI(content.BossDataArray[0]);
-        var match = manager.GetMatchmakingData();
+        var boss = new ComputerOpponent(SinglePlayerManager.CreateBossAI(content.BossDataArray[0]));
+        var match = boss.Match;
         Assert.Equal(("ecf956ac-4c1b-4057-9e2c-e7dd939ebdd4", content.BossDataArray[0].Skeleton), (match.RoomId, match.OpponentData.Skeleton));
 
         var moves = Move.ReadAll();
@@ -74,9 +73,9 @@ public sealed class SinglePlayerTests
             Data = content, Moves = moves, IsPVE = true, IsBossFight = true,
             Master = PlayerBattleData.Create(content, match.PlayerData), Slave = PlayerBattleData.Create(content, match.OpponentData),
         });
-        manager.InitBattleData(gameplay);
+        boss.Bind(gameplay, recorder: null);
         var autoPlay = new AutoPlayController();
-        autoPlay.UpdateAutoPlayStatus(gameplay, isCampaign: true);
+        autoPlay.UpdateAutoPlayStatus(gameplay);
         Assert.True(autoPlay.ToggleAutoPlay());
         gameplay.SetSeed(1, 2, 3);
         gameplay.InitRound();

@@ -23,7 +23,8 @@ public sealed class SpectatorTests
         var (master, guest) = (new RelayLine(1), new RelayLine(2));
         (master.Other, guest.Other) = (guest, master);
         var broadcast = new ObserverBroadcast(master, new(match.Gameplay, ada, bo));
-        BattleController.Instance.StartObserverFlow(new() { PlayerId = "Ada", OpponentId = "Bo", Data = { ["Ada"] = ada, ["Bo"] = bo } }, guest);
+        var found = new MatchmakingData { PlayerId = "Ada", OpponentId = "Bo", Data = { ["Ada"] = ada, ["Bo"] = bo } };
+        BattleController.Instance.StartFlow(new ObserverFlow(found, guest));
         var hashes = match.Run().Hashes;
         broadcast.SendWinnerEmote("");
 

@@ -109,7 +109,7 @@ public sealed class LobbyRoomDialog : LirraDialog
         if (player != null && player.User.PlayerId != shownID)
         {
             powerText.Text = ((long)EquipmentPowerCalculator.GetEquipmentsPower(GameData.Current, player.User.Level, [.. player.Equipments])).ToText();
-            view.Show(BattleController.GetLook(player), AnimationState.Idle);
+            view.Show(player.GetLook(), AnimationState.Idle);
         }
         shownID = player?.User.PlayerId;
     }

@@ -81,11 +81,11 @@ public sealed class LobbyRoomManager : MonoSingleton<LobbyRoomManager>
 
     IEnumerator Create(bool isAllowObservation, int observerDelay)
     {
-        var battle = BattleController.Instance;
-        yield return battle.ConnectRelay();
-        if (battle.IsRelayConnected)
+        var relay = BattleController.Instance.Relay;
+        yield return relay.Connect();
+        if (relay.IsConnected)
         {
-            CurrentPlayer.Send(new CreateLobbyRoom(battle.RelayRegion) { AllowObservation = isAllowObservation ? 1 : 0, ObserverDelay = observerDelay },
+            CurrentPlayer.Send(new CreateLobbyRoom(relay.Region) { AllowObservation = isAllowObservation ? 1 : 0, ObserverDelay = observerDelay },
                 response => OnEntered(response, refusal => CreateFailed.Raise(refusal)));
             yield break;
         }

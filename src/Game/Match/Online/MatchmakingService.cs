@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Match;
 
-/// <summary>Asks the game server for a person to fight.</summary>
+/// <summary>Asks the game server for an opponent.</summary>
 /// <param name="isTournament">Among those who fight for the points of a tournament.</param>
 public sealed class MatchmakingService(bool isTournament) : IDisposable
 {

@@ -1,4 +1,5 @@
 using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.BattleUI;
 using Quenvar.Relay;
 
 namespace Quenvar.Lirra.Match;
@@ -7,11 +8,10 @@ namespace Quenvar.Lirra.Match;
 /// A match against a person: meets him at the relay, and keeps both fights together. Every wait in it ends, whatever the
 /// other side does.
 /// </summary>
-public sealed class OnlineMatch : Component
+public sealed class OnlineMatch : Component, IBattleOpponent
 {
     const float connectTimeout = 15, observerRetryDelay = .5f;
 
-    RelaySettings settings = new();
     RelayPeer peer = null!;
     RegionalMapping regions = null!;
     BattleSync sync = null!;
@@ -22,15 +22,16 @@ public sealed class OnlineMatch : Component
     MainGameplayManager? gameplay;
     int absences;
 
-    /// <summary>How well the computer fights in the opponent's place: as his rank lets expect.</summary>
-    string? difficulty;
-
     /// <summary>The other player is gone, for whatever reason; said once in a match.</summary>
     public event Action? OpponentDisconnected;
 
     /// <summary>This game lost the relay.</summary>
     public event Action? PlayerDisconnected;
 
+    public static RelaySettings Settings => BaseRemoteConfigService<RemoteConfig>.Instance.Config!.RelayServer!;
+
+    public MatchmakingData Match { get; private set; } = null!;
+    public GameData Rules { get; private set; } = null!;
     public ConnectionQualityManager Quality => quality;
     public bool IsConnected => peer.IsConnected;
     public string Region => peer.Region;
@@ -42,11 +43,10 @@ public sealed class OnlineMatch : Component
     /// <summary>The opponent's game has other cards, moves or figures.</summary>
     public bool HasOtherRules => peer.Client is { IsRoomFullForBattle: true, HasSameRules: false };
 
-    /// <summary>This player's fighter is stepped first.</summary>
-    public bool IsMaster { get; private set; }
+    public bool IsLocalMaster { get; private set; }
     public bool WasOpponentDisconnected { get; private set; }
 
-    float ConnectTimeout => settings.ConnectTimeout > 0 ? settings.ConnectTimeout : connectTimeout;
+    static float ConnectTimeout => Settings.ConnectTimeout > 0 ? Settings.ConnectTimeout : connectTimeout;
 
     protected override void OnWake()
     {
@@ -73,9 +73,9 @@ public sealed class OnlineMatch : Component
 
     /// <summary>Reaches the relay, or gives up after a while.</summary>
     /// <param name="region">Where the others are; none for the closest.</param>
-    public IEnumerator Connect(RelaySettings relay, string? region)
+    public IEnumerator Connect(string? region = null)
     {
-        settings = relay;
+        var relay = Settings;
         LockstepOptions.Apply(relay);
         if (region == null && relay.UseBestRegion)
         {
@@ -88,12 +88,12 @@ public sealed class OnlineMatch : Component
     }
 
     /// <summary>Enters the room of a match and waits for the opponent; <see cref="IsReady"/> says whether he came.</summary>
-    public IEnumerator Join(MatchmakingData match, IReadOnlyList<Move> moves)
+    public IEnumerator Join(MatchmakingData match)
     {
-        (WasOpponentDisconnected, absences, difficulty) = (false, 0, match.Data.GetValueOrDefault(match.OpponentId)?.User.GetPVPRank()?.AIDifficulty);
+        (Match, Rules, WasOpponentDisconnected, absences) = (match, GameData.Current.Snapshot(), false, 0);
         sync.Reset();
         quality.Reset();
-        var (rules, end) = (BattleRules.GetHash(GameData.Current, moves), Clock.UnscaledTime + ConnectTimeout);
+        var (rules, end) = (BattleRules.GetHash(Rules, BattleFlow.Moves), Clock.UnscaledTime + ConnectTimeout);
         peer.JoinRoom(match.RoomId, match.RelayTicket, rules);
         yield return WaitUntil(() => peer.Client.IsRoomFullForBattle || peer.JoinError || WasOpponentDisconnected);
         // Nobody may watch before the first fighter has come.
@@ -103,7 +103,7 @@ public sealed class OnlineMatch : Component
             peer.JoinRoom(match.RoomId, match.RelayTicket, rules);
             yield return WaitUntil(() => peer.Client.IsRoomFullForBattle || peer.JoinError);
         }
-        IsMaster = peer.Client.IsMaster;
+        IsLocalMaster = peer.Client.IsMaster;
     }
 
     Wait WaitUntil(Func<bool> holds)
@@ -112,14 +112,15 @@ public sealed class OnlineMatch : Component
         return Wait.Until(() => holds() || Clock.UnscaledTime > end);
     }
 
-    /// <summary>Shows a fight to those who entered the room to watch.</summary>
-    public void Broadcast(ReplayRecorder recorder) => broadcast = new(peer.Client, recorder);
+    public IDisposable? Start(BattleKind kind) => new DisconnectHandler(this, kind);
+    public void InitHud(BattleDialog hud) => hud.ShowConnection(quality);
     public void SendWinnerEmote(string emoteID) => broadcast?.SendWinnerEmote(emoteID);
 
-    /// <summary>Feeds a fight from both machines from now on.</summary>
-    public void Bind(MainGameplayManager gameplay)
+    /// <summary>Feeds a fight from both machines from now on, and shows a recorded one to the room's spectators.</summary>
+    public void Bind(MainGameplayManager gameplay, ReplayRecorder? recorder)
     {
         this.gameplay = gameplay;
+        broadcast = recorder == null ? null : new(peer.Client, recorder);
         lockstep = new(peer.Client, () => Clock.UnscaledTime);
         gameplay.RoundStart += quality.Reset;
         gameplay.BattleEnded += quality.Reset;
@@ -130,7 +131,7 @@ public sealed class OnlineMatch : Component
     /// <param name="heard">Gets what one of the two had to say.</param>
     public IEnumerator Meet(string? payload = null, Action<string?>? heard = null)
     {
-        var (barrier, end) = (sync.Acknowledge(payload), Clock.UnscaledTime + GameData.Current.GameConfigLive.BattleTimeout);
+        var (barrier, end) = (sync.Acknowledge(payload), Clock.UnscaledTime + Rules.GameConfigLive.BattleTimeout);
         yield return Wait.Until(() => barrier.IsFinished || Clock.UnscaledTime > end);
         if (!barrier.IsFinished)
             OnOpponentDisconnected();
@@ -138,8 +139,8 @@ public sealed class OnlineMatch : Component
         heard?.Invoke(barrier.Payload);
     }
 
-    /// <summary>Gives the coming round what chance it has, the same on both machines.</summary>
-    public IEnumerator ShareSeeds()
+    /// <summary>Sets the seeds of the coming round, the same on both machines.</summary>
+    public IEnumerator SeedRound(MainGameplayManager gameplay)
     {
         sync.GenerateRandomSeed();
         yield return Meet();
@@ -147,22 +148,22 @@ public sealed class OnlineMatch : Component
         if (sync.Seeds == null)
             sync.GenerateRandomSeed();
         var seeds = sync.Seeds!.Value;
-        gameplay!.SetSeed(seeds.Gameplay, seeds.MasterDeck, seeds.SlaveDeck);
+        gameplay.SetSeed(seeds.Gameplay, seeds.MasterDeck, seeds.SlaveDeck);
     }
 
-    /// <summary>The computer takes the opponent's place, and nobody waits for him any more.</summary>
+    /// <summary>The computer takes the opponent's place, at the difficulty of that rank, and nothing waits for the other game.</summary>
     public void GoOnAlone()
     {
         if (gameplay is { Score.IsFinished: false })
-            NetworkPlayerController.SwitchToSingleBattle(gameplay, difficulty, Random.Shared.Next());
+            NetworkPlayerController.SwitchToSingleBattle(gameplay, Match.OpponentData.User.GetPVPRank(Rules)?.AIDifficulty, Random.Shared.Next());
         sync.OnSwitchToSingleBattle();
         quality.SetRemoteConnectionQuality(ConnectionQuality.Disconnect);
     }
 
-    /// <summary>A person does not wait like the computer: who puts the window away too often has left.</summary>
-    public void OnPlayerCameBack()
+    /// <summary>The fight goes on while the window is minimised; a player who does that too often is disconnected.</summary>
+    void IBattleOpponent.OnAppPaused(bool isPaused)
     {
-        if (gameplay is { IsSwitchToSingleBattle: false } && ++absences == GameData.Current.GameConfigLive.BattleTimeoutCount)
+        if (!isPaused && gameplay is { IsSwitchToSingleBattle: false } && ++absences == Rules.GameConfigLive.BattleTimeoutCount)
             peer.Disconnect();
     }
 
@@ -190,7 +191,8 @@ public sealed class OnlineMatch : Component
     {
         quality.UpdateConnectionQuality(Clock.UnscaledTime, gameplay is { IsRoundActive: true, IsSwitchToSingleBattle: false });
         // Whoever keeps his line open but sends nothing, or never begins, has left too.
-        if (lockstep?.Silence > GameData.Current.GameConfigLive.HighLatencyTimeout || lockstep?.StartDelay > GameData.Current.GameConfigLive.BattleTimeout)
+        if (lockstep != null
+            && (lockstep.Silence > Rules.GameConfigLive.HighLatencyTimeout || lockstep.StartDelay > Rules.GameConfigLive.BattleTimeout))
             OnOpponentDisconnected();
     }
 

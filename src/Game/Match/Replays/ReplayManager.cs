@@ -48,7 +48,7 @@ public sealed class ReplayManager : Singleton<ReplayManager>
     public void StartMatchReplayFlow(MatchReplayData match, MatchResult result)
     {
         if (Load(match, result))
-            BattleController.Instance.StartReplayFlow();
+            BattleController.Instance.StartFlow(new ReplayFlow(this));
     }
 
     /// <summary>Takes a match over, unless it has no rounds that could be played.</summary>
@@ -124,7 +124,7 @@ public sealed class ReplayManager : Singleton<ReplayManager>
         ApplySpeed();
     }
 
-    /// <summary>Lets the time pass as the viewer wants it; in a fight of his own, as it does.</summary>
+    /// <summary>Lets the time pass as the viewer wants it.</summary>
     internal void ApplySpeed() => BattleController.Instance.World.Clock.Scale = IsPaused ? 0 : Speed;
 
     public void ExitReplay()

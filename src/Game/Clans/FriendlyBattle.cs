@@ -1,0 +1,37 @@
+using Quenvar.Lirra.Match;
+
+namespace Quenvar.Lirra.Clans;
+
+public static class FriendlyBattleStart
+{
+    /// <summary>Spars with the clan member that the server has announced, a person or a resident.</summary>
+    public static void StartFriendlyMatchFlow(this BattleController controller, MatchmakingData match) =>
+        controller.StartFlow(new FriendlyBattle(match));
+}
+
+/// <summary>Sparring between two members of a clan. Nothing is won or lost.</summary>
+sealed class FriendlyBattle(MatchmakingData match) : BattleKind
+{
+    public override BattleType Type => BattleType.FriendlyPVP;
+
+    public override IEnumerator FindOpponent()
+    {
+        if (match.IsResident)
+        {
+            Opponent = new ComputerOpponent(match);
+            yield break;
+        }
+        // The other member can withdraw until both are in the room.
+        using var cancelling = BackendService.Instance.Listen<CancelFriendlySparringEvent>(CancelFriendlySparringEvent.ActionName,
+            _ => Controller.Abort("clans/friendly-sparring/match-cancelled-error-message"), ConnectionType.ChatServer);
+        yield return ArrangedMatch.Enter(match, GameStates.BattleFriendlyMatchStart, (isReady, reason) =>
+        {
+            if (isReady)
+                Opponent = Controller.Relay;
+            else
+                LirraDialogHelper.ShowMessage("common/disconnect-title".Get(), reason);
+        });
+    }
+
+    public override void SendEndRequest() => Data.Send(new EndFriendlyMatchRequest(match.OpponentId, (int)Data.Result.WinState));
+}

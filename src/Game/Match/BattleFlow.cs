@@ -1,0 +1,77 @@
+using Quenvar.Lirra.Arenas;
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.BattleUI;
+using Quenvar.Lirra.Fighters;
+
+namespace Quenvar.Lirra.Match;
+
+/// <summary>One visit of the battle scene, as one routine: a fight of the player, a replay, or a match that is watched live.</summary>
+public abstract class BattleFlow
+{
+    protected const float RoundResultDuration = 2;
+    const float BannerDuration = 3;
+
+    static readonly Lazy<Move[]> moves = new(() => Move.ReadAll());
+
+    public abstract BattleType Type { get; }
+
+    internal static Move[] Moves => moves.Value;
+
+    protected static BattleController Controller => BattleController.Instance;
+    protected static BattleLoop Loop => BattleLoop.Instance;
+
+    /// <summary>Set by <see cref="OpenPlace"/>.</summary>
+    protected FightStage Stage { get; private set; } = null!;
+
+    /// <summary>Runs until it calls <see cref="BattleController.GoToMainMenu"/>, or until somebody else does.</summary>
+    public abstract IEnumerator Run();
+
+    /// <summary>The window was minimised or restored.</summary>
+    public virtual void OnAppPaused(bool isPaused) { }
+
+    /// <summary>Loads the battle scene and builds the arena behind a <see cref="PlaceDialog"/>, which stays until <see cref="ShowPlace"/>.</summary>
+    protected IEnumerator OpenPlace(BattleScene scene)
+    {
+        var loaded = new WaitSceneChanged();
+        // Before the menu closes: whatever fails from now on has to load it again.
+        Controller.Enter(StateType.Introduction, GameStates.BattleIntroduction);
+        DialogManager.Instance.CloseAll();
+        DialogManager.Show<PlaceDialog>(dialog => dialog.Init(scene));
+        SoundManager.Instance.Stop(SoundTypeID.Music, true, SoundFadeVolume.BattleConfig.FadingTime);
+        yield return loaded;
+
+        var (studio, quality) = (FighterStudio.Instance, FighterStudio.Instance.Quality);
+        var arena = World.Current.Expect(Task.Run(() => studio.Arenas.Build(scene.Scene.ToString(), quality)));
+        yield return Wait.Until(() => arena.IsCompleted);
+        Stage = new(arena.Result, studio.Effects, World.Current.Quality);
+    }
+
+    protected static void ShowPlace() => DialogManager.Instance.GetDialogByType<PlaceDialog>()?.Close();
+
+    /// <param name="round">From 1.</param>
+    protected static IEnumerator AnnounceRound(BattleDialog hud, int round)
+    {
+        hud.ShowGameMessageRound(round);
+        yield return Wait.Seconds(BannerDuration);
+        hud.HideGameMessage();
+    }
+
+    /// <summary>Plays an execution or an emote with a skip button over it.</summary>
+    protected static IEnumerator Skippable(IEnumerator scene)
+    {
+        var skip = DialogManager.Show<SkipDialog>();
+        var playing = Controller.StartRoutine(scene);
+        yield return Wait.Until(() => skip.Skipped || !playing.IsRunning);
+        playing.Stop();
+        if (!skip.Skipped)
+            skip.Close();
+    }
+
+    /// <summary>Waits until the player goes on from the result.</summary>
+    protected static Wait WaitForNext(BattleResultDialog dialog)
+    {
+        var next = new YieldTrigger();
+        dialog.NextClicked += _ => next.Finish();
+        return next;
+    }
+}

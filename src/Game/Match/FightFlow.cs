@@ -1,0 +1,183 @@
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.BattleUI;
+using Quenvar.Lirra.ErrorReports;
+
+namespace Quenvar.Lirra.Match;
+
+/// <summary>The steps of every battle that the player fights. What differs between battles comes from the kind and its opponent.</summary>
+sealed class FightFlow(BattleKind kind) : BattleFlow
+{
+    /// <summary>Seconds after the last hit of a round in which no dialog covers the fighters.</summary>
+    const float PauseAfterRound = 1;
+
+    public override BattleType Type => kind.Type;
+
+    BattleDataManager Data => kind.Data;
+    IBattleOpponent Opponent => kind.Opponent!;
+
+    public override IEnumerator Run()
+    {
+        yield return kind.FindOpponent();
+        kind.Data = new(Opponent.Match, Opponent.Match.GetScene(kind.ChooseScene(Opponent.Match)));
+        using var started = Opponent.Start(kind);
+        yield return Prepare();
+        do
+        {
+            yield return FightRound();
+            yield return ShowRoundResult();
+        }
+        while (!Data.BattleFinished);
+        yield return ShowResult();
+        kind.OnGoingHome();
+        Controller.GoToMainMenu();
+    }
+
+    public override void OnAppPaused(bool isPaused) => kind.Opponent?.OnAppPaused(isPaused);
+
+    /// <summary>Builds the arena and the fight, and introduces the fighters.</summary>
+    IEnumerator Prepare()
+    {
+        var match = Opponent.Match;
+        LirraErrorTrackerHelper.SetRoomID(match.RoomId);
+        yield return OpenPlace(Data.Scene);
+        var (mine, enemy) = (MatchFighters.PlayerLook, match.OpponentData.GetLook());
+        var gameplay = Loop.Begin(kind.Configure(CreateSetup()), Stage, mine, enemy);
+        var recorder = kind.RecordAs is { } type ? ReplayManager.Instance.Record(gameplay, match, type, Data.Scene.Scene) : null;
+        kind.OnFightCreated(gameplay);
+        Data.Follow(gameplay);
+        Opponent.Bind(gameplay, recorder);
+        Loop.Sounds.PreloadSounds();
+        yield return Wait.Until(() => Loop.IsReady);
+        // The garbage of building would stay through the whole fight. A still picture shows meanwhile.
+        World.Current.Platform.GiveBackMemory(thoroughly: true);
+        yield return Opponent.Meet();
+
+        Data.SendStartRoundRequest();
+        LirraAnalyticsBattle.Instance.LogBattleStart(Type, Data);
+        ShowPlace();
+        yield return kind.Introduce(match.PlayerData.Introduce(mine), match.OpponentData.Introduce(enemy));
+        // The cards' pictures, the first shaders and the menu's music are done with only now.
+        World.Current.Platform.GiveBackMemory(thoroughly: true);
+    }
+
+    BattleSetup CreateSetup()
+    {
+        var (rules, match) = (Opponent.Rules, Opponent.Match);
+        var (master, slave) = Opponent.IsLocalMaster ? (match.PlayerData, match.OpponentData) : (match.OpponentData, match.PlayerData);
+        return new()
+        {
+            Data = rules, Moves = Moves, IsLocalMaster = Opponent.IsLocalMaster, InitialStamina = Opponent.InitialStamina,
+            Master = PlayerBattleData.Create(rules, master), Slave = PlayerBattleData.Create(rules, slave),
+        };
+    }
+
+    IEnumerator FightRound()
+    {
+        Controller.Enter(StateType.BattleRound, GameStates.BattleRound);
+        var (gameplay, match, round) = (Loop.Gameplay, Opponent.Match, Data.RoundCount);
+        yield return Opponent.SeedRound(gameplay);
+        var isTutorialRound = kind.IsTutorialRound;
+        gameplay.InitRound(isTutorialRound);
+        var hud = DialogManager.Show<BattleDialog>();
+        // Active is the moment before it is first drawn.
+        yield return Wait.Until(() => hud.IsActive);
+        hud.Init(match.PlayerData.User.GetShownName(), match.OpponentData.User.GetShownName(), showTimer: !isTutorialRound);
+        Opponent.InitHud(hud);
+        kind.InitHud(hud);
+        if (kind.AnnouncesRound)
+            yield return AnnounceRound(hud, round + 1);
+        gameplay.SendStartRoundSignal();
+        yield return Wait.While(() => Data.RoundCount == round);
+        hud.Close();
+        yield return Wait.While(() => gameplay.Master.PlayerBattleState.IsAttacking || gameplay.Slave.PlayerBattleState.IsAttacking);
+        yield return Wait.Seconds(PauseAfterRound);
+    }
+
+    IEnumerator ShowRoundResult()
+    {
+        Controller.Enter(StateType.BattleRoundResult, GameStates.BattleRoundResult);
+        var dialog = DialogManager.Show<RoundResultDialog>(kind.InitRoundResult);
+        var closeTime = Controller.Clock.Time + RoundResultDuration;
+        if (Data.BattleFinished)
+        {
+            kind.SendEndRequest();
+            if (kind.ClosingFilm == null)
+            {
+                yield return Wait.Seconds(dialog.BattleResultDelay);
+                dialog.ShowBattleResultIcon();
+            }
+            if (Data.WinnerExecution != null)
+            {
+                Loop.Sounds.StopPlayingMusic();
+                Loop.Sounds.PlayPreExecutionSound();
+            }
+            yield return Wait.While(() => Data.IsAwaitingResult);
+        }
+        yield return Wait.Until(() => Controller.Clock.Time > closeTime);
+        dialog.Close();
+    }
+
+    IEnumerator ShowResult()
+    {
+        Controller.Enter(StateType.BattleResult, GameStates.BattleResult);
+        if (Data.Refusal is { } refusal)
+        {
+            // The server's player is no longer the one that the game shows; only a restart sets that right.
+            yield return new WaitDialogClosed(LirraDialogHelper.ShowResponseError(refusal, GameRestart.RestartGame));
+            yield break;
+        }
+        if (kind.ClosingFilm is { } film)
+        {
+            Loop.StopAmbience();
+            Loop.Mine.Visible = Loop.Enemy.Visible = false;
+            yield return BattleKind.PlayFilm(film);
+            yield break;
+        }
+        kind.OnFinaleStarted();
+        yield return PlayFinale();
+        Loop.Sounds.StopPlayingMusic();
+        var result = Data.Result;
+        new BattleFinale(Loop).Pose(result.WinState);
+        LirraAnalyticsBattle.Instance.LogBattleEnd(Type, Data, Loop.Gameplay.IsSwitchToSingleBattle);
+        var dialog = DialogManager.Show<BattleResultDialog>(dialog => dialog.Init(kind.DescribeResult(new(result.WinState)
+        {
+            RoundsWon = result.RoundsWins, RoundsLost = result.RoundsLost, DamageDone = result.DamageDone, DamageAvoided = result.DamageAvoided,
+        })));
+        dialog.NextClicked += battleAgain => Controller.AutoStartMatchMaking = battleAgain;
+        yield return WaitForNext(dialog);
+        yield return kind.ShowRewards();
+    }
+
+    /// <summary>The winner's execution and emote.</summary>
+    IEnumerator PlayFinale()
+    {
+        if (Data.Result.WinState == BattleWinState.Draw)
+        {
+            Opponent.SendWinnerEmote("");
+            yield break;
+        }
+        var isWin = Data.Result.WinState == BattleWinState.Win;
+        var (winner, finale) = (isWin ? Loop.Mine : Loop.Enemy, new BattleFinale(Loop));
+        if (Data.WinnerExecution is { } execution)
+        {
+            yield return Skippable(finale.PlayExecution(winner, execution));
+            Loop.Sounds.StopPreExecutionSound();
+        }
+        var emote = DrawEmote(isWin);
+        // The winner's game chooses, and both show the same.
+        yield return Opponent.Meet(isWin ? emote?.ID : null,
+            chosen => emote = chosen == null ? emote : GameData.Current.GetGameDataEmoteById(chosen) ?? emote);
+        Opponent.SendWinnerEmote(emote?.ID ?? "");
+        if (emote != null)
+            yield return Skippable(finale.PlayEmote(winner, emote));
+    }
+
+    /// <summary>One of the player's active emotes, or of the computer's.</summary>
+    static GameDataEmote? DrawEmote(bool isMine)
+    {
+        string[] emotes = isMine
+            ? [.. CurrentPlayer.Data.Emotes.Where(emote => emote.IsActive).Select(emote => emote.CosmeticID)]
+            : GameData.Current.GameConfig.AIEmotes;
+        return emotes.Length == 0 ? null : GameData.Current.GetGameDataEmoteById(emotes[Random.Shared.Next(emotes.Length)]);
+    }
+}

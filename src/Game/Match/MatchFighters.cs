@@ -1,0 +1,42 @@
+using Quenvar.Forge;
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.BattleUI;
+using Quenvar.Lirra.Fighters;
+
+namespace Quenvar.Lirra.Match;
+
+/// <summary>Turns the description of a match into what is shown: the fighters' looks, their banners and the arena.</summary>
+public static class MatchFighters
+{
+    /// <summary>With the active preset.</summary>
+    public static Look PlayerLook => CurrentPlayer.Player.GetLook(CurrentPlayer.PresetManager.ActivePreset, Wardrobe);
+
+    static Wardrobe Wardrobe => FighterStudio.Instance.Wardrobe;
+
+    public static Look GetLook(this MatchmakingUserData fighter)
+    {
+        var worn = AvatarLook.GetSkinnedEquipments(
+            fighter.Equipments.Select(piece => piece.GetGameData()), fighter.EquipmentSkins.Select(skin => skin.GetGameData()));
+        return AvatarLook.Create(GameData.Current, fighter.User, fighter.GetAvatarGender(GameData.Current), worn, Wardrobe);
+    }
+
+    /// <summary>What the versus screen shows of a fighter.</summary>
+    public static IntroducedFighter Introduce(this MatchmakingUserData fighter, Look look) =>
+        new(fighter.User.GetShownName(), fighter.User.Level, look)
+        {
+            Power = EquipmentPowerCalculator.GetEquipmentsPower(GameData.Current, fighter.User.Level, fighter.Equipments.ToArray()),
+            Rating = fighter.User.PVPRating, Rank = fighter.User.GetPVPRank(), Banner = GetBanner(fighter)?.GetBannerPath() ?? "",
+        };
+
+    /// <summary>The wanted arena; when there is no such one, the room decides, so that both games take the same.</summary>
+    public static BattleScene GetScene(this MatchmakingData match, PVPScene? wanted)
+    {
+        var scenes = GameData.Current.BattleScenes;
+        return scenes.FirstOrDefault(scene => scene.Scene == wanted) ?? scenes[(uint)StateTrail.GetStableHash(match.RoomId) % scenes.Length];
+    }
+
+    static GameDataIntroBanner? GetBanner(MatchmakingUserData fighter) =>
+        fighter.AIBattleData != null ? GameData.Current.GetAIIntroBannerData()
+        : fighter.IntroBanner is { } own ? GameData.Current.GetGameDataIntroBannerById(own.CosmeticID)
+        : GameData.Current.GetDefaultIntroBannerData();
+}

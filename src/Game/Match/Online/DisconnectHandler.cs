@@ -1,0 +1,57 @@
+namespace Quenvar.Lirra.Match;
+
+/// <summary>Decides, for as long as a battle against a person runs, what a lost connection on either side means.</summary>
+sealed class DisconnectHandler : IDisposable
+{
+    readonly OnlineMatch online;
+    readonly BattleKind kind;
+
+    public DisconnectHandler(OnlineMatch online, BattleKind kind)
+    {
+        (this.online, this.kind) = (online, kind);
+        online.OpponentDisconnected += OnOpponentDisconnected;
+        online.PlayerDisconnected += OnPlayerDisconnected;
+    }
+
+    BattleDataManager Data => kind.Data;
+
+    public void Dispose()
+    {
+        online.OpponentDisconnected -= OnOpponentDisconnected;
+        online.PlayerDisconnected -= OnPlayerDisconnected;
+    }
+
+    void OnOpponentDisconnected()
+    {
+        if (Data.BattleFinished || (kind.HasSubstitute && Data.IsRoundStartRequested))
+        {
+            online.GoOnAlone();
+            return;
+        }
+        Data.Result.OpponentDisconnected = true;
+        Interrupt("opponent-disconnected");
+    }
+
+    void OnPlayerDisconnected()
+    {
+        // The result stands; the finale just does not wait for the other game.
+        if (Data.BattleFinished)
+        {
+            online.GoOnAlone();
+            return;
+        }
+        Data.IsForceDisconnected = online.Quality.IsDisconnectFromBadConnection;
+        Data.Result.PlayerDisconnected = !Data.IsForceDisconnected;
+        Interrupt(Data.IsForceDisconnected ? "kick-disconnected" : "player-disconnected");
+    }
+
+    /// <summary>Ends a match that cannot go on. One that has begun is reported to the server.</summary>
+    void Interrupt(string reason)
+    {
+        var hasBegun = Data.IsRoundStartRequested;
+        if (hasBegun)
+            kind.SendEndRequest();
+        var message = $"battle/connection/disconnect/{reason}{(hasBegun ? "" : "-before-battle")}-description";
+        BattleController.Instance.Abort(message, title: "misc/common/disconnected");
+    }
+}

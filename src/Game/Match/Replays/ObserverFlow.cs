@@ -1,0 +1,156 @@
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.BattleUI;
+using Quenvar.Relay;
+
+namespace Quenvar.Lirra.Match;
+
+/// <summary>Shows the match of two others while they fight it.</summary>
+/// <param name="entering">Leads into the match's relay room; null when the spectator is in it already.</param>
+sealed class ObserverFlow(MatchmakingData match, IRelayClient relay, IEnumerator? entering = null) : BattleFlow
+{
+    const int StepsPerSecond = 50;
+    const float EmoteTimeout = 10;
+
+    /// <summary>Each round and each switch of the view sets the fight up anew, always on the game data of the match's start.</summary>
+    readonly GameData rules = GameData.Current.Snapshot();
+
+    /// <summary>The rounds that were seen to their end.</summary>
+    readonly List<(BattleRoundResult Master, BattleRoundResult Slave)> observedRounds = [];
+    bool isViewSwitched;
+
+    public override BattleType Type => BattleType.CustomMatch;
+
+    static bool IsDecided => Loop.IsPlaying && Loop.Gameplay.Score.IsFinished;
+
+    public override IEnumerator Run()
+    {
+        if (entering != null)
+            yield return entering;
+        using var observed = new ObservedMatch(relay);
+        var master = relay.MasterActor;
+        // With a delay, a match that the fighters have left may still be seen to its end.
+        bool IsLost() => observed.WinnerEmoteID == null && (!relay.InRoom || relay.MasterActor != master);
+        // No round follows the winner's emote, also for a spectator who came too late for all of them.
+        bool IsAwaited(int round) => observed.FindRound(round) == null && observed.WinnerEmoteID == null && !IsLost();
+
+        yield return OpenPlace(match.GetScene(CustomBattle.GetHostScene(match)));
+        while (IsAwaited(0))
+        {
+            observed.Ask();
+            yield return Wait.RealSeconds(1);
+        }
+        for (var finished = 0; !IsLost() && !IsDecided; finished++)
+        {
+            yield return Wait.While(() => IsAwaited(finished));
+            if (observed.FindRound(finished) is not { } round)
+                break;
+            finished = round.EarlierRounds.Length;
+            yield return ShowRound(round, IsLost);
+        }
+        if (!IsDecided)
+        {
+            var lost = relay.InRoom ? "observation-mode" : "observer";
+            Controller.Abort($"battle/connection/disconnect/{lost}-disconnected-description", title: "misc/common/disconnected");
+            yield break;
+        }
+        var end = Controller.Clock.UnscaledTime + EmoteTimeout;
+        yield return Wait.Until(() => observed.WinnerEmoteID != null || IsLost() || Controller.Clock.UnscaledTime > end);
+        yield return ShowResult(observed.WinnerEmoteID);
+        Controller.GoToMainMenu();
+    }
+
+    IEnumerator ShowRound(RoundReplayData round, Func<bool> isLost)
+    {
+        ShowFrom(round, steps: 0);
+        yield return Wait.Until(() => Loop.IsReady);
+        if (Controller.CurrentStateType != StateType.BattleObserverRound)
+            yield return Introduce(GetSide(round, isLeft: true), GetSide(round, isLeft: false));
+        BattleRoundResult? result = null;
+        var hud = DialogManager.Show<BattleDialog>();
+        yield return new WaitDialogOpened(hud);
+        Follow();
+        var panel = hud.ShowForViewer<BattlePanelObserver>(AskToLeave);
+        panel.ExitButtonClicked += AskToLeave;
+        panel.SwitchViewButtonClicked += () =>
+        {
+            if (!Loop.Gameplay.IsRoundActive)
+                return;
+            isViewSwitched = !isViewSwitched;
+            ShowFrom(round, Loop.Gameplay.CurrentNetworkFrame);
+            Follow();
+        };
+        yield return AnnounceRound(hud, round.EarlierRounds.Length + 1);
+        Loop.Gameplay.SendStartRoundSignal();
+        yield return Wait.While(() => Loop.Gameplay.IsRoundActive && !isLost());
+        hud.Close();
+        if (result == null)
+            yield break;
+        var dialog = DialogManager.Show<RoundResultDialog>(dialog => dialog.Init(result, false));
+        yield return Wait.Seconds(RoundResultDuration);
+        dialog.Close();
+
+        void Follow()
+        {
+            hud.Init(GetSide(round, isLeft: true).User.GetShownName(), GetSide(round, isLeft: false).User.GetShownName());
+            Loop.Gameplay.RoundEnded += (mine, enemy) =>
+            {
+                result = mine;
+                observedRounds.Add(isViewSwitched ? (enemy, mine) : (mine, enemy));
+            };
+        }
+    }
+
+    static IEnumerator Introduce(MatchmakingUserData left, MatchmakingUserData right)
+    {
+        Controller.Enter(StateType.BattleObserverRound, GameStates.ObserverRound);
+        DialogManager.Instance.CloseAll();
+        Loop.PlayAmbience();
+        Loop.Sounds.PlayMusic();
+        yield return BattleIntroductionController.Play(left.Introduce(left.GetLook()), right.Introduce(right.GetLook()));
+    }
+
+    MatchmakingUserData GetSide(RoundReplayData round, bool isLeft) => (isLeft != isViewSwitched ? round.Master : round.Slave).Player;
+
+    /// <summary>Sets the round up from the chosen side, and runs its first steps at once.</summary>
+    void ShowFrom(RoundReplayData round, int steps)
+    {
+        var (mine, enemy) = (GetSide(round, isLeft: true), GetSide(round, isLeft: false));
+        Loop.Begin(ReplayPlayback.CreateSetup(rules, Moves, round, mine.User.PlayerId), Stage, mine.GetLook(), enemy.GetLook(), gameplay =>
+        {
+            new ReplayPlayback(gameplay, round, match.ObserverDelay * StepsPerSecond).InitRound(round);
+            if (steps > 0)
+                gameplay.SendStartRoundSignal();
+            for (var step = 0; step < steps; step++)
+                gameplay.FixedStep();
+        });
+    }
+
+    static void AskToLeave() => LirraDialogHelper.ShowConfirmation(
+        "custom-room/lobby-dialog/exit-popup-header".Get(), "custom-room/lobby-dialog/exit-popup-message".Get(), isYes =>
+        {
+            if (isYes && Controller.CurrentStateType == StateType.BattleObserverRound)
+                Controller.GoToMainMenu();
+        });
+
+    IEnumerator ShowResult(string? emoteID)
+    {
+        Controller.Enter(StateType.BattleResult, GameStates.BattleResult);
+        var (score, isMaster) = (Loop.Gameplay.Score, Loop.Gameplay.MyController.IsMasterClient);
+        var (won, lost) = (score.GetLosses(!isMaster) + score.Draws, score.GetLosses(isMaster) + score.Draws);
+        var (winner, finale) = (won > lost ? Loop.Mine : Loop.Enemy, new BattleFinale(Loop));
+        var lastHit = (observedRounds[^1].Master.RoundWon ? observedRounds[^1].Master : observedRounds[^1].Slave).FinalHitCardId;
+        if (won != lost && score.RoundCount == 2 && BattleDataManager.FindExecution(lastHit) is { } execution)
+            yield return Skippable(finale.PlayExecution(winner, execution));
+        if (won != lost && emoteID is { Length: > 0 } && GameData.Current.GetGameDataEmoteById(emoteID) is { } emote)
+            yield return Skippable(finale.PlayEmote(winner, emote));
+        Loop.Sounds.StopPlayingMusic();
+        var state = won > lost ? BattleWinState.Win : won < lost ? BattleWinState.Lose : BattleWinState.Draw;
+        finale.Pose(state);
+        var rounds = observedRounds.Select(round => isMaster ? round.Master : round.Slave).ToArray();
+        yield return WaitForNext(DialogManager.Show<BattleResultDialog>(dialog => dialog.Init(new(state)
+        {
+            RoundsWon = won, RoundsLost = lost,
+            DamageDone = rounds.Sum(round => round.DamageDone), DamageAvoided = rounds.Sum(round => round.DamageAvoided),
+        })));
+    }
+}

@@ -1,0 +1,52 @@
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.BattleUI;
+using Quenvar.Lirra.Match;
+
+namespace Quenvar.Lirra.Tournaments;
+
+public static class TournamentBattleStart
+{
+    /// <summary>Looks for an opponent in the tournament that is open now.</summary>
+    public static void StartTournamentBattleFlow(this BattleController controller) => controller.StartFlow(new TournamentBattle());
+}
+
+/// <summary>A match under a tournament's special modes, for the points of its rules. The server chooses a person or a resident.</summary>
+sealed class TournamentBattle : BattleKind
+{
+    TournamentScoringController scoring = null!;
+
+    public override BattleType Type => BattleType.TournamentPVP;
+    public override bool HasSubstitute => true;
+
+    /// <summary>The match names it, so that both games take the same.</summary>
+    TournamentDataLiveOps? Tournament =>
+        Opponent!.Rules.TournamentDataLiveOps.FirstOrDefault(row => row.TournamentID == Opponent.Match.TournamentId);
+
+    public override IEnumerator FindOpponent()
+    {
+        var search = OpponentSearch.Open();
+        yield return search.Find(new(isTournament: true));
+        Opponent = search.Opponent;
+        if (Opponent == null)
+            Controller.Abort("battle/connection/disconnect/description");
+    }
+
+    public override PVPScene? ChooseScene(MatchmakingData match) => Tournament?.Scene;
+
+    public override BattleSetup Configure(BattleSetup setup)
+    {
+        var modes = Tournament?.SpecialModesID.Select(setup.Data.GetTournamentSpecialModeLiveOpsByID).OfType<TournamentSpecialModeLiveops>();
+        return setup with { SpecialMode = new TournamentSpecialModeController(setup.Data, modes ?? []) };
+    }
+
+    public override void OnFightCreated(MainGameplayManager gameplay) =>
+        scoring = new(gameplay, Tournament?.GetTournamentRulesLiveOps(gameplay.Setup.Data) ?? []);
+
+    public override void InitHud(BattleDialog hud) => hud.Show(scoring);
+
+    public override void SendEndRequest() => Data.Send(
+        new EndTournamentMatchRequest(Data.MatchmakingData.RoomId, Data.Result, scoring.PlayerTotalScore), reply => Data.Rewards = reply.Rewards);
+
+    public override BattleResultContent DescribeResult(BattleResultContent content) =>
+        Data.Rewards is { } rewards ? content with { Rewards = new(rewards.SoftCurrency, rewards.PointsEarned, IsTournament: true) } : content;
+}
