@@ -38,7 +38,8 @@ sealed class MatchMaker(LocalServer server)
             server.Push(receiver, action, new MatchmakingData
             {
                 PlayerId = player.ID, OpponentId = opponent.ID, Data = fighters, RoomId = match.RoomID, RelayTicket = ticket,
-                TournamentId = match.TournamentID, IsResident = opponent.IsResident, Observer = isObserver, ObserverDelay = observerDelay,
+                TournamentId = match.TournamentID, IsFriendly = match.Kind == MatchKind.Friendly, IsResident = opponent.IsResident,
+                Observer = isObserver, ObserverDelay = observerDelay,
             });
         }
     }

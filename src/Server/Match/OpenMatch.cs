@@ -13,7 +13,10 @@ sealed record OpenMatch(
     /// <summary>The fighters have met.</summary>
     [JsonPropertyName("is_started")] public bool IsStarted { get; init; }
 
-    /// <summary>None when the computer is the opponent.</summary>
+    /// <summary>The other account, a person or a resident; empty for a computer opponent of the game data.</summary>
+    [JsonPropertyName("opponent_id")] public string OpponentID { get; init; } = "";
+
+    /// <summary>Null for a computer opponent of the game data.</summary>
     [JsonPropertyName("opponent_rating")] public long? OpponentRating { get; init; }
 }
 
