@@ -28,7 +28,7 @@ public sealed class FriendlyMatch(Clan clan)
 
     public void RequestMatch()
     {
-        var request = new SendFriendlySparringRequest(Profile.ActivePreset, BattleController.Instance.RelayRegion);
+        var request = new SendFriendlySparringRequest(Profile.ActivePreset, BattleController.Instance.Relay.Region);
         ClanSystem.Instance.Ask(request, reply =>
         {
             SetPendingRequest(new()
