@@ -129,7 +129,10 @@ public sealed class LocalServer : IDisposable
     internal MatchQueue MatchQueue => Features.Get<MatchQueue>();
     internal LobbyRooms LobbyRooms { get; }
     internal IReadOnlyList<string> Languages { get; }
-    internal byte[] Welcome { get; } = ReplyLine.Line(new { welcome = "Lirra", supported_clients = new[] { BuildInfo.GetBuildNumber() } });
+    internal byte[] Welcome { get; } = ReplyLine.Line(new
+    {
+        welcome = "Lirra", supported_clients = new[] { BuildInfo.GetBuildNumber() }, update = new { store_android = "pages/about" },
+    });
 
     /// <summary>Where everything is, as seen by a client that reached this server under a host name.</summary>
     internal RemoteConfig GetConfig(string host)
@@ -156,8 +159,10 @@ public sealed class LocalServer : IDisposable
     }
 
     /// <summary>Answers a request from the network.</summary>
-    internal byte[] Answer(RequestLine line, Caller caller) => line.IsSignedWith(password)
-        ? AnswerTrusted(line, caller) : ReplyLine.Error(line.Action, ErrorCode.BadRequest, Refused.General, Clock.Milliseconds);
+    internal byte[] Answer(RequestLine line, Caller caller) =>
+        !line.IsSignedWith(password) ? ReplyLine.Error(line.Action, ErrorCode.BadRequest, Refused.General, Clock.Milliseconds)
+        : !line.IsOfThisBuild ? ReplyLine.Error(line.Action, ErrorCode.ForceUpdate, "common/force-update-title", Clock.Milliseconds)
+        : AnswerTrusted(line, caller);
 
     /// <summary>Answers a request without checking its signature. What it changed is stored before this returns.</summary>
     internal byte[] AnswerTrusted(RequestLine line, Caller caller)

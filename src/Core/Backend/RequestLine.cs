@@ -12,15 +12,16 @@ public sealed record RequestLine(
     [property: JsonPropertyName("action")] string Action,
     [property: JsonPropertyName("params")] IReadOnlyDictionary<string, string> Parameters)
 {
-    const string signature = "passwd";
+    const string signature = "passwd", version = "client_version";
 
     [JsonIgnore] public bool IsCompressed => Parameters.GetValueOrDefault("zip") == "1";
+    [JsonIgnore] public bool IsOfThisBuild => Parameters.GetValueOrDefault(version) == BuildInfo.GetBuildNumber();
 
     /// <summary>The request's own parameters with those that every request carries.</summary>
     public static SortedDictionary<string, string> Sign(GameRequest request, Connection connection)
     {
         var parameters = RequestForm.Of(request.GetType()).Write(request);
-        parameters["client_version"] = BuildInfo.GetBuildNumber();
+        parameters[version] = BuildInfo.GetBuildNumber();
         parameters["apiVersion"] = connection.APIVersion;
         parameters["zip"] = connection.Compression ? "1" : "0";
         parameters[signature] = Encryption.GenerateRequestHash(parameters!, connection.Password);

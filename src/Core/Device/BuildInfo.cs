@@ -8,7 +8,12 @@ public static class BuildInfo
     static readonly string[] version = (typeof(BuildInfo).Assembly
         .GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion ?? "").Split('+', 2);
 
-    public static string GetBuildNumber() => version[0];
+    /// <summary>A hash of the rules and the protocol, which the build stamps into the program. Tests and benchmarks have none.</summary>
+    static readonly string number = Assembly.GetEntryAssembly()?.GetCustomAttributes<AssemblyMetadataAttribute>()
+        .FirstOrDefault(stamp => stamp.Key == "RulesStamp") is { } rules ? $"{version[0]}-{rules.Value}" : version[0];
+
+    /// <summary>Such as "1.0.0-3fa81c07". Only builds of one number can play together, or watch each other's replays.</summary>
+    public static string GetBuildNumber() => number;
 
     /// <summary>Empty for a build outside version control.</summary>
     public static string GetCommitHash() => version.Length > 1 ? version[1] : "";

@@ -62,12 +62,11 @@ public sealed class ConnectionWatch : Singleton<ConnectionWatch>
     {
         isForcedUpdate = true;
         LoadingOverlay.Close();
-        LirraDialogHelper.ShowMessage("common/force-update-title".Get(), "common/force-update-message".Get(), () =>
+        var message = "common/force-update-message".Format(Build.BuildInfo.GetBuildNumber());
+        LirraDialogHelper.ShowMessage("common/force-update-title".Get(), message, () =>
         {
-            var world = World.Current;
-            if (Uri.TryCreate(storeURL, UriKind.Absolute, out var address))
-                world.Platform.Open(address);
-            world.Quit();
+            ServerAddress.OpenPage(storeURL);
+            World.Current.Quit();
         });
     }
 }
