@@ -84,7 +84,7 @@ public sealed partial class GameData : IJsonOnDeserialized
     [JsonPropertyName("season_level")] public SeasonPassLevel[] SeasonPassLevels { get; init; } = [];
     [JsonPropertyName("season_reward")] public SeasonPassReward[] SeasonPassRewards { get; init; } = [];
     [JsonPropertyName("season_actions")] public SeasonPassAction[] SeasonPassActions { get; init; } = [];
-    [JsonPropertyName("event_loot_box_campaign")] public EventLootBoxData[] EventLootboxes { get; init; } = [];
+    [JsonPropertyName("event_loot_box_campaign"), JsonInclude] public EventLootBoxData[] EventLootboxes { get; private set; } = [];
     [JsonPropertyName("campaign_mode_episode")] public CampaignEpisodeData[] CampaignEpisodeDataArray { get; init; } = [];
     [JsonPropertyName("campaign_mode_chapter")] public CampaignChapterData[] CampaignChapterDataArray { get; init; } = [];
     [JsonPropertyName("campaign_mode_challenges")] public CampaignChallengeData[] CampaignChallengeDataArray { get; init; } = [];
@@ -95,7 +95,7 @@ public sealed partial class GameData : IJsonOnDeserialized
     [JsonPropertyName("insufficient_soft_currency")] public InsufficientSoftCurrency[] InsufficientSoftCurrencyData { get; init; } = [];
     [JsonPropertyName("loot_box_chance")] public LootBoxChanceLevel[] LootBoxChanceLevelData { get; init; } = [];
     [JsonPropertyName("ai_names")] public GameDataAIName[] AINames { get; init; } = [];
-    [JsonPropertyName("lucky_hour_liveops")] public LuckyHourData[] LuckyHourDataArray { get; init; } = [];
+    [JsonPropertyName("lucky_hour_liveops"), JsonInclude] public LuckyHourData[] LuckyHourDataArray { get; private set; } = [];
     [JsonPropertyName("ads_rewards")] public AdsRewardModel[] AdsRewardData { get; init; } = [];
     [JsonPropertyName("skin_set_shop")] public GameDataSkinShop[] SkinShopData { get; init; } = [];
     [JsonPropertyName("local_notification_offer")] public GameDataLocalNotificationOffer[] LocalNotificationOffers { get; init; } = [];

@@ -120,6 +120,17 @@ public sealed record GameDataLootbox : ISeasonPassUIInfo
     [JsonIgnore] public bool IsFixedRewardsLootBox =>
         FixedReward1Amount > 0 && FixedReward2Amount > 0 && FixedReward3Amount > 0 && FixedReward4Amount > 0;
 
+    /// <summary>How many cards and pieces of equipment it holds; a box with a pool draws once for each.</summary>
+    [JsonIgnore] public long SlotCount => LegendaryCardCount + RareCardCount + UncommonCardCount + RandomRarityCardCount
+        + LegendaryEquipmentCount + RareEquipmentCount + UncommonEquipmentCount + RandomRarityEquipmentCount;
+
+    /// <summary>What it holds of cards or of equipment, from common to legendary.</summary>
+    public LootBoxByRarity[] GetRarities(RewardType type, GameData data) =>
+    [
+        .. Rarity.Members!.Select(rarity =>
+            type == RewardType.Card ? GetCardLootBoxDataByRarity(rarity) : GetEquipmentLootBoxDataByRarity(rarity, data)),
+    ];
+
     public LootBoxFixedRewardData[] GetFixedRewardsData() =>
     [
         new(FixedReward1, FixedReward1Type, FixedReward1Amount),
@@ -177,6 +188,13 @@ public sealed record EventLootBoxRewardPool
 {
     [JsonPropertyName("card")] public PoolItem[] Cards { get; init; } = [];
     [JsonPropertyName("equipment")] public PoolItem[] Equipment { get; init; } = [];
+
+    [JsonIgnore] public bool HasItems => Cards.Length + Equipment.Length > 0;
+
+    public int GetTotalWeight() => Cards.Concat(Equipment).Sum(item => item.Weight);
+
+    /// <summary>0 in a pool without any weight.</summary>
+    public float GetPercentage(PoolItem item) => GetTotalWeight() is > 0 and var total ? (float)item.Weight / total * 100 : 0;
 
     public sealed record PoolItem
     {

@@ -13,6 +13,7 @@ public sealed class LuckyHourType : QVStringEnum<LuckyHourType>
 
     LuckyHourType(string value, string key) : base(value) => this.key = key;
 
+    public string IconLocalizationKey => $"lucky-hour/mainmenu-icon/{key}";
     public string TitleLocalizationKey => $"lucky-hour/info-popup/{key}-title";
     public string MessageLocalizationKey => $"lucky-hour/info-popup/{key}-message";
 }

@@ -8,6 +8,9 @@ public sealed record RewardData(
 {
     /// <summary>For a box without an id: <see cref="GameData.Resolve"/> chooses it by the player's rank.</summary>
     [JsonPropertyName("category"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public LootBoxCategory? Category { get; init; }
+
+    public static RewardData Of(CurrencyID currency, long amount) =>
+        new(RewardType.Members!.First(type => type.Currency == currency), Amount: (int)amount);
 }
 
 /// <summary>Copies that a player could not hold, and what was paid for them.</summary>

@@ -3,6 +3,18 @@ namespace Quenvar.Lirra.Analytics;
 /// <summary>One reward as events report it, with what was paid in its place if the player could not hold it.</summary>
 public sealed record RewardSlotData(string RewardID, RewardType RewardType, int Amount, Rarity? Rarity, int CurrencyConversionAmount = 0, CurrencyID? CurrencyConversionID = null)
 {
+    /// <summary>The keys of the first slots of a grant, numbered from 1.</summary>
+    public static IEnumerable<(string, object?)> GetParameters(RewardResponseData grant, int mostSlots = int.MaxValue) =>
+        GetRewardSlotDataList(grant).Take(mostSlots).SelectMany((slot, index) => slot.GetParameters(index + 1));
+
+    (string, object?)[] GetParameters(int number) =>
+    [
+        ($"rewardIDSlot{number}", RewardID), ($"rewardTypeSlot{number}", RewardType.Value.ToUpperInvariant()),
+        ($"rewardAmountSlot{number}", Amount), ($"rewardRaritySlot{number}", Rarity?.Value.ToUpperInvariant()),
+        ($"rewardCurrencyConversionAmountSlot{number}", CurrencyConversionID == null ? null : CurrencyConversionAmount),
+        ($"rewardCurrencyConversionTypeSlot{number}", CurrencyConversionID?.Value),
+    ];
+
     /// <summary>First each converted item by itself, then the others summed by their kind, then the currencies.</summary>
     public static List<RewardSlotData> GetRewardSlotDataList(RewardResponseData grant)
     {

@@ -19,6 +19,7 @@ public sealed class FighterStudio : Singleton<FighterStudio>
     readonly Lazy<MotionBook> motion = new(() => FighterMotion.Load(ContentFiles.Folder));
     readonly Lazy<Wardrobe> wardrobe = new(() => new(look));
     readonly Lazy<EffectBook> effects = new(() => new(look));
+    readonly Lazy<BoxBuilder> boxes = new(() => new(look));
     readonly Lazy<ArenaBuilder> arenas;
     readonly List<(Look Look, Quality Quality, Task<Figure> Figure)> kept = [];
 
@@ -35,6 +36,7 @@ public sealed class FighterStudio : Singleton<FighterStudio>
     public MotionBook Motion => motion.Value;
     public Wardrobe Wardrobe => wardrobe.Value;
     public ArenaBuilder Arenas => arenas.Value;
+    public BoxBuilder Boxes => boxes.Value;
     public EffectBook Effects => effects.Value;
 
     (string Name, QualityLevel Quality, Task<FightStage> Stage)? place;

@@ -5,12 +5,13 @@ namespace Quenvar.Lirra.Rewards;
 /// <summary>The ways on from a chapter: to the next one, once more, to the map, or home.</summary>
 public sealed class CampaignRewardButtonPanel : Component
 {
-    [Element] Button nextChapterButton = null!;
     [Element] Button playAgainButton = null!;
     [Element] Label playAgainDesc = null!;
     [Element] Button mapButton = null!;
     [Element] Button homeButton = null!;
     Action leave = null!;
+
+    [Element] public Button NextChapterButton { get; private set; } = null!;
 
     static CampaignManager Campaign => CurrentPlayer.CampaignManager;
 
@@ -21,16 +22,17 @@ public sealed class CampaignRewardButtonPanel : Component
         Visible = true;
         var chapter = Campaign.GetSelectedChapter()!;
         var next = Campaign.GetNextSelectedChapter();
-        nextChapterButton.Text = (next == null ? "campaign-mode/reward-dialog/back-to-map-button"
+        NextChapterButton.Text = (next == null ? "campaign-mode/reward-dialog/back-to-map-button"
             : next.EpisodeNode == chapter.EpisodeNode ? "campaign-mode/reward-dialog/next-chapter-button"
             : "campaign-mode/reward-dialog/next-episode-button").Get();
         playAgainDesc.Text = $"{chapter.Data.EnergyRequired}";
         mapButton.Visible = next != null;
         mapButton.Clicked += leave;
-        nextChapterButton.Clicked += () => GoOn(next);
+        NextChapterButton.Clicked += () => GoOn(next);
         playAgainButton.Clicked += () => PlayAgain(chapter);
         homeButton.Clicked += () =>
         {
+            Campaign.SetSelectedChapter("");
             Campaign.IsAutoOpenDialog = false;
             leave();
         };
@@ -51,7 +53,7 @@ public sealed class CampaignRewardButtonPanel : Component
     {
         if (!CurrentPlayer.IsEnoughCurrency(chapter.Data.EnergyRequired, CurrencyID.CampaignEnergy))
         {
-            LirraDialogHelper.ShowCurrencyNotEnough(CurrencyID.CampaignEnergy, chapter.Data.EnergyRequired);
+            LirraDialogHelper.ShowMore(CurrencyID.CampaignEnergy);
             return;
         }
         Campaign.IsPlayCurrentChapterAgain = true;

@@ -1,82 +1,72 @@
 namespace Quenvar.Lirra.Rewards;
 
-/// <summary>Shows what the player has got, one thing after the other. A tap shows the rest at once.</summary>
+/// <summary>Reveals a grant, one reward after another. It can be left once everything shows.</summary>
 public sealed class RewardDialog : LirraDialog
 {
-    const float RevealDuration = .32f, Stagger = .25f;
-
-    /// <summary>So many fit in their full size.</summary>
-    const int ItemsInARow = 5;
-
-    [Element] SceneObject contentPanel = null!;
-    [Element] PointerTarget tap = null!;
+    [Element] Image backgroundImage = null!;
+    [Element] Label headerText = null!;
+    [Element] ScrollView scrollView = null!;
+    [Element] Button skipButton = null!;
     [Element] Button closeButton = null!;
-    [Element] CampaignRewardButtonPanel campaignRewardButtonPanel = null!;
-    readonly List<RewardItem> items = [];
-    bool isShowCampaignReward, isTapped;
+    bool isShowCampaignReward;
 
-    /// <summary>Everything shows, and the dialog can be left.</summary>
+    [Element] public RewardItemPanel RewardPanel { get; private set; } = null!;
+    [Element] public CampaignRewardButtonPanel CampaignRewardButtonPanel { get; private set; } = null!;
+
+    /// <summary>The reveal has finished.</summary>
     public bool IsInitialized { get; private set; }
 
-    /// <summary>The rewards of a reply. What came several times shows once, with its sum.</summary>
-    public void Init(RewardResponseData rewards)
+    /// <param name="closed">Runs when the dialog has left the screen.</param>
+    public static RewardDialog Show(RewardResponseData grant, Action? closed = null) => DialogManager.Show<RewardDialog>(dialog =>
     {
-        foreach (var same in rewards.RewardObjects.GroupBy(item => (item.GetRewardType(), item.GetItemDatabaseID() ?? item.GetItemGameDataID())))
-            // Of a card that is full nothing was kept.
-            if (same.Sum(item => item is PlayerCard card ? card.RewardAmount : 1) is > 0 and var count)
-                Add().Init(same.Last(), count);
-        foreach (var surplus in rewards.ConvertedRewards)
-            Add().Init(surplus);
-        foreach (var (currency, amount) in rewards.GetCurrencyRewardsDict())
-            Add().Init(currency, amount);
-        contentPanel.Rect.Scale = new(Math.Min(1, (float)ItemsInARow / items.Count));
+        dialog.Init(grant);
+        dialog.DialogClosed += _ => closed?.Invoke();
+    });
 
-        RewardItem Add()
-        {
-            var item = World.Layouts.Build<RewardItem>(contentPanel);
-            item.Rect.Scale = default;
-            items.Add(item);
-            return item;
-        }
-    }
+    public void Init(RewardResponseData grant) => RewardPanel.Init(grant);
 
-    /// <summary>Ends with the ways on from a chapter in place of the one button.</summary>
+    /// <summary>For what a reply does not list as a grant, such as bought currency.</summary>
+    public void Init(params IEnumerable<RewardData> rewards) => RewardPanel.Init(rewards);
+
+    public void SetHeader(string text) => headerText.Text = text;
+
+    /// <summary>In place of the player's own background.</summary>
+    public void SetBackground(string id) => backgroundImage.Sprite = GameData.Current.GetGameDataBackgroundById(id)?.GetGeneralImagePath() ?? "";
+
+    /// <summary>Ends with the campaign's buttons in place of the close button.</summary>
     public void SetShowCampaignReward() => isShowCampaignReward = true;
 
-    protected override void OnWake()
+    protected override void OnCreated()
     {
-        base.OnWake();
+        base.OnCreated();
+        if (backgroundImage.Sprite.Length == 0)
+            backgroundImage.Sprite = CurrentPlayer.Data.GetMenuBackground()?.GetGeneralImagePath() ?? "";
+        // A short row stands in the middle.
+        scrollView.Rect.Width = Math.Min(scrollView.Rect.Width, RewardPanel.Rect.Width);
+        scrollView.PointerClicked += _ => RewardPanel.ShowNext();
         closeButton.Clicked += OnBackButton;
-        closeButton.Visible = campaignRewardButtonPanel.Visible = false;
-        tap.PointerClicked += _ => isTapped = true;
+        skipButton.Clicked += RewardPanel.SkipAnimationSequence;
+        RewardPanel.RewardAnimationFinish += OnRevealed;
     }
 
-    protected override void OnActive()
-    {
-        if (!IsInitialized)
-            StartRoutine(Reveal());
-    }
+    protected override void OnStart() => RewardPanel.StartRewardSequence();
 
-    IEnumerator Reveal()
+    void OnRevealed()
     {
-        foreach (var item in items)
-        {
-            InterfaceSounds.Play("LootBoxItemReceived");
-            item.Tween(RevealDuration, Ease.OutBack, way => item.Rect.Scale = new(way));
-            var next = Clock.RealTime + Stagger;
-            yield return Wait.Until(() => isTapped || Clock.RealTime > next);
-        }
-        IsInitialized = true;
-        closeButton.Visible = !isShowCampaignReward;
+        (IsInitialized, skipButton.Visible, closeButton.Visible) = (true, false, !isShowCampaignReward);
         if (isShowCampaignReward)
-            campaignRewardButtonPanel.Init(Close);
+            CampaignRewardButtonPanel.Init(OnBackButton);
     }
 
     public override void OnBackButton()
     {
         if (!IsInitialized)
             return;
-        InterfaceSounds.Play("PageBackward");
-        Close();
+        RewardPanel.CheckCosmeticDuplicated(() =>
+        {
+            if (!CurrentPlayer.CampaignManager.IsPlayCurrentChapterAgain)
+                InterfaceSounds.Play("PageBackward");
+            Close();
+        });
     }
 }

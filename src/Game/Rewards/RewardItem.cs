@@ -1,58 +1,103 @@
 namespace Quenvar.Lirra.Rewards;
 
-/// <summary>One thing that the player has got: what it is, how many, and what it is called.</summary>
-public sealed class RewardItem : Component
+/// <summary>The large form of a reward cell, with name and rarity, and the animations of a reveal.</summary>
+public sealed class RewardItem : BaseRewardItem
 {
-    [Element] Panel glow = null!;
-    [Element] CardHolder cardHolder = null!;
+    const float ShowUpSeconds = .32f, CountSeconds = 1, FlipSeconds = .22f;
+
+    [Element] SceneObject root = null!;
+    [Element] SceneObject face = null!;
+    [Element] RewardVFXController vfx = null!;
     [Element] EquipmentHolder equipmentHolder = null!;
-    [Element] SceneObject cell = null!;
-    [Element] Image icon = null!;
-    [Element] Icon currencyIcon = null!;
-    [Element] SceneObject tagNew = null!;
-    [Element] Label amount = null!;
+    [Element] RewardPicture convertedCard = null!;
+    [Element] SceneObject newIcon = null!;
     [Element] Label itemName = null!;
     [Element] Label rarity = null!;
+    [Element] Label cardProgress = null!;
+    CurrencyDuplicatedModel? conversion;
+    int shownCopies;
 
-    /// <summary>Something that belongs to the player now.</summary>
-    public void Init(IRewardable item, long count)
+    public bool IsConvertedToCurrency => conversion != null;
+
+    /// <summary>Where the cell flies in from, on the screen; without it the cell grows in its place.</summary>
+    public Vector2? Origin { get; set; }
+
+    protected override void OnFilled()
     {
-        var kind = item.GetItem()?.Rarity ?? Rarity.Common;
-        Show(count, item.GetItemName());
-        tagNew.SetActive(item is PlayerItem { IsNewReward: true });
-        (cardHolder.Visible, equipmentHolder.Visible) = (item is PlayerCard, item is PlayerEquipment);
-        cell.SetActive(item is not (PlayerCard or PlayerEquipment));
-        if (item is PlayerCard card)
-            cardHolder.SetCard(card.GetGameData(), card);
-        else if (item is PlayerEquipment piece)
+        var kind = Reward.GetRarity();
+        itemName.Text = kind?.Colorize(Reward.GetName()) ?? Reward.GetName();
+        rarity.Text = kind?.NameLocalizationKey.Get() ?? "";
+        AmountText.Text = IsDuplicateCosmetic ? "common/misc/owned".Get()
+            : Category == RewardCategory.Cosmetic ? "" : $"x{ItemAmount.ToText()}";
+        newIcon.SetActive(OwnedItem is PlayerItem { IsNewReward: true });
+        ShowFace(isCard: Category == RewardCategory.Card);
+        if (OwnedItem is PlayerEquipment piece)
+        {
             equipmentHolder.SetPlayerEquipment(piece);
-        else
-            icon.Sprite = item.GetItemSprite();
-        if (item is PlayerLootBox)
-            return;
-        rarity.Text = kind.NameLocalizationKey.Get();
-        itemName.Color = World.Screen.Painter.FindColor(kind.RarityColorText);
-        glow.Visible = kind.RarityLevel >= Rarity.Rare.RarityLevel;
-        glow.Style = $"rewardGlow/{kind.Value}";
+            (equipmentHolder.Visible, equipmentHolder.Interactable, Ground.Visible, Picture.Visible) = (true, false, false, false);
+        }
+        if (OwnedItem is PlayerCard card)
+            SetCardAmountBar(card, card.Amount - card.RewardAmount);
     }
 
-    public void Init(CurrencyID currency, long count)
+    /// <summary>A card fills the whole face; every other picture lies on a square ground.</summary>
+    void ShowFace(bool isCard)
     {
-        Show(count, GameData.Current.GetGameDataCurrencyByID(currency)?.LocalizationName.Get() ?? "");
-        currencyIcon.Symbol = currency.Symbol;
+        Ground.Visible = !isCard;
+        Picture.Rect.Size = isCard ? face.Rect.Size : Ground.Rect.Size * (Category == RewardCategory.Currency ? .62f : .78f);
     }
 
-    /// <summary>What was paid for copies that the player had no use for.</summary>
-    public void Init(CurrencyDuplicatedModel surplus)
+    void SetCardAmountBar(PlayerCard card, int copies)
     {
-        Init(surplus.CurrencyID ?? CurrencyID.SoftCurrency, surplus.CurrencyAmount);
-        itemName.Text = "reward/dialog/surplus".Format(surplus.RewardAmountExceeded);
+        var shown = new PlayerCard(card.GameDataID, card.Level) { Amount = shownCopies = copies };
+        Picture.Show(Reward, shown);
+        cardProgress.Text = shown.IsMaximumLevel() || copies >= GameData.Current.GameConfigLive.GetCardCollectingLimit(ItemRarity)
+            ? "inventory/card/max-duplicate".Get()
+            : shown.IsUpgradable() ? $"<color=success>{"lootbox/item-reward/card-ready-upgrade".Get()}</color>"
+            : $"{copies}/{shown.GetLevelByRarity()?.CardRequired}";
     }
 
-    void Show(long count, string name)
+    /// <summary>Marks a card whose surplus copies the server paid for; its bar stays at the cap.</summary>
+    internal void ConvertToCurrency(CurrencyDuplicatedModel converted)
     {
-        (amount.Text, itemName.Text, rarity.Text) = ($"x{count.ToText()}", name, "");
-        tagNew.SetActive(false);
-        glow.Visible = cardHolder.Visible = equipmentHolder.Visible = false;
+        conversion = converted;
+        if (OwnedItem is PlayerCard card)
+            SetCardAmountBar(card, card.Amount);
+    }
+
+    /// <summary>Keeps the place of the cell free until it shows up.</summary>
+    internal void Hide() => root.SetActive(false);
+
+    internal Routine PlayAnimationShowUp()
+    {
+        root.SetActive(true);
+        vfx.Play(IsDuplicateCosmetic ? Rarity.Common : ItemRarity);
+        var start = Origin is { } origin ? Rect.FromScreen(origin) - Rect.Size / 2 : default;
+        return this.Tween(ShowUpSeconds, Ease.Linear, done =>
+            (root.Rect.Scale, root.Rect.Shift) = (new(Ease.OutBack.At(done)), start * (1 - Ease.OutCubic.At(done))));
+    }
+
+    /// <summary>Counts the copies of a card up; other cells have nothing to play.</summary>
+    internal Routine? PlayAnimationReward() => OwnedItem is not PlayerCard card || IsConvertedToCurrency ? null
+        : this.Tween(CountSeconds, Ease.Linear, done =>
+        {
+            var copies = (int)float.Lerp(card.Amount - card.RewardAmount, card.Amount, done);
+            if (copies != shownCopies)
+                SetCardAmountBar(card, copies);
+        });
+
+    /// <summary>Turns the card over: its back is the currency that was paid for it.</summary>
+    internal IEnumerator PlayAnimationConvertedToCurrency()
+    {
+        yield return this.Tween(FlipSeconds, Ease.In, done => face.Rect.Scale = new(1 - done, 1));
+        InterfaceSounds.Play("ConvertToGold");
+        convertedCard.Visible = true;
+        convertedCard.Show(Reward);
+        ShowFace(isCard: false);
+        Picture.Show(RewardData.Of(conversion!.CurrencyID ?? CurrencyID.SoftCurrency, conversion.CurrencyAmount));
+        vfx.Play(Rarity.Common);
+        AmountText.Text = $"x{conversion.CurrencyAmount.ToText()}";
+        (itemName.Text, rarity.Text, cardProgress.Text) = ("reward/dialog/surplus".Format(conversion.RewardAmountExceeded), "", "");
+        yield return this.Tween(FlipSeconds, Ease.OutBack, done => face.Rect.Scale = new(done, 1));
     }
 }

@@ -102,11 +102,12 @@ sealed class Grants : ServerFeature
             Convert(player, card.ID, reward.Amount - taken, card.PriceSoftCurrency / 2, reply);
     }
 
-    /// <summary>A cosmetic that the player owns already becomes soft currency.</summary>
+    /// <summary>A cosmetic that the player owns already is listed all the same, and paid for in soft currency.</summary>
     void GiveCosmetic(Account player, RewardData reward, RewardResponseData reply)
     {
-        if (player.Data.Cosmetics.Any(owned => owned.CosmeticID == reward.ID))
+        if (player.Data.Cosmetics.FirstOrDefault(cosmetic => cosmetic.CosmeticID == reward.ID) is { } owned)
         {
+            Add(player, owned, reply);
             Convert(player, reward.ID, 1, GameData.GetItem(reward.Type, reward.ID)!.Rarity.Pick(100, 300, 900, 2500), reply);
             return;
         }
@@ -126,9 +127,13 @@ sealed class Grants : ServerFeature
     static void Convert(Account player, string id, int copies, long price, RewardResponseData reply)
     {
         player.Data.User.AddCurrency(CurrencyID.SoftCurrency, copies * price);
-        reply.ConvertedRewards.Add(new()
+        // One entry for each item, however often it came.
+        var entry = reply.ConvertedRewards.Find(known => known.RewardGameDataID == id)
+            ?? new() { RewardGameDataID = id, CurrencyID = CurrencyID.SoftCurrency };
+        reply.ConvertedRewards.Remove(entry);
+        reply.ConvertedRewards.Add(entry with
         {
-            RewardGameDataID = id, RewardAmountExceeded = copies, CurrencyAmount = copies * price, CurrencyID = CurrencyID.SoftCurrency,
+            RewardAmountExceeded = entry.RewardAmountExceeded + copies, CurrencyAmount = entry.CurrencyAmount + copies * price,
         });
     }
 }

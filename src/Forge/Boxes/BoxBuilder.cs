@@ -1,0 +1,71 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using System.Text.Json;
+using Quenvar.Media;
+
+namespace Quenvar.Forge;
+
+/// <summary>A loot box that faces +x. The lid turns about the z axis through the hinge.</summary>
+public sealed record BoxMeshes(MeshData Body, MeshData Lid, MeshData Symbol, Vector3 Hinge);
+
+/// <summary>Builds loot boxes from "boxes.json": one shape, in a colouring, with a symbol on its front plate.</summary>
+public sealed class BoxBuilder(string lookFolder)
+{
+    const float Error = .01f, SymbolCell = .007f;
+
+    readonly BoxFile file = RecipeFile.Read<BoxFile>(lookFolder, "boxes.json");
+    readonly Lazy<Skeleton> skeleton = new(() => Skeleton.ReadAll(lookFolder)["male"]);
+    readonly ConcurrentDictionary<string, Lazy<MeshData>> built = [];
+
+    public IEnumerable<string> Colourings => file.Colourings.Keys;
+    public IEnumerable<string> Symbols => file.Symbols.Keys;
+
+    /// <summary>In hex.</summary>
+    public string GetLightColor(string colouring) => file.Colourings[colouring].Colours["light"];
+
+    /// <summary>Builds on another thread; each mesh is built once.</summary>
+    public Task<BoxMeshes> Build(string colouring, string symbol) => Task.Run(() => new BoxMeshes(
+        Mesh($"{colouring} body", () => Read(file.Body, colouring)),
+        Mesh($"{colouring} lid", () => Read(file.Lid, colouring)),
+        Mesh($"{colouring} {symbol}", () => [new(new(file.Symbols[symbol].SelectMany(Stroke)), Find("symbol", colouring), SymbolCell)]),
+        file.Hinge));
+
+    MeshData Mesh(string key, Func<Piece[]> read) => built.GetOrAdd(key, _ => new(() =>
+    {
+        var pieces = read();
+        return MeshPacker.Pack([.. Modeller.Build(pieces, Error).Zip(pieces, (surface, piece) => (surface, piece.Material.Surface))]);
+    })).Value;
+
+    Piece[] Read(JsonElement[] records, string colouring) =>
+        [.. records.SelectMany(new PieceReader(file.Shapes, skeleton.Value, [], name => Find(name, colouring)).Read)];
+
+    Material Find(string name, string colouring)
+    {
+        var (colours, metal) = file.Colourings[colouring];
+        var record = file.Materials[name];
+        return (name == "wall" ? record with { Metal = metal } : record).Make(colours.GetValueOrDefault);
+    }
+
+    /// <summary>A line through points of "x, y, radius", in a square from -1 to 1; a fourth number makes one point a ring of that width.</summary>
+    IEnumerable<SculptStep> Stroke(float[][] points)
+    {
+        var (size, flat) = (file.SymbolSize, new Vector3(.7f, 1, 1));
+        IEnumerable<Volume> volumes = points switch
+        {
+            [[_, _, var radius, var width] centre] => [new Ring(At(centre), Vector3.UnitX, radius * size, width * size, Vector3.One)],
+            [var dot] => [Line(dot, dot)],
+            _ => points.Zip(points.Skip(1), Line),
+        };
+        return volumes.Select(volume => new AddStep(volume, .004f));
+
+        Vector3 At(float[] point) => file.SymbolAt + new Vector3(0, point[1], -point[0]) * size;
+        Volume Line(float[] from, float[] to) => new Cone(At(from), At(to), from[2] * size, to[2] * size, flat);
+    }
+
+    sealed record BoxFile(Vector3 Hinge, Vector3 SymbolAt, float SymbolSize, Dictionary<string, MaterialRecord> Materials,
+        Dictionary<string, Colouring> Colourings, JsonElement Shapes, JsonElement[] Body, JsonElement[] Lid,
+        Dictionary<string, float[][][]> Symbols);
+
+    /// <param name="Metal">Of the walls.</param>
+    sealed record Colouring(Dictionary<string, string> Colours, float Metal);
+}

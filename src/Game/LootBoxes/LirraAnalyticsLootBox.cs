@@ -1,0 +1,37 @@
+namespace Quenvar.Lirra.LootBoxes;
+
+/// <summary>What the game reports of boxes: the free one, the open-now button, and each opening with its contents.</summary>
+public sealed class LirraAnalyticsLootBox : BaseLirraAnalyticsModule<LirraAnalyticsLootBox>
+{
+    public void LogLootBoxOpenNowButton(PlayerLootBox box) => Log("lootBoxOpenNow", () => Describe(box));
+
+    public void LogFreeDailyLootBoxReceived(string lootBoxID) =>
+        Log("freeDailyLootBox", () => [("pvpRating", Player.User.PVPRating), ("lootBoxID", lootBoxID)]);
+
+    /// <param name="before">The profile before the request.</param>
+    public void LogLootBoxOpened(PlayerLootBox box, RewardResponseData reward, LirraUser before)
+    {
+        foreach (var conversion in reward.ConvertedRewards)
+            LogConvertCardToSoftCurrency(box, conversion);
+        Log("lootBoxOpened", () =>
+        [
+            .. Describe(box),
+            ("softCurrencyChange", Player.User.SoftCurrency - before.SoftCurrency),
+            ("hardCurrencyChange", Player.User.HardCurrency - before.HardCurrency),
+            .. RewardSlotData.GetParameters(reward, GameData.Current.GameConfig.LootBoxRewardSlot),
+        ]);
+    }
+
+    static void LogConvertCardToSoftCurrency(PlayerLootBox box, CurrencyDuplicatedModel conversion) => Log("cardConvertedToSoftCurrency", () =>
+    {
+        var card = Player.Cards.Find(conversion.RewardGameDataID)!;
+        return
+        [
+            ("lootBoxPVPRank", box.PVPRank), ("pvpRank", Player.User.GetPVPRank()?.Rank), .. PlayerInfo,
+            ("cardID", card.GameDataID), ("cardLevel", card.Level), ("cardIsMaxLevel", card.IsMaximumLevel()),
+            ("lootBoxCardsConverted", conversion.RewardAmountExceeded),
+        ];
+    });
+
+    static IEnumerable<(string, object?)> Describe(PlayerLootBox box) => [("lootBoxID", box.LootBoxGameDataID), ("lootBoxPVPRank", box.PVPRank)];
+}

@@ -1,0 +1,40 @@
+namespace Quenvar.Lirra.LootBoxes;
+
+/// <summary>Leads from the main menu to the player's boxes, and counts them.</summary>
+public sealed class LootBoxButton : MenuButton
+{
+    public override int GetNotificationCount() => LootBoxManager.PlayerLootBoxes.Count;
+    protected override void OnClicked() => DialogManager.Show<LootBoxDialog>();
+}
+
+/// <summary>Takes the free box, or counts down to the next one.</summary>
+public sealed class DailyRewardsButton : MenuButton
+{
+    CountdownTimer timer = null!;
+
+    static TimeSpan Cooldown => CurrentPlayer.Data.GetRemainingDailyRewardCooldownTime(DailyRewardType.LootBox);
+
+    public override int GetNotificationCount() => Cooldown > TimeSpan.Zero ? 0 : 1;
+    protected override void OnClicked() => LootBoxManager.GetFreeLootBox(Refresh);
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        timer = Object.Add<CountdownTimer>();
+        timer.TimeUpdated += left => Button.Text = TimeFormat.Format(left, TimeFormat.Component.Auto, 2);
+        timer.TimerFinished += Refresh;
+    }
+
+    public override void Refresh()
+    {
+        base.Refresh();
+        Button.Interactable = Cooldown == TimeSpan.Zero;
+        if (!Button.Interactable)
+        {
+            timer.StartCountdown(Cooldown);
+            return;
+        }
+        timer.Stop();
+        Button.Text = "lootbox/mainmenu/free".Get();
+    }
+}

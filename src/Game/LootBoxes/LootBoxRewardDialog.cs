@@ -1,0 +1,134 @@
+namespace Quenvar.Lirra.LootBoxes;
+
+/// <summary>The contents fly out of the open box, one after another; then the next box, the shop or the way back.</summary>
+public sealed class LootBoxRewardDialog : BaseLootBoxDialog
+{
+    const int MostInARow = 7;
+    const float CellGap = 24, FanDegrees = 7, FanDrop = 90;
+
+    [Element] LootBoxRenderer boxRenderer = null!;
+    [Element] Panel light = null!;
+    [Element] PointerTarget tapArea = null!;
+    [Element] RewardItemPanel rewardPanel = null!;
+    [Element] SceneObject header = null!;
+    [Element] RewardPicture boxIcon = null!;
+    [Element] Label boxName = null!;
+    [Element] Label leftText = null!;
+    [Element] TopBar topBar = null!;
+    [Element] SceneObject buttonPanel = null!;
+    [Element] Button skipButton = null!;
+    [Element] Button nextButton = null!;
+    [Element] Badge nextBadge = null!;
+    [Element] Button buyMoreButton = null!;
+    int openedIndex;
+
+    /// <summary>Raised once, when the reveal has finished.</summary>
+    public event Action? RewardAnimationFinish;
+
+    [Element] public Button DoneButton { get; private set; } = null!;
+    public bool IsInitialized { get; private set; }
+
+    static PlayerRecords<PlayerLootBox> Boxes => LootBoxManager.PlayerLootBoxes;
+
+    public void Init(OpenedLootBox opened, Action? redirect = null)
+    {
+        var record = opened.Box.GetGameData();
+        (openedIndex, Redirect) = (opened.Index, redirect);
+        boxName.Text = topBar.Title = record.LocalizationName.Get();
+        boxIcon.Show(new(RewardType.LootBox, record.Id));
+        var model = boxRenderer.Add(record);
+        (model.Lid, light.Tint) = (1, model.FXColor);
+        rewardPanel.Init(opened.Contents);
+    }
+
+    /// <summary>The cell of a card or piece of equipment, for the tutorial to point at.</summary>
+    public BaseRewardItem? GetRewardItemForTutorial(string gameDataID)
+    {
+        var found = rewardPanel.AllRewardItems.FirstOrDefault(item => item.Reward.ID == gameDataID);
+        Check.That(found != null, "Reward not found");
+        return found;
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        ShowRewardsLeft(rewardPanel.AllRewardItems.Count);
+        rewardPanel.RewardShown += ShowRewardsLeft;
+        rewardPanel.RewardAnimationFinish += OnRewardAnimationFinished;
+        tapArea.PointerClicked += _ => rewardPanel.ShowNext();
+        DoneButton.Clicked += OnBackButton;
+        // The opened box has left the list, so its place now holds the one that followed.
+        nextButton.Clicked += () => OpenLootBox(Boxes[openedIndex >= 0 && openedIndex < Boxes.Count ? openedIndex : 0]);
+        skipButton.Clicked += () =>
+        {
+            rewardPanel.SkipAnimationSequence();
+            skipButton.Visible = false;
+        };
+        Follow(RefreshButtonsState, Boxes.Changed);
+        RefreshButtonsState();
+    }
+
+    protected override void OnStart()
+    {
+        Arrange([.. rewardPanel.AllRewardItems.OfType<RewardItem>()]);
+        rewardPanel.StartRewardSequence();
+    }
+
+    /// <summary>Few cells fan out above the box; many stand in rows, as large as they fit.</summary>
+    void Arrange(RewardItem[] cells)
+    {
+        if (cells.Length == 0)
+            return;
+        var rowCount = (cells.Length + MostInARow - 1) / MostInARow;
+        var rows = cells.Chunk((cells.Length + rowCount - 1) / rowCount).ToArray();
+        var (room, step) = (rewardPanel.Rect.Size, cells[0].Rect.Size + new Vector2(CellGap, 0));
+        var scale = Math.Min(1, Math.Min(room.X / (rows[0].Length * step.X), room.Y / (rows.Length * step.Y)));
+        foreach (var (line, row) in rows.Index())
+            foreach (var (column, cell) in row.Index())
+            {
+                var place = new Vector2(column - (row.Length - 1) / 2f, (rows.Length - 1) / 2f - line) * step * scale;
+                var side = rows.Length == 1 ? 2 * place.X / room.X : 0;
+                cell.Rect.AnchorMin = cell.Rect.AnchorMax = new(.5f);
+                (cell.Rect.Position, cell.Rect.Scale) = (place - new Vector2(0, FanDrop * side * side), new(scale));
+                (cell.Rect.Rotation, cell.Origin) = (-FanDegrees * side, boxRenderer.Rect.Center);
+            }
+    }
+
+    void ShowRewardsLeft(int count) => leftText.Text = count > 0 ? "lootbox/reward-dialog/left".Format(count) : "";
+
+    void RefreshButtonsState()
+    {
+        (nextButton.Visible, buyMoreButton.Visible) = (Redirect == null && Boxes.Count > 0, Redirect == null && Boxes.Count == 0);
+        (nextBadge.Count, DoneButton.Style) = (Boxes.Count, nextButton.Visible ? "secondary" : "primary");
+    }
+
+    void OnRewardAnimationFinished()
+    {
+        (IsInitialized, topBar.Visible, skipButton.Visible) = (true, true, false);
+        header.SetActive(false);
+        buttonPanel.SetActive(true);
+        RewardAnimationFinish?.Invoke();
+    }
+
+    public override void OnBackButton()
+    {
+        if (!IsInitialized)
+            return;
+        rewardPanel.CheckCosmeticDuplicated(() =>
+        {
+            BackToPreviousDialog();
+            if (IsClosing)
+                Redirect?.Invoke();
+        });
+    }
+}
+
+/// <summary>Leads to the shop: back to an open one, or into a new one.</summary>
+public sealed class BuyMoreButton : Button
+{
+    protected override void Operate()
+    {
+        base.Operate();
+        GameLocations.Instance.GoToLocation(GameLocation.ShopEquipment);
+    }
+}

@@ -1,0 +1,50 @@
+namespace Quenvar.Lirra.LootBoxes;
+
+/// <summary>Announces boxes that the player has just got, and offers to open the first at once.</summary>
+public sealed class ReceivedLootBoxDialog : BaseLootBoxDialog
+{
+    const float DropSeconds = .5f, DropHeight = 2.5f, SwayDegrees = 14;
+
+    [Element] Label lootBoxName = null!;
+    [Element] Label amountText = null!;
+    [Element] Button infoButton = null!;
+    LootBoxItem model = null!;
+
+    [Element] public LootBoxRenderer LootBoxRenderer { get; private set; } = null!;
+    [Element] public Button OpenNowButton { get; private set; } = null!;
+    [Element] public Button CloseButton { get; private set; } = null!;
+
+    public void Init(IReadOnlyList<PlayerLootBox> boxes, Action? redirect = null)
+    {
+        var (box, record) = (boxes[0], boxes[0].GetGameData());
+        (Redirect, lootBoxName.Text, amountText.Text) = (redirect, record.LocalizationName.Get(), $"x{boxes.Count}");
+        model = LootBoxRenderer.Add(record);
+        model.Position = new(0, DropHeight, 0);
+        CloseButton.Clicked += OnBackButton;
+        infoButton.Clicked += () => LootBoxInfoDialog.Show(record);
+        OpenNowButton.Clicked += () =>
+        {
+            if (OpenLootBox(box))
+                LirraAnalyticsLootBox.Instance.LogLootBoxOpenNowButton(box);
+        };
+    }
+
+    protected override void OnStart() => StartRoutine(Arrive());
+
+    IEnumerator Arrive()
+    {
+        yield return Wait.Until(() => model.IsReady && !DialogManager.IsTransitionRunning);
+        Object.Add<LootBoxSoundPlayer>();
+        yield return this.Tween(DropSeconds, Ease.In, done => model.Position = new(0, DropHeight * (1 - done), 0));
+        yield return this.Tween(DropSeconds / 2, Ease.Linear, done => model.Squash = .14f * MathF.Sin(done * MathF.PI));
+    }
+
+    protected override void OnFrame() => model.Yaw = SwayDegrees * MathF.Sin((float)Clock.UnscaledTime * .8f);
+
+    public override void OnBackButton()
+    {
+        base.OnBackButton();
+        if (IsClosing)
+            Redirect?.Invoke();
+    }
+}

@@ -1,0 +1,76 @@
+namespace Quenvar.Lirra.LuckyHours;
+
+/// <summary>Follows the lucky hours by the server's clock. One is active at a time; the server applies the bonus.</summary>
+public sealed class LuckyHourManager : GameFeature<LuckyHourManager>
+{
+    LuckyHourData[]? table;
+    LuckyHourData[] hours = [];
+
+    /// <summary>No hour starts or ends within this span.</summary>
+    DateTime checkedAt, nextChange;
+
+    public Signal<LuckyHourData> LuckyHourStart { get; } = new();
+    public Signal<LuckyHourData> LuckyHourEnd { get; } = new();
+
+    /// <summary>Some window has opened or closed, or the table is another one.</summary>
+    public Signal Changed { get; } = new();
+
+    public LuckyHourData? ActiveLuckyHour { get; private set; }
+    public bool IsAnyLuckyHourActive => ActiveLuckyHour != null;
+
+    public new bool IsActive(LuckyHourType type) => GetLuckyHourData(type) != null;
+
+    /// <summary>The hour of a kind whose window is open now.</summary>
+    public LuckyHourData? GetLuckyHourData(LuckyHourType type) => Running.FirstOrDefault(hour => hour.LuckyHourType == type);
+
+    /// <summary>All hours whose windows are open now, the earliest first.</summary>
+    public IEnumerable<LuckyHourData> Running => hours.Where(hour => hour.StartDate <= checkedAt && checkedAt < hour.EndDate);
+
+    protected override void OnSignedIn()
+    {
+        Listen<UpdatedData<LuckyHourData[]>>(LiveOpsEvent.LuckyHours, update => GameData.Current.UpdateLuckyHours(update.Data ?? []));
+        OnFrame();
+    }
+
+    protected override void OnFrame()
+    {
+        if (!CurrentPlayer.Exists)
+            return;
+        var (now, current) = (BackendService.Instance.ServerDateTime, GameData.Current.LuckyHourDataArray);
+        if (current == table && checkedAt <= now && now < nextChange)
+            return;
+        (table, checkedAt) = (current, now);
+        hours = [.. current.Where(hour => hour is { IsActive: true, IsShown: true, LuckyHourType: not null }).OrderBy(hour => hour.StartDate)];
+        nextChange = hours.SelectMany(hour => new[] { hour.StartDate, hour.EndDate }).Where(edge => edge > now).Append(DateTime.MaxValue).Min();
+        if (ActiveLuckyHour == null || !Running.Contains(ActiveLuckyHour))
+            Activate(Running.FirstOrDefault());
+        Changed.Raise();
+    }
+
+    void Activate(LuckyHourData? hour)
+    {
+        var ended = ActiveLuckyHour;
+        ActiveLuckyHour = hour;
+        if (ended != null)
+            LuckyHourEnd.Raise(ended);
+        if (hour != null)
+            LuckyHourStart.Raise(hour);
+    }
+}
+
+/// <summary>What the player reads about a lucky hour.</summary>
+public static class LuckyHourTexts
+{
+    extension(LuckyHourData hour)
+    {
+        public string GetTitle() => hour.LuckyHourType!.TitleLocalizationKey.Get();
+        public string GetIconMessage() => hour.LuckyHourType!.IconLocalizationKey.Get();
+
+        /// <summary>With the multiplier and, for an adviser's hour, the adviser's name.</summary>
+        public string GetMessage() => hour.LuckyHourType!.MessageLocalizationKey.Format(hour.Multiplier,
+            hour.SpecialParam.Length == 0 ? "" : hour.SpecialParam == NPC.All.Value ? "lucky-hour/info-popup/all-npcs".Get()
+            : NPC.FromString(hour.SpecialParam)?.NameLocalizationKey.Get());
+    }
+
+    public static string FormatTime(TimeSpan left) => TimeFormat.Format(left, TimeFormat.Component.Hour, TimeFormat.Component.Minute);
+}

@@ -1,0 +1,45 @@
+namespace Quenvar.Lirra.Rewards;
+
+/// <summary>The picture of any reward, as large as fits in its rectangle. Takes no pointer events.</summary>
+public sealed class RewardPicture : Component
+{
+    const float CardAspect = 1 / 1.4f;
+
+    Image? image;
+    CardHolder? cardHolder;
+
+    /// <summary>Fades and greys the picture.</summary>
+    public CanvasGroup Group => Object.GetOrAdd<CanvasGroup>();
+
+    protected override void OnWake() => Group.BlocksPointer = false;
+
+    /// <param name="owned">For a card: shows its level and copies.</param>
+    public void Show(RewardData reward, PlayerCard? owned = null)
+    {
+        var item = reward.Resolve().GetItem();
+        cardHolder?.Visible = false;
+        image?.Visible = false;
+        if (item is GameDataCard card)
+        {
+            cardHolder ??= World.Layouts.Build<CardHolder>(Object);
+            (cardHolder.Visible, cardHolder.Interactable, cardHolder.Rect.Aspect) = (true, false, CardAspect);
+            cardHolder.SetCard(card, owned);
+            return;
+        }
+        image ??= Object.Create("Image").Add<Image>();
+        (image.Visible, image.Rect.Aspect) = (true, AspectOf(item));
+        if (item != null)
+            image.Sprite = item is GameDataEquipment piece ? piece.GetItemSpritePath(CurrentPlayer.Profile.IsMale(), false)
+                : item.GetIconPath(CurrentPlayer.Profile.IsMale());
+        else
+            image.Picture = reward.Type == null ? null : new IconPicture(reward.Type.Currency?.Symbol ?? "experience");
+    }
+
+    static float AspectOf(ISeasonPassUIInfo? item) => item switch
+    {
+        GameDataBackground => 16 / 9f,
+        GameDataIntroBanner => 2.2f,
+        GameDataChatBubble => 1.6f,
+        _ => 1,
+    };
+}
