@@ -31,6 +31,6 @@ public sealed class PurchaseLootBoxModel : PlayerResponse
 {
     [JsonPropertyName("lootboxes"), UpdatesPlayer] public PlayerLootBox[] PlayerLootBoxes { get; init; } = [];
 
-    /// <summary>Set when this purchase used up a first-time price.</summary>
+    /// <summary>Records that the product has been bought, for products with a first-time price.</summary>
     [JsonPropertyName("first_offer"), UpdatesPlayer] public PlayerFirstOfferItem? FirstOffer { get; init; }
 }

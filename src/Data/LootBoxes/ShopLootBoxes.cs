@@ -36,6 +36,17 @@ public sealed record EventLootBoxData
     [JsonPropertyName("banner_url"), PackedJson] public IReadOnlyDictionary<string, string> BannerURLs { get; init; } = Languages.None;
 
     public bool IsAvailable(DateTime now) => IsActive && StartDate <= now && now < EndDate;
+
+    public EventLootBoxPack[] GetPacks() =>
+    [
+        new(ProductAID, ProductAAmount, ProductAPrice, ProductAFirstTimePrice), new(ProductBID, ProductBAmount, ProductBPrice, ProductBFirstTimePrice),
+    ];
+}
+
+/// <summary>So many event boxes for hard currency.</summary>
+public sealed record EventLootBoxPack(string ProductID, int Amount, long Price, long FirstTimePrice)
+{
+    public long GetPrice(PlayerData player) => FirstTimePrice > 0 && !player.FirstOfferItems.Has(ProductID) ? FirstTimePrice : Price;
 }
 
 /// <summary>A word for how likely something is.</summary>
