@@ -63,6 +63,10 @@ public sealed partial class PlayerData
     public PlayerEquipment? GetAnyWeaponOfType(WeaponType weapon, GameData data) =>
         Equipments.FirstOrDefault(equipment => equipment.GetWeaponType(data) == weapon);
 
+    /// <summary>How many more pieces of equipment fit; negative when boxes have overfilled the inventory.</summary>
+    public int GetInventoryFreeSpace(GameData data) =>
+        data.InventorySlots[Math.Clamp(User.InventoryLevel, 0, data.InventorySlots.Length - 1)].InventorySlot - Equipments.Count;
+
     /// <summary>Owning a weapon unlocks the presets of its class.</summary>
     public bool HasWeapon(WeaponType weapon, GameData data) => GetAnyWeaponOfType(weapon, data) != null;
 

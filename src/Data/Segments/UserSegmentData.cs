@@ -50,3 +50,10 @@ public sealed record SegmentEvaluator
         _ => false,
     };
 }
+
+public sealed partial class GameData
+{
+    /// <summary>Nobody belongs to a segment that is missing or switched off.</summary>
+    public bool IsInSegment(int segmentID, PlayerData player) =>
+        UserSegments.Any(segment => segment.IsActive && segment.ID == segmentID && segment.IsIncluding(player.GetSegmentValues(this)));
+}

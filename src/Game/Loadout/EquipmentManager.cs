@@ -16,7 +16,7 @@ public sealed class EquipmentManager(Player player)
         GameData.Current.InventorySlots[Math.Clamp(player.Profile.InventoryLevel, 0, GameData.Current.InventorySlots.Length - 1)];
 
     /// <summary>Below zero when gifts have filled it over its edge.</summary>
-    public int GetInventoryFreeSpace() => GetInventoryCapacity() - Equipments.Count;
+    public int GetInventoryFreeSpace() => player.Data.GetInventoryFreeSpace(GameData.Current);
 
     /// <summary>Whether the piece can be sold or used up.</summary>
     public bool CanDestroyed(PlayerEquipment equipment) => !equipment.IsLocked && !player.PresetManager.IsInAnyPreset(equipment);

@@ -41,6 +41,7 @@ public sealed class RewardDialog : LirraDialog
         base.OnCreated();
         if (backgroundImage.Sprite.Length == 0)
             backgroundImage.Sprite = CurrentPlayer.Data.GetMenuBackground()?.GetGeneralImagePath() ?? "";
+        backgroundImage.Rect.Envelops = true;
         // A short row stands in the middle.
         scrollView.Rect.Width = Math.Min(scrollView.Rect.Width, RewardPanel.Rect.Width);
         scrollView.PointerClicked += _ => RewardPanel.ShowNext();
