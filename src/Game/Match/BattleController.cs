@@ -42,7 +42,8 @@ public sealed class BattleController : MonoSingleton<BattleController>
     {
         base.OnWake();
         var backend = BackendService.Instance;
-        WhileAlive<Action<ConnectionType, DisconnectionFlags>>(OnDisconnected, on => backend.Disconnected += on, off => backend.Disconnected -= off);
+        WhileAlive<Action<ConnectionType, DisconnectionFlags>>(OnDisconnected,
+            on => backend.Disconnected += on, off => backend.Disconnected -= off);
     }
 
     /// <summary>Starts a battle that the player fights.</summary>
@@ -83,7 +84,7 @@ public sealed class BattleController : MonoSingleton<BattleController>
         GoToMainMenu();
     }
 
-    /// <summary>Ends the battle wherever it is. This stops the flow's routine: a step that calls it runs only to its next yield.</summary>
+    /// <summary>Ends the battle wherever it is. A step of the flow that calls this runs only to its next yield.</summary>
     public void GoToMainMenu()
     {
         var states = GameStateManager.Instance;

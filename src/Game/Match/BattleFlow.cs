@@ -29,7 +29,7 @@ public abstract class BattleFlow
     /// <summary>The window was minimised or restored.</summary>
     public virtual void OnAppPaused(bool isPaused) { }
 
-    /// <summary>Loads the battle scene and builds the arena behind a <see cref="PlaceDialog"/>, which stays until <see cref="ShowPlace"/>.</summary>
+    /// <summary>Loads the battle scene and builds the arena, behind a dialog that stays until <see cref="ShowPlace"/>.</summary>
     protected IEnumerator OpenPlace(BattleScene scene)
     {
         var loaded = new WaitSceneChanged();

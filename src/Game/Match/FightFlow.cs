@@ -141,7 +141,8 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         LirraAnalyticsBattle.Instance.LogBattleEnd(Type, Data, Loop.Gameplay.IsSwitchToSingleBattle);
         var dialog = DialogManager.Show<BattleResultDialog>(dialog => dialog.Init(kind.DescribeResult(new(result.WinState)
         {
-            RoundsWon = result.RoundsWins, RoundsLost = result.RoundsLost, DamageDone = result.DamageDone, DamageAvoided = result.DamageAvoided,
+            RoundsWon = result.RoundsWins, RoundsLost = result.RoundsLost,
+            DamageDone = result.DamageDone, DamageAvoided = result.DamageAvoided,
         })));
         dialog.NextClicked += battleAgain => Controller.AutoStartMatchMaking = battleAgain;
         yield return WaitForNext(dialog);

@@ -32,7 +32,8 @@ public static class MatchFighters
     public static BattleScene GetScene(this MatchmakingData match, PVPScene? wanted)
     {
         var scenes = GameData.Current.BattleScenes;
-        return scenes.FirstOrDefault(scene => scene.Scene == wanted) ?? scenes[(uint)StateTrail.GetStableHash(match.RoomId) % scenes.Length];
+        return scenes.FirstOrDefault(scene => scene.Scene == wanted)
+            ?? scenes[(uint)StateTrail.GetStableHash(match.RoomId) % scenes.Length];
     }
 
     static GameDataIntroBanner? GetBanner(MatchmakingUserData fighter) =>

@@ -63,7 +63,8 @@ class RankedBattle(AIEquipment? computer, bool skipMatchmaking) : BattleKind
     protected virtual IEnumerator Register(AIBattleData opponent)
     {
         Response<StartAIMatchResponse>? response = null;
-        CurrentPlayer.Send(new StartAIMatchRequest(opponent.AIName, opponent.PVPRating, opponent.AIEquipment.AINumber), reply => response = reply);
+        var request = new StartAIMatchRequest(opponent.AIName, opponent.PVPRating, opponent.AIEquipment.AINumber);
+        CurrentPlayer.Send(request, reply => response = reply);
         yield return Wait.Until(() => response != null);
         if (response!.IsSuccess)
             Opponent = new ComputerOpponent(SinglePlayerManager.GetMatchmakingData(opponent, response.ModelData));
@@ -86,14 +87,14 @@ class RankedBattle(AIEquipment? computer, bool skipMatchmaking) : BattleKind
         });
     }
 
-    public override BattleResultContent DescribeResult(BattleResultContent content) => Data.Rewards is not { } rewards ? content : content with
+    public override BattleResultContent DescribeResult(BattleResultContent content) => Data.Rewards is { } rewards ? content with
     {
         Rewards = new(rewards.SoftCurrency, rewards.PVPRating),
         Rank = Data.RankBeforeBattle is not { } rank ? null
             : new(rank, GameData.Current.GetPVPRankByValue(rank.Rank + 1), CurrentPlayer.Profile.PVPRating, rewards.PVPRating),
         CanFightAgain = true,
         CanGetStronger = CurrentPlayer.Data.IsTutorialSetFinished(TutorialSetType.Quest1, GameData.Current),
-    };
+    } : content;
 
     /// <summary>At one rank the player is asked, once, to rate the game.</summary>
     public override void OnGoingHome()

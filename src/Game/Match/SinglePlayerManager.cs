@@ -1,12 +1,13 @@
 namespace Quenvar.Lirra.Match;
 
-/// <summary>Sets up matches against the opponents of the game data: names and equips one, and describes the match as the server would.</summary>
+/// <summary>Names and equips the opponents of the game data, and describes a match against one as the server would.</summary>
 public static class SinglePlayerManager
 {
     /// <summary>For matches that the server gave no ids.</summary>
     const string FakeRoomGUID = "ecf956ac-4c1b-4057-9e2c-e7dd939ebdd4", FakeAIGUID = "56aeecb0-053e-4a7a-abd4-96a262d6e73a";
 
-    public static AIMatchmaking AIMatchmaking => new(GameData.Current, CurrentPlayer.Data, CurrentPlayer.PresetManager.ActivePreset.WeaponType);
+    public static AIMatchmaking AIMatchmaking =>
+        new(GameData.Current, CurrentPlayer.Data, CurrentPlayer.PresetManager.ActivePreset.WeaponType);
 
     /// <summary>Gives an opponent the name and the rating that the player sees.</summary>
     /// <param name="opponent">Null for any of the player's bracket.</param>

@@ -35,8 +35,8 @@ sealed class TournamentBattle : BattleKind
 
     public override BattleSetup Configure(BattleSetup setup)
     {
-        var modes = Tournament?.SpecialModesID.Select(setup.Data.GetTournamentSpecialModeLiveOpsByID).OfType<TournamentSpecialModeLiveops>();
-        return setup with { SpecialMode = new TournamentSpecialModeController(setup.Data, modes ?? []) };
+        var modes = Tournament?.SpecialModesID.Select(setup.Data.GetTournamentSpecialModeLiveOpsByID) ?? [];
+        return setup with { SpecialMode = new TournamentSpecialModeController(setup.Data, modes.OfType<TournamentSpecialModeLiveops>()) };
     }
 
     public override void OnFightCreated(MainGameplayManager gameplay) =>
@@ -45,8 +45,10 @@ sealed class TournamentBattle : BattleKind
     public override void InitHud(BattleDialog hud) => hud.Show(scoring);
 
     public override void SendEndRequest() => Data.Send(
-        new EndTournamentMatchRequest(Data.MatchmakingData.RoomId, Data.Result, scoring.PlayerTotalScore), reply => Data.Rewards = reply.Rewards);
+        new EndTournamentMatchRequest(Data.MatchmakingData.RoomId, Data.Result, scoring.PlayerTotalScore),
+        reply => Data.Rewards = reply.Rewards);
 
-    public override BattleResultContent DescribeResult(BattleResultContent content) =>
-        Data.Rewards is { } rewards ? content with { Rewards = new(rewards.SoftCurrency, rewards.PointsEarned, IsTournament: true) } : content;
+    public override BattleResultContent DescribeResult(BattleResultContent content) => Data.Rewards is { } rewards
+        ? content with { Rewards = new(rewards.SoftCurrency, rewards.PointsEarned, IsTournament: true) }
+        : content;
 }

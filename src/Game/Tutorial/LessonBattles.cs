@@ -53,7 +53,7 @@ sealed class CombatLessonBattle(AIEquipment? teacher) : BattleKind
     public override void SendEndRequest() { }
 }
 
-/// <summary>The first ranked match. It counts, but its search cannot be cancelled, the server opens no match, and no replay is kept.</summary>
+/// <summary>The first ranked match. It counts, but cannot be cancelled, and has no room on the server and no replay.</summary>
 sealed class RankedLessonBattle(AIEquipment teacher, bool skipMatchmaking) : RankedBattle(teacher, skipMatchmaking)
 {
     public override ReplayType? RecordAs => null;

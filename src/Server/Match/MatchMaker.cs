@@ -7,7 +7,8 @@ sealed class MatchMaker(LocalServer server)
     /// <param name="observers">Who is going to watch two people, <paramref name="observerDelay"/> seconds later.</param>
     public void Start(Account one, Account other, OpenMatch match, int observerDelay = 0, params IEnumerable<string> observers)
     {
-        var fighters = new[] { one, other }.ToDictionary(fighter => fighter.ID, fighter => Describe(fighter, server.LobbyRooms.GetJoinTime(fighter.ID)));
+        var fighters = new[] { one, other }
+            .ToDictionary(fighter => fighter.ID, fighter => Describe(fighter, server.LobbyRooms.GetJoinTime(fighter.ID)));
         Announce(one, other);
         Announce(other, one);
         foreach (var observer in observers)

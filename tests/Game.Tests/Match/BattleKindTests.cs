@@ -13,11 +13,14 @@ public sealed class BattleKindTests
     static BattleController Controller => BattleController.Instance;
     static bool IsRoundActive => BattleLoop.Instance is { IsPlaying: true, Gameplay.IsRoundActive: true };
 
+    static void WinAndGoHome(TestGame game) =>
+        game.Hurry(() => game.World.FindButton("resultNextButton") != null, isWinning: true)
+            .Press("resultNextButton").WaitFor("BattleButton");
+
     [Fact]
     public void The_computer_plays_a_resident_in_sparring_and_in_a_tournament()
     {
-        using var game = new TestGame().Play();
-        game.Press("agreeButton").Press("startGameButton").WaitFor("BattleButton");
+        using var game = new TestGame().Play(Life.PastTutorial);
         var resident = game.Server.Run(_ => MatchMaker.Describe(Find(game.Server.Features.Get<Residents>().All[0].ID)));
         var (me, residentID) = (CurrentPlayer.Profile.PlayerId, resident.User.PlayerId);
         using var invitation = game.Backend.Listen<MatchmakingData>(MatchmakingData.ActionName, Controller.StartFriendlyMatchFlow);
@@ -50,7 +53,7 @@ public sealed class BattleKindTests
 
         void GoHome()
         {
-            game.Hurry(() => game.World.FindButton("resultNextButton") != null, isWinning: true).Press("resultNextButton").WaitFor("BattleButton");
+            WinAndGoHome(game);
             Assert.Equal((null, null), game.Server.Run(_ => (Find(me).Match, Find(residentID).Match)));
         }
     }
@@ -58,11 +61,12 @@ public sealed class BattleKindTests
     [Fact]
     public void A_running_fight_keeps_the_configuration_with_which_it_began()
     {
-        using var game = new TestGame().Play();
-        game.Press("agreeButton").Press("startGameButton").Press("BattleButton");
+        using var game = new TestGame().Play(Life.PastTutorial);
+        game.Press("BattleButton");
         game.Hasten(() => IsRoundActive);
         var (gameplay, stamina) = (BattleLoop.Instance.Gameplay, GameData.Current.GameConfigLive.StaminaStartFP);
-        var (me, update) = (CurrentPlayer.Profile.PlayerId, new UpdatedData<GameConfigLive> { Data = new() { StaminaStartFP = stamina + 2 } });
+        var me = CurrentPlayer.Profile.PlayerId;
+        var update = new UpdatedData<GameConfigLive> { Data = new() { StaminaStartFP = stamina + 2 } };
         game.Server.Run(() => game.Server.Push(me, LiveOpsEvent.GameConfig, update));
         game.Until(() => GameData.Current.GameConfigLive.StaminaStartFP != stamina);
 
@@ -74,14 +78,13 @@ public sealed class BattleKindTests
     [Fact]
     public void The_combat_lesson_deals_its_own_cards_and_is_not_reported()
     {
-        using var game = new TestGame().Play();
-        game.Press("agreeButton").Press("startGameButton").WaitFor("BattleButton");
+        using var game = new TestGame().Play(Life.PastTutorial);
         Controller.StartFlow(new CombatLessonBattle(teacher: null));
         game.Hasten(() => IsRoundActive);
         var gameplay = BattleLoop.Instance.Gameplay;
         Assert.Equal(GameData.Current.GetTutorialCards(), gameplay.MyController.PlayerBattleData.Cards.Select(card => card.GameDataID));
         Assert.False(gameplay.TimerStateMachine!.Enabled);
-        game.Hurry(() => game.World.FindButton("resultNextButton") != null, isWinning: true).Press("resultNextButton").WaitFor("BattleButton");
+        WinAndGoHome(game);
         Assert.Equal(GameStates.MainMenu, GameStateManager.Instance.CurrentStateID);
     }
 }

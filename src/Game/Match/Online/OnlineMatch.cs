@@ -151,7 +151,7 @@ public sealed class OnlineMatch : Component, IBattleOpponent
         gameplay.SetSeed(seeds.Gameplay, seeds.MasterDeck, seeds.SlaveDeck);
     }
 
-    /// <summary>The computer takes the opponent's place, at the difficulty of that rank, and nothing waits for the other game.</summary>
+    /// <summary>The computer takes the opponent's place, and nothing waits for the other game any more.</summary>
     public void GoOnAlone()
     {
         if (gameplay is { Score.IsFinished: false })

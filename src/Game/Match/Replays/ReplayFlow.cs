@@ -14,9 +14,10 @@ sealed class ReplayFlow(ReplayManager replay) : BattleFlow
     {
         Controller.Enter(StateType.ReplayPreparation, GameStates.BattleReplayPreparation);
         var (match, rules) = (replay.GetMatchmakingData(), GameData.Current.Snapshot());
-        yield return OpenPlace(rules.BattleScenes.FirstOrDefault(row => row.Scene == replay.MatchResultData.Scene) ?? rules.BattleScenes[0]);
+        yield return OpenPlace(match.GetScene(replay.MatchResultData.Scene));
         var (mine, enemy) = (match.PlayerData.GetLook(), match.OpponentData.GetLook());
-        replay.InitBattleData(Loop.Begin(ReplayPlayback.CreateSetup(rules, Moves, replay.RoundReplayData, match.PlayerId), Stage, mine, enemy));
+        var setup = ReplayPlayback.CreateSetup(rules, Moves, replay.RoundReplayData, match.PlayerId);
+        replay.InitBattleData(Loop.Begin(setup, Stage, mine, enemy));
         yield return Wait.Until(() => Loop.IsReady);
         ShowPlace();
         Loop.PlayAmbience();
