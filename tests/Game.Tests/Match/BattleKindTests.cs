@@ -3,6 +3,7 @@ using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Clans;
 using Quenvar.Lirra.Match;
 using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Showcase;
 using Quenvar.Lirra.Tournaments;
 using Quenvar.Lirra.Tutorial;
 
