@@ -1,13 +1,19 @@
+using Quenvar.Lirra.Posters;
+using Quenvar.Lirra.Server;
+
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>A data folder for one run of a tool, deleted afterwards. Figures and sounds that earlier runs made are shared.</summary>
+/// <summary>A data folder for one run of a tool, deleted afterwards. Figures, sounds and pictures that earlier runs made are shared.</summary>
 /// <param name="kept">A folder to use instead, which stays.</param>
 sealed class Sandbox(string? kept = null) : IDisposable
 {
     static readonly string cache = Path.Combine(new Session().DataFolder, "gallery");
 
     public string Folder { get; } = kept ?? Directory.CreateTempSubdirectory("lirra-").FullName;
-    public string ServerFolder => Path.Combine(Folder, "server");
+
+    /// <summary>Starts a server whose store lies in a data folder.</summary>
+    public static LocalServer StartServer(string folder, int? seed = null) =>
+        LocalServer.Start(new ServerOptions { Folder = Path.Combine(folder, "server"), Seed = seed, MakePicture = PosterBook.In(cache).Find });
 
     public Session CreateSession(string remoteConfigURL = "") => new() { DataFolder = Folder, CacheFolder = cache, RemoteConfigURL = remoteConfigURL };
 

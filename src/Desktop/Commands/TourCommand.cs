@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Quenvar.Engine;
 using Quenvar.Framework;
-using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Showcase;
 using Quenvar.Lirra.Sound;
 using Quenvar.Lirra.Startup;
@@ -43,7 +42,7 @@ sealed class TourCommand(Arguments arguments, GameWindow window, string folder)
     {
         var start = Stopwatch.GetTimestamp();
         using var sandbox = new Sandbox(journey.PlayerLife == null ? arguments["folder"] : null);
-        using var server = journey.Server = LocalServer.Start(sandbox.ServerFolder);
+        using var server = journey.Server = Sandbox.StartServer(sandbox.Folder);
         server.Clock.Shift = arguments.Shift;
         using var session = sandbox.CreateSession(server.RemoteConfigURL);
         using var world = window.CreateWorld(session);

@@ -1,5 +1,4 @@
 using Quenvar.Engine;
-using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Showcase;
 using Quenvar.Paint;
 
@@ -16,7 +15,7 @@ static class WanderCommand
         var seed = arguments.GetInt("seed", Random.Shared.Next(100_000));
         var life = Enum.TryParse<Life>(arguments["life"], ignoreCase: true, out var chosen) ? chosen : seed % 2 == 0 ? Life.Rich : Life.InClan;
         using var sandbox = new Sandbox();
-        using var server = LocalServer.Start(new ServerOptions { Folder = sandbox.ServerFolder, Seed = seed });
+        using var server = Sandbox.StartServer(sandbox.Folder, seed);
         server.Clock.Shift = arguments.Shift;
         using var session = sandbox.CreateSession(server.RemoteConfigURL);
         // The smallest machine has the lightest figures to build.

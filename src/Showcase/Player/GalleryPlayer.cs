@@ -6,7 +6,7 @@ namespace Quenvar.Lirra.Showcase;
 /// <summary>Signs a made-up player in on a server that lives as long as the gallery entry.</summary>
 sealed class GalleryPlayer : Singleton<GalleryPlayer>
 {
-    readonly LocalServer server = LocalServer.Start(Path.Combine(Session.Current.DataFolder, "server"));
+    readonly LocalServer server = Sandbox.StartServer(Session.Current.DataFolder);
 
     /// <summary>For entries that need other players, or another day.</summary>
     public static LocalServer Server => Instance.server;
