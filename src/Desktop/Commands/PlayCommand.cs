@@ -40,6 +40,7 @@ static class PlayCommand
         using (world.Enter())
             GameScenes.Play(world);
         window.Run(world);
+        GameShutdown.SaveChanges(world);
         links.Close();
         ErrorTrackerManager.Flush(patience);
         return 0;

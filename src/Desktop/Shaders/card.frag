@@ -1,17 +1,24 @@
-// A card in the hand: grey from the top while it cools down, dark when it cannot be played, with a passing shine when it can.
+// A card or a piece of equipment: stars that twinkle in the colour of its rarity, and a shine that passes over it.
 #include material.glsl
-uniform vec4 _cdAmount, _finalBrightness, _fxStrength, _shinyColor;
+uniform vec4 _shinyColor, _shinyAmount, _glitterAmount, _glitterTilling;
+
+vec2 scatter(vec2 cell) { return fract(sin(vec2(dot(cell, vec2(127.1, 311.7)), dot(cell, vec2(269.5, 183.3)))) * 43758.5); }
+
+// One star in each cell of a grid, lit for a short part of its own period.
+float glitter(vec2 p)
+{
+    vec2 seed = scatter(floor(p));
+    vec2 d = abs(fract(p) - .3 - .4 * seed);
+    float lit = max(0, 1 - abs(fract(time * .22 + seed.x * 7 + seed.y * 3) - .5) * 12);
+    return max(0, 1 - (sqrt(d.x) + sqrt(d.y)) / (.62 * lit + .001)) * 2.5;
+}
 
 void main()
 {
     vec4 c = texture(picture, at);
     vec2 p = inBox();
-    float shine = fract(time * .35) * 3 - .5 - p.x - p.y * .4;
-    c.rgb += c.a * _fxStrength.x * mix(vec3(1, .95, .8), _shinyColor.rgb, step(.01, _shinyColor.a)) * .35 * exp(-shine * shine * 90);
-    if (p.y < _cdAmount.x)
-        c.rgb = vec3(dot(c.rgb, vec3(.3, .59, .11))) * .55;
-    float edge = 1 - smoothstep(0, 1.5 * fwidth(p.y) + .001, abs(p.y - _cdAmount.x));
-    c.rgb = mix(c.rgb, vec3(1, .94, .7) * c.a, edge * step(.001, _cdAmount.x) * step(_cdAmount.x, .999));
-    c.rgb *= _finalBrightness.x;
+    float shine = fract(time * .35) * 4 - 1 - p.x - p.y * .4;
+    float light = _shinyAmount.x * .5 * exp(-shine * shine * 60) + _glitterAmount.x * glitter(p * vec2(1, 1.4) * _glitterTilling.x);
+    c.rgb = min(c.rgb + c.a * light * mix(_shinyColor.rgb, vec3(1), .4), c.a);
     finish(c);
 }

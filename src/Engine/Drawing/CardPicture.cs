@@ -20,6 +20,15 @@ public sealed record CardPicture(string Rarity) : Picture
     /// <summary>Copies needed for the next level; 0 shows no progress.</summary>
     public int CopiesNeeded { get; init; }
 
+    /// <summary>Written in place of the count of copies, such as "Max" or nothing.</summary>
+    public string? CopiesText { get; init; }
+
+    /// <summary>At the highest level the bar is full and golden, and offers no upgrade.</summary>
+    public bool IsMaxed { get; init; }
+
+    /// <summary>The card needs a higher rank; its cost is written in grey.</summary>
+    public bool IsLocked { get; init; }
+
     /// <summary>The fighter in metal on a clear ground, with the card's proportions.</summary>
     public ImageData? Relief { get; init; }
 

@@ -9,6 +9,11 @@ public class ScrollView : PointerTarget, IContainer
     const float Friction = 0.135f;
     const float SlowestRun = 12;
 
+    /// <summary>The scroll bar's width, its distance from the edges, and the width in which a drag takes it instead of the content.</summary>
+    const float BarWidth = 8, BarMargin = 10, BarGrip = 28;
+
+    static readonly PanelPicture track = new("scrollTrack"), knob = new("scrollKnob");
+
     SceneObject? content;
     Vector2 offset;
     bool isDragged;
@@ -20,6 +25,9 @@ public class ScrollView : PointerTarget, IContainer
 
     /// <summary>Off, it keeps its place whatever the player does.</summary>
     public bool Scrolls { get; set; } = true;
+
+    /// <summary>A bar at the right edge, while there is more content than fits in height.</summary>
+    public bool ShowsBar { get; set; }
 
     /// <summary>Canvas units a second.</summary>
     public Vector2 Velocity { get; set; }
@@ -84,7 +92,17 @@ public class ScrollView : PointerTarget, IContainer
 
     protected virtual void OnScrolledTo() { }
 
-    protected internal override void Draw(DrawPass pass) => pass.Clip();
+    protected internal override void Draw(DrawPass pass)
+    {
+        pass.Clip();
+        if (!ShowsBar || Range.Y <= 0)
+            return;
+        var (x, length) = (pass.Size.X - BarWidth - BarMargin, pass.Size.Y - 2 * BarMargin);
+        var knobLength = length * Rect.Height / Content.Rect.Height;
+        pass.Add(this, track, new(x, BarMargin), new(BarWidth, length), new(0, 0, 1, 1));
+        pass.Add(this, knob, new(x, BarMargin + (length - knobLength) * NormalizedPosition.Y), new(BarWidth, knobLength), new(0, 0, 1, 1));
+    }
+
 
     protected internal override void OnTouched() => StopMovement();
 
@@ -97,6 +115,11 @@ public class ScrollView : PointerTarget, IContainer
 
     protected internal override void OnDragged(PointerEvent pointer)
     {
+        if (ShowsBar && Rect.FromScreen(pointer.PressPosition).X > Rect.Width - BarGrip)
+        {
+            Offset -= new Vector2(0, pointer.Delta.Y * Content.Rect.Height / Rect.Height);
+            return;
+        }
         var way = new Vector2(-pointer.Delta.X, pointer.Delta.Y);
         Offset += way;
         if (Clock.UnscaledDelta > 0)

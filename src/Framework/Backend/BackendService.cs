@@ -56,6 +56,9 @@ public sealed class BackendService : MonoSingleton<BackendService>
     /// <summary>A request to the game server is still unanswered.</summary>
     public bool IsAsking => services.GetValueOrDefault(ConnectionType.GameServer)?.HasRequests == true;
 
+    /// <summary>Some request still waits for its reply.</summary>
+    public bool IsBusy => services.Values.Any(service => service.IsBusy);
+
     public void SetConnectionUUID(ConnectionType type, string uuid) => Service(type).SetUUID(uuid);
 
     TCPService Service(ConnectionType type) =>

@@ -25,6 +25,9 @@ sealed class TCPService(Connection settings, BackendService backend)
 
     public bool HasRequests => connection != null && requests.Count > 0;
 
+    /// <summary>A request waits for its reply, on a connection that may still bring one.</summary>
+    public bool IsBusy => IsConnected && requests.Count > 0;
+
     public void Connect()
     {
         if (Check.That(connection == null, "Already connected, disconnect first!"))

@@ -12,9 +12,12 @@ public sealed class Avatar : Component
 {
     const float UnfreezeDuration = .15f;
 
+    /// <summary>What was played before the first figure was made; only its animator knows which clips loop.</summary>
+    readonly List<Func<string>> waiting = [];
+
     Task<FighterModel>? making;
     Look? made;
-    AnimationState resting = AnimationState.IdleUI;
+    Func<string>? resting;
     Matrix4x4? frozenWeapon;
     double? unfrozenSince;
 
@@ -63,15 +66,18 @@ public sealed class Avatar : Component
     }
 
     /// <summary>Plays a state once and goes back to rest; a state that never ends becomes his rest.</summary>
-    public void Play(AnimationState state, float blend = .2f)
+    public void Play(AnimationState state, float blend = .2f) => Play(() => ClipOf(state), blend);
+
+    /// <summary>The same by the name of a clip.</summary>
+    public void Play(string clip, float blend = .2f) => Play(() => clip, blend);
+
+    /// <param name="clip">Asked when it plays: the clip of a state depends on the body, which may still change.</param>
+    void Play(Func<string> clip, float blend)
     {
         if (Animator is not { } animator)
-        {
-            resting = state;
-            return;
-        }
-        if (animator.Play(ClipOf(state), blend) && animator.IsLooping)
-            resting = state;
+            waiting.Add(clip);
+        else if (animator.Play(clip(), blend) && animator.IsLooping)
+            resting = clip;
     }
 
     /// <summary>Plays an emote by the name of its clip, with empty hands.</summary>
@@ -139,7 +145,9 @@ public sealed class Avatar : Component
         if (before == null || !next.Continue(before))
         {
             next.Animator.Ended += _ => Rest(next.Animator);
-            next.Animator.Play(ClipOf(resting), 0);
+            next.Animator.Play(RestClip, 0);
+            waiting.ForEach(clip => Play(clip, 0));
+            waiting.Clear();
             next.Animator.Advance(0);
         }
         Dressed?.Invoke();
@@ -151,7 +159,7 @@ public sealed class Avatar : Component
         if (!animator.Enabled)
             return;
         ShowsWeapon = true;
-        Play(resting);
+        animator.Play(RestClip, .2f);
     }
 
     void Leave()
@@ -174,6 +182,8 @@ public sealed class Avatar : Component
         var turn = Quaternion.Slerp(Quaternion.CreateFromRotationMatrix(left), Quaternion.CreateFromRotationMatrix(weapon), part);
         weapon = Matrix4x4.CreateFromQuaternion(turn) * Matrix4x4.CreateTranslation(Vector3.Lerp(left.Translation, weapon.Translation, part));
     }
+
+    string RestClip => resting?.Invoke() ?? ClipOf(AnimationState.IdleUI);
 
     string ClipOf(AnimationState state) =>
         FighterMotion.GetClipName(state, AnimStateParams.Default, Look?.Body == "female" ? 'f' : 'm');

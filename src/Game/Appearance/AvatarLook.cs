@@ -10,13 +10,15 @@ public static class AvatarLook
         equipments.Select(equipment => skins.FirstOrDefault(skin => skin.SlotID == equipment.SlotID) ?? equipment);
 
     /// <summary>How a player's fighter looks in a preset, with the skins for its class of weapon.</summary>
-    public static Look GetLook(this Player player, Preset preset, Wardrobe wardrobe, bool showSkins = true)
+    /// <param name="tryOn">Shows in place of the piece or skin of its slot.</param>
+    public static Look GetLook(this Player player, Preset preset, Wardrobe wardrobe, bool showSkins = true, GameDataEquipment? tryOn = null)
     {
         var equipments = preset.Equipments.Select(equipment => equipment.GetGameData());
         var skins = player.EquipmentSkinManager.GetPreset(preset.WeaponType);
-        return showSkins
-            ? Create(GameData.Current, player.Profile, skins.GetAvatarGender(), GetSkinnedEquipments(equipments, skins.GetSkins()), wardrobe)
-            : Create(GameData.Current, player.Profile, player.Profile.Gender, equipments, wardrobe);
+        if (showSkins)
+            equipments = GetSkinnedEquipments(equipments, skins.GetSkins());
+        var gender = showSkins ? skins.GetAvatarGender() : player.Profile.Gender;
+        return Create(GameData.Current, player.Profile, gender, tryOn == null ? equipments : equipments.Prepend(tryOn), wardrobe);
     }
 
     /// <summary>Without a weapon the hands are empty; a slot without a piece shows the clothes below it.</summary>

@@ -1,9 +1,11 @@
 using Quenvar.Forge;
+using Quenvar.Lirra.Effects;
+using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Appearance;
 
 /// <summary>Shows fighters within the interface, on a stage of their own. A drag turns the first of them.</summary>
-public sealed class AvatarRenderer : PointerTarget
+public class AvatarRenderer : PointerTarget
 {
     const float DegreesPerUnit = 0.25f;
 
@@ -37,6 +39,7 @@ public sealed class AvatarRenderer : PointerTarget
         avatar.Stage = Stage;
         avatar.Placement.LocalEuler = new(0, Facing, 0);
         avatar.Face.StartIdle();
+        Stage.Effects.Add(new AvatarShadow(avatar));
         return avatar;
     }
 
@@ -67,5 +70,17 @@ public sealed class AvatarRenderer : PointerTarget
         base.OnClick(pointer);
         if (!pointer.IsDrag)
             AvatarClicked?.Invoke();
+    }
+
+    /// <summary>The contact shadow of whichever figure an avatar shows at the moment.</summary>
+    sealed class AvatarShadow(Avatar avatar) : IStageEffect
+    {
+        public EffectLayer Layer => EffectLayer.Ground;
+
+        public void Draw(EffectBatch batch)
+        {
+            if (avatar is { IsAlive: true, IsActive: true, Fighter: { } fighter })
+                ContactShadow.Draw(batch, fighter, FighterStudio.Instance.Effects);
+        }
     }
 }

@@ -2,6 +2,7 @@ using Quenvar.Forge;
 using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Effects;
+using Quenvar.Lirra.Fighters;
 using Quenvar.Lirra.SettingsManagement;
 using Quenvar.Numerics;
 
@@ -22,18 +23,17 @@ public sealed class BattleFXController
     readonly FightStage place;
     readonly FXData data;
     readonly WeaponFXConfig? weapon;
+    readonly MoveEffects moveEffects;
     readonly List<StatusEffectType> activeAuras = [];
     StatusEffectType[] statuses = [];
     bool isChanged;
     LiveEffect? aura, smoke;
-    Move? move;
-    BlowEffect? blow;
-    int nextBlow, nextCue;
 
     public BattleFXController(BattleFighter fighter, FightStage place, Look look)
     {
         (this.fighter, this.place, data) = (fighter, place, place.FX);
         weapon = data.FindWeapon(look.Weapon?.Model);
+        moveEffects = new(data, place.Effects, place.Dust);
         var player = fighter.Player;
         player.PlayerBattleState.GotHit += OnGetHit;
         player.StatusEffectController.EffectApplied += effect => isChanged = true;
@@ -128,27 +128,10 @@ public sealed class BattleFXController
         place.Effects.Number(Math.Abs(amount), fighter.Find(Bone.Head) + new Vector3(-.25f * fighter.Facing, .35f, .1f), color);
     }
 
-    internal void OnStateEntered(AnimationState state, Move? move)
-    {
-        this.move = move;
-        (nextBlow, nextCue) = (0, 0);
-        blow = move == null ? null : data.Blows.GetValueOrDefault(state);
-    }
+    internal void OnStateEntered(AnimationState state, Move? move) => moveEffects.Begin(state, move);
 
     /// <summary>Shows what the present move brings about up to this moment of it.</summary>
-    internal void Advance(float time)
-    {
-        while (blow != null && nextBlow < move!.Hits.Length && time >= move.Hits[nextBlow] / 1000f - blow.Lead)
-        {
-            nextBlow++;
-            Raise(blow.Effect, fighter.Facing);
-        }
-        while (move != null && nextCue < move.Sounds.Length && time >= move.Sounds[nextCue].At / 1000f)
-            if (data.Cues.TryGetValue(move.Sounds[nextCue++].Sound, out var effect))
-                Raise(effect, move.Step < 0 ? -fighter.Facing : fighter.Facing);
-    }
-
-    void Raise(string effect, float facing) => place.Effects.Burst(effect, new(fighter.X, 0, 0), facing, place.Dust);
+    internal void Advance(float time) => moveEffects.Advance(time, fighter.X, fighter.Facing);
 
     /// <summary>A perk that was triggered flashes; one that lasts shows as long as it does.</summary>
     void OnPerkChanged(PlayerPerk perk)

@@ -8,21 +8,12 @@ namespace Quenvar.Lirra.BattleUI;
 /// <summary>What a fighter sounds like: his steps, his swings before they land, and what hits him.</summary>
 public sealed class FighterSounds : SoundSource
 {
-    /// <summary>A swing is heard this long before the blow.</summary>
-    const float Lead = .18f;
     const float StepLength = .62f;
-
-    static readonly Dictionary<AnimationWeaponSet, string> swings = new()
-    {
-        [AnimationWeaponSet.LS] = "SwingLS0", [AnimationWeaponSet.SAS] = "SwingSAS0", [AnimationWeaponSet.Axe] = "GreatWeaponSwing",
-    };
 
     BattleFighter fighter = null!;
     BattleSoundManager choice = null!;
     SoundingFighter sounding = null!;
-    readonly List<int> swinging = [];
-    Move? move;
-    int nextBlow, nextSound;
+    MoveSounds moveSounds = null!;
     float lastStep;
     bool isWalking;
 
@@ -32,20 +23,13 @@ public sealed class FighterSounds : SoundSource
         // Both are always in the middle of the picture.
         Is2D = true;
         var player = fighter.Player;
-        sounding = new() { Controller = player, IsMale = look.Body != "female", Armour = MaterialOf(look.Waist.Set) };
+        sounding = SoundingFighter.Of(look) with { Controller = player };
+        moveSounds = new(sound => Play(sound));
         player.PlayerBattleState.GotHit += OnGotHit;
         player.PlayerBattleState.AttackInterrupted += StopSwings;
         player.Parried += () => Play(SoundIDs.Parry);
         player.PlayerBattleState.SupportState.SupportSuccess += card => Play(card.IsHealCard ? SoundIDs.Healing : SoundIDs.PositiveSup);
     }
-
-    static EquipmentMaterial? MaterialOf(string armour) => armour switch
-    {
-        "plate" => EquipmentMaterial.Metal,
-        "lacquer" => EquipmentMaterial.Bone,
-        "hunter" => EquipmentMaterial.Leather,
-        _ => null,
-    };
 
     /// <summary>Both have a voice in an execution; the winner's weapon and the loser's armour are heard, too.</summary>
     public void PlayExecution(GameDataExecution execution, bool isWinner)
@@ -115,17 +99,15 @@ public sealed class FighterSounds : SoundSource
     /// <summary>A blow that never comes is not heard to the end.</summary>
     void StopSwings()
     {
-        foreach (var playID in swinging)
+        foreach (var playID in moveSounds.Swinging)
             if (SoundManager.Instance.GetSoundTypeIDByPlayID(playID) != null)
                 Stop(playID);
-        swinging.Clear();
+        moveSounds.Swinging.Clear();
     }
 
     internal void OnStateEntered(AnimationState state, Move? move)
     {
-        this.move = move;
-        (nextBlow, nextSound) = (AnimationModifiers.IsAttacking(state) ? 0 : int.MaxValue, 0);
-        swinging.Clear();
+        moveSounds.Begin(state, move, fighter.Player.AnimationController.WeaponSet);
         isWalking = state is AnimationState.WalkForward or AnimationState.WalkBackward;
         lastStep = fighter.X;
     }
@@ -137,16 +119,6 @@ public sealed class FighterSounds : SoundSource
             lastStep = fighter.X;
             Play(SoundIDs.Footstep);
         }
-        if (move == null)
-            return;
-        if (nextSound < move.Sounds.Length && animator.Time >= move.Sounds[nextSound].At / 1000f && SoundIDs.FromString(move.Sounds[nextSound++].Sound) is { } cue)
-            Play(cue);
-        if (nextBlow >= move.Hits.Length || animator.Time < move.Hits[nextBlow] / 1000f - Lead)
-            return;
-        // The last blow of a move is its heaviest.
-        var isHeavy = ++nextBlow == move.Hits.Length;
-        var number = (isHeavy ? 3 : 1) + Random.Shared.Next(2);
-        if (SoundIDs.FromString(swings[fighter.Player.AnimationController.WeaponSet] + number) is { } swing)
-            swinging.Add(Play(swing));
+        moveSounds.Advance(animator.Time);
     }
 }

@@ -11,7 +11,9 @@ public sealed class ContactShadow(FighterModel fighter, EffectBook book) : IStag
 
     public EffectLayer Layer => EffectLayer.Ground;
 
-    public void Draw(EffectBatch batch)
+    public void Draw(EffectBatch batch) => Draw(batch, fighter, book);
+
+    public static void Draw(EffectBatch batch, FighterModel fighter, EffectBook book)
     {
         foreach (var disc in book.ContactShadow)
         {

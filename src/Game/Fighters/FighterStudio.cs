@@ -17,6 +17,7 @@ public sealed class FighterStudio : Singleton<FighterStudio>
     readonly World world = World.Current;
     readonly Lazy<FigureBuilder> figures;
     readonly Lazy<MotionBook> motion = new(() => FighterMotion.Load(ContentFiles.Folder));
+    readonly Lazy<Move[]> moves = new(() => Move.ReadAll());
     readonly Lazy<Wardrobe> wardrobe = new(() => new(look));
     readonly Lazy<EffectBook> effects = new(() => new(look));
     readonly Lazy<BoxBuilder> boxes = new(() => new(look));
@@ -34,6 +35,7 @@ public sealed class FighterStudio : Singleton<FighterStudio>
     // All of these are safe on other threads, where their first use does not hold up a frame.
     public FigureBuilder Figures => figures.Value;
     public MotionBook Motion => motion.Value;
+    public Move[] Moves => moves.Value;
     public Wardrobe Wardrobe => wardrobe.Value;
     public ArenaBuilder Arenas => arenas.Value;
     public BoxBuilder Boxes => boxes.Value;

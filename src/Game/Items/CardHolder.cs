@@ -5,19 +5,33 @@ namespace Quenvar.Lirra.Items;
 /// <summary>What a card is to the player.</summary>
 public enum CardHolderStates { Normal, WeaponIncompatible, PVPRatingLocked, Undiscovered, Empty }
 
+/// <summary>What the foot of a card says about copies.</summary>
+public enum CardProgress
+{
+    /// <summary>The copies of an owned card; nothing on others.</summary>
+    Owned,
+
+    /// <summary>The same, and an empty bar on a card that the player does not own.</summary>
+    Always,
+
+    /// <summary>The level above an empty bar, for the cards of a profile.</summary>
+    Hidden,
+}
+
 /// <summary>A card wherever one is shown: in collections and decks, offers and rewards, and in the hand.</summary>
 public sealed class CardHolder : Button
 {
     // Shares of the way to the target in a second.
     const float CooldownSpeed = 10, DisableSpeed = 10;
-    const float DisabledBrightness = 0.35f;
+    const float DisabledBrightness = 0.35f, FadeInTime = 0.3f;
 
     [Element] CardView cardImage = null!;
     [Element] SceneObject emptySlot = null!;
+    [Element] Label emptySlotText = null!;
     [Element] SceneObject pvpLockedPanel = null!;
     [Element] SceneObject newCardIcon = null!;
     CardHolderStates currentState;
-    float targetCooldown = 1, brightness = 1;
+    float targetCooldown = 1, brightness = 1, fadedIn = FadeInTime;
     bool isPictureMissing;
 
     /// <summary>The card shown; null in an empty slot.</summary>
@@ -29,8 +43,13 @@ public sealed class CardHolder : Button
     public bool IsDisabled { get; private set; }
     public bool IsChosen { get; set { field = value; Refresh(); } }
 
-    /// <summary>Level and copies; the hand and offers go without.</summary>
+    /// <summary>Level, copies and the text of an empty place; offers go without.</summary>
     public bool ShowsDetails { get; set { field = value; Refresh(); } } = true;
+
+    public CardProgress Progress { get; set { field = value; Refresh(); } }
+
+    /// <summary>Whether a new card of the player's own collection is marked.</summary>
+    public bool ShowsNewIcon { get; set { field = value; Refresh(); } } = true;
 
     public CardHolderStates CurrentState
     {
@@ -72,7 +91,8 @@ public sealed class CardHolder : Button
         cardImage.Visible = DataCard != null;
         emptySlot.SetActive(DataCard == null);
         pvpLockedPanel.SetActive(CurrentState == CardHolderStates.PVPRatingLocked);
-        newCardIcon.SetActive(PlayerCard is { IsNew: true });
+        emptySlotText.Visible = ShowsDetails;
+        newCardIcon.SetActive(ShowsNewIcon && PlayerCard is { IsNew: true } && CurrentPlayer.Data.Cards.Contains(PlayerCard));
         if (DataCard == null)
             return;
         var relief = FighterStudio.Instance.Pictures.Card(DataCard);
@@ -80,35 +100,44 @@ public sealed class CardHolder : Button
         cardImage.Card = new(DataCard.Rarity.Value)
         {
             Kind = DataCard.CardType?.Value ?? "",
-            Weapon = WeaponSymbol(DataCard.WeaponType),
+            Weapon = DataCard.WeaponType?.Symbol,
             Cost = DataCard.StaminaCost,
+            IsLocked = CurrentState == CardHolderStates.PVPRatingLocked,
             Move = DataCard.Move,
             Relief = relief,
             State = IsChosen ? ControlState.Selected : ControlState.Normal,
         };
         cardImage.Grey = CurrentState == CardHolderStates.Normal ? 0 : 1;
-        if (ShowsDetails && PlayerCard != null && CurrentState is CardHolderStates.Normal or CardHolderStates.WeaponIncompatible)
-            ShowProgress(PlayerCard, DataCard.Rarity);
+        cardImage.Material = CurrentState == CardHolderStates.Normal ? RarityShine.Find(DataCard.Rarity, PlayerCard?.IsMaximumLevel() == true) : null;
+        if (ShowsDetails && CurrentState is CardHolderStates.Normal or CardHolderStates.WeaponIncompatible)
+            cardImage.Card = WithProgress(cardImage.Card, DataCard.Rarity);
         ShowBrightness();
     }
 
-    void ShowProgress(PlayerCard owned, Rarity rarity)
+    CardPicture WithProgress(CardPicture card, Rarity rarity)
     {
-        var level = "inventory/card/lv".Format(owned.Level);
-        if (owned.IsMaximumLevel())
-        {
-            cardImage.Card = cardImage.Card with { Level = $"<color=gold>{level} {"common/misc/max".Get()}</color>" };
-            return;
-        }
-        var needed = GameData.Current.GetCardLevelByLevelAndRarity(rarity, owned.Level)?.CardRequired ?? 0;
-        cardImage.Card = cardImage.Card with { Level = level, Copies = owned.Amount, CopiesNeeded = needed };
+        if (PlayerCard == null && Progress == CardProgress.Owned)
+            return card;
+        var level = PlayerCard?.Level ?? 1;
+        var needed = GameData.Current.GetCardLevelByLevelAndRarity(rarity, level)?.CardRequired ?? 0;
+        card = card with { Level = Gilded("inventory/card/lv".Format(level)), CopiesNeeded = Math.Max(needed, 1) };
+        return Progress == CardProgress.Hidden ? card with { CopiesText = "" }
+            : needed == 0 ? card with { Copies = 1, IsMaxed = true, CopiesText = Gilded("common/misc/max".Get()) }
+            : card with { Copies = PlayerCard?.Amount ?? 0 };
+
+        string Gilded(string text) => needed == 0 ? $"<color=gold>{text}</color>" : text;
     }
 
-    /// <summary>Lets the card appear, for decks that are dealt out one by one.</summary>
-    public void TriggerFadeInAnimation() => Get<Animator>()?.Play("Intro");
+    /// <summary>Lets the card appear after some seconds, for cards that are dealt one by one. A negative delay has passed already.</summary>
+    public void TriggerFadeInAnimation(float delay = 0) => ShowFadeIn(-delay);
 
-    public static string WeaponSymbol(WeaponType? weapon) =>
-        weapon == WeaponType.LongSword ? "sword" : weapon == WeaponType.SwordAndShield ? "shield" : "axe";
+    void ShowFadeIn(float time)
+    {
+        fadedIn = time;
+        var share = Math.Clamp(time / FadeInTime, 0, 1);
+        Object.GetOrAdd<CanvasGroup>().Alpha = 2 * share;
+        Rect.Scale = new(float.Lerp(0.86f, 1, Ease.OutBack.At(share)));
+    }
 
     /// <summary>How much of the card's cost is there. Less shows at once, more rises.</summary>
     public void SetCoolDown(float ratio)
@@ -128,6 +157,8 @@ public sealed class CardHolder : Button
 
     protected override void OnFrame()
     {
+        if (fadedIn < FadeInTime)
+            ShowFadeIn(fadedIn + Clock.UnscaledDelta);
         if (isPictureMissing && DataCard != null && FighterStudio.Instance.Pictures.Card(DataCard) is { } relief)
         {
             cardImage.Card = cardImage.Card with { Relief = relief };

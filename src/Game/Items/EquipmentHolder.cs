@@ -11,11 +11,14 @@ public sealed class EquipmentHolder : Button
     const float DimAlpha = 0.4f;
 
     [Element] Image equipmentImage = null!;
-    [Element] SceneObject levelIcon = null!;
+    [Element] Icon slotIcon = null!;
     [Element] Label levelCaption = null!;
     [Element] SceneObject overchargeIcon = null!;
     [Element] Label overchargeCaption = null!;
     [Element] SceneObject newEquipmentIcon = null!;
+    [Element] Label newCount = null!;
+    [Element] SceneObject selectionTick = null!;
+    [Element] Label wornText = null!;
     [Element] SceneObject equippedIcon = null!;
     [Element] SceneObject lockedIcon = null!;
     [Element] SceneObject comparison = null!;
@@ -31,7 +34,10 @@ public sealed class EquipmentHolder : Button
     /// <summary>The player's piece; null where only the kind of thing is shown.</summary>
     public PlayerEquipment? PlayerEquipment { get; private set; }
 
-    public bool IsChosen { get; set; }
+    /// <summary>The foot with the level; the tutorial points at it.</summary>
+    [Element] public SceneObject LevelIcon { get; private set; } = null!;
+
+    public bool IsChosen { get; set { field = value; selectionTick?.SetActive(value); } }
     protected override bool IsSelected => IsChosen;
 
     /// <summary>Marks the piece that the player wears: that hides that it is new, and compares it with nothing.</summary>
@@ -40,6 +46,7 @@ public sealed class EquipmentHolder : Button
     /// <summary>Says how much better or worse the piece is than the one that the player wears in its place.</summary>
     public bool IsShowComparisonLabel { get; set { field = value; RefreshUI(); } }
     public bool IsShowNewEquipmentIcon { get; set { field = value; RefreshUI(); } } = true;
+    public bool IsShowLockIcon { get; set { field = value; RefreshUI(); } } = true;
     public NewIconType NewIconType { get; set { field = value; RefreshUI(); } } = NewIconType.PerEquipment;
 
     /// <summary>How far the piece is on its way to the next level.</summary>
@@ -74,21 +81,27 @@ public sealed class EquipmentHolder : Button
 
     public bool IsEquipped() => IsShowEquippedIcon && PlayerEquipment != null && PlayerEquipment == Worn;
 
-    /// <summary>What is only offered says nothing of the player's chest.</summary>
-    public bool IsNew() => IsShowNewEquipmentIcon && (NewIconType == NewIconType.PerEquipment
-        ? PlayerEquipment is { IsNew: true }
-        : (PlayerEquipment != null || GameDataEquipment == null) && HasNewInSlot());
+    public bool IsNew() => CountNew() > 0;
 
-    /// <summary>Of weapons only those count that are held like this one.</summary>
-    bool HasNewInSlot()
+    /// <summary>A piece that is only offered says nothing of the inventory. Of a slot, only what the active preset can wear counts.</summary>
+    int CountNew() => !IsShowNewEquipmentIcon || PlayerEquipment == null && GameDataEquipment != null ? 0
+        : NewIconType == NewIconType.PerEquipment ? (PlayerEquipment is { IsNew: true } ? 1 : 0)
+        : CurrentPlayer.Data.Equipments.Count(piece =>
+            piece.IsNew && piece.GetSlotType() == SlotType && CurrentPlayer.PresetManager.ActivePreset.IsCompatible(piece));
+
+    protected override void OnWake()
     {
-        var weapon = (GameDataEquipment as GameDataEquipmentWeapon)?.WeaponType;
-        return CurrentPlayer.EquipmentManager.GetEquipmentsBySlot(SlotType).Any(piece => piece.IsNew && (weapon == null || piece.GetWeaponType() == weapon));
+        base.OnWake();
+        if (!CurrentPlayer.Exists)
+            return;
+        Follow(RefreshUI, CurrentPlayer.Data.Equipments.Changed, CurrentPlayer.PresetManager.PresetUpdated);
+        RefreshUI();
     }
 
-    void ShowComparison(PlayerEquipment owned)
+    void ShowComparison(PlayerEquipment owned, GameDataEquipment data)
     {
-        long difference = owned.GetTotalStats() - (Worn?.GetTotalStats() ?? 0);
+        long worn = Worn?.GetTotalStats() ?? 0, difference = owned.GetTotalStats() - worn;
+        wornText.Text = $"{(data.IsWeapon ? "common/misc/atk-short" : "common/misc/def-short").Get()} {worn.ToText()}";
         EquipmentStatHolder.ShowChange(difference, compareIcon, comparisonText);
         comparisonText.Text = difference == 0 ? "-" : Math.Abs(difference).ToText();
     }
@@ -96,15 +109,18 @@ public sealed class EquipmentHolder : Button
     /// <summary>Shows the piece anew after it, or what the player wears, has changed.</summary>
     public void RefreshUI()
     {
-        if (equipmentImage == null)
+        if (equipmentImage == null || !CurrentPlayer.Exists)
             return;
         var (data, owned) = (GameDataEquipment, PlayerEquipment);
         Style = data == null ? "cellEmpty" : $"cell/{data.Rarity.Value}";
-        levelIcon.SetActive(data != null);
+        LevelIcon.SetActive(data != null);
+        slotIcon.Symbol = data == null && SlotType != default ? SlotType.Symbol : "";
         overchargeIcon.SetActive(owned is { OverchargeLevel: > 0 });
-        newEquipmentIcon.SetActive(!IsEquipped() && IsNew());
+        var fresh = CountNew();
+        newEquipmentIcon.SetActive(!IsEquipped() && fresh > 0);
+        newCount.Text = NewIconType == NewIconType.PerSlotType ? $"{fresh}" : "!";
         equippedIcon.SetActive(IsEquipped());
-        lockedIcon.SetActive(owned is { IsLocked: true });
+        lockedIcon.SetActive(IsShowLockIcon && owned is { IsLocked: true });
         comparison.SetActive(IsShowComparisonLabel && owned != null && !IsEquipped());
         xpPanel.SetActive(ShowsXP && owned != null);
         equipmentImage.Visible = data != null;
@@ -112,9 +128,11 @@ public sealed class EquipmentHolder : Button
             return;
         levelCaption.Text = "inventory/card/lv".Format(owned?.Level ?? GameData.Current.GetStartingLevel(data));
         overchargeCaption.Text = $"+{owned?.OverchargeLevel}";
-        levelCaption.Color = owned?.Level == GameData.Current.GameConfig.MaxEquipmentLevel ? World.Screen.Painter.FindColor("gold") : null;
+        var isMaximumLevel = owned?.Level == GameData.Current.GameConfig.MaxEquipmentLevel;
+        levelCaption.Color = isMaximumLevel ? World.Screen.Painter.FindColor("gold") : null;
+        Material = equipmentImage.Material = isMaximumLevel ? RarityShine.Find(data.Rarity, isMaximumLevel) : null;
         if (IsShowComparisonLabel && owned != null)
-            ShowComparison(owned);
+            ShowComparison(owned, data);
         if (ShowsXP && owned != null)
             ShowXP(owned, data.Rarity);
         FindPicture(data);

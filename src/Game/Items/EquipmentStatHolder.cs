@@ -23,14 +23,25 @@ public sealed class EquipmentStatHolder : Component
         comparison.SetActive(false);
     }
 
-    /// <param name="showDiff">Writes the difference in place of the other value.</param>
-    public void SetComparisonStatValue(long comparisonValue, bool showDiff = false)
+    /// <summary>For a value that is still to be drawn.</summary>
+    public void SetStatRange(long min, long max)
     {
-        var difference = comparisonValue - currentValue;
-        comparison.SetActive(true);
-        comparisonStatValueText.Text = !showDiff ? comparisonValue.ToText() : difference == 0 ? "-" : Math.Abs(difference).ToText();
-        ShowChange(difference, compareIcon, comparisonStatValueText);
+        SetStatValue(min);
+        statValueText.Text = RangeText(min, max);
     }
+
+    /// <summary>An unchanged value is written once.</summary>
+    public void SetComparisonStatValue(long comparisonValue) => SetComparisonStatRange(comparisonValue, comparisonValue);
+
+    /// <summary>The same for a value that is still to be drawn.</summary>
+    public void SetComparisonStatRange(long min, long max)
+    {
+        comparison.SetActive(min != currentValue || max != currentValue);
+        comparisonStatValueText.Text = RangeText(min, max);
+        ShowChange(max - currentValue, compareIcon, comparisonStatValueText);
+    }
+
+    static string RangeText(long min, long max) => min == max ? min.ToText() : $"{min.ToText()}-{max.ToText()}";
 
     /// <summary>More is green and points up, less is orange and points down.</summary>
     internal static void ShowChange(long difference, Icon arrow, Label number)

@@ -15,16 +15,11 @@ public sealed class CardManager(Player player)
 
     public bool HaveEnoughCardForDonation(string gameDataCardID) => player.Data.Cards.Find(gameDataCardID) is { Amount: > 0 };
 
-    /// <param name="answered">Gets how much the weapon master's experience has grown, too.</param>
-    public void UpgradeCard(PlayerCard card, Action<Response<UpgradeCardResponse>, long> answered)
+    /// <summary>Saves the changed presets first, so that the server holds the decks before the upgrade.</summary>
+    public void UpgradeCard(Component owner, PlayerCard card, Action<UpgradeCardResponse> succeeded)
     {
         Check.That(IsCardUpgradable(card), "CardManager: card is not upgradable");
-        var before = player.Profile.WeaponMasterNpcXp;
-        CurrentPlayer.Send(new UpgradeCardRequest(card.GameDataID), response =>
-        {
-            if (!response.IsSuccess)
-                LirraDialogHelper.ShowResponseError(response);
-            answered(response, player.Profile.WeaponMasterNpcXp - before);
-        });
+        player.PresetManager.SaveDirtyPresets(saveOnlyValidPreset: true);
+        owner.Ask(new UpgradeCardRequest(card.GameDataID), succeeded);
     }
 }

@@ -15,6 +15,9 @@ public sealed class EquipmentManager(Player player)
     public GameDataInventorySlot GetInventorySlotsData() =>
         GameData.Current.InventorySlots[Math.Clamp(player.Profile.InventoryLevel, 0, GameData.Current.InventorySlots.Length - 1)];
 
+    /// <summary>The inventory cannot be made larger.</summary>
+    public bool IsInventoryAtLastLevel => player.Profile.InventoryLevel >= GameData.Current.InventorySlots.Length - 1;
+
     /// <summary>Below zero when gifts have filled it over its edge.</summary>
     public int GetInventoryFreeSpace() => player.Data.GetInventoryFreeSpace(GameData.Current);
 
@@ -48,31 +51,29 @@ public sealed class EquipmentManager(Player player)
     }
 
     /// <summary>Uses up some pieces to make one stronger. The piece is the same object afterwards, with new values.</summary>
-    public void EnhanceEquipment(PlayerEquipment equipment, IEnumerable<PlayerEquipment> materials, Action<Response<UpgradeEquipmentResult>> answered) =>
-        Send(new UpgradeEquipmentRequest(equipment.EquipmentDbId, GetIDs(materials)), ShowingFailure(answered));
+    public void EnhanceEquipment(Component owner, PlayerEquipment equipment, IEnumerable<PlayerEquipment> materials,
+        Action<UpgradeEquipmentResult> succeeded) => Ask(owner, new UpgradeEquipmentRequest(equipment.EquipmentDbId, GetIDs(materials)), succeeded);
 
-    public void OverchargeEquipment(PlayerEquipment equipment, IEnumerable<PlayerEquipment> materials, Action<Response<UpgradeEquipmentResult>> answered) =>
-        Send(new OverchargeEquipmentRequest(equipment.EquipmentDbId, GetIDs(materials)), ShowingFailure(answered));
+    public void OverchargeEquipment(Component owner, PlayerEquipment equipment, IEnumerable<PlayerEquipment> materials,
+        Action<UpgradeEquipmentResult> succeeded) => Ask(owner, new OverchargeEquipmentRequest(equipment.EquipmentDbId, GetIDs(materials)), succeeded);
 
-    public void SellEquipment(PlayerEquipment equipment, Action<Response<PlayerResponse>> answered)
+    public void SellEquipment(Component owner, PlayerEquipment equipment, Action succeeded)
     {
         Check.That(CanDestroyed(equipment), "locked/equipped equipment cannot be sold");
-        Send(new SellEquipmentRequest(equipment.EquipmentDbId), answered);
+        var logSold = LirraAnalyticsInventory.Instance.PrepareEquipmentSell(equipment);
+        Ask(owner, new SellEquipmentRequest(equipment.EquipmentDbId), _ =>
+        {
+            logSold();
+            succeeded();
+        });
     }
-
-    static Action<Response<UpgradeEquipmentResult>> ShowingFailure(Action<Response<UpgradeEquipmentResult>> answered) => response =>
-    {
-        if (!response.IsSuccess)
-            LirraDialogHelper.ShowResponseError(response);
-        answered(response);
-    };
 
     static string[] GetIDs(IEnumerable<PlayerEquipment> equipments) => [.. equipments.Select(equipment => equipment.EquipmentDbId)];
 
     /// <summary>The server refuses to use up what is worn, so it must know first what was taken off.</summary>
-    void Send<T>(GameRequest<T> request, Action<Response<T>> answered) where T : class
+    void Ask<T>(Component owner, GameRequest<T> request, Action<T> succeeded) where T : class
     {
         player.PresetManager.SaveDirtyPresets();
-        CurrentPlayer.Send(request, answered);
+        owner.Ask(request, succeeded);
     }
 }

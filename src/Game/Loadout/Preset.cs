@@ -52,6 +52,14 @@ public sealed class Preset
 
     public bool IsCompatible(PlayerCard card) => card.GetGameData().WeaponType == WeaponType;
 
+    /// <summary>Armour fits every preset, a weapon only those of its type.</summary>
+    public bool IsCompatible(PlayerEquipment equipment) => (equipment.GetWeaponType() ?? WeaponType) == WeaponType;
+
+    /// <summary>Of the worn perks of one group only the best takes effect; equal ones all count as active.</summary>
+    public bool IsPerkActive(GameDataEquipmentPerk perk, PlayerEquipment carrier) => !Equipments.Any(worn => worn.GetPerksGameData().Any(
+        other => other.PerkGroup == perk.PerkGroup
+            && GameDataPerk.IsBetterPerk(perk, carrier.GetPerkValue(perk.ID), other, worn.GetPerkValue(other.ID))));
+
     /// <summary>What the fighter is worth with it, in one number.</summary>
     public int Power => EquipmentPowerCalculator.GetEquipmentsPower(GameData.Current, player.Profile.Level, Equipments);
 
@@ -107,18 +115,21 @@ public sealed class Preset
             MarkChanged();
     }
 
-    /// <summary>Makes an incomplete preset complete: a weapon, and the armour of another preset.</summary>
-    internal void FillEquipment(PlayerEquipment weapon, Preset source)
+    /// <summary>Fills each empty or wrong slot: with the piece of another preset where that fits, else with the best owned one.</summary>
+    internal void FillEquipment(Preset? source)
     {
-        foreach (var armor in source.Equipments.Where(equipment => equipment.GetSlotType() != EquipmentSlotType.Weapon))
-            equipments[armor.GetSlotType()] = armor.EquipmentDbId;
-        Equip(weapon);
+        foreach (var slot in Enum.GetValues<EquipmentSlotType>().Where(slot => this[slot] is not { } worn || !IsCompatible(worn)))
+        {
+            var owned = player.EquipmentManager.GetEquipmentsBySlot(slot).Where(IsCompatible);
+            if (owned.MaxBy(equipment => (source?.Has(equipment), equipment.GetTotalStats())) is { } found)
+                Equip(found);
+        }
     }
 
-    /// <summary>Takes cards off the end until the deck is no larger than it may be.</summary>
+    /// <summary>Takes out the cards of other weapon types, then those at the end that exceed the deck's size.</summary>
     internal void RemoveExcessCards()
     {
-        foreach (var card in Cards.Skip(MaxCardsInPreset).Reverse())
+        foreach (var card in Cards.Except(Cards.Where(IsCompatible).Take(MaxCardsInPreset)).Reverse())
             Remove(card);
     }
 

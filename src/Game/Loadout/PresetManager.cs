@@ -63,8 +63,7 @@ public sealed class PresetManager
     /// <summary>Puts a piece on wherever it fits: a weapon in the presets of its class, armour in all.</summary>
     public void ChangeEquipmentAllPresets(PlayerEquipment equipment)
     {
-        var weapon = equipment.GetWeaponType();
-        foreach (var preset in GetUnlockedPresets().Where(preset => preset.IsEquipmentValid && (weapon == null || weapon == preset.WeaponType)).ToArray())
+        foreach (var preset in GetUnlockedPresets().Where(preset => preset.IsEquipmentValid && preset.IsCompatible(equipment)).ToArray())
         {
             preset.Equip(equipment);
             preset.FillDeck();
@@ -76,6 +75,7 @@ public sealed class PresetManager
         if (!player.IsCurrentPlayer || id == active.ID)
             return;
         active.Choose(GetPreset(id));
+        LirraAnalyticsInventory.Instance.LogPresetSelect();
         ActivePresetChanged.Raise();
     }
 
@@ -88,18 +88,12 @@ public sealed class PresetManager
         SaveDirtyPresets(saveOnlyValidPreset: true);
     }
 
-    /// <summary>Completes a preset from another one.</summary>
+    /// <summary>Completes a preset from another one and from what the player owns; nothing without a weapon of its type.</summary>
     public void PopulatePresets(Preset preset, Preset? source = null)
     {
-        if (source != null && source != preset && !preset.IsEquipmentValid)
-        {
-            var weapon = source.WeaponType == preset.WeaponType ? source.Weapon : null;
-            if ((weapon ?? player.Data.GetAnyWeaponOfType(preset.WeaponType, GameData.Current)) is not { } found)
-                return;
-            preset.FillEquipment(found, source);
-        }
-        if (!preset.IsEquipmentValid)
+        if (IsWeaponTypeLocked(preset.WeaponType))
             return;
+        preset.FillEquipment(source);
         preset.RemoveExcessCards();
         preset.FillDeck(source);
     }

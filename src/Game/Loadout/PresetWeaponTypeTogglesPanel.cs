@@ -1,36 +1,37 @@
 namespace Quenvar.Lirra.Loadout;
 
-/// <summary>The tab of one class of weapon.</summary>
+/// <summary>The looks of a weapon tab, from the one drawn on top to the one drawn lowest.</summary>
+public enum PresetToggleActiveType { Selected, Unselected, Disable }
+
+/// <summary>The tab of one weapon type.</summary>
 public sealed class PresetWeaponTypeToggle : Toggle
 {
-    const float IconSize = 42;
+    public WeaponType WeaponType { get; set; } = WeaponType.LongSword;
+    public float IconSize { set => Icon.Size = value; }
 
-    string symbol = "";
+    public PresetToggleActiveType ActiveType =>
+        !Interactable ? PresetToggleActiveType.Disable : IsOn ? PresetToggleActiveType.Selected : PresetToggleActiveType.Unselected;
 
-    public WeaponType? WeaponType { get; set; }
-
-    internal void Refresh(PresetManager presets)
+    internal void Refresh(PresetManager presets, WeaponType shown)
     {
-        symbol = symbol.Length == 0 ? Symbol : symbol;
-        var isLocked = presets.IsWeaponTypeLocked(WeaponType!);
+        var isLocked = presets.IsWeaponTypeLocked(WeaponType);
         Interactable = !isLocked;
-        Symbol = isLocked ? "lock" : symbol;
-        Icon.Size = IconSize;
-        IsOn = presets.ActivePreset.WeaponType == WeaponType;
-        Object.GetInChildren<Badge>(includeInactive: true)?.Count = presets.IsNewWeaponPreset(WeaponType!) ? 1 : 0;
+        Symbol = isLocked ? "lock" : WeaponType.Symbol;
+        IsOn = shown == WeaponType;
+        Object.GetInChildren<Badge>(includeInactive: true)?.Count = presets.IsNewWeaponPreset(WeaponType) ? 1 : 0;
     }
 }
 
-/// <summary>Lets the player take up another weapon, with the preset that he last used with it.</summary>
+/// <summary>A row of weapon tabs. It only reports taps; its owner decides what a choice means.</summary>
 public sealed class PresetWeaponTypeTogglesPanel : Component
 {
     PresetWeaponTypeToggle[] toggles = [];
     PresetWeaponTypeToggle? selected;
 
-    /// <summary>The player has tapped a weapon, perhaps the one that he holds.</summary>
+    /// <summary>A tab was switched on, by the player or by <see cref="RefreshUI"/>, or tapped while on.</summary>
     public event Action<WeaponType>? PresetToggleSelected;
 
-    /// <summary>Says nothing of a tap on the weapon that he holds.</summary>
+    /// <summary>Does not report a tap on the tab that is already on.</summary>
     public bool DisableReselected { get; set; }
 
     public PresetWeaponTypeToggle? GetWeaponTypeToggle(WeaponType weapon) => Array.Find(toggles, toggle => toggle.WeaponType == weapon);
@@ -41,10 +42,15 @@ public sealed class PresetWeaponTypeTogglesPanel : Component
             toggle.Interactable = !disable;
     }
 
-    public void RefreshUI()
+    /// <summary>Locks the tabs of weapon types that the player lacks, and switches one on.</summary>
+    /// <param name="shown">Null for the weapon type of the active preset.</param>
+    public void RefreshUI(WeaponType? shown = null)
     {
         foreach (var toggle in toggles)
-            toggle.Refresh(CurrentPlayer.PresetManager);
+            toggle.Refresh(CurrentPlayer.PresetManager, shown ?? CurrentPlayer.PresetManager.ActivePreset.WeaponType);
+        // Sibling order is drawing order; the tabs' places are fixed in the layout.
+        foreach (var toggle in toggles.OrderBy(toggle => toggle.ActiveType))
+            toggle.Object.SetFirst();
     }
 
     protected override void OnWake()
@@ -56,7 +62,7 @@ public sealed class PresetWeaponTypeTogglesPanel : Component
                 if (!isOn || DisableReselected && toggle == selected)
                     return;
                 selected = toggle;
-                PresetToggleSelected?.Invoke(toggle.WeaponType!);
+                PresetToggleSelected?.Invoke(toggle.WeaponType);
             };
     }
 }

@@ -10,6 +10,18 @@ public sealed record SoundingFighter
 
     /// <summary>Of what he wears around the waist; without it he goes in cloth.</summary>
     public EquipmentMaterial? Armour { get; init; }
+
+    public static SoundingFighter Of(Forge.Look look) => new()
+    {
+        IsMale = look.Body != "female",
+        Armour = look.Waist.Set switch
+        {
+            "plate" => EquipmentMaterial.Metal,
+            "lacquer" => EquipmentMaterial.Bone,
+            "hunter" => EquipmentMaterial.Leather,
+            _ => null,
+        },
+    };
 }
 
 /// <summary>Chooses the sounds of a fight by who makes them and where, and plays its music.</summary>

@@ -4,7 +4,16 @@ using Quenvar.Lirra.Fighters;
 namespace Quenvar.Lirra.Stories;
 
 /// <summary>Somebody who helps the player, and how well they know each other.</summary>
-public sealed record NPCData(NPC NPC, long Exp);
+public sealed record NPCData(NPC NPC, long Exp)
+{
+    public long Level => GameData.Current.GetNpcLevelByXp(Exp);
+
+    /// <summary>The adviser as the signed-in player knows him now; other people have no experience.</summary>
+    public static NPCData Of(NPC npc) => new(npc,
+        npc == NPC.Blacksmith ? CurrentPlayer.Profile.BlacksmithNpcXp
+        : npc == NPC.WeaponMaster ? CurrentPlayer.Profile.WeaponMasterNpcXp
+        : npc == NPC.Commander ? CurrentPlayer.Profile.CommanderNpcXp : 0);
+}
 
 /// <summary>An adviser at the side of a screen: portrait, name, trade and level.</summary>
 public sealed class NpcPanel : Component
@@ -20,6 +29,10 @@ public sealed class NpcPanel : Component
     [Element] ProgressBar progressBar = null!;
     [Element] Label gainedXpText = null!;
     [Element] Panel levelUpText = null!;
+    [Element] SceneObject extraArtifactText = null!;
+    [Element] UIFollower multiplierIcon = null!;
+    [Element] Label multiplierText = null!;
+    NPC? shownNpc;
     Look? wanted;
 
     /// <summary>Without anybody the panel hides.</summary>
@@ -31,25 +44,32 @@ public sealed class NpcPanel : Component
         nameText.Text = npc.NPC.NameLocalizationKey.Get();
         titleText.Text = npc.NPC.TitleLocalizationKey is { Length: > 0 } title ? title.Get() : "";
         gainedXpText.Text = "";
-        levelUpText.Visible = false;
+        levelUpText.Visible = multiplierIcon.Visible = false;
+        shownNpc = npc.NPC;
+        extraArtifactText.SetActive(GetLuckyMultiplier(LuckyHourType.NPCLootBoxGain) > 1);
         levelLabel.SetActive(showLevel);
         wanted = Person.LookOf(npc.NPC);
         ShowXp(npc.Exp, LevelOf(npc.Exp));
     }
 
-    /// <summary>Fills the bar from level to level with what was gained; a bonus follows after a moment.</summary>
-    public Routine PlayXpGainedAnimation(long currentXp, long xpGained, long bonus = 0) => StartRoutine(Gain(currentXp, xpGained, bonus));
+    /// <summary>Fills the bar from level to level with what was gained. The share of a lucky hour follows after a moment.</summary>
+    public Routine PlayXpGainedAnimation(long currentXp, long xpGained) =>
+        StartRoutine(Gain(currentXp, xpGained, GetLuckyMultiplier(LuckyHourType.NPCXP)));
 
-    IEnumerator Gain(long xp, long gained, long bonus)
+    int GetLuckyMultiplier(LuckyHourType type) => Data.GetLuckyMultiplier(type, BackendService.Instance.ServerDateTime, shownNpc);
+
+    IEnumerator Gain(long xp, long total, int multiplier)
     {
+        var gained = total / multiplier;
         levelLabel.SetActive(gained > 0);
         gainedXpText.Text = gained > 0 ? $"+{gained.ToText()}" : "";
         yield return Fill(xp, xp + gained);
-        if (bonus <= 0)
+        if (gained == total)
             yield break;
         yield return Wait.RealSeconds(1);
-        gainedXpText.Text = $"+{(gained + bonus).ToText()}";
-        yield return Fill(xp + gained, xp + gained + bonus);
+        gainedXpText.Text = $"+{total.ToText()}";
+        (multiplierText.Text, multiplierIcon.Following, multiplierIcon.Visible) = ($"x{multiplier}", gainedXpText.Rect, true);
+        yield return Fill(xp + gained, xp + total);
     }
 
     IEnumerator Fill(long from, long to)

@@ -22,5 +22,5 @@ public sealed class PlaceBadge : Component
     }
 
     /// <summary>The panel on which somebody with this place stands in a list.</summary>
-    public static string GetRowStyle(int place) => place == 1 ? "rowFirst" : "row";
+    public static string GetRowStyle(int place) => place switch { 1 => "rowFirst", 2 => "rowSecond", 3 => "rowThird", _ => "row" };
 }

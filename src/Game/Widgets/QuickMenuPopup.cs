@@ -8,16 +8,16 @@ public sealed record ButtonData(ButtonType Type, string Text, Action Action);
 /// <summary>A few buttons beside what the player touched. There is one at a time, and a press elsewhere closes it.</summary>
 public sealed class QuickMenuPopup : Component
 {
-    // From the near edge of the bubble to the tip of its tail.
-    const float TailX = 89, TailHeight = 24;
+    /// <summary>How far a tail at the left or right stands from that edge of the bubble.</summary>
+    const float TailInset = 60;
 
-    [Element] Panel bubble = null!;
+    [Element] Panel dialogTail = null!;
     [Element] Label messageText = null!;
     [Element] Row buttons = null!;
     Component target = null!;
     Action? returned;
 
-    internal void Init(Component touched, string message, Action? onReturn, IReadOnlyList<ButtonData> choices)
+    internal void Init(Component touched, float offsetY, string message, Action? onReturn, IReadOnlyList<ButtonData> choices)
     {
         (target, returned) = (touched, onReturn);
         messageText.Text = message;
@@ -35,19 +35,17 @@ public sealed class QuickMenuPopup : Component
                 ReturnPopup();
             };
         }
-        MoveAbove(target.Rect);
+        PointAt(target.Rect.Corners, offsetY);
     }
 
-    /// <summary>The tail points at the middle of the target; near the right edge of the screen the bubble turns round.</summary>
-    void MoveAbove(Rect target)
+    /// <summary>The tail hangs in the middle, or at the side where the bubble would otherwise leave the screen.</summary>
+    void PointAt(Vector2[] corners, float offsetY)
     {
-        var tip = target.Center.X;
-        var isTurned = tip - TailX + Rect.Width > World.Screen.Size.X;
-        bubble.Rect.Scale = new(isTurned ? -1 : 1, 1);
-        var left = isTurned ? tip + TailX - Rect.Width : tip - TailX;
-        Rect.Position = new(Math.Clamp(left, 0, Math.Max(0, World.Screen.Size.X - Rect.Width)), target.Corners[1].Y + TailHeight);
-        if (Rect.Position.Y + Rect.Height > World.Screen.Size.Y)
-            Rect.Position = Rect.Position with { Y = World.Screen.Size.Y - Rect.Height };
+        var tip = Vector2.Lerp(corners[0] + corners[3], corners[1] + corners[2], offsetY) / 2;
+        var (size, screen) = (Rect.Size, World.Screen.Size);
+        var tailX = tip.X + size.X / 2 > screen.X ? size.X - TailInset : tip.X - size.X / 2 < 0 ? TailInset : size.X / 2;
+        dialogTail.Rect.Position = dialogTail.Rect.Position with { X = tailX };
+        Rect.Position = Vector2.Clamp(tip + new Vector2(-tailX, dialogTail.Rect.Height), default, Vector2.Max(screen - size, default));
     }
 
     /// <summary>Closes the menu.</summary>
@@ -77,12 +75,16 @@ public sealed class QuickMenuManager : MonoSingleton<QuickMenuManager>
 
     /// <summary>Opens the menu above something; null while another one is open.</summary>
     /// <param name="onReturn">Runs last, when the menu has gone.</param>
-    public QuickMenuPopup? RentPopup(Component target, string message, Action? onReturn, params IReadOnlyList<ButtonData> choices)
+    public QuickMenuPopup? RentPopup(Component target, string message, Action? onReturn, params IReadOnlyList<ButtonData> choices) =>
+        RentPopup(target, offsetY: 1, message, onReturn, choices);
+
+    /// <param name="offsetY">Where the tail points, as a share of the target's height: 0 is its lower edge, 0.5 its centre.</param>
+    public QuickMenuPopup? RentPopup(Component target, float offsetY, string message, Action? onReturn, params IReadOnlyList<ButtonData> choices)
     {
         if (HasPopup)
             return null;
         ActivePopup = World.Layouts.Build<QuickMenuPopup>(Object);
-        ActivePopup.Init(target, message, onReturn, choices);
+        ActivePopup.Init(target, offsetY, message, onReturn, choices);
         return ActivePopup;
     }
 

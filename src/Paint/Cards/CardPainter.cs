@@ -10,7 +10,7 @@ sealed class CardPainter(StyleSheet style, PanelPainter panels, IconPainter icon
 
     // Below these widths in canvas units a weapon and a level can't be made out.
     const float smallestWithWeapon = 130;
-    const float smallestWithLevel = 150;
+    const float smallestWithLevel = 140;
 
     /// <summary>The gem sticks out above the card, and a selected card glows.</summary>
     public SKRect Bounds(CardPicture card, SKSize size)
@@ -27,7 +27,7 @@ sealed class CardPainter(StyleSheet style, PanelPainter panels, IconPainter icon
         panels.Paint(canvas, Ground(card), width, height);
         PaintInside(canvas, card, height);
         if (card.Cost > 0)
-            PaintGem(canvas, card.Cost);
+            PaintGem(canvas, card);
         if (card.Weapon != null && size.Width >= smallestWithWeapon)
             PaintWeapon(canvas, card.Weapon);
         if (size.Width >= smallestWithLevel)
@@ -76,13 +76,13 @@ sealed class CardPainter(StyleSheet style, PanelPainter panels, IconPainter icon
         icons.Paint(canvas, card.Weapon ?? "cards", box, paint);
     }
 
-    void PaintGem(SKCanvas canvas, int cost)
+    void PaintGem(SKCanvas canvas, CardPicture card)
     {
         canvas.Save();
         canvas.Translate(1, -5);
         panels.Paint(canvas, new("gem"), 50, 61);
         canvas.Restore();
-        Write(canvas, cost.ToString(System.Globalization.CultureInfo.InvariantCulture), "cost", new(1, -6, 51, 54), 38);
+        Write(canvas, card.IsLocked ? $"<color=#707070>{card.Cost}</color>" : $"{card.Cost}", "cost", new(1, -6, 51, 54), 38);
     }
 
     void PaintWeapon(SKCanvas canvas, string weapon)
@@ -101,16 +101,18 @@ sealed class CardPainter(StyleSheet style, PanelPainter panels, IconPainter icon
                 Write(canvas, card.Level, "onCard", new(10, height - 66, 190, height - 32), 24);
             return;
         }
-        var isReady = card.Copies >= card.CopiesNeeded;
-        var right = isReady ? 146 : 165;
+        var isReady = card.Copies >= card.CopiesNeeded && !card.IsMaxed;
+        var right = isReady ? 150 : 176;
+        var copies = card.CopiesText ?? $"{card.Copies}/{card.CopiesNeeded}";
         if (card.Level != null)
-            Write(canvas, card.Level, "onCard", new(26, height - 74, 88, height - 44), 22);
-        Write(canvas, $"{card.Copies}/{card.CopiesNeeded}", "onCard", new(88, height - 72, right + 4, height - 44), 17);
-        Place(canvas, new("cardTrack"), new(35, height - 42, right, height - 32));
-        var share = Math.Clamp((float)card.Copies / card.CopiesNeeded, 0.06f, 1);
-        Place(canvas, new("cardCopies", isReady ? ControlState.Selected : ControlState.Normal), new(35, height - 42, 35 + (right - 35) * share, height - 32));
+            Write(canvas, card.Level, "onCard", new(18, height - 76, copies.Length > 0 ? 90 : 182, height - 44), 26);
+        Write(canvas, copies, "onCard", new(90, height - 75, right + 6, height - 44), 22);
+        Place(canvas, new("cardTrack"), new(24, height - 42, right, height - 32));
+        PanelPicture fill = new(card.IsMaxed ? "cardMaxed" : "cardCopies", isReady ? ControlState.Selected : ControlState.Normal);
+        if (card.Copies > 0)
+            Place(canvas, fill, new(24, height - 42, 24 + (right - 24) * Math.Clamp((float)card.Copies / card.CopiesNeeded, 0.08f, 1), height - 32));
         if (isReady)
-            Place(canvas, new("cardUpgrade"), new(154, height - 60, 182, height - 32));
+            Place(canvas, new("cardUpgrade"), new(157, height - 60, 185, height - 32));
     }
 
     void Place(SKCanvas canvas, PanelPicture panel, SKRect box)

@@ -5,18 +5,16 @@ sealed class UpgradeCardAction : GameAction<UpgradeCardRequest, UpgradeCardRespo
     protected override UpgradeCardResponse Answer(UpgradeCardRequest request, Account player)
     {
         if (player.Data.Cards.Find(request.CardID) is not { } card)
-            throw new Refused(ErrorCode.NotFound, "The player does not own this card");
+            throw new Refused(ErrorCode.NotFound);
         if (!card.IsUpgradable(GameData))
-            throw new Refused(ErrorCode.BadRequest, "There are not enough copies, or no further level");
+            throw new Refused(ErrorCode.BadRequest, "refused/card-not-upgradable");
         var level = card.GetLevelByRarity(GameData)!;
         player.Pay(CurrencyID.SoftCurrency, level.SoftCurrencyRequired);
         card.Amount -= level.CardRequired;
         card.Level++;
 
-        var user = player.Data.User;
-        var before = user.WeaponMasterNpcXp;
-        user.WeaponMasterNpcXp += level.NpcXpGain;
-        var gifts = player.GetFriendshipGifts(before, user.WeaponMasterNpcXp, LootBoxCategory.WeaponMaster, GameData);
-        return new() { User = user, UpgradedCard = card, RewardLootBoxes = gifts };
+        var gifts = Feature<Advisers>().AddXP(player, NPC.WeaponMaster, level.NpcXpGain);
+        Report(player, new CardUpgraded(card));
+        return new() { User = player.Data.User, UpgradedCard = card, RewardLootBoxes = gifts };
     }
 }

@@ -1,5 +1,11 @@
 namespace Quenvar.Lirra.Server;
 
+sealed partial class Account
+{
+    /// <summary>The one free enhancement of the tutorial is used.</summary>
+    [JsonPropertyName("used_free_enhancement")] public bool UsedFreeEnhancement { get; set; }
+}
+
 sealed class UpgradeEquipmentAction : GameAction<UpgradeEquipmentRequest, UpgradeEquipmentResult>
 {
     protected override UpgradeEquipmentResult Answer(UpgradeEquipmentRequest request, Account player)
@@ -7,33 +13,37 @@ sealed class UpgradeEquipmentAction : GameAction<UpgradeEquipmentRequest, Upgrad
         var (target, piece) = player.GetPiece(request.TargetEquipmentID, GameData);
         var materials = player.TakeMaterials(request.EquipmentDbIDs, target, GameData, other => other.SlotID == piece.SlotID);
         var levels = materials.Select(material => material.GetEquipmentLevel(GameData)!).ToArray();
-        var cap = GameData.GetEquipmentLevelByPlayerLevelAndRarity(player.Data.User.Level, piece.Rarity)!;
-        if (target.XP >= cap.XPRequired)
-            throw new Refused(ErrorCode.BadRequest, "The piece cannot grow before its owner does");
-        if (!IsFirstLesson(player.Data, target))
+        if (!target.CanEnhance(GameData, player.Data.User.Level))
+            throw new Refused(ErrorCode.BadRequest, "refused/equipment-capped");
+        if (IsTutorialEnhancement(player, target, materials))
+            player.UsedFreeEnhancement = true;
+        else
             player.Pay(CurrencyID.SoftCurrency, levels.Sum(level => level.SoftCurrencyRequiredPerItem));
-
-        target.XP += levels.Sum(level => level.XPGiven);
-        Grow(target, piece, GameData.GetEquipmentLevelByXPAndRarity(Math.Min(target.XP, cap.XPRequired), piece.Rarity)!);
-        return player.ThankBlacksmith(target, levels.Sum(level => level.NpcXpGain), GameData);
+        var cap = target.GetLevelCap(GameData, player.Data.User.Level);
+        target.XP = Math.Min(target.XP + levels.Sum(level => level.XPGiven), cap.XPRequired);
+        Grow(target, GameData.GetEquipmentLevelByXPAndRarity(target.XP, piece.Rarity)!);
+        var gifts = Feature<Advisers>().AddXP(player, NPC.Blacksmith, levels.Sum(level => level.NpcXpGain));
+        Report(player, new EquipmentEnhanced(target));
+        return new() { User = player.Data.User, Equipment = target, LootBoxes = gifts };
     }
 
-    /// <summary>The new stat lies in the new level's range, and the bonus changes by as much as there are levels.</summary>
-    void Grow(PlayerEquipment target, GameDataEquipment piece, GameDataEquipmentLevel reached)
+    void Grow(PlayerEquipment target, GameDataEquipmentLevel reached)
     {
-        var gained = (int)reached.Level - target.Level;
-        if (gained <= 0)
-            return;
-        var (min, max) = EquipmentMaker.GetStatRange(reached, piece);
-        target.Level = (int)reached.Level;
-        target.Stats = (int)Random.Shared.NextInt64(min, max + 1);
-        target.BonusStats = Math.Clamp(target.BonusStats + Random.Shared.Next(-gained, gained + 1), GameData.GameConfig.MinBonusStats, GameData.GameConfig.MaxBonusStats);
+        var growth = target.GetGrowth(GameData, reached);
+        target.Level = Math.Max(target.Level, (int)reached.Level);
+        target.Stats = Chance.Next(growth.MinStats, growth.MaxStats + 1);
+        target.BonusStats = Chance.Next(growth.MinBonus, growth.MaxBonus + 1);
     }
 
-    /// <summary>The smith's lesson costs nothing.</summary>
-    bool IsFirstLesson(PlayerData player, PlayerEquipment target) =>
-        target.GameDataID == GameData.GameConfig.EnhanceTutorialArmorID && player.TutorialCheckpoints.Has(TutorialSetType.EnhanceEquipment.Value)
-        && !player.IsTutorialSetFinished(TutorialSetType.EnhanceEquipment, GameData);
+    /// <summary>Once, during the tutorial set: its piece at its level, with its material alone.</summary>
+    bool IsTutorialEnhancement(Account player, PlayerEquipment target, PlayerEquipment[] materials)
+    {
+        var (config, set) = (GameData.GameConfig, TutorialSetType.EnhanceEquipment);
+        return !player.UsedFreeEnhancement
+            && player.Data.TutorialCheckpoints.Has(set.Value) && !player.Data.IsTutorialSetFinished(set, GameData)
+            && target.GameDataID == config.EnhanceTutorialArmorID && target.Level == config.EnhanceTutorialArmorLevel
+            && materials.All(material => material.GameDataID == config.EnhanceTutorialMaterialID);
+    }
 }
 
 sealed class OverchargeEquipmentAction : GameAction<OverchargeEquipmentRequest, UpgradeEquipmentResult>
@@ -42,19 +52,16 @@ sealed class OverchargeEquipmentAction : GameAction<OverchargeEquipmentRequest, 
     {
         var (target, piece) = player.GetPiece(request.TargetEquipmentID, GameData);
         var materials = player.TakeMaterials(request.EquipmentDbIDs, target, GameData, other => other.ID == piece.ID);
-        if (GameData.GetOverchargeSettingByRarity(piece.Rarity) is not { } setting || target.OverchargeLevel >= setting.OverchargeLimit)
-            throw new Refused(ErrorCode.BadRequest, "The piece cannot be overcharged any further");
-        var next = GameData.GetOverchargeLevelDataByLevel(target.OverchargeLevel + 1)!;
-        if (materials.Length != next.EquipmentRequired || target.Level < next.EquipmentLevelRequired)
-            throw new Refused(ErrorCode.BadRequest, $"It takes {next.EquipmentRequired} more of its kind, and level {next.EquipmentLevelRequired}");
-        var level = target.GetEquipmentLevel(GameData)!;
+        if (!target.CanOvercharge(GameData) || materials.Length != target.GetNextOvercharge(GameData)!.EquipmentRequired)
+            throw new Refused(ErrorCode.BadRequest, "refused/no-overcharge");
+        var (level, setting) = (target.GetEquipmentLevel(GameData)!, GameData.GetOverchargeSettingByRarity(piece.Rarity)!);
         player.Pay(CurrencyID.OverchargeCurrency, level.OverchargeCurrencyRequiredPerItem * materials.Length);
-
         target.OverchargeLevel++;
-        target.OverchargeStats += (int)Random.Shared.NextInt64(setting.MinStat, setting.MaxStat + 1);
-        if (!target.HasPerk() && Random.Shared.NextSingle() * 100 < setting.PerkPercent)
-            EquipmentMaker.AddPerk(GameData, piece, target);
-        return player.ThankBlacksmith(target, level.OverchargeNpcXpGain * materials.Length, GameData);
+        target.OverchargeStats += (int)Chance.NextInt64(setting.MinStat, setting.MaxStat + 1);
+        EquipmentMaker.RollPerk(GameData, piece, target, Chance);
+        var gifts = Feature<Advisers>().AddXP(player, NPC.Blacksmith, level.OverchargeNpcXpGain * materials.Length);
+        Report(player, new EquipmentOvercharged(target));
+        return new() { User = player.Data.User, Equipment = target, LootBoxes = gifts };
     }
 }
 
@@ -64,6 +71,7 @@ sealed class SellEquipmentAction : GameAction<SellEquipmentRequest, PlayerRespon
     {
         var sold = player.TakeMaterials([request.EquipmentID], null, GameData, _ => true)[0];
         player.Data.User.SoftCurrency += sold.GetEquipmentLevel(GameData)!.SellValue;
+        Report(player, new EquipmentSold(sold));
         return new() { User = player.Data.User };
     }
 }
@@ -84,39 +92,32 @@ sealed class UpgradeInventorySlotAction : GameAction<UpgradeInventorySlotRequest
     {
         var user = player.Data.User;
         if (user.InventoryLevel + 1 >= GameData.InventorySlots.Length)
-            throw new Refused(ErrorCode.BadRequest, "The chest cannot get larger");
+            throw new Refused(ErrorCode.BadRequest, "inventory/max-upgrade-slot/message");
         player.Pay(CurrencyID.HardCurrency, GameData.InventorySlots[user.InventoryLevel].HardCurrencyUpgradePrice);
         user.InventoryLevel++;
         return new() { User = user };
     }
 }
 
-static class Smithy
+static class OwnedEquipment
 {
-    public static (PlayerEquipment, GameDataEquipment) GetPiece(this Account player, string id, GameData data) =>
+    public static (PlayerEquipment Owned, GameDataEquipment Piece) GetPiece(this Account player, string id, GameData data) =>
         player.Data.Equipments.Find(id) is { } owned && owned.GetGameData(data) is { } piece
-            ? (owned, piece) : throw new Refused(ErrorCode.NotFound, "The player does not own this equipment");
+            ? (owned, piece) : throw new Refused(ErrorCode.NotFound, "refused/equipment-gone");
 
     /// <summary>Takes pieces away for good: none that is locked, worn or asked for twice.</summary>
-    public static PlayerEquipment[] TakeMaterials(this Account player, string[] ids, PlayerEquipment? target, GameData data, Func<GameDataEquipment, bool> fits)
+    public static PlayerEquipment[] TakeMaterials(this Account player, string[] ids, PlayerEquipment? target, GameData data,
+        Func<GameDataEquipment, bool> fits)
     {
         var worn = player.Data.EquipmentPresets.Values.SelectMany(preset => preset).Select(element => element.EquipmentDbId).ToHashSet();
         if (ids.Length == 0 || ids.Distinct().Count() != ids.Length)
-            throw new Refused(ErrorCode.BadRequest, "Each piece can be used once");
+            throw new Refused(ErrorCode.BadRequest);
         foreach (var id in ids)
         {
             var (equipment, piece) = player.GetPiece(id, data);
             if (equipment == target || equipment.IsLocked || worn.Contains(id) || !fits(piece))
-                throw new Refused(ErrorCode.BadRequest, "This piece cannot be given away");
+                throw new Refused(ErrorCode.BadRequest, "refused/equipment-in-use");
         }
         return player.Data.Equipments.Remove(ids);
-    }
-
-    public static UpgradeEquipmentResult ThankBlacksmith(this Account player, PlayerEquipment target, long xp, GameData data)
-    {
-        var before = player.Data.User.BlacksmithNpcXp;
-        player.Data.User.BlacksmithNpcXp += (int)xp;
-        var gifts = player.GetFriendshipGifts(before, before + xp, LootBoxCategory.Blacksmith, data);
-        return new() { User = player.Data.User, Equipment = target, LootBoxes = gifts };
     }
 }

@@ -5,13 +5,16 @@ sealed class UploadPresetAction : GameAction<UploadPresetRequest, UploadPresetRe
     protected override UploadPresetResult Answer(UploadPresetRequest request, Account player)
     {
         var data = player.Data;
-        var equipments = request.EquipmentIDs.Distinct().Select(id => data.Equipments.Find(id) ?? throw new Refused(ErrorCode.NotFound, "The player does not own this equipment")).ToArray();
-        var cards = request.CardIDs.Distinct().Select(id => data.Cards.Find(id) ?? throw new Refused(ErrorCode.NotFound, "The player does not own this card")).ToArray();
+        var equipments = request.EquipmentIDs.Distinct().Select(id => player.GetPiece(id, GameData).Owned).ToArray();
+        var cards = request.CardIDs.Distinct().Select(id => data.Cards.Find(id) ?? throw new Refused(ErrorCode.NotFound)).ToArray();
         if (request.PresetID < 1 || request.PresetID > GameData.GameConfig.Presets)
-            throw new Refused(ErrorCode.NotFound, "There is no such preset");
+            throw new Refused(ErrorCode.NotFound);
         if (cards.Length > GameData.GameConfig.PresetCardAmount || equipments.DistinctBy(equipment => equipment.Slot).Count() < equipments.Length)
-            throw new Refused(ErrorCode.BadRequest, "Too much for one preset");
+            throw new Refused(ErrorCode.BadRequest);
+        var before = data.CardPresets.GetValueOrDefault(request.PresetID, []).Select(card => card.GameDataID).ToArray();
         data.StorePreset(request.PresetID, GameData, equipments, cards);
+        // The first filling of a preset is the game's doing, not a change by the player.
+        Report(player, new DeckSaved(before.Length == 0 ? 0 : cards.Count(card => !before.Contains(card.GameDataID))));
         return new()
         {
             User = data.User,
@@ -26,7 +29,7 @@ sealed class MarkActivePresetAction : GameAction<MarkActivePresetRequest, NoData
     protected override NoData Answer(MarkActivePresetRequest request, Account player)
     {
         if (!player.Data.EquipmentPresets.ContainsKey(request.PresetID))
-            throw new Refused(ErrorCode.NotFound, "There is no such preset");
+            throw new Refused(ErrorCode.NotFound);
         player.Data.User.ActivePreset = request.PresetID;
         return new();
     }

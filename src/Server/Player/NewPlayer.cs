@@ -35,9 +35,9 @@ static class NewPlayer
         GameDataEquipment[] weapons = [.. WeaponType.Members!.Select(weapon => data.GetEquipmentWeaponById(data.GameConfig.GetDefaultWeaponIDByWeaponType(weapon))!)];
         var armor = data.EquipmentArmors.Where(piece => piece.Set == weapons[0].Set);
         foreach (var piece in weapons.Concat(armor))
-            player.Equipments.Add(EquipmentMaker.Make(data, piece, player.User.PlayerId, isPlain: true));
+            player.Equipments.Add(EquipmentMaker.Make(data, piece, player.User.PlayerId));
         if (data.GetEquipmentArmorById(data.GameConfig.EnhanceTutorialMaterialID) is { } material)
-            player.Equipments.Add(EquipmentMaker.Make(data, material, player.User.PlayerId, isPlain: true));
+            player.Equipments.Add(EquipmentMaker.Make(data, material, player.User.PlayerId));
     }
 
     /// <summary>The first decks. There are enough copies of the card that the first lesson upgrades.</summary>

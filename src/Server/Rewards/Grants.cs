@@ -83,7 +83,7 @@ sealed class Grants : ServerFeature
             GiveCard(player, reward, reply);
         else if (type == RewardType.Equipment)
             for (var i = 0; i < reward.Amount; i++)
-                Add(player, EquipmentMaker.Make(GameData, GameData.GetGameDataEquipmentById(reward.ID)!, player.ID), reply);
+                Add(player, EquipmentMaker.Make(GameData, GameData.GetGameDataEquipmentById(reward.ID)!, player.ID, Chance), reply);
         else if (type == RewardType.LootBox)
             reply.RewardObjects.AddRange(Enumerable.Range(0, reward.Amount).Select(_ => player.AddLootBox(reward.ID, GameData)));
         else if (type.Category == RewardCategory.Cosmetic)

@@ -13,7 +13,7 @@ sealed class PeopleGallery : WidgetGallery
             var panel = World.Layouts.Build<NpcPanel>(grid.Object);
             panel.SetData(new(npc, 10), showLevel: grid.Object.Children.Count < 7);
             if (grid.Object.Children.Count <= 3)
-                panel.PlayXpGainedAnimation(10, 400, 100);
+                panel.PlayXpGainedAnimation(10, 500);
         }
     }
 }

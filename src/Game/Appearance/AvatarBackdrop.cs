@@ -1,0 +1,67 @@
+using Quenvar.Lirra.Fighters;
+using Quenvar.Media;
+
+namespace Quenvar.Lirra.Appearance;
+
+/// <summary>The ground behind a figure in a menu: the arena of the player's background, blurred and darkened.</summary>
+public sealed class AvatarBackdrop : Component
+{
+    const float FadeInTime = .3f;
+
+    [Element] Image picture = null!;
+
+    string shownScene = "";
+
+    protected override void OnWake() => (picture.Rect.Aspect, picture.Rect.Envelops) = (16 / 9f, true);
+
+    protected override void OnEnable() => ShowScene(fadesIn: false);
+
+    protected override void OnFrame()
+    {
+        ShowScene(fadesIn: true);
+        picture.Alpha += Clock.UnscaledDelta / FadeInTime;
+    }
+
+    void ShowScene(bool fadesIn)
+    {
+        var scene = CurrentPlayer.Exists ? CurrentPlayer.Data.GetMenuBackground()?.MainMenuSpriteName : null;
+        if (scene == null || scene == shownScene || BlurredPlaces.Instance.Find(scene) is not { } blurred)
+            return;
+        picture.Alpha = fadesIn && shownScene.Length == 0 ? 0 : 1;
+        (shownScene, picture.Picture) = (scene, new BitmapPicture(blurred));
+    }
+}
+
+/// <summary>Blurred pictures of arenas. They are small enough to be kept, and the window stretches them smoothly.</summary>
+sealed class BlurredPlaces : Singleton<BlurredPlaces>
+{
+    /// <summary>Each pixel stands for so many in width and height, and is the mean of twice that span.</summary>
+    const int Reduction = 6;
+
+    readonly Dictionary<string, Task<ImageData>> blurred = [];
+
+    /// <summary>Null until the picture is made.</summary>
+    public ImageData? Find(string scene)
+    {
+        if (!blurred.TryGetValue(scene, out var making) && FighterStudio.Instance.Pictures.Place(scene) is { } sharp)
+            blurred[scene] = World.Current.Expect(Task.Run(() => Blur(sharp)));
+        return making is { IsCompletedSuccessfully: true } ? making.Result : null;
+    }
+
+    static ImageData Blur(ImageData sharp)
+    {
+        var small = new ImageData(sharp.Width / Reduction, sharp.Height / Reduction);
+        for (var i = 0; i < small.Pixels.Length; i++)
+            small.Pixels[i] = Mean(sharp, i / 4 % small.Width * Reduction, i / 4 / small.Width * Reduction, channel: i % 4);
+        return small;
+    }
+
+    static byte Mean(ImageData image, int centerX, int centerY, int channel)
+    {
+        var (sum, count) = (0, 0);
+        for (var y = Math.Max(0, centerY - Reduction); y <= Math.Min(image.Height - 1, centerY + Reduction); y++)
+            for (var x = Math.Max(0, centerX - Reduction); x <= Math.Min(image.Width - 1, centerX + Reduction); x++, count++)
+                sum += image.Pixels[(y * image.Width + x) * 4 + channel];
+        return (byte)(sum / count);
+    }
+}

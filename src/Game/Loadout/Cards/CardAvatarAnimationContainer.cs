@@ -1,0 +1,112 @@
+using Quenvar.Lirra.Effects;
+using Quenvar.Lirra.Fighters;
+using Quenvar.Sound;
+
+namespace Quenvar.Lirra.Loadout;
+
+/// <summary>The player's fighter performing a card's move, with a weapon of the card's type, its trail, effects and sounds.</summary>
+public sealed class CardAvatarAnimationContainer : Component
+{
+    static readonly Vector3 dust = new(.8f, .62f, .55f), supportLight = new(1, .8f, .35f);
+
+    [Element] AvatarRenderer avatarRenderer = null!;
+
+    readonly BattleSoundManager soundChoice = new();
+    GameDataCard card = null!;
+    StageEffects effects = null!;
+    WeaponSoundConfig source = null!;
+    SoundingFighter sounding = null!;
+    Routine? playing;
+
+    [Element] public Button PlayPreviewButton { get; private set; } = null!;
+
+    /// <summary>The preset whose armour the fighter wears.</summary>
+    public Preset AvatarPreset { get; private set; } = null!;
+
+    Avatar Avatar => avatarRenderer.Avatar;
+    static FighterStudio Studio => FighterStudio.Instance;
+
+    public void Init(GameDataCard shown)
+    {
+        card = shown;
+        var (player, weaponType) = (CurrentPlayer.Player, card.WeaponType!);
+        var own = player.PresetManager.GetActiveSequenceByWeaponType(weaponType);
+        AvatarPreset = own.IsEquipmentValid ? own : player.PresetManager.ActivePreset;
+        var weapon = player.EquipmentSkinManager.GetPreset(weaponType).GetSkins().FirstOrDefault(skin => skin.IsWeapon)
+            ?? (own.IsEquipmentValid ? own.Weapon!.GetGameData() : null)
+            ?? GameData.Current.GetEquipmentWeaponById(GameData.Current.GameConfig.GetDefaultWeaponIDByWeaponType(weaponType));
+        var look = player.GetLook(AvatarPreset, Studio.Wardrobe, tryOn: weapon);
+        var weaponFX = Studio.Effects.FX.FindWeapon(look.Weapon?.Model);
+
+        effects = new(avatarRenderer.Stage, Studio.Effects);
+        source.Init(weaponFX?.Sounds);
+        sounding = SoundingFighter.Of(look);
+        Avatar.Dressed += () => avatarRenderer.Stage.Effects.Add(new BladeTrail(Avatar.Fighter!, Studio.Effects) { Color = weaponFX?.Trail });
+        Avatar.Play(AnimationState.Idle);
+        Avatar.Wear(look);
+    }
+
+    /// <summary>Plays the move once from its start, as soon as the figure is made.</summary>
+    public void PlayAnimation()
+    {
+        ResetAnimationState();
+        playing = StartRoutine(Perform());
+    }
+
+    /// <summary>Ends the move and silences it. Its sounds are of several types, so the source stops them, not the sound manager.</summary>
+    public void ResetAnimationState()
+    {
+        if (playing is { IsRunning: true })
+            Avatar.Play(AnimationState.Idle);
+        playing?.Stop();
+        source.StopAll();
+    }
+
+    protected override void OnWake()
+    {
+        source = Object.Add<WeaponSoundConfig>();
+        (source.Is2D, source.StopAllOnDestroy) = (true, true);
+        PlayPreviewButton.Clicked += PlayAnimation;
+    }
+
+    protected override void OnFrame() => effects?.Advance(Clock.Delta);
+
+    IEnumerator Perform()
+    {
+        yield return Wait.Until(() => Avatar.IsReady);
+        var (state, animator) = (GameData.Current.GetAnimationState(card), Avatar.Animator!);
+        Avatar.Play(state, blend: .08f);
+        var clip = animator.State;
+        var move = FighterMotion.FindMove(Studio.Moves, animator.Weapon.Name, clip);
+        var (sounds, moveEffects) = (new MoveSounds(PlaySound), new MoveEffects(Studio.Effects.FX, effects, dust));
+        sounds.Begin(state, move, card.WeaponType!.WeaponSet);
+        moveEffects.Begin(state, move);
+        var activation = move?.Activate / 1000f;
+        while (animator.State == clip && animator.NormalizedTime < 1)
+        {
+            sounds.Advance(animator.Time);
+            moveEffects.Advance(animator.Time, x: 0, facing: 1);
+            if (animator.Time >= activation)
+            {
+                activation = null;
+                ShowSupport(isHeal: state is AnimationState.Healing or AnimationState.FirstAid);
+            }
+            yield return null;
+        }
+        // A defence loops until another state follows.
+        if (animator.IsLooping && animator.State == clip)
+            Avatar.Play(AnimationState.Idle);
+    }
+
+    void ShowSupport(bool isHeal)
+    {
+        PlaySound(isHeal ? SoundIDs.Healing : SoundIDs.PositiveSup);
+        if (isHeal)
+            effects.Burst("heal", default);
+        else
+            effects.Keep("aura", default, tint: supportLight)?.End(.6f);
+    }
+
+    int PlaySound(SoundIDs sound) =>
+        soundChoice.GetSound(source.TryGetOverrideSoundID(sound) ?? sound, sounding) is { } found ? source.Play(found) : SoundManager.NoPlay;
+}

@@ -1,0 +1,24 @@
+namespace Quenvar.Lirra.Loadout;
+
+/// <summary>The name of a card or piece in its rarity's colour, above a line of facts.</summary>
+public sealed class ItemCaption : Component
+{
+    [Element] Label nameText = null!;
+    [Element] Label factsText = null!;
+
+    public float NameSize { set => nameText.FontSize = value; }
+
+    public void Show(GameDataCard card) => Show(card.LocalizationName, card.Rarity, card.CardType!.NameLocalizationKey.Get());
+
+    public void Show(GameDataEquipment piece, int level)
+    {
+        string[] weapon = piece is GameDataEquipmentWeapon { WeaponType: { } type } ? [type.NameLocalizationKey.Get()] : [];
+        Show(piece.LocalizationName, piece.Rarity, [.. weapon, "equipment-info/level".Format(level)]);
+    }
+
+    void Show(string nameKey, Rarity rarity, params string[] facts)
+    {
+        nameText.Text = rarity.Colored(nameKey.Get());
+        factsText.Text = string.Join(" <color=steel500>\u00b7</color> ", [rarity.Colored(rarity.NameLocalizationKey.Get()), .. facts]);
+    }
+}

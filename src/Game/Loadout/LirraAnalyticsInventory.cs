@@ -1,0 +1,166 @@
+using System.Globalization;
+using Fields = System.Collections.Generic.IEnumerable<(string, object?)>;
+
+namespace Quenvar.Lirra.Analytics;
+
+/// <summary>What made the player want a larger inventory.</summary>
+public sealed class ExpansionSource : QVStringEnum<ExpansionSource>
+{
+    public static readonly ExpansionSource BuyDailyOffer = new("BUY_DAILY_OFFER");
+    public static readonly ExpansionSource OpenLootBox = new("OPEN_LOOT_BOX");
+    public static readonly ExpansionSource InventoryExpandButton = new("INVENTORY_EXPAND_BUTTON");
+    public static readonly ExpansionSource ClaimInbox = new("CLAIM_INBOX");
+
+    ExpansionSource(string value) : base(value) { }
+}
+
+/// <summary>
+/// What the player does with his loadout. A "Prepare" method runs before the request and records the values of that moment; the action
+/// that it returns logs the event after a success.
+/// </summary>
+public sealed class LirraAnalyticsInventory : BaseLirraAnalyticsModule<LirraAnalyticsInventory>
+{
+    const int MaxLogMaterials = 5;
+
+    static LirraUser User => Player.User;
+    static Preset ActivePreset => CurrentPlayer.PresetManager.ActivePreset;
+    static int Capacity => CurrentPlayer.EquipmentManager.GetInventoryCapacity();
+
+    static Fields Counts => [("equipmentCount", Player.Equipments.Count), ("cardCount", Player.Cards.Count), ("emoteCount", Player.Emotes.Count)];
+    static Fields Currencies => [("prevSoftCurrency", User.SoftCurrency), ("prevHardCurrency", User.HardCurrency)];
+    static Fields EquipmentCounts => CountByRarity("equip", "equipmentCount", Player.Equipments.Select(piece => piece.GetGameData().Rarity));
+
+    static Fields CardCounts =>
+    [
+        .. CountByRarity("card", "cardCount", Player.Cards.Select(card => card.GetGameData().Rarity)),
+        ("cardMaxCount", Player.Cards.Count(card => card.IsMaximumLevel())),
+    ];
+
+    /// <summary>The ids of what a preset wears, as "equipHelmetID" and so on.</summary>
+    public static Fields DescribeWorn(Preset preset, EquipmentSlotType? without = null) =>
+        from piece in preset.Equipments
+        let slot = piece.GetSlotType()
+        where slot != without
+        let part = slot == EquipmentSlotType.WaistArmor ? "Body" : slot.ToString().Replace("Armor", "")
+        select ($"equip{part}ID", (object?)piece.GameDataID);
+
+    public void LogInventoryOpen() =>
+        Log("inventoryOpen", () => [.. PlayerInfo, ("presetID", ActivePreset.ID), ("inventorySize", Capacity), .. Counts]);
+
+    public void LogInventoryClose(string nextDialogName) =>
+        Log("inventoryClose", () => [.. PlayerInfo, ("presetID", ActivePreset.ID), .. Counts, ("nextDialog", nextDialogName)]);
+
+    public void LogPresetSelect() => Log("presetSelect", () =>
+    [
+        ("presetID", ActivePreset.ID), .. DescribeWorn(ActivePreset),
+        .. ActivePreset.Cards.Select((card, place) => ($"cardID{place + 1}", (object?)card.GameDataID)),
+    ]);
+
+    public Action PrepareInventoryExpand(ExpansionSource? source)
+    {
+        var (soft, hard, capacity) = (User.SoftCurrency, User.HardCurrency, Capacity);
+        var dialog = DialogManager.Instance.GetTopDialog() as LirraDialog;
+        return () => Log("inventoryExpand", () =>
+        [
+            ("hardCurrencyCost", hard - User.HardCurrency), ("prevInventorySize", capacity), ("inventorySize", Capacity), .. PlayerInfo,
+            ("softCurrency", soft), ("prevHardCurrency", hard), ("prevInventoryFull", Player.Equipments.Count >= capacity),
+            ("dialogSessionID", dialog?.SessionID.ToString(CultureInfo.InvariantCulture)), ("dialogID", dialog?.DialogID),
+            ("hardCurrencyChange", User.HardCurrency - hard), .. EquipmentCounts, ("inventoryExpandSource", source?.Value),
+        ]);
+    }
+
+    public Action PrepareCardUpgrade(PlayerCard card, long cost)
+    {
+        var (soft, adviser) = (User.SoftCurrency, NPCData.Of(NPC.WeaponMaster));
+        Fields before =
+        [
+            .. PlayerInfo, ("upgradedCardID", card.GameDataID), ("upgradedCardDuplicatesBeforeUpgrading", card.Amount),
+            ("upgradedCardRarity", card.GetGameData().Rarity), .. CardCounts, .. Currencies, .. EquipmentCounts,
+        ];
+        return () => Log("cardUpgrade", () =>
+        [
+            .. before, .. DescribeGain(adviser), ("cardLevel", card.Level), ("upgradedCardDuplicatesAfterUpgrading", card.Amount),
+            ("softCurrencyChange", User.SoftCurrency - soft), ("softCurrencyCost", cost),
+        ]);
+    }
+
+    /// <param name="enhanceID">The session of the dialog; it ties the events of the materials to that of the enhancement.</param>
+    public Action PrepareEquipmentEnhance(PlayerEquipment equipment, PlayerEquipment[] materials, long cost, int enhanceID)
+    {
+        var (soft, xp, adviser) = (User.SoftCurrency, equipment.XP, NPCData.Of(NPC.Blacksmith));
+        Fields before = [("equipOldLevel", equipment.Level), ("equipOldStat", equipment.GetTotalStats()), .. Currencies, .. EquipmentCounts];
+        Fields common = [("enhanceID", enhanceID), .. PlayerInfo, ("pvpRank", User.GetPVPRank()?.Rank)];
+        return () =>
+        {
+            foreach (var material in materials)
+                Log("materialUsed", () => [.. common, .. Describe(material)]);
+            Log("equipmentEnhanced", () =>
+            [
+                .. before, .. DescribeGain(adviser), ("equipXPGained", equipment.XP - xp), .. Describe(equipment),
+                ("materialCount", materials.Length), ("softCurrencyChange", User.SoftCurrency - soft), ("softCurrencyCost", cost),
+                .. DescribeBonus(equipment), ("minMaterialLevel", materials.Min(material => material.Level)),
+                ("maxMaterialLevel", materials.Max(material => material.Level)), .. common,
+            ]);
+        };
+    }
+
+    public Action PrepareEquipmentOvercharged(PlayerEquipment equipment, PlayerEquipment[] materials, float percent, long cost)
+    {
+        var (soft, overcharge, adviser) = (User.SoftCurrency, User.OverchargeCurrency, NPCData.Of(NPC.Blacksmith));
+        Fields before =
+        [
+            .. PlayerInfo, ("duplicatesCount", Player.Equipments.Count(piece => piece.GameDataID == equipment.GameDataID)),
+            ("equipOldStat", equipment.GetTotalStats()), ("prevSoftCurrency", soft), ("prevOverchargeCurrency", overcharge),
+        ];
+        return () => Log("equipmentOvercharged", () =>
+        [
+            .. before, .. DescribeGain(adviser), ("softCurrencyChange", User.SoftCurrency - soft),
+            ("overchargeCurrencyChange", User.OverchargeCurrency - overcharge), ("perkChance", percent / 100), .. Describe(equipment),
+            .. materials.Take(MaxLogMaterials).SelectMany((material, index) => Describe(material, $"{index + 1}")),
+            ("blueprintUsed", false), ("overchargeCurrencyCost", cost), .. DescribeBonus(equipment),
+        ]);
+    }
+
+    public Action PrepareEquipmentSell(PlayerEquipment equipment)
+    {
+        var soft = User.SoftCurrency;
+        Fields before = [.. Currencies, .. EquipmentCounts, .. CardCounts];
+        return () => Log("equipmentSell", () =>
+            [.. before, .. PlayerInfo, ("softCurrencyChange", User.SoftCurrency - soft), .. Describe(equipment)]);
+    }
+
+    static Fields CountByRarity(string prefix, string totalKey, IEnumerable<Rarity> rarities)
+    {
+        var counts = rarities.CountBy(rarity => rarity).ToDictionary();
+        return
+        [
+            (totalKey, counts.Values.Sum()),
+            .. Rarity.Members!.Select(rarity => ($"{prefix}{rarity.Value}Count", (object?)counts.GetValueOrDefault(rarity))),
+        ];
+    }
+
+    static Fields Describe(PlayerEquipment equipment, string number = "")
+    {
+        var (key, perkID) = ($"equip{number}", equipment.PerkFPs.Keys.FirstOrDefault());
+        return
+        [
+            ($"{key}ID", equipment.GameDataID), ($"{key}Level", equipment.Level), ($"{key}OverchargeLevel", equipment.OverchargeLevel),
+            ($"{key}Rarity", equipment.GetGameData().Rarity.Value.ToUpperInvariant()), ($"{key}Stat", equipment.GetTotalStats()),
+            ($"{key}Slot", equipment.GetSlotType().ToString().ToUpperInvariant()), ($"{key}PerkID", perkID),
+            ("randomPerkStat", perkID != null && number.Length == 0 ? (float)equipment.GetPerkValue(perkID) : null),
+        ];
+    }
+
+    static Fields DescribeBonus(PlayerEquipment equipment) =>
+        [("enhanceStatBonus", equipment.BonusStats), ("overchargeStatBonus", equipment.OverchargeStats)];
+
+    static Fields DescribeGain(NPCData before)
+    {
+        var after = NPCData.Of(before.NPC);
+        return
+        [
+            ("npcTitle", before.NPC.TitleLocalizationKey.Get()), ("npcLevelBeforeAction", before.Level),
+            ("npcXPGainedFromAction", after.Exp - before.Exp), ("npcLevelAfterAction", after.Level),
+        ];
+    }
+}
