@@ -1,4 +1,4 @@
-using Quenvar.Sound;
+using Quenvar.Lirra.LootBoxes;
 
 namespace Quenvar.Lirra.Loadout;
 

@@ -35,7 +35,8 @@ public sealed class LootBoxManager : GameFeature<LootBoxManager>
 
     /// <summary>Whether the inventory has room for the contents; a full one is offered for upgrade. The tutorial's box always fits.</summary>
     public static bool CheckInventory(PlayerLootBox box) =>
-        box.LootBoxGameDataID == GameData.Current.GameConfig.TutorialQuestLootBoxID || LirraDialogHelper.CheckAndUpgradeInventory();
+        box.LootBoxGameDataID == GameData.Current.GameConfig.TutorialQuestLootBoxID
+        || LirraDialogHelper.CheckAndUpgradeInventory(ExpansionSource.OpenLootBox);
 
     /// <summary>A failure is shown, and leaves the box closed.</summary>
     public static void OpenLootBox(PlayerLootBox box, Action<OpenedLootBox> opened, Action? failed = null)

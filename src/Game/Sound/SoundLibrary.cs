@@ -10,6 +10,7 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
     readonly Dictionary<(SoundIDs, string), SoundReference> references = [];
     readonly Dictionary<string, int> requested = [];
     readonly Lazy<Dictionary<string, SoundIDs>> byPath = new(() => SoundIDs.Members!.ToDictionary(sound => sound.Path));
+    bool isOpen;
 
     /// <summary>Reads recipes and catalogue on another thread: the first screen is built meanwhile.</summary>
     public SoundLibrary()
@@ -47,6 +48,9 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
     /// <summary>Makes the world of this session sound. At the first start all sounds are made meanwhile, those of the menus first.</summary>
     public void Open()
     {
+        if (isOpen)
+            return;
+        isOpen = true;
         World.Current.Assets.Register(path => byPath.Value.GetValueOrDefault(path) is { } sound ? Get(sound, sound.Clip) : null,
             _ => new SoundReference { SoundTypeID = SoundTypeID.UIEffect });
         SoundManager.Instance.Init(SoundSettings.Current.Config);

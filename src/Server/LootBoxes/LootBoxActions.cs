@@ -24,7 +24,7 @@ sealed class OpenLootBoxAction : GameAction<OpenLootBox, RewardResponseData>
     {
         var record = piece.GetGameData(GameData)!;
         var level = GameData.GetEquipmentLevelByLevelAndRarity(record.Rarity, 1, fallbackToMaxLevel: true)!;
-        (piece.Level, piece.XP, piece.Stats) = (1, level.XPRequired, (int)Math.Min(piece.Stats, EquipmentMaker.GetStatRange(level, record).Max));
+        (piece.Level, piece.XP, piece.Stats) = (1, level.XPRequired, Math.Min(piece.Stats, record.GetStatRange(level).Max));
     }
 }
 

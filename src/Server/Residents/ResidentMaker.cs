@@ -65,7 +65,7 @@ static class ResidentMaker
         {
             var wanted = Math.Max(1, resident.Level - chance.Next(4));
             var level = data.GetEquipmentLevelByLevelAndRarity(piece.Rarity, wanted, fallbackToMaxLevel: true)!;
-            var (min, max) = EquipmentMaker.GetStatRange(level, piece);
+            var (min, max) = piece.GetStatRange(level);
             return new()
             {
                 PlayerID = resident.ID, EquipmentDbId = $"{resident.ID}/{piece.ID}", GameDataID = piece.ID, Slot = (int)piece.SlotID,

@@ -22,6 +22,7 @@ sealed class GalleryPlayer : Singleton<GalleryPlayer>
         Server.SignOut(caller);
         file.Write();
         UseServerTexts();
+        SoundLibrary.Instance.Open();
         Connect(signIn);
         PlayerManager.Instance.Init();
         GameAuthentication.Instance.SetData(player, JsonText.Read<GameData>(Server.Content.Json)!);

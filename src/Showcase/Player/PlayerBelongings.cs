@@ -47,5 +47,5 @@ sealed class Wealth : Belongings
         }
     }
 
-    PlayerEquipment Make(GameDataEquipment piece, Account player) => EquipmentMaker.Make(GameData, piece, player.ID, isPlain: true);
+    PlayerEquipment Make(GameDataEquipment piece, Account player) => EquipmentMaker.Make(GameData, piece, player.ID);
 }

@@ -96,38 +96,6 @@ public sealed class PlayerTests
     }
 
     [Fact]
-    public void The_smith_takes_only_what_is_free_and_the_worn_piece_grows_where_it_is()
-    {
-        using var game = new TestGame().SignIn();
-        DialogFrame.Open();
-        var (data, manager) = (CurrentPlayer.Data, CurrentPlayer.EquipmentManager);
-        var helmet = CurrentPlayer.PresetManager.ActivePreset[EquipmentSlotType.Helmet]!;
-        var spare = manager.GetEquipmentsBySlot(EquipmentSlotType.Helmet).Single(piece => piece != helmet);
-        Response<UpgradeEquipmentResult>? answer = null;
-
-        manager.SetLocked(spare, true);
-        manager.EnhanceEquipment(helmet, [spare], response => answer = response);
-        game.Until(() => answer != null);
-        Assert.Equal((false, 1), (answer!.IsSuccess, helmet.Level));
-        Assert.NotNull(DialogManager.Instance.GetDialogByType<CommonModalDialog>());
-
-        answer = null;
-        var (money, power) = (CurrentPlayer.Profile.SoftCurrency, CurrentPlayer.PresetManager.ActivePreset.Power);
-        manager.SetLocked(spare, false);
-        manager.EnhanceEquipment(helmet, [spare], response => answer = response);
-        game.Until(() => answer != null);
-        Assert.True(answer!.IsSuccess && CurrentPlayer.Profile.SoftCurrency < money && CurrentPlayer.PresetManager.ActivePreset.Power > power);
-        Assert.Same(helmet, CurrentPlayer.PresetManager.ActivePreset[EquipmentSlotType.Helmet]);
-        Assert.False(data.Equipments.Contains(spare) || manager.CanDestroyed(helmet));
-
-        // Two refused changes of a lock leave it as it was.
-        manager.SetLocked(spare, true);
-        manager.SetLocked(spare, false);
-        game.Ask(new GetDataVersionRequest());
-        Assert.False(spare.IsLocked);
-    }
-
-    [Fact]
     public void A_clan_that_declined_is_forgotten_once_the_player_knows()
     {
         using var game = new TestGame().SignIn();

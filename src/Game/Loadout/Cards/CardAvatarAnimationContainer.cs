@@ -1,12 +1,14 @@
 using Quenvar.Lirra.Effects;
 using Quenvar.Lirra.Fighters;
-using Quenvar.Sound;
 
 namespace Quenvar.Lirra.Loadout;
 
 /// <summary>The player's fighter performing a card's move, with a weapon of the card's type, its trail, effects and sounds.</summary>
 public sealed class CardAvatarAnimationContainer : Component
 {
+    /// <summary>The fighter stands left of the middle, since most moves reach to the right.</summary>
+    static readonly Vector3 place = new(-.65f, 0, 0);
+
     static readonly Vector3 dust = new(.8f, .62f, .55f), supportLight = new(1, .8f, .35f);
 
     [Element] AvatarRenderer avatarRenderer = null!;
@@ -42,6 +44,7 @@ public sealed class CardAvatarAnimationContainer : Component
         source.Init(weaponFX?.Sounds);
         sounding = SoundingFighter.Of(look);
         Avatar.Dressed += () => avatarRenderer.Stage.Effects.Add(new BladeTrail(Avatar.Fighter!, Studio.Effects) { Color = weaponFX?.Trail });
+        Avatar.Placement.LocalPosition = place;
         Avatar.Play(AnimationState.Idle);
         Avatar.Wear(look);
     }
@@ -85,7 +88,7 @@ public sealed class CardAvatarAnimationContainer : Component
         while (animator.State == clip && animator.NormalizedTime < 1)
         {
             sounds.Advance(animator.Time);
-            moveEffects.Advance(animator.Time, x: 0, facing: 1);
+            moveEffects.Advance(animator.Time, place.X, facing: 1);
             if (animator.Time >= activation)
             {
                 activation = null;
@@ -102,9 +105,9 @@ public sealed class CardAvatarAnimationContainer : Component
     {
         PlaySound(isHeal ? SoundIDs.Healing : SoundIDs.PositiveSup);
         if (isHeal)
-            effects.Burst("heal", default);
+            effects.Burst("heal", place);
         else
-            effects.Keep("aura", default, tint: supportLight)?.End(.6f);
+            effects.Keep("aura", place, tint: supportLight)?.End(.6f);
     }
 
     int PlaySound(SoundIDs sound) =>

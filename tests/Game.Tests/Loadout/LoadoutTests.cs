@@ -1,0 +1,129 @@
+using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Showcase;
+
+namespace Quenvar.Tests;
+
+/// <summary>The loadout's screens, played against the real server.</summary>
+public sealed class LoadoutTests
+{
+    static PresetManager Presets => CurrentPlayer.PresetManager;
+
+    [Fact]
+    public void Opening_completes_a_broken_preset_and_every_weapon_type_remembers_its_own()
+    {
+        using var game = new TestGame().Play(Life.Rich, account => account.Data.EquipmentPresets[1] = account.Data.EquipmentPresets[1][..4]);
+        Assert.False(Presets.ActivePreset.IsValid);
+        var dialog = Open<InventoryDialog>(game.Press("InventoryButton"));
+        Assert.True(Presets.ActivePreset.IsValid);
+
+        Click<PresetToggle>(game, toggle => toggle.SequenceID == 2);
+        Assert.Equal(Presets.GetPreset(1).Equipments, Presets.ActivePreset.Equipments);
+        Click<PresetWeaponTypeToggle>(game, tab => tab.WeaponType == WeaponType.GreatWeapon);
+        Assert.Equal(WeaponType.GreatWeapon, dialog.WeaponHolder.PlayerEquipment!.GetWeaponType());
+        Assert.All(dialog.PresetPanel.CardHolders, holder => Assert.Equal(WeaponType.GreatWeapon, holder.DataCard!.WeaponType));
+        Click<PresetWeaponTypeToggle>(game, tab => tab.WeaponType == WeaponType.LongSword);
+        Assert.Equal(2, Presets.ActivePreset.ID);
+
+        Open<MainMenuDialog>(game.Press("BackButton"));
+        game.Until(() => !game.Backend.IsBusy);
+        Assert.All([1, 2], id => Assert.Equal(6, GetStored(game).EquipmentPresets[id].Length));
+    }
+
+    [Fact]
+    public void A_piece_is_sold_only_unlocked_and_new_marks_last_until_the_browser_closes()
+    {
+        using var game = new TestGame().Play(Life.Rich);
+        var browser = Open<EquipmentDialog>(game.Press("InventoryButton").Press("WeaponHolder"));
+        var legendary = CurrentPlayer.Data.Equipments.Single(piece => piece.GameDataID == LoadoutBelongings.Legendary);
+        var sold = CurrentPlayer.Data.Equipments.First(piece => piece.IsLocked);
+        Assert.Same(Presets.ActivePreset.Weapon, browser.GetEquipmentHolder(_ => true)!.PlayerEquipment);
+        var gold = CurrentPlayer.Profile.SoftCurrency;
+
+        Click<EquipmentHolder>(game, holder => holder.PlayerEquipment == sold);
+        Open<CommonModalDialog>(game.Press("sellButton"));
+        Assert.Equal("equipment-info/sell-not-allowed/message-locked".Get(), game.Read("messageText"));
+        Open<EquipmentDialog>(game.Press("YesButton").Press("lockButton").Press("sellButton").Press("YesButton"));
+
+        Assert.Equal(gold + sold.GetEquipmentLevel()!.SellValue, CurrentPlayer.Profile.SoftCurrency);
+        Assert.True(legendary.IsNew);
+        Open<InventoryDialog>(game.Press("BackButton"));
+        game.Until(() => !game.Backend.IsBusy);
+        Assert.False(legendary.IsNew || GetStored(game).Equipments.Find(legendary.EquipmentDbId)!.IsNew);
+        Assert.Contains(CurrentPlayer.Data.Equipments, piece => piece.IsNew);
+    }
+
+    [Fact]
+    public void A_refused_enhancement_keeps_the_selection_and_an_accepted_one_grows_the_worn_piece()
+    {
+        using var game = new TestGame().Play(Life.Rich);
+        var (worn, power) = (Presets.ActivePreset.Weapon!, Presets.ActivePreset.Power);
+        DialogManager.Show<EnhanceEquipmentDialog>(made => made.Init(worn));
+        var dialog = Open<EnhanceEquipmentDialog>(game);
+        var holder = Click<EquipmentHolder>(game, holder => holder.GameDataEquipment?.ID == LoadoutBelongings.Legendary);
+        var material = holder.PlayerEquipment!;
+        foreach (var id in new[] { "EQ-stag-ls", LoadoutBelongings.Twin })
+            Click<EquipmentHolder>(game, other => other.GameDataEquipment?.ID == id);
+
+        game.Ask(new SetEquipmentLockRequest(material.EquipmentDbId, 1));
+        Open<CommonModalDialog>(game.Press("ActionButton"));
+        game.Ask(new SetEquipmentLockRequest(material.EquipmentDbId, 0));
+        Assert.True(holder.IsChosen);
+        game.Press("YesButton").Press("ActionButton").WaitFor("OKButton");
+
+        Assert.True(dialog.IsEnhanceFinish && Presets.ActivePreset.Power > power);
+        Assert.Same(worn, Presets.ActivePreset.Weapon);
+        Assert.DoesNotContain(material, CurrentPlayer.Data.Equipments);
+    }
+
+    [Fact]
+    public void A_card_takes_the_place_of_the_one_it_replaces_and_closing_the_window_saves_the_deck()
+    {
+        using var game = new TestGame().Play(Life.Rich);
+        var editor = Open<CardInventoryDialog>(game.Press("InventoryButton").Press("EditDeckButton").WaitFor("sortButton"));
+        var (first, replaced) = (editor.GetFirstCardInventory()!, Presets.ActivePreset.Cards[2]);
+        var card = first.PlayerCard!;
+
+        game.Until(first.Click);
+        Open<CardEquipDialog>(game.Press("AddCardButton"));
+        Click<CardHolder>(game, holder => holder.PlayerCard == replaced);
+        Assert.False(Open<CardInfoDialog>(game).AddCardButton.Interactable);
+        GameShutdown.SaveChanges(game.World);
+
+        Assert.Same(card, editor.PresetPanel.CardHolders[2].PlayerCard);
+        Assert.Equal(card.GameDataID, GetStored(game).CardPresets[1][2].GameDataID);
+    }
+
+    [Theory]
+    [InlineData("Block")]
+    [InlineData("LandSpike")]
+    public void A_card_s_move_plays_once_with_a_weapon_of_its_type(string move)
+    {
+        using var game = new TestGame().Play(Life.Rich);
+        var card = GameData.Current.Cards.Last(card => card.Move == move);
+        var dialog = LirraDialogHelper.ShowCardInfoDialog(card.ID);
+        var avatar = dialog.Object.GetInChildren<AvatarRenderer>(includeInactive: true)!.Avatar;
+
+        game.Hasten(() => avatar.Animator?.State.StartsWith(move, StringComparison.Ordinal) == true);
+        Assert.Equal(Lirra.Fighters.FighterMotion.GetSetName(card.WeaponType!), avatar.Animator!.Weapon.Name);
+        game.Hasten(() => avatar.Animator.State == "Idle");
+    }
+
+    static T Open<T>(TestGame game) where T : BaseDialog
+    {
+        game.Until(() => DialogManager.Instance is { IsSettled: true } manager && manager.GetTopDialog() is T { AcceptsClicks: true });
+        return (T)DialogManager.Instance.GetTopDialog()!;
+    }
+
+    static T Click<T>(TestGame game, Func<T, bool> fits) where T : Button
+    {
+        T? found = null;
+        game.Until(() => (found = game.World.FindAll<T>().FirstOrDefault(button => button.IsReachable && fits(button)))?.Click() == true);
+        return found!;
+    }
+
+    static PlayerData GetStored(TestGame game)
+    {
+        var id = CurrentPlayer.Profile.PlayerId;
+        return game.Server.Run(documents => documents.Find<Account>(id)!.Data);
+    }
+}
