@@ -2,43 +2,70 @@ using Quenvar.Engine;
 
 namespace Quenvar.Notifications;
 
-/// <summary>Something to be reminded of, at a time in UTC. The data say where in the game it leads.</summary>
+/// <summary>Something to be reminded of, at a time of this machine's clock in UTC. The data say where in the game it leads.</summary>
 public sealed record LocalNotificationData(string Title, string Message, DateTime DateTime, string Data = "");
 
 /// <summary>
-/// Reminds the player while he looks at something else. Whoever has reminders is asked for them when the game loses the
-/// focus; when the player comes back, all of them are void.
+/// Shows reminders on the desktop while the game runs without the focus; one that falls due while it has the focus is dropped.
+/// A feature either schedules and cancels its own, or adds a source that is asked each time the focus goes. A restart drops all.
 /// </summary>
 public sealed class LocalNotificationService : MonoSingleton<LocalNotificationService>
 {
     readonly List<Func<IEnumerable<LocalNotificationData>>> sources = [];
-    readonly List<LocalNotificationData> scheduled = [];
+    readonly List<LocalNotificationData> scheduled = [], fromSources = [];
 
     /// <summary>The player followed a reminder; told with its data.</summary>
     public event Action<string>? LocalNotificationOpened;
 
-    /// <summary>Asks this one too, until the game restarts.</summary>
+    /// <summary>The reminders that are still to come, in the order of their scheduling.</summary>
+    public IReadOnlyList<LocalNotificationData> LocalNotificationDataList => scheduled;
+
+    /// <summary>The source's reminders are cancelled when the focus returns.</summary>
     public void Add(Func<IEnumerable<LocalNotificationData>> source) => sources.Add(source);
+
+    public void ScheduleByData(params IEnumerable<LocalNotificationData> reminders) => scheduled.AddRange([.. reminders.Except(scheduled)]);
+
+    public void ScheduleAtTime(DateTime time, string title, string message, string data = "") =>
+        ScheduleByData(new LocalNotificationData(title, message, time.ToUniversalTime(), data));
+
+    public void ScheduleWithDelay(TimeSpan delay, string title, string message, string data = "") =>
+        ScheduleAtTime(DateTime.UtcNow + delay, title, message, data);
+
+    /// <summary>One reminder on each of so many days at a local time, beginning with the next time that it comes.</summary>
+    public void SchedulePeriodically(int days, TimeSpan timeOfDay, string title, string message, string data = "")
+    {
+        var first = DateTime.Today.AddDays(DateTime.Now.TimeOfDay > timeOfDay ? 1 : 0) + timeOfDay;
+        for (var day = 0; day < days; day++)
+            ScheduleAtTime(first.AddDays(day), title, message, data);
+    }
+
+    public void CancelLocalNotification(LocalNotificationData reminder) => scheduled.Remove(reminder);
+    public void CancelAllLocalNotification() => scheduled.Clear();
 
     protected override void OnAppFocus(bool hasFocus)
     {
-        scheduled.Clear();
-        if (!hasFocus)
-            scheduled.AddRange(sources.SelectMany(source => SafeInvoke.InvokeWithResult<LocalNotificationData[]>(() => [.. source()], [])));
+        fromSources.ForEach(CancelLocalNotification);
+        fromSources.Clear();
+        if (hasFocus)
+            return;
+        fromSources.AddRange(sources.SelectMany(source => SafeInvoke.InvokeWithResult<LocalNotificationData[]>(() => [.. source()], [])));
+        ScheduleByData(fromSources);
     }
 
     protected override void OnFrame()
     {
-        if (scheduled.Count == 0)
-            return;
-        foreach (var due in scheduled.Where(reminder => reminder.DateTime <= DateTime.UtcNow).ToArray())
+        while (scheduled.Find(static reminder => reminder.DateTime <= DateTime.UtcNow) is { } due)
         {
             scheduled.Remove(due);
-            World.Platform.Notify(due.Title, due.Message, () => World.Post(() =>
-            {
-                if (due.Data != "")
-                    LocalNotificationOpened?.Invoke(due.Data);
-            }));
+            if (!World.HasFocus)
+                World.Platform.Notify(due.Title, due.Message, () => World.Post(() => Open(due)));
         }
+    }
+
+    void Open(LocalNotificationData reminder)
+    {
+        World.Platform.BringToFront();
+        if (reminder.Data != "")
+            LocalNotificationOpened?.Invoke(reminder.Data);
     }
 }

@@ -1,32 +1,38 @@
-using Quenvar.Social;
+using Quenvar.Lirra.SocialManagement;
 
 namespace Quenvar.Lirra.Widgets;
 
-/// <summary>The accounts with which somebody can sign in here.</summary>
+/// <summary>A sign-in button for each platform. All are locked while one of them signs in.</summary>
 public sealed class LoginButtonsContainer : Component
 {
-    [Element] Button socialnetLoginButton = null!;
-    [Element] Button accountLoginButton = null!;
+    [Element] SocialConnectButton socialnetLoginButton = null!;
+    [Element] SocialConnectButton accountLoginButton = null!;
 
-    public event Action<PlatformType>? Chosen;
+    public event Action? ConnectionStarted;
+    public event Action? ConnectionSuccess;
 
-    public IReadOnlyDictionary<PlatformType, Button> LoginButtonsLookup { get; private set; } = null!;
+    /// <inheritdoc cref="SocialConnectButton.ConnectionFailed"/>
+    public event Action<string?>? ConnectionFailed;
+
+    /// <inheritdoc cref="SocialConnectButton.AutoLinkAccount"/>
+    public bool AutoLinkAccount { set => socialnetLoginButton.AutoLinkAccount = accountLoginButton.AutoLinkAccount = value; }
 
     protected override void OnWake()
     {
-        LoginButtonsLookup = new Dictionary<PlatformType, Button>
+        foreach (var button in new[] { socialnetLoginButton, accountLoginButton })
         {
-            [PlatformType.Socialnet] = socialnetLoginButton,
-            [PlatformType.AccountSignIn] = accountLoginButton,
-        };
-        foreach (var (platform, button) in LoginButtonsLookup)
-            button.Clicked += () => Chosen?.Invoke(platform);
+            button.ConnectionStarted += () => Tell(false, ConnectionStarted);
+            button.ConnectionSuccess += () => Tell(true, ConnectionSuccess);
+            button.ConnectionFailed += message => Tell(true, () => ConnectionFailed?.Invoke(message));
+        }
+
+        void Tell(bool isInteractable, Action? listeners)
+        {
+            SetButtonsInteractableStatus(isInteractable);
+            listeners?.Invoke();
+        }
     }
 
-    /// <summary>Locks the buttons while a sign-in runs.</summary>
-    public void SetButtonsInteractableStatus(bool isInteractable)
-    {
-        foreach (var button in LoginButtonsLookup.Values)
-            button.Interactable = isInteractable;
-    }
+    public void SetButtonsInteractableStatus(bool isInteractable) =>
+        socialnetLoginButton.Interactable = accountLoginButton.Interactable = isInteractable;
 }

@@ -1,0 +1,33 @@
+namespace Quenvar.Lirra.Data;
+
+/// <summary>Registers this machine for the player's push messages.</summary>
+public sealed class SendDeviceInfo(string notificationToken, string deviceID, string bundleID)
+    : GameRequest<SendDeviceInfoResult>("send_device_info")
+{
+    [Parameter("notification_token")] public string NotificationToken => notificationToken;
+    [Parameter("device_id")] public string DeviceID => deviceID;
+    [Parameter("bundle_id")] public string BundleID => bundleID;
+}
+
+public sealed class SendDeviceInfoResult : ResponseData
+{
+    [JsonPropertyName("device_info")] public DeviceInfo[] DeviceInfoArray { get; init; } = [];
+}
+
+public sealed record DeviceInfo
+{
+    [JsonPropertyName("player_id")] public string PlayerID { get; init; } = "";
+    [JsonPropertyName("notification_token")] public string NotificationToken { get; init; } = "";
+    [JsonPropertyName("device_id")] public string DeviceID { get; init; } = "";
+}
+
+/// <summary>Something that the player should hear of while he looks at another window.</summary>
+public sealed class PushMessageEvent : ResponseData
+{
+    public const string ActionName = "PUSH_MESSAGE";
+
+    /// <summary>Both are keys of texts.</summary>
+    [JsonPropertyName("title")] public string Title { get; init; } = "";
+    [JsonPropertyName("message")] public string Message { get; init; } = "";
+    [JsonPropertyName("location")] public GameLocation? Location { get; init; }
+}

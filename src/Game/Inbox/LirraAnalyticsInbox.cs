@@ -1,0 +1,49 @@
+using Quenvar.Json;
+
+namespace Quenvar.Lirra.Analytics;
+
+/// <summary>Reports the messages that a player gets, sees and removes.</summary>
+public sealed class LirraAnalyticsInbox : BaseLirraAnalyticsModule<LirraAnalyticsInbox>
+{
+    const string ReceivedKey = "receivedInboxItemIDsKey";
+
+    /// <summary>Reports each available message that this machine has not reported yet.</summary>
+    public void LogGetNewInboxAnalyticEvents() => SafeInvoke.Invoke(() =>
+    {
+        var received = JsonText.Read<List<string>>(Preferences.GetString(ReceivedKey, "[]"))!;
+        foreach (var item in Player.Inbox.Where(item => item.IsAvailable() && !received.Contains(GetLocalID(item))))
+        {
+            LogGetMessageEvent(item);
+            received.Add(GetLocalID(item));
+        }
+        Preferences.SetString(ReceivedKey, JsonText.Write(received));
+        Preferences.Save();
+    });
+
+    static void LogGetMessageEvent(PlayerInboxItem item) => Log("getMessage", () =>
+    [
+        ("messageID", item.MessageID), ("messageType", item.Type.ToString().ToUpperInvariant()), ("expirationDate", GetEnd(item)),
+        .. item.Rewards.Select((reward, index) => ($"rewardIDSlot{index + 1}", (object?)reward.ID)),
+    ]);
+
+    public void LogSeenMessageEvent(int sessionID, PlayerInboxItem item) =>
+        Log("seenMessage", () => [("messageID", item.MessageID), ("dialogSessionID", $"{sessionID}"), ("expirationDate", GetEnd(item))]);
+
+    /// <param name="before">The profile before the message was claimed or deleted.</param>
+    public void LogDeleteMessageEvent(int sessionID, PlayerInboxItem item, LirraUser before) => Log("deleteMessage", () =>
+    [
+        ("messageID", item.MessageID), ("messageTag", item.Tag), ("dialogSessionID", $"{sessionID}"), ("expirationDate", GetEnd(item)),
+        ("softCurrencyChange", Player.User.SoftCurrency - before.SoftCurrency),
+        ("hardCurrencyChange", Player.User.HardCurrency - before.HardCurrency),
+        .. item.Rewards.SelectMany((reward, slot) => new (string, object?)[]
+        {
+            ($"rewardIDSlot{slot}", reward.ID), ($"rewardTypeSlot{slot}", reward.Type?.Value.ToUpperInvariant()),
+            ($"rewardAmountSlot{slot}", reward.Amount),
+        }),
+    ]);
+
+    //SUBSCRIPTION
+
+    static string GetLocalID(PlayerInboxItem item) => $"{item.MessageID}_{GetEnd(item)}";
+    static string GetEnd(PlayerInboxItem item) => TimeFormat.Format(item.EndDate, "DATEFORMAT");
+}

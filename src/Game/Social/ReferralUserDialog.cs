@@ -1,0 +1,50 @@
+namespace Quenvar.Lirra.SocialManagement;
+
+/// <summary>Leads a new player through signing in to entering a code. Who can enter none any more gets his own.</summary>
+public sealed class ReferralUserDialog : LirraModalDialog
+{
+    [Element] ReferralGuestPanel guestPanel = null!;
+    [Element] ReferralEnterCodePanel enterCodePanel = null!;
+    [Element] ReferralSenderPanel senderPanel = null!;
+    [Element] Button closeButton = null!;
+
+    protected override void OnCreated()
+    {
+        closeButton.Clicked += () => CloseAs(DialogExitStatus.CloseButton);
+        enterCodePanel.SendRequestFinished += () => CloseAs(DialogExitStatus.Completed);
+        guestPanel.LoginSuccess += RefreshReferralPanel;
+        DialogID = "referralDialog";
+        BeginVisit();
+        RefreshReferralPanel();
+    }
+
+    void RefreshReferralPanel()
+    {
+        var (isSignedIn, canSubmit) = (CurrentPlayer.IsSocialLoggedIn, CurrentPlayer.Profile.CanSubmitReferralCode());
+        (guestPanel.Visible, enterCodePanel.Visible, senderPanel.Visible) = (!isSignedIn, isSignedIn && canSubmit, isSignedIn && !canSubmit);
+    }
+
+    void CloseAs(DialogExitStatus status)
+    {
+        ExitStatus = status;
+        Close();
+    }
+}
+
+/// <summary>Shown while a code can be entered. Its text alternates between its name and the time left.</summary>
+public sealed class ReferralButton : MenuButton
+{
+    const int DescriptionSeconds = 3;
+
+    public override bool IsAvailable => CurrentPlayer.Profile.CanSubmitReferralCode();
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        var deadline = ReferralManager.StartDeadline(Object, left =>
+            Button.Text = (int)Clock.UnscaledTime / DescriptionSeconds % 2 == 0 ? "mainmenu/dialog/button-referral-code".Get() : left);
+        deadline.TimerFinished += Refresh;
+    }
+
+    protected override void OnClicked() => DialogManager.Show<ReferralUserDialog>();
+}
