@@ -32,6 +32,13 @@ public sealed class Preferences : Singleton<Preferences>
     public static bool HasKey(string key) => Instance.values.ContainsKey(key);
     public static void DeleteKey(string key) => Instance.isChanged |= Instance.values.Remove(key);
 
+    public static void DeleteAll()
+    {
+        Instance.values.Clear();
+        Instance.isChanged = true;
+        Save();
+    }
+
     public static void Save()
     {
         var preferences = Instance;

@@ -25,4 +25,5 @@ public sealed class PlayerInboxItem : PlayerRecord
     protected internal override string Key => MessageID;
 
     public bool IsAvailable(DateTime now) => EndDate > now;
+    public bool HasEquipment() => Rewards.Any(reward => reward.Type == RewardType.Equipment);
 }

@@ -11,10 +11,10 @@ public sealed class SendDeviceInfo(string notificationToken, string deviceID, st
 
 public sealed class SendDeviceInfoResult : ResponseData
 {
-    [JsonPropertyName("device_info")] public DeviceInfo[] DeviceInfoArray { get; init; } = [];
+    [JsonPropertyName("device_info")] public PushDevice[] DeviceInfoArray { get; init; } = [];
 }
 
-public sealed record DeviceInfo
+public sealed record PushDevice
 {
     [JsonPropertyName("player_id")] public string PlayerID { get; init; } = "";
     [JsonPropertyName("notification_token")] public string NotificationToken { get; init; } = "";

@@ -6,5 +6,8 @@ public sealed class ReferralUserRequest(string referralCode) : GameRequest<Playe
     /// <summary>Codes with which the server refuses.</summary>
     public const int UnknownCode = 4014, InvalidCode = 288701, TooLate = 288702;
 
+    /// <summary>Pushed to the inviter, with his profile.</summary>
+    public const string InviteeEvent = "REFERRAL_INVITEE";
+
     [Parameter("referral_code")] public string ReferralCode => referralCode;
 }

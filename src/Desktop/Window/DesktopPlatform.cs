@@ -34,6 +34,11 @@ sealed class DesktopPlatform : Platform
         });
     }
 
+    public override void BringToFront() => Raylib.SetWindowFocused();
+
+    /// <summary>Opens the folder, never the file: nothing is run by mistake.</summary>
+    public override void ShowFile(string path) => Start(new(Path.GetDirectoryName(Path.GetFullPath(path))!) { UseShellExecute = true });
+
     /// <summary>The runtime by itself would keep through a whole fight what loading has left behind.</summary>
     public override void GiveBackMemory(bool thoroughly = false)
     {

@@ -14,6 +14,12 @@ public class Platform
     /// <summary>Tells the player something while he looks at another window. Calls back, on any thread, when he follows it.</summary>
     public virtual void Notify(string title, string message, Action followed) => EngineLog.Info($"{title}: {message}");
 
+    /// <summary>Asks the desktop to give the game's window the focus.</summary>
+    public virtual void BringToFront() { }
+
+    /// <summary>Shows a file of the game in the desktop's file manager.</summary>
+    public virtual void ShowFile(string path) => EngineLog.Info($"Nobody is there to show {path}");
+
     /// <summary>
     /// Returns memory that is no longer in use, beside the running game. Thoroughly, the game stands still for some hundredths of a
     /// second: for moments in which nothing moves.

@@ -108,7 +108,8 @@ public sealed class PlatformManager : Singleton<PlatformManager>
     /// <summary>The one that is asked when the player has no file.</summary>
     public ISocialMediaPlatform Default { get; private set; }
 
-    public PlatformManager() => Default = platforms[PlatformType.Socialnet];
+    public PlatformManager() =>
+        Default = platforms.Values.FirstOrDefault(platform => platform.IsLoggedIn) ?? platforms[PlatformType.Socialnet];
 
     public void SetDefault(PlatformType type) => Default = Get(type) ?? Default;
 

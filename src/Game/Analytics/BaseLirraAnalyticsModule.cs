@@ -25,6 +25,9 @@ public abstract class BaseLirraAnalyticsModule<T> : Singleton<T> where T : BaseL
         GameData.Current.SeasonPassDataArray
             .FirstOrDefault(season => season.StartDate <= ServerTime && ServerTime < season.EndDate)?.SeasonID;
 
+    /// <summary>Stays away between seasons.</summary>
+    protected static (string, object?) SeasonLevel => ("playerSeasonLevel", SeasonID != null ? Player.SeasonPassProgression.Level : null);
+
     protected static DateTime ServerTime => BackendService.Instance.ServerDateTime;
 
     protected static string GetTopDialogID() => (DialogManager.Instance.GetTopDialog() as LirraDialog)?.DialogID ?? "";

@@ -12,7 +12,7 @@ public sealed class LirraAnalyticsGeneral : BaseLirraAnalyticsModule<LirraAnalyt
             ("pvpRating", Player.User.PVPRating), ("userLevel", Player.User.Level),
             ("dialogSessionID", dialogSessionID.ToString(CultureInfo.InvariantCulture)), ("dialogID", dialogID),
             ("hasNotification", hasNotification), ("prevDialogID", previousDialogID.Length > 0 ? previousDialogID : null),
-            ("playerSeasonLevel", SeasonID != null ? Player.SeasonPassProgression.Level : null), ("seasonID", SeasonID),
+            SeasonLevel, ("seasonID", SeasonID),
         ]);
 
     public void LogExitDialogSession(int dialogSessionID, DialogExitStatus exitStatus) => Log("exitDialogSession", () =>

@@ -42,8 +42,8 @@ public sealed class LirraAnalyticsInbox : BaseLirraAnalyticsModule<LirraAnalytic
         }),
     ]);
 
-    //SUBSCRIPTION
+    public void LogGoToShopFromSubscriptionInbox(string messageID) => Log("goToShopFromSubscriptionInbox", () => [("messageID", messageID)]);
 
     static string GetLocalID(PlayerInboxItem item) => $"{item.MessageID}_{GetEnd(item)}";
-    static string GetEnd(PlayerInboxItem item) => TimeFormat.Format(item.EndDate, "DATEFORMAT");
+    static string GetEnd(PlayerInboxItem item) => TimeFormat.Format(item.EndDate, "yyyy-MM-dd HH:mm:ss.fff");
 }

@@ -10,7 +10,9 @@ namespace Quenvar.Lirra.SignIn;
 /// </summary>
 public sealed class GameDataService
 {
-    readonly string file = DirectoryWrapper.GetAbsolutePath("LocalGameData/GameData");
+    const string CachePath = "LocalGameData/GameData";
+
+    readonly string file = DirectoryWrapper.GetAbsolutePath(CachePath);
     readonly Action<GameData> found;
     readonly Action done;
     readonly Action<string> failed;
@@ -32,6 +34,9 @@ public sealed class GameDataService
 
     /// <summary>Tells documents apart in error reports.</summary>
     public string DataHash { get; private set; } = "";
+
+    /// <summary>The cache is ciphered with one player's key, so it goes with him.</summary>
+    internal static void DeleteCache() => FileWrapper.Delete(CachePath);
 
     /// <summary>Without a copy there is nothing to wait for.</summary>
     internal void SetupGameData()

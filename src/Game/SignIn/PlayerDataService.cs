@@ -8,7 +8,7 @@ namespace Quenvar.Lirra.SignIn;
 /// </summary>
 public sealed class PlayerDataService
 {
-    const string bundleID = "lirra";
+    internal const string BundleID = "lirra";
 
     readonly Action<PlayerData> found;
     readonly Action<string> failed;
@@ -45,9 +45,6 @@ public sealed class PlayerDataService
             Register(null, null);
     }
 
-    /// <summary>The next run plays as somebody else whom this machine can prove to be.</summary>
-    public void SwitchPlayerData(string newPlayerID, string newSecret) => new PlayerFile(newPlayerID, newSecret).Write();
-
     /// <summary>The server does not know the player of this machine's file.</summary>
     public void DropPlayerData() => PlayerFile.Drop();
 
@@ -66,7 +63,7 @@ public sealed class PlayerDataService
     }
 
     void Register(string? socialID, string? socialSecret) => QVLocationService.Instance.GetLocation((place, _) =>
-        Send(new RegisterUserRequest(place.CountryCode, bundleID, socialID, socialSecret), player =>
+        Send(new RegisterUserRequest(place.CountryCode, BundleID, socialID, socialSecret), player =>
         {
             IsNewPlayer = true;
             SetPlayerData(player);

@@ -32,8 +32,12 @@ public sealed record PlayerFile(string PlayerID, string Secret)
         if (Read() is not { } former)
             return;
         FileWrapper.Save($"{path}.old", former.ToText());
-        FileWrapper.Save(path, "");
+        Empty();
     }
+
+    /// <summary>With an empty file the next start signs in without asking how; without a file it asks.</summary>
+    public static void Empty() => FileWrapper.Save(path, "");
+    public static void Delete() => FileWrapper.Delete(path);
 
     string ToText() => $"{PlayerID}\n{Secret}";
 

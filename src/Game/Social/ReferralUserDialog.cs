@@ -31,19 +31,25 @@ public sealed class ReferralUserDialog : LirraModalDialog
     }
 }
 
-/// <summary>Shown while a code can be entered. Its text alternates between its name and the time left.</summary>
+/// <summary>Shown to guests and while a code can be entered. Until then its text alternates with the time left.</summary>
 public sealed class ReferralButton : MenuButton
 {
     const int DescriptionSeconds = 3;
 
-    public override bool IsAvailable => CurrentPlayer.Profile.CanSubmitReferralCode();
+    static string Title => "mainmenu/dialog/button-referral-code".Get();
+
+    public override bool IsAvailable => CurrentPlayer.Profile.CanSubmitReferralCode() || !CurrentPlayer.IsSocialLoggedIn;
 
     protected override void OnWake()
     {
         base.OnWake();
         var deadline = ReferralManager.StartDeadline(Object, left =>
-            Button.Text = (int)Clock.UnscaledTime / DescriptionSeconds % 2 == 0 ? "mainmenu/dialog/button-referral-code".Get() : left);
-        deadline.TimerFinished += Refresh;
+            Button.Text = (int)Clock.UnscaledTime / DescriptionSeconds % 2 == 0 ? Title : left);
+        deadline.TimerFinished += () =>
+        {
+            Button.Text = Title;
+            Refresh();
+        };
     }
 
     protected override void OnClicked() => DialogManager.Show<ReferralUserDialog>();

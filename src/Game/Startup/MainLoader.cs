@@ -60,7 +60,7 @@ public sealed class MainLoader : Component
     }
 
     /// <summary>At once in the main menu; from elsewhere as soon as the player is back there.</summary>
-    static void OpenLocation(string location)
+    internal static void OpenLocation(string location)
     {
         GameLocations.Instance.NotificationTargetLocation = location;
         if (GameStateManager.Instance.CurrentStateID == GameStates.MainMenu)
@@ -155,6 +155,7 @@ public sealed class MainLoader : Component
         LirraErrorTrackerHelper.SetGameDataVersion(GameData.Current.Version);
         LirraErrorTrackerHelper.SetGameDataHash(authentication.GameDataService.DataHash);
         LirraAnalytics.Instance.LoggedIn(CurrentPlayer.Profile.PlayerId, authentication.PlayerService.IsNewPlayer);
+        LirraAnalyticsAccount.Instance.LogAccountLinkedFromTitle();
         if (CurrentPlayer.Profile.IsBan)
             yield return ShowBan();
     }

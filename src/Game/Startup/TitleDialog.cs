@@ -1,5 +1,3 @@
-using Quenvar.Social;
-
 namespace Quenvar.Lirra.Startup;
 
 /// <summary>The first picture of the game, and for those who are not known here yet, the door.</summary>
@@ -16,7 +14,9 @@ public sealed class TitleDialog : LirraDialog
     protected override void OnCreated()
     {
         startGameButton.Clicked += Enter;
-        loginButtons.Chosen += SignIn;
+        loginButtons.ConnectionStarted += () => SetInteractable(false);
+        loginButtons.ConnectionSuccess += Enter;
+        loginButtons.ConnectionFailed += OnConnectionFailed;
         loginGroup.SetActive(false);
         Object.Create("Stage").Add<TitleStage>().Curtain = curtain;
     }
@@ -58,17 +58,12 @@ public sealed class TitleDialog : LirraDialog
         Authenticate?.Invoke();
     }
 
-    void SignIn(PlatformType type)
+    void OnConnectionFailed(string? message)
     {
-        SetInteractable(false);
-        PlatformManager.Instance.SetDefault(type);
-        PlatformManager.Instance.Default.Login(isSuccess => World.Post(() =>
-        {
-            if (isSuccess)
-                Enter();
-            else
-                LirraDialogHelper.ShowMessage("common/misc/error".Get(), "social/not-connected-dialog/message-failed-to-connect".Get(), ShowLogin);
-        }));
+        if (message == null)
+            ShowLogin();
+        else
+            LirraDialogHelper.ShowMessage("common/misc/error".Get(), "social/not-connected-dialog/message-failed-to-connect".Get(), ShowLogin);
     }
 
     void SetInteractable(bool isInteractable)

@@ -12,11 +12,10 @@ public sealed class PlaceBadge : Component
     {
         set
         {
-            Check.That(value > 0, "Player's place should not lower than 1");
             var isTop = value is > 0 and <= TopPlaces;
             shield.Visible = isTop;
             shield.Symbol = isTop ? $"medal/{value}" : "";
-            number.Text = ((long)value).ToText();
+            number.Text = value > 0 ? ((long)value).ToText() : "-";
             number.Color = isTop ? World.Screen.Painter.FindColor("soot900") : null;
         }
     }

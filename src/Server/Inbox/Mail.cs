@@ -1,7 +1,7 @@
 namespace Quenvar.Lirra.Server;
 
 /// <summary>The one way into a player's inbox.</summary>
-sealed class Mail : ServerFeature
+sealed class Mail : ServerFeature, IListener<PlayerSignedIn>
 {
     static readonly TimeSpan defaultLifetime = TimeSpan.FromDays(30);
 
@@ -26,6 +26,9 @@ sealed class Mail : ServerFeature
             Push(player, InboxMessageEvent.RefreshActionName, new NoData());
         Report(player, new MailReceived(messages));
     }
+
+    public void On(Account player, PlayerSignedIn deed) =>
+        player.Data.Inbox.Replace([.. player.Data.Inbox.Where(message => message.IsAvailable(Now))]);
 
     PlayerInboxItem Complete(PlayerInboxItem message, Account player)
     {

@@ -37,6 +37,7 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
             (remembered.TrophiesWinPlayer, remembered.PlayerSoftCurrencyEarned) = ((int)rewards.PVPRating, (int)rewards.SoftCurrency);
             Documents.Find<MatchHistory>(remembered.OpponentID)?.Find(remembered.RoomID)?.TrophiesWinOpponent = remembered.TrophiesWinPlayer;
         }
+        Report(player, new RatingChanged(rewards.PVPRating));
         Report(player, new MatchEnded(MatchKind.Ranked, state, result) { HasLeft = request.IsForceDisconnected == 1 || result.PlayerDisconnected });
         return new()
         {
@@ -62,19 +63,10 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
     void Count(Account player, BattleResult result, BattleWinState state)
     {
         var stats = player.Data.PlayerStats.Stats;
-        var isWin = state == BattleWinState.Win;
-        stats.GamesWon += isWin ? 1 : 0;
-        stats.ConsecutiveWin = isWin ? stats.ConsecutiveWin + 1 : 0;
+        stats.CountFight(PresetRules.GetWeaponType(player.Data.User.ActivePreset), state == BattleWinState.Win);
         stats.Flawless += result.RoundsFlawless.Count(flawless => flawless == 1);
         stats.PvpRatingHigh = (int)Math.Max(stats.PvpRatingHigh, player.Data.User.PVPRating);
         stats.DamageDoneHigh = Math.Max(stats.DamageDoneHigh, result.DamageDone);
         stats.DamageAvoidedHigh = Math.Max(stats.DamageAvoidedHigh, result.DamageAvoided);
-        var weapon = PresetRules.GetWeaponType(player.Data.User.ActivePreset);
-        if (weapon == WeaponType.SwordAndShield)
-            stats.SwordShieldFights++;
-        else if (weapon == WeaponType.LongSword)
-            stats.LongSwordFights++;
-        else
-            stats.GreatWeaponFights++;
     }
 }

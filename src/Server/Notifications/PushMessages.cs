@@ -2,9 +2,9 @@ namespace Quenvar.Lirra.Server;
 
 /// <summary>The machines that a player has registered for push messages, the latest last. Stored under his id.</summary>
 [Stored("push_devices")]
-sealed class PushDevices
+sealed class RegisteredDevices
 {
-    [JsonPropertyName("devices")] public DeviceInfo[] Devices { get; set; } = [];
+    [JsonPropertyName("devices")] public PushDevice[] Devices { get; set; } = [];
 }
 
 sealed class SendDeviceInfoAction : GameAction<SendDeviceInfo, SendDeviceInfoResult>
@@ -15,7 +15,7 @@ sealed class SendDeviceInfoAction : GameAction<SendDeviceInfo, SendDeviceInfoRes
     {
         if (request.NotificationToken is not { Length: > 0 and <= LongestValue } || request.DeviceID is not { Length: > 0 and <= LongestValue })
             throw new Refused(ErrorCode.BadRequest);
-        var known = Documents.FindOrAdd<PushDevices>(player.ID);
+        var known = Documents.FindOrAdd<RegisteredDevices>(player.ID);
         known.Devices =
         [
             .. known.Devices.Where(device => device.DeviceID != request.DeviceID).TakeLast(MostDevices - 1),
@@ -44,7 +44,7 @@ sealed class PushMessages : ServerFeature, IListener<MailReceived>
 
     void Send(string playerID, string texts, GameLocation location)
     {
-        if (Documents.Find<PushDevices>(playerID) != null)
+        if (Documents.Find<RegisteredDevices>(playerID) != null)
             Server.Push(playerID, PushMessageEvent.ActionName,
                 new PushMessageEvent { Title = $"{texts}/title", Message = $"{texts}/message", Location = location });
     }

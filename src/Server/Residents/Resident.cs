@@ -24,6 +24,9 @@ sealed record Resident
     [JsonPropertyName("talkative")] public double Talkative { get; init; }
     [JsonPropertyName("donates")] public int Donates { get; init; }
 
+    /// <summary>A code that new players can enter when no person has invited them.</summary>
+    [JsonPropertyName("referral_code")] public string? ReferralCode { get; init; }
+
     public bool IsAwake(DateTime time) => time.Hour >= Awake[0] && time.Hour < Awake[1];
 
     /// <summary>

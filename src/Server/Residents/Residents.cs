@@ -37,7 +37,12 @@ sealed class Residents : ServerFeature
         if (last.Day >= today)
             return;
         foreach (var resident in All)
-            ResidentCareer.Advance(resident, GetAccount(resident).Data, last.Day ?? today, today);
+        {
+            var account = GetAccount(resident);
+            var rating = account.Data.User.PVPRating;
+            ResidentCareer.Advance(resident, account.Data, last.Day ?? today, today);
+            Report(account, new RatingChanged(account.Data.User.PVPRating - rating));
+        }
         last.Day = today;
     }
 

@@ -32,7 +32,7 @@ public sealed class WidgetsPage : Component
         nameField.Validation = text => text.Trim().Length > 2;
         nameField.ValidationFailed += () => Say("Three letters at least");
         nameField.EditEnded += Say;
-        loginButtons.Chosen += platform => Say($"{platform}");
+        loginButtons.ConnectionSuccess += () => Say("Signed in");
         colors.Dress = (toggle, color) =>
         {
             var swatch = toggle.Object.Create("Color").Add<Panel>();
