@@ -55,7 +55,7 @@ public sealed class InboxDialog : LirraDialog
 
     void Claim(PlayerInboxItem message)
     {
-        if (message.HasEquipment() && !LirraDialogHelper.CheckAndUpgradeInventory())
+        if (message.HasEquipment() && !LirraDialogHelper.CheckAndUpgradeInventory(ExpansionSource.ClaimInbox))
             return;
         var before = CurrentPlayer.Profile;
         Ask(new InboxClaimRequest(message.MessageID), reply =>

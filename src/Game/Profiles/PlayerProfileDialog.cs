@@ -96,7 +96,12 @@ public sealed class PlayerProfileDialog : LirraDialog
 
     static void ShowCard(CardHolder holder)
     {
-        //CARDINFO
+        if (holder.DataCard is { } card)
+            DialogManager.Show<CardInfoDialog>(dialog =>
+            {
+                dialog.Init(card, holder.PlayerCard);
+                dialog.DisplayProfileInfo();
+            });
     }
 
     void LoadClan(LirraUser user)
