@@ -51,7 +51,7 @@ public sealed class LocalServer : IDisposable
     readonly Lock gate = new();
     readonly CancellationTokenSource stop = new();
     readonly Dictionary<string, GameAction> actions;
-    readonly Dictionary<string, Caller> online = [], chatting = [];
+    readonly Dictionary<string, Caller> online = [];
 
     /// <summary>What the running action wants done once its changes are stored.</summary>
     readonly List<Action> afterwards = [];
@@ -272,18 +272,8 @@ public sealed class LocalServer : IDisposable
             afterwards.Add(() => caller.Send(ReplyLine.Event(name, payload)));
     }
 
-    /// <summary>The same over the chat.</summary>
-    internal void PushToChat(string playerID, string name, object payload)
-    {
-        if (chatting.GetValueOrDefault(playerID) is { } caller)
-            afterwards.Add(() => caller.Send(ReplyLine.Event(name, payload)));
-    }
-
-    internal void JoinChat(string playerID, Caller caller)
-    {
-        caller.PlayerID = playerID;
-        chatting[playerID] = caller;
-    }
+    /// <summary>Runs something once the changes of the running transaction are stored, and not at all if it fails.</summary>
+    internal void AfterStoring(Action action) => afterwards.Add(action);
 
     /// <summary>The connection on which a player is signed in.</summary>
     internal Caller? FindCaller(string playerID) => online.GetValueOrDefault(playerID);
@@ -318,8 +308,6 @@ public sealed class LocalServer : IDisposable
         {
             if (online.Remove(playerID, out var caller))
                 (caller.PlayerID, caller.Left) = (null, null);
-            if (chatting.Remove(playerID, out var speaker))
-                speaker.PlayerID = null;
         });
     }
 
@@ -331,8 +319,6 @@ public sealed class LocalServer : IDisposable
             if (caller.PlayerID is not { } playerID || stop.IsCancellationRequested)
                 return;
             var isGone = FindCaller(playerID) == caller && online.Remove(playerID);
-            if (chatting.GetValueOrDefault(playerID) == caller)
-                chatting.Remove(playerID);
             Run(() =>
             {
                 if (isGone)

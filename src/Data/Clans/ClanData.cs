@@ -1,7 +1,7 @@
 namespace Quenvar.Lirra.Data;
 
 /// <summary>How players get into a clan. <see cref="Any"/> is only a search filter.</summary>
-public enum ClanType { Any = -1, Open, Request, Closed }
+public enum ClanType { Any = -1, Open = 0, Request = 1, Closed = 2 }
 
 /// <summary>A clan as the server sends it.</summary>
 public sealed record ClanData
@@ -32,6 +32,7 @@ public sealed record ClanMemberData
 
     [JsonPropertyName("clan_id")] public string ClanID { get; init; } = "";
     [JsonPropertyName("player_id")] public string PlayerID { get; init; } = "";
+    [JsonPropertyName("is_resident")] public bool IsResident { get; init; }
     [JsonPropertyName("name")] public string PlayerName { get; set; } = "";
     [JsonPropertyName("level")] public int PlayerLevel { get; set; }
     [JsonPropertyName("look")] public PortraitData Look { get; set; } = new();
@@ -82,8 +83,18 @@ public sealed record PortraitData
     [JsonPropertyName("eye_color")] public string EyeColor { get; init; } = "";
     [JsonPropertyName("skin_color")] public string SkinColor { get; init; } = "";
 
-    /// <summary>Game data ids of the armour that is worn.</summary>
+    /// <summary>Game data ids of the equipment that is worn, and of the skins over it.</summary>
     [JsonPropertyName("equipment")] public string[] EquipmentIDs { get; init; } = [];
+    [JsonPropertyName("equipment_skin")] public string[] SkinIDs { get; init; } = [];
+
+    public static PortraitData Of(MatchmakingUserData fighter, GameData data) => new()
+    {
+        Gender = fighter.GetAvatarGender(data), FacePreset = fighter.User.FacePreset, HairColor = fighter.User.HairColor,
+        EyeColor = fighter.User.EyeColor, SkinColor = fighter.User.SkinColor,
+        EquipmentIDs = [.. fighter.Equipments.Select(piece => piece.GameDataID)],
+        SkinIDs = fighter.FullBodySkinSetID != "" && data.GetGameDataFullBodySkinSetByID(fighter.FullBodySkinSetID) is { } outfit
+            ? [.. outfit.ArmorSkins] : [.. fighter.EquipmentSkins.Select(skin => skin.CosmeticID)],
+    };
 }
 
 /// <summary>A member's request for copies of one card, and what has arrived.</summary>

@@ -1,7 +1,9 @@
+using Quenvar.BadWords;
+
 namespace Quenvar.Lirra.Data;
 
 /// <summary>The rank of a clan member. A smaller value is a higher rank.</summary>
-public enum Role { Leader, CoLeader, Elder, Member }
+public enum Role { Leader = 0, CoLeader = 1, Elder = 2, Member = 3 }
 
 /// <summary>The rules of clans that the screens and the server both apply.</summary>
 public static class ClanRules
@@ -60,17 +62,18 @@ public static class ClanRules
         user.LeaveClanTimeStamp.AddHours(data.GameConfigLive.JoinClanCooldown);
 
     /// <summary>The text key, without "/title" or "/description", of what is wrong with a clan's name; null when it is valid.</summary>
-    public static string? FindNameProblem(string name, bool hasBadWord, GameConfig config) =>
-        FindBasicProblem(name, hasBadWord)
+    public static string? FindNameProblem(string name, GameConfig config) =>
+        FindBasicProblem(name)
         ?? (name.Length < config.ClanNameMinLength ? "clans/creation-dialog/name-short"
             : name.Length > config.ClanNameMaxLength ? "clans/creation-dialog/name-long" : null);
 
     /// <summary>The same for a clan's description.</summary>
-    public static string? FindDescriptionProblem(string description, bool hasBadWord, GameConfig config) =>
-        FindBasicProblem(description, hasBadWord)
+    public static string? FindDescriptionProblem(string description, GameConfig config) =>
+        FindBasicProblem(description)
         ?? (description.Length < config.ClanDescriptionMinLength ? "clans/create-dialog/description-short"
             : description.Length > config.ClanDescriptionMaxLength ? "clans/creation-dialog/description-long" : null);
 
-    static string? FindBasicProblem(string text, bool hasBadWord) =>
-        text == "" || text.Any(char.IsControl) ? "clans/creation-dialog/not-valid" : hasBadWord ? "clans/creation-dialog/bad-word" : null;
+    static string? FindBasicProblem(string text) =>
+        text == "" || text.Any(char.IsControl) ? "clans/creation-dialog/not-valid"
+        : BadWordFilter.Instance.HasBadWord(text) ? "clans/creation-dialog/bad-word" : null;
 }

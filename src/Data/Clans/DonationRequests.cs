@@ -1,7 +1,7 @@
 namespace Quenvar.Lirra.Data;
 
 /// <summary>Asks the clan for copies of a card; the server chooses how many.</summary>
-public sealed class RequestCardDonation(string clanID, string cardID) : GameRequest<RequestCardDonationResponse>("request_card_donation")
+public sealed class RequestCardDonation(string clanID, string cardID) : GameRequest<RequestCardDonationResponse>("request_card_donation"), IClanRequest
 {
     [Parameter("clan_id")] public string ClanID => clanID;
     [Parameter("card_code")] public string CardID => cardID;
@@ -13,7 +13,7 @@ public sealed class RequestCardDonationResponse : ResponseData
 }
 
 public sealed class SendCardDonation(string clanID, string requesterID, int amount)
-    : GameRequest<SendCardDonationResponse>("send_card_donation")
+    : GameRequest<SendCardDonationResponse>("send_card_donation"), IClanRequest
 {
     [Parameter("clan_id")] public string ClanID => clanID;
     [Parameter("requester_id")] public string RequesterID => requesterID;
@@ -30,7 +30,7 @@ public sealed class SendCardDonationResponse : PlayerResponse
 }
 
 /// <summary>Takes what has arrived for a request that is complete or has run out.</summary>
-public sealed class ClaimDonation(string clanID) : GameRequest<ClaimDonationResponse>("claim_card_donation")
+public sealed class ClaimDonation(string clanID) : GameRequest<ClaimDonationResponse>("claim_card_donation"), IClanRequest
 {
     [Parameter("clan_id")] public string ClanID => clanID;
 }

@@ -1,5 +1,11 @@
 namespace Quenvar.Lirra.Data;
 
+/// <summary>A request that names the player's own clan. The server refuses any other id.</summary>
+public interface IClanRequest
+{
+    string ClanID { get; }
+}
+
 /// <summary>What a founder chooses and officers may change later.</summary>
 public abstract class ClanSettingsRequest<T>(string actionName) : GameRequest<T>(actionName) where T : class
 {
@@ -21,7 +27,7 @@ public sealed class ClanCreateResult : PlayerResponse
     [JsonPropertyName("clan")] public ClanData Clan { get; init; } = new();
 }
 
-public sealed class ClanEdit(string clanID) : ClanSettingsRequest<ClanResult>("edit_clan")
+public sealed class ClanEdit(string clanID) : ClanSettingsRequest<ClanResult>("edit_clan"), IClanRequest
 {
     [Parameter("clan_id")] public string ClanID => clanID;
 }
@@ -77,7 +83,7 @@ public sealed class CancelClanRequestResult : ResponseData
     [JsonPropertyName("code")] public string Code { get; init; } = "OK";
 }
 
-public sealed class AcceptClanRequest(string clanID, string requesterID) : GameRequest<ClanResult>("accept_clan_request")
+public sealed class AcceptClanRequest(string clanID, string requesterID) : GameRequest<ClanResult>("accept_clan_request"), IClanRequest
 {
     [Parameter("clan_id")] public string ClanID => clanID;
     [Parameter("requester_id")] public string RequesterID => requesterID;
@@ -95,6 +101,9 @@ public sealed class LeaveClanRequest() : GameRequest<LeaveClanResult>("leave_cla
 /// <summary>The profile after leaving, and the card of an open request with the copies that had arrived.</summary>
 public sealed class LeaveClanResult : PlayerResponse
 {
+    /// <summary>The name under which it is pushed to a player who was kicked.</summary>
+    public const string KickedEvent = "KICKED_FROM_CLAN";
+
     [JsonPropertyName("received_card"), UpdatesPlayer] public PlayerCard? ClaimedCard { get; init; }
 }
 
@@ -108,6 +117,9 @@ public sealed class KickMemberRequest(string kickedPlayerID) : GameRequest<KickM
 public sealed class KickMemberResponse : ResponseData
 {
     [JsonPropertyName("user")] public KickedUser KickUser { get; init; } = new("");
+
+    /// <summary>When the player who asked may kick again.</summary>
+    [JsonPropertyName("kick_cooldown_expired_ts")] public DateTime? NextKickTime { get; init; }
 
     public sealed record KickedUser([property: JsonPropertyName("player_id")] string PlayerID);
 }
@@ -126,7 +138,7 @@ public sealed class ChangeMemberRoleResponse : ResponseData
 }
 
 /// <summary>Takes a settled application or a decline out of the clan's history.</summary>
-public sealed class RemoveActivityMessage(string clanID, string messageID) : GameRequest<NoData>("remove_activity_message")
+public sealed class RemoveActivityMessage(string clanID, string messageID) : GameRequest<NoData>("remove_activity_message"), IClanRequest
 {
     [Parameter("clan_id")] public string ClanID => clanID;
     [Parameter("message_id")] public string MessageID => messageID;

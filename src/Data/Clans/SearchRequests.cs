@@ -69,7 +69,7 @@ public sealed record ClanSearchInviteItemData
     [JsonPropertyName("clan_badge")] public ClanBadgeData? ClanBadge { get; init; }
 }
 
-public sealed class ClanRecommendedInviteRequest(string clanID) : GameRequest<ClanSearchInviteModel>("get_clan_recommended_invite")
+public sealed class ClanRecommendedInviteRequest(string clanID) : GameRequest<ClanSearchInviteModel>("get_clan_recommended_invite"), IClanRequest
 {
     [Parameter("clan_id")] public string ClanID => clanID;
 }
@@ -85,7 +85,7 @@ public sealed class ClanSearchInviteModel : ResponseData
     [JsonPropertyName("users")] public ClanSearchInviteItemData[] ClanSearchInviteItems { get; init; } = [];
 }
 
-public sealed class ClanInviteRequest(string receiverID, string clanID) : GameRequest<ClanInviteResult>("invite_player_to_clan")
+public sealed class ClanInviteRequest(string receiverID, string clanID) : GameRequest<ClanInviteResult>("invite_player_to_clan"), IClanRequest
 {
     [Parameter("receiver_player_id")] public string ReceiverID => receiverID;
     [Parameter("clan_id")] public string ClanID => clanID;

@@ -136,8 +136,7 @@ public sealed class Clan
     public void KickPlayer(string targetID) => ClanSystem.Instance.Ask(new KickMemberRequest(targetID), reply =>
     {
         Remove(reply.KickUser.PlayerID);
-        CurrentPlayer.Profile.ClanKickTimeStamp =
-            BackendService.Instance.ServerDateTime.AddMinutes(GameData.Current.GameConfig.KickOutClanCooldown);
+        CurrentPlayer.Profile.ClanKickTimeStamp = reply.NextKickTime;
         LirraAnalyticsClan.Instance.LogGetKicked(Data.ID, targetID);
     }, explain: ExplainMinimum);
 

@@ -32,9 +32,9 @@ public sealed class ClanSystem : GameFeature<ClanSystem>
             ClanNotifications.Declined(declined.ClanName);
             CurrentPlayer.Data.ClanJoinRequests.Remove(declined.ClanId);
         });
-        foreach (var action in ChatEvent.EventActionMap.Keys.Except([CancelFriendlySparringEvent.ActionName]))
+        Listen<LeaveClanResult>(LeaveClanResult.KickedEvent, _ => OnKicked());
+        foreach (var action in ChatEvent.EventActionMap.Keys)
             Listen<ChatEvent>(action, record => PlayerClan?.Chat.Receive(record), ConnectionType.ChatServer);
-        Listen<CancelFriendlySparringEvent>(CancelFriendlySparringEvent.ActionName, record => PlayerClan?.Chat.Receive(record), ConnectionType.ChatServer);
         Listen<MatchmakingData>(MatchmakingData.ActionName, match => PlayerClan?.FriendlyMatch.OnMatchFound(match));
         AddReminders(GetReminders);
         Follow(() => PlayerClan?.UpdateOwnMember(), CurrentPlayer.Data.UserDataChanged);
@@ -140,12 +140,12 @@ public sealed class ClanSystem : GameFeature<ClanSystem>
         });
     }
 
+    /// <summary>The chat's record and the pushed profile both lead here, in either order.</summary>
     internal void OnKicked()
     {
         if (PlayerClan == null)
             return;
         ClanNotifications.Kicked(PlayerClan.Data.Name);
-        Profile.LeaveClanTimeStamp = BackendService.Instance.ServerDateTime;
         ClanLirraDialog.CloseAllClanDialogs();
         DestroyPlayerClan();
     }

@@ -14,7 +14,8 @@ sealed class ChatConnection(LocalServer server, Socket socket) : ClientConnectio
             return KeepAlive(RequestLine.Read(line));
         try
         {
-            Obey(Encoding.UTF8.GetString(line.Span).Split(' ', 3));
+            var command = Encoding.UTF8.GetString(line.Span);
+            Server.Run(() => Server.Features.Get<ChatRooms>().Obey(command, Caller));
             return ok;
         }
         catch (Refused refusal)
@@ -26,16 +27,4 @@ sealed class ChatConnection(LocalServer server, Socket socket) : ClientConnectio
     /// <summary>Any other action would be a second way to the player, past his one sign-in.</summary>
     byte[] KeepAlive(RequestLine request) => request.Action == KeepAliveRequest.Action
         ? Server.Answer(request, Caller) : ReplyLine.Error(request.Action, ErrorCode.NotFound, Refused.General, Server.Clock.Milliseconds);
-
-    void Obey(string[] words)
-    {
-        if (words is [ChatBindRequest.Command, ['u', 'u', 'i', 'd', '=', .. var playerID], var secret])
-            Server.Run(documents =>
-            {
-                Server.JoinChat(documents.Open(playerID, null, secret).ID, Caller);
-                return true;
-            });
-        else
-            throw new Refused(ErrorCode.BadRequest);
-    }
 }

@@ -38,6 +38,9 @@ sealed class GameContent
     /// <summary>The people of the game's world, who play as long as it stands.</summary>
     public IReadOnlyList<AuthoredRow> Residents => authored.Result["players"];
 
+    /// <summary>The clans in which the residents begin.</summary>
+    public IReadOnlyList<AuthoredRow> Clans => authored.Result["clans"];
+
     Edition Current
     {
         get

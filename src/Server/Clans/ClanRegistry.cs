@@ -1,0 +1,78 @@
+namespace Quenvar.Lirra.Server;
+
+/// <summary>The player has a new name.</summary>
+sealed record PlayerRenamed : Deed;
+
+/// <summary>Finds clans, keeps their member records up to date, and tells their rooms what happens.</summary>
+sealed class ClanRegistry : ServerFeature, IListener<MatchEnded>, IListener<PlayerRenamed>
+{
+    public StoredClan Get(string clanID) => Documents.Find<StoredClan>(clanID) ?? throw new Refused(ErrorCode.NotFound, "refused/clan-gone");
+
+    /// <summary>Null for a player without a clan.</summary>
+    public Membership? FindMembership(Account player) =>
+        player.Data.User.ClanID is { Length: > 0 } clanID && Documents.Find<StoredClan>(clanID) is { } clan && clan.Find(player.ID) is { } member
+            ? new(player, clan, member) : null;
+
+    public Membership GetMembership(StoredClan clan, string playerID) => clan.Find(playerID) is { } member
+        ? new(Documents.Find<Account>(playerID)!, clan, member) : throw new Refused(ErrorCode.NotFound, "refused/clan-member-gone");
+
+    /// <summary>A player's clan as a row of a list, without reading the clan; null without one.</summary>
+    public ClanSearchResultData? FindRow(Account player) => Documents.Query(StoredClan.ByStrength).Find(player.Data.User.ClanID)?.Row;
+
+    /// <summary>Stamps a record, keeps it in the history, and sends it to the clan's room once the transaction is stored.</summary>
+    /// <param name="time">For what residents did while nobody was there; now by default.</param>
+    public void Announce(StoredClan clan, string ownerID, string ownerName, ChatEvent record, DateTime? time = null)
+    {
+        (record.OwnerID, record.OwnerName, record.MessageID) = (ownerID, ownerName, Guid.NewGuid().ToString("N"));
+        record.Timestamp = (long)((time ?? Now) - DateTime.UnixEpoch).TotalMilliseconds;
+        clan.Keep(record);
+        Feature<ChatRooms>().Send(clan.ID, record);
+    }
+
+    public void Announce(StoredClan clan, ClanMemberData owner, ChatEvent record, DateTime? time = null) =>
+        Announce(clan, owner.PlayerID, owner.PlayerName, record, time);
+
+    public void Announce(Membership owner, ChatEvent record, DateTime? time = null) => Announce(owner.Clan, owner.Member, record, time);
+
+    /// <summary>Renews all member records from the accounts.</summary>
+    public StoredClan Refresh(StoredClan clan)
+    {
+        foreach (var member in clan.Members)
+            Copy(Documents.Find<Account>(member.PlayerID)!, member);
+        UpdateStrength(clan);
+        Feature<ClanLife>().UpdatePresence(clan);
+        return clan;
+    }
+
+    /// <summary>Renews one member's record from the account.</summary>
+    public Membership Refresh(Membership membership)
+    {
+        Copy(membership.Account, membership.Member);
+        UpdateStrength(membership.Clan);
+        return membership;
+    }
+
+    public void UpdateStrength(StoredClan clan) => clan.Strength = ClanRules.GetStrength(clan.Members, GameData);
+
+    void Copy(Account player, ClanMemberData member)
+    {
+        var (user, donations) = (player.Data.User, player.Donations);
+        (member.PlayerName, member.PlayerLevel, member.PvpRating, member.SocialnetID) = (user.Name, user.Level, user.PVPRating, user.SocialnetID);
+        member.Look = PortraitData.Of(MatchMaker.Describe(player), GameData);
+        member.RequestCardTimeStamp = donations.RequestTime;
+        member.RemainingDailyDonation = Math.Max(0, (user.GetPVPRank(GameData)?.DailyCardDonationLimit ?? 0) - donations.GetGivenOn(Today));
+        member.DonationSentPerWeek = donations.GetGivenIn(ThisWeek);
+    }
+
+    public void On(Account player, MatchEnded deed)
+    {
+        if (deed.Kind == MatchKind.Ranked && FindMembership(player) is { } membership)
+            Announce(Refresh(membership), new UpdatePVPRatingEvent { UpdatedPVPRating = player.Data.User.PVPRating });
+    }
+
+    public void On(Account player, PlayerRenamed deed)
+    {
+        if (FindMembership(player) is { } membership)
+            Announce(Refresh(membership), new ChangedNameEvent { NewName = player.Data.User.Name });
+    }
+}
