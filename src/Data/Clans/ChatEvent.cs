@@ -31,7 +31,7 @@ public enum ChatEventType
 [JsonDerivedType(typeof(ChangedNameEvent), "CHANGE_NAME_EVENT")]
 [JsonDerivedType(typeof(AcceptJoinEvent), "ACCEPT_JOIN_REQUEST")]
 [JsonDerivedType(typeof(FriendlyMatchEvent), "FRIENDLY_SPARRING_REQUEST")]
-[JsonDerivedType(typeof(CancelFriendlySparringEvent), CancelFriendlySparringEvent.ActionName)]
+[JsonDerivedType(typeof(CancelFriendlySparringEvent), "CANCEL_FRIENDLY_SPARRING_REQUEST")]
 [JsonDerivedType(typeof(AcceptFriendlySparringEvent), "ACCEPT_FRIENDLY_SPARRING_REQUEST")]
 [JsonDerivedType(typeof(FriendlySparringResultEvent), "FRIENDLY_SPARRING_RESULT")]
 [JsonDerivedType(typeof(UpdatePVPRatingEvent), "UPDATED_PVP_RATING")]

@@ -140,10 +140,7 @@ public sealed class FriendlyMatchEvent() : ChatEvent(ChatEventType.FriendlyMatch
     [JsonPropertyName("region")] public string Region { get; init; } = "";
 }
 
-public sealed class CancelFriendlySparringEvent() : ChatEvent(ChatEventType.CancelFriendlyMatch)
-{
-    public const string ActionName = "CANCEL_FRIENDLY_SPARRING_REQUEST";
-}
+public sealed class CancelFriendlySparringEvent() : ChatEvent(ChatEventType.CancelFriendlyMatch);
 
 /// <summary>The owner is the member who accepted the challenge.</summary>
 public sealed class AcceptFriendlySparringEvent() : ChatEvent(ChatEventType.AcceptFriendlyMatch)

@@ -52,6 +52,9 @@ public sealed class MatchmakingUserData
     [JsonPropertyName("card_presets")] public Dictionary<int, CardPresetElement[]> CardPresets { get; init; } = [];
     [JsonPropertyName("intro_banner")] public PlayerIntroBanner? IntroBanner { get; init; }
 
+    /// <summary>Null without a clan.</summary>
+    [JsonPropertyName("clan_info")] public ClanSearchResultData? ClanInfo { get; set; }
+
     /// <summary>When the fighter entered a lobby room; the first one is its host.</summary>
     [JsonPropertyName("join_time")] public DateTime JoinTime { get; init; }
 

@@ -26,6 +26,7 @@ public static class MatchFighters
         {
             Power = EquipmentPowerCalculator.GetEquipmentsPower(GameData.Current, fighter.User.Level, fighter.Equipments.ToArray()),
             Rating = fighter.User.PVPRating, Rank = fighter.User.GetPVPRank(), Banner = GetBanner(fighter)?.GetBannerPath() ?? "",
+            ClanName = fighter.ClanInfo?.Name ?? "", ClanBadge = Clans.ClanBadge.SymbolOf(fighter.ClanInfo?.Badge),
         };
 
     /// <summary>The wanted arena; when there is no such one, the room decides, so that both games take the same.</summary>

@@ -68,8 +68,7 @@ sealed class ClanTrade : ResidentBehavior
             return false;
         var requester = Clans.GetMembership(clan, member.PlayerID);
         var person = Draw(GetPeople(clan)) is { } one && Chance.NextDouble() < ShareOfOwnedCards ? Documents.Find<Account>(one.PlayerID) : null;
-        var wanted = Draw(GetAskable(person).DefaultIfEmpty(Draw(GetAskable(requester.Account))), card => card?.Amount ?? 0);
-        if (wanted == null)
+        if ((Draw(GetAskable(person), card => card.Amount) ?? Draw(GetAskable(requester.Account))) is not { } wanted)
             return false;
         var card = FindCard(requester.Account, wanted.GameDataID, 0);
         Donations.Request(requester, card.GameDataID);

@@ -9,6 +9,8 @@ sealed class MatchMaker(LocalServer server)
     {
         var fighters = new[] { one, other }
             .ToDictionary(fighter => fighter.ID, fighter => Describe(fighter, server.LobbyRooms.GetJoinTime(fighter.ID)));
+        foreach (var fighter in new[] { one, other })
+            fighters[fighter.ID].ClanInfo = server.Features.Get<ClanRegistry>().FindRow(fighter);
         Announce(one, other);
         Announce(other, one);
         foreach (var observer in observers)

@@ -64,12 +64,18 @@ sealed class UploadReplayAction : GameAction<UploadReplayRequest, NoData>
 
     MatchResult Begin(MatchHistory history, UploadReplayRequest request, Account player, MatchmakingUserData own, MatchmakingUserData opponent)
     {
+        // The clans are those of the accounts, whatever ids the request names.
+        var ownClan = Feature<ClanRegistry>().FindMembership(player);
+        var otherClan = Documents.Find<Account>(request.OpponentID) is { } other ? Feature<ClanRegistry>().FindMembership(other) : null;
         var match = new MatchResult
         {
             ReplayType = request.ReplayType, ReplayOwnerID = player.ID, PlayerID = player.ID, OpponentID = request.OpponentID, RoomID = request.RoomID,
             PlayerName = player.Data.User.Name, OpponentName = opponent.User.Name, PlayerPVPRating = (int)player.Data.User.PVPRating,
             CardDataPlayer = [.. own.Cards], CardDataOpponent = [.. opponent.Cards],
-            PlayerClanID = request.PlayerClanID ?? "", OpponentClanID = request.OpponentClanID ?? "",
+            PlayerClanID = ownClan?.Clan.ID ?? "", PlayerClanName = ownClan?.Clan.Data.Name ?? "",
+            PlayerClanBadgeData = ownClan?.Clan.Data.Badge, PlayerClanRole = (int?)ownClan?.Role,
+            OpponentClanID = otherClan?.Clan.ID ?? "", OpponentClanName = otherClan?.Clan.Data.Name ?? "",
+            OpponentClanBadgeData = otherClan?.Clan.Data.Badge, OpponentClanRole = (int?)otherClan?.Role,
             Scene = Enum.TryParse<PVPScene>(request.Scene, out var scene) ? scene : null, ClientVersion = request.ClientVersion ?? "",
         };
         foreach (var old in history.Add(match))

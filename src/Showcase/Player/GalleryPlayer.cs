@@ -21,6 +21,7 @@ sealed class GalleryPlayer : Singleton<GalleryPlayer>
         var player = Server.Call(signIn, caller);
         Server.SignOut(caller);
         file.Write();
+        player.Utils.Secret = file.Secret;
         UseServerTexts();
         SoundLibrary.Instance.Open();
         Connect(signIn);

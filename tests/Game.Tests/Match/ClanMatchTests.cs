@@ -35,10 +35,11 @@ public sealed class ClanMatchTests
             yield return game.Clicks("startGameButton");
             yield return () => game.World.FindButton("BattleButton") != null;
             var (me, battle) = (CurrentPlayer.Profile.PlayerId, BattleController.Instance);
-            game.Backend.Connect(ConnectionType.ChatServer);
-            yield return () => game.Backend.IsConnected(ConnectionType.ChatServer);
-            game.Backend.SendRequest(new ChatBindRequest(me, CurrentPlayer.Data.Utils.Secret!), _ => members.Add(me));
-            using var invitation = game.Backend.Listen<MatchmakingData>(MatchmakingData.ActionName, battle.StartFriendlyMatchFlow);
+            var registry = server.Features.Get<ClanRegistry>();
+            server.Run(documents => server.Features.Get<Memberships>().Admit(documents.Find<Account>(me)!, registry.Get("C-11")));
+            ClanSystem.Instance.JoinClan();
+            yield return () => ClanSystem.Instance.PlayerClan?.Chat.IsConnected == true;
+            members.Add(me);
             yield return () => members.Count == 2;
 
             // Only one of them is invited; the other one takes it back.
@@ -46,11 +47,7 @@ public sealed class ClanMatchTests
             {
                 Invite("yard");
                 yield return () => battle.CurrentStateType == StateType.Matchmaking;
-                server.Run(documents =>
-                {
-                    server.PushToChat(me, CancelFriendlySparringEvent.ActionName, new CancelFriendlySparringEvent());
-                    return true;
-                });
+                server.Run(() => registry.Announce(registry.Get("C-11"), Other(), "", new CancelFriendlySparringEvent()));
                 yield return game.Clicks("YesButton");
                 Assert.Equal((StateType.None, GameStates.MainMenu), (battle.CurrentStateType, GameStateManager.Instance.CurrentStateID));
 
@@ -91,9 +88,14 @@ public sealed class ClanMatchTests
             yield return game.Clicks("resultNextButton");
             yield return () => GameStateManager.Instance.CurrentStateID == GameStates.MainMenu;
 
+            string Other() => members.First(id => id != me);
+
             void Invite(string room) => server.Run(documents =>
             {
-                server.Push(me, MatchmakingData.ActionName, new MatchmakingData { PlayerId = me, OpponentId = me, RoomId = room, RelayTicket = server.Relay.Invite(room) });
+                server.Push(me, MatchmakingData.ActionName, new MatchmakingData
+                {
+                    PlayerId = me, OpponentId = Other(), RoomId = room, RelayTicket = server.Relay.Invite(room), IsFriendly = true,
+                });
                 return true;
             });
         }

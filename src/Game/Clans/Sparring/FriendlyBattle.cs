@@ -22,8 +22,11 @@ sealed class FriendlyBattle(MatchmakingData match) : BattleKind
             yield break;
         }
         // The other member can withdraw until both are in the room.
-        using var cancelling = BackendService.Instance.Listen<CancelFriendlySparringEvent>(CancelFriendlySparringEvent.ActionName,
-            _ => Controller.Abort("clans/friendly-sparring/match-cancelled-error-message"), ConnectionType.ChatServer);
+        using var cancelling = ClanSystem.Instance.PlayerClan?.Chat.MessageReceived.Listen(record =>
+        {
+            if (record is CancelFriendlySparringEvent && record.OwnerID == match.OpponentId)
+                Controller.Abort("clans/friendly-sparring/match-cancelled-error-message");
+        });
         yield return ArrangedMatch.Enter(match, GameStates.BattleFriendlyMatchStart, (isReady, reason) =>
         {
             if (isReady)
