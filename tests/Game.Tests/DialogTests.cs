@@ -123,7 +123,7 @@ public sealed class DialogTests : IDisposable
 
         LirraDialogHelper.ShowMessage("!", "!", () => answers.Add(true));
         Frames(20);
-        LoadingOverlay.ShowLoading();
+        LoadingOverlay.Show(DialogManager.Instance);
         world.Input.KeyDown(Key.Escape);
         Frames(20);
         Assert.Single(answers);

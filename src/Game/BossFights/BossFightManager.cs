@@ -57,10 +57,10 @@ public sealed class BossFightManager
         if (GetBossDataById(id) is not { } boss)
             return;
         CurrentBoss = boss;
-        LoadingOverlay.ShowLoading();
+        var overlay = LoadingOverlay.Show(DialogManager.Instance);
         CurrentPlayer.Send(new RequestBossFightStartBattle(id), response =>
         {
-            LoadingOverlay.LoadingFinish();
+            overlay.Dispose();
             if (!response.IsSuccess)
             {
                 LirraDialogHelper.ShowResponseError(response);

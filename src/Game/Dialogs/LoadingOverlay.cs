@@ -1,14 +1,14 @@
 namespace Quenvar.Lirra.Dialogs;
 
-/// <summary>Covers the screen while the game waits for the server, and keeps every input away. Each wait is counted.</summary>
+/// <summary>Covers the screen and blocks all input while at least one component waits, usually for the server.</summary>
 public sealed class LoadingOverlay : MonoSingleton<LoadingOverlay>
 {
-    readonly List<(Component Owner, IDisposable Wait)> owned = [];
-    int loadingCount;
+    /// <summary>The owner of each running wait; one with two waits stands here twice.</summary>
+    readonly List<Component> owners = [];
     bool isClosed;
     LoadingScreen screen = null!;
 
-    public static bool IsShowing => HasInstance && Instance.loadingCount > 0;
+    public static bool IsShowing => HasInstance && Instance.owners.Count > 0;
 
     protected override void OnWake()
     {
@@ -22,34 +22,20 @@ public sealed class LoadingOverlay : MonoSingleton<LoadingOverlay>
     public static IDisposable Show(Component owner, bool transparent = true)
     {
         var overlay = Instance;
-        ShowLoading(transparent);
-        Subscription wait = null!;
-        wait = new(() =>
+        if (!overlay.isClosed)
         {
-            overlay.owned.Remove((owner, wait));
-            if (overlay.IsAlive)
-                LoadingFinish();
+            overlay.screen.Transparent = transparent;
+            overlay.owners.Add(owner);
+            overlay.Refresh();
+        }
+        return new Subscription(() =>
+        {
+            if (overlay.IsAlive && overlay.owners.Remove(owner))
+                overlay.Refresh();
         });
-        overlay.owned.Add((owner, wait));
-        return wait;
     }
 
-    protected override void OnFrame()
-    {
-        for (var i = owned.Count - 1; i >= 0; i--)
-            if (!owned[i].Owner.IsAlive)
-                owned[i].Wait.Dispose();
-    }
-
-    public static void ShowLoading(bool transparent = true)
-    {
-        if (Instance.isClosed)
-            return;
-        Instance.screen.Transparent = transparent;
-        Instance.SetCount(Instance.loadingCount + 1);
-    }
-
-    /// <summary>Covers one area only, and keeps nothing else from working; whoever asked for it destroys it.</summary>
+    /// <summary>Covers one area only, and blocks nothing else; the caller destroys it.</summary>
     public static LoadingScreen ShowLoadingIn(SceneObject area)
     {
         var copy = World.Current.Layouts.Build<LoadingScreen>(area);
@@ -57,42 +43,28 @@ public sealed class LoadingOverlay : MonoSingleton<LoadingOverlay>
         return copy;
     }
 
-    /// <summary>Covers the screen while a routine waits. One that fails or is stopped meanwhile gives it back, too.</summary>
+    /// <summary>Covers the screen while a routine waits. The wait also ends when the routine fails or is stopped.</summary>
     public static IEnumerator During(object wait)
     {
-        ShowLoading();
-        try
-        {
+        using (Show(Instance))
             yield return wait;
-        }
-        finally
-        {
-            LoadingFinish();
-        }
     }
 
-    /// <summary>Ends one wait.</summary>
-    public static void LoadingFinish()
-    {
-        // A restart ends the routines of the game after its overlay.
-        if (!HasInstance || Instance.isClosed)
-            return;
-        if (Check.That(IsShowing, "Loading count shouldn't less than zero. Somewhere call close without open loading overlay properly."))
-            Instance.SetCount(Instance.loadingCount - 1);
-    }
-
-    /// <summary>Ends all waits, and keeps new ones away until the game restarts: what comes now must be answered, and replies may never come.</summary>
+    /// <summary>Ends all waits and ignores new ones until the game restarts, so that a fatal message can always be answered.</summary>
     public static void Close()
     {
         Instance.isClosed = true;
-        Instance.SetCount(0);
+        Instance.owners.Clear();
+        Instance.Refresh();
     }
 
-    void SetCount(int count)
+    protected override void OnFrame()
     {
-        loadingCount = count;
-        screen.Visible = World.Input.IsBlocked = count > 0;
+        if (owners.RemoveAll(static owner => !owner.IsAlive) > 0)
+            Refresh();
     }
+
+    void Refresh() => screen.Visible = World.Input.IsBlocked = owners.Count > 0;
 
     protected override void OnDestroy()
     {

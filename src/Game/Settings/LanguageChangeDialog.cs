@@ -44,7 +44,7 @@ public sealed class LanguageChangeDialog : LirraDialog
             Close();
             return;
         }
-        LoadingOverlay.ShowLoading();
+        var overlay = LoadingOverlay.Show(this);
         if (!UseDefaultLocalization)
             BackendService.Instance.SendRequest(new ChangeUserLanguageRequest(language));
         texts.LanguageDataParsed += OnParsed;
@@ -53,7 +53,7 @@ public sealed class LanguageChangeDialog : LirraDialog
         void OnParsed()
         {
             texts.LanguageDataParsed -= OnParsed;
-            LoadingOverlay.LoadingFinish();
+            overlay.Dispose();
             Close();
         }
     }

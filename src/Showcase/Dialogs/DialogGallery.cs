@@ -38,7 +38,7 @@ sealed class MessageGallery : DialogGallery
 [GalleryEntry("loading")]
 sealed class LoadingGallery : DialogGallery
 {
-    protected override void Show() => LoadingOverlay.ShowLoading(transparent: false);
+    protected override void Show() => LoadingOverlay.Show(this, transparent: false);
 }
 
 /// <summary>The way out of a story.</summary>

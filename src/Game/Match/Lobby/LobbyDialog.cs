@@ -21,6 +21,7 @@ public sealed class LobbyDialog : LirraDialog
     [Element] Button joinButton = null!;
     [Element] Button watchButton = null!;
     [Element] Button infoButton = null!;
+    IDisposable? overlay;
 
     /// <summary>Where a player's fights take place.</summary>
     internal static string GetMapName(LirraUser user) =>
@@ -58,21 +59,21 @@ public sealed class LobbyDialog : LirraDialog
             Enter(LobbyRoomManager.Instance.JoinRoom(name, observer));
     }
 
-    static void Enter(bool isAsked)
+    void Enter(bool isAsked)
     {
         if (isAsked)
-            LoadingOverlay.ShowLoading();
+            overlay = LoadingOverlay.Show(this);
     }
 
-    static void OnRoomEntered()
+    void OnRoomEntered()
     {
-        LoadingOverlay.LoadingFinish();
+        overlay?.Dispose();
         DialogManager.Show<LobbyRoomDialog>(dialog => dialog.Init());
     }
 
-    static void OnRoomEnterFailed(Response? response)
+    void OnRoomEnterFailed(Response? response)
     {
-        LoadingOverlay.LoadingFinish();
+        overlay?.Dispose();
         if (response == null)
             LirraDialogHelper.ShowMessage("misc/common/disconnected".Get(), "battle/connection/disconnect/description".Get());
         else if (refusals.TryGetValue(response.StatusCode, out var reason))
