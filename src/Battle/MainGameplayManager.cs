@@ -291,6 +291,9 @@ public sealed class MainGameplayManager
             LongestConsecutiveHit = player.RoundStatistic.LongestConsecutiveHitCount,
             SuccessDodge = player.RoundStatistic.SuccessDodge,
             SuccessParry = player.RoundStatistic.SuccessParry,
+            SuccessBlock = player.RoundStatistic.SuccessBlock,
+            Hits = player.RoundStatistic.Hits,
+            Knockdowns = taken.KnockdownsTaken,
         };
     }
 

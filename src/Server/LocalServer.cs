@@ -140,6 +140,7 @@ public sealed class LocalServer : IDisposable
         return new()
         {
             Maintenance = new(),
+            RazEzeInfo = new() { SponsorQuestCountries = "all", SponsorQuestAndroid = true },
             GameServer = At(ConnectionType.GameServer, game!.Port),
             ChatServer = At(ConnectionType.ChatServer, chat!.Port),
             RelayServer = new()

@@ -76,6 +76,8 @@ public sealed class WaitForKnockdownDuration : PlayerBattleAction
         // Who was down already when he was hit gets up at once.
         if (GetHitState.HitInfo!.PreviousGetHitType?.Strength == HitStrength.Knockdown)
             GetUp();
+        else
+            Player.RoundStatistic.KnockdownsTaken++;
     }
 
     protected override void OnUpdate(FP deltaTime)

@@ -16,6 +16,11 @@ public sealed class PlayerBattleStatistic(int roundNumber)
     public int CurrentConsecutiveHitCount { get; private set; }
     public int SuccessParry { get; private set; }
     public int SuccessDodge { get; private set; }
+    public int SuccessBlock { get; private set; }
+    public int Hits { get; private set; }
+
+    /// <summary>How often this fighter went down.</summary>
+    public int KnockdownsTaken { get; set; }
 
     public void OnCardUsed(string cardID) => UsedCards[cardID] = UsedCards.GetValueOrDefault(cardID) + 1;
 
@@ -31,10 +36,13 @@ public sealed class PlayerBattleStatistic(int roundNumber)
             SuccessDodge++;
         else if (category == CardDefenseCategory.Parry)
             SuccessParry++;
+        else
+            SuccessBlock++;
     }
 
     public void IncreaseConsecutiveHit()
     {
+        Hits++;
         CurrentConsecutiveHitCount++;
         LongestConsecutiveHitCount = Math.Max(LongestConsecutiveHitCount, CurrentConsecutiveHitCount);
     }

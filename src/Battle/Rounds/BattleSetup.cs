@@ -67,6 +67,9 @@ public sealed record BattleRoundResult
     public int LongestConsecutiveHit { get; init; }
     public int SuccessDodge { get; init; }
     public int SuccessParry { get; init; }
+    public int SuccessBlock { get; init; }
+    public int Hits { get; init; }
+    public int Knockdowns { get; init; }
 }
 
 /// <summary>The rounds of a match so far, as the master sees them. A draw counts for both.</summary>

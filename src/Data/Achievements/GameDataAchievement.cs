@@ -19,5 +19,8 @@ public sealed record GameDataAchievement
     [JsonPropertyName("hard_currency_reward")] public int HardCurrencyReward { get; init; }
     [JsonPropertyName("soft_currency_reward")] public int SoftCurrencyReward { get; init; }
 
+    public RewardData[] GetRewardData() =>
+        [new(RewardType.HardCurrency, Amount: HardCurrencyReward), new(RewardType.SoftCurrency, Amount: SoftCurrencyReward)];
+
     public string GetSpritePath() => $"AssetBundles/UI/Achievement/{AchievementType}/{AchievementIcon}";
 }

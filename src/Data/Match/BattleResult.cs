@@ -18,7 +18,7 @@ public sealed class BattleResult
     [JsonPropertyName("hp_remaining")] public List<float> HPRemaining { get; init; } = [];
     [JsonPropertyName("rounds_result")] public List<BattleWinState> RoundResults { get; init; } = [];
 
-    /// <summary>The cards that ended rounds. Not every round ends by a card.</summary>
+    /// <summary>For each round the card that ended it, or an empty text.</summary>
     [JsonPropertyName("final_hit")] public List<string> FinalHitCards { get; init; } = [];
     [JsonPropertyName("card_data")] public Dictionary<string, int> UsedCards { get; init; } = [];
     [JsonPropertyName("rounds_flawless")] public List<int> RoundsFlawless { get; init; } = [];
@@ -26,6 +26,17 @@ public sealed class BattleResult
     [JsonPropertyName("consecutive_hit")] public int LongestConsecutiveHit { get; set; }
     [JsonPropertyName("success_dodge")] public int SuccessDodge { get; set; }
     [JsonPropertyName("success_parry")] public int SuccessParry { get; set; }
+    [JsonPropertyName("success_block")] public int SuccessBlock { get; set; }
+
+    /// <summary>Blows that were not blocked.</summary>
+    [JsonPropertyName("hits")] public int Hits { get; set; }
+
+    /// <summary>How often the opponent was knocked down.</summary>
+    [JsonPropertyName("knockdowns")] public int Knockdowns { get; set; }
+
+    /// <summary>Whether the battle was fought with a class of weapon, a type of card or one card, named as quests and challenges do.</summary>
+    public bool HasUsed(string what, WeaponType weapon, GameData data) => what == weapon.QuestObjective
+        || UsedCards.Keys.Any(id => id == what || data.Cards.FirstOrDefault(card => card.ID == id)?.CardType?.QuestObjective == what);
 
     public BattleWinState WinState =>
         OpponentDisconnected ? BattleWinState.Win

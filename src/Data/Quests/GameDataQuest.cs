@@ -14,6 +14,9 @@ public abstract record BaseGameDataQuest
     [JsonPropertyName("quest_objective_value")] public string QuestObjectiveValue { get; init; } = "";
     [JsonPropertyName("quest_objective")] public QuestObjective? QuestObjective { get; init; }
     [JsonPropertyName("quest_location")] public QuestLocation QuestLocation { get; init; }
+
+    public WeaponType? GetRequiredWeapon() => QuestObjective == QuestObjective.MustUse
+        ? WeaponType.Members!.FirstOrDefault(weapon => weapon.QuestObjective == QuestObjectiveValue) : null;
 }
 
 /// <summary>A quest that ends with a box.</summary>

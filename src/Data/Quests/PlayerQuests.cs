@@ -50,6 +50,15 @@ public sealed class PlayerQuest : PlayerRecord
     public TimeSpan GetTotalUnlockTime(GameData data) => TimeSpan.FromSeconds(GetData(data)?.RewardUnlockTime ?? 0);
     public TimeSpan GetUnlockRemainingTime(GameData data, DateTime now) => UnlockedTime - now ?? GetTotalUnlockTime(data);
 
+    public bool IsCombatTutorialQuest(GameData data) => GameDataID == data.GameConfig.CombatTutorialQuestID;
+
+    /// <summary>The hard currency for claiming now: a price for each begun step of the remaining time. The first quest is free.</summary>
+    public int GetFastForwardPrice(GameData data, DateTime now)
+    {
+        var steps = (int)Math.Ceiling(GetUnlockRemainingTime(data, now).TotalMinutes / data.GameConfig.QuestFastForwardTime);
+        return IsCombatTutorialQuest(data) ? 0 : Math.Max(0, steps) * data.GameConfig.QuestFastForwardPrice;
+    }
+
     /// <summary>How long a sponsor's coupon is still worth something.</summary>
     public TimeSpan GetExpiredRemainingTime(DateTime now) => CouponData?.ExpiredTime is { } end && end > now ? end - now : TimeSpan.Zero;
 

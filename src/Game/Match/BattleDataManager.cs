@@ -86,12 +86,14 @@ public sealed class BattleDataManager(MatchmakingData match, BattleScene scene)
         Result.DamageAvoided += round.DamageAvoided;
         Result.SuccessDodge += round.SuccessDodge;
         Result.SuccessParry += round.SuccessParry;
+        Result.SuccessBlock += round.SuccessBlock;
+        Result.Hits += round.Hits;
+        Result.Knockdowns += round.Knockdowns;
         Result.LongestConsecutiveHit = Math.Max(Result.LongestConsecutiveHit, round.LongestConsecutiveHit);
         Result.HPRemaining.Add((float)round.RemainingHP / round.MaxHP);
         Result.RoundsFlawless.Add(round.FlawlessVictory ? 1 : 0);
         Result.RoundsTime.Add(round.RoundTime);
-        if (!string.IsNullOrEmpty(round.FinalHitCardId))
-            Result.FinalHitCards.Add(round.FinalHitCardId);
+        Result.FinalHitCards.Add(round.FinalHitCardId ?? "");
         foreach (var (card, uses) in round.UsedCards)
             Result.UsedCards[card] = Result.UsedCards.GetValueOrDefault(card) + uses;
     }

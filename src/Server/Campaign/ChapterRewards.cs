@@ -51,14 +51,10 @@ sealed class ChapterRewards : ServerFeature
     static bool IsMet(GameData data, CampaignChallengeData challenge, BattleResult result, WeaponType weapon)
     {
         var (type, value) = (challenge.ObjectiveType, challenge.ObjectValue);
-        return type == ChallengeType.MustUse ? Used(value)
-            : type == ChallengeType.MustNotUse ? !Used(value)
+        return type == ChallengeType.MustUse ? result.HasUsed(value, weapon, data)
+            : type == ChallengeType.MustNotUse ? !result.HasUsed(value, weapon, data)
             : type == ChallengeType.FinalHit ? result.FinalHitCards.LastOrDefault() == value
             : type == ChallengeType.WithIn ? int.TryParse(value, out var seconds) && result.RoundsTime.Sum() <= seconds
             : type == ChallengeType.MustHave && value == "flawless_round" && result.RoundsFlawless.Contains(1);
-
-        // A weapon, a kind of card, or one card.
-        bool Used(string what) => what == weapon.QuestObjective
-            || result.UsedCards.Keys.Any(card => card == what || data.GetGameDataCardById(card)?.CardType?.QuestObjective == what);
     }
 }

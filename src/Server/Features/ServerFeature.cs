@@ -33,8 +33,8 @@ abstract class ServerFeature : ServerRules
 /// <summary>Something that a player did, or that happened to an account.</summary>
 abstract record Deed;
 
-/// <summary>A <see cref="ServerFeature"/> that hears of one kind of deed, inside the transaction that reports it.</summary>
-interface IListener<TDeed> where TDeed : Deed
+/// <summary>A <see cref="ServerFeature"/> that hears of one kind of deed, or of all, inside the transaction that reports it.</summary>
+interface IListener<in TDeed> where TDeed : Deed
 {
     void On(Account player, TDeed deed);
 }

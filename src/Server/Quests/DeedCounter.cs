@@ -1,0 +1,50 @@
+namespace Quenvar.Lirra.Server;
+
+sealed partial class Account
+{
+    /// <summary>Fights of any kind won in a row.</summary>
+    [JsonPropertyName("win_streak")] public int WinStreak { get; set; }
+
+    /// <summary>How long the current streak was when a streak quest was given, by the quest's database id.</summary>
+    [JsonPropertyName("streak_before_quest")] public Dictionary<string, int> StreakBeforeQuest { get; init; } = [];
+}
+
+/// <summary>Hears every deed and moves quests, daily quests and achievements by it.</summary>
+sealed class DeedCounter : ServerFeature, IListener<Deed>
+{
+    public void On(Account player, Deed deed)
+    {
+        switch (deed)
+        {
+            case PlayerRegistered or PlayerSignedOut or MailReceived:
+                return;
+            case PlayerSignedIn:
+                Feature<Quests>().GiveFirst(player);
+                Feature<Achievements>().GiveMissing(player);
+                break;
+            case MatchEnded match when Objectives.IsFight(match):
+                CountStreak(player, match is { IsWin: true, HasLeft: false });
+                break;
+            case ClanLeft:
+                Feature<Quests>().ReplaceClanQuests(player);
+                break;
+        }
+        Feature<Quests>().Count(player, deed);
+        Feature<DailyQuests>().Count(player, deed);
+        Feature<Achievements>().Count(player, deed);
+    }
+
+    static void CountStreak(Account player, bool isWin)
+    {
+        player.WinStreak = isWin ? player.WinStreak + 1 : 0;
+        if (!isWin)
+            player.StreakBeforeQuest.Clear();
+    }
+
+    public override IEnumerable<string> CheckContent() =>
+        from row in GameData.Quests.Concat(GameData.SponsorQuests).Select(quest => (quest.ID, Kind: quest.QuestTypeValue))
+            .Concat(GameData.DailyQuests.Select(quest => (quest.ID, Kind: quest.QuestTypeValue)))
+            .Concat(GameData.Achievements.Select(achievement => (ID: achievement.AchievementId, Kind: achievement.AchievementObjective)))
+        where !Objectives.IsCounted(row.Kind)
+        select $"{row.ID}: nothing counts \"{row.Kind}\"";
+}

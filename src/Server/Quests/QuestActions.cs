@@ -1,0 +1,62 @@
+namespace Quenvar.Lirra.Server;
+
+sealed class ClaimQuestAction : GameAction<ClaimQuest, ClaimQuestResponse>
+{
+    /// <summary>The free and the paid claim are one request, and the game's clock may be a little ahead.</summary>
+    static readonly TimeSpan clockTolerance = TimeSpan.FromSeconds(5);
+
+    protected override ClaimQuestResponse Answer(ClaimQuest request, Account player)
+    {
+        var quest = player.GetRegularQuest(request.QuestDbID);
+        if (!quest.IsCompleted(GameData))
+            throw new Refused(ErrorCode.BadRequest, "quest/refused/unfinished");
+        var (row, quests) = (quest.GetData(GameData)!, Feature<Quests>());
+        player.Pay(CurrencyID.HardCurrency, quest.GetFastForwardPrice(GameData, Now + clockTolerance));
+
+        quests.GiveXP(player, row);
+        var box = Grant(player, [new(RewardType.LootBox, row.LootBoxID)], new RewardResponseData()).RewardObjects.OfType<PlayerLootBox>();
+        var next = quests.Replace(player, quest);
+        if (quest.IsCombatTutorialQuest(GameData))
+            quests.GiveRegular(player);
+        Report(player, new QuestClaimed(row.ID));
+        return new()
+        {
+            User = player.Data.User, NewQuest = next, LootBoxReward = box.FirstOrDefault(), UnlockBackground = player.UnlockBackground(GameData),
+        };
+    }
+}
+
+sealed class UnlockQuestAction : GameAction<UnlockQuest, UnlockQuestResponse>
+{
+    protected override UnlockQuestResponse Answer(UnlockQuest request, Account player)
+    {
+        var quest = player.GetRegularQuest(request.QuestDbID);
+        if (quest.GetQuestState(GameData, Now) != QuestState.Completed)
+            throw new Refused(ErrorCode.BadRequest);
+        if (player.Data.Quests.Any(other => other.GetQuestState(GameData, Now) == QuestState.Waiting))
+            throw new Refused(ErrorCode.BadRequest, "quest/refused/one-at-a-time");
+        quest.UnlockedTime = Now + quest.GetTotalUnlockTime(GameData) / GetLuckyMultiplier(LuckyHourType.ReduceQuestTime);
+        return new() { UnlockedQuest = quest };
+    }
+}
+
+sealed class RerollQuestAction : GameAction<RerollQuest, RerollQuestResponse>
+{
+    protected override RerollQuestResponse Answer(RerollQuest request, Account player)
+    {
+        var (quest, user) = (player.GetRegularQuest(request.QuestDbID), player.Data.User);
+        if (!quest.IsRerollable(user, GameData, Now))
+            throw new Refused(ErrorCode.BadRequest, "quest/quest-reroll-button/error-description");
+        user.QuestRerollTimeStamp = Now;
+        return new() { User = user, NewQuest = Feature<Quests>().Replace(player, quest) };
+    }
+}
+
+sealed class MarkQuestSeenAction : GameAction<MarkAllQuestAsSeen, NoData>
+{
+    protected override NoData Answer(MarkAllQuestAsSeen request, Account player)
+    {
+        request.Apply(player.Data);
+        return new();
+    }
+}
