@@ -1,0 +1,92 @@
+using Quenvar.Lirra.Tutorial;
+
+namespace Quenvar.Lirra.Quests;
+
+/// <summary>The player's quests, on two tabs.</summary>
+public sealed class QuestDialog : LirraDialog
+{
+    public enum QuestTab { Normal, Daily }
+
+    [Element] TopBar topBar = null!;
+    [Element] Toggle dailyTab = null!;
+    [Element] Toggle normalTab = null!;
+    [Element] Badge dailyBadge = null!;
+    [Element] Badge normalBadge = null!;
+    [Element] Label resetText = null!;
+    [Element] Label resetTime = null!;
+    [Element] NormalQuestPanel normalQuest = null!;
+    [Element] DailyQuestPanel dailyQuest = null!;
+    CountdownTimer timer = null!;
+    QuestTab current = QuestTab.Daily;
+
+    public override TutorialScreen? TutorialScreen => Tutorial.TutorialScreen.Quest;
+
+    public static QuestDialog Show(QuestTab tab)
+    {
+        var dialog = DialogManager.Instance.GetDialogByType<QuestDialog>() == null
+            ? DialogManager.Show<QuestDialog>(created => created.current = tab) : LirraDialogHelper.ShowUniqueDialog<QuestDialog>();
+        dialog.GoToTab(tab);
+        return dialog;
+    }
+
+    public Toggle GetNormalQuestTab() => normalTab;
+    public Button GetBackButton() => topBar.BackButton;
+    public QuestElement? GetElementByQuestID(string questID) => normalQuest.GetElementByQuestID(questID);
+
+    public void GoToTab(QuestTab tab)
+    {
+        current = tab;
+        (tab == QuestTab.Normal ? normalTab : dailyTab).IsOn = true;
+        (normalQuest.Visible, dailyQuest.Visible) = (tab == QuestTab.Normal, tab == QuestTab.Daily);
+        resetText.Text = (tab == QuestTab.Normal ? "quest/xp-reset" : "quest/daily-quests/reset").Get();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        normalTab.Changed += isOn => OnTabChanged(isOn, QuestTab.Normal);
+        dailyTab.Changed += isOn => OnTabChanged(isOn, QuestTab.Daily);
+        GoToTab(current);
+        timer = Object.Add<CountdownTimer>();
+        timer.TimeUpdated += left => resetTime.Text = QuestUIConfig.FormatTime(left);
+        timer.TimerFinished += Refresh;
+        Follow(Refresh, QuestManager.Quests.Changed, DailyQuestManager.DailyQuests.Changed);
+        Refresh();
+    }
+
+    void OnTabChanged(bool isOn, QuestTab tab)
+    {
+        if (isOn && tab != current)
+            GoToTab(tab);
+    }
+
+    void Refresh()
+    {
+        (normalBadge.Count, dailyBadge.Count) = (QuestManager.GetNotificationCount(), DailyQuestManager.GetNotificationCount());
+        timer.StartCountdown(GameData.Current.GetNextDayStart(BackendService.Instance.ServerDateTime));
+    }
+}
+
+/// <summary>Opens the daily tab, and glows in a lucky hour for quest experience.</summary>
+public sealed class QuestButton : MenuButton
+{
+    public override int GetNotificationCount() => QuestManager.GetNotificationCount() + DailyQuestManager.GetNotificationCount();
+
+    public override void Refresh()
+    {
+        base.Refresh();
+        Button.Icon.Color = World.Screen.Painter.FindColor(LuckyHours.LuckyHourManager.Instance.IsActive(LuckyHourType.QuestXP) ? "gold" : "textPrimary");
+    }
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        Follow(Refresh, LuckyHours.LuckyHourManager.Instance.Changed);
+    }
+
+    protected override void OnClicked()
+    {
+        var hasNotification = QuestManager.GetNotificationCount() > 0;
+        QuestDialog.Show(QuestDialog.QuestTab.Daily).BeginVisit(hasNotification);
+    }
+}

@@ -1,0 +1,127 @@
+namespace Quenvar.Lirra.Quests;
+
+/// <summary>One regular quest: its objective and progress while it runs, then its box with the timer.</summary>
+public sealed class QuestElement : Component
+{
+    const float Height = 724, ReadyHeight = 764;
+
+    [Element] Panel background = null!;
+    [Element] QuestExpPanel expPanel = null!;
+    [Element] SceneObject newTag = null!;
+    [Element] Label title = null!;
+    [Element] QuestElementVfxController vfxController = null!;
+
+    [Element] SceneObject progressPanel = null!;
+    [Element] Icon questIcon = null!;
+    [Element] Label description = null!;
+    [Element] QuestProgressBarController progress = null!;
+    [Element] Button rerollButton = null!;
+    [Element] Button proceedButton = null!;
+
+    [Element] SceneObject unlockPanel = null!;
+    [Element] QuestLootBoxInfoButton lootBoxButton = null!;
+    [Element] Button infoButton = null!;
+    [Element] Label detailText = null!;
+    [Element] SceneObject timerPanel = null!;
+    [Element] Label timerText = null!;
+    [Element] ProgressBar timerBar = null!;
+    [Element] Button unlockButton = null!;
+    [Element] Button fastForwardButton = null!;
+    [Element] Button claimButton = null!;
+    CountdownTimer timer = null!;
+
+    public PlayerQuest? PlayerQuest { get; private set; }
+
+    /// <summary>The state as the row shows it: a box without an unlock time is open at once.</summary>
+    QuestState State => PlayerQuest!.GetQuestState() is var state && state == QuestState.Completed && PlayerQuest!.GetTotalUnlockTime() == TimeSpan.Zero
+        ? QuestState.Unlocked : state;
+
+    /// <summary>The button that moves the quest on. The combat tutorial's fast-forward reads "Free" by itself.</summary>
+    public Button GetActiveButton() => State switch
+    {
+        QuestState.Active => proceedButton,
+        QuestState.Completed => unlockButton,
+        QuestState.Waiting => fastForwardButton,
+        _ => claimButton,
+    };
+
+    /// <summary>Without a quest the row is hidden.</summary>
+    public void Setup(PlayerQuest? quest)
+    {
+        var isAnother = quest != PlayerQuest;
+        PlayerQuest = quest;
+        Visible = quest?.GetData() != null;
+        if (!Visible)
+            return;
+        // The tag outlasts the mark, which the server clears as soon as the row is seen.
+        if (isAnother)
+            newTag.SetActive(quest!.IsNew);
+        RefreshUI();
+        if (isAnother && IsActive)
+            this.FadeIn();
+    }
+
+    protected override void OnWake()
+    {
+        timer = Object.Add<CountdownTimer>();
+        timer.TimeUpdated += _ => ShowRemainingTime();
+        proceedButton.Clicked += () => QuestLocationManager.ProceedQuest(PlayerQuest!.GetData()!);
+        rerollButton.Clicked += () => QuestFlows.Reroll(this, PlayerQuest!);
+        unlockButton.Clicked += () => QuestFlows.Unlock(this, PlayerQuest!);
+        fastForwardButton.Clicked += () => QuestFlows.FastForward(this, PlayerQuest!);
+        claimButton.Clicked += () => QuestFlows.Claim(this, PlayerQuest!);
+        infoButton.Clicked += lootBoxButton.ShowInfo;
+    }
+
+    void RefreshUI()
+    {
+        var (quest, data, state) = (PlayerQuest!, PlayerQuest!.GetData()!, State);
+        background.Style = state == QuestState.Unlocked ? "questReady" : "sheetPennant";
+        Rect.Height = state == QuestState.Unlocked ? ReadyHeight : Height;
+        expPanel.SetExp(data.XPReward);
+        vfxController.SetVfxByQuestState(state, data.QuestLevel);
+        progressPanel.SetActive(state == QuestState.Active);
+        unlockPanel.SetActive(state != QuestState.Active);
+        timer.Stop();
+        if (state == QuestState.Active)
+            ShowProgress(quest, data);
+        else
+            ShowBox(quest, data, state);
+    }
+
+    void ShowProgress(PlayerQuest quest, GameDataQuest data)
+    {
+        title.Text = data.LocalizationName.Get();
+        description.Text = QuestDescriptionGenerator.GetDescriptionByGameData(data);
+        (questIcon.Symbol, questIcon.Color) = (QuestUIConfig.GetSymbol(data), QuestUIConfig.GetColor(data.QuestLevel));
+        progress.Show(quest, quest.QuestTypeProgress, data.QuestTypeAmount);
+        rerollButton.Visible = quest.IsRerollable();
+        proceedButton.Visible = QuestLocationManager.HasDestination(data);
+    }
+
+    void ShowBox(PlayerQuest quest, GameDataQuest data, QuestState state)
+    {
+        var (isWaiting, isOpen) = (state == QuestState.Waiting, state == QuestState.Unlocked);
+        newTag.SetActive(false);
+        title.Text = (isWaiting ? "quest/element/unlock-artifact" : isOpen ? "quest/element/unlock-completed" : "quest/element/quest-completed").Get();
+        detailText.Text = isOpen ? "quest/element/artifact-available".Get()
+            : QuestUIConfig.GetColoredTimeMessage("quest/element/button/unlock-time", quest.GetTotalUnlockTime());
+        detailText.Visible = !isWaiting;
+        timerPanel.SetActive(isWaiting);
+        lootBoxButton.SetLootBoxInfo(data.LootBoxID);
+        (unlockButton.Visible, fastForwardButton.Visible, claimButton.Visible) = (state == QuestState.Completed, isWaiting, isOpen);
+        (timerBar.Style, timerBar.Value) = isOpen ? ("progressReady", 1) : ("progress", 0);
+        if (!isWaiting)
+            return;
+        timer.StartCountdown(quest.UnlockedTime!.Value);
+        ShowRemainingTime();
+    }
+
+    void ShowRemainingTime()
+    {
+        var (left, price) = (PlayerQuest!.GetUnlockRemainingTime(), QuestManager.GetFastForwardUnlockTimePrice(PlayerQuest!));
+        timerText.Text = QuestUIConfig.FormatTime(left);
+        timerBar.Value = 1 - (float)(left / PlayerQuest!.GetTotalUnlockTime());
+        fastForwardButton.Text = price > 0 ? price.ToText() : "tutorial/free-gacha/free".Get();
+    }
+}

@@ -1,0 +1,58 @@
+namespace Quenvar.Lirra.Quests;
+
+/// <summary>Tells in the main menu where the quest boxes stand. A click claims the open one, or leads to the regular quests.</summary>
+public sealed class QuestInfoPanel : Component
+{
+    [Element] Button trigger = null!;
+    [Element] Image rewardImage = null!;
+    [Element] Icon questIcon = null!;
+    [Element] Label headerText = null!;
+    [Element] Label detailText = null!;
+    [Element] SceneObject claimMarker = null!;
+    CountdownTimer timer = null!;
+    PlayerQuest? showingQuest;
+
+    protected override void OnWake()
+    {
+        if (!CurrentPlayer.Exists)
+            return;
+        timer = Object.Add<CountdownTimer>();
+        timer.TimeUpdated += left => detailText.Text = TimeFormat.Format(left);
+        trigger.Clicked += OnClicked;
+        Follow(RefreshUI, QuestManager.Quests.Changed);
+        RefreshUI();
+    }
+
+    void RefreshUI()
+    {
+        timer.Stop();
+        PlayerQuest[] quests = [.. QuestManager.RegularQuests];
+        showingQuest = quests.Where(quest => quest.UnlockedTime != null).MinBy(quest => quest.UnlockedTime) ?? quests.FirstOrDefault(quest => quest.IsCompleted());
+        var state = showingQuest?.GetQuestState();
+        headerText.Text = state switch
+        {
+            QuestState.Unlocked => "mainmenu/dialog/quest-artifact-claim-now".Get(),
+            QuestState.Waiting => "mainmenu/dialog/quest-artifact-unlocking".Get(),
+            QuestState.Completed => "mainmenu/dialog/quest-artifact-unlock-available".Get(),
+            _ => quests.Length == 1 ? "mainmenu/dialog/quest-artifact-one-open".Get() : "mainmenu/dialog/quest-artifact-none-complete".Format(quests.Length),
+        };
+        detailText.Text = (showingQuest ?? quests.MaxBy(quest => quest.GetProgress()))?.GetData()?.LocalizationName.Get() ?? "";
+        if (state == QuestState.Waiting)
+            timer.StartCountdown(showingQuest!.UnlockedTime!.Value);
+        trigger.Style = state == QuestState.Unlocked ? "questInfoReady" : "questInfo";
+        claimMarker.SetActive(state == QuestState.Unlocked);
+        (rewardImage.Visible, questIcon.Visible) = (showingQuest != null, showingQuest == null);
+        if (showingQuest?.GetData() is { } data)
+            rewardImage.Sprite = GameData.Current.GetGameDataLootBoxByID(data.LootBoxID)?.GetIconPath(isMale: true) ?? "";
+    }
+
+    void OnClicked()
+    {
+        if (showingQuest?.IsClaimable() == true)
+            QuestFlows.Claim(this, showingQuest, OpenQuestDialog);
+        else
+            OpenQuestDialog();
+    }
+
+    static void OpenQuestDialog() => QuestDialog.Show(QuestDialog.QuestTab.Normal);
+}

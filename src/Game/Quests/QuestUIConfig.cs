@@ -1,0 +1,24 @@
+namespace Quenvar.Lirra.Quests;
+
+/// <summary>The icon and colour of a quest, and the form of its times.</summary>
+public static class QuestUIConfig
+{
+    public static string GetSymbol(GameDataQuest quest) => quest.GetRequiredWeapon() is { } weapon
+        ? weapon == WeaponType.LongSword ? "sword" : weapon == WeaponType.SwordAndShield ? "shield" : "axe"
+        : quest.QuestIcon switch
+        {
+            QuestIcon.Battle => "swords",
+            QuestIcon.Card => "cards",
+            QuestIcon.Equipment => "anvil",
+            QuestIcon.Clan => "banner",
+            QuestIcon.Tutorial => "lantern",
+            _ => "scroll",
+        };
+
+    public static Color GetColor(QuestLevel level) => World.Current.Screen.Painter.FindColor($"quest{level}") ?? default;
+
+    public static string FormatTime(TimeSpan time) => TimeFormat.Format(time, TimeFormat.Component.Auto, 2);
+
+    /// <summary>A text whose {0} is a time, in the colour of times.</summary>
+    public static string GetColoredTimeMessage(string key, TimeSpan time) => key.Format($"<color=fireLight>{FormatTime(time)}</color>");
+}
