@@ -1,4 +1,6 @@
 using Quenvar.Analytics;
+using Quenvar.GameState;
+using Quenvar.Lirra.Match;
 
 namespace Quenvar.Lirra.Analytics;
 
@@ -29,6 +31,14 @@ public abstract class BaseLirraAnalyticsModule<T> : Singleton<T> where T : BaseL
     protected static (string, object?) SeasonLevel => ("playerSeasonLevel", SeasonID != null ? Player.SeasonPassProgression.Level : null);
 
     protected static DateTime ServerTime => BackendService.Instance.ServerDateTime;
+
+    protected static string ScreenLocation => GameStateManager.Instance.CurrentState.StateName;
+    protected static (string, object?) TotalBattle => ("totalBattle", Player.PlayerStats.Stats.TotalFights);
+
+    /// <summary>Left out unless the result of a round or of a battle is shown.</summary>
+    protected static (string, object?) EndingRoomID => ("roomID",
+        GameStateManager.Instance.CurrentStateID is GameStates.BattleRoundResult or GameStates.BattleResult
+            ? BattleController.Instance.BattleData?.MatchmakingData.RoomId : null);
 
     protected static string GetTopDialogID() => (DialogManager.Instance.GetTopDialog() as LirraDialog)?.DialogID ?? "";
 

@@ -26,9 +26,15 @@ public sealed class BattleButton : MenuButton
         lockText.Text = "select-mode/dialog/pvp-mode-lock-state".Format(GameData.Current.GameConfig.PVPUnlockLevel, "FFB848FF");
     }
 
-    protected override void OnClicked()
+    protected override void OnClicked() => StartBattle();
+
+    /// <summary>What a click does; quests lead here too.</summary>
+    public static void StartBattle()
     {
-        if (!CurrentPlayer.PresetManager.IsBattlePresetValid())
+        if (!CurrentPlayer.IsPVPUnlocked)
+            LirraDialogHelper.ShowMessage("mainmenu/dialog/select-mode-lock-header".Get(),
+                "mainmenu/dialog/select-mode-lock-message".Format(GameData.Current.GameConfig.PVPUnlockLevel));
+        else if (!CurrentPlayer.PresetManager.IsBattlePresetValid())
             PresetDialogHelper.ShowValidationFailedDialog(ShowInventory);
         else if (IsDailyLimitReached && IsWarningNew())
             LirraDialogHelper.ShowConfirmation("matchmaking/popup/reward-limit-reached-warning-title".Get(),

@@ -9,10 +9,12 @@ public sealed class MainMenuDialog : LirraDialog
     [Element] Column leftSideUI = null!;
     [Element] Button avatarTrigger = null!;
     [Element] GroupIconPanel characterGroupPanel = null!;
+    [Element] SpecialBannerPanel specialBannerPanel = null!;
     MenuStage stage = null!;
     FPSCollector frameRate = null!;
     Routine? greeting;
     MenuButton[] buttons = [];
+    string poseSound = "";
 
     public override TutorialScreen TutorialScreen => TutorialScreen.MainMenu;
 
@@ -29,7 +31,18 @@ public sealed class MainMenuDialog : LirraDialog
             button.Refresh();
     }
 
-    public void PlayPosesAnimation() => stage.Avatar.Play(AnimationState.PosesUI);
+    /// <summary>A new pose cuts the sound of the last.</summary>
+    public void PlayPosesAnimation()
+    {
+        if (!IsActive)
+            return;
+        InterfaceSounds.Stop(poseSound);
+        var weapon = CurrentPlayer.PresetManager.ActivePreset.WeaponType;
+        poseSound = weapon == WeaponType.GreatWeapon ? nameof(SoundIDs.HomeScreenGreatWeaponAnimation)
+            : weapon == WeaponType.LongSword ? nameof(SoundIDs.HomeScreenLongswordAnimation) : nameof(SoundIDs.HomeScreenSwordAndShieldAnimation);
+        InterfaceSounds.Play(poseSound);
+        stage.Avatar.Play(AnimationState.PosesUI);
+    }
 
     public override void OnBackButton() => ShowCloseGamePopup();
 
@@ -44,7 +57,8 @@ public sealed class MainMenuDialog : LirraDialog
 
         var data = CurrentPlayer.Data;
         Follow(UpdateNotifications, data.UserDataChanged, data.CosmeticDataChanged, data.Cards.Changed, data.Equipments.Changed,
-            data.Quests.Changed, data.DailyQuests.Changed, data.Inbox.Changed, data.LootBoxes.Changed);
+            data.Quests.Changed, data.DailyQuests.Changed, data.Inbox.Changed, data.LootBoxes.Changed, data.Subscriptions.Changed,
+            data.SeasonPassProgressionChanged);
         stage.Avatar.Dressed += PlayPosesAnimation;
         HomeNews.TellClaimedSeasonRewards();
         Refresh();
@@ -53,6 +67,7 @@ public sealed class MainMenuDialog : LirraDialog
     void Refresh()
     {
         presetTypeTogglesPanel.RefreshUI();
+        specialBannerPanel.Refresh();
         UpdateNotifications();
     }
 
@@ -77,6 +92,7 @@ public sealed class MainMenuDialog : LirraDialog
     protected override void OnInactive()
     {
         base.OnInactive();
+        InterfaceSounds.Stop(poseSound);
         frameRate.StopCounter();
         LirraAnalytics.Instance.LogLeavingMainMenu(frameRate);
         characterGroupPanel.ForceCollapse();

@@ -13,6 +13,10 @@ public sealed class MenuStage : Component
 
     static readonly Vector3 eye = new(0, 1.2f, 5.8f), target = new(0, .95f, 0);
 
+    /// <summary>Where models stand beside the fighter.</summary>
+    static readonly Vector3[] mounts = [new(-1.05f, 0, .1f), new(.95f, 0, -.3f)];
+
+    readonly List<Model> mounted = [];
     Stage stage = new() { HasVignette = true };
     FightStage? place;
     Task<FightStage>? building;
@@ -20,6 +24,16 @@ public sealed class MenuStage : Component
     float lean;
 
     public Avatar Avatar { get; private set; } = null!;
+
+    /// <summary>Stands a model on a mount, also when the background changes.</summary>
+    public void AddTargetModel(Model model, int mountIndex)
+    {
+        if (!Check.That(mountIndex >= 0 && mountIndex < mounts.Length, $"Mount [Mount_{mountIndex}] target not found"))
+            return;
+        model.Place *= Matrix4x4.CreateTranslation(mounts[mountIndex]);
+        mounted.Add(model);
+        stage.Models.Add(model);
+    }
 
     protected override void OnWake()
     {
@@ -66,6 +80,7 @@ public sealed class MenuStage : Component
         }
         place = built.Result;
         place.Stage.Arrive();
+        BackgroundVFXConfig.Show(shownScene, place.Effects);
         Show(place.Stage);
     }
 
@@ -75,6 +90,7 @@ public sealed class MenuStage : Component
         if (World.Stage == stage)
             World.Stage = next;
         stage = Avatar.Stage = next;
+        stage.Models.AddRange(mounted);
         (stage.Camera.Target, stage.Camera.FieldOfView) = (target, 25.5f);
         CastShadow();
     }

@@ -11,8 +11,21 @@ sealed class MatchmakingAutoOpen() : AutoOpen(AutoOpenStep.Matchmaking)
         if (!controller.AutoStartMatchMaking)
             return false;
         controller.AutoStartMatchMaking = false;
-        controller.StartMatchmakingFlow();
+        var menu = DialogManager.Instance.GetDialogByType<MainMenuDialog>()!;
+        // Not a routine of the menu itself, which would end when another dialog hides it.
+        controller.StartRoutine(StartWhenOnTop(menu));
         return true;
+    }
+
+    /// <summary>The overlay keeps clicks off the opening menu, but not off a dialog above it, which the player must be able to close.</summary>
+    static IEnumerator StartWhenOnTop(MainMenuDialog menu)
+    {
+        var dialogs = DialogManager.Instance;
+        using (LoadingOverlay.Show(menu))
+            yield return Wait.Until(() => dialogs.IsSettled);
+        yield return Wait.Until(() => !menu.IsAlive || dialogs.IsSettled && dialogs.GetTopDialog() == menu);
+        if (menu.IsAlive && BattleController.Instance.CurrentStateType == StateType.None)
+            BattleController.Instance.StartMatchmakingFlow();
     }
 }
 

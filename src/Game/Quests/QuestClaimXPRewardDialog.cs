@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Quests;
 /// <summary>Counts up what the player has learned, and celebrates a new level. It goes by itself, or with a tap.</summary>
 public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
 {
-    const float XpAnimateTime = 1, ShowingTime = 2, LevelUpShowingTime = 3;
+    const float XpAnimateTime = 1, LuckyHourPause = 1, ShowingTime = 2, LevelUpShowingTime = 3;
 
     [Element] PointerTarget tap = null!;
     [Element] SceneObject xpIncreaseContent = null!;
@@ -11,17 +11,20 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
     [Element] ProgressBar xpBar = null!;
     [Element] Label xpGain = null!;
     [Element] Label xpAmount = null!;
+    [Element] Label dailyXPGain = null!;
+    [Element] SceneObject luckyBonus = null!;
     [Element] Label currentLevel = null!;
     [Element] SceneObject levelShield = null!;
     [Element] Label level = null!;
     [Element] Label hpGain = null!;
     [Element] Label energyGain = null!;
-    long before, after;
+    long before, withoutBonus, after;
     int levelBefore, levelAfter;
-    bool isTapped;
+    bool isTapped, isStarted;
 
     /// <param name="xpReward">What the player has got already.</param>
-    public void Init(long xpReward)
+    /// <param name="isFromQuest">Only quests have a daily limit and a lucky hour.</param>
+    public void Init(long xpReward, bool isFromQuest = false)
     {
         var data = GameData.Current;
         (after, before) = (CurrentPlayer.Profile.XP, CurrentPlayer.Profile.XP - xpReward);
@@ -29,7 +32,12 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
         xpBar.Min = data.GetMinimumXPRequireToLevelUp(levelBefore);
         xpBar.Max = data.GetMinimumXPRequireToLevelUp(Math.Min(levelBefore + 1, data.MaxPlayerLevel));
         xpBar.GhostValue = Math.Min(after, xpBar.Max);
-        xpGain.Text = "quest/claim-xp-reward-dialog/got-exp".Format("BDFF7E", xpReward.ToText());
+        withoutBonus = before + xpReward / (isFromQuest ? data.GetLuckyMultiplier(LuckyHourType.QuestXP, BackendService.Instance.ServerDateTime) : 1);
+        ShowGain(withoutBonus);
+        luckyBonus.SetActive(withoutBonus < after);
+        dailyXPGain.Visible = isFromQuest;
+        dailyXPGain.Text = "quest/claim-xp-reward-dialog/daily-limit/xp"
+            .Format($"{CurrentPlayer.Profile.DailyXPGain.ToText()} / {data.GameConfig.QuestDailyXPLimit.ToText()}");
         currentLevel.Text = $"{levelBefore}";
         level.Text = $"{levelAfter}";
         hpGain.Text = data.GetCharacterHp(levelAfter).ToText();
@@ -47,12 +55,22 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
     protected override void OnActive()
     {
         base.OnActive();
-        StartRoutine(AnimateXpBar());
+        // A popup that closes makes the dialog active again.
+        if (!isStarted)
+            StartRoutine(AnimateXpBar());
+        isStarted = true;
     }
 
     IEnumerator AnimateXpBar()
     {
-        yield return InterfaceSounds.During("CounterUp", this.Tween(XpAnimateTime, Ease.Linear, way => SetXp(before + (long)((after - before) * way))));
+        yield return Count(before, withoutBonus);
+        if (withoutBonus < Math.Min(after, (long)xpBar.Max))
+        {
+            yield return Linger(LuckyHourPause);
+            this.Tween(.3f, Ease.OutCubic, way => luckyBonus.Rect.Scale = new(float.Lerp(1.8f, 1, way)));
+            ShowGain(after);
+            yield return Count(withoutBonus, after);
+        }
         yield return Linger(levelAfter > levelBefore ? ShowingTime / 4 : ShowingTime);
         if (levelAfter > levelBefore)
         {
@@ -68,6 +86,12 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
             Close();
     }
 
+    /// <summary>Counts no further than the end of the bar.</summary>
+    IEnumerator Count(long from, long to) => InterfaceSounds.During("CounterUp",
+        this.Tween(XpAnimateTime, Ease.Linear, way => SetXp(from + (long)((Math.Min(to, (long)xpBar.Max) - from) * way))));
+
+    void ShowGain(long reached) => xpGain.Text = "quest/claim-xp-reward-dialog/got-exp".Format("BDFF7E", (reached - before).ToText());
+
     Wait Linger(float seconds)
     {
         var end = Clock.RealTime + seconds;
@@ -78,10 +102,16 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
     void SetXp(long value)
     {
         var shown = Math.Min(value, (long)xpBar.Max);
-        xpBar.Value = shown;
+        (xpBar.Value, xpBar.Style) = (shown, shown >= xpBar.Max ? "progressReady" : "progress");
         xpAmount.Text = $"{shown.ToText()} / {((long)xpBar.Max).ToText()}";
     }
 
-    /// <summary>It is over soon enough.</summary>
-    public override void OnBackButton() => isTapped = true;
+    /// <summary>Only its own sequence closes the dialog; back hurries it, as a tap does.</summary>
+    public override void OnBackButton()
+    {
+        if (BackKey.Instance.IsAllowed)
+            isTapped = true;
+        else
+            ShowWarningNotification("battle/back-button-disable-message".Get());
+    }
 }

@@ -1,4 +1,4 @@
-using Quenvar.Lirra.Tutorial;
+using Quenvar.Lirra.LuckyHours;
 
 namespace Quenvar.Lirra.Quests;
 
@@ -19,7 +19,7 @@ public sealed class QuestDialog : LirraDialog
     CountdownTimer timer = null!;
     QuestTab current = QuestTab.Daily;
 
-    public override TutorialScreen? TutorialScreen => Tutorial.TutorialScreen.Quest;
+    public override TutorialScreen TutorialScreen => TutorialScreen.QuestScreen;
 
     public static QuestDialog Show(QuestTab tab)
     {
@@ -75,13 +75,13 @@ public sealed class QuestButton : MenuButton
     public override void Refresh()
     {
         base.Refresh();
-        Button.Icon.Color = World.Screen.Painter.FindColor(LuckyHours.LuckyHourManager.Instance.IsActive(LuckyHourType.QuestXP) ? "gold" : "textPrimary");
+        Button.Icon.Color = World.Screen.Painter.FindColor(LuckyHourManager.Instance.IsActive(LuckyHourType.QuestXP) ? "gold" : "textPrimary");
     }
 
     protected override void OnWake()
     {
         base.OnWake();
-        Follow(Refresh, LuckyHours.LuckyHourManager.Instance.Changed);
+        Follow(Refresh, LuckyHourManager.Instance.Changed);
     }
 
     protected override void OnClicked()

@@ -12,8 +12,10 @@ public sealed class Badge : Component
 
     public int Count
     {
+        get;
         set
         {
+            field = value;
             Visible = value > 0;
             number.Text = value <= MaxCount ? value.ToString(CultureInfo.InvariantCulture) : $"{MaxCount}+";
         }

@@ -116,6 +116,7 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
             : Behind(sharedPath + "/") is { } file ? shared.Find(file)
             : Behind(picturePath) is { } picture ? FindPicture(picture)
             : Behind(pagePath) is { } page ? pages.Find(page, ReadQuery(address.Query).GetValueOrDefault("language"))
+            : Behind(VoucherBook.Path) is { } book ? VoucherBook.Serve(server, pages, book, ReadQuery(address.Query).GetValueOrDefault("language"))
             : Behind(filmPath) is { } film ? FindContent("films", film)
             : HttpAnswer.NotFound;
 
