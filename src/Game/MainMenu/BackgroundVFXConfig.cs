@@ -19,9 +19,9 @@ static class BackgroundVFXConfig
         ["Rivuvovu_Stage03"] = ("embers", new(1, .45f, .2f)),
     };
 
-    public static void Show(string spriteName, StageEffects effects)
+    public static LiveEffect? Show(string spriteName, StageEffects effects)
     {
         var (effect, tint) = bySprite.GetValueOrDefault(spriteName, (DefaultVFX, null));
-        effects.Keep(effect, default, tint: tint);
+        return effects.Keep(effect, default, tint: tint);
     }
 }

@@ -19,6 +19,7 @@ public sealed class MenuStage : Component
     readonly List<Model> mounted = [];
     Stage stage = new() { HasVignette = true };
     FightStage? place;
+    LiveEffect? backgroundEffect;
     Task<FightStage>? building;
     string shownScene = "";
     float lean;
@@ -58,6 +59,13 @@ public sealed class MenuStage : Component
             World.Stage = null;
     }
 
+    /// <summary>The arena is kept for the next visit, without what this one has added.</summary>
+    protected override void OnDestroy()
+    {
+        backgroundEffect?.End();
+        stage.Models.RemoveAll(mounted.Contains);
+    }
+
     protected override void OnFrame()
     {
         TakeArena();
@@ -80,7 +88,8 @@ public sealed class MenuStage : Component
         }
         place = built.Result;
         place.Stage.Arrive();
-        BackgroundVFXConfig.Show(shownScene, place.Effects);
+        backgroundEffect?.End();
+        backgroundEffect = BackgroundVFXConfig.Show(shownScene, place.Effects);
         Show(place.Stage);
     }
 

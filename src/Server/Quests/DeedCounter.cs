@@ -19,19 +19,19 @@ sealed class DeedCounter : ServerFeature, IListener<Deed>
             case PlayerRegistered or PlayerSignedOut or MailReceived:
                 return;
             case PlayerSignedIn:
-                Feature<Quests>().GiveFirst(player);
-                Feature<Achievements>().GiveMissing(player);
+                Feature<QuestRules>().GiveFirst(player);
+                Feature<AchievementRules>().GiveMissing(player);
                 break;
             case MatchEnded match when Objectives.IsFight(match):
                 CountStreak(player, match is { IsWin: true, HasLeft: false });
                 break;
             case ClanLeft:
-                Feature<Quests>().ReplaceClanQuests(player);
+                Feature<QuestRules>().ReplaceClanQuests(player);
                 break;
         }
-        Feature<Quests>().Count(player, deed);
+        Feature<QuestRules>().Count(player, deed);
         Feature<DailyQuests>().Count(player, deed);
-        Feature<Achievements>().Count(player, deed);
+        Feature<AchievementRules>().Count(player, deed);
     }
 
     static void CountStreak(Account player, bool isWin)

@@ -10,7 +10,7 @@ sealed class ClaimQuestAction : GameAction<ClaimQuest, ClaimQuestResponse>
         var quest = player.GetRegularQuest(request.QuestDbID);
         if (!quest.IsCompleted(GameData))
             throw new Refused(ErrorCode.BadRequest, "quest/refused/unfinished");
-        var (row, quests) = (quest.GetData(GameData)!, Feature<Quests>());
+        var (row, quests) = (quest.GetData(GameData)!, Feature<QuestRules>());
         player.Pay(CurrencyID.HardCurrency, quest.GetFastForwardPrice(GameData, Now + clockTolerance));
 
         quests.GiveXP(player, row);
@@ -48,7 +48,7 @@ sealed class RerollQuestAction : GameAction<RerollQuest, RerollQuestResponse>
         if (!quest.IsRerollable(user, GameData, Now))
             throw new Refused(ErrorCode.BadRequest, "quest/quest-reroll-button/error-description");
         user.QuestRerollTimeStamp = Now;
-        return new() { User = user, NewQuest = Feature<Quests>().Replace(player, quest) };
+        return new() { User = user, NewQuest = Feature<QuestRules>().Replace(player, quest) };
     }
 }
 

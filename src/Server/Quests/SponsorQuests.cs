@@ -79,7 +79,7 @@ sealed class SelectSponsorQuestAction : GameAction<SelectSponsorQuest, SelectSpo
             throw new Refused(ClaimSponsorQuest.InvalidCouponToken, "quest/sponsor-request-error-dialog/error-description");
 
         offered.Clear();
-        var quest = Feature<Quests>().Give(player, GameData.GetSponsorQuestByID(sponsor.QuestID)!, order: 0);
+        var quest = Feature<QuestRules>().Give(player, GameData.GetSponsorQuestByID(sponsor.QuestID)!, order: 0);
         var end = Now.AddHours(GameData.GameConfig.SponsorQuestDuration);
         quest.CouponData = sponsors.Describe(sponsor, token, request.Language) with { ExpiredTime = end };
         return new() { SponsorQuest = quest };
@@ -96,7 +96,7 @@ sealed class ClaimSponsorQuestAction : GameAction<ClaimSponsorQuest, ClaimSponso
             throw new Refused(ErrorCode.BadRequest, "quest/refused/unfinished");
         var row = quest.GetData(GameData)!;
         Feature<SponsorQuests>().End(player, quest, Now);
-        Feature<Quests>().GiveXP(player, row);
+        Feature<QuestRules>().GiveXP(player, row);
         SendMail(player, new PlayerInboxItem
         {
             Tag = InboxTag.Event, Message = "quest/sponsor/mail", Rewards = [new(RewardType.LootBox, row.LootBoxID)],

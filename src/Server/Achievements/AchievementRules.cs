@@ -1,7 +1,7 @@
 namespace Quenvar.Lirra.Server;
 
 /// <summary>A player holds the lowest unclaimed level of each slot. Its progress counts on beyond the goal.</summary>
-sealed class Achievements : ServerFeature
+sealed class AchievementRules : ServerFeature
 {
     /// <summary>Gives the first level of each slot in which the player has none, also of slots that newer game data adds.</summary>
     public void GiveMissing(Account player)
@@ -51,7 +51,7 @@ sealed class ClaimAchievementAction : GameAction<ClaimAchievement, ClaimAchievem
             .MinBy(other => other.AchievementLevel);
         return new()
         {
-            User = player.Data.User, Achievement = next == null ? null : Feature<Achievements>().Give(player, next, held.AchievementProgress),
+            User = player.Data.User, Achievement = next == null ? null : Feature<AchievementRules>().Give(player, next, held.AchievementProgress),
         };
     }
 }

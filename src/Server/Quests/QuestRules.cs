@@ -21,7 +21,7 @@ sealed partial class Account
 }
 
 /// <summary>Gives, counts and replaces the quests that end with a box.</summary>
-sealed class Quests : ServerFeature
+sealed class QuestRules : ServerFeature
 {
     const int rememberedQuests = 3;
 
