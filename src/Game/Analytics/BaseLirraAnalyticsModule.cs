@@ -38,7 +38,7 @@ public abstract class BaseLirraAnalyticsModule<T> : Singleton<T> where T : BaseL
     /// <summary>Left out unless the result of a round or of a battle is shown.</summary>
     protected static (string, object?) EndingRoomID => ("roomID",
         GameStateManager.Instance.CurrentStateID is GameStates.BattleRoundResult or GameStates.BattleResult
-            ? BattleController.Instance.BattleData?.MatchmakingData.RoomId : null);
+            ? BattleController.Instance.RoomID : null);
 
     protected static string GetTopDialogID() => (DialogManager.Instance.GetTopDialog() as LirraDialog)?.DialogID ?? "";
 

@@ -27,6 +27,7 @@ public sealed class BattleController : MonoSingleton<BattleController>
     public event Action<StateType>? StateStarted;
 
     public BattleType Type => flow?.Type ?? BattleType.None;
+    public string? RoomID => flow?.RoomID;
     public StateType CurrentStateType { get; private set; }
 
     /// <summary>The search for an opponent can be cancelled now.</summary>

@@ -15,6 +15,9 @@ public abstract class BattleFlow
 
     public abstract BattleType Type { get; }
 
+    /// <summary>Null unless the player fights in a match that has been made.</summary>
+    public virtual string? RoomID => null;
+
     internal static Move[] Moves => moves.Value;
 
     protected static BattleController Controller => BattleController.Instance;

@@ -11,6 +11,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
     const float PauseAfterRound = 1;
 
     public override BattleType Type => kind.Type;
+    public override string? RoomID => kind.Data?.MatchmakingData.RoomId;
 
     BattleDataManager Data => kind.Data;
     IBattleOpponent Opponent => kind.Opponent!;

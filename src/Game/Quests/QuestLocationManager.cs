@@ -1,3 +1,5 @@
+using Quenvar.Lirra.Clans;
+
 namespace Quenvar.Lirra.Quests;
 
 /// <summary>Where the Go button of a quest leads.</summary>
@@ -10,15 +12,14 @@ public static class QuestLocationManager
     {
         if (quest.QuestLocation is QuestLocation.Battle or QuestLocation.Equipment or QuestLocation.Campaign && quest.GetRequiredWeapon() is { } weapon)
             CurrentPlayer.PresetManager.ChangePresetByWeaponType(weapon);
-        var locations = GameLocations.Instance;
         switch (quest.QuestLocation)
         {
             case QuestLocation.Battle: BattleButton.StartBattle(); break;
             case QuestLocation.Clan: ProceedToClan(); break;
-            case QuestLocation.Inventory: locations.GoToLocation(GameLocation.Inventory); break;
-            case QuestLocation.Campaign: locations.GoToLocation(GameLocation.CampaignSelect); break;
-            case QuestLocation.Card: locations.GoToLocation(GameLocation.CardInventory); break;
-            case QuestLocation.Equipment: locations.GoToLocation(GameLocation.EquipmentInventory, GetSlot(quest)?.ToString() ?? ""); break;
+            case QuestLocation.Inventory: LirraDialogHelper.ShowInventory(); break;
+            case QuestLocation.Campaign: GameLocations.Instance.GoToLocation(GameLocation.CampaignSelect); break;
+            case QuestLocation.Card: LirraDialogHelper.ShowCardInventory(); break;
+            case QuestLocation.Equipment: LirraDialogHelper.ShowEquipmentInventory(GetSlot(quest)); break;
         }
     }
 
@@ -29,10 +30,9 @@ public static class QuestLocationManager
 
     static void ProceedToClan()
     {
-        const string texts = "clans/common/error/not-enough-level-to-participate-in-clan-activity";
         if (CurrentPlayer.IsReadyForClanActivity)
             LirraDialogHelper.ShowClanDialog();
         else
-            LirraDialogHelper.ShowMessage($"{texts}/title".Get(), $"{texts}/message".Format(GameData.Current.GameConfigLive.ClanUnlockLevel));
+            ClanSystem.DisplayNotReadyForClanActivity();
     }
 }

@@ -3,17 +3,15 @@ namespace Quenvar.Lirra.Quests;
 /// <summary>The icon and colour of a quest, and the form of its times.</summary>
 public static class QuestUIConfig
 {
-    public static string GetSymbol(GameDataQuest quest) => quest.GetRequiredWeapon() is { } weapon
-        ? weapon == WeaponType.LongSword ? "sword" : weapon == WeaponType.SwordAndShield ? "shield" : "axe"
-        : quest.QuestIcon switch
-        {
-            QuestIcon.Battle => "swords",
-            QuestIcon.Card => "cards",
-            QuestIcon.Equipment => "anvil",
-            QuestIcon.Clan => "banner",
-            QuestIcon.Tutorial => "lantern",
-            _ => "scroll",
-        };
+    public static string GetSymbol(GameDataQuest quest) => quest.GetRequiredWeapon()?.Symbol ?? quest.QuestIcon switch
+    {
+        QuestIcon.Battle => "swords",
+        QuestIcon.Card => "cards",
+        QuestIcon.Equipment => "anvil",
+        QuestIcon.Clan => "banner",
+        QuestIcon.Tutorial => "lantern",
+        _ => "scroll",
+    };
 
     public static Color GetColor(QuestLevel level) => World.Current.Screen.Painter.FindColor($"quest{level}") ?? default;
 

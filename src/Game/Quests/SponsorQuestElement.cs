@@ -12,7 +12,7 @@ public sealed class SponsorQuestElement : Component
     [Element] QuestProgressBarController progress = null!;
     [Element] Button infoButton = null!;
     [Element] Button viewCouponButton = null!;
-    [Element] SocialConnectButton loginButton = null!;
+    [Element] Button loginButton = null!;
     [Element] Button chooseButton = null!;
     [Element] Button proceedButton = null!;
     [Element] Button claimButton = null!;
@@ -33,12 +33,6 @@ public sealed class SponsorQuestElement : Component
         timer = Object.Add<CountdownTimer>();
         timer.TimeUpdated += left => expirationTime.Text = QuestUIConfig.GetColoredTimeMessage(timeKey, left);
         timer.TimerFinished += FetchCoupons;
-        loginButton.ConnectionSuccess += FetchCoupons;
-        loginButton.ConnectionFailed += message =>
-        {
-            if (!string.IsNullOrEmpty(message))
-                LirraDialogHelper.ShowMessage("common/misc/error".Get(), message);
-        };
         chooseButton.Clicked += Choose;
         proceedButton.Clicked += () => QuestLocationManager.ProceedQuest(Quest!.GetData()!);
         infoButton.Clicked += () => SponsorQuestInfoDialog.Show(Quest!.CouponData!).BeginVisit();
