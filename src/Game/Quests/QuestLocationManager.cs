@@ -19,7 +19,7 @@ public static class QuestLocationManager
             case QuestLocation.Inventory: LirraDialogHelper.ShowInventory(); break;
             case QuestLocation.Campaign: GameLocations.Instance.GoToLocation(GameLocation.CampaignSelect); break;
             case QuestLocation.Card: LirraDialogHelper.ShowCardInventory(); break;
-            case QuestLocation.Equipment: LirraDialogHelper.ShowEquipmentInventory(GetSlot(quest)); break;
+            case QuestLocation.Equipment: LirraDialogHelper.ShowEquipmentInventory(GetSlot(quest) ?? EquipmentSlotType.Helmet); break;
         }
     }
 

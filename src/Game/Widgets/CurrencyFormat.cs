@@ -5,6 +5,8 @@ namespace Quenvar.Lirra.Widgets;
 /// <summary>How amounts and their currencies look everywhere.</summary>
 public static class CurrencyFormat
 {
+    public static string ToText(this int amount) => ((long)amount).ToText();
+
     extension(long amount)
     {
         /// <summary>With separators for the thousands.</summary>
