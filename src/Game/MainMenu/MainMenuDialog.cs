@@ -38,8 +38,8 @@ public sealed class MainMenuDialog : LirraDialog
             return;
         InterfaceSounds.Stop(poseSound);
         var weapon = CurrentPlayer.PresetManager.ActivePreset.WeaponType;
-        poseSound = weapon == WeaponType.GreatWeapon ? nameof(SoundIDs.HomeScreenGreatWeaponAnimation)
-            : weapon == WeaponType.LongSword ? nameof(SoundIDs.HomeScreenLongswordAnimation) : nameof(SoundIDs.HomeScreenSwordAndShieldAnimation);
+        poseSound = (weapon == WeaponType.GreatWeapon ? SoundIDs.HomeScreenGreatWeaponAnimation
+            : weapon == WeaponType.LongSword ? SoundIDs.HomeScreenLongswordAnimation : SoundIDs.HomeScreenSwordAndShieldAnimation).Value;
         InterfaceSounds.Play(poseSound);
         stage.Avatar.Play(AnimationState.PosesUI);
     }

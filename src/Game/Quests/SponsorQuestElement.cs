@@ -1,3 +1,5 @@
+using Quenvar.Lirra.SocialManagement;
+
 namespace Quenvar.Lirra.Quests;
 
 /// <summary>The sponsor's place: sign in, choose a coupon, do its quest, claim it, and wait for the next.</summary>
@@ -12,7 +14,7 @@ public sealed class SponsorQuestElement : Component
     [Element] QuestProgressBarController progress = null!;
     [Element] Button infoButton = null!;
     [Element] Button viewCouponButton = null!;
-    [Element] Button loginButton = null!;
+    [Element] SocialConnectButton loginButton = null!;
     [Element] Button chooseButton = null!;
     [Element] Button proceedButton = null!;
     [Element] Button claimButton = null!;
@@ -33,6 +35,12 @@ public sealed class SponsorQuestElement : Component
         timer = Object.Add<CountdownTimer>();
         timer.TimeUpdated += left => expirationTime.Text = QuestUIConfig.GetColoredTimeMessage(timeKey, left);
         timer.TimerFinished += FetchCoupons;
+        loginButton.ConnectionSuccess += FetchCoupons;
+        loginButton.ConnectionFailed += problem =>
+        {
+            if (problem != null)
+                QuestFlows.Tell("common/misc/error", "quest/sponsor/login-failed");
+        };
         chooseButton.Clicked += Choose;
         proceedButton.Clicked += () => QuestLocationManager.ProceedQuest(Quest!.GetData()!);
         infoButton.Clicked += () => SponsorQuestInfoDialog.Show(Quest!.CouponData!).BeginVisit();

@@ -1,3 +1,4 @@
+using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.LootBoxes;
 using Quenvar.Lirra.Quests;
 using Quenvar.Lirra.Server;
@@ -68,5 +69,29 @@ sealed class SponsorJourney() : Journey("sponsor")
         yield return Press("claimButton");
         yield return Opened<SponsorQuestInfoDialog>();
         yield return Station("sponsor-voucher");
+    }
+}
+
+/// <summary>Go on a quest that needs the great weapon, the fight, and the banners after its result.</summary>
+sealed class QuestFightJourney() : BattleJourney("quest-fight")
+{
+    public override void Prepare(Account player) => player.Data.Quests[1].GameDataID = "Q-010";
+
+    protected override IEnumerable<Step> Walk()
+    {
+        var hits = QuestManager.Quests[1];
+        var before = hits.QuestTypeProgress;
+        QuestDialog.Show(QuestDialog.QuestTab.Normal);
+        yield return Press("proceedButton");
+        yield return RoundBegun();
+        yield return Until(() => CurrentPlayer.PresetManager.ActivePreset.WeaponType == WeaponType.GreatWeapon);
+        BattleLoop.Instance.Gameplay.MyController.EnableAI(true, AIDifficulty.Hard.Value, seed: 1);
+        yield return Result();
+        yield return Until(() => hits.QuestTypeProgress > before && InGameNotificationManager.Instance.CurrentDisplayingItem == null);
+        yield return Press("resultNextButton");
+        yield return Home();
+        yield return Until(() => InGameNotificationManager.Instance.CurrentDisplayingItem != null);
+        yield return Pause(.9);
+        yield return Station("quest-banner");
     }
 }
