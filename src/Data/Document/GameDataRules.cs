@@ -5,6 +5,8 @@ namespace Quenvar.Lirra.Data;
 // What follows from several rows or tables: levels, ranks, collections and the like.
 public sealed partial class GameData
 {
+    Dictionary<string, GameDataEquipment>? equipmentsByID;
+
     public GameDataCountry? GetGameDataCountryInternational() => GetGameDataCountry(GameDataCountry.InternationalCode);
     public GameDataIntroBanner? GetAIIntroBannerData() => GetGameDataIntroBannerById(GameConfig.AIBannerID);
     public GameDataIntroBanner? GetDefaultIntroBannerData() => GetGameDataIntroBannerById(GameConfig.DefaultBannerID);
@@ -15,8 +17,14 @@ public sealed partial class GameData
     [JsonIgnore] public IEnumerable<GameDataEquipment> Equipments => EquipmentWeapons.Concat<GameDataEquipment>(EquipmentArmors);
 
     /// <summary>A weapon or a piece of armour.</summary>
-    public GameDataEquipment? GetGameDataEquipmentById(string id) =>
-        First(Equipments, piece => piece.ID == id, "Cannot find GameDataEquipment for this ID: {0}", id);
+    public GameDataEquipment? GetGameDataEquipmentById(string id)
+    {
+        // A full inventory asks thousands of times for one screen.
+        equipmentsByID ??= Equipments.DistinctBy(piece => piece.ID).ToDictionary(piece => piece.ID);
+        var found = equipmentsByID.GetValueOrDefault(id);
+        Check.That(found != null, $"Cannot find GameDataEquipment for this ID: {id}");
+        return found;
+    }
 
     /// <summary>A skin of a weapon or of a piece of armour.</summary>
     public GameDataEquipment? GetGameDataEquipmentSkinById(string id) =>

@@ -12,13 +12,15 @@ public abstract class AdviserDialog : LirraDialog
     [Element] CanvasGroup selectionPanel = null!;
 
     NPCData adviser = null!;
-    PlayerLootBox[] rewardLootBoxes = [];
+
+    /// <summary>Null until a request has succeeded.</summary>
+    PlayerLootBox[]? rewardLootBoxes;
 
     /// <summary>Closes the dialog after a success.</summary>
     public Button SuccessOKButton => moment.OKButton;
 
     /// <summary>The reply brought loot boxes, which show when the dialog has closed.</summary>
-    public bool ReceivedLootBox => rewardLootBoxes.Length > 0;
+    public bool ReceivedLootBox => rewardLootBoxes?.Length > 0;
 
     protected override void OnWake()
     {
@@ -39,16 +41,16 @@ public abstract class AdviserDialog : LirraDialog
         selectionPanel.Interactable = false;
     }
 
-    protected void Celebrate(string title, Rarity rarity)
+    protected void Celebrate(string title)
     {
         selectionPanel.Visible = false;
-        moment.Play(title, rarity, adviser);
+        moment.Play(title, adviser);
     }
 
     protected override void OnClosed()
     {
         base.OnClosed();
-        if (selectionPanel.Interactable)
+        if (rewardLootBoxes == null)
             return;
         SoundManager.Instance.Stop(SoundTypeID.UIEffect);
         if (ReceivedLootBox)
@@ -59,18 +61,16 @@ public abstract class AdviserDialog : LirraDialog
 /// <summary>The frame of a successful upgrade: rays, stars, a title, the adviser's experience and the button that goes on.</summary>
 public sealed class UpgradeMoment : Component
 {
-    [Element] Panel glow = null!;
     [Element] Label titleText = null!;
     [Element] SceneObject stars = null!;
     [Element] NpcPanel npcPanel = null!;
 
     [Element] public Button OKButton { get; private set; } = null!;
 
-    /// <param name="adviserBefore">The adviser as he was before the request.</param>
-    public void Play(string title, Rarity rarity, NPCData adviserBefore)
+    /// <param name="adviserBefore">The adviser before the request.</param>
+    public void Play(string title, NPCData adviserBefore)
     {
         (Visible, titleText.Text) = (true, title);
-        glow.Style = $"rewardGlow/{rarity.Value}";
         npcPanel.SetData(adviserBefore);
         npcPanel.PlayXpGainedAnimation(adviserBefore.Exp, NPCData.Of(adviserBefore.NPC).Exp - adviserBefore.Exp);
         InterfaceSounds.Play("EnhanceCompleted");

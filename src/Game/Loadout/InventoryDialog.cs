@@ -13,9 +13,11 @@ public sealed class InventoryDialog : LirraDialog
     [Element] Label staminaAverageText = null!;
     [Element] Badge editDeckNotification = null!;
     [Element] Button showPerksButton = null!;
+    [Element] SceneObject appearanceButtons = null!;
     [Element] Button displayHelmetButton = null!;
 
     EquipmentHolder[] holders = [];
+    MenuButton[] menuButtons = [];
     PlayerEquipment? tutorialItem;
     string tutorialHideItemID = "";
     bool isHelmetHidden;
@@ -52,7 +54,8 @@ public sealed class InventoryDialog : LirraDialog
     {
         base.OnWake();
         // Not in OnCreated: another screen may open above this one before it is ever shown.
-        Presets.PopulatePresets(Presets.ActivePreset);
+        if (CurrentPlayer.Exists)
+            Presets.PopulatePresets(Presets.ActivePreset);
         holders = [.. slots.GetAllInChildren<EquipmentHolder>(includeInactive: true)];
         foreach (var holder in holders)
             holder.Clicked += () => ShowEquipmentDialog(holder.SlotType);
@@ -68,7 +71,8 @@ public sealed class InventoryDialog : LirraDialog
     protected override void OnCreated()
     {
         base.OnCreated();
-        Follow(UpdateUINotification, CurrentPlayer.Data.Cards.Changed);
+        menuButtons = MenuButton.FillPlaces(appearanceButtons);
+        Follow(UpdateUINotification, CurrentPlayer.Data.Cards.Changed, CurrentPlayer.Data.CosmeticDataChanged);
         LirraAnalyticsInventory.Instance.LogInventoryOpen();
     }
 
@@ -162,6 +166,10 @@ public sealed class InventoryDialog : LirraDialog
         RefreshAvatar();
     }
 
-    void UpdateUINotification() =>
+    void UpdateUINotification()
+    {
         editDeckNotification.Count = CurrentPlayer.Data.Cards.Count(card => card.IsNew && Presets.ActivePreset.IsCompatible(card));
+        foreach (var button in menuButtons)
+            button.Refresh();
+    }
 }

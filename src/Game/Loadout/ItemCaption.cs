@@ -10,15 +10,13 @@ public sealed class ItemCaption : Component
 
     public void Show(GameDataCard card) => Show(card.LocalizationName, card.Rarity, card.CardType!.NameLocalizationKey.Get());
 
-    public void Show(GameDataEquipment piece, int level)
-    {
-        string[] weapon = piece is GameDataEquipmentWeapon { WeaponType: { } type } ? [type.NameLocalizationKey.Get()] : [];
-        Show(piece.LocalizationName, piece.Rarity, [.. weapon, "equipment-info/level".Format(level)]);
-    }
+    /// <param name="level">Null where the level stands elsewhere.</param>
+    public void Show(GameDataEquipment piece, int? level = null) => Show(piece.LocalizationName, piece.Rarity,
+        (piece as GameDataEquipmentWeapon)?.WeaponType?.NameLocalizationKey.Get(), level == null ? null : "equipment-info/level".Format(level));
 
-    void Show(string nameKey, Rarity rarity, params string[] facts)
+    void Show(string nameKey, Rarity rarity, params string?[] facts)
     {
         nameText.Text = rarity.Colored(nameKey.Get());
-        factsText.Text = string.Join(" <color=steel500>\u00b7</color> ", [rarity.Colored(rarity.NameLocalizationKey.Get()), .. facts]);
+        factsText.Text = string.Join(" <color=steel500>\u00b7</color> ", [rarity.Colored(rarity.NameLocalizationKey.Get()), .. facts.OfType<string>()]);
     }
 }

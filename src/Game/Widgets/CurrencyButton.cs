@@ -13,6 +13,9 @@ public sealed class CurrencyButton : Component
     /// <summary>The currency's identifier.</summary>
     public string Currency { get => currency.Value; set => currency = CurrencyID.FromString(value) ?? currency; }
 
+    /// <summary>A gain while the button is hidden is counted up when it shows again, instead of being there already.</summary>
+    public bool CountsLater { get; set; }
+
     bool IsEnergy => currency == CurrencyID.CampaignEnergy;
 
     protected override void OnWake()
@@ -40,7 +43,7 @@ public sealed class CurrencyButton : Component
             Show(counts: false);
     }
 
-    void Refresh() => Show(counts: IsActive);
+    void Refresh() => Show(counts: IsActive || CountsLater);
 
     void Show(bool counts)
     {

@@ -25,6 +25,9 @@ public sealed class TopBar : Component
         set => hardCurrencyButton.Visible = !(overchargeCurrencyButton.Visible = value);
     }
 
+    /// <inheritdoc cref="CurrencyButton.CountsLater"/>
+    public bool CountsSoftCurrencyLater { set => softCurrencyButton.CountsLater = value; }
+
     /// <summary>Switches all its buttons, for screens in the middle of something.</summary>
     public void SetInteractable(bool isActive) => Object.GetOrAdd<CanvasGroup>().Interactable = isActive;
 

@@ -33,7 +33,9 @@ static class EquipmentMaker
         var draw = chance.NextSingle() * pool.Sum(entry => entry.Weight);
         if (pool.FirstOrDefault(entry => (draw -= entry.Weight) < 0).Perk is not { } perk)
             return;
-        var value = perk.MinValue + chance.NextDouble() * (perk.MaxValue - perk.MinValue);
-        equipment.Perks = new() { [perk.ID] = Math.Round(value, 3).ToString(CultureInfo.InvariantCulture) };
+        // Card levels are whole, and the description must say what the fight uses.
+        var digits = perk.PerkValueType == PerkValueType.CardLevel ? 0 : 3;
+        var value = Math.Round(double.Lerp(perk.MinValue, perk.MaxValue, chance.NextDouble()), digits);
+        equipment.Perks = new() { [perk.ID] = value.ToString(CultureInfo.InvariantCulture) };
     }
 }

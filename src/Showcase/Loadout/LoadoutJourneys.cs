@@ -5,6 +5,9 @@ namespace Quenvar.Lirra.Showcase;
 /// <summary>Presets, the browser and a piece, which the player enhances, overcharges and replaces.</summary>
 sealed class LoadoutJourney() : Journey("loadout")
 {
+    public override void Prepare(Account player) =>
+        player.Data.Equipments.First(piece => piece.GameDataID == LoadoutBelongings.Twin).XP += 900;
+
     protected override IEnumerable<Step> Walk()
     {
         yield return Press("InventoryButton");
@@ -31,7 +34,10 @@ sealed class LoadoutJourney() : Journey("loadout")
         yield return PickMaterial(LoadoutBelongings.Twin);
         yield return Station("equipment-overcharge");
         yield return Press("ActionButton");
-        yield return Until(() => World.FindButton("perkGainButton")?.Click() == true || World.FindButton("OKButton") != null);
+        yield return Until(() => (World.FindButton("perkGainButton") ?? World.FindButton("OKButton")) != null);
+        yield return Pause(.5);
+        yield return Station("equipment-overcharged");
+        World.FindButton("perkGainButton")?.Click();
         yield return Press("OKButton");
         yield return Opened<EquipmentInfoDialog>();
         yield return Press(Key.Escape);

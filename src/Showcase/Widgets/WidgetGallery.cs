@@ -54,7 +54,9 @@ sealed class CardHolderGallery : WidgetGallery
             if (state == CardHolderStates.Empty)
                 holder.SetEmpty();
             else
-                holder.SetCard(card, i < 12 ? new(card.ID, i == 8 ? (int)data.CardsLevels.Max(row => row.Level) : i % 5 + 1) { Amount = i * 3, IsNew = i == 2 } : null, state);
+                holder.SetCard(card, i < 12 ? new(card.ID, i == 8 ? (int)data.CardsLevels.Max(row => row.Level) : i % 5 + 1) { Amount = i * 3 } : null, state);
+            if (i == 2 && CurrentPlayer.Data.Cards.First(owned => owned.IsNew) is var fresh)
+                holder.SetCard(fresh.GetGameData(), fresh);
             holder.IsChosen = i == 4;
             if (i == 5)
                 holder.SetCoolDown(0.5f);
@@ -104,11 +106,12 @@ sealed class EquipmentHolderGallery : WidgetGallery
             else
                 holder.SetPlayerEquipment(new()
                 {
-                    GameDataID = pieces[i * 2].ID, Level = i + 1, Stats = 180 + 20 * i, IsNew = i == 1, OverchargeLevel = i % 7 == 2 ? 2 : 0, IsLocked = i == 4,
+                    GameDataID = pieces[i * 2].ID, Level = i == 35 ? data.GameConfig.MaxEquipmentLevel : i + 1, Stats = 180 + 20 * i, IsNew = i == 1, OverchargeLevel = i % 7 == 2 ? 2 : 0, IsLocked = i == 4,
                     XP = data.GetEquipmentLevelByLevelAndRarity(pieces[i * 2].Rarity, i + 1, true)!.XPRequired + 40 * i,
                 });
             holder.ShowsXP = i % 9 > 5;
             (holder.IsShowEquippedIcon, holder.IsShowComparisonLabel) = (true, i is > 2 and < 8);
+            holder.IsChosen = i == 12;
             holder.SetDim(i == 10);
             holder.SetGrayOut(i == 11);
             holder.Clicked += () => holder.IsChosen = !holder.IsChosen;

@@ -11,9 +11,12 @@ public sealed class LoadoutTests
     [Fact]
     public void Opening_completes_a_broken_preset_and_every_weapon_type_remembers_its_own()
     {
-        using var game = new TestGame().Play(Life.Rich, account => account.Data.EquipmentPresets[1] = account.Data.EquipmentPresets[1][..4]);
-        Assert.False(Presets.ActivePreset.IsValid);
-        var dialog = Open<InventoryDialog>(game.Press("InventoryButton"));
+        using var game = new TestGame().Play(Life.Rich, account =>
+        {
+            account.Data.EquipmentPresets[1] = account.Data.EquipmentPresets[1][..4];
+            account.Data.User.PresetValidationFailedDict[1] = true;
+        });
+        var dialog = Open<InventoryDialog>(game.Press("BattleButton").Press("YesButton"));
         Assert.True(Presets.ActivePreset.IsValid);
 
         Click<PresetToggle>(game, toggle => toggle.SequenceID == 2);
@@ -50,6 +53,18 @@ public sealed class LoadoutTests
         game.Until(() => !game.Backend.IsBusy);
         Assert.False(legendary.IsNew || GetStored(game).Equipments.Find(legendary.EquipmentDbId)!.IsNew);
         Assert.Contains(CurrentPlayer.Data.Equipments, piece => piece.IsNew);
+    }
+
+    [Fact]
+    public void A_larger_inventory_is_sold_until_the_last_size()
+    {
+        using var game = new TestGame().Play(Life.Rich, account => account.Data.User.InventoryLevel = 6);
+        GameLocations.Instance.GoToLocation(GameLocation.EquipmentInventory);
+
+        Open<EquipmentDialog>(game.Press("buySlotsButton").Press("YesButton").Press("YesButton"));
+        Assert.EndsWith(" / 200", game.Read("amountOfSlotsField"));
+        Open<CommonModalDialog>(game.Press("buySlotsButton"));
+        Assert.Equal("inventory/max-upgrade-slot/message".Get(), game.Read("messageText"));
     }
 
     [Fact]

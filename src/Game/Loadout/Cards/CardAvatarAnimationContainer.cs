@@ -7,7 +7,7 @@ namespace Quenvar.Lirra.Loadout;
 public sealed class CardAvatarAnimationContainer : Component
 {
     /// <summary>The fighter stands left of the middle, since most moves reach to the right.</summary>
-    static readonly Vector3 place = new(-.65f, 0, 0);
+    static readonly Vector3 place = new(-.35f, 0, 0);
 
     static readonly Vector3 dust = new(.8f, .62f, .55f), supportLight = new(1, .8f, .35f);
 

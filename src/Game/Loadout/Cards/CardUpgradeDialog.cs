@@ -57,7 +57,7 @@ public sealed class CardUpgradeDialog : AdviserDialog
             upgradedCard.SetCard(Card, playerCard);
             upgradedCaption.Show(Card);
             upgradedText.Text = Card.GetDescription(playerCard.Level, HighlightColor);
-            Celebrate("equipment-info/level".Format(playerCard.Level), Card.Rarity);
+            Celebrate("equipment-info/level".Format(playerCard.Level));
             logUpgraded();
         });
     }

@@ -48,7 +48,7 @@ public sealed class EnhanceEquipmentDialog : SmithDialog<EnhanceSelection>
             TakeReply(reply.LootBoxes);
             SuccessPanel.SetData(Target, statsBefore);
             var title = Target.Level > levelBefore ? "equipment-enhance/level-up/title" : "equipment-enhance/success/title";
-            Celebrate(title.Get(), Target.GetGameData().Rarity);
+            Celebrate(title.Get());
             IsEnhanceFinish = true;
             foreach (var box in reply.LootBoxes)
                 LirraAnalyticsShop.Instance.LogNPCLevelUp(NPC.Blacksmith, box.LootBoxGameDataID);

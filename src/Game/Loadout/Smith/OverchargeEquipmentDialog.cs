@@ -99,6 +99,6 @@ public sealed class OverchargeEquipmentDialog : SmithDialog<OverchargeSelection>
     {
         perkGainPanel.Visible = false;
         SuccessPanel.SetData(Target, statsBefore, hasNewPerks);
-        Celebrate("equipment-enhance/success/title".Get(), Piece.Rarity);
+        Celebrate("equipment-enhance/success/title".Get());
     }
 }

@@ -42,7 +42,7 @@ public abstract class SmithDialog<TSelection> : AdviserDialog where TSelection :
         Selection = selection;
         EquipmentHolder.SetPlayerEquipment(Target);
         EquipmentHolder.Interactable = false;
-        caption.Show(Target.GetGameData(), Target.Level);
+        caption.Show(Target.GetGameData());
         ShowAdviser(NPC.Blacksmith);
         Refresh();
     }
