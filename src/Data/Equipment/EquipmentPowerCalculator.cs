@@ -26,14 +26,16 @@ public static class EquipmentPowerCalculator
         foreach (var (perk, value) in perks)
         {
             Check.That(perk.PerkRank != Rarity.Common, "Common perk shouldn't exist.");
-            multipliers += perk.PerkRank.Pick(0, data.GameConfig.UncommonPerkRarityValue, data.GameConfig.RarePerkRarityValue, data.GameConfig.LegendaryPerkRarityValue);
+            multipliers += perk.PerkRank.Pick(0, data.GameConfig.UncommonPerkRarityValue, data.GameConfig.RarePerkRarityValue,
+                data.GameConfig.LegendaryPerkRarityValue);
             effects += GetEffect(perk, value);
         }
         return FPMath.Ceiling(multipliers / perks.Count * (effects / perks.Count) / equipments.Count * perks.Count);
     }
 
     /// <summary>Of each group of perks only the best works; of equals, the last.</summary>
-    public static IReadOnlyCollection<(GameDataEquipmentPerk Perk, FP Value)> GetNonDuplicatedPerks(GameData data, IEnumerable<PlayerEquipment> equipments)
+    public static IReadOnlyCollection<(GameDataEquipmentPerk Perk, FP Value)> GetNonDuplicatedPerks(GameData data,
+        IEnumerable<PlayerEquipment> equipments)
     {
         var best = new OrderedDictionary<string, (GameDataEquipmentPerk Perk, FP Value)>();
         foreach (var (id, value) in equipments.SelectMany(equipment => equipment.PerkFPs))

@@ -43,7 +43,8 @@ public sealed class SellEquipmentRequest(string equipmentID) : GameRequest<Playe
 }
 
 /// <summary>Protects a piece from being sold or used up.</summary>
-public sealed class SetEquipmentLockRequest(string equipmentDbID, int lockStatus) : GameRequest<SetEquipmentLockResult>("set_equipment_lock")
+public sealed class SetEquipmentLockRequest(string equipmentDbID, int lockStatus)
+    : GameRequest<SetEquipmentLockResult>("set_equipment_lock")
 {
     [Parameter("equipment_database_id")] public string EquipmentDbID => equipmentDbID;
 

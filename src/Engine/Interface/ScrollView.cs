@@ -9,7 +9,9 @@ public class ScrollView : PointerTarget, IContainer
     const float Friction = 0.135f;
     const float SlowestRun = 12;
 
-    /// <summary>The scroll bar's width, its distance from the edges, and the width in which a drag takes it instead of the content.</summary>
+    /// <summary>
+    /// The scroll bar's width, its distance from the edges, and the width in which a drag takes it instead of the content.
+    /// </summary>
     const float BarWidth = 8, BarMargin = 10, BarGrip = 28;
 
     static readonly PanelPicture track = new("scrollTrack"), knob = new("scrollKnob");
@@ -136,7 +138,9 @@ public class ScrollView : PointerTarget, IContainer
     protected internal override void OnScrolled(PointerEvent pointer)
     {
         StopMovement();
-        Offset += Vertical && Range.Y > 0 ? new(-pointer.Delta.X * WheelStep, -pointer.Delta.Y * WheelStep) : new(-pointer.Delta.Y * WheelStep, 0);
+        Offset += Vertical && Range.Y > 0
+            ? new(-pointer.Delta.X * WheelStep, -pointer.Delta.Y * WheelStep)
+            : new(-pointer.Delta.Y * WheelStep, 0);
         base.OnScrolled(pointer);
     }
 

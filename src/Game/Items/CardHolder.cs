@@ -108,7 +108,8 @@ public sealed class CardHolder : Button
             State = IsChosen ? ControlState.Selected : ControlState.Normal,
         };
         cardImage.Grey = CurrentState == CardHolderStates.Normal ? 0 : 1;
-        cardImage.Material = CurrentState == CardHolderStates.Normal ? RarityShine.Find(DataCard.Rarity, PlayerCard?.IsMaximumLevel() == true) : null;
+        var isMaximumLevel = PlayerCard?.IsMaximumLevel() == true;
+        cardImage.Material = CurrentState == CardHolderStates.Normal ? RarityShine.Find(DataCard.Rarity, isMaximumLevel) : null;
         if (ShowsDetails && CurrentState is CardHolderStates.Normal or CardHolderStates.WeaponIncompatible)
             cardImage.Card = WithProgress(cardImage.Card, DataCard.Rarity);
         ShowBrightness();
@@ -128,7 +129,9 @@ public sealed class CardHolder : Button
         string Gilded(string text) => needed == 0 ? $"<color=gold>{text}</color>" : text;
     }
 
-    /// <summary>Lets the card appear after some seconds, for cards that are dealt one by one. A negative delay has passed already.</summary>
+    /// <summary>
+    /// Lets the card appear after some seconds, for cards that are dealt one by one. A negative delay has passed already.
+    /// </summary>
     public void TriggerFadeInAnimation(float delay = 0) => ShowFadeIn(-delay);
 
     void ShowFadeIn(float time)

@@ -83,7 +83,9 @@ public sealed class EquipmentHolder : Button
 
     public bool IsNew() => CountNew() > 0;
 
-    /// <summary>A piece that is only offered says nothing of the inventory. Of a slot, only what the active preset can wear counts.</summary>
+    /// <summary>
+    /// A piece that is only offered says nothing of the inventory. Of a slot, only what the active preset can wear counts.
+    /// </summary>
     int CountNew() => !IsShowNewEquipmentIcon || PlayerEquipment == null && GameDataEquipment != null ? 0
         : NewIconType == NewIconType.PerEquipment ? (PlayerEquipment is { IsNew: true } ? 1 : 0)
         : CurrentPlayer.Data.Equipments.Count(piece =>
@@ -145,7 +147,8 @@ public sealed class EquipmentHolder : Button
         if (owned.Level >= data.GetEquipmentLevelByPlayerLevelAndRarity(CurrentPlayer.Profile.Level, rarity)?.Level)
         {
             (xpProgressBar.Max, xpProgressBar.Value) = (1, 1);
-            xpText.Text = (owned.Level == data.GameConfig.MaxEquipmentLevel ? "equipment-enhance/max-level" : "equipment-enhance/max-capped").Get();
+            var isMaximumLevel = owned.Level == data.GameConfig.MaxEquipmentLevel;
+            xpText.Text = (isMaximumLevel ? "equipment-enhance/max-level" : "equipment-enhance/max-capped").Get();
             return;
         }
         var start = data.GetEquipmentLevelByLevelAndRarity(rarity, owned.Level, false)?.XPRequired ?? 0;

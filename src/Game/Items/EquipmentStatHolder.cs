@@ -48,7 +48,8 @@ public sealed class EquipmentStatHolder : Component
     {
         arrow.Visible = difference != 0;
         arrow.Symbol = difference > 0 ? "up" : "down";
-        arrow.Color = number.Color = arrow.World.Screen.Painter.FindColor(difference > 0 ? "success" : difference < 0 ? "warning" : "textSecondary");
+        var color = difference > 0 ? "success" : difference < 0 ? "warning" : "textSecondary";
+        arrow.Color = number.Color = arrow.World.Screen.Painter.FindColor(color);
     }
 
     protected override void OnWake() => ShowType();

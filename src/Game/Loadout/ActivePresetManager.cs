@@ -30,7 +30,8 @@ sealed class ActivePresetManager(LirraUser profile)
             Confirm(ID);
     }
 
-    public int GetSequence(WeaponType weapon) => Math.Clamp(data.ActiveSequenceByWeapon.GetValueOrDefault(weapon.Value, 1), 1, PresetRules.PresetsPerWeapon);
+    public int GetSequence(WeaponType weapon) =>
+        Math.Clamp(data.ActiveSequenceByWeapon.GetValueOrDefault(weapon.Value, 1), 1, PresetRules.PresetsPerWeapon);
 
     /// <summary>Coming back to the weapon later leads to this preset again.</summary>
     public void RememberSequence(Preset preset)

@@ -4,7 +4,8 @@ namespace Quenvar.Lirra.Loadout;
 public sealed class CardManager(Player player)
 {
     /// <summary>Enough copies and enough money.</summary>
-    public bool IsCardUpgradable(PlayerCard card) => card.IsUpgradable() && player.Profile.SoftCurrency >= card.GetLevelByRarity()?.SoftCurrencyRequired;
+    public bool IsCardUpgradable(PlayerCard card) =>
+        card.IsUpgradable() && player.Profile.SoftCurrency >= card.GetLevelByRarity()?.SoftCurrencyRequired;
 
     /// <summary>A card for the active preset's weapon that can be upgraded now.</summary>
     public PlayerCard? GetFirstUpgradeableCard() =>

@@ -1,6 +1,8 @@
 namespace Quenvar.Lirra.Loadout;
 
-/// <summary>What a player does with his equipment. The pieces are in <see cref="PlayerData.Equipments"/>, what he wears in the presets.</summary>
+/// <summary>
+/// What a player does with his equipment. The pieces are in <see cref="PlayerData.Equipments"/>, what he wears in the presets.
+/// </summary>
 public sealed class EquipmentManager(Player player)
 {
     /// <summary>For pieces with locks on their way: how many, and what the server has meanwhile.</summary>
@@ -8,7 +10,8 @@ public sealed class EquipmentManager(Player player)
 
     PlayerRecords<PlayerEquipment> Equipments => player.Data.Equipments;
 
-    public IEnumerable<PlayerEquipment> GetEquipmentsBySlot(EquipmentSlotType slot) => Equipments.Where(equipment => equipment.GetSlotType() == slot);
+    public IEnumerable<PlayerEquipment> GetEquipmentsBySlot(EquipmentSlotType slot) =>
+        Equipments.Where(equipment => equipment.GetSlotType() == slot);
 
     /// <summary>How many pieces fit in the chest.</summary>
     public int GetInventoryCapacity() => GetInventorySlotsData().InventorySlot;
@@ -52,10 +55,12 @@ public sealed class EquipmentManager(Player player)
 
     /// <summary>Uses up some pieces to make one stronger. The piece is the same object afterwards, with new values.</summary>
     public void EnhanceEquipment(Component owner, PlayerEquipment equipment, IEnumerable<PlayerEquipment> materials,
-        Action<UpgradeEquipmentResult> succeeded) => Ask(owner, new UpgradeEquipmentRequest(equipment.EquipmentDbId, GetIDs(materials)), succeeded);
+        Action<UpgradeEquipmentResult> succeeded) =>
+        Ask(owner, new UpgradeEquipmentRequest(equipment.EquipmentDbId, GetIDs(materials)), succeeded);
 
     public void OverchargeEquipment(Component owner, PlayerEquipment equipment, IEnumerable<PlayerEquipment> materials,
-        Action<UpgradeEquipmentResult> succeeded) => Ask(owner, new OverchargeEquipmentRequest(equipment.EquipmentDbId, GetIDs(materials)), succeeded);
+        Action<UpgradeEquipmentResult> succeeded) =>
+        Ask(owner, new OverchargeEquipmentRequest(equipment.EquipmentDbId, GetIDs(materials)), succeeded);
 
     public void SellEquipment(Component owner, PlayerEquipment equipment, Action succeeded)
     {

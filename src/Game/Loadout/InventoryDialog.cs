@@ -92,7 +92,9 @@ public sealed class InventoryDialog : LirraDialog
             LirraAnalyticsInventory.Instance.LogInventoryClose(next.GetType().Name);
     }
 
-    /// <summary>Opening has completed the preset as far as the player's pieces allow; a rest is reported, but does not lock him in.</summary>
+    /// <summary>
+    /// Opening has completed the preset as far as the player's pieces allow; a rest is reported, but does not lock him in.
+    /// </summary>
     protected override void ConfirmLeave(Action leave)
     {
         Presets.SaveDirtyPresets(saveOnlyValidPreset: true);

@@ -12,11 +12,13 @@ public sealed class ItemCaption : Component
 
     /// <param name="level">Null where the level stands elsewhere.</param>
     public void Show(GameDataEquipment piece, int? level = null) => Show(piece.LocalizationName, piece.Rarity,
-        (piece as GameDataEquipmentWeapon)?.WeaponType?.NameLocalizationKey.Get(), level == null ? null : "equipment-info/level".Format(level));
+        (piece as GameDataEquipmentWeapon)?.WeaponType?.NameLocalizationKey.Get(),
+        level == null ? null : "equipment-info/level".Format(level));
 
     void Show(string nameKey, Rarity rarity, params string?[] facts)
     {
         nameText.Text = rarity.Colored(nameKey.Get());
-        factsText.Text = string.Join(" <color=steel500>\u00b7</color> ", [rarity.Colored(rarity.NameLocalizationKey.Get()), .. facts.OfType<string>()]);
+        factsText.Text =
+            string.Join(" <color=steel500>\u00b7</color> ", [rarity.Colored(rarity.NameLocalizationKey.Get()), .. facts.OfType<string>()]);
     }
 }

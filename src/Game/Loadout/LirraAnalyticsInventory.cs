@@ -26,9 +26,11 @@ public sealed class LirraAnalyticsInventory : BaseLirraAnalyticsModule<LirraAnal
     static Preset ActivePreset => CurrentPlayer.PresetManager.ActivePreset;
     static int Capacity => CurrentPlayer.EquipmentManager.GetInventoryCapacity();
 
-    static Fields Counts => [("equipmentCount", Player.Equipments.Count), ("cardCount", Player.Cards.Count), ("emoteCount", Player.Emotes.Count)];
+    static Fields Counts =>
+        [("equipmentCount", Player.Equipments.Count), ("cardCount", Player.Cards.Count), ("emoteCount", Player.Emotes.Count)];
     static Fields Currencies => [("prevSoftCurrency", User.SoftCurrency), ("prevHardCurrency", User.HardCurrency)];
-    static Fields EquipmentCounts => CountByRarity("equip", "equipmentCount", Player.Equipments.Select(piece => piece.GetGameData().Rarity));
+    static Fields EquipmentCounts =>
+        CountByRarity("equip", "equipmentCount", Player.Equipments.Select(piece => piece.GetGameData().Rarity));
 
     static Fields CardCounts =>
     [
@@ -88,7 +90,8 @@ public sealed class LirraAnalyticsInventory : BaseLirraAnalyticsModule<LirraAnal
     public Action PrepareEquipmentEnhance(PlayerEquipment equipment, PlayerEquipment[] materials, long cost, int enhanceID)
     {
         var (soft, xp, adviser) = (User.SoftCurrency, equipment.XP, NPCData.Of(NPC.Blacksmith));
-        Fields before = [("equipOldLevel", equipment.Level), ("equipOldStat", equipment.GetTotalStats()), .. Currencies, .. EquipmentCounts];
+        Fields before =
+            [("equipOldLevel", equipment.Level), ("equipOldStat", equipment.GetTotalStats()), .. Currencies, .. EquipmentCounts];
         Fields common = [("enhanceID", enhanceID), .. PlayerInfo, ("pvpRank", User.GetPVPRank()?.Rank)];
         return () =>
         {

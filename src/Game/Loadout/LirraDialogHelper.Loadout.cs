@@ -27,7 +27,8 @@ public static partial class LirraDialogHelper
     }
 
     /// <summary>Offers a larger inventory although the present one may have room.</summary>
-    public static void BuyInventorySlots() => OfferInventorySlots("inventory/buy-slots", "description", ExpansionSource.InventoryExpandButton);
+    public static void BuyInventorySlots() =>
+        OfferInventorySlots("inventory/buy-slots", "description", ExpansionSource.InventoryExpandButton);
 
     /// <param name="texts">The beginning of the popups' text keys.</param>
     /// <param name="body">The end of the keys of their messages.</param>

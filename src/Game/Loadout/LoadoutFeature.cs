@@ -12,12 +12,15 @@ sealed class LoadoutFeature : GameFeature<LoadoutFeature>
     }
 }
 
-/// <summary>The main menu's way into the loadout. Its badge counts new equipment, and new cards of weapon types that the player has.</summary>
+/// <summary>
+/// The main menu's way into the loadout. Its badge counts new equipment, and new cards of weapon types that the player has.
+/// </summary>
 public sealed class InventoryButton : MenuButton
 {
     public override int GetNotificationCount() =>
         CurrentPlayer.Data.Equipments.Count(equipment => equipment.IsNew)
-        + CurrentPlayer.Data.Cards.Count(card => card.IsNew && !CurrentPlayer.PresetManager.IsWeaponTypeLocked(card.GetGameData().WeaponType!));
+        + CurrentPlayer.Data.Cards.Count(card =>
+            card.IsNew && !CurrentPlayer.PresetManager.IsWeaponTypeLocked(card.GetGameData().WeaponType!));
 
     protected override void OnClicked() => LirraDialogHelper.ShowInventory().BeginVisit(GetNotificationCount() > 0);
 }

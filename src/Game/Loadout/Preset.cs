@@ -38,7 +38,8 @@ public sealed class Preset
 
     public static int MaxCardsInPreset => GameData.Current.GameConfig.PresetCardAmount;
 
-    public IReadOnlyList<PlayerEquipment> Equipments => [.. equipments.Values.Select(player.Data.Equipments.Find).OfType<PlayerEquipment>()];
+    public IReadOnlyList<PlayerEquipment> Equipments =>
+        [.. equipments.Values.Select(player.Data.Equipments.Find).OfType<PlayerEquipment>()];
     public IReadOnlyList<PlayerCard> Cards => [.. deck.Select(player.Data.Cards.Find).OfType<PlayerCard>()];
     public PlayerEquipment? Weapon => this[EquipmentSlotType.Weapon];
     public PlayerEquipment? this[EquipmentSlotType slot] => player.Data.Equipments.Find(equipments.GetValueOrDefault(slot));
@@ -64,7 +65,8 @@ public sealed class Preset
     public int Power => EquipmentPowerCalculator.GetEquipmentsPower(GameData.Current, player.Profile.Level, Equipments);
 
     /// <summary>What a card of the deck costs on average; halves go to the even number.</summary>
-    public int GetAverageStamina() => Cards is { Count: > 0 } cards ? (int)Math.Round(cards.Average(card => card.GetGameData().StaminaCost)) : 0;
+    public int GetAverageStamina() =>
+        Cards is { Count: > 0 } cards ? (int)Math.Round(cards.Average(card => card.GetGameData().StaminaCost)) : 0;
 
     /// <summary>Puts a piece on, in the place of what was there.</summary>
     public void Equip(PlayerEquipment equipment)
@@ -77,7 +79,8 @@ public sealed class Preset
     public bool Add(PlayerCard card)
     {
         if (!Check.That(Cards.Count < MaxCardsInPreset, $"CardPreset exceeding limit: {MaxCardsInPreset}")
-            || !Check.That(!Has(card), "CardPreset already contained this card") || !Check.That(IsCompatible(card), "The card is for another weapon"))
+            || !Check.That(!Has(card), "CardPreset already contained this card")
+            || !Check.That(IsCompatible(card), "The card is for another weapon"))
             return false;
         Place(card);
         MarkChanged();
@@ -106,7 +109,8 @@ public sealed class Preset
     public void FillDeck(Preset? source = null)
     {
         var more = (source?.WeaponType == WeaponType ? source.Cards : [])
-            .Concat(GameData.Current.Cards.Where(card => card.InitWeaponType == WeaponType.Shorten).Select(card => player.Data.Cards.Find(card.ID)).OfType<PlayerCard>())
+            .Concat(GameData.Current.Cards.Where(card => card.InitWeaponType == WeaponType.Shorten)
+                .Select(card => player.Data.Cards.Find(card.ID)).OfType<PlayerCard>())
             .Concat(player.Data.Cards.Where(IsCompatible))
             .Distinct().Where(card => !Has(card)).Take(MaxCardsInPreset - Cards.Count).ToArray();
         foreach (var card in more)

@@ -47,13 +47,15 @@ public sealed class PresetManager
     public bool IsWeaponTypeLocked(WeaponType weapon) => !player.Data.HasWeapon(weapon, GameData.Current);
 
     /// <summary>The player owns such a weapon, but has never made a preset for it.</summary>
-    public bool IsNewWeaponPreset(WeaponType weapon) => !IsWeaponTypeLocked(weapon) && !GetPresets(weapon).Any(preset => preset.IsEquipmentValid);
+    public bool IsNewWeaponPreset(WeaponType weapon) =>
+        !IsWeaponTypeLocked(weapon) && !GetPresets(weapon).Any(preset => preset.IsEquipmentValid);
 
     /// <summary>Both the game and the server let the player fight with the active preset.</summary>
     public bool IsBattlePresetValid()
     {
         var (local, backend) = (ActivePreset.IsValid, !player.Profile.PresetValidationFailedDict.GetValueOrDefault(ActivePreset.ID));
-        Check.That(local == backend, $"Preset validation result is out of sync, preset: {ActivePreset.ID}, local valid: {local}, backend valid: {backend}");
+        Check.That(local == backend,
+            $"Preset validation result is out of sync, preset: {ActivePreset.ID}, local valid: {local}, backend valid: {backend}");
         return local && backend;
     }
 
@@ -131,7 +133,8 @@ public sealed class PresetManager
     public void Save(Preset preset)
     {
         var version = preset.Version;
-        if (!preset.IsDirty || saving.GetValueOrDefault(preset.ID) == version || !Check.That(player.IsCurrentPlayer, "An opponent's preset is not ours to save"))
+        if (!preset.IsDirty || saving.GetValueOrDefault(preset.ID) == version
+            || !Check.That(player.IsCurrentPlayer, "An opponent's preset is not ours to save"))
             return;
         saving[preset.ID] = version;
         var request = new UploadPresetRequest(preset.ID,
@@ -153,7 +156,8 @@ public sealed class PresetManager
         if (isFailureShown)
             return;
         isFailureShown = true;
-        LirraDialogHelper.ShowMessage("preset/save-failed/title".Get(), "preset/save-failed/description".Get(), () => isFailureShown = false);
+        LirraDialogHelper.ShowMessage("preset/save-failed/title".Get(), "preset/save-failed/description".Get(),
+            () => isFailureShown = false);
     }
 
     void Reload(Preset preset)

@@ -1,5 +1,6 @@
 using Quenvar.Forge;
 using Quenvar.Lirra.Fighters;
+using Quenvar.Lirra.LuckyHours;
 
 namespace Quenvar.Lirra.Stories;
 
@@ -30,9 +31,8 @@ public sealed class NpcPanel : Component
     [Element] Label gainedXpText = null!;
     [Element] Panel levelUpText = null!;
     [Element] SceneObject extraArtifactText = null!;
-    [Element] UIFollower multiplierIcon = null!;
-    [Element] Label multiplierText = null!;
-    NPC? shownNpc;
+    [Element] UIFollower bonusMark = null!;
+    [Element] LuckyHourMultiplierIcon multiplierIcon = null!;
     Look? wanted;
 
     /// <summary>Without anybody the panel hides.</summary>
@@ -44,8 +44,8 @@ public sealed class NpcPanel : Component
         nameText.Text = npc.NPC.NameLocalizationKey.Get();
         titleText.Text = npc.NPC.TitleLocalizationKey is { Length: > 0 } title ? title.Get() : "";
         gainedXpText.Text = "";
-        levelUpText.Visible = multiplierIcon.Visible = false;
-        shownNpc = npc.NPC;
+        levelUpText.Visible = bonusMark.Visible = false;
+        multiplierIcon.Npc = npc.NPC;
         extraArtifactText.SetActive(GetLuckyMultiplier(LuckyHourType.NPCLootBoxGain) > 1);
         levelLabel.SetActive(showLevel);
         wanted = Person.LookOf(npc.NPC);
@@ -56,7 +56,7 @@ public sealed class NpcPanel : Component
     public Routine PlayXpGainedAnimation(long currentXp, long xpGained) =>
         StartRoutine(Gain(currentXp, xpGained, GetLuckyMultiplier(LuckyHourType.NPCXP)));
 
-    int GetLuckyMultiplier(LuckyHourType type) => Data.GetLuckyMultiplier(type, BackendService.Instance.ServerDateTime, shownNpc);
+    int GetLuckyMultiplier(LuckyHourType type) => Data.GetLuckyMultiplier(type, BackendService.Instance.ServerDateTime, multiplierIcon.Npc);
 
     IEnumerator Gain(long xp, long total, int multiplier)
     {
@@ -68,7 +68,7 @@ public sealed class NpcPanel : Component
             yield break;
         yield return Wait.RealSeconds(1);
         gainedXpText.Text = $"+{total.ToText()}";
-        (multiplierText.Text, multiplierIcon.Following, multiplierIcon.Visible) = ($"x{multiplier}", gainedXpText.Rect, true);
+        (bonusMark.Following, bonusMark.Visible) = (gainedXpText.Rect, true);
         yield return Fill(xp + gained, xp + total);
     }
 

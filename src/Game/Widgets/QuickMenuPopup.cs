@@ -26,7 +26,12 @@ public sealed class QuickMenuPopup : Component
         foreach (var choice in choices)
         {
             var button = buttons.Object.Create(choice.Text).Add<Button>();
-            button.Style = choice.Type switch { ButtonType.Special => "primarySmall", ButtonType.Cancel => "dangerSmall", _ => "secondarySmall" };
+            button.Style = choice.Type switch
+            {
+                ButtonType.Special => "primarySmall",
+                ButtonType.Cancel => "dangerSmall",
+                _ => "secondarySmall",
+            };
             button.Text = choice.Text;
             button.Interactable = choice.Type != ButtonType.Disabled;
             button.Clicked += () =>
@@ -79,7 +84,8 @@ public sealed class QuickMenuManager : MonoSingleton<QuickMenuManager>
         RentPopup(target, offsetY: 1, message, onReturn, choices);
 
     /// <param name="offsetY">Where the tail points, as a share of the target's height: 0 is its lower edge, 0.5 its centre.</param>
-    public QuickMenuPopup? RentPopup(Component target, float offsetY, string message, Action? onReturn, params IReadOnlyList<ButtonData> choices)
+    public QuickMenuPopup? RentPopup(Component target, float offsetY, string message, Action? onReturn,
+        params IReadOnlyList<ButtonData> choices)
     {
         if (HasPopup)
             return null;

@@ -59,10 +59,12 @@ sealed class CardPainter(StyleSheet style, PanelPainter panels, IconPainter icon
         var relief = card.Relief!;
         fixed (byte* pixels = relief.Pixels)
         {
-            using var image = SKImage.FromPixelCopy(new SKImageInfo(relief.Width, relief.Height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)pixels, relief.Width * 4);
+            using var image = SKImage.FromPixelCopy(new SKImageInfo(relief.Width, relief.Height, SKColorType.Rgba8888, SKAlphaType.Premul),
+                (nint)pixels, relief.Width * 4);
             using var shadow = SKImageFilter.CreateDropShadow(0, 3, 4, 4, new SKColor(0, 0, 0, 140));
             using var paint = new SKPaint { ImageFilter = shadow };
-            canvas.DrawImage(image, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
+            canvas.DrawImage(image, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear),
+                paint);
         }
     }
 
@@ -109,8 +111,9 @@ sealed class CardPainter(StyleSheet style, PanelPainter panels, IconPainter icon
         Write(canvas, copies, "onCard", new(90, height - 75, right + 6, height - 44), 22);
         Place(canvas, new("cardTrack"), new(24, height - 42, right, height - 32));
         PanelPicture fill = new(card.IsMaxed ? "cardMaxed" : "cardCopies", isReady ? ControlState.Selected : ControlState.Normal);
+        var share = Math.Clamp((float)card.Copies / card.CopiesNeeded, 0.08f, 1);
         if (card.Copies > 0)
-            Place(canvas, fill, new(24, height - 42, 24 + (right - 24) * Math.Clamp((float)card.Copies / card.CopiesNeeded, 0.08f, 1), height - 32));
+            Place(canvas, fill, new(24, height - 42, 24 + (right - 24) * share, height - 32));
         if (isReady)
             Place(canvas, new("cardUpgrade"), new(157, height - 60, 185, height - 32));
     }

@@ -9,6 +9,7 @@ sealed class Advisers : ServerFeature
         var (user, isBlacksmith) = (player.Data.User, npc == NPC.Blacksmith);
         var gained = (int)xp * GetLuckyMultiplier(LuckyHourType.NPCXP, npc);
         var total = isBlacksmith ? user.BlacksmithNpcXp += gained : user.WeaponMasterNpcXp += gained;
-        return player.GetFriendshipGifts(total - gained, total, isBlacksmith ? LootBoxCategory.Blacksmith : LootBoxCategory.WeaponMaster, GameData);
+        var giftCategory = isBlacksmith ? LootBoxCategory.Blacksmith : LootBoxCategory.WeaponMaster;
+        return player.GetFriendshipGifts(total - gained, total, giftCategory, GameData);
     }
 }

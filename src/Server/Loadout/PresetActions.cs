@@ -9,7 +9,8 @@ sealed class UploadPresetAction : GameAction<UploadPresetRequest, UploadPresetRe
         var cards = request.CardIDs.Distinct().Select(id => data.Cards.Find(id) ?? throw new Refused(ErrorCode.NotFound)).ToArray();
         if (request.PresetID < 1 || request.PresetID > GameData.GameConfig.Presets)
             throw new Refused(ErrorCode.NotFound);
-        if (cards.Length > GameData.GameConfig.PresetCardAmount || equipments.DistinctBy(equipment => equipment.Slot).Count() < equipments.Length)
+        if (cards.Length > GameData.GameConfig.PresetCardAmount
+            || equipments.DistinctBy(equipment => equipment.Slot).Count() < equipments.Length)
             throw new Refused(ErrorCode.BadRequest);
         var before = data.CardPresets.GetValueOrDefault(request.PresetID, []).Select(card => card.GameDataID).ToArray();
         data.StorePreset(request.PresetID, GameData, equipments, cards);
@@ -38,11 +39,15 @@ sealed class MarkActivePresetAction : GameAction<MarkActivePresetRequest, NoData
 static class PresetStore
 {
     /// <summary>Keeps a preset and whether one can fight with it.</summary>
-    public static void StorePreset(this PlayerData player, int id, GameData data, IReadOnlyCollection<PlayerEquipment> equipments, IReadOnlyCollection<PlayerCard> cards)
+    public static void StorePreset(this PlayerData player, int id, GameData data, IReadOnlyCollection<PlayerEquipment> equipments,
+        IReadOnlyCollection<PlayerCard> cards)
     {
-        player.EquipmentPresets[id] = [.. equipments.Select(equipment =>
-            new EquipmentPresetElement { PlayerID = equipment.PlayerID, EquipmentDbId = equipment.EquipmentDbId, GameDataId = equipment.GameDataID })];
-        player.CardPresets[id] = [.. cards.Select(card => new CardPresetElement { PlayerID = card.PlayerID, GameDataID = card.GameDataID, Level = card.Level })];
+        player.EquipmentPresets[id] = [.. equipments.Select(equipment => new EquipmentPresetElement
+        {
+            PlayerID = equipment.PlayerID, EquipmentDbId = equipment.EquipmentDbId, GameDataId = equipment.GameDataID,
+        })];
+        player.CardPresets[id] =
+            [.. cards.Select(card => new CardPresetElement { PlayerID = card.PlayerID, GameDataID = card.GameDataID, Level = card.Level })];
         player.User.PresetValidationFailedDict[id] = !PresetRules.IsValid(data, id, equipments, cards);
     }
 }

@@ -6,7 +6,8 @@ namespace Quenvar.Lirra.Showcase;
 abstract class LoadoutGalleryEntry : WidgetGallery
 {
     protected static Preset Preset => CurrentPlayer.PresetManager.ActivePreset;
-    protected static PlayerEquipment Legendary => CurrentPlayer.Data.Equipments.First(piece => piece.GameDataID == LoadoutBelongings.Legendary);
+    protected static PlayerEquipment Legendary =>
+        CurrentPlayer.Data.Equipments.First(piece => piece.GameDataID == LoadoutBelongings.Legendary);
     protected static GameDataEquipment Offered => GameData.Current.GetGameDataEquipmentById("EQ-moonwoven-helmet")!;
 
     protected static PlayerCard SpareCard => CurrentPlayer.Data.Cards
@@ -52,7 +53,8 @@ sealed class EquipmentInfoGallery : LoadoutGalleryEntry
 [GalleryEntry("equipment-preview")]
 sealed class EquipmentPreviewGallery : LoadoutGalleryEntry
 {
-    protected override void Fill(GameData data) => DialogManager.Show<EquipmentInfoDialog>(dialog => dialog.SetPreviewEquipmentInfo(Offered));
+    protected override void Fill(GameData data) =>
+        DialogManager.Show<EquipmentInfoDialog>(dialog => dialog.SetPreviewEquipmentInfo(Offered));
 }
 
 /// <summary>The same with a price; a click on it shows the sold-out form.</summary>
@@ -156,7 +158,8 @@ sealed class CardInfoGallery : LoadoutGalleryEntry
 sealed class CardShopPreviewGallery : LoadoutGalleryEntry
 {
     protected override void Fill(GameData data) => LirraDialogHelper.ShowCardInfoDialog(
-        data.Cards.Where(card => card.WeaponType == WeaponType.GreatWeapon).MaxBy(card => card.Rarity)!.ID, buyButtonCallback: () => Fill(data));
+        data.Cards.Where(card => card.WeaponType == WeaponType.GreatWeapon).MaxBy(card => card.Rarity)!.ID,
+        buyButtonCallback: () => Fill(data));
 }
 
 /// <summary>A card as a profile shows it.</summary>

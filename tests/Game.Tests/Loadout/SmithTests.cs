@@ -23,7 +23,8 @@ public sealed class SmithTests : IDisposable
             while (piece.CanEnhance(Data, playerLevel: 1))
             {
                 var before = piece;
-                piece = player.Ask(new UpgradeEquipmentRequest(piece.EquipmentDbId, [Give(player, "EQ-bracken-helmet").EquipmentDbId])).Equipment;
+                var material = Give(player, "EQ-bracken-helmet");
+                piece = player.Ask(new UpgradeEquipmentRequest(piece.EquipmentDbId, [material.EquipmentDbId])).Equipment;
                 var growth = before.GetGrowth(Data, piece.GetEquipmentLevel(Data)!);
                 Assert.InRange(piece.Stats, Math.Max(before.Stats, growth.MinStats), growth.MaxStats);
                 Assert.InRange(piece.BonusStats, before.BonusStats, Math.Min(growth.MaxBonus, Data.GameConfig.MaxBonusStats));
@@ -58,11 +59,13 @@ public sealed class SmithTests : IDisposable
         var player = server.Register(Life.Rich);
         var target = Give(player, Rare).EquipmentDbId;
         string Twin(Action<PlayerEquipment>? change = null) => Give(player, Rare, change).EquipmentDbId;
-        string[][] refused = [[], [target], [Twin(), Twin()], [Twin(made => made.IsLocked = true)], [Give(player, "EQ-marshal-helmet").EquipmentDbId]];
+        string[][] refused =
+            [[], [target], [Twin(), Twin()], [Twin(made => made.IsLocked = true)], [Give(player, "EQ-marshal-helmet").EquipmentDbId]];
         foreach (var materials in refused)
             player.Refused(new OverchargeEquipmentRequest(target, materials));
         player.Refused(new OverchargeEquipmentRequest(Twin(made => made.Level = 4), [Twin()]));
-        player.Refused(new OverchargeEquipmentRequest(Give(player, "EQ-ferry-helmet").EquipmentDbId, [Give(player, "EQ-ferry-helmet").EquipmentDbId]));
+        string Common() => Give(player, "EQ-ferry-helmet").EquipmentDbId;
+        player.Refused(new OverchargeEquipmentRequest(Common(), [Common()]));
         var (twin, embers) = (Twin(), player.Data.User.OverchargeCurrency);
 
         var reply = player.Ask(new OverchargeEquipmentRequest(target, [twin]));
@@ -71,6 +74,23 @@ public sealed class SmithTests : IDisposable
         Assert.InRange(reply.Equipment.OverchargeStats, 5, 9);
         Assert.Equal(embers - reply.Equipment.GetEquipmentLevel(Data)!.OverchargeCurrencyRequiredPerItem, reply.User!.OverchargeCurrency);
         Assert.False(player.Data.Equipments.Has(twin));
+    }
+
+    [Theory]
+    [InlineData(12.5, 2)]
+    [InlineData(14, 1)]
+    public void The_adviser_gains_more_in_his_lucky_hour_and_gives_a_box_for_a_new_level(double hour, int multiplier)
+    {
+        server.Now = server.Now.Date.AddHours(hour);
+        var before = (int)Data.GetNpcXpByLevel(4) - 1;
+        var player = server.Register().Edit(account => account.Data.User.WeaponMasterNpcXp = before);
+        var card = player.Data.Cards.Find(Data.GameConfig.CardUpgradeTutorialId)!;
+
+        var reply = player.Ask(new UpgradeCardRequest(card.GameDataID));
+
+        Assert.Equal(before + multiplier * card.GetLevelByRarity(Data)!.NpcXpGain, reply.User!.WeaponMasterNpcXp);
+        Assert.Single(reply.RewardLootBoxes);
+        player.Refused(new UpgradeCardRequest(card.GameDataID));
     }
 
     [Theory]

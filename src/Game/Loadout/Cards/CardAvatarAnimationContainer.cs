@@ -43,7 +43,8 @@ public sealed class CardAvatarAnimationContainer : Component
         effects = new(avatarRenderer.Stage, Studio.Effects);
         source.Init(weaponFX?.Sounds);
         sounding = SoundingFighter.Of(look);
-        Avatar.Dressed += () => avatarRenderer.Stage.Effects.Add(new BladeTrail(Avatar.Fighter!, Studio.Effects) { Color = weaponFX?.Trail });
+        Avatar.Dressed += () =>
+            avatarRenderer.Stage.Effects.Add(new BladeTrail(Avatar.Fighter!, Studio.Effects) { Color = weaponFX?.Trail });
         Avatar.Placement.LocalPosition = place;
         Avatar.Play(AnimationState.Idle);
         Avatar.Wear(look);
@@ -111,5 +112,7 @@ public sealed class CardAvatarAnimationContainer : Component
     }
 
     int PlaySound(SoundIDs sound) =>
-        soundChoice.GetSound(source.TryGetOverrideSoundID(sound) ?? sound, sounding) is { } found ? source.Play(found) : SoundManager.NoPlay;
+        soundChoice.GetSound(source.TryGetOverrideSoundID(sound) ?? sound, sounding) is { } found
+            ? source.Play(found)
+            : SoundManager.NoPlay;
 }

@@ -25,7 +25,8 @@ public sealed class CardPresetPanel : Component
         CurrentPlayer.SeenItems.Add(cards);
         foreach (var (place, holder) in CardHolders.Index())
             if (cards.ElementAtOrDefault(place) is { } card)
-                holder.SetCard(card.GetGameData(), card, shown.IsCompatible(card) ? CardHolderStates.Normal : CardHolderStates.WeaponIncompatible);
+                holder.SetCard(card.GetGameData(), card,
+                    shown.IsCompatible(card) ? CardHolderStates.Normal : CardHolderStates.WeaponIncompatible);
             else
                 holder.SetEmpty();
     }

@@ -22,7 +22,8 @@ public sealed record CardSection(IReadOnlyList<CardEntry> Cards, string Title = 
     public static CardSection Locked(Preset preset) => Create("cards-locked", OfMissing(preset, CardHolderStates.PVPRatingLocked));
 
     /// <param name="order">Null keeps the order of the cards.</param>
-    public static IEnumerable<CardEntry> OfOwned(IEnumerable<PlayerCard> cards, SortType? order, CardHolderStates state = CardHolderStates.Normal)
+    public static IEnumerable<CardEntry> OfOwned(IEnumerable<PlayerCard> cards, SortType? order,
+        CardHolderStates state = CardHolderStates.Normal)
     {
         var entries = cards.Select(card => new CardEntry(card.GetGameData(), card, state));
         return order == null ? entries : entries

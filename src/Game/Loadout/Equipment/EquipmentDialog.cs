@@ -58,7 +58,8 @@ public sealed class EquipmentDialog : LirraDialog
     protected override void OnCreated()
     {
         base.OnCreated();
-        Follow(Refresh, CurrentPlayer.Data.Equipments.Changed, CurrentPlayer.PresetManager.PresetUpdated, CurrentPlayer.Data.UserDataChanged);
+        Follow(Refresh, CurrentPlayer.Data.Equipments.Changed, CurrentPlayer.PresetManager.PresetUpdated,
+            CurrentPlayer.Data.UserDataChanged);
         SetEquipmentTab(currentSlotType);
     }
 

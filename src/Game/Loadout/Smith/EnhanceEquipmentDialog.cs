@@ -42,7 +42,8 @@ public sealed class EnhanceEquipmentDialog : SmithDialog<EnhanceSelection>
     protected override void Perform()
     {
         var (levelBefore, statsBefore) = (Target.Level, Target.GetTotalStats());
-        var logEnhanced = LirraAnalyticsInventory.Instance.PrepareEquipmentEnhance(Target, [.. Selection.Materials], Selection.Cost, SessionID);
+        var logEnhanced =
+            LirraAnalyticsInventory.Instance.PrepareEquipmentEnhance(Target, [.. Selection.Materials], Selection.Cost, SessionID);
         CurrentPlayer.EquipmentManager.EnhanceEquipment(this, Target, Selection.Materials, reply =>
         {
             TakeReply(reply.LootBoxes);
@@ -60,7 +61,9 @@ public sealed class EnhanceEquipmentDialog : SmithDialog<EnhanceSelection>
     void ShowXP(GameDataEquipmentLevel reached)
     {
         var isCapped = Selection.IsFull;
-        var (from, to) = isCapped ? (GetXPRequired(reached.Level - 1), reached.XPRequired) : (reached.XPRequired, GetXPRequired(reached.Level + 1));
+        var (from, to) = isCapped
+            ? (GetXPRequired(reached.Level - 1), reached.XPRequired)
+            : (reached.XPRequired, GetXPRequired(reached.Level + 1));
         (xpBar.Min, xpBar.Max, xpBar.GhostValue) = (from, to, Selection.TotalXP);
         xpBar.Value = reached.Level > Target.Level ? from : Target.XP;
         var gain = Selection.GainedXP > 0 ? $"<color=hpGain>+{Selection.GainedXP.ToText()}</color>   " : "";

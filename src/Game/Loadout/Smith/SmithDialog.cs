@@ -1,6 +1,8 @@
 namespace Quenvar.Lirra.Loadout;
 
-/// <summary>What enhancement and overcharge share: the choice of materials, the priced action, the result and the blacksmith's gift.</summary>
+/// <summary>
+/// What enhancement and overcharge share: the choice of materials, the priced action, the result and the blacksmith's gift.
+/// </summary>
 public abstract class SmithDialog<TSelection> : AdviserDialog where TSelection : MaterialSelection
 {
     [Element] EquipmentGridRenderer materials = null!;
