@@ -2,6 +2,7 @@ namespace Quenvar.Lirra.Data;
 
 public sealed class GetDailyQuestRequest() : GameRequest<GetDailyQuestResponse>("get_daily_quests");
 
+/// <summary>Carries the user too, whose daily limits have begun anew with the day.</summary>
 public sealed class GetDailyQuestResponse : PlayerResponse
 {
     [JsonPropertyName("daily_quests"), UpdatesPlayer(Replace = true)] public PlayerDailyQuest[] PlayerDailyQuests { get; init; } = [];

@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Quests;
 /// <summary>Tells in the main menu where the quest boxes stand. A click claims the open one, or leads to the regular quests.</summary>
 public sealed class QuestInfoPanel : Component
 {
-    [Element] Button trigger = null!;
+    [Element] Button questInfoTrigger = null!;
     [Element] Image rewardImage = null!;
     [Element] Icon questIcon = null!;
     [Element] Label headerText = null!;
@@ -18,7 +18,7 @@ public sealed class QuestInfoPanel : Component
             return;
         timer = Object.Add<CountdownTimer>();
         timer.TimeUpdated += left => detailText.Text = TimeFormat.Format(left);
-        trigger.Clicked += OnClicked;
+        questInfoTrigger.Clicked += OnClicked;
         Follow(RefreshUI, QuestManager.Quests.Changed);
         RefreshUI();
     }
@@ -39,7 +39,7 @@ public sealed class QuestInfoPanel : Component
         detailText.Text = (showingQuest ?? quests.MaxBy(quest => quest.GetProgress()))?.GetData()?.LocalizationName.Get() ?? "";
         if (state == QuestState.Waiting)
             timer.StartCountdown(showingQuest!.UnlockedTime!.Value);
-        trigger.Style = state == QuestState.Unlocked ? "questInfoReady" : "questInfo";
+        questInfoTrigger.Style = state == QuestState.Unlocked ? "questInfoReady" : "questInfo";
         claimMarker.SetActive(state == QuestState.Unlocked);
         (rewardImage.Visible, questIcon.Visible) = (showingQuest != null, showingQuest == null);
         if (showingQuest?.GetData() is { } data)

@@ -52,7 +52,7 @@ sealed class GetDailyQuestsAction : GameAction<GetDailyQuestRequest, GetDailyQue
     protected override GetDailyQuestResponse Answer(GetDailyQuestRequest request, Account player)
     {
         player.HasUnsentDailyQuests = false;
-        return new() { PlayerDailyQuests = [.. player.Data.DailyQuests] };
+        return new() { User = player.Data.User, PlayerDailyQuests = [.. player.Data.DailyQuests] };
     }
 }
 

@@ -1,0 +1,111 @@
+using Quenvar.Lirra.LootBoxes;
+using Quenvar.Lirra.Quests;
+using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Showcase;
+
+namespace Quenvar.Tests;
+
+public sealed class QuestScreenTests
+{
+    static BaseDialog? Top => DialogManager.Instance.GetTopDialog();
+
+    /// <summary>Moves the server's clock, and lets the game learn of it.</summary>
+    static void Jump(TestGame game, DateTime time)
+    {
+        game.Server.Clock.Shift += time - game.Server.Clock.Now;
+        game.Ask(new MarkAllQuestAsSeen([]));
+    }
+
+    [Fact]
+    public void Descriptions_are_filled_from_the_quest()
+    {
+        using var game = new TestGame().Play(Life.PastTutorial);
+        (string Text, string Value, string Expected)[] cases =
+        [
+            ("{value1} and {value1}, {value2,other}", "", "1,500 and 1,500, 45"),
+            ("{value3,weaponType}", "weapon_great", "great weapon"),
+            ("{value3,cardType}", "card_type_Support", "support"),
+            ("{value3,cardName}", "LS-AT-005", "Anvil Cut"),
+            ("{ value1 } {value12}", "", "{ value1 } {value12}"),
+        ];
+        foreach (var (text, value, expected) in cases)
+        {
+            LocalizationManager.Instance.SetLocalizationValue("test", text);
+            var quest = new GameDataQuest { LocalizationDesc = "test", QuestTypeAmount = 1500, QuestObjectiveAmount = "45" };
+            Assert.Equal(expected, QuestDescriptionGenerator.GetDescriptionByGameData(quest with { QuestObjectiveValue = value }));
+        }
+    }
+
+    [Fact]
+    public void A_lucky_claim_in_the_menu_counts_in_two_steps_and_one_at_the_limit_goes_straight_to_the_box()
+    {
+        using var game = new TestGame().Play(Life.Rich);
+        Jump(game, game.Server.Clock.Now.Date.AddDays(1).AddHours(18.5));
+        game.Press("questInfoTrigger").Hasten(() => Top is QuestClaimXPRewardDialog);
+        Assert.Contains("320 XP", game.Read("xpGain"));
+        game.Hasten(() => game.Read("xpGain").Contains("640 XP"));
+        game.Hasten(() => Top is ReceivedLootBoxDialog { AcceptsClicks: true });
+        LirraDialogHelper.GoHome();
+
+        // The box that was opening has unlocked with the jump.
+        game.Server.Change(CurrentPlayer.Profile.PlayerId, player => player.Data.User.DailyXPGain = 4000);
+        game.Press("questInfoTrigger").Until(() => Top is not MainMenuDialog);
+        Assert.IsType<ReceivedLootBoxDialog>(Top);
+    }
+
+    [Fact]
+    public void The_open_daily_tab_gets_new_quests_at_midnight_and_an_unknown_id_loses_no_other_progress()
+    {
+        using var game = new TestGame().Play(Life.Rich);
+        game.Press("QuestButton").WaitFor("claimButton");
+        Jump(game, game.Server.Clock.Now.Date.AddDays(1).AddSeconds(-.5));
+        game.Until(() => DailyQuestManager.DailyQuests.All(quest => quest is { QuestTypeProgress: 0, Claimed: false, IsNew: false }));
+
+        Faults.Expect("Cannot find quest");
+        var known = QuestManager.Quests[0];
+        var news = new QuestProgressionResponse { QuestsInProgress = { ["unknown"] = 1, [known.QuestDbID] = 2 } };
+        game.Server.Run(() => game.Server.Push(known.PlayerID, QuestProgressionResponse.ActionName, news));
+        game.Until(() => known.QuestTypeProgress == 2);
+    }
+
+    [Fact]
+    public void The_carousel_follows_swipes_and_the_wheel_and_stops_at_its_ends()
+    {
+        using var game = new TestGame().Play(Life.Rich);
+        SpecialBanners.Instance.Add(() => [new(SpecialBannerType.Skin, "One", "", null), new(SpecialBannerType.Skin, "Two", "", null)]);
+        SpecialBanners.Instance.Changed.Raise();
+        var (panel, input) = (game.World.FindAll<SpecialBannerPanel>().Single(), game.World.Input);
+        var middle = game.World.FindAll<Button>().Single(button => button.Name == "bannerTrigger");
+        var pixel = input.FindReachable().First(reach => reach.Target == middle).Pixel;
+
+        Assert.Equal([0, 0, 1, 0], (int[])[Swipe(150), Swipe(-25), Swipe(-150), Swipe(150)]);
+        input.Turn(new(0, -1));
+        game.Until(() => panel.CurrentIndex == 1, seconds: 2);
+        Assert.IsType<MainMenuDialog>(Top);
+
+        int Swipe(float way)
+        {
+            input.Press(pixel);
+            input.Move(pixel + new Vector2(way, 0));
+            input.Release(pixel + new Vector2(way, 0));
+            input.Move(pixel);
+            game.World.RunFrame(1 / 60f);
+            return panel.CurrentIndex;
+        }
+    }
+
+    [Fact]
+    public async Task The_voucher_page_is_served_only_at_its_own_address()
+    {
+        using var game = new TestGame().SignIn(Life.PastTutorial);
+        var link = ServerAddress.Resolve(game.Ask(new GetCouponDeeplinkRequest()).ModelData.DeeplinkURL);
+        game.Server.Change(CurrentPlayer.Profile.PlayerId,
+            player => VoucherBook.Of(player, game.Server.Documents).Vouchers.Add(new("baker-cake", DateTime.UtcNow)));
+        using var http = new HttpClient();
+        var (page, other) = (http.GetStringAsync($"{link}?language=de", TestContext.Current.CancellationToken),
+            http.GetAsync(link[..^1], TestContext.Current.CancellationToken));
+        game.Until(() => page.IsCompleted && other.IsCompleted);
+        Assert.Contains("Ein Kuchen vom", await page);
+        Assert.False((await other).IsSuccessStatusCode);
+    }
+}
