@@ -13,7 +13,10 @@ sealed class Sandbox(string? kept = null) : IDisposable
 
     /// <summary>Starts a server whose store lies in a data folder.</summary>
     public static LocalServer StartServer(string folder, int? seed = null) =>
-        LocalServer.Start(new ServerOptions { Folder = Path.Combine(folder, "server"), Seed = seed, MakePicture = PosterBook.In(cache).Find });
+        LocalServer.Start(GetServerOptions(Path.Combine(folder, "server")) with { Seed = seed });
+
+    /// <summary>For a server that paints its pictures, which every game that reaches the main menu asks for.</summary>
+    public static ServerOptions GetServerOptions(string folder) => new() { Folder = folder, MakePicture = PosterBook.In(cache).Find };
 
     public Session CreateSession(string remoteConfigURL = "") => new() { DataFolder = Folder, CacheFolder = cache, RemoteConfigURL = remoteConfigURL };
 

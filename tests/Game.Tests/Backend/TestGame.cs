@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Showcase;
 using Quenvar.Paint;
 
 namespace Quenvar.Tests;
@@ -20,7 +21,7 @@ sealed class TestGame : IDisposable
     {
         Folder = folder ?? Directory.CreateTempSubdirectory("lirra-").FullName;
         ownsServer = server == null;
-        Server = server ?? LocalServer.Start(Path.Combine(Folder, "server"));
+        Server = server ?? Sandbox.StartServer(Folder);
         session = new() { DataFolder = Folder, CacheFolder = made, RemoteConfigURL = Server.RemoteConfigURL };
         scope = session.Enter();
         World = new(session);

@@ -5,6 +5,7 @@ using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Clans;
 using Quenvar.Lirra.Match;
 using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Showcase;
 using Quenvar.Lirra.Tournaments;
 
 namespace Quenvar.Tests;
@@ -16,9 +17,9 @@ public sealed class ClanMatchTests
     public void Members_spar_or_change_their_mind_and_fight_for_the_points_of_a_tournament()
     {
         var port = FindPort();
-        using var server = LocalServer.Start(new ServerOptions
+        using var server = LocalServer.Start(Sandbox.GetServerOptions(Directory.CreateTempSubdirectory("lirra-").FullName) with
         {
-            Folder = Directory.CreateTempSubdirectory("lirra-").FullName, RelayPort = port, Regions = { ["eu"] = $"localhost:{port}", ["moon"] = "nowhere" },
+            RelayPort = port, Regions = new() { ["eu"] = $"localhost:{port}", ["moon"] = "nowhere" },
         });
         using var company = new Company(server);
         var points = new Dictionary<string, long>();

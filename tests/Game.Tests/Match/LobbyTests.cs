@@ -2,6 +2,7 @@ using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Match;
 using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Tests;
 
@@ -10,7 +11,7 @@ public sealed class LobbyTests
     [Fact]
     public void Friends_meet_in_a_room_and_fight_before_a_spectator()
     {
-        using var server = LocalServer.Start(Directory.CreateTempSubdirectory("lirra-").FullName);
+        using var server = Sandbox.StartServer(Directory.CreateTempSubdirectory("lirra-").FullName);
         using var company = new Company(server);
         var (roomID, isWatched, atResult) = ("", false, 0);
         var ends = new Dictionary<string, ulong>();
@@ -65,7 +66,7 @@ public sealed class LobbyTests
     [Fact]
     public void A_room_lets_in_only_who_has_a_place()
     {
-        using var server = LocalServer.Start(Directory.CreateTempSubdirectory("lirra-").FullName);
+        using var server = Sandbox.StartServer(Directory.CreateTempSubdirectory("lirra-").FullName);
         using var game = new TestGame(server).Connect();
         game.Register();
         var room = game.Ask(new CreateLobbyRoom("none") { ObserverDelay = 3 }).ModelData.Room!;
@@ -85,7 +86,7 @@ public sealed class LobbyTests
     [Fact]
     public void A_guest_who_becomes_the_host_has_not_begun_the_next_match()
     {
-        using var server = LocalServer.Start(Directory.CreateTempSubdirectory("lirra-").FullName);
+        using var server = Sandbox.StartServer(Directory.CreateTempSubdirectory("lirra-").FullName);
         using var host = new TestGame(server).Connect();
         host.Register();
         var name = host.Ask(new CreateLobbyRoom("none")).ModelData.Room!.RoomID;

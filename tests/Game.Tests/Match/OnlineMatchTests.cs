@@ -2,6 +2,7 @@ using Quenvar.GameState;
 using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Match;
 using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Tests;
 
@@ -19,7 +20,7 @@ public sealed class OnlineMatchTests
     [Fact]
     public void Two_games_find_each_other_and_when_one_vanishes_both_come_home()
     {
-        using var server = LocalServer.Start(new ServerOptions { Folder = Directory.CreateTempSubdirectory("lirra-").FullName, PrefersPeople = true });
+        using var server = LocalServer.Start(Sandbox.GetServerOptions(Directory.CreateTempSubdirectory("lirra-").FullName) with { PrefersPeople = true });
         using var company = new Company(server);
         var (atHome, isStayerHome) = (0, false);
         var hashes = new Dictionary<(string Role, int Frame), ulong>();

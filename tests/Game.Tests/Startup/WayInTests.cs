@@ -1,4 +1,5 @@
 using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Tests;
 
@@ -28,7 +29,7 @@ public sealed class WayInTests
         using var game = new TestGame().Play();
         game.Press("agreeButton").Press("startGameButton").WaitFor("avatarTrigger");
         var player = CurrentPlayer.Profile.PlayerId;
-        var options = new ServerOptions { Folder = Path.Combine(game.Folder, "other"), Port = game.Server.Port };
+        var options = Sandbox.GetServerOptions(Path.Combine(game.Folder, "other")) with { Port = game.Server.Port };
         game.Server.Dispose();
         using var server = LocalServer.Start(options);
         game.Press("YesButton").Press("startGameButton").WaitFor("avatarTrigger");
@@ -40,7 +41,7 @@ public sealed class WayInTests
     {
         Faults.Expect("File download failed");
         using var game = new TestGame();
-        var options = new ServerOptions { Folder = Path.Combine(game.Folder, "other"), Port = game.Server.Port };
+        var options = Sandbox.GetServerOptions(Path.Combine(game.Folder, "other")) with { Port = game.Server.Port };
         var server = game.Server;
         game.Play();
         BreakAt("agreeButton", "common/disconnect-title");
