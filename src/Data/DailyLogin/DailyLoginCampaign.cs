@@ -29,9 +29,9 @@ public sealed record GameDataDailyLoginCampaign
     [JsonPropertyName("remote_background"), PackedJson] public IReadOnlyDictionary<string, string> BackgroundURLs { get; init; } = Languages.None;
     [JsonPropertyName("priority")] public int Priority { get; init; }
 
-    /// <summary>Whether the calendar is open; a newcomer's one needs the day on which the player began it.</summary>
+    /// <summary>Whether the calendar is open; a newcomer's one lasts to the end of its last day, counted from <paramref name="begunAt"/>.</summary>
     public bool IsActive(DateTime now, DateTime? begunAt) => CampaignType == DailyLoginRewardType.NewPlayer
-        ? now <= begunAt?.AddDays(Duration - 1)
+        ? now < begunAt?.Date.AddDays(Duration)
         : StartDate <= now && now <= EndDate;
 }
 

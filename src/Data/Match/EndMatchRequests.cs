@@ -75,6 +75,9 @@ public class BattleRewards : RewardResponseData
 {
     [JsonPropertyName("soft_currency")] public long SoftCurrency { get; set; }
 
+    /// <summary>By how much a lucky hour has multiplied <see cref="SoftCurrency"/>.</summary>
+    [JsonPropertyName("lucky_hour_multiplier")] public int LuckyHourMultiplier { get; set; } = 1;
+
     /// <summary>The change.</summary>
     [JsonPropertyName("pvp_rating")] public long PVPRating { get; set; }
 

@@ -26,6 +26,7 @@ public sealed class SeasonPassTier : QVStringEnum<SeasonPassTier>
 public sealed record SeasonPassData
 {
     [JsonPropertyName("season_id")] public string SeasonID { get; init; } = "";
+    [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
     [JsonPropertyName("season_start_date")] public DateTime StartDate { get; init; }
     [JsonPropertyName("season_end_date")] public DateTime EndDate { get; init; }
     [JsonPropertyName("season_reward_id"), CommaText] public string[] RewardIDs { get; init; } = [];

@@ -20,8 +20,7 @@ public sealed record SeasonPassReward
         ? new(FreeRewardType, FreeRewardID, FreeRewardAmount) { Category = FreeRewardCategory }
         : new(PremiumRewardType, PremiumRewardID, PremiumRewardAmount) { Category = PremiumRewardCategory };
 
-    /// <summary>The family of the box, when the reward is one without an id.</summary>
-    public LootBoxCategory? GetRewardCategory(SeasonPassTier tier) => tier == SeasonPassTier.Free ? FreeRewardCategory : PremiumRewardCategory;
+    public SeasonPassItem[] GetItems() => [new(SeasonPassTier.Free, this), new(SeasonPassTier.Premium, this)];
 }
 
 /// <summary>What earns season experience.</summary>

@@ -77,7 +77,7 @@ public sealed class LuckyHourIcon : LuckyHourTimer
 {
     const float AutoCollapseDelay = 3, UnfoldSeconds = .2f;
 
-    [Element] Button infoButton = null!;
+    [Element] Button info = null!;
     [Element] Label titleText = null!;
     [Element] SceneObject popup = null!;
     [Element] Label popupTitle = null!;
@@ -87,7 +87,7 @@ public sealed class LuckyHourIcon : LuckyHourTimer
 
     protected override void OnWake()
     {
-        infoButton.Clicked += Toggle;
+        info.Clicked += Toggle;
         base.OnWake();
     }
 

@@ -89,7 +89,7 @@ class RankedBattle(AIEquipment? computer, bool skipMatchmaking) : BattleKind
 
     public override BattleResultContent DescribeResult(BattleResultContent content) => Data.Rewards is { } rewards ? content with
     {
-        Rewards = new(rewards.SoftCurrency, rewards.PVPRating),
+        Rewards = new(rewards.SoftCurrency, rewards.PVPRating, LuckyHourMultiplier: rewards.LuckyHourMultiplier),
         Rank = Data.RankBeforeBattle is not { } rank ? null
             : new(rank, GameData.Current.GetPVPRankByValue(rank.Rank + 1), CurrentPlayer.Profile.PVPRating, rewards.PVPRating),
         CanFightAgain = true,

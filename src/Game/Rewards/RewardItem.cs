@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Rewards;
 /// <summary>The large form of a reward cell, with name and rarity, and the animations of a reveal.</summary>
 public sealed class RewardItem : BaseRewardItem
 {
-    const float ShowUpSeconds = .32f, CountSeconds = 1, FlipSeconds = .22f;
+    const float ShowUpSeconds = .32f, CountSeconds = 1, FlipSeconds = .22f, CostHeight = 40;
 
     [Element] SceneObject root = null!;
     [Element] SceneObject face = null!;
@@ -27,8 +27,7 @@ public sealed class RewardItem : BaseRewardItem
         var kind = Reward.GetRarity();
         itemName.Text = kind?.Colorize(Reward.GetName()) ?? Reward.GetName();
         rarity.Text = kind?.NameLocalizationKey.Get() ?? "";
-        AmountText.Text = IsDuplicateCosmetic ? "common/misc/owned".Get()
-            : Category == RewardCategory.Cosmetic ? "" : $"x{ItemAmount.ToText()}";
+        AmountText.Text = IsDuplicateCosmetic ? "common/misc/owned".Get() : Reward.GetAmount();
         newIcon.SetActive(OwnedItem is PlayerItem { IsNewReward: true });
         ShowFace(isCard: Category == RewardCategory.Card);
         if (OwnedItem is PlayerEquipment piece)
@@ -44,6 +43,8 @@ public sealed class RewardItem : BaseRewardItem
     void ShowFace(bool isCard)
     {
         Ground.Visible = !isCard;
+        // The mark gives way to the cost of a card.
+        newIcon.Rect.Shift = new(0, isCard ? -CostHeight : 0);
         Picture.Rect.Size = isCard ? face.Rect.Size : Ground.Rect.Size * (Category == RewardCategory.Currency ? .62f : .78f);
     }
 
@@ -53,8 +54,7 @@ public sealed class RewardItem : BaseRewardItem
         Picture.Show(Reward, shown);
         cardProgress.Text = shown.IsMaximumLevel() || copies >= GameData.Current.GameConfigLive.GetCardCollectingLimit(ItemRarity)
             ? "inventory/card/max-duplicate".Get()
-            : shown.IsUpgradable() ? $"<color=success>{"lootbox/item-reward/card-ready-upgrade".Get()}</color>"
-            : $"{copies}/{shown.GetLevelByRarity()?.CardRequired}";
+            : shown.IsUpgradable() ? $"<color=success>{"lootbox/item-reward/card-ready-upgrade".Get()}</color>" : "";
     }
 
     /// <summary>Marks a card whose surplus copies the server paid for; its bar stays at the cap.</summary>

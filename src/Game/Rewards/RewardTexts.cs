@@ -18,13 +18,13 @@ public static class RewardTexts
             ?? (reward.Type == RewardType.XpBoost ? GameData.Current.GetGameDataXpBoostByID(reward.ID)?.LocalizationName : null)
             ?? reward.Type?.NameLocalizationKey)?.Get() ?? "";
 
+        /// <summary>"x4"; nothing for cosmetics.</summary>
+        public string GetAmount() => reward.Type?.Category is null or RewardCategory.Cosmetic ? "" : $"x{((long)reward.Amount).ToText()}";
+
         /// <summary>The amount in a small cell: "400" for what is counted like money, "x4" for pieces, nothing for cosmetics.</summary>
-        public string GetShortAmount() => reward.Type?.Category switch
-        {
-            null or RewardCategory.Cosmetic => "",
-            RewardCategory.Currency or RewardCategory.EXP when reward.Type != RewardType.CampaignEnergy => ((long)reward.Amount).ToText(),
-            _ => $"x{((long)reward.Amount).ToText()}",
-        };
+        public string GetShortAmount() =>
+            reward.Type?.Category is RewardCategory.Currency or RewardCategory.EXP && reward.Type != RewardType.CampaignEnergy
+                ? ((long)reward.Amount).ToText() : reward.GetAmount();
     }
 
     extension(Rarity rarity)

@@ -28,7 +28,9 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
         var (result, user, state) = (request.Result, player.Data.User, request.IsForceDisconnected == 1 ? BattleWinState.Lose : request.Result.WinState);
         var (rating, rank) = (user.PVPRating, user.GetPVPRank(GameData));
         UpdateRating(user, rank, Server.Content.RatingChange.Of(state, opponentRating - rating));
-        var rewards = new BattleRewards { PVPRating = user.PVPRating - rating, SoftCurrency = GetGold(user, rank, state) };
+        var gold = GetGold(user, rank, state);
+        var luck = gold > 0 ? GetLuckyMultiplier(LuckyHourType.BattleSoftCurrency) : 1;
+        var rewards = new BattleRewards { PVPRating = user.PVPRating - rating, SoftCurrency = gold * luck, LuckyHourMultiplier = luck };
         user.AddCurrency(CurrencyID.SoftCurrency, rewards.SoftCurrency);
         Count(player, result, state);
         player.Data.PlayerStats.Stats.TotalAIMatches += opponentRating == null ? 1 : 0;

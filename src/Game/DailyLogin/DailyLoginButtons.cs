@@ -1,0 +1,45 @@
+namespace Quenvar.Lirra.DailyLogin;
+
+/// <summary>Leads from the main menu to the calendars of one kind while they have something left, and counts today's rewards.</summary>
+public abstract class DailyLoginButton(DailyLoginRewardType type) : MenuButton
+{
+    protected LoginCalendar[] Calendars => Array.FindAll(DailyLoginRewardManager.Instance.GetCalendars(type), IsShown);
+
+    public override bool IsAvailable => Calendars.Length > 0;
+    public override int GetNotificationCount() => Calendars.Count(calendar => calendar.PendingDay != null);
+    protected override void OnClicked() => DailyLoginRewardManager.Instance.GetRewardDataByType(type, _ => BaseDailyLoginDialog.Show(Calendars));
+
+    bool IsShown(LoginCalendar calendar) => type == DailyLoginRewardType.Monthly || !calendar.IsClaimedAllReward;
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        Follow(Refresh, CurrentPlayer.Data.DailyLoginRewards.Changed);
+    }
+}
+
+public sealed class MonthlyRewardButton() : DailyLoginButton(DailyLoginRewardType.Monthly);
+
+public sealed class SeasonalLoginRewardButton() : DailyLoginButton(DailyLoginRewardType.Seasonal);
+
+/// <summary>Counts down to the next day once today is claimed.</summary>
+public sealed class BeginnerRewardButton() : DailyLoginButton(DailyLoginRewardType.NewPlayer)
+{
+    CountdownTimer timer = null!;
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        timer = Object.Add<CountdownTimer>();
+        timer.TimeUpdated += left => Button.Text = TimeFormat.Format(left, TimeFormat.Component.Hour, TimeFormat.Component.Minute);
+    }
+
+    public override void Refresh()
+    {
+        base.Refresh();
+        timer.Stop();
+        Button.Text = "login-reward/mainmenu/new-player".Get();
+        if (Calendars is [{ PendingDay: null, HasNextDay: true }, ..])
+            timer.StartCountdown(DailyLoginRewardManager.GetNextClaimDateTime());
+    }
+}

@@ -1,0 +1,88 @@
+using System.Globalization;
+using Quenvar.Lirra.Tutorial;
+
+namespace Quenvar.Lirra.DailyLogin;
+
+/// <summary>The player's login calendars: keeps their records current, claims days, and opens them once a day.</summary>
+public sealed class DailyLoginRewardManager : GameFeature<DailyLoginRewardManager>
+{
+    const string LatestAutoOpenDialogDate = "LatestAutoOpenDialogDate";
+
+    DateTime today;
+
+    static DateTime Now => BackendService.Instance.ServerDateTime;
+
+    public static DateTime GetNextClaimDateTime() => Now.Date.AddDays(1);
+
+    protected override void OnSignedIn() => today = Now.Date;
+
+    /// <summary>At midnight each calendar has another day, and campaigns begin and end.</summary>
+    protected override void OnFrame()
+    {
+        if (today == default || today == Now.Date)
+            return;
+        today = Now.Date;
+        CurrentPlayer.Data.DailyLoginRewards.RaiseChanged();
+        if (!IsLatestData())
+            CurrentPlayer.Send(new GetDailyLoginCampaignsRequest());
+    }
+
+    /// <summary>The running calendars of a kind as the game knows them, the highest priority first.</summary>
+    public LoginCalendar[] GetCalendars(DailyLoginRewardType type) =>
+    [
+        .. GameData.Current.GetLoginCalendars(CurrentPlayer.Data, Now)
+            .Where(calendar => type == DailyLoginRewardType.All || calendar.Campaign.CampaignType == type)
+            .OrderByDescending(calendar => calendar.Campaign.Priority),
+    ];
+
+    /// <summary>The same, after asking the server when a campaign has ended or begun. After a failure the callback does not run.</summary>
+    public void GetRewardDataByType(DailyLoginRewardType type, Action<LoginCalendar[]> callback)
+    {
+        if (IsLatestData())
+            callback(GetCalendars(type));
+        else
+            this.Ask(new GetDailyLoginCampaignsRequest(), _ => callback(GetCalendars(type)));
+    }
+
+    bool IsLatestData() => GetCalendars(DailyLoginRewardType.All).Length == CurrentPlayer.Data.DailyLoginRewards.Count
+        && !GameData.Current.GetUnbegunCampaigns(CurrentPlayer.Data, Now).Any();
+
+    public void ClaimReward(LoginCalendar calendar, DailyLoginRewardData day, Action<RewardResponseData> claimed, Action? failed = null)
+    {
+        var before = CurrentPlayer.Profile;
+        this.Ask(new ClaimDailyLoginRewardRequest(calendar.Campaign.Id, day.Day), reply =>
+        {
+            claimed(reply);
+            LirraAnalyticsDailyLogin.Instance.LogClaim(calendar, day, before, reply);
+        }, failed);
+    }
+
+    /// <summary>After the tutorial and the required chapter, on the first visit of a day.</summary>
+    public bool IsAutoOpenDialog()
+    {
+        if (TutorialManager.Instance.Checkpoint != TutorialCheckpoint.None || !TutorialManager.IsTutorialFinish())
+            return false;
+        var chapter = GameData.Current.GameConfig.DailyLoginRewardChapterRequired;
+        if (GameData.Current.CampaignChapterDataArray.Any(row => row.ChapterID == chapter) && !CurrentPlayer.Data.CompletedChapters.Has(chapter))
+            return false;
+        return !DateTime.TryParse(Preferences.GetString(LatestAutoOpenDialogDate), CultureInfo.InvariantCulture, out var latest)
+            || Now.Date > latest.Date;
+    }
+
+    public void SaveLatestAutoOpenDialogTime() => Preferences.SetString(LatestAutoOpenDialogDate, Now.ToString(CultureInfo.InvariantCulture));
+}
+
+/// <summary>Greets the player with each calendar whose day he has not claimed.</summary>
+sealed class DailyLoginAutoOpen() : AutoOpen(AutoOpenStep.DailyLoginRewards)
+{
+    public override bool TryOpen()
+    {
+        var manager = DailyLoginRewardManager.Instance;
+        if (!manager.IsAutoOpenDialog())
+            return false;
+        manager.SaveLatestAutoOpenDialogTime();
+        manager.GetRewardDataByType(DailyLoginRewardType.All, calendars =>
+            BaseDailyLoginDialog.Show(calendars.Where(calendar => calendar.PendingDay != null)));
+        return true;
+    }
+}

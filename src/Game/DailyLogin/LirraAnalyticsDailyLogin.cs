@@ -1,0 +1,26 @@
+namespace Quenvar.Lirra.DailyLogin;
+
+/// <summary>Reports a claimed day: "dailyLoginClaim" in the monthly calendar, "eventLoginClaim" in the others.</summary>
+public sealed class LirraAnalyticsDailyLogin : BaseLirraAnalyticsModule<LirraAnalyticsDailyLogin>
+{
+    /// <param name="before">The profile before the request.</param>
+    public void LogClaim(LoginCalendar calendar, DailyLoginRewardData day, LirraUser before, RewardResponseData reward)
+    {
+        var (campaign, user, now) = (calendar.Campaign, Player.User, BackendService.Instance.ServerDateTime);
+        var isMonthly = campaign.CampaignType == DailyLoginRewardType.Monthly;
+        int? minutesToNext = day.IsMissed ? 0 : day == calendar.Days[^1] ? null
+            : (int)Math.Round((DailyLoginRewardManager.GetNextClaimDateTime() - now).TotalMinutes);
+        Log(isMonthly ? "dailyLoginClaim" : "eventLoginClaim", () =>
+        [
+            ("claimDay", day.Day), ("presetID", user.ActivePreset), ("loginEventName", isMonthly ? null : campaign.Id),
+            ("claimType", day.IsMissed ? "BUY" : "NORMAL"),
+            ("hardCurrencyCost", Cost(CurrencyID.HardCurrency)), ("softCurrencyCost", Cost(CurrencyID.SoftCurrency)),
+            ("hardCurrencyChange", user.HardCurrency - before.HardCurrency), ("softCurrencyChange", user.SoftCurrency - before.SoftCurrency),
+            ("overchargeCurrencyChange", user.OverchargeCurrency - before.OverchargeCurrency),
+            .. PlayerInfo, ("pvpRank", user.GetPVPRank()?.Rank), ("seasonID", GameData.Current.GetRunningSeason(now)?.SeasonID),
+            .. RewardSlotData.GetParameters(reward), ("nextRewardAvailableTime", minutesToNext),
+        ]);
+
+        long Cost(CurrencyID currency) => day.IsMissed && campaign.ReClaimCurrencyType == currency ? campaign.ReClaimCurrencyAmount : 0;
+    }
+}

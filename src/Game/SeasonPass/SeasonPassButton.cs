@@ -1,0 +1,46 @@
+namespace Quenvar.Lirra.SeasonPass;
+
+/// <summary>Leads from the main menu to the pass. Shows the player's level and the season's end, or the start of the next one.</summary>
+public sealed class SeasonPassButton : MenuButton
+{
+    CountdownTimer countdown = null!;
+    Label statusText = null!, level = null!;
+
+    static SeasonPassManager Manager => SeasonPassManager.Instance;
+
+    public override int GetNotificationCount() => Manager.GetClaimable().Length;
+    protected override void OnClicked() => Manager.ShowDialog();
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        (statusText, level) = (Object.Find("statusText")!.Get<Label>()!, Object.Find("level")!.Get<Label>()!);
+        countdown = Object.Add<CountdownTimer>();
+        countdown.TimeUpdated += ShowTime;
+        countdown.TimerFinished += Refresh;
+        Follow(Refresh, CurrentPlayer.Data.SeasonPassProgressionChanged);
+    }
+
+    public override void Refresh()
+    {
+        base.Refresh();
+        var season = Manager.GetCurrentSeasonPassData();
+        Button.Interactable = season != null;
+        level.Text = season?.SeasonID == SeasonPassManager.Progression.SeasonID ? $"{SeasonPassManager.Progression.Level}" : "";
+        countdown.Stop();
+        if ((season?.EndDate ?? Manager.GetNextSeasonPassData()?.StartDate) is { } end)
+            countdown.StartCountdown(end);
+        else
+            statusText.Text = (GameData.Current.SeasonPassDataArray.Length > 0
+                ? "mainmenu/dialog/button-season-pass-ended" : "mainmenu/dialog/button-season-pass-coming-soon").Get();
+    }
+
+    /// <summary>Runs only while the menu shows, so that the restart for a new season interrupts nothing.</summary>
+    void ShowTime(TimeSpan left)
+    {
+        var time = TimeFormat.Format(left, TimeFormat.Component.Auto, left.TotalMinutes >= 1 ? 2 : 1);
+        statusText.Text = Button.Interactable ? time : "common/misc/starts-in-format".Format(time);
+        if (DialogManager.Instance.GetTopDialog() is MainMenuDialog)
+            Manager.CheckSeasonPassProgression();
+    }
+}

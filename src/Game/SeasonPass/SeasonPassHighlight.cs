@@ -1,0 +1,95 @@
+using Quenvar.Lirra.Fighters;
+
+namespace Quenvar.Lirra.SeasonPass;
+
+/// <summary>Advertises the season's preview rewards, in random order and never one twice in a row. The fighter wears or plays what he can.</summary>
+public sealed class SeasonPassHighlight : Component
+{
+    const float RandomRewardInterval = 6, RewardAnimationTime = .8f;
+
+    [Element] CanvasGroup rewardCanvas = null!;
+    [Element] AvatarRenderer figure = null!;
+    [Element] SceneObject iconFrame = null!;
+    [Element] RewardPicture rewardIcon = null!;
+    [Element] Label rewardHeaderText = null!;
+    [Element] Label rewardNameText = null!;
+    [Element] Label rewardDescriptionText = null!;
+    [Element] Button previewRewardButton = null!;
+    SeasonPassData season = null!;
+    SeasonPassItem[] previews = [];
+
+    public SeasonPassItem? Shown { get; private set; }
+
+    protected override void OnWake() => previewRewardButton.Clicked += () => SeasonPassRewardPreviewPopup.Show(Shown!, "_RandomPreview");
+
+    public void Init(SeasonPassData season)
+    {
+        this.season = season;
+        previews = [.. Items(SeasonPassTier.Free, season.PreviewItems.Free), .. Items(SeasonPassTier.Premium, season.PreviewItems.Premium)];
+        Visible = Check.That(previews.Length > 1, "preview reward incorrect. Data must have more than 1 item");
+        if (Visible)
+            ShowNext();
+
+        static IEnumerable<SeasonPassItem> Items(SeasonPassTier tier, string[] ids) =>
+            GameData.Current.GetSeasonRewards(ids).Select(row => new SeasonPassItem(tier, row));
+    }
+
+    protected override void OnEnable() => StartRoutine(CrossFade());
+    protected override void OnDisable() => StopAllRoutines();
+
+    IEnumerator CrossFade()
+    {
+        rewardCanvas.Alpha = 1;
+        while (true)
+        {
+            yield return Wait.RealSeconds(RandomRewardInterval);
+            yield return this.Tween(RewardAnimationTime / 2, Ease.Linear, done => rewardCanvas.Alpha = 1 - done);
+            ShowNext();
+            yield return Wait.Until(() => !figure.Visible || figure.Avatar.IsReady);
+            yield return this.Tween(RewardAnimationTime / 2, Ease.Linear, done => rewardCanvas.Alpha = done);
+        }
+    }
+
+    void ShowNext()
+    {
+        var others = Array.FindAll(previews, item => item != Shown);
+        Shown = others[Random.Shared.Next(others.Length)];
+        var look = GetLook(Shown.Reward);
+        figure.Visible = look != null;
+        iconFrame.SetActive(look == null);
+        if (look == null)
+            rewardIcon.Show(Shown.Reward);
+        else
+            figure.Show(look);
+        Refresh();
+    }
+
+    /// <summary>The player's fighter in the whole set of a skin or in an outfit; null for what cannot be worn.</summary>
+    static Forge.Look? GetLook(RewardData reward)
+    {
+        var (data, user) = (GameData.Current, CurrentPlayer.Profile);
+        var skin = reward.Type == RewardType.Skin ? data.GetSkin(reward.ID) : null;
+        var outfit = reward.GetItem() as GameDataFullBodySkinSet;
+        if ((outfit ?? data.EquipmentSkinSets.FirstOrDefault(set => set.Skins.Contains(skin?.ID))) is not { } worn)
+            return null;
+        var weapon = skin is { IsWeapon: true } ? skin
+            : data.GetSkin(worn.EquipmentSlotLongSword) ?? CurrentPlayer.PresetManager.ActivePreset.Weapon?.GetGameData();
+        return AvatarLook.Create(data, user, outfit is { FixedGender: true } ? outfit.Gender : user.Gender,
+            worn.ArmorSkins.Select(data.GetSkin).Append(weapon).OfType<GameDataEquipment>(), FighterStudio.Instance.Wardrobe);
+    }
+
+    /// <summary>Shows the texts anew, after the reward's state has changed.</summary>
+    public void Refresh()
+    {
+        if (Shown is not { } item)
+            return;
+        var kind = item.Level == season.SeasonLevelMax ? "season-pass/dialog/preview-reward-tag-final-reward" : item.Reward.Type!.NameLocalizationKey;
+        (rewardHeaderText.Text, rewardNameText.Text) = ($"{season.LocalizationName.Get()} · {kind.Get()}", item.Reward.Resolve().GetName());
+        rewardDescriptionText.Text = (SeasonPassManager.Progression.GetRewardState(item) switch
+        {
+            SeasonPassRewardState.Claimable => "season-pass/dialog/preview-reward-status-available",
+            SeasonPassRewardState.Claimed => "season-pass/dialog/preview-reward-status-claimed",
+            _ => "season-pass/dialog/preview-reward-status-lock",
+        }).Format(item.Tier.SmallNameLocalizationKey.Get(), item.Level);
+    }
+}

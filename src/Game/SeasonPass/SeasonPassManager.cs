@@ -1,0 +1,107 @@
+namespace Quenvar.Lirra.SeasonPass;
+
+/// <summary>The running season and the player's progression in it: claims, bought levels, and the XP that the server pushes.</summary>
+public sealed class SeasonPassManager : GameFeature<SeasonPassManager>
+{
+    DateTime dayEnd;
+    CommonModalDialog? restartMessage;
+
+    public static PlayerSeasonPassProgression Progression => CurrentPlayer.Data.SeasonPassProgression;
+    static DateTime Now => BackendService.Instance.ServerDateTime;
+    static LirraAnalyticsSeasonPass Analytics => LirraAnalyticsSeasonPass.Instance;
+
+    protected override void OnSignedIn()
+    {
+        dayEnd = GameData.Current.GetNextDayStart(Now);
+        Listen<SeasonPassServerEvent>(SeasonPassServerEvent.ActionName, OnServerEvent);
+        AddLocation(GameLocation.SeasonPass, _ => ShowDialog());
+    }
+
+    /// <summary>The server does not push the new day.</summary>
+    protected override void OnFrame()
+    {
+        if (dayEnd == default || Now < dayEnd)
+            return;
+        (dayEnd, Progression.DailyXpGained) = (GameData.Current.GetNextDayStart(Now), 0);
+        CurrentPlayer.Data.SeasonPassProgressionChanged.Raise();
+    }
+
+    public bool IsSeasonPassAvailable() => GetCurrentSeasonPassData() != null;
+
+    /// <summary>Null between seasons.</summary>
+    public SeasonPassData? GetCurrentSeasonPassData() => GameData.Current.GetRunningSeason(Now);
+    public SeasonPassData? GetNextSeasonPassData() => GameData.Current.SeasonPassDataArray.FirstOrDefault(season => season.StartDate > Now);
+
+    /// <summary>Whatever the player can claim in the running season.</summary>
+    public SeasonPassItem[] GetClaimable() => GetCurrentSeasonPassData() is { } season && season.SeasonID == Progression.SeasonID
+        ? Progression.GetClaimable(GameData.Current.GetSeasonRewards(season.RewardIDs)) : [];
+
+    /// <summary>False, with a message that restarts the game, when a season has begun since sign-in.</summary>
+    public bool CheckSeasonPassProgression()
+    {
+        if (GetCurrentSeasonPassData() is not { } season || season.SeasonID == Progression.SeasonID)
+            return true;
+        if (restartMessage is not { IsAlive: true })
+            restartMessage = LirraDialogHelper.ShowMessage("season-pass/season-start-restart-dialog/title".Get(),
+                "season-pass/season-start-restart-dialog/message".Get(), GameRestart.RestartGame);
+        return false;
+    }
+
+    public void ShowDialog()
+    {
+        if (!IsSeasonPassAvailable())
+            LirraDialogHelper.ShowMessage("common/top-bar/title-season-pass".Get(), "mainmenu/dialog/button-season-pass-coming-soon".Get());
+        else if (CheckSeasonPassProgression())
+            LirraDialogHelper.ShowUniqueDialog<SeasonPassDialog>();
+    }
+
+    public void ClaimReward(SeasonPassItem item, Action<RewardResponseData> claimed)
+    {
+        var before = CurrentPlayer.Profile;
+        this.Ask(new SeasonPassClaimRewardRequest(item.Level, item.Tier == SeasonPassTier.Premium ? 1 : 0), reply =>
+        {
+            Analytics.LogSeasonPassRewardClaimed(item, before);
+            claimed(reply);
+        });
+    }
+
+    public void ClaimAllRewards(Action<RewardResponseData> claimed) => this.Ask(new SeasonPassClaimAllRequest(), claimed);
+
+    /// <param name="purchased">Gets the number of levels gained.</param>
+    public void PurchaseAdditionalLevel(Action<int> purchased)
+    {
+        var (before, levelBefore) = (CurrentPlayer.Profile, Progression.Level);
+        this.Ask(new SeasonPassPurchaseLevelRequest(), _ =>
+        {
+            Analytics.LogAdditionalSeasonLevelPurchased(Progression.Level - levelBefore, before);
+            purchased(Progression.Level - levelBefore);
+        });
+    }
+
+    void OnServerEvent(SeasonPassServerEvent update)
+    {
+        // The XP is of a season that began since sign-in; the main menu restarts the game for it.
+        if (update.SeasonID != Progression.SeasonID || GameData.Current.GetSeasonPassDataByID(update.SeasonID) is not { } season)
+            return;
+        var progression = Progression;
+        var (xpBefore, levelXP, nextLevelXP) = (progression.SeasonXp, progression.GetCurrentLevelXPRequired(), progression.GetNextLevelXPRequired());
+        var (gain, isLevelUp) = (update.UpdatedXP - xpBefore, update.UpdatedLevel != progression.Level);
+        var isAtLimit = update.UpdatedDailySeasonXpGained == season.DailySeasonXpLimit;
+        if (gain != 0)
+            Analytics.LogSeasonXPGained(update.ActionID, gain);
+        (progression.Level, progression.SeasonXp, progression.DailyXpGained) = (update.UpdatedLevel, update.UpdatedXP, update.UpdatedDailySeasonXpGained);
+        CurrentPlayer.Data.SeasonPassProgressionChanged.Raise();
+
+        var actionName = GameData.Current.GetSeasonPassActionByID(update.ActionID)?.LocalizationName.Get() ?? "";
+        InGameNotificationManager.Instance.EnqueueNotification(
+            InGameNotification.SeasonXP(actionName, gain, xpBefore, update.UpdatedXP, levelXP, nextLevelXP, isLevelUp ? update.UpdatedLevel : null));
+        if (isAtLimit)
+            InGameNotificationManager.Instance.EnqueueNotification(InGameNotification.SeasonLimit());
+        if (isAtLimit && gain != 0)
+            Analytics.LogSeasonXPLimitReached(update.ActionID, gain);
+        if (isLevelUp)
+            Analytics.LogSeasonLevelUp(update.ActionID, gain);
+        if (isLevelUp && update.UpdatedLevel == season.SeasonLevelMax)
+            Analytics.LogSeasonLevelMax(update.ActionID, gain);
+    }
+}
