@@ -17,7 +17,7 @@ public sealed class LirraAnalyticsDailyLogin : BaseLirraAnalyticsModule<LirraAna
             ("hardCurrencyCost", Cost(CurrencyID.HardCurrency)), ("softCurrencyCost", Cost(CurrencyID.SoftCurrency)),
             ("hardCurrencyChange", user.HardCurrency - before.HardCurrency), ("softCurrencyChange", user.SoftCurrency - before.SoftCurrency),
             ("overchargeCurrencyChange", user.OverchargeCurrency - before.OverchargeCurrency),
-            .. PlayerInfo, ("pvpRank", user.GetPVPRank()?.Rank), ("seasonID", GameData.Current.GetRunningSeason(now)?.SeasonID),
+            .. PlayerInfo, ("pvpRank", user.GetPVPRank()?.Rank), ("seasonID", SeasonID),
             .. RewardSlotData.GetParameters(reward), ("nextRewardAvailableTime", minutesToNext),
         ]);
 

@@ -81,7 +81,7 @@ public sealed class LootBoxInfoItem : Component
 
     public void InitGuaranteed(RewardType type, Rarity rarity, long amount)
     {
-        ShowKind(type, $"{rarity.RarityLevel}", rarity.Colorize(rarity.NameLocalizationKey.Get()));
+        ShowKind(type, $"{rarity.RarityLevel}", rarity.Colored(rarity.NameLocalizationKey.Get()));
         (descriptionText.Text, amountText.Text) = ("lootbox/info-dialog/guarantee".Get(), $"x{amount.ToText()}");
     }
 
@@ -114,7 +114,7 @@ public sealed class LootBoxInfoItem : Component
         {
             var (rarity, percent) = (chances[index % chances.Length].Rarity, chances[index % chances.Length].Percent);
             var chance = GameData.Current.GetLootBoxChanceLevelNameByDropRate(percent).Get();
-            descriptionText.Text = $"{rarity.Colorize(rarity.NameLocalizationKey.Get())}: {chance}";
+            descriptionText.Text = $"{rarity.Colored(rarity.NameLocalizationKey.Get())}: {chance}";
             descriptionText.Alpha = 1;
             yield return Wait.RealSeconds(RarityDisplayTime);
             yield return this.Tween(FadeSeconds, Ease.In, done => descriptionText.Alpha = 1 - done);
@@ -145,5 +145,5 @@ public sealed class LootBoxRandomChanceItem : Component
     [Element] Label rarityChance = null!;
 
     public void Init(Rarity rarity, string name, float percent) =>
-        (rarityName.Text, rarityChance.Text) = (rarity.Colorize(name), rarity.Colorize(FormattableString.Invariant($"{percent:F2} %")));
+        (rarityName.Text, rarityChance.Text) = (rarity.Colored(name), rarity.Colored(FormattableString.Invariant($"{percent:F2} %")));
 }

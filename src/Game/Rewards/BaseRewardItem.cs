@@ -49,6 +49,14 @@ public abstract class BaseRewardItem : Button
 
     void OpenInfo()
     {
+        if (Reward.GetItem() is GameDataCard card)
+            DialogManager.Show<CardInfoDialog>(dialog => dialog.Init(card, CurrentPlayer.Data.Cards.Find(card.ID)));
+        else if (OwnedItem is PlayerEquipment piece)
+            DialogManager.Show<EquipmentInfoDialog>(dialog =>
+            {
+                dialog.SetEquipmentInfo(piece, isShowSkin: true);
+                dialog.SetShowBottomBar(false);
+            });
     }
 }
 

@@ -9,8 +9,11 @@ public sealed class LirraDeepLinkHandler : GameFeature<LirraDeepLinkHandler>
     const string RewardAction = "reward", RewardKeyParameter = "key", PendingLinkKey = "deep_link_pending_link";
 
     /// <summary>Listens for links; start-up calls it before there is a player.</summary>
-    public void Init() => WhileAlive<Action<DeepLinkData>>(OnDeepLinkInvoked,
-        on => DeepLinkManager.Instance.DeepLinkInvoked += on, off => DeepLinkManager.Existing?.DeepLinkInvoked -= off);
+    public void Init()
+    {
+        var links = DeepLinkManager.Instance;
+        WhileAlive<Action<DeepLinkData>>(OnDeepLinkInvoked, on => links.DeepLinkInvoked += on, off => links.DeepLinkInvoked -= off);
+    }
 
     protected override void OnSignedIn()
     {
@@ -39,7 +42,7 @@ public sealed class LirraDeepLinkHandler : GameFeature<LirraDeepLinkHandler>
         if (link.Action != RewardAction)
             return;
         if (!link.Parameters.TryGetValue(RewardKeyParameter, out var key))
-            QVLogger.LogError("Deep Link, missing reward key");
+            QVLogger.LogError(LogChannel.Utility, "Deep Link, missing reward key");
         else if (!CurrentPlayer.Profile.ClaimedDeepLinks.Contains(key))
             CurrentPlayer.Send(new ClaimDeepLinkRewardRequest(key));
     }

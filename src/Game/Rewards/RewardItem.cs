@@ -25,7 +25,7 @@ public sealed class RewardItem : BaseRewardItem
     protected override void OnFilled()
     {
         var kind = Reward.GetRarity();
-        itemName.Text = kind?.Colorize(Reward.GetName()) ?? Reward.GetName();
+        itemName.Text = kind?.Colored(Reward.GetName()) ?? Reward.GetName();
         rarity.Text = kind?.NameLocalizationKey.Get() ?? "";
         AmountText.Text = IsDuplicateCosmetic ? "common/misc/owned".Get() : Reward.GetAmount();
         newIcon.SetActive(OwnedItem is PlayerItem { IsNewReward: true });

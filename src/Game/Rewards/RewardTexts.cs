@@ -26,10 +26,4 @@ public static class RewardTexts
             reward.Type?.Category is RewardCategory.Currency or RewardCategory.EXP && reward.Type != RewardType.CampaignEnergy
                 ? ((long)reward.Amount).ToText() : reward.GetAmount();
     }
-
-    extension(Rarity rarity)
-    {
-        /// <summary>A text wrapped in the colour tag of the rarity.</summary>
-        public string Colorize(string text) => $"<color={rarity.RarityColorText}>{text}</color>";
-    }
 }

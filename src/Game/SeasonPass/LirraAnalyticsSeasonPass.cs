@@ -3,15 +3,14 @@ namespace Quenvar.Lirra.SeasonPass;
 /// <summary>What the game reports of the season pass: claims, purchases and milestones of season XP.</summary>
 public sealed class LirraAnalyticsSeasonPass : BaseLirraAnalyticsModule<LirraAnalyticsSeasonPass>
 {
-    static (string, object?) SeasonID => ("seasonID", Player.SeasonPassProgression.SeasonID);
-    static (string, object?) SeasonLevel => ("playerSeasonLevel", Player.SeasonPassProgression.Level);
+    static (string, object?) Season => ("seasonID", SeasonID);
     static (string, object?) Rating => ("pvpRating", Player.User.PVPRating);
 
     /// <param name="before">The profile before the request.</param>
     public void LogSeasonPassRewardClaimed(SeasonPassItem item, LirraUser before) => Log("seasonPassRewardClaimed", () =>
     [
         ("rewardTier", item.Tier.Value.ToUpperInvariant()), ("rewardID", item.Row.RewardID),
-        ("itemType", item.Reward.Type!.Value.ToUpperInvariant()), ("rewardAmount", item.Reward.Amount), SeasonID, SeasonLevel,
+        ("itemType", item.Reward.Type!.Value.ToUpperInvariant()), ("rewardAmount", item.Reward.Amount), Season, SeasonLevel,
         ("softCurrencyChange", Player.User.SoftCurrency - before.SoftCurrency),
         ("hardCurrencyChange", Player.User.HardCurrency - before.HardCurrency),
     ]);
@@ -19,13 +18,13 @@ public sealed class LirraAnalyticsSeasonPass : BaseLirraAnalyticsModule<LirraAna
     public void LogSeasonPassPremiumTierPurchased(string productID, string currencyCode, decimal price) =>
         Log("seasonPassPremiumTierPurchased", () =>
         [
-            .. PlayerInfo, SeasonLevel, SeasonID, ("productID", productID), ("transactionType", "PURCHASE"),
+            .. PlayerInfo, SeasonLevel, Season, ("productID", productID), ("transactionType", "PURCHASE"),
             ("realCurrencyType", currencyCode), ("realCurrencyCost", price), ("isFirstPurchase", Player.IsFirstTimeIAPPurchase()),
         ]);
 
     public void LogAdditionalSeasonLevelPurchased(int levelGain, LirraUser before) => Log("additionalSeasonLevelPurchased", () =>
     [
-        SeasonLevel, .. PlayerInfo, SeasonID, ("additionalSeasonLevelGained", levelGain),
+        SeasonLevel, .. PlayerInfo, Season, ("additionalSeasonLevelGained", levelGain),
         ("hardCurrencyCost", before.HardCurrency - Player.User.HardCurrency), ("hardCurrencyChange", Player.User.HardCurrency - before.HardCurrency),
     ]);
 
@@ -35,5 +34,5 @@ public sealed class LirraAnalyticsSeasonPass : BaseLirraAnalyticsModule<LirraAna
     public void LogSeasonLevelMax(string actionID, int xp) => LogXP("seasonLevelMax", actionID, xp, []);
 
     static void LogXP(string eventName, string actionID, int xp, (string, object?)[] player) =>
-        Log(eventName, () => [.. player, SeasonID, ("seasonXPGainedActionID", actionID), ("seasonXPGainedAmount", xp)]);
+        Log(eventName, () => [.. player, Season, ("seasonXPGainedActionID", actionID), ("seasonXPGainedAmount", xp)]);
 }

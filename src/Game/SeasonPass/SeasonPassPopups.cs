@@ -30,7 +30,7 @@ public sealed class SeasonPassRewardPreviewPopup : LirraDialog
         DialogID += GetIDSuffix(item);
         (itemNameText.Text, amountText.Text) = (reward.GetName(), reward.GetAmount());
         itemKindText.Text = reward.GetRarity() is { } rarity
-            ? $"{rarity.Colorize(rarity.NameLocalizationKey.Get())} · {reward.Type!.NameLocalizationKey.Get()}" : "";
+            ? $"{rarity.Colored(rarity.NameLocalizationKey.Get())} · {reward.Type!.NameLocalizationKey.Get()}" : "";
         itemIcon.Show(reward);
         SetupPreview(reward);
         closeButton.Clicked += () =>

@@ -51,6 +51,7 @@ public sealed class MainLoader : Component
         LocalizationManager.Instance.ShowIn(World);
         DialogFrame.Open();
         PlayerManager.Instance.Init();
+        LirraDeepLinkHandler.Instance.Init();
         GameStates.Register();
         SettingsManager.Instance.ApplyVolume();
         ConnectionWatch.Instance.Begin();

@@ -2,16 +2,10 @@ using Quenvar.Lirra.LootBoxes;
 
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>Gives the gallery's player one box of each colouring.</summary>
+/// <summary>Shows something with the boxes of the gallery's player.</summary>
 abstract class BoxGallery : WidgetGallery
 {
-    protected override void Fill(GameData data)
-    {
-        string[] ids = ["LB-quest-normal", "LB-quest-majestic", "LB-event-embers", "LB-chapter-amazing", "LB-free", "LB-blacksmith-01", "LB-event-01"];
-        LootBoxManager.PlayerLootBoxes.Replace(ids.Select(id =>
-            new PlayerLootBox { LootBoxDatabaseID = id, LootBoxGameDataID = id, PlayerLevel = 27, PVPRank = 9 }));
-        Show(LootBoxManager.PlayerLootBoxes);
-    }
+    protected override void Fill(GameData data) => Show(LootBoxManager.PlayerLootBoxes);
 
     protected abstract void Show(PlayerRecords<PlayerLootBox> boxes);
 
@@ -53,7 +47,7 @@ sealed class EmptyLootBoxGallery : BoxGallery
 [GalleryEntry("loot-box-received")]
 sealed class ReceivedLootBoxGallery : BoxGallery
 {
-    protected override void Show(PlayerRecords<PlayerLootBox> boxes) => LootBoxManager.DisplayReceivedLootBox([.. boxes.Skip(3)]);
+    protected override void Show(PlayerRecords<PlayerLootBox> boxes) => LootBoxManager.DisplayReceivedLootBox([.. boxes.Skip(2)]);
 }
 
 /// <summary>The opening and the reveal, at their own pace.</summary>

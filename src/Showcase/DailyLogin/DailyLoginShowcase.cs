@@ -1,0 +1,77 @@
+using Quenvar.Lirra.DailyLogin;
+using Quenvar.Lirra.Server;
+
+namespace Quenvar.Lirra.Showcase;
+
+/// <summary>A made-up player has been here today, so that no calendar stands in the way of what he is to show.</summary>
+sealed class CalendarBelongings() : Belongings(Life.PastTutorial)
+{
+    public override void Give(Account player)
+    {
+        Feature<LoginCalendars>().UpdateRecords(player);
+        foreach (var calendar in GameData.GetLoginCalendars(player.Data, Now))
+            calendar.Record.ClaimedDate = [calendar.PendingDay!.Day];
+    }
+
+    /// <summary>Four days into the event calendars, with today open and the second day missed in every calendar.</summary>
+    public static void MissADay(Account player, DateTime now)
+    {
+        foreach (var record in player.Data.DailyLoginRewards)
+        {
+            var today = record.DailyLoginCampaignId.StartsWith("DL-month", StringComparison.Ordinal) ? now.Day : 4;
+            (record.CreatedDate, record.ClaimedDate) = (now.AddDays(1 - today), [.. Enumerable.Range(1, today - 1).Where(day => day != 2)]);
+        }
+    }
+}
+
+abstract class CalendarGallery(DailyLoginRewardType type) : DialogGallery
+{
+    protected override void Show()
+    {
+        GalleryPlayer.SignIn(change: player => CalendarBelongings.MissADay(player, GalleryPlayer.Server.Clock.Now));
+        BaseDailyLoginDialog.Show(DailyLoginRewardManager.Instance.GetCalendars(type));
+    }
+}
+
+[GalleryEntry("login-calendar")]
+sealed class MonthlyCalendarGallery() : CalendarGallery(DailyLoginRewardType.Monthly);
+
+[GalleryEntry("login-new-player")]
+sealed class NewPlayerCalendarGallery() : CalendarGallery(DailyLoginRewardType.NewPlayer);
+
+[GalleryEntry("login-debug")]
+sealed class DailyLoginDebugGallery : WidgetGallery
+{
+    protected override void Fill(GameData data) => DialogManager.Show<DailyLoginRewardDebugDialog>();
+}
+
+/// <summary>Home on a new day: the calendars open by themselves, one is bought back, and each is claimed.</summary>
+sealed class DailyLoginJourney() : Journey("calendars")
+{
+    protected override bool SkipsGreetings => false;
+
+    public override void Prepare(Account player) => CalendarBelongings.MissADay(player, Server.Clock.Now);
+
+    protected override IEnumerable<Step> Walk()
+    {
+        yield return Opened<DailyLoginEventDialog>();
+        yield return Press(Key.Escape);
+        yield return Station("login-new-player");
+        yield return Press("reclaimButton");
+        yield return Station("login-reclaim");
+        yield return Press("YesButton");
+        yield return Press("skipButton");
+        yield return Press("closeButton");
+        // One calendar lies below the other; a seasonal one is not always among them.
+        while (DialogManager.Instance.GetDialogByType<BaseDailyLoginDialog>() is { } calendar)
+        {
+            yield return Opened<BaseDailyLoginDialog>();
+            yield return Station(calendar is DailyLoginRewardDialog ? "login-calendar" : "login-event");
+            yield return Press("claimButton");
+            yield return Press("skipButton");
+            yield return Press("closeButton");
+        }
+        yield return Opened<MainMenuDialog>();
+        yield return Station("login-buttons");
+    }
+}
