@@ -1,0 +1,116 @@
+using Quenvar.DeepLink;
+using Quenvar.Lirra.DailyLogin;
+using Quenvar.Lirra.LootBoxes;
+using Quenvar.Lirra.LuckyHours;
+using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Showcase;
+
+namespace Quenvar.Tests;
+
+/// <summary>Reward display, boxes, calendars, lucky hours and links, played against the real server.</summary>
+public sealed class RewardScreenTests
+{
+    [Fact]
+    public void A_grant_is_merged_converted_and_explained_before_it_can_be_left()
+    {
+        using var game = new TestGame().Play(Life.Rich);
+        var (data, playerID) = (GameData.Current, CurrentPlayer.Profile.PlayerId);
+        var (cap, reply) = (data.GameConfigLive.GetCardCollectingLimit(Rarity.Common), new RewardResponseData());
+        RewardData box = new(RewardType.LootBox, "LB-free"), piece = new(RewardType.Equipment, "EQ-ferry-ls");
+        RewardData card = new(RewardType.Card, "LS-AT-005", cap), owned = new(RewardType.BackgroundImage, CurrentPlayer.Data.Backgrounds[0].CosmeticID);
+        var surplus = cap + CurrentPlayer.Data.Cards.Find(card.ID)!.Amount;
+        game.Server.Change(playerID, account => game.Server.Features.Get<Grants>().Give(account, [box, card, piece, card, piece, box, owned], reply));
+        reply.Apply(CurrentPlayer.Data, data);
+
+        var dialog = RewardDialog.Show(reply);
+        Assert.Equal([card with { Amount = surplus }, piece, piece, box with { Amount = 2 }, owned],
+            dialog.RewardPanel.AllRewardItems.Select(cell => cell.Reward));
+        game.Press("skipButton").Opened<CommonModalDialog>();
+        dialog.OnBackButton();
+        Assert.Equal(("lootbox/max-card-duplicate-dialog/title".Get(), false), (game.Read("titleText"), dialog.IsClosing));
+
+        game.Press("YesButton").Press("closeButton").Opened<CommonModalDialog>();
+        Assert.Equal("reward/popup/duplicate-cosmetic-title".Get(), game.Read("titleText"));
+        game.Press("YesButton").Opened<MainMenuDialog>();
+    }
+
+    [Fact]
+    public void Next_opens_the_box_that_followed_and_a_redirect_leads_nowhere_else()
+    {
+        using var game = new TestGame().Play(Life.Rich);
+        var boxes = LootBoxManager.PlayerLootBoxes;
+        PlayerLootBox[] before = [.. boxes];
+        game.Press("LootBoxButton").Press("nextButton").Press("nextButton").Press("OpenNowButton");
+        game.Press("skipButton").Press("nextButton").Opened<LootBoxOpeningDialog>();
+        game.Press("skipButton").Press("DoneButton").Opened<LootBoxDialog>();
+        Assert.Equal([.. before[..2], .. before[4..]], boxes);
+        Assert.Equal($"3/{boxes.Count}", game.Read("currentSelectIndex"));
+
+        var redirects = 0;
+        LootBoxManager.DisplayReceivedLootBox(boxes[0], () => redirects++);
+        game.Opened<ReceivedLootBoxDialog>();
+        game.Press("OpenNowButton").Press("skipButton").WaitFor("DoneButton");
+        Assert.Null(game.World.FindButton("nextButton") ?? game.World.FindButton("buyMoreButton"));
+        game.Press("DoneButton").Opened<LootBoxDialog>();
+        Assert.Equal(1, redirects);
+    }
+
+    [Fact]
+    public void A_refused_free_box_leaves_its_button_alive()
+    {
+        using var game = new TestGame().Play(Life.Rich);
+        var claim = new PlayerDailyReward { RewardID = DailyRewardType.LootBox.Value, ClaimedTimestamp = game.Server.Clock.Now };
+        game.Server.Change(CurrentPlayer.Profile.PlayerId, account => account.Data.DailyRewards.Put(claim));
+        game.Press("DailyRewardsButton").Press("YesButton");
+
+        game.Server.Change(CurrentPlayer.Profile.PlayerId, account => account.Data.DailyRewards.Clear());
+        game.Press("DailyRewardsButton").Press("CloseButton").Opened<MainMenuDialog>();
+        Assert.Null(game.World.FindButton("DailyRewardsButton"));
+    }
+
+    [Fact]
+    public void A_calendar_holds_the_player_until_he_has_claimed_or_the_claim_has_failed()
+    {
+        using var game = new TestGame().Play(Life.Rich);
+        var record = CurrentPlayer.Data.DailyLoginRewards.Find("DL-new")!;
+        record.ClaimedDate = [];
+        var dialog = game.Press("BeginnerRewardButton").Opened<DailyLoginEventDialog>();
+        dialog.OnBackButton();
+        LirraDialogHelper.GoHome();
+        Assert.False(dialog.IsClosing);
+
+        // The server knows that today is claimed.
+        game.Press("claimButton").Press("YesButton").Press("backButton").Opened<MainMenuDialog>();
+        Assert.False(DailyLoginRewardManager.Instance.IsAutoOpenDialog());
+    }
+
+    [Fact]
+    public void A_lucky_hour_shows_at_once_ends_when_it_is_replaced_and_hides_at_its_end()
+    {
+        using var game = new TestGame().Play(Life.Rich);
+        var (manager, ended) = (LuckyHourManager.Instance, new List<string>());
+        var gold = LuckyHourGallery.Running(LuckyHourType.BattleSoftCurrency, 3);
+        GameData.Current.UpdateLuckyHours([.. GameData.Current.LuckyHourDataArray.Select(hour => hour with { IsShown = false }), gold]);
+        game.Until(() => manager.ActiveLuckyHour == gold);
+        manager.LuckyHourEnd.Listen(hour => ended.Add(hour.EventID));
+        var icon = game.World.FindAll<LuckyHourIcon>().Single();
+
+        var next = gold with { EventID = "next", LuckyHourType = LuckyHourType.QuestXP, EndDate = game.Backend.ServerDateTime.AddSeconds(2) };
+        GameData.Current.UpdateLuckyHours([gold with { IsActive = false }, next]);
+        game.Until(() => !icon.Visible);
+        Assert.Equal([gold.EventID, "next"], ended);
+    }
+
+    [Fact]
+    public void A_link_from_before_sign_in_is_claimed_once()
+    {
+        using var game = new TestGame();
+        DeepLinkManager.Instance.SetDeepLink("lirra://reward?key=ten-towns");
+        game.Play(Life.PastTutorial).Until(() => CurrentPlayer.Profile.ClaimedDeepLinks is ["ten-towns"]);
+        DeepLinkManager.Instance.SetDeepLink("lirra://reward?key=ten-towns");
+        game.Until(() => !game.Backend.IsBusy);
+
+        Assert.Single(CurrentPlayer.Data.Inbox, message => message.Message == "reward/link/mail");
+        Assert.False(Preferences.HasKey("deep_link_pending_link"));
+    }
+}
