@@ -176,7 +176,7 @@ public sealed class DailyLoginEventDialog : BaseDailyLoginDialog
 /// <summary>One day of a calendar: claimed, missed, today, or still to come.</summary>
 public sealed class DailyLoginRewardItem : Component
 {
-    const float ClaimedAlpha = .35f;
+    const float ClaimedAlpha = .35f, MissedAlpha = .55f;
 
     [Element] Panel frame = null!;
     [Element] Label dayText = null!;
@@ -190,12 +190,12 @@ public sealed class DailyLoginRewardItem : Component
     {
         var isPending = day is { IsLatestDay: true, IsClaimed: false };
         reward = day.RewardData.GetRewardData().Resolve();
-        frame.Style = isPending ? "rewardToday" : day.RewardData.IsHighlight && !day.IsClaimed ? "rewardSpecial" : "reward";
-        frame.State = day.IsClaimed ? ControlState.Disabled : ControlState.Normal;
+        frame.Style = isPending ? "rewardToday" : day.IsClaimed ? "rewardClaimed" : day.RewardData.IsHighlight ? "rewardSpecial" : "reward";
         dayText.Text = isPending ? "login-reward/dialog/today".Get() : $"{day.Day}";
         picture.Show(reward);
         amountText.Text = reward.GetShortAmount();
-        picture.Group.Alpha = amountText.Alpha = day.IsClaimed ? ClaimedAlpha : 1;
+        amountText.Alpha = day.IsClaimed ? ClaimedAlpha : 1;
+        picture.Group.Alpha = day.IsMissed ? MissedAlpha : amountText.Alpha;
         picture.Group.Grey = day.IsMissed ? 1 : 0;
         mark.Symbol = day.IsClaimed ? "check" : day.IsMissed ? "close" : "";
         mark.Color = World.Screen.Painter.FindColor(day.IsClaimed ? "success" : "error");

@@ -31,7 +31,7 @@ public sealed class LootBoxOpeningDialog : LirraDialog
         {
             var burst = Ease.OutCubic.At(done);
             (light.Alpha, beams.Alpha, sparks.Alpha) = (burst, burst, 1 - done * done);
-            (light.Rect.Scale, sparks.Rect.Scale, beams.Rect.Scale) = (new(1 + 2 * burst), new(.3f + 2 * burst), new(.4f + .8f * burst));
+            (light.Rect.Scale, sparks.Rect.Scale, beams.Rect.Scale) = (new(1 + 2 * burst), new(.3f + 2 * burst), new(.7f + 1.6f * burst));
             beams.Rect.Rotation = -12 * done;
             openingRenderer.Distance = distance * (1 - DiveShare * Ease.InCubic.At(done));
         });

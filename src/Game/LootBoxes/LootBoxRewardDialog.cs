@@ -4,7 +4,7 @@ namespace Quenvar.Lirra.LootBoxes;
 public sealed class LootBoxRewardDialog : BaseLootBoxDialog
 {
     const int MostInARow = 7;
-    const float CellGap = 24, FanDegrees = 7, FanDrop = 90;
+    const float CellGap = 24, FanDegrees = 7, FanDrop = 90, LargestScale = 1.25f;
 
     [Element] LootBoxRenderer boxRenderer = null!;
     [Element] Panel light = null!;
@@ -82,7 +82,7 @@ public sealed class LootBoxRewardDialog : BaseLootBoxDialog
         var rowCount = (cells.Length + MostInARow - 1) / MostInARow;
         var rows = cells.Chunk((cells.Length + rowCount - 1) / rowCount).ToArray();
         var (room, step) = (rewardPanel.Rect.Size, cells[0].Rect.Size + new Vector2(CellGap, 0));
-        var scale = Math.Min(1, Math.Min(room.X / (rows[0].Length * step.X), room.Y / (rows.Length * step.Y)));
+        var scale = Math.Min(LargestScale, Math.Min(room.X / (rows[0].Length * step.X), room.Y / (rows.Length * step.Y)));
         foreach (var (line, row) in rows.Index())
             foreach (var (column, cell) in row.Index())
             {

@@ -26,7 +26,7 @@ public sealed class LootBoxSoundPlayer : Component
     protected override void OnDisable()
     {
         StopAllRoutines();
-        if (playID != SoundManager.NoPlay && SoundManager.HasInstance)
+        if (SoundManager.HasInstance && SoundManager.Instance.GetSoundTypeIDByPlayID(playID) != null)
             SoundManager.Instance.Stop(playID, isFadeOut: true, FadeSeconds);
         playID = SoundManager.NoPlay;
     }

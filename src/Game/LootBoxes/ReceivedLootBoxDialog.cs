@@ -36,6 +36,7 @@ public sealed class ReceivedLootBoxDialog : BaseLootBoxDialog
         yield return Wait.Until(() => model.IsReady && !DialogManager.IsTransitionRunning);
         Object.Add<LootBoxSoundPlayer>();
         yield return this.Tween(DropSeconds, Ease.In, done => model.Position = new(0, DropHeight * (1 - done), 0));
+        InterfaceSounds.Play("LootBoxLanding");
         yield return this.Tween(DropSeconds / 2, Ease.Linear, done => model.Squash = .14f * MathF.Sin(done * MathF.PI));
     }
 

@@ -2,7 +2,7 @@ using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.SeasonPass;
 
-/// <summary>Advertises the season's preview rewards, in random order and never one twice in a row. The fighter wears or plays what he can.</summary>
+/// <summary>Advertises the season's preview rewards, in random order and never one twice in a row. The fighter wears what can be worn.</summary>
 public sealed class SeasonPassHighlight : Component
 {
     const float RandomRewardInterval = 6, RewardAnimationTime = .8f;
@@ -28,7 +28,7 @@ public sealed class SeasonPassHighlight : Component
         previews = [.. Items(SeasonPassTier.Free, season.PreviewItems.Free), .. Items(SeasonPassTier.Premium, season.PreviewItems.Premium)];
         Visible = Check.That(previews.Length > 1, "preview reward incorrect. Data must have more than 1 item");
         if (Visible)
-            ShowNext();
+            Show(GetRandomItem());
 
         static IEnumerable<SeasonPassItem> Items(SeasonPassTier tier, string[] ids) =>
             GameData.Current.GetSeasonRewards(ids).Select(row => new SeasonPassItem(tier, row));
@@ -43,22 +43,26 @@ public sealed class SeasonPassHighlight : Component
         while (true)
         {
             yield return Wait.RealSeconds(RandomRewardInterval);
+            // The next figure is built while the last one still shows.
+            var next = GetRandomItem();
+            if (GetLook(next.Reward) is { } look && FighterStudio.Instance.Make(look) is var making)
+                yield return Wait.Until(() => making.IsCompleted);
             yield return this.Tween(RewardAnimationTime / 2, Ease.Linear, done => rewardCanvas.Alpha = 1 - done);
-            ShowNext();
-            yield return Wait.Until(() => !figure.Visible || figure.Avatar.IsReady);
+            Show(next);
             yield return this.Tween(RewardAnimationTime / 2, Ease.Linear, done => rewardCanvas.Alpha = done);
         }
     }
 
-    void ShowNext()
+    SeasonPassItem GetRandomItem() => Random.Shared.GetItems(Array.FindAll(previews, item => item != Shown), 1)[0];
+
+    void Show(SeasonPassItem item)
     {
-        var others = Array.FindAll(previews, item => item != Shown);
-        Shown = others[Random.Shared.Next(others.Length)];
-        var look = GetLook(Shown.Reward);
+        Shown = item;
+        var look = GetLook(item.Reward);
         figure.Visible = look != null;
         iconFrame.SetActive(look == null);
         if (look == null)
-            rewardIcon.Show(Shown.Reward);
+            rewardIcon.Show(item.Reward);
         else
             figure.Show(look);
         Refresh();

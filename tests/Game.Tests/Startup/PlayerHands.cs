@@ -52,6 +52,13 @@ static class PlayerHands
         return game;
     }
 
+    /// <summary>Waits until a dialog is on top and stands still.</summary>
+    public static T Opened<T>(this TestGame game) where T : BaseDialog
+    {
+        game.Until(() => DialogManager.Instance is { IsSettled: true } manager && manager.GetTopDialog() is T { AcceptsClicks: true });
+        return (T)DialogManager.Instance.GetTopDialog()!;
+    }
+
     public static TestGame Press(this TestGame game, string button)
     {
         // A dialog that still moves takes no click: like a player, try again.
