@@ -54,9 +54,7 @@ public sealed class SeasonPassRewardPreviewPopup : LirraDialog
     {
         (string Symbol, Action? Open) preview = reward.GetItem() switch
         {
-            GameDataEmote emote => ("play", () => CosmeticPreview.Show(emote)),
             GameDataLootbox box => ("info", () => LootBoxes.LootBoxInfoDialog.Show(box)),
-            { } skin when reward.Type == RewardType.Skin || reward.Type == RewardType.FullBodySkinSet => ("eye", () => CosmeticPreview.Show(skin)),
             _ => ("", null),
         };
         previewButton.Symbol = preview.Symbol;
