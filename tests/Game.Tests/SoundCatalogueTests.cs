@@ -24,7 +24,7 @@ public sealed class SoundCatalogueTests : IDisposable
     public void Catalogue_names_every_sound_by_value_and_path()
     {
         var all = SoundIDs.Members!;
-        Assert.Equal((449, 449), (all.Count, all.Select(sound => sound.Path).Distinct().Count()));
+        Assert.Equal((450, 450), (all.Count, all.Select(sound => sound.Path).Distinct().Count()));
         Assert.Same(SoundIDs.ConvertToGold, SoundIDs.FromString("ConvertToGole"));
         Assert.Equal("AssetBundles/Sounds/Gameplay/Emotes/Emote_Bow_ref", SoundIDs.FromString("EmoteFunnyAwkwardBow")!.Path);
         Assert.Equal("AssetBundles/Sounds/Gameplay/BattleGetHit/GetHitSoundCondition", SoundIDs.GetHit.Path);

@@ -90,7 +90,7 @@ public sealed class RewardItem : BaseRewardItem
     internal IEnumerator PlayAnimationConvertedToCurrency()
     {
         yield return this.Tween(FlipSeconds, Ease.In, done => face.Rect.Scale = new(1 - done, 1));
-        InterfaceSounds.Play("ConvertToGold");
+        InterfaceSounds.Play(SoundIDs.ConvertToGold.Value);
         convertedCard.Visible = true;
         convertedCard.Show(Reward);
         ShowFace(isCard: false);
