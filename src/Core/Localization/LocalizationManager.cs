@@ -65,6 +65,10 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
 
     public bool IsValid(string languageCode) => SupportedLanguages.ContainsKey(languageCode.ToLowerInvariant());
 
+    /// <summary>The system names a language that the game lacks. One that names none, as "C" does, lacks nothing.</summary>
+    public bool IsSystemLanguageMissing =>
+        config.UseSystemLanguage && CultureInfo.CurrentUICulture is { Name: not "" } system && !IsValid(system.TwoLetterISOLanguageName);
+
     /// <summary>The device's language, the wanted one, the configured one or any: the first that is supported.</summary>
     public string GetDefaultLanguageCode(string customDefaultLanguage)
     {

@@ -17,7 +17,9 @@ public sealed class GetLocalizationResponse : ResponseData
 }
 
 /// <summary>Remembers in which language the player wants to be spoken to.</summary>
-public sealed class ChangeUserLanguageRequest(string languageCode) : GameRequest<NoData>("change_user_language")
+public sealed class ChangeUserLanguageRequest(string languageCode) : GameRequest<NoData>("change_user_language"), IPlayerChange
 {
     [Parameter("language_code")] public string LanguageCode => languageCode;
+
+    public void Apply(PlayerData player) => player.User.LanguageCode = languageCode;
 }

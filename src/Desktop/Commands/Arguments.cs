@@ -20,6 +20,10 @@ sealed class Arguments
     public IReadOnlyList<string> Rest => rest;
     public string? this[string option] => options.GetValueOrDefault(option);
 
+    /// <summary>The same options with one more.</summary>
+    public Arguments With(string option, string value) =>
+        new([.. rest, .. options.SelectMany(pair => new[] { $"--{pair.Key}", pair.Value }), $"--{option}", value]);
+
     public bool Has(string option) => options.ContainsKey(option);
     public int GetInt(string option, int otherwise) => int.TryParse(this[option], out var value) ? value : otherwise;
 

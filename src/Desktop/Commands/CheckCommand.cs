@@ -7,6 +7,7 @@ using Quenvar.Lirra.Data.Authoring;
 using Quenvar.Lirra.Effects;
 using Quenvar.Lirra.Fighters;
 using Quenvar.Lirra.Figures;
+using Quenvar.Lirra.Showcase;
 using Quenvar.Localization;
 using Quenvar.Paint;
 
@@ -57,25 +58,20 @@ static class CheckCommand
     {
         // Layouts name classes of rooms that nothing here has used yet.
         _ = OwnTypes.All.Count();
-        var folder = Directory.CreateTempSubdirectory("lirra-check-");
-        try
+        using var sandbox = new Sandbox();
+        using var session = sandbox.CreateSession();
+        using var world = new World(session);
+        world.Screen.Painter = new Painter(content);
+        using (world.Enter())
         {
-            using var session = new Session { DataFolder = folder.FullName };
-            using var world = new World(session);
-            world.Screen.Painter = new Painter(content);
-            using (world.Enter())
-            {
-                var texts = LocalizationManager.Instance;
-                if (!texts.Try(language))
-                    return [$"There is no language {language}. There are: {string.Join(", ", texts.SupportedLanguages.Keys)}, long, rtl"];
-                texts.ShowIn(world);
-            }
-            return LayoutCheck.Run(world);
+            var texts = LocalizationManager.Instance;
+            if (!texts.Try(language))
+                return [$"There is no language {language}. There are: {string.Join(", ", texts.SupportedLanguages.Keys)}, long, rtl"];
+            texts.ShowIn(world);
+            // Widgets fill themselves from the player and the game data as soon as they are built.
+            GalleryPlayer.SignIn();
         }
-        finally
-        {
-            folder.Delete(true);
-        }
+        return LayoutCheck.Run(world);
     }
 
     static int Measure(string name, string? file)

@@ -20,7 +20,7 @@ sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictio
     /// <summary>On a busy machine one frame can take all the time for settling.</summary>
     const int SettlingFrames = 3;
 
-    static readonly TimeSpan settling = TimeSpan.FromSeconds(.6), timeout = TimeSpan.FromSeconds(90);
+    static readonly TimeSpan settling = TimeSpan.FromSeconds(.6), timeout = TimeSpan.FromSeconds(180);
 
     public static int Run(Arguments arguments)
     {

@@ -1,4 +1,5 @@
 using Quenvar.ErrorTracker;
+using Quenvar.Lirra.DebugUI;
 using Quenvar.Lirra.Sound;
 using Quenvar.Lirra.Startup;
 
@@ -6,18 +7,30 @@ namespace Quenvar.Lirra.Desktop;
 
 /// <summary>
 /// "lirra" plays: on a server of its own, or with "--connect HOST" on another's. "--folder DIR" keeps the player elsewhere.
-/// "lirra LINK" follows a link into the game.
+/// "lirra LINK" follows a link into the game. "--tools" adds the log console, the version strip and the debug menu.
 /// </summary>
-static class PlayCommand
+sealed class PlayCommand(Arguments args) : IDisposable
 {
-    const int FrameRate = 60;
+    static readonly TimeSpan flushTimeout = TimeSpan.FromSeconds(2);
 
-    static readonly TimeSpan patience = TimeSpan.FromSeconds(2);
+    readonly DeveloperTools? tools = args.Has("tools") ? new(args["folder"] ?? new Session().DataFolder) : null;
+    GameWindow? window;
 
     public static int Run(Arguments args)
     {
-        var link = args[0] ?? "";
-        var folder = PlayedServer.GetDataFolder(args);
+        using var command = new PlayCommand(args);
+        var code = command.Play(args[0] ?? "");
+        while (command.tools?.TakeServerChange() == true)
+            code = command.Play("");
+        ErrorTrackerManager.Flush(flushTimeout);
+        return code;
+    }
+
+    /// <summary>Plays on one server until the game quits.</summary>
+    int Play(string link)
+    {
+        var options = !args.Has("connect") && tools?.GameServer is { } address ? args.With("connect", address) : args;
+        var folder = PlayedServer.GetDataFolder(options);
         if (!IsWritable(folder))
             return 1;
         using var links = OpenedLinks.Begin(link, folder);
@@ -27,24 +40,24 @@ static class PlayCommand
             return 0;
         }
         SoundLibrary.ReadAhead();
-        var starting = PlayedServer.Start(args);
-        using var window = GameWindow.Open(args.Size.Width, args.Size.Height);
+        var starting = PlayedServer.Start(options);
+        window ??= GameWindow.Open(args.Size.Width, args.Size.Height);
         using var server = starting.GetAwaiter().GetResult();
         if (window == null)
             return 1;
-        GameWindow.FrameRate = FrameRate;
         using var session = server.CreateSession();
         using var world = window.CreateWorld(session);
         world.Platform.OpenedLink = link;
         links.OpenIn(world);
         using (world.Enter())
-            GameScenes.Play(world);
+            GameScenes.Play(world, tools);
         window.Run(world);
         GameShutdown.SaveChanges(world);
         links.Close();
-        ErrorTrackerManager.Flush(patience);
         return 0;
     }
+
+    public void Dispose() => window?.Dispose();
 
     /// <summary>Tells the player when nothing of his could be kept.</summary>
     static bool IsWritable(string folder)

@@ -7,6 +7,7 @@ namespace Quenvar.Lirra.Desktop;
 /// <summary>
 /// "lirra server [--port N] [--shift DAYS]" serves the players of a network until it is told to end. With "--relay-port N
 /// --regions eu=HOST:PORT,us=HOST:PORT" each player reaches the relay by the closest of these addresses.
+/// "lirra server --feedback" only prints what the players have said about the game.
 /// </summary>
 static class ServerCommand
 {
@@ -14,6 +15,8 @@ static class ServerCommand
     {
         using var session = new Session();
         var folder = args["folder"] ?? Path.Combine(session.DataFolder, "server");
+        if (args.Has("feedback"))
+            return PrintFeedback(folder);
         using var server = Start(new()
         {
             Folder = folder, Port = args.GetInt("port", LocalServer.DefaultPort), IsOpen = true, PrefersPeople = true,
@@ -36,6 +39,16 @@ static class ServerCommand
             signal.Cancel = true;
             ended.Set();
         }
+    }
+
+    static int PrintFeedback(string folder)
+    {
+        var all = Feedback.ReadAll(folder);
+        foreach (var feedback in all)
+            Console.WriteLine(feedback.ToLine());
+        if (all.Count == 0)
+            Console.WriteLine($"There is no feedback in {folder}.");
+        return 0;
     }
 
     static LocalServer? Start(ServerOptions options)

@@ -50,7 +50,7 @@ sealed class TourCommand(Arguments arguments, GameWindow window, string folder)
         if (journey.PlayerLife is { } life)
             server.AddPlayer(life, journey.Prepare).Write();
         Looks.Choose(arguments);
-        GameScenes.Play(world);
+        GameScenes.Play(world, journey.HasTools ? new(sandbox.Folder) : null);
         SafeInvoke.Invoke(() =>
         {
             foreach (var step in journey.Steps)

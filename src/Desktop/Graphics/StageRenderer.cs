@@ -64,7 +64,7 @@ sealed class StageRenderer : IDisposable
         var hasPlace = stage.Arriving.Count == 0;
         if (!hasPlace)
             Load(stage);
-        Draw(stage, picture, finish, hasPlace);
+        Draw(stage, picture, stage.HasPostProcessing ? finish : null, hasPlace);
     }
 
     /// <summary>Takes over what a stage still waits for, as much as a frame has time for.</summary>

@@ -14,6 +14,7 @@ sealed class GameWindow : IDisposable
     readonly Painter painter;
     StageRenderer? stages;
     QualityLevel quality;
+    int frameRate;
 
     GameWindow(Painter painter) => this.painter = painter;
 
@@ -55,15 +56,12 @@ sealed class GameWindow : IDisposable
     /// <summary>The last frame shows everything as it should; false while pictures are still being painted.</summary>
     public bool IsComplete => canvas.IsComplete && stages is not { IsComplete: false };
 
-    /// <summary>At most so many pictures in a second; 0 for as many as there can be.</summary>
-    public static int FrameRate { set => Raylib.SetTargetFPS(value); }
-
     public static string Title { set => Raylib.SetWindowTitle(value); }
 
     /// <summary>A world that looks as this window does, and knows the desktop around it.</summary>
     public World CreateWorld(Session session)
     {
-        var world = new World(session) { Platform = new DesktopPlatform(), Device = Display.Device, AudioDevice = speakers.Mixer };
+        var world = new World(session) { Platform = new DesktopPlatform(), Device = Hardware.Device, AudioDevice = speakers.Mixer };
         world.Screen.Painter = painter;
         world.RenderedPictures = path => NamedPictures.Instance.Find(path);
         world.Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
@@ -93,6 +91,8 @@ sealed class GameWindow : IDisposable
                 Raylib.ToggleBorderlessWindowed();
             world.RunFrame(seconds);
             isOpen &= afterFrame?.Invoke() ?? true;
+            if (frameRate != world.TargetFrameRate)
+                Raylib.SetTargetFPS(frameRate = world.TargetFrameRate);
             // Shows what was drawn, and gathers what the player did meanwhile.
             Raylib.EndDrawing();
         }

@@ -16,6 +16,7 @@ public static class LayoutCheck
         using var scope = world.Enter();
         foreach (var name in world.Layouts.Names.Order(StringComparer.Ordinal))
         {
+            using var reports = new ThreadReports();
             var canvas = world.Create(name);
             canvas.Add<Canvas>();
             try
@@ -32,6 +33,7 @@ public static class LayoutCheck
                 problems.Add($"{name} fails with {e.GetType().Name}: {e.Message}");
             }
             canvas.DestroyNow();
+            problems.AddRange(reports.Except(problems).Select(report => $"{name} logs: {report}").ToArray());
         }
         world.Layouts.ProblemFound -= problems.Add;
         return [.. problems.Distinct()];

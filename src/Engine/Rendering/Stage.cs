@@ -35,6 +35,9 @@ public sealed class Stage
 
     /// <summary>Darkens the corners, as in a fight; portraits on a panel want none.</summary>
     public bool HasVignette { get; set; }
+
+    /// <summary>False leaves out bloom and grading at every quality.</summary>
+    public bool HasPostProcessing { get; set; } = true;
 }
 
 /// <summary>What a model is to the picture: it decides when and how it is drawn.</summary>

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Quenvar.Engine;
 
-/// <summary>The machine under the game. What cannot be asked for keeps a value that a middling machine would have.</summary>
+/// <summary>The machine under the game. A figure that the system does not tell is null.</summary>
 public sealed record DeviceInfo
 {
     public string Model { get; init; } = "Desktop";
@@ -10,10 +10,10 @@ public sealed record DeviceInfo
     public string Type { get; init; } = "Desktop";
     public string OperatingSystem { get; init; } = RuntimeInformation.OSDescription;
     public string GraphicsDevice { get; init; } = "";
-    public int GraphicsMemoryMB { get; init; } = 2048;
+    public int? GraphicsMemoryMB { get; init; }
     public int MemoryMB { get; init; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
     public int ProcessorCount { get; init; } = Environment.ProcessorCount;
-    public int ProcessorMHz { get; init; } = 2400;
+    public int? ProcessorMHz { get; init; }
     public float BatteryLevel { get; init; } = 1;
     public string Network { get; init; } = "WIFI";
 }

@@ -26,6 +26,9 @@ public sealed partial class World
         }
     } = QualityLevel.High;
 
+    /// <summary>At most so many frames in a second, or 0 for no limit. Fixed steps do not depend on it.</summary>
+    public int TargetFrameRate { get; set; }
+
     public Platform Platform { get; set; } = new();
 
     /// <summary>What the program knows about the machine, filled in by whoever runs the frames.</summary>

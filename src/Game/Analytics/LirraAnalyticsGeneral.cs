@@ -21,6 +21,9 @@ public sealed class LirraAnalyticsGeneral : BaseLirraAnalyticsModule<LirraAnalyt
         ("dialogExitStatus", exitStatus.ToString().ToUpperInvariant()),
     ]);
 
+    public void LogCodeRedeem(string redeemCode, bool status, RedeemFailedStatus failedStatus) =>
+        Log("codeRedeem", () => [("redeemCode", redeemCode), ("actionStatus", status), ("redeemFailedStatus", failedStatus)]);
+
     public void LogItemPreview(string itemID, long? cost = null, CurrencyID? currencyID = null, string? prevDialogID = null) =>
         Log("itemPreview", () =>
         [

@@ -18,6 +18,6 @@ public sealed class BackKey : MonoSingleton<BackKey>
     public void Press()
     {
         if (!DialogManager.IsTransitionRunning && !LoadingOverlay.IsShowing && DialogManager.Instance.GetTopDialog() is LirraDialog top)
-            top.OnBackButton();
+            top.OnBackKey();
     }
 }

@@ -50,6 +50,9 @@ public abstract class LirraDialog : BaseDialog
     /// <summary>The back key and the back button lead to the previous dialog, unless a dialog has something else in mind.</summary>
     public virtual void OnBackButton() => BackToPreviousDialog();
 
+    /// <summary>For the few dialogs in which the back key does something else than the back button.</summary>
+    public virtual void OnBackKey() => OnBackButton();
+
     /// <summary>False while the dialog cannot be left at all.</summary>
     public virtual bool IsCloseAllowed() => true;
 

@@ -55,6 +55,7 @@ public sealed class BattleController : MonoSingleton<BattleController>
         if (!Check.That(CurrentStateType == StateType.None, $"Invalid state, expect: {StateType.None}, actual: {CurrentStateType}"))
             return;
         Clock.Scale = 1;
+        World.TargetFrameRate = SettingsManagement.SettingsManager.Instance.FrameRate;
         flow = next;
         CurrentPlayer.PresetManager.SaveForBattle();
         InGameNotificationManager.Instance.HideAllNotifications(true);

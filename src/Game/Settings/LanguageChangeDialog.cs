@@ -13,6 +13,17 @@ public sealed class LanguageChangeDialog : LirraDialog
 
     public void DisableCancelButton(bool disable) => cancelButton.Visible = !disable;
 
+    /// <summary>At a first start, lets the player choose when the game cannot follow his system.</summary>
+    public static IEnumerator AskIfSystemLanguageIsMissing()
+    {
+        if (LocalizationManager.Instance.IsSystemLanguageMissing)
+            yield return new WaitDialogClosed(DialogManager.Show<LanguageChangeDialog>(dialog =>
+            {
+                dialog.UseDefaultLocalization = true;
+                dialog.DisableCancelButton(true);
+            }));
+    }
+
     protected override void OnCreated()
     {
         cancelButton.Clicked += Close;
@@ -22,7 +33,7 @@ public sealed class LanguageChangeDialog : LirraDialog
         {
             var item = World.Layouts.Build("LanguageItem", languageItemContainer.Object).Get<Toggle>()!;
             item.Text = LocalizationHelper.GetLanguageName(code);
-            item.Group = group;
+            (item.Object.Name, item.Group) = (code, group);
             languageItemLookup[code] = item;
         }
     }
@@ -44,17 +55,30 @@ public sealed class LanguageChangeDialog : LirraDialog
             Close();
             return;
         }
-        var overlay = LoadingOverlay.Show(this);
         if (!UseDefaultLocalization)
-            BackendService.Instance.SendRequest(new ChangeUserLanguageRequest(language));
+        {
+            CurrentPlayer.Send(new ChangeUserLanguageRequest(language));
+            LirraAnalyticsSettings.Instance.LogChangeLanguage(texts.CurrentLanguageCode, language);
+        }
+        ChangeLanguage(this, language, UseDefaultLocalization, Close);
+    }
+
+    /// <summary>Changes the language behind the loading overlay.</summary>
+    internal static void ChangeLanguage(Component owner, string language, bool usePreloaded, Action? done = null)
+    {
+        var (texts, overlay) = (LocalizationManager.Instance, LoadingOverlay.Show(owner));
         texts.LanguageDataParsed += OnParsed;
-        texts.ChangeLanguage(language, UseDefaultLocalization);
+        texts.ChangeLanguage(language, usePreloaded);
 
         void OnParsed()
         {
             texts.LanguageDataParsed -= OnParsed;
             overlay.Dispose();
-            Close();
+            // Texts of layouts follow by themselves. Those that code writes, such as the name of a rank, follow the profile.
+            if (CurrentPlayer.Exists)
+                CurrentPlayer.Data.UserDataChanged.Raise();
+            if (owner.IsAlive)
+                done?.Invoke();
         }
     }
 }

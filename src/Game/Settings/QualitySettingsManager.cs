@@ -14,8 +14,11 @@ sealed record QualityRequirement
     public int SystemMemory { get; init; }
     public int GraphicMemory { get; init; }
 
-    public bool IsPassed(DeviceInfo device) => device.ProcessorCount >= ProcessorCount && device.ProcessorMHz >= ProcessorFrequency
-        && device.MemoryMB >= SystemMemory && device.GraphicsMemoryMB >= GraphicMemory;
+    public bool IsPassed(DeviceInfo device) => device.ProcessorCount >= ProcessorCount && Meets(device.ProcessorMHz, ProcessorFrequency)
+        && device.MemoryMB >= SystemMemory && Meets(device.GraphicsMemoryMB, GraphicMemory);
+
+    /// <summary>A figure that the system does not tell is good for Medium at most.</summary>
+    bool Meets(int? figure, int least) => figure == null ? Quality <= QualityLevel.Medium : figure >= least;
 }
 
 /// <summary>Draws as well as the player wants, or until he has a wish, as well as his machine can.</summary>
@@ -23,12 +26,27 @@ public sealed class QualitySettingsManager : Singleton<QualitySettingsManager>
 {
     static World World => World.Current;
 
-    /// <summary>Takes the saved quality. The first start of all finds one and saves it.</summary>
-    public void Initialize() => World.Quality = SettingsManager.Instance.GraphicQualityLevel ??= GetAutoDetectQualityLevel();
+    /// <summary>Takes the saved quality. The first start of all detects one and saves it, with a frame rate that suits it.</summary>
+    public void Initialize()
+    {
+        var settings = SettingsManager.Instance;
+        if (settings.GraphicQualityLevel == null && (settings.GraphicQualityLevel = GetAutoDetectQualityLevel()) > QualityLevel.Low)
+            settings.FrameRate = SettingsManager.HighFrameRate;
+        World.Quality = settings.GraphicQualityLevel.Value;
+    }
 
     public static QualityLevel GetAutoDetectQualityLevel() =>
         ConfigsHelper.GetEnvironmentConfig<QualityRequirement[]>(GameEnvironment.Region, "QualityRequirementSettings")!
             .Where(requirement => requirement.IsPassed(World.Device)).Select(requirement => requirement.Quality).DefaultIfEmpty(QualityLevel.Low).Max();
+
+    /// <summary>Asks the player, applies the level on a yes, and then tells the answer.</summary>
+    public void Confirm(QualityLevel level, Action<bool> answered) =>
+        LirraDialogHelper.ShowConfirmation("settings/dialog/quality/title".Get(), "settings/dialog/quality/text".Get(), isYes =>
+        {
+            if (isYes)
+                ApplySettings(level);
+            answered(isYes);
+        });
 
     /// <summary>Another quality begins with a restart.</summary>
     public void ApplySettings(QualityLevel level)

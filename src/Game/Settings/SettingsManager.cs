@@ -10,7 +10,8 @@ public sealed class SettingsManager : Singleton<SettingsManager>
         graphicQualityLevelKey = "graphic_quality", frameRateLevelKey = "framerate_value", showBloodVFXKey = "show_blood_vfx",
         rateUsKey = "showRateUsPopup";
     const float defaultVolume = 1;
-    const int defaultFPS = 30;
+
+    public const int LowFrameRate = 30, HighFrameRate = 60;
 
     /// <summary>Null until it was chosen or found out.</summary>
     public QualityLevel? GraphicQualityLevel
@@ -19,8 +20,8 @@ public sealed class SettingsManager : Singleton<SettingsManager>
         set => Store(graphicQualityLevelKey, (int)value!);
     }
 
-    /// <summary>Pictures in a second during a fight.</summary>
-    public int FrameRate { get => Preferences.GetInt(frameRateLevelKey, defaultFPS); set => Store(frameRateLevelKey, value); }
+    /// <summary>The target frame rate of every fight, and of the menus once it is chosen.</summary>
+    public int FrameRate { get => Preferences.GetInt(frameRateLevelKey, LowFrameRate); set => Store(frameRateLevelKey, value); }
 
     public bool ShowBloodVFX { get => Preferences.GetInt(showBloodVFXKey, 1) != 0; set => Store(showBloodVFXKey, value ? 1 : 0); }
 

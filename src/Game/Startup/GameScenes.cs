@@ -8,9 +8,13 @@ public static class GameScenes
     public const string Loader = "Loader", MainMenu = "MainMenu", Battle = "Battle";
 
     /// <summary>Begins the game in a world: from its first scene it finds its way by itself.</summary>
-    public static void Play(World world)
+    public static void Play(World world, DebugUI.DeveloperTools? tools = null)
     {
-        world.DefineScene(Loader, () => world.Create(Loader).Add<MainLoader>());
+        world.DefineScene(Loader, () =>
+        {
+            world.Create(Loader).Add<MainLoader>();
+            tools?.Open();
+        });
         world.DefineScene(MainMenu, () => world.Create(MainMenu).Add<MainMenu.MainMenu>());
         // A fight brings its own stage, and its dialogs.
         world.DefineScene(Battle, () => { });

@@ -44,6 +44,7 @@ public sealed class MainLoader : Component
         ErrorTrackerManager.ServerTime = () => clock.ServerDateTime;
         LirraErrorTrackerHelper.ResetContext();
         SoundLibrary.Instance.Open();
+        World.TargetFrameRate = SettingsManager.HighFrameRate;
         QualitySettingsManager.Instance.Initialize();
         LirraAnalytics.Instance.Initialize();
         // The texts that ship with the game serve until the server has sent its own.
@@ -73,6 +74,8 @@ public sealed class MainLoader : Component
         yield return FetchRemoteConfig();
         Server.Connect(ConnectionType.GameServer);
         yield return Wait.Until(() => Server.IsConnected(ConnectionType.GameServer));
+        if (!PlayerFile.Exists)
+            yield return LanguageChangeDialog.AskIfSystemLanguageIsMissing();
         yield return DownloadTexts();
         if (!PlayerFile.Exists)
         {
@@ -172,8 +175,7 @@ public sealed class MainLoader : Component
             if (isCopy)
             {
                 World.Platform.Clipboard = CurrentPlayer.Profile.PlayerId;
-                if (Uri.TryCreate(GameData.Current.GetPublisherConfig()?.BanUrl, UriKind.Absolute, out var address))
-                    World.Platform.Open(address);
+                ServerAddress.OpenPage(GameData.Current.GetPublisherConfig()?.BanUrl ?? "");
             }
             World.Quit();
         }, "settings/dialog/button/copy-id".Get(), "common/buttons/ok".Get());
@@ -185,7 +187,7 @@ public sealed class MainLoader : Component
     {
         var language = LocalizationManager.Instance.CurrentLanguageCode;
         if (!language.Equals(CurrentPlayer.Profile.LanguageCode, StringComparison.OrdinalIgnoreCase))
-            Server.SendRequest(new ChangeUserLanguageRequest(language));
+            CurrentPlayer.Send(new ChangeUserLanguageRequest(language));
         var isFinished = false;
         var progress = DialogManager.Show<AssetBundleProgressDialog>();
         progress.AllDownloadFinished += () => isFinished = true;

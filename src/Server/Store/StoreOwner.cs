@@ -6,6 +6,8 @@ namespace Quenvar.Lirra.Server;
 /// </summary>
 sealed class StoreOwner : IDisposable
 {
+    public const string FileName = "lirra.db";
+
     static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
 
     readonly FileStream ownership;
@@ -24,7 +26,7 @@ sealed class StoreOwner : IDisposable
     {
         try
         {
-            return new(Path.Combine(Path.GetDirectoryName(addressFile)!, "lirra.db"));
+            return new(Path.Combine(Path.GetDirectoryName(addressFile)!, FileName));
         }
         catch
         {

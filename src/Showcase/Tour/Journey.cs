@@ -19,6 +19,9 @@ abstract class Journey(string name, Life? life = Life.Rich)
     public Life? PlayerLife => life;
     public LocalServer Server { get; set; } = null!;
 
+    /// <summary>Starts the game as "--tools" does.</summary>
+    public virtual bool HasTools => false;
+
     /// <summary>False for a journey that shows what greets the player by itself.</summary>
     protected virtual bool SkipsGreetings => life > Life.Fresh;
     protected static World World => World.Current;

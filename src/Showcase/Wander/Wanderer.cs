@@ -16,8 +16,8 @@ sealed class Wanderer(World world, LocalServer server, PlayerFile player, int se
     /// <summary>A dialog that stays on top for so many steps, back key included, is a trap.</summary>
     const int mostStepsInDialog = 150;
 
-    /// <summary>Game time. No fight lasts so long.</summary>
-    const double longestFightSeconds = 1200;
+    /// <summary>Game time: no round lasts so long, and nobody waits longer before a screen.</summary>
+    const double longestFightSeconds = 1200, longestWaitSeconds = 20;
 
     static readonly TimeSpan timeout = TimeSpan.FromSeconds(90);
     static readonly string[] texts = ["Edda", "a", "", "SOUP", "12", "Stone Circle", "<b>{0}</b> '\"\\ %", "Żółć 剣 שלום", new('W', 400)];
@@ -109,6 +109,14 @@ sealed class Wanderer(World world, LocalServer server, PlayerFile player, int se
         if (TopDialog is MainMenuDialog && reachable.Find(reach => reach.Target.Name == Door) is { Target: not null } door)
         {
             Use(door);
+            return;
+        }
+        // A screen with hardly anything to press may lead on by itself, as the search for an opponent does.
+        if (reachable.Count <= 2 && TopDialog is { } top and not LirraModalDialog && stepsInDialog == 0 && random.Next(3) > 0)
+        {
+            Note("wait");
+            var end = world.Clock.UnscaledTime + longestWaitSeconds;
+            RunUntil(() => TopDialog != top || world.Clock.UnscaledTime > end, "time to pass");
             return;
         }
         // The back key is one more thing to press; it wins when the dialog has nothing new left.

@@ -28,7 +28,8 @@ public sealed class OnlineMatch : Component, IBattleOpponent
     /// <summary>This game lost the relay.</summary>
     public event Action? PlayerDisconnected;
 
-    public static RelaySettings Settings => BaseRemoteConfigService<RemoteConfig>.Instance.Config!.RelayServer!;
+    public static RelaySettings Settings =>
+        DebugUI.OverrideServerSettings.Apply(BaseRemoteConfigService<RemoteConfig>.Instance.Config!.RelayServer!);
 
     public MatchmakingData Match { get; private set; } = null!;
     public GameData Rules { get; private set; } = null!;

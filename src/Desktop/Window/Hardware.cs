@@ -1,0 +1,61 @@
+using System.Globalization;
+using System.Runtime.InteropServices;
+using Quenvar.Engine;
+
+namespace Quenvar.Lirra.Desktop;
+
+/// <summary>Asks the system what the machine has. Needs an open window.</summary>
+static partial class Hardware
+{
+    const uint Renderer = 0x1F01;
+
+    /// <summary>In kilobytes; only some drivers know this query.</summary>
+    const uint DedicatedVideoMemory = 0x9047;
+
+    static readonly string[] softwareRenderers = ["llvmpipe", "softpipe", "swrast"];
+
+    public static DeviceInfo Device => field ??= OperatingSystem.IsLinux() ? Read() : new();
+
+    static DeviceInfo Read()
+    {
+        var name = Marshal.PtrToStringUTF8(glGetString(Renderer)) ?? "";
+        var isSoftware = softwareRenderers.Any(renderer => name.Contains(renderer, StringComparison.OrdinalIgnoreCase));
+        return new() { GraphicsDevice = name, GraphicsMemoryMB = isSoftware ? 0 : ReadGraphicsMemory(), ProcessorMHz = ReadProcessorSpeed() };
+    }
+
+    static int? ReadGraphicsMemory()
+    {
+        var kilobytes = 0;
+        glGetIntegerv(DedicatedVideoMemory, ref kilobytes);
+        // Takes the error of a driver that does not know the query.
+        _ = glGetError();
+        return kilobytes > 0 ? kilobytes >> 10 : (int?)(ReadNumber("/sys/class/drm/card0/device/mem_info_vram_total") / (1 << 20));
+    }
+
+    /// <summary>Virtual machines tell no maximum, but their speed does not vary either.</summary>
+    static int? ReadProcessorSpeed() =>
+        (int?)(ReadNumber("/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq") / 1000 ?? ReadNumber("/proc/cpuinfo", "cpu MHz"));
+
+    /// <summary>The number at the end of the first line that begins with a label.</summary>
+    static double? ReadNumber(string file, string label = "")
+    {
+        try
+        {
+            var line = File.ReadLines(file).FirstOrDefault(line => line.StartsWith(label, StringComparison.Ordinal));
+            return double.TryParse(line?.Split(':')[^1], CultureInfo.InvariantCulture, out var number) ? number : null;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
+    [LibraryImport("libGL.so.1")]
+    private static partial nint glGetString(uint name);
+
+    [LibraryImport("libGL.so.1")]
+    private static partial void glGetIntegerv(uint name, ref int value);
+
+    [LibraryImport("libGL.so.1")]
+    private static partial uint glGetError();
+}

@@ -1,0 +1,80 @@
+using System.Globalization;
+using Quenvar.Lirra.Battle;
+
+namespace Quenvar.Lirra.DebugUI;
+
+/// <summary>A developer dialog with a close button.</summary>
+public abstract class DebugDialog : LirraDialog
+{
+    [Element] Button closeButton = null!;
+
+    protected override void OnCreated() => closeButton.Clicked += Close;
+}
+
+/// <summary>The tuning values of a battle. They cannot be changed: two machines with different ones would fight different fights.</summary>
+public sealed class BattleDebugDialog : DebugDialog
+{
+    static readonly (string Prefix, object Value)[] values =
+    [
+        ("damageMultiply: ", FP.One), ("ASpeedMultiply: ", FP.One),
+        ("hitStopDuration: ", MainGameplayManager.HitStopDurationLastHit), ("hitStopCombo: ", MainGameplayManager.HitStopDurationCombo),
+        ("hitStopDelay: ", MainGameplayManager.HitStopFrameDelay),
+        ("StaminaRegenNormalRateMultiply: ", FP.One), ("StaminaRegenAttackRateMultiply: ", FP.One),
+    ];
+
+    [Element] SceneObject tuningRows = null!;
+    [Element] DebugColoredPanel immortalColorStatus = null!;
+    [Element] DebugColoredPanel unlimitTimeColorStatus = null!;
+
+    /// <summary>Only shown: no rule reads them.</summary>
+    public bool IsImmortal { get => immortalColorStatus.IsOn; set => immortalColorStatus.IsOn = value; }
+    public bool IsUnlimitTime { get => unlimitTimeColorStatus.IsOn; set => unlimitTimeColorStatus.IsOn = value; }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        foreach (var (prefix, value) in values)
+            World.Layouts.Build<BattleTuningRow>(tuningRows).Init(prefix, value);
+    }
+}
+
+/// <summary>One tuning value. Entering a number puts the value that the battle really has back into the field.</summary>
+public sealed class BattleTuningRow : Component
+{
+    [Element] Label label = null!;
+    [Element] TextField input = null!;
+
+    public void Init(string prefix, object value)
+    {
+        var text = value is FP number ? ((float)number).ToString("0.###", CultureInfo.InvariantCulture) : $"{value}";
+        label.Text = prefix + text;
+        input.Validation = typed => value is int ? int.TryParse(typed, out _) : decimal.TryParse(typed, CultureInfo.InvariantCulture, out _);
+        input.EditEnded += _ => input.Text = text;
+    }
+}
+
+/// <summary>A named lamp.</summary>
+public sealed class DebugColoredPanel : Component
+{
+    [Element] Panel panel = null!;
+    [Element] Label label = null!;
+
+    public string Text { get; set; } = "";
+    public bool IsOn { get; set; }
+
+    protected override void OnFrame() => (label.Text, panel.State) = (Text == "" ? Name : Text, IsOn ? ControlState.Selected : default);
+}
+
+/// <summary>Shows a value in the label of its object, whose first text is the format.</summary>
+public sealed class DebugStringLabel : Component
+{
+    string format = "";
+
+    public void SetValue(object value) => Get<Label>()!.Text = string.Format(CultureInfo.InvariantCulture, format, value);
+
+    protected override void OnWake()
+    {
+        format = Get<Label>()!.Text;
+        SetValue("-");
+    }
+}

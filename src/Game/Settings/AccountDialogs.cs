@@ -1,0 +1,142 @@
+using Quenvar.Social;
+
+namespace Quenvar.Lirra.SettingsManagement;
+
+/// <summary>Makes the button of its object sign a guest in, and anybody else out.</summary>
+public sealed class LoginWithSocialButton : Component
+{
+    Button Button => Get<Button>()!;
+
+    protected override void OnStart()
+    {
+        if (!CurrentPlayer.Exists)
+            return;
+        Button.Clicked += () =>
+        {
+            if (CurrentPlayer.IsSocialLoggedIn)
+                ConfirmLogout();
+            else
+                DialogManager.Show<LoginWithSocialDialog>(dialog => dialog.Init(_ => Refresh()));
+        };
+        Follow(Refresh, CurrentPlayer.Data.UserDataChanged);
+        Refresh();
+    }
+
+    void Refresh() => (Button.Text, Button.Style) = CurrentPlayer.IsSocialLoggedIn
+        ? ("common/buttons/logout".Get(), "settingsRow") : ("common/buttons/login".Get(), "settingsRowYours");
+
+    /// <summary>The server is not told: the fighter stays with the account, and only this machine forgets him.</summary>
+    static void ConfirmLogout()
+    {
+        var popup = LirraDialogHelper.ShowConfirmation(
+            "social/connect-button/unlink-account-title".Get(), "social/connect-button/unlink-account-message".Get(), isYes =>
+            {
+                if (!isYes)
+                    return;
+                PlatformManager.Instance.LogoutAll();
+                SocialConnectButton.RemoveLocalPlayer();
+                GameRestart.RestartGame();
+            }, "common/buttons/logout".Get());
+        (popup.DialogID, popup.ExitStatus) = ("SocialLogoutPopup", DialogExitStatus.Completed);
+        popup.BeginVisit(previousDialogID: LirraAnalyticsAccount.Instance.PreviousDialogID);
+    }
+}
+
+/// <summary>The accounts to which a guest can link his fighter.</summary>
+public sealed class LoginWithSocialDialog : LirraDialog
+{
+    [Element] LoginButtonsContainer loginButtonsContainer = null!;
+    [Element] Button closeButton = null!;
+    Action<bool>? onSuccessCallback;
+
+    public void Init(Action<bool> callback) => onSuccessCallback = callback;
+
+    protected override void OnCreated()
+    {
+        loginButtonsContainer.ConnectionSuccess += () => Finish(true);
+        loginButtonsContainer.ConnectionFailed += OnConnectFailed;
+        closeButton.Clicked += () => Finish(false);
+    }
+
+    protected override void OnActive() => loginButtonsContainer.SetButtonsInteractableStatus(!CurrentPlayer.IsSocialLoggedIn);
+
+    void Finish(bool isSuccess)
+    {
+        onSuccessCallback?.Invoke(isSuccess);
+        Close();
+    }
+
+    void OnConnectFailed(string errorMessage)
+    {
+        if (errorMessage != "")
+            LirraDialogHelper.ShowMessage(
+                "social/not-connected-dialog/failed-to-connect-title".Get(), "social/not-connected-dialog/message-failed-to-connect".Get());
+        onSuccessCallback?.Invoke(false);
+    }
+}
+
+/// <summary>The player's id, and the step of the referral that he has come to.</summary>
+public sealed class UserInfoDialog : LirraDialog
+{
+    [Element] Label userID = null!;
+    [Element] Button copyUserIDButton = null!;
+    [Element] Icon copyUserIDCheckIcon = null!;
+    [Element] ReferralGuestPanel guestPanel = null!;
+    [Element] ReferralEnterCodePanel enterCodePanel = null!;
+    [Element] ReferralSenderPanel senderPanel = null!;
+    [Element] Button closeButton = null!;
+
+    protected override void OnCreated()
+    {
+        userID.Text = CurrentPlayer.Profile.PlayerId;
+        copyUserIDButton.Clicked += () => (World.Platform.Clipboard, copyUserIDCheckIcon.Visible) = (userID.Text, true);
+        closeButton.Clicked += Close;
+        guestPanel.LoginSuccess += RefreshReferral;
+        enterCodePanel.SendRequestFinished += RefreshReferral;
+        RefreshReferral();
+    }
+
+    void RefreshReferral()
+    {
+        var canSubmit = CurrentPlayer.Profile.CanSubmitReferralCode(GameData.Current, BackendService.Instance.ServerDateTime);
+        guestPanel.Visible = !CurrentPlayer.IsSocialLoggedIn;
+        enterCodePanel.Visible = !guestPanel.Visible && canSubmit;
+        senderPanel.Visible = !guestPanel.Visible && !canSubmit;
+        if (enterCodePanel.Visible)
+            enterCodePanel.Refresh();
+        if (senderPanel.Visible)
+            senderPanel.Refresh();
+    }
+}
+
+/// <summary>Makes the button of its object log in to the social network, or out of it. The fighter's link stays as it is.</summary>
+public sealed class ButtonSocialnet : Component
+{
+    static ISocialMediaPlatform Network => PlatformManager.Instance.Get(PlatformType.Socialnet)!;
+
+    protected override void OnStart()
+    {
+        Get<Button>()!.Clicked += () =>
+        {
+            if (Network.IsLoggedIn)
+                Network.Logout(Refresh);
+            else
+                DialogManager.Show<SocialNotConnectedDialog>().DialogClosed += _ => Refresh();
+        };
+        Refresh();
+    }
+
+    void Refresh() =>
+        Get<Button>()!.Text = (Network.IsLoggedIn ? "settings/dialog/button/socialnet-logout" : "settings/dialog/button/socialnet-login").Get();
+}
+
+/// <summary>The keys of a fight.</summary>
+public sealed class HelpDialog : LirraDialog
+{
+    [Element] Label headerText = null!;
+    [Element] Button closeButton = null!;
+
+    public void SetHeaderText(string text) => headerText.Text = text;
+
+    protected override void OnCreated() => closeButton.Clicked += Close;
+}

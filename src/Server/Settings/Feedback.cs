@@ -1,0 +1,58 @@
+using System.Globalization;
+using Quenvar.Build;
+
+namespace Quenvar.Lirra.Server;
+
+/// <summary>What one player said about the game.</summary>
+[Stored("feedback")]
+public sealed record Feedback(
+    [property: JsonPropertyName("time")] DateTime Time,
+    [property: JsonPropertyName("player_id")] string PlayerID,
+    [property: JsonPropertyName("player_name")] string PlayerName,
+    [property: JsonPropertyName("version")] string Version,
+    [property: JsonPropertyName("language")] string Language,
+    [property: JsonPropertyName("stars")] int Stars,
+    [property: JsonPropertyName("message")] string Message)
+{
+    /// <summary>All that a store holds, the oldest first. Its server may be running.</summary>
+    public static IReadOnlyList<Feedback> ReadAll(string folder)
+    {
+        var path = Path.Combine(folder, StoreOwner.FileName);
+        if (!File.Exists(path))
+            return [];
+        using var documents = new Documents(path);
+        return documents.Run(() => documents.GetIDs<Feedback>().Select(id => documents.Find<Feedback>(id)!).OrderBy(one => one.Time).ToArray());
+    }
+
+    /// <summary>One line for a terminal, without the characters that could move its cursor or turn its text around.</summary>
+    public string ToLine() => string.Concat($"{Time:yyyy-MM-dd HH:mm} {Stars}/5 {PlayerName} ({PlayerID}, {Version}, {Language}): {Message}"
+        .Select(letter => char.IsControl(letter) || char.GetUnicodeCategory(letter) == UnicodeCategory.Format ? ' ' : letter));
+}
+
+sealed partial class Account
+{
+    [JsonPropertyName("feedback_today")] public int FeedbackToday { get; set; }
+}
+
+sealed class FeedbackLimit : ServerFeature
+{
+    public const int MostPerDay = 5;
+
+    public override void BeginDay(Account player) => player.FeedbackToday = 0;
+}
+
+sealed class SendAppFeedbackAction : GameAction<SendAppFeedbackRequest, NoData>
+{
+    protected override NoData Answer(SendAppFeedbackRequest request, Account player)
+    {
+        if (request.Stars is < 1 or > SendAppFeedbackRequest.MostStars || !SendAppFeedbackRequest.IsValidMessage(request.Message, GameData))
+            throw new Refused(ErrorCode.BadRequest);
+        if (++player.FeedbackToday > FeedbackLimit.MostPerDay)
+            throw new Refused(ErrorCode.BadRequest, "refused/feedback-limit");
+        // Only games of the server's own build get this far.
+        var (user, version) = (player.Data.User, BuildInfo.GetBuildNumber());
+        Documents.Add(Guid.NewGuid().ToString("N"),
+            new Feedback(Now, player.ID, user.Name, version, user.LanguageCode, request.Stars, request.Message));
+        return new();
+    }
+}
