@@ -23,6 +23,10 @@ public sealed class LocalNotificationService : MonoSingleton<LocalNotificationSe
     /// <summary>The source's reminders are cancelled when the focus returns.</summary>
     public void Add(Func<IEnumerable<LocalNotificationData>> source) => sources.Add(source);
 
+    /// <summary>What the sources would schedule if the focus went now.</summary>
+    public IEnumerable<LocalNotificationData> AskSources() =>
+        sources.SelectMany(source => SafeInvoke.InvokeWithResult<LocalNotificationData[]>(() => [.. source()], []));
+
     public void ScheduleByData(params IEnumerable<LocalNotificationData> reminders) => scheduled.AddRange([.. reminders.Except(scheduled)]);
 
     public void ScheduleAtTime(DateTime time, string title, string message, string data = "") =>
@@ -48,7 +52,7 @@ public sealed class LocalNotificationService : MonoSingleton<LocalNotificationSe
         fromSources.Clear();
         if (hasFocus)
             return;
-        fromSources.AddRange(sources.SelectMany(source => SafeInvoke.InvokeWithResult<LocalNotificationData[]>(() => [.. source()], [])));
+        fromSources.AddRange(AskSources());
         ScheduleByData(fromSources);
     }
 

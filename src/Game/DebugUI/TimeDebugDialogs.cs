@@ -73,8 +73,8 @@ public sealed class NotificationDebugDialog : DebugDialog
     protected override void OnCreated()
     {
         base.OnCreated();
-        leftContent.Items = [.. LocalNotificationService.Instance.Scheduled];
-        rightContent.Items = [.. LocalNotificationService.Instance.GetReminders()];
+        leftContent.Items = [.. LocalNotificationService.Instance.LocalNotificationDataList];
+        rightContent.Items = [.. LocalNotificationService.Instance.AskSources()];
         leftNoContentPanel.SetActive(leftContent.Items.Count == 0);
         rightNoContentPanel.SetActive(rightContent.Items.Count == 0);
     }

@@ -1,3 +1,4 @@
+using Quenvar.Lirra.SocialManagement;
 using Quenvar.Social;
 
 namespace Quenvar.Lirra.SettingsManagement;
@@ -66,9 +67,9 @@ public sealed class LoginWithSocialDialog : LirraDialog
         Close();
     }
 
-    void OnConnectFailed(string errorMessage)
+    void OnConnectFailed(string? errorMessage)
     {
-        if (errorMessage != "")
+        if (!string.IsNullOrEmpty(errorMessage))
             LirraDialogHelper.ShowMessage(
                 "social/not-connected-dialog/failed-to-connect-title".Get(), "social/not-connected-dialog/message-failed-to-connect".Get());
         onSuccessCallback?.Invoke(false);

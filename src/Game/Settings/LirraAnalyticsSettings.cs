@@ -3,9 +3,6 @@ namespace Quenvar.Lirra.SettingsManagement;
 /// <summary>What the settings report.</summary>
 public sealed class LirraAnalyticsSettings : BaseLirraAnalyticsModule<LirraAnalyticsSettings>
 {
-    public void LogChangeLanguage(string oldLanguage, string newLanguage) => Log("changeLanguage", () =>
-    [
-        .. PlayerInfo, ("oldLanguage", oldLanguage), ("newLanguage", newLanguage),
-        ("playerSeasonLevel", SeasonID != null ? Player.SeasonPassProgression.Level : null),
-    ]);
+    public void LogChangeLanguage(string oldLanguage, string newLanguage) =>
+        Log("changeLanguage", () => [.. PlayerInfo, ("oldLanguage", oldLanguage), ("newLanguage", newLanguage), SeasonLevel]);
 }

@@ -78,7 +78,7 @@ abstract class Journey(string name, Life? life = Life.Rich)
     });
 
     /// <summary>Goes back until the main menu has nothing over it.</summary>
-    protected static Step Home() => new("the main menu", () =>
+    public static Step Home() => new("the main menu", () =>
     {
         if (!IsAtRest || DialogManager.Instance.GetDialogByType<MainMenuDialog>() == null)
             return false;

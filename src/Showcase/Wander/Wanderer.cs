@@ -30,8 +30,10 @@ sealed class Wanderer(World world, LocalServer server, PlayerFile player, int se
     int stepsInDialog;
     double lastPeace;
 
+    /// <summary>All dialogs of the game, without those of the developers' tools.</summary>
     public static IReadOnlyList<Type> Dialogs { get; } =
-        [.. typeof(LirraDialog).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(BaseDialog)) && !type.IsAbstract)];
+        [.. typeof(LirraDialog).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(BaseDialog)) && !type.IsAbstract
+            && !type.IsSubclassOf(typeof(DebugUI.DebugDialog)))];
 
     /// <summary>The only button that is pressed on the main menu while it is in reach.</summary>
     public string? Door { get; init; }

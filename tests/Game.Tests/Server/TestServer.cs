@@ -20,6 +20,7 @@ sealed class TestServer : IDisposable
     }
 
     public LocalServer Server { get; }
+    public string Folder => folder.FullName;
     public GameData GameData => Server.Content.Data;
 
     /// <summary>Setting it, forward or back, runs one tick.</summary>

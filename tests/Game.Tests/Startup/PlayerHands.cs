@@ -46,6 +46,14 @@ static class PlayerHands
         return game;
     }
 
+    /// <summary>Presses the back key until the main menu has nothing over it.</summary>
+    public static TestGame GoHome(this TestGame game)
+    {
+        var home = Journey.Home();
+        game.Until(home.IsDone, Patience, home.Goal);
+        return game;
+    }
+
     public static TestGame WaitFor(this TestGame game, string button)
     {
         game.Until(() => game.World.FindButton(button) != null, Patience, $"the button {button}");

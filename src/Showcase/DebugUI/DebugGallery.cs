@@ -1,0 +1,63 @@
+using Quenvar.Lirra.DebugUI;
+using Quenvar.Notifications;
+
+namespace Quenvar.Lirra.Showcase;
+
+/// <summary>The tuning dialog, with made-up values in its panels.</summary>
+[GalleryEntry("debug-battle")]
+sealed class BattleDebugGallery : DialogGallery
+{
+    static readonly string[] lit = ["initStatus", "attack", "active", "hard", "Parry"];
+    static readonly Dictionary<string, object> values = new()
+    {
+        ["currentDistance"] = 2.35, ["currentState"] = "Attack", ["currentAnimation"] = "HeavyStrike", ["stamina"] = 6.4,
+        ["currentCard"] = "Heavy Strike", ["nextCard"] = "Parry", ["cardType"] = "Attack", ["defenseCategory"] = "None", ["lastHit"] = 184,
+        ["aiInstantKillLabel"] = false,
+    };
+
+    protected override void Show()
+    {
+        var dialog = DialogManager.Show<BattleDebugDialog>();
+        dialog.IsUnlimitTime = true;
+        foreach (var label in dialog.Object.GetAllInChildren<DebugStringLabel>(includeInactive: true))
+            label.SetValue(values[label.Name]);
+        foreach (var lamp in dialog.Object.GetAllInChildren<DebugColoredPanel>(includeInactive: true))
+            lamp.IsOn |= lit.Contains(lamp.Name);
+    }
+}
+
+[GalleryEntry("debug-campaign")]
+sealed class CampaignDebugGallery : WidgetGallery
+{
+    protected override void Fill(GameData data) => DialogManager.Show<CampaignDebugDialog>();
+}
+
+[GalleryEntry("debug-server-time")]
+sealed class ServerTimeDebugGallery : WidgetGallery
+{
+    protected override void Fill(GameData data) => DialogManager.Show<FakeServerTimeDebugDialog>();
+}
+
+[GalleryEntry("debug-send-notification")]
+sealed class SendNotificationDebugGallery : WidgetGallery
+{
+    protected override void Fill(GameData data) => DialogManager.Show<SendNotificationDebugDialog>();
+}
+
+[GalleryEntry("debug-notifications")]
+sealed class NotificationDebugGallery : WidgetGallery
+{
+    protected override void Fill(GameData data)
+    {
+        LocalNotificationService.Instance.ScheduleWithDelay(TimeSpan.FromHours(2), "Soup is ready", "Come while it is warm.", "quest");
+        DialogManager.Show<NotificationDebugDialog>();
+    }
+}
+
+/// <summary>The text popup of the debug menu, asking for a player's name.</summary>
+[GalleryEntry("debug-input")]
+sealed class DebugInputGallery : DialogGallery
+{
+    protected override void Show() => World.Layouts.Build<DebugInputUI>(Object)
+        .ActivateAndSetupWithInputNameValidation("Player name", "Only a valid name is taken.", _ => Show());
+}

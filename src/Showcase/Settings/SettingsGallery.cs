@@ -1,0 +1,94 @@
+namespace Quenvar.Lirra.Showcase;
+
+[GalleryEntry("settings")]
+sealed class SettingsGallery : WidgetGallery
+{
+    protected override void Fill(GameData data) => DialogManager.Show<NewSettingDialog>();
+}
+
+[GalleryEntry("language")]
+sealed class LanguageGallery : DialogGallery
+{
+    protected override void Show() =>
+        DialogManager.Show<LanguageChangeDialog>(dialog => dialog.UseDefaultLocalization = true).DialogClosed += _ => Show();
+}
+
+[GalleryEntry("rate-us")]
+sealed class RateUsGallery : WidgetGallery
+{
+    protected override void Fill(GameData data) => DialogManager.Show<RateUsDialog>().DialogClosed += _ => Fill(data);
+}
+
+[GalleryEntry("feedback")]
+sealed class FeedbackGallery : WidgetGallery
+{
+    protected override void Fill(GameData data) =>
+        DialogManager.Show<FeedbackDialog>().DialogClosed += _ => DialogManager.Show<FeedbackResponseDialog>();
+}
+
+[GalleryEntry("feedback-response")]
+sealed class FeedbackResponseGallery : WidgetGallery
+{
+    protected override void Fill(GameData data) => DialogManager.Show<FeedbackResponseDialog>();
+}
+
+[GalleryEntry("redeem-code")]
+sealed class RedeemCodeGallery : WidgetGallery
+{
+    protected override void Fill(GameData data) => DialogManager.Show<RedeemCodeDialog>();
+}
+
+/// <summary>Words: "failure" or "invalidcode".</summary>
+[GalleryEntry("redeem-code-response")]
+sealed class RedeemCodeResponseGallery : DialogGallery, IGalleryChoice
+{
+    protected override void Show() => GalleryPlayer.SignIn();
+
+    public void Choose(IReadOnlyList<string> words) => DialogManager.Show<RedeemCodeResponseDialog>(dialog =>
+        dialog.Init(words.Count == 0 ? RedeemCodeResponse.Success : Enum.Parse<RedeemCodeResponse>(words[0], ignoreCase: true)));
+}
+
+[GalleryEntry("sign-in")]
+sealed class SignInGallery : WidgetGallery
+{
+    protected override void Fill(GameData data) => DialogManager.Show<LoginWithSocialDialog>();
+}
+
+/// <summary>A linked player who is too old to enter a referral code, and so sees his own.</summary>
+[GalleryEntry("user-info")]
+sealed class UserInfoGallery : DialogGallery
+{
+    protected override void Show()
+    {
+        GalleryPlayer.SignIn(change: player => (player.Data.User.PublisherID, player.Data.User.CreatedDate) = ("linked", DateTime.UnixEpoch));
+        DialogManager.Show<UserInfoDialog>();
+    }
+}
+
+[GalleryEntry("help")]
+sealed class HelpGallery : DialogGallery
+{
+    protected override void Show() => DialogManager.Show<HelpDialog>();
+}
+
+/// <summary>The two switches and the scene buttons, among them those that do nothing and so have no place in the game.</summary>
+[GalleryEntry("settings-widgets")]
+sealed class SettingsWidgetsGallery : WidgetGallery
+{
+    protected override void Fill(GameData data)
+    {
+        Texts.ServerTexts.Use();
+        World.Layouts.Build<SettingsWidgetsPage>(Object);
+    }
+}
+
+sealed class SettingsWidgetsPage : Component
+{
+    [Element] OptionSwitch qualitySwitch = null!;
+    [Element] Button applyQualityButton = null!;
+    [Element] Button contactUsButton = null!;
+
+    protected override void OnWake() => contactUsButton.Clicked += () => EngineLog.Info("ContactUS button clicked");
+    protected override void OnStart() => applyQualityButton.Clicked += qualitySwitch.Get<SwitchQuality>()!.ConfirmSelectedQuality;
+    protected override void OnFrame() => applyQualityButton.Interactable = qualitySwitch.Get<SwitchQuality>()!.QualityChanged;
+}

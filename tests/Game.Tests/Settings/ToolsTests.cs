@@ -1,0 +1,51 @@
+using Quenvar.Email;
+using Quenvar.Lirra.DebugUI;
+using Quenvar.Relay;
+
+namespace Quenvar.Tests;
+
+public sealed class ToolsTests
+{
+    [Fact]
+    public void The_console_hears_other_threads_and_mails_its_lines_escaped()
+    {
+        using var game = new TestGame();
+        new DeveloperTools(game.Folder).Open();
+        var console = game.World.Find<QVLoggerUIManager>()!;
+        new Thread(() => EngineLog.Info("<b>marked</b>" + new string('x', 2000))).Start();
+        game.Until(() => console.Lines.Any(line => line.Message.StartsWith("<b>marked", StringComparison.Ordinal) && line.Message.Length == 1500));
+
+        var outbox = Path.Combine(game.Folder, "outbox");
+        game.Press("logButton").Press("mailLogButton").Until(() => console.Lines.Any(line => line.Message.Contains(outbox)));
+        Assert.Contains("To: engineering@lirra.example", File.ReadAllText(Assert.Single(Directory.GetFiles(outbox, "*.eml"))));
+        Assert.Equal("<html><body>&lt;b&gt;<br />2</body></html>", EmailManager.ToHtml("<b>\n2"));
+        Assert.False(QVLoggerUISettingsModel.IsAddress($"ab@{new string('a', 200)}!"));
+    }
+
+    [Fact]
+    public void Overrides_stay_at_home_and_need_host_and_port()
+    {
+        using var game = new TestGame();
+        var home = Path.Combine(game.Folder, "home");
+        var tools = new DeveloperTools(home);
+        tools.Open();
+        var overrides = OverrideServerSettings.Instance;
+        overrides.SetGameServerAddress("../elsewhere", 7520);
+        overrides.SetRelayServerAddress("relay.test", 9, tcp: true);
+        Assert.Equal((null, false), (tools.GameServer, tools.TakeServerChange()));
+        Assert.Equal("relay.test", OverrideServerSettings.Apply(new RelaySettings { Address = "other" }).Address);
+
+        overrides.SetGameServerAddress("friend.test", 7520);
+        Assert.Equal(("friend.test:7520", true), (tools.GameServer, tools.TakeServerChange()));
+        Assert.False(Preferences.HasKey("overrideServerSettigns"));
+        overrides.Reset();
+        Assert.Equal((null, true), (tools.GameServer, tools.TakeServerChange()));
+    }
+
+    [Theory]
+    [InlineData(-800, 200, -930, 200)]
+    [InlineData(-300, 400, -300, 510)]
+    [InlineData(2000, -900, 930, -510)]
+    public void A_dropped_button_sticks_to_the_nearer_edge(float x, float y, float edgeX, float edgeY) =>
+        Assert.Equal(new(edgeX, edgeY), QVLoggerUIDragLimit.GetEdgePosition(new(x, y), Screen.Reference, new(60)));
+}
