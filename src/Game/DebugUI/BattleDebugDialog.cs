@@ -1,5 +1,6 @@
 using System.Globalization;
 using Quenvar.Lirra.Battle;
+using Quenvar.Numerics;
 
 namespace Quenvar.Lirra.DebugUI;
 

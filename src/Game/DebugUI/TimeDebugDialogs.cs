@@ -56,7 +56,7 @@ public sealed class SendNotificationDebugDialog : DebugDialog
         var time = DateTime.UtcNow.AddSeconds(int.TryParse(delayInput.Text, out var seconds) ? seconds : 0);
         var title = $"Debug => {Translate(titleKey)}";
         EngineLog.Info($"#Debug Notification# Scheduled: {time.ToLocalTime()} | {payload} | {title}");
-        LocalNotificationService.Instance.ScheduleByData(new(title, Translate(bodyKey), time, payload));
+        LocalNotificationService.Instance.ScheduleByData(new LocalNotificationData(title, Translate(bodyKey), time, payload));
     }
 
     static string Translate(string key) => LocalizationManager.Instance.GetLocalizedString(key, shouldPreprocess: false);
