@@ -62,6 +62,7 @@ static class CheckCommand
         using var session = sandbox.CreateSession();
         using var world = new World(session);
         world.Screen.Painter = new Painter(content);
+        world.RenderedPictures = path => NamedPictures.Instance.Has(path) ? BitmapPicture.Empty : null;
         using (world.Enter())
         {
             var texts = LocalizationManager.Instance;

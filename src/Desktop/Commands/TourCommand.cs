@@ -61,12 +61,14 @@ sealed class TourCommand(Arguments arguments, GameWindow window, string folder)
 
     bool Take(Step step, World world, Journey journey, long journeyStart)
     {
-        var (start, isDone, slowest) = (Stopwatch.GetTimestamp(), false, 0f);
+        var (start, isDone, slowest, completeFrames) = (Stopwatch.GetTimestamp(), false, 0f, 0);
         window.Run(world, () =>
         {
             var waited = Stopwatch.GetElapsedTime(start);
             slowest = Math.Max(slowest, world.Clock.UnscaledDelta);
-            isDone = step.IsDone() && (step.Picture == null || waited > settling && window.IsComplete && world.IsComplete && ShowsSomething());
+            // What is finished in one frame shows in the next ones.
+            completeFrames = window.IsComplete && world.IsComplete ? completeFrames + 1 : 0;
+            isDone = step.IsDone() && (step.Picture == null || waited > settling && completeFrames > 3 && ShowsSomething());
             if (!isDone && waited < timeout)
                 return true;
             if (!isDone)

@@ -149,12 +149,13 @@ public sealed class SoundBank : IDisposable
         }
     }
 
-    /// <summary>Sounds of other recipes are of no use any more.</summary>
+    /// <summary>Sounds of other recipes are of no use any more, unless another build that shares the cache has just made them.</summary>
     void RemoveOthers(string cacheFolder)
     {
         if (!Directory.Exists(cacheFolder))
             return;
-        foreach (var other in Directory.GetDirectories(cacheFolder).Where(other => other != folder))
+        var recent = DateTime.UtcNow.AddHours(-1);
+        foreach (var other in Directory.GetDirectories(cacheFolder).Where(other => other != folder && Directory.GetLastWriteTimeUtc(other) < recent))
             try
             {
                 Directory.Delete(other, true);

@@ -14,13 +14,18 @@ public sealed class NamedPictures : Singleton<NamedPictures>
     GameData? known;
 
     /// <summary>None for a path that is not rendered; an empty picture until it is made.</summary>
-    public Picture? Find(string path)
+    public Picture? Find(string path) => FindMaker(path) is { } make ? make() ?? BitmapPicture.Empty : null;
+
+    /// <summary>Whether a path is rendered, without rendering it.</summary>
+    public bool Has(string path) => FindMaker(path) != null;
+
+    Func<Picture?>? FindMaker(string path)
     {
         if (GameAuthentication.Instance.GameData is not { } data)
             return null;
         if (data != known)
             (known, makers) = (data, ReadMakers(data));
-        return makers.TryGetValue(path, out var make) ? make() ?? BitmapPicture.Empty : null;
+        return makers.GetValueOrDefault(path);
     }
 
     static Dictionary<string, Func<Picture?>> ReadMakers(GameData data)
