@@ -103,6 +103,11 @@ static class MoveCompiler
             yield return At(AnimationEventType.JumpStart, takeOff);
             yield return At(AnimationEventType.JumpEnd, landing);
         }
+        if (move.WeaponFreeze is [var released, var retaken])
+        {
+            yield return At(AnimationEventType.WeaponFreezeStart, released);
+            yield return At(AnimationEventType.WeaponFreezeEnd, retaken);
+        }
         if (move.Active is not [var from, var to])
             yield break;
         if (move.Midpoint is { } midpoint)

@@ -48,6 +48,9 @@ public sealed record Move
     /// <summary>From when to when both feet are off the ground.</summary>
     [JsonPropertyName("jump")] public int[] Jump { get; init; } = [];
 
+    /// <summary>From when to when the weapon stays where it is while the hand moves on.</summary>
+    [JsonPropertyName("weapon_freeze")] public int[] WeaponFreeze { get; init; } = [];
+
     /// <summary>What is heard besides steps, swings and blows.</summary>
     [JsonPropertyName("sounds")] public MoveSound[] Sounds { get; init; } = [];
 

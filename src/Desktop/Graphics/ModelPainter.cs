@@ -53,6 +53,8 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
         if (pass is ModelPass.Light or ModelPass.Mirrored && model.Role != ModelRole.Sky)
         {
             program.Set("flash", model.Flash);
+            program.Set("rimBrightness", model.RimBrightness);
+            program.Set("brightness", model.Brightness);
             program.Set("grey", model.Grey);
             program.Set("wet", model.Wet);
             if (stage.Relief != null)

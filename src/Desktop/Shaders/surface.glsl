@@ -1,6 +1,6 @@
 // How a painted figurine answers the light: two soft steps of key light, a rim from behind, a hint of metal and of warm skin.
 #include light.glsl
-uniform float rimStrength, flash, grey, wet;
+uniform float rimStrength, rimBrightness, brightness, flash, grey, wet;
 
 // "a" is the surface's own colour, squared; "open" how little lies around it; "lit" how much of the key light reaches it.
 // A straight line in both "a" and "lit".
@@ -37,6 +37,9 @@ vec3 answer(vec3 a, vec4 material, vec3 n, vec3 v, float open, float lit)
     c += 1.6 * rim * gloss * pow(max(dot(n, low), 0), 18) * (2.2 * a + .05);
 #endif
     c += 2.6 * a * glow;
+#ifndef SCENERY
+    c += rimBrightness * pow(away, 1.7) * smoothstep(.25, .70, away) * open * vec3(2.2, 1.2, .45) * (.8 * a + .35);
+#endif
 #ifndef FLOOR
     c = mix(c, 1.6 * vec3(1, .9, .7), flash * (.35 + .65 * away));
 #endif
@@ -45,7 +48,7 @@ vec3 answer(vec3 a, vec4 material, vec3 n, vec3 v, float open, float lit)
 
 vec3 finish(vec3 c)
 {
-    c = tone(c);
+    c = tone(c) * brightness;
     return mix(c, vec3(dot(c, vec3(.3, .55, .15))), grey);
 }
 

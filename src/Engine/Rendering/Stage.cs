@@ -75,6 +75,12 @@ public sealed class Model(ModelRole role, params ModelPart[] parts)
     /// <summary>0 to 1: lit up by a blow.</summary>
     public float Flash { get; set; }
 
+    /// <summary>0 to 1: a warm light on all edges of this model, in addition to the stage's rim light.</summary>
+    public float RimBrightness { get; set; }
+
+    /// <summary>Multiplies the finished colour; below 1 for a figure that is not chosen.</summary>
+    public float Brightness { get; set; } = 1;
+
     /// <summary>0 in colour, 1 grey.</summary>
     public float Grey { get; set; }
 

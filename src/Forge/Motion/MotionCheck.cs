@@ -13,6 +13,9 @@ public static class MotionCheck
     /// <summary>Blows from further away send something through air or ground: the weapon only has to point there.</summary>
     const float FarBlow = 2.5f;
 
+    /// <summary>How the names of clips begin that are played without a weapon.</summary>
+    static readonly string[] emptyHanded = ["Emote", "Idle_", "Select_start", "Select_loop", "Rest"];
+
     static readonly (Bone From, Bone To, float Radius)[] flesh =
     [
         (Bone.Pelvis, Bone.Chest, .12f), (Bone.Chest, Bone.Neck, .13f), (Bone.Head, Bone.Head, .12f),
@@ -60,7 +63,7 @@ public static class MotionCheck
                     Worst(ref worstSlide, ref slid, Vector3.Distance(place with { Y = 0 }, toes[side] with { Y = 0 }), $"{toe} {at}");
                 toes[side] = place;
             }
-            if (!clip.Name.StartsWith("Emote"))
+            if (!emptyHanded.Any(clip.Name.StartsWith))
                 foreach (var (from, to, radius) in flesh)
                     Worst(ref deepest, ref cut, radius - Gap(body.AlongBlade(set.BladeRoot), body.AlongBlade(set.BladeTip), body[from], End(to)), $"{from} {at}");
         }
