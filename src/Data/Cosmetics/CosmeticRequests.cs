@@ -30,12 +30,13 @@ public sealed class PurchaseEmoteRequest(string emoteID) : GameRequest<PurchaseE
 
 public sealed class PurchaseEmoteModel : PlayerResponse
 {
-    [JsonPropertyName("emote")] public PlayerEmote Emote { get; init; } = new();
+    [JsonPropertyName("emote")] public required PlayerEmote Emote { get; init; }
     [JsonPropertyName("User")] public override LirraUser? User { get; set; }
 
     public override void Apply(PlayerData player, GameData data)
     {
         player.Emotes.Put(Emote);
+        player.RaiseCosmeticDataChanged();
         base.Apply(player, data);
     }
 }

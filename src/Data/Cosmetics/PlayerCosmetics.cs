@@ -43,6 +43,9 @@ public sealed class PlayerEmote : BasePlayerCosmetic
 /// <summary>An emoticon is active while it has a slot.</summary>
 public sealed class PlayerEmoticon : BasePlayerCosmetic
 {
+    /// <summary>Slots are numbered from 0.</summary>
+    public const int SlotCount = 4;
+
     [JsonPropertyName("emoticon_id")] public override string CosmeticID { get; set; } = "";
     [JsonPropertyName("slot_id")] public int? SlotID { get; set; }
     [JsonPropertyName("is_active")] public override bool IsActive => SlotID != null;

@@ -15,6 +15,14 @@ public sealed partial class PlayerData
     public PlayerBackground? GetActiveBackground() => Backgrounds.FirstOrDefault(background => background.IsActive) ?? Backgrounds.FirstOrDefault();
     public PlayerChatBubble? GetActiveChatBubble() => ChatBubbles.FirstOrDefault(bubble => bubble.IsActive) ?? ChatBubbles.FirstOrDefault();
 
+    /// <summary>Only emoticons can all be put away: of every other kind the last active item stays.</summary>
+    public bool MustStayActive(BasePlayerCosmetic item) =>
+        item is { IsActive: true } and not PlayerEmoticon && Cosmetics.Count(other => other.IsActive && other.GetType() == item.GetType()) == 1;
+
+    /// <summary>One of the active banners, drawn anew for each match.</summary>
+    public PlayerIntroBanner? DrawIntroBanner(Random chance) =>
+        IntroBanners.Where(banner => banner.IsActive).ToArray() is { Length: > 0 } active ? active[chance.Next(active.Length)] : null;
+
     /// <summary>Shows an item. A background or chat bubble and what is in an emoticon's slot give way to it.</summary>
     public void Activate(string cosmeticID, int? slotID = null)
     {

@@ -14,7 +14,7 @@ public static class MotionCheck
     const float FarBlow = 2.5f;
 
     /// <summary>How the names of clips begin that are played without a weapon.</summary>
-    static readonly string[] emptyHanded = ["Emote", "Idle_", "Select_start", "Select_loop", "Rest"];
+    static readonly string[] emptyHanded = ["Emote", "Idle_", "Select_start", "Select_loop", "Rest", "SkinUI"];
 
     static readonly (Bone From, Bone To, float Radius)[] flesh =
     [

@@ -1,4 +1,5 @@
 using Quenvar.Forge;
+using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Appearance;
 
@@ -20,6 +21,18 @@ public static class AvatarLook
         var gender = showSkins ? skins.GetAvatarGender() : player.Profile.Gender;
         return Create(GameData.Current, player.Profile, gender, tryOn == null ? equipments : equipments.Prepend(tryOn), wardrobe);
     }
+
+    /// <summary>The active preset's equipment on a body of either gender, with skins over it that the player need not own.</summary>
+    public static Look GetPreviewLook(this Player player, string gender, IEnumerable<GameDataEquipment> skins)
+    {
+        var equipments = player.PresetManager.ActivePreset.Equipments.Select(equipment => equipment.GetGameData());
+        return Create(GameData.Current, player.Profile, gender, GetSkinnedEquipments(equipments, skins), FighterStudio.Instance.Wardrobe);
+    }
+
+    /// <summary>The player in a full-body set, with empty hands.</summary>
+    public static Look GetPreviewLook(this Player player, GameDataFullBodySkinSet set) =>
+        Create(GameData.Current, player.Profile, set.FixedGender ? set.Gender : player.Profile.Gender,
+            set.ArmorSkins.Select(GameData.Current.GetSkin).OfType<GameDataEquipment>(), FighterStudio.Instance.Wardrobe);
 
     /// <summary>Without a weapon the hands are empty; a slot without a piece shows the clothes below it.</summary>
     /// <param name="gender">The player's own, unless a skin for the whole body has another.</param>

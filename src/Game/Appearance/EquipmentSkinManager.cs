@@ -21,6 +21,20 @@ public sealed class EquipmentSkinManager
 
     public IEnumerable<PlayerEquipmentSkin> GetSkinsBySlot(EquipmentSlotType slot) => player.Data.EquipmentSkins.Where(skin => skin.GetSlotType() == slot);
 
+    /// <summary>The owned skins that a slot can show with a class of weapon.</summary>
+    public IEnumerable<PlayerEquipmentSkin> GetSkinsBySlot(EquipmentSlotType slot, WeaponType weapon) =>
+        GetSkinsBySlot(slot).Where(skin => skin.GetGameData() is not GameDataEquipmentWeapon other || other.WeaponType == weapon);
+
+    /// <summary>Puts the configuration's initial skins that the player owns into the current preset, and uploads it.</summary>
+    public void EquipInitialSkins()
+    {
+        var preset = GetCurrentPreset();
+        var fitting = Enum.GetValues<EquipmentSlotType>().SelectMany(slot => GetSkinsBySlot(slot, preset.PresetType));
+        foreach (var skin in fitting.Where(skin => GameData.Current.GameConfig.InitialSkins.Contains(skin.CosmeticID)))
+            preset.ActivateSkin(skin);
+        Save(preset);
+    }
+
     /// <summary>Keeps a preset on the server. If that fails, the player is told and the preset goes back to what the server has.</summary>
     public void Save(EquipmentSkinPreset preset, Action<Response<ChangeEquipmentSkinResponse>>? answered = null)
     {

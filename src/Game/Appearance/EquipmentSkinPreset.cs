@@ -71,6 +71,20 @@ public sealed class EquipmentSkinPreset
         RaiseUpdated();
     }
 
+    /// <summary>Remembers the present state; the result puts it back.</summary>
+    public Action Remember()
+    {
+        var (set, worn) = (FullBodySkinSet, skins.ToArray());
+        return () =>
+        {
+            FullBodySkinSet = set;
+            skins.Clear();
+            foreach (var (slot, id) in worn)
+                skins[slot] = id;
+            RaiseUpdated();
+        };
+    }
+
     /// <summary>Goes back to what the server has; skins that the player does not own are left out.</summary>
     public void Load()
     {

@@ -4,10 +4,8 @@ sealed class ActivateCosmeticAction : GameAction<ActivateCosmeticRequest, NoData
 {
     protected override NoData Answer(ActivateCosmeticRequest request, Account player)
     {
-        if (!player.Data.Cosmetics.Any(item => item.CosmeticID == request.CosmeticID))
-            throw new Refused(ErrorCode.NotFound, "The player does not own this item");
-        if (player.Data.Emoticons.Has(request.CosmeticID) && request.SlotID is not >= 0)
-            throw new Refused(ErrorCode.BadRequest, "An emoticon needs a slot");
+        if (player.GetSwitchable(request.CosmeticID) is PlayerEmoticon && request.SlotID is not (>= 0 and < PlayerEmoticon.SlotCount))
+            throw new Refused(ErrorCode.BadRequest);
         player.Data.Activate(request.CosmeticID, request.SlotID);
         return new();
     }
@@ -15,12 +13,10 @@ sealed class ActivateCosmeticAction : GameAction<ActivateCosmeticRequest, NoData
 
 sealed class DeactivateCosmeticAction : GameAction<DeactivateCosmeticRequest, NoData>
 {
-    /// <summary>Only emoticons can all be put away: of everything else the game always has one to show.</summary>
     protected override NoData Answer(DeactivateCosmeticRequest request, Account player)
     {
-        if (player.Data.Cosmetics.Where(item => item.IsActive).GroupBy(item => item.GetType()).Any(kind =>
-            kind.Key != typeof(PlayerEmoticon) && kind.Count() == 1 && kind.First().CosmeticID == request.CosmeticID))
-            throw new Refused(ErrorCode.BadRequest, "One of these must stay active");
+        if (player.Data.MustStayActive(player.GetSwitchable(request.CosmeticID)))
+            throw new Refused(ErrorCode.BadRequest, "refused/keep-one-cosmetic");
         player.Data.Deactivate(request.CosmeticID);
         return new();
     }
@@ -30,8 +26,10 @@ sealed class PurchaseEmoteAction : GameAction<PurchaseEmoteRequest, PurchaseEmot
 {
     protected override PurchaseEmoteModel Answer(PurchaseEmoteRequest request, Account player)
     {
-        if (GameData.Emotes.FirstOrDefault(emote => emote.ID == request.EmoteID) is not { } emote || player.Data.Emotes.Has(emote.ID))
-            throw new Refused(ErrorCode.BadRequest, "This emote is not for sale to this player");
+        var emote = GameData.Emotes.FirstOrDefault(emote => emote.ID == request.EmoteID) ?? throw new Refused(ErrorCode.NotFound);
+        if (player.Data.Emotes.Has(emote.ID))
+            throw new Refused(ErrorCode.BadRequest, "refused/emote-owned");
+
         player.Pay(CurrencyID.HardCurrency, emote.HardCurrencyPrice);
         var bought = new PlayerEmote { CosmeticID = emote.ID, PlayerID = player.ID, IsNew = true, PurchasedAt = Now };
         player.Data.Emotes.Add(bought);
@@ -43,13 +41,28 @@ sealed class ChangeEquipmentSkinAction : GameAction<ChangeEquipmentSkinRequest, 
 {
     protected override ChangeEquipmentSkinResponse Answer(ChangeEquipmentSkinRequest request, Account player)
     {
-        var (weapon, data) = (request.PresetType, player.Data);
-        var set = request.FullBodySkinSetID ?? "";
-        if (!data.SkinPresets.ContainsKey(weapon) || set != "" && !data.FullBodySkinSets.Has(set))
-            throw new Refused(ErrorCode.NotFound, "The player cannot wear this");
-        // A set's own pieces are named too, but nobody owns them alone. Of two skins for one slot the later is worn.
-        data.SkinPresets[weapon] = [.. (request.SkinIDs ?? []).Where(data.EquipmentSkins.Has).GroupBy(id => GameData.GetSkin(id)?.SlotID, (_, ids) => ids.Last())];
+        var (weapon, set, data) = (request.PresetType, request.FullBodySkinSetID ?? "", player.Data);
+        if (!WeaponType.Members!.Any(type => type.Value == weapon) || set != "" && !data.FullBodySkinSets.Has(set))
+            throw new Refused(ErrorCode.NotFound);
+
+        // A set's own pieces may be named, but nobody owns them singly.
+        var pieces = set == "" ? [] : GameData.GetGameDataFullBodySkinSetByID(set)!.ArmorSkins;
+        GameDataEquipment[] skins = [.. (request.SkinIDs ?? []).Where(id => !pieces.Contains(id))
+            .Select(id => data.EquipmentSkins.Has(id) ? GameData.GetSkin(id)! : throw new Refused(ErrorCode.NotFound))];
+        if (skins.OfType<GameDataEquipmentWeapon>().Any(skin => skin.WeaponType?.Value != weapon))
+            throw new Refused(ErrorCode.BadRequest);
+
+        // Of two skins for one slot the later is worn.
+        data.SkinPresets[weapon] = [.. skins.Where(skin => set == "" || skin.IsWeapon).GroupBy(skin => skin.SlotID, (_, same) => same.Last().ID)];
         data.FullBodySkinPresets[weapon] = set;
         return new() { SkinPreset = { [weapon] = data.SkinPresets[weapon] }, FullBodySkinPreset = { [weapon] = set } };
     }
+}
+
+sealed partial class Account
+{
+    /// <summary>An owned cosmetic that can be switched on and off. Skins are worn through their presets instead.</summary>
+    public BasePlayerCosmetic GetSwitchable(string cosmeticID) =>
+        Data.Cosmetics.FirstOrDefault(item => item.CosmeticID == cosmeticID && item is not BasePlayerSkin)
+        ?? throw new Refused(ErrorCode.NotFound);
 }

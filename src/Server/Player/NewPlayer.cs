@@ -77,7 +77,7 @@ static class NewPlayer
         Add(player.EquipmentSkins, data.GameConfig.InitialSkins);
         foreach (var emote in player.Emotes)
             emote.PurchasedAt = now;
-        foreach (var (slot, emoticon) in player.Emoticons.Index())
+        foreach (var (slot, emoticon) in player.Emoticons.Take(PlayerEmoticon.SlotCount).Index())
             emoticon.SlotID = slot;
 
         void Add<T>(PlayerRecords<T> records, IEnumerable<string> ids) where T : BasePlayerCosmetic, new()
