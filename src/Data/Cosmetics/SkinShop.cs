@@ -7,6 +7,13 @@ public sealed record SkinPreviewPreset
     [JsonPropertyName("name")] public string PresetName { get; init; } = "";
     [JsonPropertyName("skin_id")] public string[] SkinIDs { get; init; } = [];
     [JsonPropertyName("is_full_body")] public bool IsFullBodySkin { get; init; }
+
+    /// <summary>The skins in their order, a full-body set by its pieces.</summary>
+    public IEnumerable<GameDataEquipment> GetPresetEquipments(GameData data) => SkinIDs
+        .SelectMany(id => data.FullBodySkinSets.FirstOrDefault(set => set.ID == id)?.ArmorSkins ?? [id])
+        .Select(data.GetSkin).OfType<GameDataEquipment>();
+
+    public GameDataEquipmentWeapon? GetPresetWeapon(GameData data) => GetPresetEquipments(data).OfType<GameDataEquipmentWeapon>().FirstOrDefault();
 }
 
 /// <summary>A set of skins in the shop.</summary>

@@ -1,0 +1,42 @@
+using System.Globalization;
+
+namespace Quenvar.Lirra.Analytics;
+
+/// <summary>Which cosmetics and skins players put on and take off.</summary>
+public sealed class LirraAnalyticsCosmetic : BaseLirraAnalyticsModule<LirraAnalyticsCosmetic>
+{
+    /// <param name="sessionID">Of the cosmetic dialog; null outside it.</param>
+    public void LogCosmeticItem(BasePlayerCosmetic item, bool isEquipped, int? sessionID) =>
+        Log(isEquipped ? "cosmeticItemEquipped" : "cosmeticItemUnequipped", () =>
+        [
+            ("itemType", item.GetRewardType().Value.ToUpperInvariant()), ("cosmeticID", item.CosmeticID), ("rarity", RarityOf(item)),
+            ("dialogSessionID", sessionID?.ToString(CultureInfo.InvariantCulture) ?? ""),
+        ]);
+
+    /// <summary>For a single skin as for a full-body set.</summary>
+    public void LogSkinItem(BasePlayerSkin skin, bool isEquipped, WeaponType preset, int sessionID) =>
+        Log(isEquipped ? "skinEquipped" : "skinUnequipped", () =>
+        [
+            ("skinPreset", preset.Value.ToUpperInvariant()), ("isFullBodySkin", skin is PlayerFullBodySkinSet),
+            ("equipSlot", (skin as PlayerEquipmentSkin)?.GetSlotType().ToString().ToUpperInvariant()),
+            ("rarity", RarityOf(skin)), ("equipID", skin.CosmeticID), ("dialogSessionID", sessionID.ToString(CultureInfo.InvariantCulture)),
+        ]);
+
+    public void LogEmoteEquipChanged(PlayerEmote emote) => Log(emote.IsActive ? "emoteEquip" : "emoteUnequip", () => [("emoteID", emote.CosmeticID)]);
+
+    /// <summary>The worn skins, as the event at the end of a battle names them.</summary>
+    public static IEnumerable<(string, object?)> GetSkinIDParameters(EquipmentSkinPreset preset) =>
+        [("equipFullSkinID", preset.FullBodySkinSet), .. preset.GetSkins().Select(skin => ($"equip{GetEquipPartName(skin.SlotID)}SkinID", (object?)skin.ID))];
+
+    public static string GetEquipPartName(EquipmentSlotType slot) => slot switch
+    {
+        EquipmentSlotType.Helmet => "Helmet",
+        EquipmentSlotType.WaistArmor => "Body",
+        EquipmentSlotType.ArmArmor => "Arm",
+        EquipmentSlotType.HipArmor => "Hip",
+        EquipmentSlotType.FootArmor => "Foot",
+        _ => "Weapon",
+    };
+
+    static string RarityOf(BasePlayerCosmetic item) => item.GetItem()!.Rarity.Value.ToUpperInvariant();
+}

@@ -1,0 +1,22 @@
+namespace Quenvar.Lirra.Appearance;
+
+/// <summary>The main menu's way to the skins. Its badge counts each new skin and full-body set once.</summary>
+public sealed class SkinButton : MenuButton
+{
+    public static int NewCount => CurrentPlayer.Data.Cosmetics.Count(item => item is BasePlayerSkin { IsNew: true });
+
+    public override int GetNotificationCount() => NewCount;
+
+    protected override void OnClicked() => EquipmentSkinDialog.Show(NewCount > 0);
+}
+
+/// <summary>The main menu's way to the cosmetics. Its badge does not count chat bubbles and emoticons.</summary>
+public sealed class CosmeticButton : MenuButton
+{
+    public static int NewCount =>
+        CurrentPlayer.Data.Cosmetics.Count(item => item is { IsNew: true } and (PlayerBackground or PlayerEmote or PlayerIntroBanner));
+
+    public override int GetNotificationCount() => NewCount;
+
+    protected override void OnClicked() => CosmeticDialog.Show(NewCount > 0);
+}

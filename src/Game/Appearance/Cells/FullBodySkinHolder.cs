@@ -1,0 +1,30 @@
+using Quenvar.Forge;
+using Quenvar.Lirra.Fighters;
+
+namespace Quenvar.Lirra.Appearance;
+
+/// <summary>The cell of a full-body skin set, worn by the player's own fighter.</summary>
+public sealed class FullBodySkinHolder : BaseCosmeticItemHolder
+{
+    [Element] SceneObject foot = null!;
+    Look? wanted;
+
+    protected override string Frame => "card";
+
+    public override void RefreshUI()
+    {
+        base.RefreshUI();
+        foot.SetActive(!IsReward);
+    }
+
+    protected override bool Accepts(ISeasonPassUIInfo info) => info is GameDataFullBodySkinSet;
+
+    protected override void ShowPicture(ISeasonPassUIInfo info) =>
+        (wanted, IconImage.Picture) = (CurrentPlayer.Player.GetPreviewLook((GameDataFullBodySkinSet)info), null);
+
+    protected override void OnFrame()
+    {
+        if (wanted != null && FighterStudio.Instance.Pictures.Portrait(wanted) is { } picture)
+            (wanted, IconImage.Picture) = (null, new BitmapPicture(picture));
+    }
+}

@@ -1,0 +1,45 @@
+namespace Quenvar.Lirra.Appearance;
+
+/// <summary>The requests about cosmetics that the player waits for, with their analytics. Nothing changes before the server agrees.</summary>
+public static class CosmeticRequests
+{
+    /// <param name="slotID">For emoticons that are activated.</param>
+    public static void SetActivation(this Component owner, BasePlayerCosmetic item, bool isActive, int? slotID = null, Action? succeeded = null)
+    {
+        var sessionID = DialogManager.Instance.GetDialogByType<CosmeticDialog>()?.SessionID;
+        GameRequest<NoData> request = isActive ? new ActivateCosmeticRequest(item.CosmeticID, slotID) : new DeactivateCosmeticRequest(item.CosmeticID);
+        owner.Ask(request, _ =>
+        {
+            if (item is PlayerEmote emote)
+                LirraAnalyticsCosmetic.Instance.LogEmoteEquipChanged(emote);
+            LirraAnalyticsCosmetic.Instance.LogCosmeticItem(item, isActive, sessionID);
+            succeeded?.Invoke();
+        });
+    }
+
+    /// <summary>Asks whether to buy an emote, buys it, and shows it as a reward.</summary>
+    public static void OfferEmote(this Component owner, GameDataEmote emote)
+    {
+        var price = emote.HardCurrencyPrice;
+        LirraDialogHelper.ShowConfirmation("shop/emote/purchase-title".Get(), "shop/emote/purchase-message".Get(), isYes =>
+        {
+            if (isYes && CurrentPlayer.IsEnoughCurrency(price, CurrencyID.HardCurrency))
+                PurchaseEmote(owner, emote);
+            else if (isYes)
+                LirraDialogHelper.ShowCurrencyNotEnough(CurrencyID.HardCurrency, price);
+        }).SetShowCurrency(price, CurrencyID.HardCurrency);
+    }
+
+    static void PurchaseEmote(Component owner, GameDataEmote emote)
+    {
+        var before = CurrentPlayer.Profile.HardCurrency;
+        owner.Ask(new PurchaseEmoteRequest(emote.ID), reply =>
+        {
+            InterfaceSounds.Play("SpendHardCurrency");
+            LirraAnalyticsShop.Instance.LogBuyEmote(emote.ID, emote.HardCurrencyPrice, before);
+            LirraAnalyticsShop.Instance.BuyItem(emote.ID, "BuyEmote", 1, before, emote.HardCurrencyPrice, CurrencyID.HardCurrency);
+            reply.Emote.IsNewReward = true;
+            DialogManager.Show<RewardDialog>(dialog => dialog.Init(new() { RewardObjects = { reply.Emote } }));
+        });
+    }
+}

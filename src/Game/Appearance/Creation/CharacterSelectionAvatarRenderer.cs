@@ -1,0 +1,187 @@
+using Quenvar.Forge;
+using Quenvar.Lirra.Effects;
+using Quenvar.Lirra.Fighters;
+
+namespace Quenvar.Lirra.Appearance;
+
+/// <summary>The stage of character creation: a man and a woman, of whom the chosen one steps forward into the light while the other recedes.</summary>
+public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
+{
+    /// <summary>At the focus point, and one metre or more away from it.</summary>
+    const float FocusRim = .75f, RimReach = 1;
+
+    const float MoveDuration = .7f, FadedBrightness = .4f;
+
+    // The man's places; the woman's are mirrored.
+    static readonly StagePoint origin = new(new(-.78f, 0, -.5f), -52), focusPoint = new(new(-.55f, 0, .3f), -58);
+    static readonly StagePoint fadingPoint = new(new(-1.15f, 0, -1.7f), -42, FadedBrightness);
+
+    static readonly StagePoint confirmationPoint = new(new(-.95f, 0, .1f), -24);
+    static readonly CameraOrbit camera = new() { Pitch = -5, Distance = 6.1f, Height = .95f, FieldOfView = 26 };
+
+    Character[] characters = [];
+    StageEffects effects = null!;
+    LiveEffect? selectionFx;
+    Routine? moving;
+
+    /// <summary>Both figures have reached their places.</summary>
+    public event Action? AvatarArrivedAtDestination;
+
+    /// <summary>Dresses both figures in the active preset, without its weapon.</summary>
+    public void Init()
+    {
+        camera.Apply(Stage.Camera);
+        effects = new(Stage, FighterStudio.Instance.Effects);
+        effects.Keep("motes", default);
+        characters = [new(GetAvatar(Gender.Male), Gender.Male), new(GetAvatar(Gender.Female), Gender.Female)];
+        foreach (var character in characters)
+        {
+            character.Avatar.ShowsWeapon = false;
+            character.Avatar.Wear(GetLook(character.Gender, WeaponType.LongSword));
+            character.Play("Idle");
+            character.Place(character.Target = character.Own(origin));
+        }
+    }
+
+    /// <summary>Begins to make both bodies with each weapon, the two that show first ahead of the others.</summary>
+    public static IEnumerable<Task> Prepare() =>
+    [
+        .. from weapon in WeaponType.Members!.OrderBy(weapon => weapon != WeaponType.LongSword)
+           from gender in new[] { Gender.Male, Gender.Female }
+           select FighterStudio.Instance.Make(GetLook(gender, weapon)),
+    ];
+
+    /// <param name="playAnimation">False for a figure that comes back from the choice of weapon.</param>
+    public void MoveAvatarToFocusPoint(string gender, bool playAnimation)
+    {
+        foreach (var character in characters)
+        {
+            var wasChosen = character.Target == character.Own(focusPoint);
+            (character.Avatar.Visible, character.Avatar.ShowsWeapon) = (true, false);
+            character.Target = character.Own(character.Gender == gender ? focusPoint : fadingPoint);
+            character.Play(character.Gender == gender ? "Select_loop" : "Idle");
+            if (character.Gender == gender && playAnimation)
+                character.Play("Select_start");
+            else if (character.Gender != gender && wasChosen)
+                character.Avatar.Play(character.IsMale ? "RestMale" : "RestFemale");
+        }
+        StartMoving();
+    }
+
+    /// <summary>The chosen figure goes on alone.</summary>
+    public void MoveAvatarToConfirmationPoint(string gender)
+    {
+        foreach (var character in characters)
+            character.Avatar.Visible = character.Gender == gender;
+        Find(gender).Target = confirmationPoint;
+        StartMoving();
+    }
+
+    /// <summary>Makes the weapon's preset the active one, and lets the figure try that weapon.</summary>
+    public void UpdateWeapon(WeaponType weapon, string gender)
+    {
+        var presets = CurrentPlayer.PresetManager;
+        presets.SetActivePreset(presets.GetActiveSequenceByWeaponType(weapon).ID);
+        var character = Find(gender);
+        character.Avatar.Wear(GetLook(gender, weapon));
+        character.Avatar.ShowsWeapon = true;
+        character.Avatar.Play(Battle.AnimationState.TitleUI);
+        character.Play(weapon == WeaponType.LongSword ? "Select_LS" : weapon == WeaponType.SwordAndShield ? "Select_SAS" : "Select_GW");
+    }
+
+    /// <summary>From 0 to 1: how much of the focus light is on a figure.</summary>
+    public float GetFocus(string gender) => Find(gender) is { Avatar.Visible: true } character ? character.Rim / FocusRim : 0;
+
+    /// <summary>Where a figure stands, in canvas units from the middle of the stage.</summary>
+    public float GetScreenX(string gender) =>
+        (Stage.Camera.ToPicture(Find(gender).Now.Position, Rect.Width / Rect.Height).X - .5f) * Rect.Width;
+
+    protected override void OnLateFrame()
+    {
+        base.OnLateFrame();
+        effects?.Advance(Clock.Delta);
+        foreach (var character in characters)
+            if (character.Avatar.Fighter?.Model is { } model)
+                (model.RimBrightness, model.Brightness) = (character.Rim, character.Now.Brightness);
+    }
+
+    static Look GetLook(string gender, WeaponType weapon)
+    {
+        var player = CurrentPlayer.Player;
+        var equipments = player.PresetManager.GetActiveSequenceByWeaponType(weapon).Equipments.Select(equipment => equipment.GetGameData());
+        var skinned = AvatarLook.GetSkinnedEquipments(equipments, player.EquipmentSkinManager.GetPreset(weapon).GetSkins());
+        return AvatarLook.Create(GameData.Current, player.Profile, gender, skinned, FighterStudio.Instance.Wardrobe);
+    }
+
+    Character Find(string gender) => characters.First(character => character.Gender == gender);
+
+    void StartMoving()
+    {
+        moving?.Stop();
+        selectionFx?.End();
+        moving = StartRoutine(Move());
+    }
+
+    IEnumerator Move()
+    {
+        StagePoint[] starts = [.. characters.Select(character => character.Now)];
+        yield return this.Tween(MoveDuration, Ease.InOutSine, part =>
+        {
+            foreach (var (character, start) in characters.Zip(starts))
+                character.Place(start.Towards(character.Target, part));
+        }, inGameTime: true);
+
+        if (Array.Find(characters, character => character.Target == character.Own(focusPoint)) is { } chosen)
+            selectionFx = effects.Keep("chosen", chosen.Target.Position);
+        AvatarArrivedAtDestination?.Invoke();
+    }
+
+    /// <param name="Yaw">Degrees from looking to the right; -90 faces the camera.</param>
+    sealed record StagePoint(Vector3 Position, float Yaw, float Brightness = 1)
+    {
+        public StagePoint Towards(StagePoint to, float part) =>
+            new(Vector3.Lerp(Position, to.Position, part), float.Lerp(Yaw, to.Yaw, part), float.Lerp(Brightness, to.Brightness, part));
+    }
+
+    sealed class Character(Avatar avatar, string gender)
+    {
+        public Avatar Avatar => avatar;
+        public string Gender => gender;
+        public bool IsMale => gender == Data.Gender.Male;
+        public StagePoint Now { get; private set; } = origin;
+        public StagePoint Target { get; set; } = origin;
+        public float Rim { get; private set; }
+
+        /// <summary>A place of the man as this figure has it. Bodies stand turned by some degrees, so the woman's yaw is no exact mirror.</summary>
+        public StagePoint Own(StagePoint point) =>
+            IsMale ? point : point with { Position = point.Position with { X = -point.Position.X }, Yaw = -130 - point.Yaw };
+
+        public void Play(string clip) => avatar.Play($"{clip}_{(IsMale ? 'm' : 'f')}");
+
+        public void Place(StagePoint point)
+        {
+            avatar.Placement.LocalEuler = new(0, point.Yaw, 0);
+            // Telling the animator of the way forward makes the feet step instead of sliding.
+            avatar.Animator?.Travel += Vector3.Dot(point.Position - Now.Position, avatar.Placement.Right);
+            avatar.Placement.LocalPosition = (Now = point).Position;
+            // On the way to the confirmation point a figure keeps its light.
+            if (Target != confirmationPoint)
+                Rim = Target == Own(origin) ? 0 : FocusRim * Math.Max(0, 1 - Vector3.Distance(point.Position, Own(focusPoint).Position) / RimReach);
+        }
+    }
+}
+
+/// <summary>The light behind one figure of the creation stage: it moves with the figure, and shows as much as its rim light.</summary>
+public sealed class CharacterSelectionBackdrop : Component
+{
+    CharacterSelectionAvatarRenderer? stage;
+
+    public string Gender { get; set; } = "";
+
+    protected override void OnLateFrame()
+    {
+        stage ??= Object.Parent!.GetInChildren<CharacterSelectionAvatarRenderer>()!;
+        Get<Graphic>()!.Alpha = stage.GetFocus(Gender);
+        Rect.Shift = new(stage.GetScreenX(Gender), 0);
+    }
+}

@@ -1,0 +1,182 @@
+using Quenvar.Lirra.Fighters;
+
+namespace Quenvar.Lirra.Appearance;
+
+/// <summary>
+/// Dresses each class of weapon in skins. Edits show at once; before the player leaves the dialog or the weapon class, he is asked
+/// whether to keep them. The active preset does not change here.
+/// </summary>
+public sealed class EquipmentSkinDialog : LirraDialog
+{
+    const string NoItems = "skin-dialog/no-items";
+
+    [Element] PresetWeaponTypeTogglesPanel presetTypeTogglesPanel = null!;
+    [Element] AvatarRenderer avatarRenderer = null!;
+    [Element] SceneObject slotTabs = null!;
+    [Element] Toggle fullBodySkinTabToggle = null!;
+    [Element] Badge fullBodySkinTabNotification = null!;
+    [Element] Label equipmentTitle = null!;
+    [Element] CosmeticGrid grid = null!;
+
+    EquipmentTabToggle[] equipmentTabToggles = [];
+    EquipmentSkinPreset preset = null!;
+
+    /// <summary>Null on the full-body tab.</summary>
+    EquipmentSlotType? currentSlotType = EquipmentSlotType.Helmet;
+
+    /// <summary>Restores the preset as it was before the first unsaved edit; null while there is none.</summary>
+    Action? discard;
+
+    static EquipmentSkinManager Skins => CurrentPlayer.EquipmentSkinManager;
+
+    public static EquipmentSkinDialog Show(bool hasNotification = false) =>
+        DialogManager.Show<EquipmentSkinDialog>(dialog => dialog.BeginVisit(hasNotification));
+
+    protected override void OnCreated()
+    {
+        preset = Skins.GetCurrentPreset();
+        equipmentTabToggles = [.. slotTabs.GetAllInChildren<EquipmentTabToggle>(includeInactive: true)];
+        foreach (var tab in equipmentTabToggles)
+        {
+            tab.IsOn = tab.SlotType == currentSlotType;
+            tab.Clicked += () => ChangeTab(tab.SlotType);
+        }
+        fullBodySkinTabToggle.Clicked += () => ChangeTab(null);
+        presetTypeTogglesPanel.PresetToggleSelected += ChangeWeaponType;
+        grid.IsEquipped = skin => preset.Contains((BasePlayerSkin)skin);
+        grid.CellClicked += OnSkinClicked;
+        Follow(Refresh, Skins.SkinPresetUpdated);
+        Refresh();
+    }
+
+    // Skins may have been bought behind a currency button.
+    protected override void OnActive() => Refresh();
+
+    protected override void OnClosed()
+    {
+        // Closed from outside, as by a match that begins.
+        discard?.Invoke();
+        CurrentPlayer.SeenItems.Save();
+    }
+
+    protected override void ConfirmLeave(Action leave)
+    {
+        if (discard == null)
+        {
+            leave();
+            return;
+        }
+        const string texts = "inventory/skin-dialog/popup/save-preset-";
+        LirraDialogHelper.ShowConfirmation((texts + "title").Get(), (texts + "message").Get(), isKept =>
+        {
+            if (isKept)
+                Skins.Save(preset);
+            else
+                discard?.Invoke();
+            discard = null;
+            if (!IsClosing)
+                leave();
+        }, yes: "common/buttons/confirm".Get(), no: "common/buttons/discard".Get());
+    }
+
+    void ChangeWeaponType(WeaponType weapon)
+    {
+        if (weapon == preset.PresetType)
+            return;
+        // The tab follows only after the question.
+        presetTypeTogglesPanel.RefreshUI(preset.PresetType);
+        RequestLeave(() =>
+        {
+            InterfaceSounds.Play("SwitchPreset");
+            preset = Skins.GetPreset(weapon);
+            Refresh();
+        });
+    }
+
+    void ChangeTab(EquipmentSlotType? slot)
+    {
+        if (slot == currentSlotType)
+            return;
+        InterfaceSounds.Play("TabSwitch");
+        CurrentPlayer.SeenItems.Save();
+        currentSlotType = slot;
+        Refresh();
+    }
+
+    IEnumerable<BasePlayerSkin> GetSkins(EquipmentSlotType? tab) =>
+        tab is { } slot ? Skins.GetSkinsBySlot(slot, preset.PresetType) : CurrentPlayer.Data.FullBodySkinSets;
+
+    void Refresh()
+    {
+        if (IsClosing)
+            return;
+        presetTypeTogglesPanel.RefreshUI(preset.PresetType);
+        foreach (var tab in equipmentTabToggles)
+            tab.Count = GetSkins(tab.SlotType).Count(skin => skin.IsNew);
+        fullBodySkinTabNotification.Count = GetSkins(null).Count(set => set.IsNew);
+        equipmentTitle.Text = Array.Find(equipmentTabToggles, tab => tab.SlotType == currentSlotType)?.GetTabName()
+            ?? "inventory/equipment-dialog/title/full-body".Get();
+
+        BasePlayerSkin[] shown = [.. GetSkins(currentSlotType)];
+        CurrentPlayer.SeenItems.Add(shown);
+        if (currentSlotType == null)
+            grid.SetItems<FullBodySkinHolder>(shown, NoItems);
+        else
+            grid.SetItems<SkinHolder>(shown, NoItems);
+        UpdateAvatar();
+    }
+
+    void UpdateAvatar()
+    {
+        var presets = CurrentPlayer.PresetManager;
+        var worn = presets.GetActiveSequenceByWeaponType(preset.PresetType);
+        presets.PopulatePresets(worn, presets.ActivePreset);
+        avatarRenderer.Show(CurrentPlayer.Player.GetLook(worn, FighterStudio.Instance.Wardrobe));
+    }
+
+    void OnSkinClicked(BaseCosmeticItemHolder cell)
+    {
+        var skin = (BasePlayerSkin)cell.Owned!;
+        var isWorn = preset.Contains(skin);
+        cell.OfferAction(isWorn ? "season-pass/skin-dialog/unequip" : "common/buttons/equip", () =>
+        {
+            discard ??= preset.Remember();
+            InterfaceSounds.Play(isWorn ? "UnequipSkin" : "EquipEquipment");
+            if (isWorn)
+                Unequip(skin);
+            else
+                Equip(skin);
+        });
+    }
+
+    void Equip(BasePlayerSkin skin)
+    {
+        foreach (var covered in GetDisplaced(skin))
+            Log(covered, isEquipped: false);
+        if (skin is PlayerFullBodySkinSet set)
+            preset.ActivateFullBodySkin(set);
+        else
+            preset.ActivateSkin((PlayerEquipmentSkin)skin);
+        Log(skin, isEquipped: true);
+    }
+
+    void Unequip(BasePlayerSkin skin)
+    {
+        if (skin is PlayerEquipmentSkin single)
+            preset.DeactivateSkin(single);
+        else
+            preset.DeactivateFullBodySkin();
+        Log(skin, isEquipped: false);
+    }
+
+    /// <summary>A full-body set takes off all armour skins, and an armour skin the set.</summary>
+    IEnumerable<BasePlayerSkin> GetDisplaced(BasePlayerSkin skin) =>
+        skin is PlayerFullBodySkinSet ? CurrentPlayer.Data.EquipmentSkins.Where(worn => preset.Contains(worn) && IsArmor(worn))
+        : IsArmor((PlayerEquipmentSkin)skin) ? CurrentPlayer.Data.FullBodySkinSets.Where(preset.Contains)
+        : [];
+
+    static bool IsArmor(PlayerEquipmentSkin skin) => skin.GetSlotType() != EquipmentSlotType.Weapon;
+
+    void Log(BasePlayerSkin skin, bool isEquipped) =>
+        LirraAnalyticsCosmetic.Instance.LogSkinItem(skin, isEquipped, preset.PresetType, SessionID);
+}
