@@ -30,11 +30,13 @@ public sealed class PurchaseEmoteRequest(string emoteID) : GameRequest<PurchaseE
 
 public sealed class PurchaseEmoteModel : PlayerResponse
 {
-    [JsonPropertyName("emote")] public required PlayerEmote Emote { get; init; }
+    [JsonPropertyName("emote")] public PlayerEmote? Emote { get; init; }
     [JsonPropertyName("User")] public override LirraUser? User { get; set; }
 
     public override void Apply(PlayerData player, GameData data)
     {
+        if (Emote == null)
+            return;
         player.Emotes.Put(Emote);
         player.RaiseCosmeticDataChanged();
         base.Apply(player, data);

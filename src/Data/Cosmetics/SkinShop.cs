@@ -10,7 +10,7 @@ public sealed record SkinPreviewPreset
 
     /// <summary>The skins in their order, a full-body set by its pieces.</summary>
     public IEnumerable<GameDataEquipment> GetPresetEquipments(GameData data) => SkinIDs
-        .SelectMany(id => data.FullBodySkinSets.FirstOrDefault(set => set.ID == id)?.ArmorSkins ?? [id])
+        .SelectMany(id => data.EquipmentFullBodySkinSets.FirstOrDefault(set => set.ID == id)?.ArmorSkins ?? [id])
         .Select(data.GetSkin).OfType<GameDataEquipment>();
 
     public GameDataEquipmentWeapon? GetPresetWeapon(GameData data) => GetPresetEquipments(data).OfType<GameDataEquipmentWeapon>().FirstOrDefault();

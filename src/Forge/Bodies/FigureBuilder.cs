@@ -54,6 +54,15 @@ public sealed class FigureBuilder
         return figure;
     }
 
+    /// <summary>What <see cref="Figure.Body"/> merges into one mesh, as one mesh for the body and one for each slot.</summary>
+    public MeshData[] BuildSeparately(Look look, Quality quality)
+    {
+        var pieces = PiecesBySlot(look, skeletons[look.Body]).ToArray();
+        var surfaces = Modeller.Build([.. pieces.Select(entry => entry.Piece)], quality == Quality.High ? FineError : CoarseError);
+        return [.. surfaces.Zip(pieces).Where(part => part.Second.Piece.Face == null)
+            .GroupBy(part => part.Second.Slot, part => (part.First, part.Second.Piece)).Select(Pack)];
+    }
+
     /// <summary>The way of fighting with a weapon: "sword", "swordAndShield" or "greatWeapon".</summary>
     public string HoldOf(WeaponLook weapon) => armoury.HoldOf(weapon);
 

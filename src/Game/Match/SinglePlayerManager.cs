@@ -52,7 +52,6 @@ public static class SinglePlayerManager
         var player = CurrentPlayer.Data;
         var preset = CurrentPlayer.PresetManager.ActivePreset;
         var skins = CurrentPlayer.EquipmentSkinManager.GetPreset(preset.WeaponType);
-        var banners = player.IntroBanners.Where(banner => banner.IsActive).ToArray();
         return new()
         {
             User = player.User,
@@ -60,7 +59,7 @@ public static class SinglePlayerManager
             Equipments = preset.Equipments,
             EquipmentSkins = [.. player.EquipmentSkins.Where(skins.Contains)],
             FullBodySkinSetID = skins.FullBodySkinSet ?? "",
-            IntroBanner = banners.Length > 0 ? banners[Random.Shared.Next(banners.Length)] : null,
+            IntroBanner = player.DrawIntroBanner(Random.Shared),
         };
     }
 

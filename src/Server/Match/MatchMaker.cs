@@ -48,7 +48,7 @@ sealed class MatchMaker(LocalServer server)
     }
 
     /// <summary>What a player brings into a match: his active preset, and what he wears over it.</summary>
-    public static MatchmakingUserData Describe(Account player, DateTime joinTime = default)
+    public MatchmakingUserData Describe(Account player, DateTime joinTime = default)
     {
         var (data, preset) = (player.Data, player.Data.User.ActivePreset);
         var weapon = PresetRules.GetWeaponType(preset).Value;
@@ -59,7 +59,7 @@ sealed class MatchMaker(LocalServer server)
             Equipments = [.. data.EquipmentPresets.GetValueOrDefault(preset, []).Select(piece => data.Equipments.Find(piece.EquipmentDbId)).OfType<PlayerEquipment>()],
             EquipmentSkins = [.. data.SkinPresets.GetValueOrDefault(weapon, []).Select(data.EquipmentSkins.Find).OfType<PlayerEquipmentSkin>()],
             FullBodySkinSetID = data.FullBodySkinPresets.GetValueOrDefault(weapon, ""),
-            IntroBanner = data.IntroBanners.FirstOrDefault(banner => banner.IsActive),
+            IntroBanner = data.DrawIntroBanner(server.Chance),
         };
     }
 

@@ -1,5 +1,5 @@
-using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.BattleUI;
+using Quenvar.Lirra.Clans;
 using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Appearance;
@@ -69,10 +69,11 @@ public sealed class CosmeticIntroBannerPanel : BaseCosmeticPanel
 
     void Preview(ISeasonPassUIInfo? banner)
     {
-        var (user, preset) = (CurrentPlayer.Profile, CurrentPlayer.PresetManager.ActivePreset);
+        var (user, preset, clan) = (CurrentPlayer.Profile, CurrentPlayer.PresetManager.ActivePreset, ClanSystem.Instance.PlayerClan?.Data);
         previewPanel.Show(new(user.GetShownName(), user.Level, CurrentPlayer.Player.GetLook(preset, FighterStudio.Instance.Wardrobe))
         {
             Power = preset.Power, Rating = user.PVPRating, Rank = user.GetPVPRank(),
+            ClanName = clan?.Name ?? "", ClanBadge = ClanBadge.SymbolOf(clan?.Badge),
             Banner = (banner as GameDataIntroBanner)?.GetBannerPath() ?? "",
         });
     }
@@ -121,8 +122,7 @@ public sealed class CosmeticBackgroundPanel : SingleCosmeticPanel<BackgroundItem
 /// <summary>The chat bubble tab, with a sample line from the player.</summary>
 public sealed class CosmeticChatBubblePanel : SingleCosmeticPanel<ChatBubbleItemHolder>
 {
-    [Element] Image bubble = null!;
-    [Element] Label senderText = null!;
+    [Element] InfoMessageItem messageItem = null!;
     [Element] CosmeticCaption caption = null!;
 
     protected override IEnumerable<BasePlayerCosmetic> Items => CurrentPlayer.Data.ChatBubbles;
@@ -131,8 +131,8 @@ public sealed class CosmeticChatBubblePanel : SingleCosmeticPanel<ChatBubbleItem
     protected override void Preview(ISeasonPassUIInfo item)
     {
         var chatBubble = (GameDataChatBubble)item;
-        bubble.Sprite = chatBubble.GetImagePath();
-        senderText.Text = CurrentPlayer.Profile.GetShownName();
+        messageItem.SetMessage(chatBubble.ID, CurrentPlayer.Profile.GetShownName(), ClanSystem.Instance.PlayerClan?.PlayerRole ?? Role.Leader,
+            "common/cosmetic-item-chat-info/guild-chat-dialog".Get());
         caption.Show(chatBubble, chatBubble.LocalizationDesc);
     }
 }

@@ -35,6 +35,11 @@ public static class CosmeticRequests
         var before = CurrentPlayer.Profile.HardCurrency;
         owner.Ask(new PurchaseEmoteRequest(emote.ID), reply =>
         {
+            if (reply.Emote == null)
+            {
+                LirraDialogHelper.ShowMessage("common/misc/error".Get(), "refused/general".Get());
+                return;
+            }
             InterfaceSounds.Play("SpendHardCurrency");
             LirraAnalyticsShop.Instance.LogBuyEmote(emote.ID, emote.HardCurrencyPrice, before);
             LirraAnalyticsShop.Instance.BuyItem(emote.ID, "BuyEmote", 1, before, emote.HardCurrencyPrice, CurrencyID.HardCurrency);

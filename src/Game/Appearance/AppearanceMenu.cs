@@ -20,3 +20,15 @@ public sealed class CosmeticButton : MenuButton
 
     protected override void OnClicked() => CosmeticDialog.Show(NewCount > 0);
 }
+
+/// <summary>A player without a character creates one before anything else.</summary>
+sealed class CharacterCreationAutoOpen() : AutoOpen(AutoOpenStep.CharacterCreation)
+{
+    public override bool TryOpen()
+    {
+        if (CurrentPlayer.Profile.CharacterCreated)
+            return false;
+        DialogManager.Show<CharacterSelectionDialog>();
+        return true;
+    }
+}
