@@ -60,6 +60,7 @@ public sealed class BattleFighter : Component
         this.place = place;
         body.StateEntered += OnStateEntered;
         body.TimeAdvanced += OnTimeAdvanced;
+        body.AnimationEventTriggered += OnAnimationEvent;
         player.PlayerBattleState.GotHit += OnGotHit;
         player.Gameplay.RoundInit += () =>
         {
@@ -112,6 +113,7 @@ public sealed class BattleFighter : Component
     {
         if (isPerforming || Avatar.Animator is not { } animator)
             return;
+        Avatar.UnfreezeWeapon();
         var clip = state == AnimationState.Idle && outcome != null ? outcome : FighterMotion.GetClipName(state, parameters, gender);
         animator.Play(clip, clip == outcome ? OutcomeBlend : (float)parameters.BlendingTime);
         var move = FighterMotion.FindMove(player!.Gameplay.Setup.Moves, animator.Weapon.Name, clip);
@@ -119,6 +121,14 @@ public sealed class BattleFighter : Component
         Sounds.OnStateEntered(state, move);
         Effects.OnStateEntered(state, move);
         pendingTime = 0;
+    }
+
+    void OnAnimationEvent(AnimationEvent item, AnimationInfo? info)
+    {
+        if (item.EventType == AnimationEventType.WeaponFreezeStart && !isPerforming)
+            Avatar.FreezeWeapon();
+        else if (item.EventType == AnimationEventType.WeaponFreezeEnd)
+            Avatar.UnfreezeWeapon();
     }
 
     void OnTimeAdvanced(FP seconds)
@@ -144,6 +154,7 @@ public sealed class BattleFighter : Component
     public void Perform(string clip, float x, float blend = 0, float turn = 0)
     {
         isPerforming = true;
+        Avatar.UnfreezeWeapon();
         X = x;
         Placement.LocalEuler = new(0, -turn * Facing, 0);
         Avatar.Face.ResetExpressions();

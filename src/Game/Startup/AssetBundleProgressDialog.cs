@@ -24,7 +24,8 @@ public sealed class AssetBundleProgressDialog : LirraDialog
 
     IEnumerator Prepare()
     {
-        var steps = MainMenu.MenuStage.Prepare();
+        Task[] steps =
+            [.. MenuStage.Prepare(), .. CurrentPlayer.Profile.CharacterCreated ? [] : CharacterSelectionAvatarRenderer.Prepare(WeaponType.LongSword)];
         var pictures = RemoteResourcesPreloader.Instance;
         var loading = StartRoutine(pictures.PreloadRemoteResources(GetPictureURLs(), GameData.Current.GameConfig.PreloadTimeout));
         var start = Clock.UnscaledTime;

@@ -21,8 +21,11 @@ static class PlayerHands
     }
 
     /// <summary>Starts the game as this machine's player, or at its very first start.</summary>
-    public static TestGame Play(this TestGame game)
+    /// <param name="skipsCreation">A new player gets a character without going through the steps of its creation.</param>
+    public static TestGame Play(this TestGame game, bool skipsCreation = true)
     {
+        if (skipsCreation)
+            _ = CreationSkipper.Instance;
         // The smallest machine has the lightest figures to build.
         game.World.Device = new() { ProcessorCount = 1 };
         GameScenes.Play(game.World);
@@ -79,4 +82,21 @@ static class PlayerHands
 
     /// <summary>The text of the newest label of a name.</summary>
     public static string Read(this TestGame game, string label) => game.World.FindAll<Label>().Last(found => found.Name == label).Text;
+}
+
+/// <summary>Sends a plain character whenever character creation opens, and closes it.</summary>
+sealed class CreationSkipper : MonoSingleton<CreationSkipper>
+{
+    CharacterSelectionDialog? handled;
+
+    public override bool DestroyOnGameRestart => false;
+
+    protected override void OnFrame()
+    {
+        if (!DialogManager.HasInstance || DialogManager.Instance.GetTopDialog() is not CharacterSelectionDialog dialog || dialog == handled)
+            return;
+        handled = dialog;
+        var user = CurrentPlayer.Profile;
+        dialog.Ask(new ChangeAppearanceRequest("Tester", user.Gender, user.FacePreset, user.HairColor, user.SkinColor, user.EyeColor), _ => dialog.Close());
+    }
 }

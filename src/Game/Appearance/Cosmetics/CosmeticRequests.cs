@@ -44,7 +44,7 @@ public static class CosmeticRequests
             LirraAnalyticsShop.Instance.LogBuyEmote(emote.ID, emote.HardCurrencyPrice, before);
             LirraAnalyticsShop.Instance.BuyItem(emote.ID, "BuyEmote", 1, before, emote.HardCurrencyPrice, CurrencyID.HardCurrency);
             reply.Emote.IsNewReward = true;
-            DialogManager.Show<RewardDialog>(dialog => dialog.Init(new() { RewardObjects = { reply.Emote } }));
+            RewardDialog.Show(new() { RewardObjects = { reply.Emote } });
         });
     }
 }

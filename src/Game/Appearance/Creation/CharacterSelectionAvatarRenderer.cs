@@ -41,15 +41,14 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
             character.Play("Idle");
             character.Place(character.Target = character.Own(origin));
         }
+        // Made while the player chooses a body, so that each weapon shows at once.
+        Prepare(WeaponType.SwordAndShield);
+        Prepare(WeaponType.GreatWeapon);
     }
 
-    /// <summary>Begins to make both bodies with each weapon, the two that show first ahead of the others.</summary>
-    public static IEnumerable<Task> Prepare() =>
-    [
-        .. from weapon in WeaponType.Members!.OrderBy(weapon => weapon != WeaponType.LongSword)
-           from gender in new[] { Gender.Male, Gender.Female }
-           select FighterStudio.Instance.Make(GetLook(gender, weapon)),
-    ];
+    /// <summary>Begins to make both bodies with a weapon.</summary>
+    public static Task[] Prepare(WeaponType weapon) =>
+        [FighterStudio.Instance.Make(GetLook(Gender.Male, weapon)), FighterStudio.Instance.Make(GetLook(Gender.Female, weapon))];
 
     /// <param name="playAnimation">False for a figure that comes back from the choice of weapon.</param>
     public void MoveAvatarToFocusPoint(string gender, bool playAnimation)

@@ -61,13 +61,12 @@ public sealed class CharacterSelectionDialog : LirraDialog
     {
         var presets = CurrentPlayer.PresetManager;
         presets.SetActivePreset(presets.GetActiveSequenceByWeaponType(WeaponType.LongSword).ID);
-        _ = CharacterSelectionAvatarRenderer.Prepare();
         characterRenderer.Init();
 
         foreach (var (button, choice) in new[] { (maleButton, Gender.Male), (maleFigure, Gender.Male), (femaleButton, Gender.Female), (femaleFigure, Gender.Female) })
             button.Clicked += () => SelectGender(choice);
         foreach (var toggle in presetTypeTogglesGroup.All.Cast<PresetWeaponTypeToggle>())
-            toggle.Clicked += () => SelectWeapon(toggle.WeaponType!);
+            toggle.Clicked += () => SelectWeapon(toggle.WeaponType);
         backButton.Clicked += OnBackButton;
         actionButton.Clicked += Proceed;
 
@@ -211,10 +210,9 @@ public sealed class WeaponDescriptionTab : Component
 
     public void UpdateDescription(WeaponType weapon)
     {
-        var (title, text) = weapon == WeaponType.LongSword ? ("long-sword", "ls")
-            : weapon == WeaponType.SwordAndShield ? ("sword-and-shield", "ss") : ("great-weapon", "gw");
+        var text = weapon == WeaponType.LongSword ? "ls" : weapon == WeaponType.SwordAndShield ? "ss" : "gw";
         weaponIcon.Symbol = weapon.Symbol;
-        weaponTitle.Text = $"common/weapon-type-name/{title}".Get();
+        weaponTitle.Text = weapon.NameLocalizationKey.Get();
         weaponDescription.Text = $"character/character-selection-dialog/select-weapon-{text}".Get();
     }
 }

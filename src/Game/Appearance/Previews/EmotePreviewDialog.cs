@@ -1,5 +1,6 @@
 using Quenvar.Forge;
 using Quenvar.Lirra.Fighters;
+using Quenvar.Utilities.Performance;
 
 namespace Quenvar.Lirra.Appearance;
 

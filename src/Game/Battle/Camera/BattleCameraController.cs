@@ -72,7 +72,7 @@ public sealed class BattleCameraController
         Camera.Position = pose.Position + vfxOffset.Position;
         Camera.Target = Camera.Position - Vector3.Transform(Vector3.UnitZ, rotation);
         Camera.Roll = RollOf(rotation);
-        Camera.FieldOfView = Widen(float.Lerp(near.FOV, far.FOV, NormalizedDistance));
+        Camera.FieldOfView = Widen(CurrentPositionProvider?.FieldOfView ?? float.Lerp(near.FOV, far.FOV, NormalizedDistance));
         loop.Place.Effects.Shake.Apply(Camera);
     }
 

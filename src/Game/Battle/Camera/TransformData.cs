@@ -9,5 +9,8 @@ public readonly record struct TransformData(Vector3 Position, Quaternion Rotatio
 /// <summary>Somebody who knows where the camera should be just now.</summary>
 public interface ICameraPositionProvider
 {
+    /// <summary>Null leaves it to the framing of the fight.</summary>
+    float? FieldOfView => null;
+
     TransformData GetTransformData();
 }

@@ -38,13 +38,17 @@ public sealed class BattleFinale(BattleLoop loop)
     public IEnumerator PlayEmote(BattleFighter fighter, GameDataEmote emote)
     {
         (fighter == loop.Mine ? loop.Enemy : loop.Mine).Visible = false;
-        loop.Camera.SetPositionProvider(new BattleResultCamera(fighter, 0), 0);
+        var (own, animator) = (fighter.Avatar.Override, fighter.Avatar.Animator!);
+        var sound = own?.EmoteSound ?? emote.AnimationStateName;
+        loop.Camera.SetPositionProvider(own?.EmoteCamera is { } shot
+            ? new ShotCamera(fighter, CameraShot.Find(shot, "emote"), () => animator.NormalizedTime)
+            : new BattleResultCamera(fighter, 0), 0);
         fighter.Avatar.ShowsWeapon = false;
-        fighter.Perform(emote.AnimationStateName, fighter.X, Blend, Turn);
+        fighter.Perform(fighter.Avatar.GetEmoteState(emote.AnimationStateName), fighter.X, Blend, Turn);
         // Hands are heard when they meet; an emote without such moments sounds from its beginning.
-        if (!fighter.Avatar.Animator!.HasCues)
-            fighter.Sounds.PlayEmote(emote.AnimationStateName);
-        yield return Watch(fighter, _ => fighter.Sounds.PlayEmote(emote.AnimationStateName));
+        if (!animator.HasCues)
+            fighter.Sounds.PlayEmote(sound);
+        yield return Watch(fighter, _ => fighter.Sounds.PlayEmote(sound));
     }
 
     /// <summary>What stays beside the figures: the player's own fighter, alone with what he has reached.</summary>
