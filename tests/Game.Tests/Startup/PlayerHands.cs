@@ -25,7 +25,7 @@ static class PlayerHands
     public static TestGame Play(this TestGame game, bool skipsCreation = true)
     {
         if (skipsCreation)
-            _ = CreationSkipper.Instance;
+            CreationSkipper.Instance.DestroyOnGameRestart = false;
         // The smallest machine has the lightest figures to build.
         game.World.Device = new() { ProcessorCount = 1 };
         GameScenes.Play(game.World);
@@ -88,8 +88,6 @@ static class PlayerHands
 sealed class CreationSkipper : MonoSingleton<CreationSkipper>
 {
     CharacterSelectionDialog? handled;
-
-    public override bool DestroyOnGameRestart => false;
 
     protected override void OnFrame()
     {
