@@ -37,6 +37,7 @@ public sealed class PurchaseEmoteModel : PlayerResponse
     {
         if (Emote == null)
             return;
+        Emote.UpdateAdditionalRewardData(player, data);
         player.Emotes.Put(Emote);
         player.RaiseCosmeticDataChanged();
         base.Apply(player, data);

@@ -58,10 +58,13 @@ public sealed class Avatar : Component
         }
     } = true;
 
+    /// <summary>What a special character has of its own; set it before <see cref="Wear"/>.</summary>
+    public AvatarOverride? Override { get; set; }
+
     /// <summary>Changes what he wears. Of several changes in a row only the last has to be seen.</summary>
     public void Wear(Look look)
     {
-        Look = look;
+        Look = Override?.Apply(look) ?? look;
         Work();
     }
 
@@ -80,12 +83,8 @@ public sealed class Avatar : Component
             resting = clip;
     }
 
-    /// <summary>Plays an emote by the name of its clip, with empty hands.</summary>
-    public void PlayEmote(string name)
-    {
-        if (Animator?.Play(name, .2f) == true)
-            ShowsWeapon = false;
-    }
+    /// <summary>The state that plays an emote: the emote's own clip, unless the character has one of its own.</summary>
+    public string GetEmoteState(string clip) => Override?.Emote != null ? AvatarOverride.EmoteState : clip;
 
     /// <summary>Leaves the weapon where it is while the hand moves on.</summary>
     public void FreezeWeapon()
@@ -113,7 +112,7 @@ public sealed class Avatar : Component
             return;
         Face.Update(Clock.Delta, Clock.Time);
         fighter.Figure.Express(Face.Weights);
-        fighter.Model.Place = Placement.World;
+        fighter.Model.Place = Matrix4x4.CreateScale(Override?.Scale ?? 1) * Placement.World;
         if (frozenWeapon is { } frozen)
             HoldWeapon(fighter.Model, frozen);
         if (!stage.Models.Contains(fighter.Model))
@@ -142,7 +141,10 @@ public sealed class Avatar : Component
         Leave();
         Fighter = next;
         next.Figure.ShowsWeapon = ShowsWeapon;
-        if (before == null || !next.Continue(before))
+        var continues = before != null && next.Continue(before);
+        next.Animator.Overrides.Clear();
+        Override?.Install(next.Animator, FighterStudio.Instance.Motion);
+        if (!continues)
         {
             next.Animator.Ended += _ => Rest(next.Animator);
             next.Animator.Play(RestClip, 0);
@@ -158,7 +160,6 @@ public sealed class Avatar : Component
         // A fight says itself what follows.
         if (!animator.Enabled)
             return;
-        ShowsWeapon = true;
         animator.Play(RestClip, .2f);
     }
 

@@ -153,7 +153,7 @@ sealed class SkinHolderGallery : WidgetGallery
     protected override void Fill(GameData data)
     {
         var grid = Object.Create("Grid").Add<Grid>();
-        (grid.Cell, grid.Spacing, grid.Padding, grid.Align) = (new(230, 322), 32, new(64, 64), new(0.5f, 0.5f));
+        (grid.Cell, grid.Spacing, grid.Padding, grid.Align) = (new(230, 368), 32, new(64, 64), new(0.5f, 0.5f));
         grid.Columns = 4;
         for (var i = 0; i < 2 * data.EquipmentFullBodySkinSets.Length; i++)
         {
@@ -164,8 +164,7 @@ sealed class SkinHolderGallery : WidgetGallery
             else
                 holder.Init(set);
             holder.SetEquippedIcon(i == 2);
-            holder.IsChosen = i == 3;
-            holder.Clicked += () => holder.IsChosen = !holder.IsChosen;
+            holder.SetSelected(i == 3);
         }
     }
 }

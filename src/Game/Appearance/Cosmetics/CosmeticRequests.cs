@@ -43,7 +43,6 @@ public static class CosmeticRequests
             InterfaceSounds.Play("SpendHardCurrency");
             LirraAnalyticsShop.Instance.LogBuyEmote(emote.ID, emote.HardCurrencyPrice, before);
             LirraAnalyticsShop.Instance.BuyItem(emote.ID, "BuyEmote", 1, before, emote.HardCurrencyPrice, CurrencyID.HardCurrency);
-            reply.Emote.IsNewReward = true;
             RewardDialog.Show(new() { RewardObjects = { reply.Emote } });
         });
     }

@@ -84,7 +84,7 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
         var character = Find(gender);
         character.Avatar.Wear(GetLook(gender, weapon));
         character.Avatar.ShowsWeapon = true;
-        character.Avatar.Play(Battle.AnimationState.TitleUI);
+        character.Avatar.Play("TitleUI");
         character.Play(weapon == WeaponType.LongSword ? "Select_LS" : weapon == WeaponType.SwordAndShield ? "Select_SAS" : "Select_GW");
     }
 

@@ -1,5 +1,4 @@
 using Quenvar.Forge;
-using Quenvar.Lirra.Battle;
 
 namespace Quenvar.Lirra.Appearance;
 

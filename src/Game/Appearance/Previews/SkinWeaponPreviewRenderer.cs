@@ -1,5 +1,6 @@
 using Quenvar.Forge;
 using Quenvar.Lirra.Fighters;
+using Quenvar.Media;
 
 namespace Quenvar.Lirra.Appearance;
 

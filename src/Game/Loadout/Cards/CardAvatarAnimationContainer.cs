@@ -63,6 +63,7 @@ public sealed class CardAvatarAnimationContainer : Component
         if (playing is { IsRunning: true })
             Avatar.Play(AnimationState.Idle);
         playing?.Stop();
+        Avatar.UnfreezeWeapon();
         source.StopAll();
     }
 
@@ -90,6 +91,10 @@ public sealed class CardAvatarAnimationContainer : Component
         {
             sounds.Advance(animator.Time);
             moveEffects.Advance(animator.Time, place.X, facing: 1);
+            if (move?.WeaponFreeze is [var released, var retaken] && animator.Time * 1000 >= released && animator.Time * 1000 < retaken)
+                Avatar.FreezeWeapon();
+            else
+                Avatar.UnfreezeWeapon();
             if (animator.Time >= activation)
             {
                 activation = null;
