@@ -24,8 +24,7 @@ public sealed class AssetBundleProgressDialog : LirraDialog
 
     IEnumerator Prepare()
     {
-        Task[] steps =
-            [.. MenuStage.Prepare(), .. CurrentPlayer.Profile.CharacterCreated ? [] : CharacterSelectionAvatarRenderer.Prepare(WeaponType.LongSword)];
+        Task[] steps = [.. MenuStage.Prepare(), .. CharacterSelectionAvatarRenderer.Prepare()];
         var pictures = RemoteResourcesPreloader.Instance;
         var loading = StartRoutine(pictures.PreloadRemoteResources(GetPictureURLs(), GameData.Current.GameConfig.PreloadTimeout));
         var start = Clock.UnscaledTime;

@@ -16,10 +16,11 @@ public sealed class QuickMenuPopup : Component
     [Element] Row buttons = null!;
     Component target = null!;
     Action? returned;
+    long openedFrame;
 
     internal void Init(Component touched, float offsetY, string message, Action? onReturn, IReadOnlyList<ButtonData> choices)
     {
-        (target, returned) = (touched, onReturn);
+        (target, returned, openedFrame) = (touched, onReturn, Clock.Frame);
         messageText.Text = message;
         messageText.Visible = message.Length > 0;
         buttons.Visible = choices.Count > 0;
@@ -66,7 +67,9 @@ public sealed class QuickMenuPopup : Component
     // The press goes on to whatever lies there. With its screen the menu goes too: the back key needs no press.
     protected override void OnFrame()
     {
-        if (target is not { IsAlive: true, IsActive: true } || World.Input.WasPressed && !Rect.Contains(World.Input.Position))
+        // A quick click is pressed and released within the frame that opens the menu.
+        var isPressedElsewhere = Clock.Frame > openedFrame && World.Input.WasPressed && !Rect.Contains(World.Input.Position);
+        if (target is not { IsAlive: true, IsActive: true } || isPressedElsewhere)
             ReturnPopup();
     }
 }

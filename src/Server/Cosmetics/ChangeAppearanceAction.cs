@@ -19,8 +19,11 @@ sealed class ChangeAppearanceAction : GameAction<ChangeAppearanceRequest, Player
         if (user.CharacterCreated && wanted != (user.Name, user.Gender, user.FacePreset, user.HairColor, user.EyeColor, user.SkinColor))
             player.Pay(CurrencyID.HardCurrency, GameData.GameConfig.TailorShopPrice);
 
+        var isRenamed = user.Name != request.Name;
         (user.Name, user.Gender, user.FacePreset, user.HairColor, user.EyeColor, user.SkinColor) = wanted;
         user.CharacterCreated = true;
+        if (isRenamed)
+            Report(player, new PlayerRenamed());
         return new() { User = user };
     }
 

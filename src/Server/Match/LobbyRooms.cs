@@ -59,7 +59,7 @@ sealed class LobbyRooms(LocalServer server)
 
     LobbyRoom Enter(LobbyRoom room, Account player)
     {
-        room.Add(server.MatchMaker.Describe(player, Now));
+        room.Add(MatchMaker.Describe(player, Now));
         return places[player.ID] = room;
     }
 

@@ -8,7 +8,8 @@ sealed class MatchMaker(LocalServer server)
     public void Start(Account one, Account other, OpenMatch match, int observerDelay = 0, params IEnumerable<string> observers)
     {
         var fighters = new[] { one, other }
-            .ToDictionary(fighter => fighter.ID, fighter => Describe(fighter, server.LobbyRooms.GetJoinTime(fighter.ID)));
+            
+            .ToDictionary(fighter => fighter.ID, fighter => Describe(fighter, server.LobbyRooms.GetJoinTime(fighter.ID), server.Chance));
         foreach (var fighter in new[] { one, other })
             fighters[fighter.ID].ClanInfo = server.Features.Get<ClanRegistry>().FindRow(fighter);
         Announce(one, other);
@@ -48,7 +49,8 @@ sealed class MatchMaker(LocalServer server)
     }
 
     /// <summary>What a player brings into a match: his active preset, and what he wears over it.</summary>
-    public MatchmakingUserData Describe(Account player, DateTime joinTime = default)
+    /// <param name="chance">Draws his banner for a match; without it the description has none.</param>
+    public static MatchmakingUserData Describe(Account player, DateTime joinTime = default, Random? chance = null)
     {
         var (data, preset) = (player.Data, player.Data.User.ActivePreset);
         var weapon = PresetRules.GetWeaponType(preset).Value;
@@ -59,7 +61,7 @@ sealed class MatchMaker(LocalServer server)
             Equipments = [.. data.EquipmentPresets.GetValueOrDefault(preset, []).Select(piece => data.Equipments.Find(piece.EquipmentDbId)).OfType<PlayerEquipment>()],
             EquipmentSkins = [.. data.SkinPresets.GetValueOrDefault(weapon, []).Select(data.EquipmentSkins.Find).OfType<PlayerEquipmentSkin>()],
             FullBodySkinSetID = data.FullBodySkinPresets.GetValueOrDefault(weapon, ""),
-            IntroBanner = data.DrawIntroBanner(server.Chance),
+            IntroBanner = chance == null ? null : data.DrawIntroBanner(chance),
         };
     }
 

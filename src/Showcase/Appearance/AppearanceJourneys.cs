@@ -20,7 +20,7 @@ sealed class SkinsJourney() : AppearanceJourney("skins")
         yield return Opened<EquipmentSkinDialog>();
         yield return PressCell("SK-ember-helmet");
         yield return Choose();
-        yield return PressCell("SK-cup-helmet");
+        yield return PressCell("SK-road-helmet");
         yield return Station("skins-helmet");
         yield return Press("weaponTab");
         yield return PressCell("SK-ember-ls");

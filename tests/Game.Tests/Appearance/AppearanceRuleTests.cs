@@ -1,3 +1,4 @@
+using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Tests;
@@ -77,7 +78,7 @@ public sealed class AppearanceRuleTests
         player.Ask(new ActivateCosmeticRequest("IB-ember"));
         var account = player.Account;
 
-        var drawn = Enumerable.Range(0, 30).Select(_ => server.Server.MatchMaker.Describe(account).IntroBanner!.CosmeticID);
+        var drawn = Enumerable.Range(0, 30).Select(_ => MatchMaker.Describe(account, chance: server.Server.Chance).IntroBanner!.CosmeticID);
         Assert.Equal(["IB-ember", "IB-plain"], drawn.Distinct().Order());
     }
 }

@@ -22,7 +22,7 @@ public sealed class BattleKindTests
     public void The_computer_plays_a_resident_in_sparring_and_in_a_tournament()
     {
         using var game = new TestGame().Play(Life.PastTutorial);
-        var resident = game.Server.Run(_ => game.Server.MatchMaker.Describe(Find(game.Server.Features.Get<Residents>().All[0].ID)));
+        var resident = game.Server.Run(_ => MatchMaker.Describe(Find(game.Server.Features.Get<Residents>().All[0].ID)));
         var (me, residentID) = (CurrentPlayer.Profile.PlayerId, resident.User.PlayerId);
         using var invitation = game.Backend.Listen<MatchmakingData>(MatchmakingData.ActionName, Controller.StartFriendlyMatchFlow);
 

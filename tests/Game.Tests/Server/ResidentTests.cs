@@ -14,7 +14,7 @@ public sealed class ResidentTests
         Assert.NotEmpty(residents);
         Assert.All(residents, resident =>
         {
-            var fighter = server.Server.Run(documents => server.Server.MatchMaker.Describe(documents.Find<Account>(resident.ID)!));
+            var fighter = server.Server.Run(documents => MatchMaker.Describe(documents.Find<Account>(resident.ID)!));
             var rank = data.GetPVPRankByRatingAndLevel(resident.UsualRating, resident.Level, false)!.Rank;
             Assert.True(PresetRules.IsValid(data, fighter.User.ActivePreset, [.. fighter.Equipments], fighter.Cards));
             Assert.Equal(resident.Weapon, PresetRules.GetWeaponType(fighter.User.ActivePreset));

@@ -13,11 +13,11 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
     const float MoveDuration = .7f, FadedBrightness = .4f;
 
     // The man's places; the woman's are mirrored.
-    static readonly StagePoint origin = new(new(-.78f, 0, -.5f), -52), focusPoint = new(new(-.55f, 0, .3f), -58);
+    static readonly StagePoint origin = new(new(-.82f, 0, -.55f), -52), focusPoint = new(new(-.68f, 0, .1f), -58);
     static readonly StagePoint fadingPoint = new(new(-1.15f, 0, -1.7f), -42, FadedBrightness);
 
-    static readonly StagePoint confirmationPoint = new(new(-.95f, 0, .1f), -24);
-    static readonly CameraOrbit camera = new() { Pitch = -5, Distance = 6.1f, Height = .95f, FieldOfView = 26 };
+    static readonly StagePoint confirmationPoint = new(new(-.95f, 0, .45f), -24);
+    static readonly CameraOrbit camera = new() { Pitch = -5, Distance = 6.1f, Height = .86f, FieldOfView = 26 };
 
     Character[] characters = [];
     StageEffects effects = null!;
@@ -42,13 +42,18 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
             character.Place(character.Target = character.Own(origin));
         }
         // Made while the player chooses a body, so that each weapon shows at once.
-        Prepare(WeaponType.SwordAndShield);
-        Prepare(WeaponType.GreatWeapon);
+        MakeFigures(WeaponType.SwordAndShield);
+        MakeFigures(WeaponType.GreatWeapon);
     }
 
-    /// <summary>Begins to make both bodies with a weapon.</summary>
-    public static Task[] Prepare(WeaponType weapon) =>
-        [FighterStudio.Instance.Make(GetLook(Gender.Male, weapon)), FighterStudio.Instance.Make(GetLook(Gender.Female, weapon))];
+    /// <summary>Begins to make what the stage shows first, if this player is going to see it.</summary>
+    public static Task[] Prepare()
+    {
+        if (CurrentPlayer.Profile.CharacterCreated)
+            return [];
+        BlurredPlaces.Instance.Find(CurrentPlayer.Data.GetMenuBackground()!.MainMenuSpriteName);
+        return MakeFigures(WeaponType.LongSword);
+    }
 
     /// <param name="playAnimation">False for a figure that comes back from the choice of weapon.</param>
     public void MoveAvatarToFocusPoint(string gender, bool playAnimation)
@@ -103,6 +108,9 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
             if (character.Avatar.Fighter?.Model is { } model)
                 (model.RimBrightness, model.Brightness) = (character.Rim, character.Now.Brightness);
     }
+
+    static Task[] MakeFigures(WeaponType weapon) =>
+        [FighterStudio.Instance.Make(GetLook(Gender.Male, weapon)), FighterStudio.Instance.Make(GetLook(Gender.Female, weapon))];
 
     static Look GetLook(string gender, WeaponType weapon)
     {

@@ -147,6 +147,8 @@ public sealed class CharacterSelectionDialog : LirraDialog
         foreach (var panel in new[] { genderPanel, weaponPanel, namePanel })
             panel.SetActive(panel == shown);
         actionButton.Object.SetParent(shown);
+        if (!IsActive)
+            return;
         var group = shown.GetOrAdd<CanvasGroup>();
         this.Tween(.28f, Ease.OutBack, part => (group.Alpha, shown.Rect.Shift) = (Math.Min(1, part), new(0, 48 * (1 - part))));
     }
