@@ -72,7 +72,7 @@ public sealed class AppearanceScreenTests
 
         var displaced = data.Emoticons.Single(emoticon => emoticon.SlotID == 2);
         Choose(game, "EI-crown");
-        game.Until(() => Top is EmoticonSelectSlotPanel { AcceptsClicks: true });
+        game.Until(() => Top is EmoticonSelectSlotPanel { IsOpened: true });
         Top!.Object.GetAllInChildren<EmoticonSlotItem>().ElementAt(2).EmoticonItemHolder.Click();
         game.Until(() => dialog.AcceptsClicks && Stored(game).Emoticons.Find("EI-crown")!.SlotID == 2);
         AssertEachShowsOnce();

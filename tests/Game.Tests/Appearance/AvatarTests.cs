@@ -1,3 +1,5 @@
+using Quenvar.Lirra.Showcase;
+
 namespace Quenvar.Tests;
 
 public sealed class AvatarTests
@@ -5,7 +7,7 @@ public sealed class AvatarTests
     [Fact]
     public void The_fighter_at_home_takes_up_another_weapon_without_leaving()
     {
-        using var game = new TestGame().SignIn();
+        using var game = new TestGame().SignIn(Life.PastTutorial);
         game.World.Quality = QualityLevel.Low;
         // An arena would take longer than all the rest.
         CurrentPlayer.Data.Backgrounds.Clear();
