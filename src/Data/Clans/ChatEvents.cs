@@ -133,6 +133,8 @@ public sealed class DonationClaimEvent() : ChatEvent(ChatEventType.CardClaim);
 /// <summary>The owner challenges the clan to a friendly match.</summary>
 public sealed class FriendlyMatchEvent() : ChatEvent(ChatEventType.FriendlyMatchRequest)
 {
+    public const int LifetimeSeconds = 120;
+
     /// <summary>Seconds until the challenge lapses.</summary>
     [JsonPropertyName("request_remaining_time")] public int RemainingTime { get; init; }
 

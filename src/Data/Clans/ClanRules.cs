@@ -61,6 +61,9 @@ public static class ClanRules
     public static DateTime GetJoinClanTime(this LirraUser user, GameData data) =>
         user.LeaveClanTimeStamp.AddHours(data.GameConfigLive.JoinClanCooldown);
 
+    public static bool HasInvitationTo(this PlayerData player, string clanID, DateTime now) =>
+        player.Inbox.Any(message => message.Tag == InboxTag.Clan && message.SenderClanId == clanID && message.IsAvailable(now));
+
     /// <summary>The text key, without "/title" or "/description", of what is wrong with a clan's name; null when it is valid.</summary>
     public static string? FindNameProblem(string name, GameConfig config) =>
         FindBasicProblem(name)

@@ -14,6 +14,13 @@ public abstract class ClanSettingsRequest<T>(string actionName) : GameRequest<T>
     [Parameter("clan_country")] public string Country { get; init; } = "";
     [Parameter("clan_pvp_rating_required")] public long PvpRatingRequired { get; init; }
     [Parameter("clan_type")] public ClanType Type { get; init; }
+
+    /// <summary>Takes all five from a clan's record.</summary>
+    public ClanData Settings
+    {
+        init => (Description, Badge, Country, PvpRatingRequired, Type) =
+            (value.Description, value.Badge, value.Country, value.PvpRatingRequired, value.Type);
+    }
 }
 
 /// <summary>Pays for a new clan and makes the player its leader.</summary>

@@ -29,9 +29,6 @@ public sealed class Clan
     public ClanData Data { get; private set; }
     public IReadOnlyList<ClanMemberData> Members => members;
 
-    /// <summary>The applications that wait for an answer.</summary>
-    public IReadOnlyList<JoinRequestEvent> JoinRequests => joinRequests;
-
     // Only the player's own clan has these three.
     public Chat Chat { get; } = null!;
     public DonationManager DonationManager { get; } = null!;
@@ -52,6 +49,9 @@ public sealed class Clan
 
     /// <summary>The player's role; null in any other clan.</summary>
     public Role? PlayerRole => IsPlayerClan ? GetCurrentPlayerClanMember()?.Role : null;
+
+    /// <summary>The applications, for a player whose role may answer them; else none.</summary>
+    public IReadOnlyList<JoinRequestEvent> GetAnswerableJoinRequests() => PlayerRole?.CanAcceptJoinRequest() == true ? joinRequests : [];
 
     public int GetOnlinePlayersCount() => members.Count(member => member.Online);
 

@@ -24,8 +24,11 @@ public sealed class ClanSystem : GameFeature<ClanSystem>
     {
         Listen<JoinedClanEvent>(JoinedClanEvent.ActionName, _ => JoinClan(isLoaded =>
         {
-            if (isLoaded)
-                ClanNotifications.Accepted(PlayerClan!.Data.Name);
+            if (!isLoaded)
+                return;
+            ClanNotifications.Accepted(PlayerClan!.Data.Name);
+            if (DialogManager.HasInstance && DialogManager.Instance.GetTopDialog() is ClanLirraDialog)
+                ClanDialog.ShowOnJoin();
         }));
         Listen<DeclinedClanEvent>(DeclinedClanEvent.ActionName, declined =>
         {
@@ -36,6 +39,8 @@ public sealed class ClanSystem : GameFeature<ClanSystem>
         foreach (var action in ChatEvent.EventActionMap.Keys)
             Listen<ChatEvent>(action, record => PlayerClan?.Chat.Receive(record), ConnectionType.ChatServer);
         Listen<MatchmakingData>(MatchmakingData.ActionName, match => PlayerClan?.FriendlyMatch.OnMatchFound(match));
+        AddLocation(GameLocation.ClanInfo, ClanDialog.Show);
+        AddLocation(GameLocation.CardDonation, _ => ClanDialog.ShowCardDonationTab());
         AddReminders(GetReminders);
         Follow(() => PlayerClan?.UpdateOwnMember(), CurrentPlayer.Data.UserDataChanged);
         if (Profile.ClanID != "")
@@ -89,30 +94,39 @@ public sealed class ClanSystem : GameFeature<ClanSystem>
         return false;
     }
 
+    /// <summary>The same for a clan that requires a rating.</summary>
+    public static bool CheckJoinConditions(long requiredRating)
+    {
+        if (!CheckCreateAndJoinClanCommonConditions())
+            return false;
+        if (Profile.PVPRating < requiredRating)
+            ClanPopups.ShowCannotJoin("clans/common/error/not-enough-rating-to-join".Get());
+        return Profile.PVPRating >= requiredRating;
+    }
+
     public static void DisplayNotReadyForClanActivity() => LirraDialogHelper.ShowMessage(
         "clans/common/error/not-enough-level-to-participate-in-clan-activity/title".Get(),
         "clans/common/error/not-enough-level-to-participate-in-clan-activity/message"
             .Format(GameData.Current.GameConfigLive.ClanUnlockLevel));
 
-    /// <summary>Pays for a new clan. The caller then enters it through <see cref="JoinClan"/>.</summary>
-    public void CreateClan(ClanCreate request, Action created)
+    /// <summary>Pays for a new clan and shows it.</summary>
+    public void CreateClan(ClanCreate request)
     {
         var softCurrency = Profile.SoftCurrency;
         this.Ask(request, reply =>
         {
-            created();
+            ClanDialog.ShowOnJoin();
             LirraAnalyticsClan.Instance.LogClanCreated(reply.Clan, softCurrency, GameData.Current.GameConfigLive.CreateClanPriceSoft);
         }, explain: response => ClanPopups.ShowError(response.StatusCode == ErrorCode.DuplicateClanName
             ? "clans/creation-dialog/error-message-duplicate-name" : "clans/creation-dialog/error-message"));
     }
 
-    /// <summary>Joins an open clan or applies to another one.</summary>
-    /// <param name="joined">Runs only when the player has become a member.</param>
-    public void RequestToJoin(string clanID, string clanName, Action joined) => this.Ask(new JoinClanRequest(clanID), reply =>
+    /// <summary>Joins an open clan and shows it, or applies to another one.</summary>
+    public void RequestToJoin(string clanID, string clanName) => this.Ask(new JoinClanRequest(clanID), reply =>
     {
         if (reply.Status == JoinClanRequestResult.Joined)
         {
-            joined();
+            ClanDialog.ShowOnJoin();
             return;
         }
         CurrentPlayer.Data.ClanJoinRequests.Put(new PlayerClanJoinRequest

@@ -3,7 +3,6 @@ namespace Quenvar.Lirra.Tutorial;
 /// <summary>What the conditions and screens of lessons mean in the game.</summary>
 public static class TutorialRules
 {
-    /// <summary>Features add what only they know: whether the player is in a clan with enough members, for one.</summary>
     public static Dictionary<TutorialCondition, Func<bool>> Conditions { get; } = new()
     {
         [TutorialCondition.CompletedQuest1] = () => IsSetFinished(TutorialSetType.Quest1),
@@ -14,6 +13,8 @@ public static class TutorialRules
         [TutorialCondition.HasUpgradableCard] = () => CurrentPlayer.Data.Cards.Has(Config.CardUpgradeTutorialId),
         [TutorialCondition.RankedUp] = () => CurrentPlayer.Profile.GetPVPRank()?.Rank > 1,
         [TutorialCondition.NewWeaponType] = () => CurrentPlayer.PresetManager.IsNewWeaponPreset(WeaponType.SwordAndShield),
+        [TutorialCondition.PlayerInClan] = () =>
+            Clans.ClanSystem.Instance.PlayerClan?.Members.Count >= GameData.Current.GameConfigLive.TournamentClanMemberRequirement,
         [TutorialCondition.ClanUnlock] = () => CurrentPlayer.IsReadyForClanActivity,
         [TutorialCondition.CampaignUnlock] = () => CurrentPlayer.Data.CompletedChapters.Count == 0
             && CurrentPlayer.Profile.Level >= GameData.Current.CampaignEpisodeDataArray.FirstOrDefault()?.LevelRequired,

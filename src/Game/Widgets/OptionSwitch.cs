@@ -10,6 +10,9 @@ public sealed class OptionSwitch : Component
     /// <summary>The player has chosen the value at this place.</summary>
     public event Action<int>? Changed;
 
+    /// <summary>Raised with -1 or 1 for every press, for values that are counted instead of listed.</summary>
+    public event Action<int>? Stepped;
+
     /// <summary>The values as they are written.</summary>
     public IReadOnlyList<string> Options { get; set { field = value; Index = 0; } } = [];
 
@@ -36,5 +39,6 @@ public sealed class OptionSwitch : Component
             return;
         Index = (Index + step + Options.Count) % Options.Count;
         Changed?.Invoke(Index);
+        Stepped?.Invoke(step);
     }
 }

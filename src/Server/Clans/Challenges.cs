@@ -3,14 +3,13 @@ namespace Quenvar.Lirra.Server;
 /// <summary>A clan's one challenge, the friendly match that follows from it, and its result in the chat.</summary>
 sealed class Challenges : ServerFeature, IListener<MatchEnded>
 {
-    public const int ChallengeSeconds = 120;
     const int LongestRegion = 32;
 
     ClanRegistry Clans => Feature<ClanRegistry>();
 
     /// <summary>Null when there is none or it has lapsed. One that ends too far ahead was made before the clock was set back.</summary>
     public Challenge? GetPending(StoredClan clan) =>
-        clan.Challenge is { } challenge && (challenge.End - Now).TotalSeconds is > 0 and <= ChallengeSeconds ? challenge : null;
+        clan.Challenge is { } challenge && (challenge.End - Now).TotalSeconds is > 0 and <= FriendlyMatchEvent.LifetimeSeconds ? challenge : null;
 
     public FriendlyMatchEvent? Describe(StoredClan clan) => GetPending(clan) is not { } challenge ? null : new()
     {
@@ -25,7 +24,7 @@ sealed class Challenges : ServerFeature, IListener<MatchEnded>
         if (region.Length > LongestRegion)
             throw new Refused(ErrorCode.BadRequest);
         MatchMaker.CheckPreset(challenger.Account);
-        challenger.Clan.Challenge = new(challenger.ID, region, Now.AddSeconds(ChallengeSeconds));
+        challenger.Clan.Challenge = new(challenger.ID, region, Now.AddSeconds(FriendlyMatchEvent.LifetimeSeconds));
         Clans.Announce(challenger, Describe(challenger.Clan)!);
     }
 
@@ -85,7 +84,7 @@ sealed class SendFriendlySparringAction : MemberAction<SendFriendlySparringReque
     protected override SendFriendlySparringRequestResponse Answer(SendFriendlySparringRequest request, Membership actor)
     {
         Feature<Challenges>().Post(actor, request.Region);
-        return new() { RequestRemainingTime = Challenges.ChallengeSeconds };
+        return new() { RequestRemainingTime = FriendlyMatchEvent.LifetimeSeconds };
     }
 }
 

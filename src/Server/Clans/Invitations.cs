@@ -24,8 +24,7 @@ sealed class Invitations : ServerFeature
     /// <summary>A person holds an invitation while its link is in the inbox and has not been used.</summary>
     public bool Holds(Account player, StoredClan clan) => clan.Invited.Contains(player.ID) && (player.IsResident || HasLink(player, clan));
 
-    bool HasLink(Account player, StoredClan clan) =>
-        player.Data.Inbox.Any(message => message.Tag == InboxTag.Clan && message.SenderClanId == clan.ID && message.IsAvailable(Now));
+    bool HasLink(Account player, StoredClan clan) => player.Data.HasInvitationTo(clan.ID, Now);
 
     public void Invite(Membership sender, string receiverID)
     {

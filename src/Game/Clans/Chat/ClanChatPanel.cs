@@ -1,0 +1,86 @@
+using Quenvar.BadWords;
+
+namespace Quenvar.Lirra.Clans;
+
+/// <summary>The chat of the clan screen: its list, and the field in which the player writes.</summary>
+public sealed class ClanChatPanel : Component
+{
+    [Element] ChatMessagesContainer messagesContainer = null!;
+    [Element] SceneObject offlineText = null!;
+    Chat? chat;
+    IDisposable? listening;
+    double lastConnected;
+
+    [Element] public TextField ChatInputField { get; private set; } = null!;
+    [Element] public Button ChatInputButton { get; private set; } = null!;
+
+    protected override void OnWake()
+    {
+        ChatInputField.Limit = GameData.Current.GameConfig.ChatMessageMaxCharacters;
+        ChatInputField.Submitted += PostMessage;
+        ChatInputButton.Clicked += () =>
+        {
+            if (ChatInputField.Text == "")
+                ChatInputField.Focus();
+            else
+                PostMessage(ChatInputField.Text);
+        };
+    }
+
+    public void Init(Clan clan)
+    {
+        listening?.Dispose();
+        chat = clan.IsPlayerClan ? clan.Chat : null;
+        listening = chat?.MessageReceived.Listen(OnChatMessage);
+        messagesContainer.Init(clan);
+    }
+
+    void OnChatMessage(ChatEvent record)
+    {
+        if (record.IsSentByCurrentPlayer())
+            messagesContainer.MoveToBottom();
+        else if (messagesContainer.Accepts(record) || record is JoinRequestEvent)
+            InterfaceSounds.Play(nameof(SoundIDs.MessageIncoming));
+    }
+
+    void PostMessage(string message)
+    {
+        if (chat is not { IsPosting: false })
+            return;
+        if (chat.GetSendCooldown() is >= 1 and var seconds)
+            ClanPopups.Show("clans/chat/cooldown-message-title", "clans/chat/cooldown-message-description", seconds);
+        else if (message == "")
+            ClanPopups.Show("clans/chat/empty-message-title", "clans/chat/empty-message-desc");
+        else
+        {
+            ChatInputField.Text = "";
+            chat.PostMessage(BadWordFilter.Instance.ReplaceAll(message), response => OnPosted(message, response));
+        }
+    }
+
+    /// <summary>A message that did not arrive goes back into the field.</summary>
+    void OnPosted(string message, Response? response)
+    {
+        if (!IsAlive || !IsActive)
+            return;
+        if (response?.IsSuccess == true)
+        {
+            ChatInputField.Focus();
+            return;
+        }
+        ChatInputField.Text = message + ChatInputField.Text;
+        ClanPopups.Show("clans/chat/not-sent-title", response?.ExceptionMessage ?? "clans/chat/not-sent-message");
+    }
+
+    protected override void OnEnable() => lastConnected = Clock.UnscaledTime;
+
+    // A connection that comes within a second is not worth a word.
+    protected override void OnFrame()
+    {
+        if (chat?.IsConnected == true)
+            lastConnected = Clock.UnscaledTime;
+        offlineText.SetActive(Clock.UnscaledTime - lastConnected > 1);
+    }
+
+    protected override void OnDestroy() => listening?.Dispose();
+}

@@ -1,0 +1,128 @@
+namespace Quenvar.Lirra.Clans;
+
+/// <summary>The clan's header on the home tab: its facts, and the buttons to join, edit, invite and leave.</summary>
+public sealed class ClanInfoPanel : Component
+{
+    [Element] ClanBadgePanel header = null!;
+    [Element] Label descriptionText = null!;
+    [Element] ClanFact strength = null!;
+    [Element] ClanFact members = null!;
+    [Element] ClanFact tournamentsWon = null!;
+    [Element] ClanFact requiredRating = null!;
+    [Element] ClanFact clanType = null!;
+    [Element] ClanFact location = null!;
+    Clan clan = null!;
+
+    [Element] public Button EditClanButton { get; private set; } = null!;
+    [Element] public Button InviteButton { get; private set; } = null!;
+    [Element] public Button LeaveClanButton { get; private set; } = null!;
+    [Element] public Button JoinClanRequestButton { get; private set; } = null!;
+    [Element] public Button CancelJoinClanRequestButton { get; private set; } = null!;
+
+    protected override void OnWake()
+    {
+        EditClanButton.Clicked += () => DialogManager.Show<ClanEditDialog>(dialog => dialog.Init(clan));
+        InviteButton.Clicked += () => DialogManager.Show<ClanInviteDialog>();
+        LeaveClanButton.Clicked += Leave;
+        JoinClanRequestButton.Clicked += Join;
+        CancelJoinClanRequestButton.Clicked += () => ClanPopups.Confirm("clans/clan-info-dialog/cancel-request",
+            "clans/clan-info-dialog/cancel-request-message".Get(), () => this.Ask(new CancelClanRequest(clan.Data.ID)));
+    }
+
+    public void Show(Clan shown)
+    {
+        clan = shown;
+        var (data, role) = (clan.Data, clan.PlayerRole);
+        header.SetData(data.Badge, data.Name, role == null ? null : clan.GetOnlinePlayersCount());
+        descriptionText.Text = data.Description;
+        strength.Value = clan.GetClanPvpRating().ToText();
+        members.Value = $"{clan.Members.Count}/{GameData.Current.GameConfig.MaxPlayerInClan}";
+        tournamentsWon.Value = data.TournamentWon.ToText();
+        requiredRating.Value = data.PvpRatingRequired == 0 ? "common/misc/none".Get() : data.PvpRatingRequired.ToText();
+        clanType.Value = data.Type.GetName();
+        location.Value = ClanLocalizationLookupHelper.GetLocationName(data.Country);
+
+        EditClanButton.Visible = role?.CanChangeSettings() == true;
+        InviteButton.Visible = role?.CanInviteMember() == true;
+        LeaveClanButton.Visible = role != null;
+        CancelJoinClanRequestButton.Visible = role == null && ClanSystem.HasActiveRequestToJoin(data.ID);
+        JoinClanRequestButton.Visible = role == null && data.Type != ClanType.Closed && !CancelJoinClanRequestButton.Visible;
+        JoinClanRequestButton.Text = (IsJoinedAtOnce ? "clans/common/join-button" : "clans/common/join-request-button").Get();
+    }
+
+    bool IsJoinedAtOnce => clan.Data.Type == ClanType.Open || CurrentPlayer.Data.HasInvitationTo(clan.Data.ID, BackendService.Instance.ServerDateTime);
+
+    void Join()
+    {
+        var data = clan.Data;
+        if (!ClanSystem.CheckJoinConditions(data.PvpRatingRequired))
+            return;
+        var (title, message) = IsJoinedAtOnce
+            ? ("clans/common/join-message-title", "clans/common/join-message")
+            : ("clans/common/join-request-title", "clans/common/join-request-message");
+        ClanPopups.Confirm(title, message.Get(), () => ClanSystem.Instance.RequestToJoin(data.ID, data.Name));
+    }
+
+    void Leave()
+    {
+        const string Title = "clans/clan-info-dialog/leave-message-title";
+        if (!clan.CanReduceMemberCount())
+            ClanPopups.Show("clans/clan-info-dialog/unable-to-leave-minimum-title", "clans/clan-info-dialog/unable-to-leave-minimum-message");
+        else if (clan.IsInEvent())
+            ClanPopups.Confirm(Title, "clans/clan-info-dialog/leave-message-tournament-warning".Get(), ConfirmLeaving);
+        else
+            ConfirmLeaving();
+
+        void ConfirmLeaving() => ClanPopups.Confirm(Title, (clan.PlayerRole == Role.Leader
+            ? "clans/clan-info-dialog/leave-message-leader-warning" : "clans/clan-info-dialog/leave-message").Get(), ClanSystem.Instance.LeaveClan);
+    }
+}
+
+/// <summary>One fact about a clan: an icon, a title and a value.</summary>
+public sealed class ClanFact : Component
+{
+    [Element] Icon icon = null!;
+    [Element] Label titleText = null!;
+    [Element] Label valueText = null!;
+
+    public string Symbol { set => icon.Symbol = value; }
+    [Localized] public string Title { get => titleText.Text; set => titleText.Text = value; }
+    public string Value { set => valueText.Text = value; }
+}
+
+/// <summary>A clan's badge and name, and below the name how many members are online.</summary>
+public sealed class ClanBadgePanel : Component
+{
+    [Element] ClanBadge badge = null!;
+    [Element] Label nameLabel = null!;
+    [Element] SceneObject onlineStatusPanel = null!;
+    [Element] Label onlineText = null!;
+
+    /// <param name="onlineCount">Null hides the line.</param>
+    public void SetData(ClanBadgeData badgeData, string clanName, int? onlineCount = null)
+    {
+        badge.SetData(badgeData);
+        nameLabel.Text = clanName;
+        onlineStatusPanel.SetActive(onlineCount != null);
+        onlineText.Text = $"{onlineCount} {"clans/common/online-status-title".Get()}";
+    }
+}
+
+/// <summary>A small card of a clan that follows its name, badge and online count.</summary>
+public class ClanInfoLirraDialog : ClanLirraDialog
+{
+    [Element] ClanBadgePanel header = null!;
+    [Element] Button closeButton = null!;
+
+    public Clan Clan { get; private set; } = null!;
+
+    public void Init(Clan clan)
+    {
+        Clan = clan;
+        closeButton.Clicked += OnBackButton;
+        Follow(UpdateClanInfo, clan.ClanDataUpdated, clan.MembersUpdated);
+        UpdateClanInfo();
+    }
+
+    protected virtual void UpdateClanInfo() => header.SetData(Clan.Data.Badge, Clan.Data.Name, Clan.GetOnlinePlayersCount());
+}

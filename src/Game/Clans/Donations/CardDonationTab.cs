@@ -1,0 +1,151 @@
+namespace Quenvar.Lirra.Clans;
+
+/// <summary>The player's own card request, the open requests of the other members, and how many cards the player gave today.</summary>
+public sealed class CardDonationTab : Component
+{
+    [Element] Label donationLimitText = null!;
+    [Element] VirtualList<MemberKey> requestList = null!;
+    [Element] Label noRequestsText = null!;
+    Clan clan = null!;
+
+    [Element] public PlayerDonationRequestElement PlayerRequest { get; private set; } = null!;
+
+    public void Show(Clan shown)
+    {
+        clan = shown;
+        if (clan.GetCurrentPlayerClanMember() is not { } member)
+            return;
+        var limit = CurrentPlayer.Profile.GetPVPRank()?.DailyCardDonationLimit ?? 0;
+        donationLimitText.Text = $"<color=hpGain>{Math.Max(0, limit - member.RemainingDailyDonation)}</color> / {limit}";
+        PlayerRequest.Show(clan, member);
+        MemberRow.ShowAll(requestList, clan, clan.DonationManager.GetOpenRequests());
+        noRequestsText.Visible = requestList.Items.Count == 0;
+    }
+
+    /// <summary>A request that ran out with nothing is not worth a claim button: the player is told, and it is cleared.</summary>
+    public void OnTabActivated()
+    {
+        if (clan.GetCurrentPlayerClanMember() is { } member && member.HasExpiredCardDonationRequest(BackendService.Instance.ServerDateTime)
+            && member.DonationRequest.GetTotalCardReceivedAmount() == 0)
+            LirraDialogHelper.ShowMessage("clans/donation-request-time-out/header-message".Get(),
+                "clans/donation-request-time-out/message".Get(), clan.DonationManager.Claim);
+    }
+}
+
+/// <summary>How far a card request is: the time that is left, the cards that have arrived, and a bar.</summary>
+public sealed class DonationProgress : Component
+{
+    const float AnimationSeconds = 0.5f;
+
+    [Element] SceneObject expiry = null!;
+    [Element] Label expiringTimeText = null!;
+    [Element] Label cardReceivedAmountText = null!;
+    [Element] ProgressBar progressBar = null!;
+    (string PlayerID, DateTime Time, int Received) shown;
+
+    public void Show(ClanMemberData requester)
+    {
+        var (request, received) = (requester.DonationRequest, requester.DonationRequest.GetTotalCardReceivedAmount());
+        expiry.SetActive(requester.CanReceiveCards(BackendService.Instance.ServerDateTime));
+        expiringTimeText.Text = FormatRemainingTime(requester);
+        cardReceivedAmountText.Text = $"{received} / {request.CardRequestAmount}";
+        (progressBar.Style, progressBar.Max) = (request.IsCardRequestComplete() ? "progressReady" : "progress", request.CardRequestAmount);
+        var now = (requester.PlayerID, Time: requester.RequestCardTimeStamp, Received: received);
+        if (now == shown)
+            return;
+        var isSameRequest = (now.PlayerID, now.Time) == (shown.PlayerID, shown.Time);
+        progressBar.SetValueWithAnimation(isSameRequest ? progressBar.Value : received, received, AnimationSeconds);
+        progressBar.Value = isSameRequest ? progressBar.Value : received;
+        shown = now;
+    }
+
+    /// <summary>Until the member's request runs out, which is also when the next one is allowed.</summary>
+    public static string FormatRemainingTime(ClanMemberData member) => TimeFormat.Format(
+        TimeSpan.FromTicks(Math.Max(0, (member.GetRequestCardExpireTimeStamp() - BackendService.Instance.ServerDateTime).Ticks)));
+}
+
+/// <summary>Another member's request, with the button that gives one card.</summary>
+public sealed class ClanMemberDonationRequestElement : MemberRow
+{
+    [Element] RequestedCard card = null!;
+    [Element] Label cardNameText = null!;
+    [Element] Label cardOwnedAmountText = null!;
+    [Element] DonationProgress progress = null!;
+    [Element] Label rewardAmountText = null!;
+
+    [Element] public Button DonateButton { get; private set; } = null!;
+
+    protected override void OnWake() => DonateButton.Clicked += () => Clan.DonationManager.Donate(Item.PlayerID);
+
+    protected override void Show(ClanMemberData member)
+    {
+        var request = member.DonationRequest;
+        if (card.Show(request.GameDataCardID, cardNameText) is not { } data)
+            return;
+        cardOwnedAmountText.Text =
+            $"{"clans/base-donation-request-element/card-owned-prefix".Get()} {DonationManager.GetOwnedAmount(data.ID).ToText()}";
+        progress.Show(member);
+        rewardAmountText.Text = GameData.Current.GameConfig.GetDonationRewardAmount(data.Rarity).ToChange();
+        var given = request.GetReceivedCardAmount(CurrentPlayer.Profile.PlayerId);
+        DonateButton.Text = $"{"common/buttons/donate".Get()} {given}/{request.GetMaximumAmountPerDonor()}";
+        DonateButton.Interactable = Clan.DonationManager.CanDonate(member);
+    }
+}
+
+/// <summary>The card of a request, only to look at.</summary>
+public sealed class RequestedCard : Component
+{
+    [Element] CardHolder cardHolder = null!;
+
+    /// <summary>Also writes the card's name, in the colour of its rarity. Null for an unknown card.</summary>
+    public GameDataCard? Show(string cardID, Label nameText)
+    {
+        if (GameData.Current.GetGameDataCardById(cardID) is not { } card)
+            return null;
+        if (cardHolder.DataCard != card)
+            cardHolder.SetCard(card);
+        nameText.Text = $"<color={card.Rarity.ColorCode}>{card.LocalizationName.Get()}</color>";
+        return card;
+    }
+}
+
+/// <summary>The player's own request: it can be made, it fills or can be claimed, or the next one must wait.</summary>
+public sealed class PlayerDonationRequestElement : Component
+{
+    [Element] Panel pennant = null!;
+    [Element] SceneObject requestAvailablePanel = null!;
+    [Element] SceneObject requestInProgressPanel = null!;
+    [Element] SceneObject requestNotAvailablePanel = null!;
+    [Element] RequestedCard card = null!;
+    [Element] Label cardNameText = null!;
+    [Element] Label cardOwnedAmountText = null!;
+    [Element] DonationProgress progress = null!;
+    [Element] Label waitingTimerText = null!;
+    Clan clan = null!;
+
+    [Element] public Button RequestCardButton { get; private set; } = null!;
+    [Element] public Button ClaimButton { get; private set; } = null!;
+
+    protected override void OnWake()
+    {
+        RequestCardButton.Clicked += () => DialogManager.Show<DonationRequestCardSelectionDialog>(dialog => dialog.Init(clan));
+        ClaimButton.Clicked += () => DialogManager.Show<DonationClaimDialog>(dialog => dialog.Init(clan));
+    }
+
+    public void Show(Clan shown, ClanMemberData member)
+    {
+        clan = shown;
+        var (now, cardID) = (BackendService.Instance.ServerDateTime, member.DonationRequest.GameDataCardID);
+        requestAvailablePanel.SetActive(member.CanRequestCardDonation(now));
+        requestInProgressPanel.SetActive(member.HasCardRequest());
+        requestNotAvailablePanel.SetActive(!member.HasCardRequest() && !member.CanRequestCardDonation(now));
+        ClaimButton.Interactable = member.CanClaimCardRequest(now);
+        pennant.State = ClaimButton.Interactable ? ControlState.Selected : ControlState.Normal;
+        waitingTimerText.Text = DonationProgress.FormatRemainingTime(member);
+        if (!member.HasCardRequest())
+            return;
+        card.Show(cardID, cardNameText);
+        cardOwnedAmountText.Text = $"{"clans/base-donation-request-element/card-owned-prefix".Get()} {DonationManager.GetOwnedAmount(cardID).ToText()}";
+        progress.Show(member);
+    }
+}
