@@ -66,7 +66,8 @@ public static class ClanRules
 
     /// <summary>The text key, without "/title" or "/description", of what is wrong with a clan's name; null when it is valid.</summary>
     public static string? FindNameProblem(string name, GameConfig config) =>
-        FindBasicProblem(name)
+        // Names appear inside texts with markup, such as banners and mail.
+        name.AsSpan().ContainsAny('<', '>') ? "clans/creation-dialog/not-valid" : FindBasicProblem(name)
         ?? (name.Length < config.ClanNameMinLength ? "clans/creation-dialog/name-short"
             : name.Length > config.ClanNameMaxLength ? "clans/creation-dialog/name-long" : null);
 

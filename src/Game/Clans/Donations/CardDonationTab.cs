@@ -104,7 +104,7 @@ public sealed class RequestedCard : Component
             return null;
         if (cardHolder.DataCard != card)
             cardHolder.SetCard(card);
-        nameText.Text = $"<color={card.Rarity.ColorCode}>{card.LocalizationName.Get()}</color>";
+        nameText.Text = $"<color={card.Rarity.RarityColorText}>{card.LocalizationName.Get()}</color>";
         return card;
     }
 }

@@ -3,26 +3,16 @@ namespace Quenvar.Lirra.Clans;
 /// <summary>The player's cards that can be asked for: all but the legendary ones.</summary>
 public sealed class DonationRequestCardSelectionDialog : ClanLirraDialog
 {
-    [Element] VirtualList<PlayerCard> cards = null!;
+    [Element] AllPlayerCardsPanel allPlayerCardsPanel = null!;
     [Element] Button closeButton = null!;
-    Clan clan = null!;
 
-    public void Init(Clan playerClan)
+    public void Init(Clan clan)
     {
-        clan = playerClan;
         closeButton.Clicked += OnBackButton;
-        cards.Items = [.. CurrentPlayer.Data.Cards.Where(card => card.GetGameData(GameData.Current)?.Rarity != Rarity.Legendary)];
+        allPlayerCardsPanel.Init(unwantedRarity: Rarity.Legendary);
+        allPlayerCardsPanel.CardClicked += holder =>
+            DialogManager.Show<DonationRequestCardConfirmationDialog>(dialog => dialog.Init(clan, holder.PlayerCard!, Close));
     }
-
-    internal void Choose(PlayerCard card) => DialogManager.Show<DonationRequestCardConfirmationDialog>(dialog => dialog.Init(clan, card, Close));
-}
-
-public sealed class DonationCardCell : ListRow<PlayerCard>
-{
-    [Element] CardHolder cardHolder = null!;
-
-    protected override void OnWake() => cardHolder.Clicked += () => Object.GetInParents<DonationRequestCardSelectionDialog>()?.Choose(Item);
-    protected override void OnShown(PlayerCard card) => cardHolder.SetCard(card.GetGameData(GameData.Current)!, card);
 }
 
 /// <summary>Asks once more before the one request of the day is made.</summary>
