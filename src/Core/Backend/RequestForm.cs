@@ -70,8 +70,9 @@ public sealed class RequestForm
     {
         if (type == typeof(string))
             return text;
-        // Numbers may stand in quotes as well, so only these must not.
-        var isJson = text is ['[' or '{', ..] or "true" or "false";
+        // Numbers may stand in quotes as well, unless they are the values of an enumeration.
+        var isJson = text is ['[' or '{', ..] or "true" or "false"
+            || (Nullable.GetUnderlyingType(type) ?? type).IsEnum && int.TryParse(text, out _);
         return JsonSerializer.Deserialize(isJson ? text : JsonSerializer.Serialize(text), type, JsonText.Options);
     }
 }

@@ -92,6 +92,11 @@ public sealed class ClanDialog : ClanLirraDialog
                 if (isOn)
                     ShowTab();
             };
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
         Follow(OnPlayerLeft, Clans.PlayerLeft);
         Follow(Refresh, CurrentPlayer.Data.Cards.Changed, CurrentPlayer.Data.ClanJoinRequests.Changed);
     }

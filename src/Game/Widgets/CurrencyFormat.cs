@@ -16,12 +16,6 @@ public static class CurrencyFormat
         public string ToChange() => amount.ToString("+#,##0;\u2212#,##0;0", CultureInfo.InvariantCulture);
     }
 
-    extension(int amount)
-    {
-        public string ToText() => ((long)amount).ToText();
-        public string ToChange() => ((long)amount).ToChange();
-    }
-
     extension(CurrencyID currency)
     {
         /// <summary>The name of its icon in the style.</summary>

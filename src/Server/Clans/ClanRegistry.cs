@@ -62,6 +62,9 @@ sealed class ClanRegistry : ServerFeature, IListener<MatchEnded>, IListener<Play
         member.RequestCardTimeStamp = donations.RequestTime;
         member.RemainingDailyDonation = Math.Max(0, (user.GetPVPRank(GameData)?.DailyCardDonationLimit ?? 0) - donations.GetGivenOn(Today));
         member.DonationSentPerWeek = donations.GetGivenIn(ThisWeek);
+        // Residents also give to each other while nobody is there to see it.
+        if (player.IsResident && Feature<Residents>().Find(player.ID) is { } resident)
+            member.DonationSentPerWeek += resident.Donates * Math.Max(0, (Today - new[] { ThisWeek, member.JoinTimestamp }.Max()).Days);
     }
 
     public void On(Account player, MatchEnded deed)

@@ -2,7 +2,7 @@ using Quenvar.Lirra.Clans;
 
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>A screen of a co-leader whose clan has talk, applicants, a challenge and cards to claim.</summary>
+/// <summary>A screen of a co-leader whose clan has talk, a challenge and cards to claim.</summary>
 abstract class OwnClanGallery : DialogGallery
 {
     protected override void Show()
@@ -23,7 +23,7 @@ abstract class OwnClanGallery : DialogGallery
         });
     }
 
-    protected virtual bool HasApplicants => true;
+    protected virtual bool HasApplicants => false;
 
     protected abstract void Show(Clan clan);
 }
@@ -37,13 +37,13 @@ sealed class ClanChatGallery : OwnClanGallery
 [GalleryEntry("clan-members")]
 sealed class ClanMembersGallery : OwnClanGallery
 {
-    protected override bool HasApplicants => false;
     protected override void Show(Clan clan) => ClanDialog.Show(clan).MemberToggle.IsOn = true;
 }
 
 [GalleryEntry("clan-applications")]
 sealed class ClanApplicationsGallery : OwnClanGallery
 {
+    protected override bool HasApplicants => true;
     protected override void Show(Clan clan) => DialogManager.Show<ClanMemberRequestDialog>(dialog => dialog.Init(clan));
 }
 

@@ -61,6 +61,7 @@ sealed class TestPlayer
     }
 
     public string ID { get; }
+    public string Secret => secret;
 
     /// <summary>A copy of what is stored now.</summary>
     public Account Account => server.Run(documents => documents.Find<Account>(ID)!);

@@ -16,7 +16,6 @@ public sealed class ClanChatPanel : Component
 
     protected override void OnWake()
     {
-        ChatInputField.Limit = GameData.Current.GameConfig.ChatMessageMaxCharacters;
         ChatInputField.Submitted += PostMessage;
         ChatInputButton.Clicked += () =>
         {
@@ -33,6 +32,7 @@ public sealed class ClanChatPanel : Component
         chat = clan.IsPlayerClan ? clan.Chat : null;
         listening = chat?.MessageReceived.Listen(OnChatMessage);
         messagesContainer.Init(clan);
+        ChatInputField.Limit = GameData.Current.GameConfig.ChatMessageMaxCharacters;
     }
 
     void OnChatMessage(ChatEvent record)

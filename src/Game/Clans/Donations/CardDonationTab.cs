@@ -85,7 +85,7 @@ public sealed class ClanMemberDonationRequestElement : MemberRow
         cardOwnedAmountText.Text =
             $"{"clans/base-donation-request-element/card-owned-prefix".Get()} {DonationManager.GetOwnedAmount(data.ID).ToText()}";
         progress.Show(member);
-        rewardAmountText.Text = GameData.Current.GameConfig.GetDonationRewardAmount(data.Rarity).ToChange();
+        rewardAmountText.Text = $"+{GameData.Current.GameConfig.GetDonationRewardAmount(data.Rarity).ToText()}";
         var given = request.GetReceivedCardAmount(CurrentPlayer.Profile.PlayerId);
         DonateButton.Text = $"{"common/buttons/donate".Get()} {given}/{request.GetMaximumAmountPerDonor()}";
         DonateButton.Interactable = Clan.DonationManager.CanDonate(member);

@@ -87,6 +87,6 @@ public sealed class CardDonorElement : MemberRow
     protected override void Show(ClanMemberData member)
     {
         levelNumberText.Text = member.PlayerLevel.ToText();
-        donateAmountText.Text = (Object.GetInParents<DonationClaimDialog>()?.GetDonatedAmount(member.PlayerID) ?? 0).ToChange();
+        donateAmountText.Text = $"+{Object.GetInParents<DonationClaimDialog>()?.GetDonatedAmount(member.PlayerID)}";
     }
 }

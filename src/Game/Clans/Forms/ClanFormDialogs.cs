@@ -24,6 +24,7 @@ public sealed class ClanForm : Component
         set
         {
             (ClanName.Text, ClanDescription.Text) = (value.Name, value.Description);
+            ClanDescription.Limit = GameData.Current.GameConfig.ClanDescriptionMaxLength;
             clanBadge.SetData(value.Badge);
             Terms.Init(value.Country, value.Type, value.PvpRatingRequired, allowsAny: false);
             ShowPreview();
@@ -32,7 +33,6 @@ public sealed class ClanForm : Component
 
     protected override void OnWake()
     {
-        ClanDescription.Limit = GameData.Current.GameConfig.ClanDescriptionMaxLength;
         ClanName.Changed += _ => ShowPreview();
         ClanDescription.Changed += _ => ShowPreview();
         clanBadge.Clicked += BrowseBadges;

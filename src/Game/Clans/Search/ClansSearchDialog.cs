@@ -52,7 +52,6 @@ public sealed class ClansSearchDialog : ClanLirraDialog
     {
         searchFieldTitle.Text = titleKey.Get();
         results.Items = [.. clans.Where(clan => GameEnvironment.IsOffered(clan.ClanCountry))];
-        results.ScrollTo(0);
         results.Offset = default;
     }
 }
@@ -79,8 +78,9 @@ public sealed class ClansSearchDialogItem : ListRow<ClanSearchResultData>
             if (ClanSystem.CheckJoinConditions(Item.ClanPvpRatingRequired))
                 ClanSystem.Instance.RequestToJoin(Item.ID, Item.Name);
         };
-        Follow(() => OnShown(Item), CurrentPlayer.Data.ClanJoinRequests.Changed);
     }
+
+    protected override void OnStart() => Follow(() => OnShown(Item), CurrentPlayer.Data.ClanJoinRequests.Changed);
 
     protected override void OnShown(ClanSearchResultData clan)
     {

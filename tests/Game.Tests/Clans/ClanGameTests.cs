@@ -1,0 +1,89 @@
+using Quenvar.Lirra.Clans;
+using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Showcase;
+
+namespace Quenvar.Tests;
+
+/// <summary>The clan screens against the real server, when things go wrong.</summary>
+public sealed class ClanGameTests : IDisposable
+{
+    readonly TestGame game = new();
+
+    static Clan? Clan => ClanSystem.Instance.PlayerClan;
+    static ClanDialog? Dialog => DialogManager.Instance.GetDialogByType<ClanDialog>();
+
+    void OpenClan()
+    {
+        game.Play(Life.InClan).Press("ClanButton").WaitFor("RequestButton");
+        game.Until(() => Clan!.Chat.IsConnected);
+    }
+
+    /// <summary>Lets the clan's leader do something to the player.</summary>
+    void AsLeader(Action<Memberships, Membership, string> act)
+    {
+        var (features, playerID) = (game.Server.Features, CurrentPlayer.Profile.PlayerId);
+        game.Server.Run(() =>
+        {
+            var clan = features.Get<ClanRegistry>().Get(ClanBelongings.ClanID);
+            act(features.Get<Memberships>(), features.Get<ClanRegistry>().GetMembership(clan, clan.Leader.PlayerID), playerID);
+        });
+    }
+
+    [Fact]
+    public void After_a_drop_the_text_is_kept_and_the_chat_comes_back_with_what_it_missed()
+    {
+        OpenClan();
+        var field = Dialog!.ChatPanel.ChatInputField;
+        // A record that nobody can read ends the connection.
+        game.Server.Run(() => game.Server.Features.Get<ChatRooms>().Send(ClanBelongings.ClanID, new JoinedEvent { ClanMemberData = null! }));
+        game.Until(() => !Clan!.Chat.IsConnected);
+        AsLeader((rules, leader, playerID) => rules.ChangeRole(leader, playerID, Role.Member));
+        field.Text = "Anybody there?";
+        game.Press("ChatInputButton").Press("YesButton");
+        Assert.Equal("Anybody there?", field.Text);
+
+        game.Until(() => Clan!.Chat.IsConnected && Clan.PlayerRole == Role.Member);
+        Assert.False(Dialog.InfoPanel.EditClanButton.Visible);
+        game.Press("ChatInputButton").Until(() => Clan!.Chat.Messages.OfType<SayEvent>().Any(say => say.UserMessage == "Anybody there?"));
+        Assert.Equal("", field.Text);
+    }
+
+    [Fact]
+    public void An_unreadable_history_entry_is_skipped()
+    {
+        Faults.Expect("Invalid chat event");
+        game.SignIn(Life.Rich);
+        var reply = new GetPlayerClanResponse
+        {
+            Messages = [new("1", """{"action":"JOIN_REQUEST"}"""), new("2", "{"), ClanMessage.Of(new LeftEvent { OwnerID = "gone" })],
+        };
+        Assert.IsType<LeftEvent>(Assert.Single(ChatHistory.Read(reply)));
+    }
+
+    [Fact]
+    public void Leaving_the_screen_with_a_challenge_asks_and_takes_it_back()
+    {
+        OpenClan();
+        game.Press("RequestButton").WaitFor("CancelChallengeButton").Press("BackButton").Press("NoButton");
+        Assert.True(Clan!.FriendlyMatch.HasOwnPendingRequest);
+        game.Press("HomeButton").Press("YesButton").WaitFor("ClanButton");
+        game.Until(() => game.Server.Run(documents => documents.Find<StoredClan>(ClanBelongings.ClanID)!.Challenge) == null);
+    }
+
+    [Fact]
+    public void A_kick_closes_the_clan_screens_with_whatever_lies_above_them()
+    {
+        OpenClan();
+        game.Press("LeaveClanButton").WaitFor("YesButton");
+        AsLeader((rules, leader, playerID) =>
+        {
+            game.Server.Features.Get<ChatRooms>().On(game.Server.Documents.Find<Account>(playerID)!, new PlayerSignedOut());
+            rules.Kick(leader, playerID);
+        });
+        game.WaitFor("ClanButton");
+        Assert.Equal((null, null, ""), (Clan, Dialog, CurrentPlayer.Profile.ClanID));
+        Assert.False(ClanSystem.CheckCreateAndJoinClanCommonConditions());
+    }
+
+    public void Dispose() => game.Dispose();
+}
