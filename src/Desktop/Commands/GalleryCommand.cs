@@ -35,6 +35,7 @@ sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictio
         if (window == null)
             return 1;
 
+        window.ReadsInput = !arguments.Has("shot");
         var gallery = new GalleryCommand(arguments, window, entries);
         if (current == List && arguments["shot"] is { } folder)
             foreach (var name in chosen)

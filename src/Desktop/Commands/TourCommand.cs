@@ -32,6 +32,7 @@ sealed class TourCommand(Arguments arguments, GameWindow window, string folder)
         using var window = GameWindow.Open(arguments.Size.Width, arguments.Size.Height);
         if (window == null)
             return 1;
+        window.ReadsInput = false;
         var tour = new TourCommand(arguments, window, folder);
         foreach (var journey in journeys)
             tour.Play(journey);

@@ -56,6 +56,9 @@ sealed class GameWindow : IDisposable
     /// <summary>The last frame shows everything as it should; false while pictures are still being painted.</summary>
     public bool IsComplete => canvas.IsComplete && stages is not { IsComplete: false };
 
+    /// <summary>False while a tool takes pictures: the pointer that rests on the window would light up what lies below it.</summary>
+    public bool ReadsInput { get; set; } = true;
+
     public static string Title { set => Raylib.SetWindowTitle(value); }
 
     /// <summary>A world that looks as this window does, and knows the desktop around it.</summary>
@@ -86,7 +89,8 @@ sealed class GameWindow : IDisposable
             world.SetFocus(Raylib.IsWindowFocused());
             world.SetPaused(Raylib.IsWindowMinimized());
             world.Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
-            input.Read();
+            if (ReadsInput)
+                input.Read();
             if (Raylib.IsKeyPressed(KeyboardKey.F11))
                 Raylib.ToggleBorderlessWindowed();
             world.RunFrame(seconds);
