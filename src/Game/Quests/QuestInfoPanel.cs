@@ -19,7 +19,7 @@ public sealed class QuestInfoPanel : Component
         timer = Object.Add<CountdownTimer>();
         timer.TimeUpdated += left => detailText.Text = TimeFormat.Format(left);
         questInfoTrigger.Clicked += OnClicked;
-        Follow(RefreshUI, QuestManager.Quests.Changed);
+        Follow(RefreshUI, QuestManager.Quests.Changed, CurrentPlayer.Data.UserDataChanged);
         RefreshUI();
     }
 

@@ -77,7 +77,8 @@ public sealed class SeasonPassHighlight : Component
         if ((outfit ?? data.EquipmentSkinSets.FirstOrDefault(set => set.Skins.Contains(skin?.ID))) is not { } worn)
             return null;
         var weapon = skin is { IsWeapon: true } ? skin
-            : data.GetSkin(worn.EquipmentSlotLongSword) ?? CurrentPlayer.PresetManager.ActivePreset.Weapon?.GetGameData();
+            : worn.EquipmentSlotLongSword != "" ? data.GetSkin(worn.EquipmentSlotLongSword)
+            : CurrentPlayer.PresetManager.ActivePreset.Weapon?.GetGameData();
         return AvatarLook.Create(data, user, outfit is { FixedGender: true } ? outfit.Gender : user.Gender,
             worn.ArmorSkins.Select(data.GetSkin).Append(weapon).OfType<GameDataEquipment>(), FighterStudio.Instance.Wardrobe);
     }

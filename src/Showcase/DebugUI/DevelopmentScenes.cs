@@ -30,6 +30,8 @@ sealed class SceneController : Component
         (stage.Camera.Position, stage.Camera.Target, stage.Camera.FieldOfView) = (new(0, 1.3f, 5.6f), new(0, 1.05f, 0), 30);
         avatar = World.Create("Character").Add<Avatar>();
         avatar.Placement.LocalEuler = new(0, -30, 0);
+        // In guard the whole weapon shows.
+        avatar.Dressed += () => avatar.Play("Idle");
         foreach (var toggle in toggleGroup.All)
             toggle.Clicked += ShowWeapon;
         nextButton.Clicked += () =>

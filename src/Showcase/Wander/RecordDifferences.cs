@@ -7,8 +7,11 @@ namespace Quenvar.Lirra.Showcase;
 /// <summary>Compares the player's records in the game with those of the server.</summary>
 static class RecordDifferences
 {
-    /// <summary>Members that may differ: the keys that only a reply carries, and marks that the game reports in batches.</summary>
-    static readonly HashSet<string> ignored = ["utils", "is_new"];
+    /// <summary>
+    /// Members that may differ: the keys that only a reply carries, marks that the game reports in batches, and the career figures, which
+    /// the profile fetches each time it opens.
+    /// </summary>
+    static readonly HashSet<string> ignored = ["utils", "is_new", "player_stats"];
 
     public static JsonNode ToJson(PlayerData player) => JsonSerializer.SerializeToNode(player, JsonText.Options)!;
 
