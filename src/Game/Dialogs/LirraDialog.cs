@@ -23,6 +23,9 @@ public abstract class LirraDialog : BaseDialog
     /// <summary>Layout attribute: opens without the page sound of the main menu.</summary>
     public bool IsQuiet { get; set; }
 
+    /// <summary>Layout attribute: no notification banner begins while it is on top, since one would cover its title.</summary>
+    public bool HoldsNotifications { get; set; }
+
     /// <summary>Layout attribute: is closed when the scene changes.</summary>
     public bool ClosesWithScene { get; set; }
 

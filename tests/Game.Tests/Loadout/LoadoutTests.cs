@@ -16,7 +16,7 @@ public sealed class LoadoutTests
             account.Data.EquipmentPresets[1] = account.Data.EquipmentPresets[1][..4];
             account.Data.User.PresetValidationFailedDict[1] = true;
         });
-        var dialog = Open<InventoryDialog>(game.Press("BattleButton").Press("YesButton"));
+        var dialog = game.Press("BattleButton").Press("YesButton").Opened<InventoryDialog>();
         Assert.True(Presets.ActivePreset.IsValid);
 
         Click<PresetToggle>(game, toggle => toggle.SequenceID == 2);
@@ -27,7 +27,7 @@ public sealed class LoadoutTests
         Click<PresetWeaponTypeToggle>(game, tab => tab.WeaponType == WeaponType.LongSword);
         Assert.Equal(2, Presets.ActivePreset.ID);
 
-        Open<MainMenuDialog>(game.Press("BackButton"));
+        game.Press("BackButton").Opened<MainMenuDialog>();
         game.Until(() => !game.Backend.IsBusy);
         Assert.All([1, 2], id => Assert.Equal(6, GetStored(game).EquipmentPresets[id].Length));
     }
@@ -36,20 +36,20 @@ public sealed class LoadoutTests
     public void A_piece_is_sold_only_unlocked_and_new_marks_last_until_the_browser_closes()
     {
         using var game = new TestGame().Play(Life.Rich);
-        var browser = Open<EquipmentDialog>(game.Press("InventoryButton").Press("WeaponHolder"));
+        var browser = game.Press("InventoryButton").Press("WeaponHolder").Opened<EquipmentDialog>();
         var legendary = CurrentPlayer.Data.Equipments.Single(piece => piece.GameDataID == LoadoutBelongings.Legendary);
         var sold = CurrentPlayer.Data.Equipments.First(piece => piece.IsLocked);
         Assert.Same(Presets.ActivePreset.Weapon, browser.GetEquipmentHolder(_ => true)!.PlayerEquipment);
         var gold = CurrentPlayer.Profile.SoftCurrency;
 
         Click<EquipmentHolder>(game, holder => holder.PlayerEquipment == sold);
-        Open<CommonModalDialog>(game.Press("sellButton"));
+        game.Press("sellButton").Opened<CommonModalDialog>();
         Assert.Equal("equipment-info/sell-not-allowed/message-locked".Get(), game.Read("messageText"));
-        Open<EquipmentDialog>(game.Press("YesButton").Press("lockButton").Press("sellButton").Press("YesButton"));
+        game.Press("YesButton").Press("lockButton").Press("sellButton").Press("YesButton").Opened<EquipmentDialog>();
 
         Assert.Equal(gold + sold.GetEquipmentLevel()!.SellValue, CurrentPlayer.Profile.SoftCurrency);
         Assert.True(legendary.IsNew);
-        Open<InventoryDialog>(game.Press("BackButton"));
+        game.Press("BackButton").Opened<InventoryDialog>();
         game.Until(() => !game.Backend.IsBusy);
         Assert.False(legendary.IsNew || GetStored(game).Equipments.Find(legendary.EquipmentDbId)!.IsNew);
         Assert.Contains(CurrentPlayer.Data.Equipments, piece => piece.IsNew);
@@ -61,9 +61,9 @@ public sealed class LoadoutTests
         using var game = new TestGame().Play(Life.Rich, account => account.Data.User.InventoryLevel = 6);
         GameLocations.Instance.GoToLocation(GameLocation.EquipmentInventory);
 
-        Open<EquipmentDialog>(game.Press("buySlotsButton").Press("YesButton").Press("YesButton"));
+        game.Press("buySlotsButton").Press("YesButton").Press("YesButton").Opened<EquipmentDialog>();
         Assert.EndsWith(" / 200", game.Read("amountOfSlotsField"));
-        Open<CommonModalDialog>(game.Press("buySlotsButton"));
+        game.Press("buySlotsButton").Opened<CommonModalDialog>();
         Assert.Equal("inventory/max-upgrade-slot/message".Get(), game.Read("messageText"));
     }
 
@@ -73,14 +73,14 @@ public sealed class LoadoutTests
         using var game = new TestGame().Play(Life.Rich);
         var (worn, power) = (Presets.ActivePreset.Weapon!, Presets.ActivePreset.Power);
         DialogManager.Show<EnhanceEquipmentDialog>(made => made.Init(worn));
-        var dialog = Open<EnhanceEquipmentDialog>(game);
+        var dialog = game.Opened<EnhanceEquipmentDialog>();
         var holder = Click<EquipmentHolder>(game, holder => holder.GameDataEquipment?.ID == LoadoutBelongings.Legendary);
         var material = holder.PlayerEquipment!;
         foreach (var id in new[] { "EQ-stag-ls", LoadoutBelongings.Twin })
             Click<EquipmentHolder>(game, other => other.GameDataEquipment?.ID == id);
 
         game.Ask(new SetEquipmentLockRequest(material.EquipmentDbId, 1));
-        Open<CommonModalDialog>(game.Press("ActionButton"));
+        game.Press("ActionButton").Opened<CommonModalDialog>();
         game.Ask(new SetEquipmentLockRequest(material.EquipmentDbId, 0));
         Assert.True(holder.IsChosen);
         game.Press("YesButton").Press("ActionButton").WaitFor("OKButton");
@@ -94,14 +94,14 @@ public sealed class LoadoutTests
     public void A_card_takes_the_place_of_the_one_it_replaces_and_closing_the_window_saves_the_deck()
     {
         using var game = new TestGame().Play(Life.Rich);
-        var editor = Open<CardInventoryDialog>(game.Press("InventoryButton").Press("EditDeckButton").WaitFor("sortButton"));
+        var editor = game.Press("InventoryButton").Press("EditDeckButton").WaitFor("sortButton").Opened<CardInventoryDialog>();
         var (first, replaced) = (editor.GetFirstCardInventory()!, Presets.ActivePreset.Cards[2]);
         var card = first.PlayerCard!;
 
         game.Until(first.Click);
-        Open<CardEquipDialog>(game.Press("AddCardButton"));
+        game.Press("AddCardButton").Opened<CardEquipDialog>();
         Click<CardHolder>(game, holder => holder.PlayerCard == replaced);
-        Assert.False(Open<CardInfoDialog>(game).AddCardButton.Interactable);
+        Assert.False(game.Opened<CardInfoDialog>().AddCardButton.Interactable);
         GameShutdown.SaveChanges(game.World);
 
         Assert.Same(card, editor.PresetPanel.CardHolders[2].PlayerCard);
@@ -121,12 +121,6 @@ public sealed class LoadoutTests
         game.Hasten(() => avatar.Animator?.State.StartsWith(move, StringComparison.Ordinal) == true);
         Assert.Equal(Lirra.Fighters.FighterMotion.GetSetName(card.WeaponType!), avatar.Animator!.Weapon.Name);
         game.Hasten(() => avatar.Animator.State == "Idle");
-    }
-
-    static T Open<T>(TestGame game) where T : BaseDialog
-    {
-        game.Until(() => DialogManager.Instance is { IsSettled: true } manager && manager.GetTopDialog() is T { AcceptsClicks: true });
-        return (T)DialogManager.Instance.GetTopDialog()!;
     }
 
     static T Click<T>(TestGame game, Func<T, bool> fits) where T : Button
