@@ -54,8 +54,7 @@ public sealed class InventoryDialog : LirraDialog
     {
         base.OnWake();
         // Not in OnCreated: another screen may open above this one before it is ever shown.
-        if (CurrentPlayer.Exists)
-            Presets.PopulatePresets(Presets.ActivePreset);
+        Presets.PopulatePresets(Presets.ActivePreset);
         holders = [.. slots.GetAllInChildren<EquipmentHolder>(includeInactive: true)];
         foreach (var holder in holders)
             holder.Clicked += () => ShowEquipmentDialog(holder.SlotType);

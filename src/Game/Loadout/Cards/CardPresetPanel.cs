@@ -45,8 +45,6 @@ public sealed class CardPresetPanel : Component
 
     protected override void OnWake()
     {
-        if (!CurrentPlayer.Exists)
-            return;
         CardHolders = [.. Enumerable.Range(0, Preset.MaxCardsInPreset).Select(_ => CreateCardHolder())];
         Keep(CurrentPlayer.PresetManager.PresetUpdated.Listen(OnPresetUpdated));
     }
