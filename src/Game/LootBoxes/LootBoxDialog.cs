@@ -35,8 +35,20 @@ public sealed class LootBoxDialog : BaseLootBoxDialog
         OpenNowButton.Clicked += () => OpenLootBox(Boxes[boxSelectingIndex]);
         questButton.Clicked += () => GameLocations.Instance.GoToLocation(GameLocation.Quest);
         WhileAlive<Action<Key>>(OnKey, on => World.Input.KeyPressed += on, off => World.Input.KeyPressed -= off);
-        Follow(Refresh, Boxes.Changed);
+        Follow(OnBoxesChanged, Boxes.Changed);
+    }
+
+    protected override void OnActive()
+    {
+        base.OnActive();
         Refresh();
+    }
+
+    /// <summary>An opened box stays in the row until the opening has covered it.</summary>
+    void OnBoxesChanged()
+    {
+        if (Boxes.Count > LootBoxRenderer.Size)
+            Refresh();
     }
 
     void OnKey(Key key)

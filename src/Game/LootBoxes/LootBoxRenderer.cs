@@ -58,6 +58,8 @@ public sealed class LootBoxInventoryRenderer : LootBoxRenderer
     PlayerLootBox[] boxes = [];
     float cameraX, targetX;
 
+    public int Size => boxes.Length;
+
     public void Show(IEnumerable<PlayerLootBox> row, int selected, bool isAtOnce)
     {
         (boxes, targetX) = ([.. row], selected * SpaceBetweenLootBox);

@@ -8,6 +8,7 @@ public sealed class ReceivedLootBoxDialog : BaseLootBoxDialog
     [Element] Label lootBoxName = null!;
     [Element] Label amountText = null!;
     [Element] Button infoButton = null!;
+    PlayerLootBox box = null!;
     LootBoxItem model = null!;
 
     [Element] public LootBoxRenderer LootBoxRenderer { get; private set; } = null!;
@@ -16,17 +17,23 @@ public sealed class ReceivedLootBoxDialog : BaseLootBoxDialog
 
     public void Init(IReadOnlyList<PlayerLootBox> boxes, Action? redirect = null)
     {
-        var (box, record) = (boxes[0], boxes[0].GetGameData());
+        box = boxes[0];
+        var record = box.GetGameData();
         (Redirect, lootBoxName.Text, amountText.Text) = (redirect, record.LocalizationName.Get(), $"x{boxes.Count}");
         model = LootBoxRenderer.Add(record);
         model.Position = new(0, DropHeight, 0);
         CloseButton.Clicked += OnBackButton;
         infoButton.Clicked += () => LootBoxInfoDialog.Show(record);
-        OpenNowButton.Clicked += () =>
-        {
-            if (OpenLootBox(box))
-                LirraAnalyticsLootBox.Instance.LogLootBoxOpenNowButton(box);
-        };
+        OpenNowButton.Clicked += OnClickOpenNow;
+    }
+
+    /// <summary>For the tutorial, which gives the open button a meaning of its own.</summary>
+    public void RemoveListenOnViewButtonEvent() => OpenNowButton.Clicked -= OnClickOpenNow;
+
+    void OnClickOpenNow()
+    {
+        if (OpenLootBox(box))
+            LirraAnalyticsLootBox.Instance.LogLootBoxOpenNowButton(box);
     }
 
     protected override void OnStart() => StartRoutine(Arrive());

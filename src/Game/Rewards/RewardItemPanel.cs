@@ -4,7 +4,7 @@ namespace Quenvar.Lirra.Rewards;
 public sealed class RewardItemPanel : Component
 {
     const string ShownConvertKey = "ShownConvertToCurrencyPopup";
-    const float PauseSeconds = 1, ScrollSeconds = .3f;
+    const float PauseSeconds = 1, SkippedPauseSeconds = .06f, ScrollSeconds = .3f;
 
     readonly List<BaseRewardItem> items = [];
     WaitTimeout? pause;
@@ -79,7 +79,7 @@ public sealed class RewardItemPanel : Component
     /// <summary>Ends the pause after the cell that showed up last.</summary>
     public void ShowNext() => pause?.Clear();
 
-    /// <summary>Drops all pauses; counting and converting still play.</summary>
+    /// <summary>Lets the remaining cells show up in one quick run; counting and converting still play.</summary>
     public void SkipAnimationSequence()
     {
         isSkipped = true;
@@ -99,7 +99,7 @@ public sealed class RewardItemPanel : Component
             InterfaceSounds.Play(AnimationSound);
             cell.PlayAnimationShowUp();
             RewardShown?.Invoke(--hidden);
-            yield return isSkipped ? null : pause = new(PauseSeconds);
+            yield return pause = new(isSkipped ? SkippedPauseSeconds : PauseSeconds);
         }
         foreach (var counting in cells.ConvertAll(cell => cell.PlayAnimationReward()).OfType<Routine>())
             yield return counting;

@@ -77,8 +77,7 @@ public sealed class SeasonPassHighlight : Component
         if ((outfit ?? data.EquipmentSkinSets.FirstOrDefault(set => set.Skins.Contains(skin?.ID))) is not { } worn)
             return null;
         var weapon = skin is { IsWeapon: true } ? skin
-            : worn.EquipmentSlotLongSword != "" ? data.GetSkin(worn.EquipmentSlotLongSword)
-            : CurrentPlayer.PresetManager.ActivePreset.Weapon?.GetGameData();
+            : outfit == null ? data.GetSkin(worn.EquipmentSlotLongSword) : CurrentPlayer.PresetManager.ActivePreset.Weapon?.GetGameData();
         return AvatarLook.Create(data, user, outfit is { FixedGender: true } ? outfit.Gender : user.Gender,
             worn.ArmorSkins.Select(data.GetSkin).Append(weapon).OfType<GameDataEquipment>(), FighterStudio.Instance.Wardrobe);
     }

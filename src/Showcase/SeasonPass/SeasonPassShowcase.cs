@@ -26,7 +26,7 @@ sealed class SeasonPremiumGallery : WidgetGallery
     protected override void Fill(GameData data) => SeasonPassPurchasePremiumDialog.Show(SeasonPassManager.Instance.GetCurrentSeasonPassData()!);
 }
 
-/// <summary>Reads the info, claims one reward and then all, and buys levels.</summary>
+/// <summary>Earns XP, reads the info, claims one reward and then all, and buys levels.</summary>
 sealed class SeasonPassJourney() : Journey("season")
 {
     public override void Prepare(Account player)
@@ -37,6 +37,10 @@ sealed class SeasonPassJourney() : Journey("season")
 
     protected override IEnumerable<Step> Walk()
     {
+        Server.Change(CurrentPlayer.Profile.PlayerId,
+            player => Server.Features.Report(player, new MatchEnded(MatchKind.Ranked, BattleWinState.Win, new())));
+        yield return Pause(1);
+        yield return Station("season-banner");
         yield return Press("SeasonPassButton");
         yield return Opened<SeasonPassDialog>();
         yield return Station("season-pass");

@@ -37,6 +37,18 @@ public sealed class SeasonPassTests : IDisposable
         Assert.Equal((945, 45), (Progression.SeasonXp, Assert.Single(TakeEvents()).UpdatedDailySeasonXpGained));
     }
 
+    [Theory]
+    [InlineData(19.9, 1)]
+    [InlineData(20.5, 3)]
+    public void A_ranked_win_earns_season_xp_and_in_the_golden_hour_more_gold(double hour, int multiplier)
+    {
+        server.Now = TestServer.Start.Date.AddHours(hour);
+        var room = player.Ask(new StartAIMatchRequest("Pip", 0, 1)).RoomID;
+        var rewards = player.Ask(new EndPVPMatchRequest(new() { WinState = BattleWinState.Win }) { RoomID = room }).Rewards!;
+        Assert.Equal((multiplier * server.GameData.PvpRanks[0].SoftCurrencyWinReward, multiplier), (rewards.SoftCurrency, rewards.LuckyHourMultiplier));
+        Assert.Equal(30, Assert.Single(TakeEvents()).UpdatedXP);
+    }
+
     [Fact]
     public void A_reward_needs_its_level_and_tier_and_comes_once()
     {
