@@ -26,10 +26,13 @@ public sealed record GameDataDailyLoginCampaign
     [JsonPropertyName("end_date")] public DateTime EndDate { get; init; }
     [JsonPropertyName("reward_reclaim_currency_id")] public CurrencyID? ReClaimCurrencyType { get; init; }
     [JsonPropertyName("reward_reclaim_amount")] public long ReClaimCurrencyAmount { get; init; }
-    [JsonPropertyName("remote_background"), PackedJson] public IReadOnlyDictionary<string, string> BackgroundURLs { get; init; } = Languages.None;
+    [JsonPropertyName("remote_background"), PackedJson]
+    public IReadOnlyDictionary<string, string> BackgroundURLs { get; init; } = Languages.None;
     [JsonPropertyName("priority")] public int Priority { get; init; }
 
-    /// <summary>Whether the calendar is open; a newcomer's one lasts to the end of its last day, counted from <paramref name="begunAt"/>.</summary>
+    /// <summary>
+    /// Whether the calendar is open; a newcomer's one lasts to the end of its last day, counted from <paramref name="begunAt"/>.
+    /// </summary>
     public bool IsActive(DateTime now, DateTime? begunAt) => CampaignType == DailyLoginRewardType.NewPlayer
         ? now < begunAt?.Date.AddDays(Duration)
         : StartDate <= now && now <= EndDate;

@@ -24,7 +24,8 @@ public sealed record LoginCalendar(GameDataDailyLoginCampaign Campaign, PlayerDa
 
     /// <summary>The last date that has a reward: that of the last day, unless the campaign ends before.</summary>
     public DateTime LastDate => Record.CreatedDate.Date.AddDays(Campaign.Duration - 1) is var last
-        && (Campaign.CampaignType == DailyLoginRewardType.NewPlayer || last < Campaign.EndDate) ? last : Campaign.EndDate.AddSeconds(-1).Date;
+        && (Campaign.CampaignType == DailyLoginRewardType.NewPlayer || last < Campaign.EndDate)
+            ? last : Campaign.EndDate.AddSeconds(-1).Date;
 }
 
 public sealed partial class GameData

@@ -143,7 +143,8 @@ public sealed record GameDataLootbox : ISeasonPassUIInfo
         new(Rarity.Common, 0, CommonCardAmountMin, CommonCardAmountMax, CommonCardWeight, CommonCardPercent),
         new(Rarity.Uncommon, UncommonCardCount, UncommonCardAmountMin, UncommonCardAmountMax, UncommonCardWeight, UncommonCardPercent),
         new(Rarity.Rare, RareCardCount, RareCardAmountMin, RareCardAmountMax, RareCardWeight, RareCardPercent),
-        new(Rarity.Legendary, LegendaryCardCount, LegendaryCardAmountMin, LegendaryCardAmountMax, LegendaryCardWeight, LegendaryCardPercent));
+        new(Rarity.Legendary, LegendaryCardCount, LegendaryCardAmountMin, LegendaryCardAmountMax, LegendaryCardWeight,
+            LegendaryCardPercent));
 
     /// <summary>What the box holds of one rarity of equipment; fixed pieces count as slots.</summary>
     public LootBoxByRarity GetEquipmentLootBoxDataByRarity(Rarity rarity, GameData gameData)

@@ -32,14 +32,16 @@ public sealed record EventLootBoxData
     [JsonPropertyName("campaign_order")] public int CampaignOrder { get; init; }
     [JsonPropertyName("tag_text_key")] public string TagTextKey { get; init; } = "";
     [JsonPropertyName("is_mainmenu_banner")] public bool IsMainMenuBanner { get; init; }
-    [JsonPropertyName("mainmenu_image_url"), PackedJson] public IReadOnlyDictionary<string, string> MainMenuBannerImageURL { get; init; } = Languages.None;
+    [JsonPropertyName("mainmenu_image_url"), PackedJson]
+    public IReadOnlyDictionary<string, string> MainMenuBannerImageURL { get; init; } = Languages.None;
     [JsonPropertyName("banner_url"), PackedJson] public IReadOnlyDictionary<string, string> BannerURLs { get; init; } = Languages.None;
 
     public bool IsAvailable(DateTime now) => IsActive && StartDate <= now && now < EndDate;
 
     public EventLootBoxPack[] GetPacks() =>
     [
-        new(ProductAID, ProductAAmount, ProductAPrice, ProductAFirstTimePrice), new(ProductBID, ProductBAmount, ProductBPrice, ProductBFirstTimePrice),
+        new(ProductAID, ProductAAmount, ProductAPrice, ProductAFirstTimePrice),
+        new(ProductBID, ProductBAmount, ProductBPrice, ProductBFirstTimePrice),
     ];
 }
 

@@ -17,5 +17,6 @@ public sealed partial class GameData
         : null;
 
     /// <summary>The look of a skin, whether it stands for itself or belongs to a full body.</summary>
-    public GameDataEquipment? GetSkin(string id) => EquipmentFullBodySkins.FirstOrDefault(skin => skin.ID == id) ?? GetGameDataEquipmentSkinById(id);
+    public GameDataEquipment? GetSkin(string id) =>
+        EquipmentFullBodySkins.FirstOrDefault(skin => skin.ID == id) ?? GetGameDataEquipmentSkinById(id);
 }

@@ -7,7 +7,8 @@ public sealed record RewardData(
     [property: JsonPropertyName("amount")] int Amount = 1)
 {
     /// <summary>For a box without an id: <see cref="GameData.Resolve"/> chooses it by the player's rank.</summary>
-    [JsonPropertyName("category"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)] public LootBoxCategory? Category { get; init; }
+    [JsonPropertyName("category"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
+    public LootBoxCategory? Category { get; init; }
 
     public static RewardData Of(CurrencyID currency, long amount) =>
         new(RewardType.Members!.First(type => type.Currency == currency), Amount: (int)amount);

@@ -7,7 +7,8 @@ public class RewardResponseData : PlayerResponse
 {
 
     /// <summary>The granted items, each as the player owns it now.</summary>
-    [JsonPropertyName("reward_object"), JsonConverter(typeof(GrantedItemsConverter))] public List<IRewardable> RewardObjects { get; init; } = [];
+    [JsonPropertyName("reward_object"), JsonConverter(typeof(GrantedItemsConverter))]
+    public List<IRewardable> RewardObjects { get; init; } = [];
     [JsonPropertyName("currency_duplicates")] public List<CurrencyDuplicatedModel> ConvertedRewards { get; init; } = [];
     [JsonPropertyName("hard_currency_added")] public long HardCurrencyAdded { get; set; }
     [JsonPropertyName("soft_currency_added")] public long SoftCurrencyAdded { get; set; }
@@ -15,11 +16,12 @@ public class RewardResponseData : PlayerResponse
     [JsonPropertyName("energy_added")] public long CampaignEnergyAdded { get; set; }
 
     /// <summary>The granted currencies above zero, in the order in which they are shown.</summary>
-    public IReadOnlyDictionary<CurrencyID, long> GetCurrencyRewardsDict() => new OrderedDictionary<CurrencyID, long>(new KeyValuePair<CurrencyID, long>[]
-    {
-        new(CurrencyID.HardCurrency, HardCurrencyAdded), new(CurrencyID.OverchargeCurrency, OverchargeCurrencyAdded),
-        new(CurrencyID.SoftCurrency, SoftCurrencyAdded), new(CurrencyID.CampaignEnergy, CampaignEnergyAdded),
-    }.Where(currency => currency.Value > 0));
+    public IReadOnlyDictionary<CurrencyID, long> GetCurrencyRewardsDict() =>
+        new OrderedDictionary<CurrencyID, long>(new KeyValuePair<CurrencyID, long>[]
+        {
+            new(CurrencyID.HardCurrency, HardCurrencyAdded), new(CurrencyID.OverchargeCurrency, OverchargeCurrencyAdded),
+            new(CurrencyID.SoftCurrency, SoftCurrencyAdded), new(CurrencyID.CampaignEnergy, CampaignEnergyAdded),
+        }.Where(currency => currency.Value > 0));
 
     public void AddCurrency(CurrencyID currency, long amount)
     {
@@ -69,5 +71,6 @@ sealed class GrantedItemsConverter : JsonConverter<List<IRewardable>>
     }
 
     public override void Write(Utf8JsonWriter writer, List<IRewardable> value, JsonSerializerOptions options) =>
-        JsonSerializer.Serialize(writer, value.GroupBy(item => item.GetRewardType().Value).ToDictionary(kind => kind.Key, kind => kind.ToArray<object>()), options);
+        JsonSerializer.Serialize(writer,
+            value.GroupBy(item => item.GetRewardType().Value).ToDictionary(kind => kind.Key, kind => kind.ToArray<object>()), options);
 }

@@ -13,7 +13,8 @@ public sealed class PlayerSeasonPassProgression
     [JsonPropertyName("claimed_free_rewards")] public Dictionary<int, bool> ClaimedFreeRewards { get; set; } = [];
 
     public SeasonPassTier GetTier() => IsPremiumTierUnlocked ? SeasonPassTier.Premium : SeasonPassTier.Free;
-    public Dictionary<int, bool> GetClaimed(SeasonPassTier tier) => tier == SeasonPassTier.Free ? ClaimedFreeRewards : ClaimedPremiumRewards;
+    public Dictionary<int, bool> GetClaimed(SeasonPassTier tier) =>
+        tier == SeasonPassTier.Free ? ClaimedFreeRewards : ClaimedPremiumRewards;
     public bool IsRewardClaimed(SeasonPassItem item) => GetClaimed(item.Tier).GetValueOrDefault(item.Level);
 
     public SeasonPassRewardState GetRewardState(SeasonPassItem item) =>
@@ -22,7 +23,8 @@ public sealed class PlayerSeasonPassProgression
         : IsRewardClaimed(item) ? SeasonPassRewardState.Claimed : SeasonPassRewardState.Claimable;
 
     public SeasonPassItem[] GetClaimable(IEnumerable<SeasonPassReward> track) =>
-        [.. track.SelectMany(row => row.GetItems()).Where(item => !item.IsEmpty && GetRewardState(item) == SeasonPassRewardState.Claimable)];
+        [.. track.SelectMany(row => row.GetItems())
+            .Where(item => !item.IsEmpty && GetRewardState(item) == SeasonPassRewardState.Claimable)];
 
     /// <summary>How many levels one purchase gives now.</summary>
     public int GetTotalAdditionalLevel(SeasonPassData season) => Math.Min(season.SeasonLevelMax - Level, season.AdditionalLevelAmount);

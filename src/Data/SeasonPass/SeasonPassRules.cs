@@ -28,8 +28,9 @@ public sealed partial class GameData
         [.. SeasonPassActions.Where(action => season.SeasonActionIDs.Contains(action.ActionID)).OrderBy(action => action.SortOrder)];
 
     /// <summary>The levels that a premium product brings with it.</summary>
-    public int GetSeasonLevelGain(string productID) => GameProducts.FirstOrDefault(product => product.ProductID == productID) is { Payload: not "" } found
-        ? JsonText.Read<SeasonPassUnlockPremiumPayload>(found.Payload)?.SeasonLevelGain ?? 0 : 0;
+    public int GetSeasonLevelGain(string productID) =>
+        GameProducts.FirstOrDefault(product => product.ProductID == productID) is { Payload: not "" } found
+            ? JsonText.Read<SeasonPassUnlockPremiumPayload>(found.Payload)?.SeasonLevelGain ?? 0 : 0;
 }
 
 /// <summary>The part of a premium product's payload that the season reads.</summary>

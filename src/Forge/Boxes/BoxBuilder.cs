@@ -46,7 +46,9 @@ public sealed class BoxBuilder(string lookFolder)
         return (name == "wall" ? record with { Metal = metal } : record).Make(colours.GetValueOrDefault);
     }
 
-    /// <summary>A line through points of "x, y, radius", in a square from -1 to 1; a fourth number makes one point a ring of that width.</summary>
+    /// <summary>
+    /// A line through points of "x, y, radius", in a square from -1 to 1; a fourth number makes one point a ring of that width.
+    /// </summary>
     IEnumerable<SculptStep> Stroke(float[][] points)
     {
         var (size, flat) = (file.SymbolSize, new Vector3(.7f, 1, 1));

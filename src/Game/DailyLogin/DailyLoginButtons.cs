@@ -7,7 +7,8 @@ public abstract class DailyLoginButton(DailyLoginRewardType type) : MenuButton
 
     public override bool IsAvailable => Calendars.Length > 0;
     public override int GetNotificationCount() => Calendars.Count(calendar => calendar.PendingDay != null);
-    protected override void OnClicked() => DailyLoginRewardManager.Instance.GetRewardDataByType(type, _ => BaseDailyLoginDialog.Show(Calendars));
+    protected override void OnClicked() =>
+        DailyLoginRewardManager.Instance.GetRewardDataByType(type, _ => BaseDailyLoginDialog.Show(Calendars));
 
     bool IsShown(LoginCalendar calendar) => type == DailyLoginRewardType.Monthly || !calendar.IsClaimedAllReward;
 

@@ -1,6 +1,8 @@
 namespace Quenvar.Lirra.DailyLogin;
 
-/// <summary>One login calendar: its days, today's claim and the purchase of a missed day. It cannot be left before today is claimed.</summary>
+/// <summary>
+/// One login calendar: its days, today's claim and the purchase of a missed day. It cannot be left before today is claimed.
+/// </summary>
 public abstract class BaseDailyLoginDialog : LirraDialog
 {
     [Element] Label titleText = null!;
@@ -80,8 +82,9 @@ public abstract class BaseDailyLoginDialog : LirraDialog
     void ConfirmReclaim(DailyLoginRewardData day)
     {
         var (currency, price) = (Calendar.Campaign.ReClaimCurrencyType!, Calendar.Campaign.ReClaimCurrencyAmount);
-        var cost = $"{price.ToText()} {GameData.Current.GetGameDataCurrencyByID(currency)?.LocalizationNameSmall.Get()}";
-        LirraDialogHelper.ShowConfirmation("login-reward/reclaim-dialog/title".Get(), "login-reward/reclaim-dialog/message".Format(cost), isYes =>
+        var cost = $"{price.ToText()} {RewardData.Of(currency, price).Type!.SmallNameLocalizationKey.Get()}";
+        var message = "login-reward/reclaim-dialog/message".Format(cost);
+        LirraDialogHelper.ShowConfirmation("login-reward/reclaim-dialog/title".Get(), message, isYes =>
         {
             if (isYes && CurrentPlayer.IsEnoughCurrency(price, currency))
                 Claim(day);
@@ -94,7 +97,8 @@ public abstract class BaseDailyLoginDialog : LirraDialog
     {
         RewardDialog.Show(grant).RewardPanel.AnimationSound = "ClaimDailyReward";
         // After a bought day the calendar stays while it has more to give.
-        if (day.IsMissed && Find(Manager.GetCalendars(DailyLoginRewardType.All)) is { } updated && (updated.PendingDay ?? updated.ReclaimDay) != null)
+        if (day.IsMissed && Find(Manager.GetCalendars(DailyLoginRewardType.All)) is { } updated
+            && (updated.PendingDay ?? updated.ReclaimDay) != null)
             SetUp(updated);
         else
             Close();

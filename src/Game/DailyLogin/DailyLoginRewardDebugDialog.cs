@@ -20,7 +20,8 @@ public sealed class DailyLoginRewardDebugDialog : LirraDialog
         campaignDropdown.Options = [.. calendars.Select(calendar => calendar.Campaign.Id)];
         campaignDropdown.Changed += index => Choose(calendars[index]);
         dayDropdown.Changed += index => dayField.Text = dayDropdown.Options[index];
-        nowButton.Clicked += () => dateField.Text = BackendService.Instance.ServerDateTime.ToString("MM/dd/yyyy", CultureInfo.InvariantCulture);
+        nowButton.Clicked += () =>
+            dateField.Text = BackendService.Instance.ServerDateTime.ToString("MM/dd/yyyy", CultureInfo.InvariantCulture);
         closeButton.Clicked += OnBackButton;
         if (calendars is [var first, ..])
             Choose(first);

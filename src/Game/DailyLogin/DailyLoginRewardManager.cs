@@ -63,13 +63,15 @@ public sealed class DailyLoginRewardManager : GameFeature<DailyLoginRewardManage
         if (TutorialManager.Instance.Checkpoint != TutorialCheckpoint.None || !TutorialManager.IsTutorialFinish())
             return false;
         var chapter = GameData.Current.GameConfig.DailyLoginRewardChapterRequired;
-        if (GameData.Current.CampaignChapterDataArray.Any(row => row.ChapterID == chapter) && !CurrentPlayer.Data.CompletedChapters.Has(chapter))
+        if (GameData.Current.CampaignChapterDataArray.Any(row => row.ChapterID == chapter)
+            && !CurrentPlayer.Data.CompletedChapters.Has(chapter))
             return false;
         return !DateTime.TryParse(Preferences.GetString(LatestAutoOpenDialogDate), CultureInfo.InvariantCulture, out var latest)
             || Now.Date > latest.Date;
     }
 
-    public void SaveLatestAutoOpenDialogTime() => Preferences.SetString(LatestAutoOpenDialogDate, Now.ToString(CultureInfo.InvariantCulture));
+    public void SaveLatestAutoOpenDialogTime() =>
+        Preferences.SetString(LatestAutoOpenDialogDate, Now.ToString(CultureInfo.InvariantCulture));
 }
 
 /// <summary>Greets the player with each calendar whose day he has not claimed.</summary>

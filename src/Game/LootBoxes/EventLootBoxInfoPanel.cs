@@ -20,13 +20,15 @@ public sealed class EventLootBoxInfoPanel : LirraDialog
     [Element] SceneObject rightColumn = null!;
     [Element] Button closeButton = null!;
 
-    public static EventLootBoxInfoPanel Show(EventLootBoxData eventData) => DialogManager.Show<EventLootBoxInfoPanel>(panel => panel.Init(eventData));
+    public static EventLootBoxInfoPanel Show(EventLootBoxData eventData) =>
+        DialogManager.Show<EventLootBoxInfoPanel>(panel => panel.Init(eventData));
 
     public void Init(EventLootBoxData eventData)
     {
         Init(GameData.Current.GetGameDataLootBoxByID(eventData.LootboxID) ?? new());
         (header.Text, description.Text, timer.Visible) = (eventData.Name.Get(), eventData.Description.Get(), true);
-        timer.TimeUpdated += left => timerText.Text = "common/misc/ends-in-format".Format(TimeFormat.Format(left, TimeFormat.Component.Day, 2));
+        timer.TimeUpdated += left =>
+            timerText.Text = "common/misc/ends-in-format".Format(TimeFormat.Format(left, TimeFormat.Component.Day, 2));
         timer.StartCountdown(eventData.EndDate);
     }
 
@@ -47,10 +49,12 @@ public sealed class EventLootBoxInfoPanel : LirraDialog
     {
         if (items.Length == 0)
             return;
-        var column = leftColumn.GetAllInChildren<Label>(true).Count <= rightColumn.GetAllInChildren<Label>(true).Count ? leftColumn : rightColumn;
+        var column = leftColumn.GetAllInChildren<Label>(true).Count <= rightColumn.GetAllInChildren<Label>(true).Count
+            ? leftColumn : rightColumn;
         var group = World.Layouts.Build("RewardRateContainer", column);
         group.GetInChildren<Label>(includeInactive: true)!.Text = title;
-        var rows = items.Select(item => (Item: item, Reward: new RewardData(type, item.ID))).OrderByDescending(row => row.Reward.GetRarity());
+        var rows = items.Select(item => (Item: item, Reward: new RewardData(type, item.ID)))
+            .OrderByDescending(row => row.Reward.GetRarity());
         foreach (var (item, reward) in rows)
             World.Layouts.Build<LootBoxRandomChanceItem>(group).Init(reward.GetRarity() ?? Rarity.Common,
                 type == RewardType.Card ? $"{reward.GetName()} x{item.Amount}" : reward.GetName(), pool.GetPercentage(item));

@@ -12,7 +12,7 @@ public sealed class LirraAnalyticsLootBox : BaseLirraAnalyticsModule<LirraAnalyt
     public void LogLootBoxOpened(PlayerLootBox box, RewardResponseData reward, LirraUser before)
     {
         foreach (var conversion in reward.ConvertedRewards)
-            LogConvertCardToSoftCurrency(box, conversion);
+            LogConversion(box, conversion);
         Log("lootBoxOpened", () =>
         [
             .. Describe(box),
@@ -22,7 +22,7 @@ public sealed class LirraAnalyticsLootBox : BaseLirraAnalyticsModule<LirraAnalyt
         ]);
     }
 
-    static void LogConvertCardToSoftCurrency(PlayerLootBox box, CurrencyDuplicatedModel conversion) => Log("cardConvertedToSoftCurrency", () =>
+    static void LogConversion(PlayerLootBox box, CurrencyDuplicatedModel conversion) => Log("cardConvertedToSoftCurrency", () =>
     {
         var card = Player.Cards.Find(conversion.RewardGameDataID)!;
         return
@@ -33,5 +33,6 @@ public sealed class LirraAnalyticsLootBox : BaseLirraAnalyticsModule<LirraAnalyt
         ];
     });
 
-    static IEnumerable<(string, object?)> Describe(PlayerLootBox box) => [("lootBoxID", box.LootBoxGameDataID), ("lootBoxPVPRank", box.PVPRank)];
+    static IEnumerable<(string, object?)> Describe(PlayerLootBox box) =>
+        [("lootBoxID", box.LootBoxGameDataID), ("lootBoxPVPRank", box.PVPRank)];
 }

@@ -26,14 +26,18 @@ public sealed class LootBoxManager : GameFeature<LootBoxManager>
     }
 
     /// <summary>Announces boxes that the player owns already, and offers to open the first.</summary>
-    /// <param name="redirect">Runs when the player leaves the box's dialogs; with it they lead neither to the next box nor to the shop.</param>
+    /// <param name="redirect">
+    /// Runs when the player leaves the box's dialogs; with it they lead neither to the next box nor to the shop.
+    /// </param>
     public static void DisplayReceivedLootBox(IReadOnlyList<PlayerLootBox> boxes, Action? redirect = null)
     {
         if (Check.That(boxes.Count > 0, "Receive loot box data incorrect"))
             DialogManager.Show<ReceivedLootBoxDialog>(dialog => dialog.Init(boxes, redirect));
     }
 
-    /// <summary>Whether the inventory has room for the contents; a full one is offered for upgrade. The tutorial's box always fits.</summary>
+    /// <summary>
+    /// Whether the inventory has room for the contents; a full one is offered for upgrade. The tutorial's box always fits.
+    /// </summary>
     public static bool CheckInventory(PlayerLootBox box) =>
         box.LootBoxGameDataID == GameData.Current.GameConfig.TutorialQuestLootBoxID
         || LirraDialogHelper.CheckAndUpgradeInventory(ExpansionSource.OpenLootBox);
@@ -50,8 +54,8 @@ public sealed class LootBoxManager : GameFeature<LootBoxManager>
     }
 
     /// <summary>Buys boxes and announces them after <paramref name="succeeded"/> has run. A failure is shown.</summary>
-    public static void PurchaseLootBox(BasePurchaseLootBoxRequest request, Action<PurchaseLootBoxModel>? succeeded = null, Action? failed = null) =>
-        Instance.Ask(request, reply =>
+    public static void PurchaseLootBox(BasePurchaseLootBoxRequest request, Action<PurchaseLootBoxModel>? succeeded = null,
+        Action? failed = null) => Instance.Ask(request, reply =>
         {
             succeeded?.Invoke(reply);
             DisplayReceivedLootBox(reply.PlayerLootBoxes);
@@ -68,5 +72,6 @@ public sealed class LootBoxManager : GameFeature<LootBoxManager>
 
 public static class LootBoxForms
 {
-    public static GameDataLootbox GetGameData(this PlayerLootBox box) => GameData.Current.GetGameDataLootBoxByID(box.LootBoxGameDataID) ?? new();
+    public static GameDataLootbox GetGameData(this PlayerLootBox box) =>
+        GameData.Current.GetGameDataLootBoxByID(box.LootBoxGameDataID) ?? new();
 }

@@ -42,7 +42,8 @@ public sealed class CampaignRewardButtonPanel : Component
     {
         if (next?.EpisodeNode.Data.LevelRequired is { } level && level > CurrentPlayer.Profile.Level)
         {
-            LirraDialogHelper.ShowMessage("campaign-mode/reward-dialog/level-up-to-continue-title".Get(), "campaign-mode/reward-dialog/level-up-to-continue-message".Format(level));
+            LirraDialogHelper.ShowMessage("campaign-mode/reward-dialog/level-up-to-continue-title".Get(),
+                "campaign-mode/reward-dialog/level-up-to-continue-message".Format(level));
             return;
         }
         Campaign.IsAutoOpenNextChapterDialog = true;

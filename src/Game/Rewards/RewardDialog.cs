@@ -31,7 +31,8 @@ public sealed class RewardDialog : LirraDialog
     public void SetHeader(string text) => headerText.Text = text;
 
     /// <summary>In place of the player's own background.</summary>
-    public void SetBackground(string id) => backgroundImage.Sprite = GameData.Current.GetGameDataBackgroundById(id)?.GetGeneralImagePath() ?? "";
+    public void SetBackground(string id) =>
+        backgroundImage.Sprite = GameData.Current.GetGameDataBackgroundById(id)?.GetGeneralImagePath() ?? "";
 
     /// <summary>Ends with the campaign's buttons in place of the close button.</summary>
     public void SetShowCampaignReward() => isShowCampaignReward = true;

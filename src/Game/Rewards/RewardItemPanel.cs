@@ -137,7 +137,8 @@ public sealed class RewardItemPanel : Component
     public void CheckCosmeticDuplicated(Action callback)
     {
         if (items.Exists(item => item.IsDuplicateCosmetic))
-            LirraDialogHelper.ShowMessage("reward/popup/duplicate-cosmetic-title".Get(), "reward/popup/duplicate-cosmetic-message".Get(), callback);
+            LirraDialogHelper.ShowMessage("reward/popup/duplicate-cosmetic-title".Get(), "reward/popup/duplicate-cosmetic-message".Get(),
+                callback);
         else
             callback();
     }

@@ -1,6 +1,8 @@
 namespace Quenvar.Lirra.Rewards;
 
-/// <summary>The light behind a cell that shows up: a ring for all, sparks from uncommon, a lasting glow from rare, rays for legendary.</summary>
+/// <summary>
+/// The light behind a cell that shows up: a ring for all, sparks from uncommon, a lasting glow from rare, rays for legendary.
+/// </summary>
 public sealed class RewardVFXController : Component
 {
     const float BurstSeconds = .7f, RayDegreesPerSecond = 14;
@@ -12,7 +14,8 @@ public sealed class RewardVFXController : Component
 
     public void Play(Rarity rarity)
     {
-        (glow.Style, ring.Style, sparks.Style) = ($"rewardGlow/{rarity.Value}", $"rewardRing/{rarity.Value}", $"rewardSparks/{rarity.Value}");
+        (glow.Style, ring.Style, sparks.Style) =
+            ($"rewardGlow/{rarity.Value}", $"rewardRing/{rarity.Value}", $"rewardSparks/{rarity.Value}");
         (glow.Visible, rays.Visible) = (rarity.RarityLevel >= Rarity.Rare.RarityLevel, rarity == Rarity.Legendary);
         var reach = rarity.Pick(1, 1.15f, 1.4f, 1.9f);
         this.Tween(BurstSeconds, Ease.OutCubic, done =>

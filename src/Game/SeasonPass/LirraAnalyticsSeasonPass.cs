@@ -25,7 +25,8 @@ public sealed class LirraAnalyticsSeasonPass : BaseLirraAnalyticsModule<LirraAna
     public void LogAdditionalSeasonLevelPurchased(int levelGain, LirraUser before) => Log("additionalSeasonLevelPurchased", () =>
     [
         SeasonLevel, .. PlayerInfo, Season, ("additionalSeasonLevelGained", levelGain),
-        ("hardCurrencyCost", before.HardCurrency - Player.User.HardCurrency), ("hardCurrencyChange", Player.User.HardCurrency - before.HardCurrency),
+        ("hardCurrencyCost", before.HardCurrency - Player.User.HardCurrency),
+        ("hardCurrencyChange", Player.User.HardCurrency - before.HardCurrency),
     ]);
 
     public void LogSeasonXPGained(string actionID, int xp) => LogXP("seasonXPGained", actionID, xp, [SeasonLevel, .. PlayerInfo]);

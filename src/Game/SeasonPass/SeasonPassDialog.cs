@@ -119,7 +119,8 @@ public sealed class SeasonPassColumn : ListRow<SeasonPassReward>
     {
         var ahead = row.SeasonLevel - SeasonPassManager.Progression.Level;
         (lineBefore.Style, lineAfter.Style) = (ahead <= 0 ? "seasonLineLit" : "seasonLine", ahead < 0 ? "seasonLineLit" : "seasonLine");
-        (mark.Style, levelText.Text) = (ahead < 0 ? "seasonMarkPassed" : ahead == 0 ? "seasonMarkHere" : "seasonMark", $"{row.SeasonLevel}");
+        (mark.Style, levelText.Text) =
+            (ahead < 0 ? "seasonMarkPassed" : ahead == 0 ? "seasonMarkHere" : "seasonMark", $"{row.SeasonLevel}");
         freeItem.Setup(new(SeasonPassTier.Free, row));
         premiumItem.Setup(new(SeasonPassTier.Premium, row));
     }

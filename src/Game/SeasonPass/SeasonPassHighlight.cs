@@ -2,7 +2,9 @@ using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.SeasonPass;
 
-/// <summary>Advertises the season's preview rewards, in random order and never one twice in a row. The fighter wears what can be worn.</summary>
+/// <summary>
+/// Advertises the season's preview rewards, in random order and never one twice in a row. The fighter wears what can be worn.
+/// </summary>
 public sealed class SeasonPassHighlight : Component
 {
     const float RandomRewardInterval = 6, RewardAnimationTime = .8f;
@@ -87,7 +89,8 @@ public sealed class SeasonPassHighlight : Component
     {
         if (Shown is not { } item)
             return;
-        var kind = item.Level == season.SeasonLevelMax ? "season-pass/dialog/preview-reward-tag-final-reward" : item.Reward.Type!.NameLocalizationKey;
+        var kind = item.Level == season.SeasonLevelMax
+            ? "season-pass/dialog/preview-reward-tag-final-reward" : item.Reward.Type!.NameLocalizationKey;
         (rewardHeaderText.Text, rewardNameText.Text) = ($"{season.LocalizationName.Get()} · {kind.Get()}", item.Reward.Resolve().GetName());
         rewardDescriptionText.Text = (SeasonPassManager.Progression.GetRewardState(item) switch
         {

@@ -84,17 +84,20 @@ public sealed class SeasonPassManager : GameFeature<SeasonPassManager>
         if (update.SeasonID != Progression.SeasonID || GameData.Current.GetSeasonPassDataByID(update.SeasonID) is not { } season)
             return;
         var progression = Progression;
-        var (xpBefore, levelXP, nextLevelXP) = (progression.SeasonXp, progression.GetCurrentLevelXPRequired(), progression.GetNextLevelXPRequired());
+        var (xpBefore, levelXP, nextLevelXP) =
+            (progression.SeasonXp, progression.GetCurrentLevelXPRequired(), progression.GetNextLevelXPRequired());
         var (gain, isLevelUp) = (update.UpdatedXP - xpBefore, update.UpdatedLevel != progression.Level);
         var isAtLimit = update.UpdatedDailySeasonXpGained == season.DailySeasonXpLimit;
         if (gain != 0)
             Analytics.LogSeasonXPGained(update.ActionID, gain);
-        (progression.Level, progression.SeasonXp, progression.DailyXpGained) = (update.UpdatedLevel, update.UpdatedXP, update.UpdatedDailySeasonXpGained);
+        (progression.Level, progression.SeasonXp, progression.DailyXpGained) =
+            (update.UpdatedLevel, update.UpdatedXP, update.UpdatedDailySeasonXpGained);
         CurrentPlayer.Data.SeasonPassProgressionChanged.Raise();
 
         var actionName = GameData.Current.GetSeasonPassActionByID(update.ActionID)?.LocalizationName.Get() ?? "";
         InGameNotificationManager.Instance.EnqueueNotification(
-            InGameNotification.SeasonXP(actionName, gain, xpBefore, update.UpdatedXP, levelXP, nextLevelXP, isLevelUp ? update.UpdatedLevel : null));
+            InGameNotification.SeasonXP(actionName, gain, xpBefore, update.UpdatedXP, levelXP, nextLevelXP, isLevelUp
+                ? update.UpdatedLevel : null));
         if (isAtLimit)
             InGameNotificationManager.Instance.EnqueueNotification(InGameNotification.SeasonLimit());
         if (isAtLimit && gain != 0)

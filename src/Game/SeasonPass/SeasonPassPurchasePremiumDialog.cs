@@ -19,7 +19,8 @@ public sealed class SeasonPassPurchasePremiumDialog : LirraDialog
     {
         var levelsLeft = season.SeasonLevelMax - SeasonPassManager.Progression.Level;
         var levelGain = Math.Min(levelsLeft, GameData.Current.GetSeasonLevelGain(season.UnlockPremiumExtraProductID));
-        premiumOffer.Init(season.UnlockPremiumProductID, season.UnlockPremiumBanner, "season-pass/get-premium-tier-dialog/unlock-premium".Get());
+        premiumOffer.Init(season.UnlockPremiumProductID, season.UnlockPremiumBanner,
+            "season-pass/get-premium-tier-dialog/unlock-premium".Get());
         premiumExtraOffer.Init(season.UnlockPremiumExtraProductID, season.UnlockPremiumExtraBanner,
             "season-pass/get-premium-tier-dialog/unlock-premium-levels".Format(levelGain));
         premiumExtraOffer.Visible = bannerSeparatorLabel.Visible = message.Visible = levelsLeft > 0;

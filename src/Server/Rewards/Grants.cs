@@ -3,7 +3,9 @@ namespace Quenvar.Lirra.Server;
 /// <summary>What the server gives a player and takes from him.</summary>
 sealed partial class Account
 {
-    /// <summary>Takes a price, or refuses the action. Energy grows with time and is taken by <see cref="ServerRules.SpendEnergy"/>.</summary>
+    /// <summary>
+    /// Takes a price, or refuses the action. Energy grows with time and is taken by <see cref="ServerRules.SpendEnergy"/>.
+    /// </summary>
     public void Pay(CurrencyID currency, long amount)
     {
         ArgumentOutOfRangeException.ThrowIfEqual(currency, CurrencyID.CampaignEnergy);
@@ -26,7 +28,8 @@ sealed partial class Account
     public PlayerBackground? UnlockBackground(GameData data)
     {
         var rank = Data.User.GetPVPRank(data)?.Rank ?? 1;
-        if (data.Backgrounds.FirstOrDefault(row => row.UnlockRank > 0 && row.UnlockRank <= rank && !Data.Backgrounds.Has(row.ID)) is not { } picture)
+        if (data.Backgrounds.FirstOrDefault(row =>
+            row.UnlockRank > 0 && row.UnlockRank <= rank && !Data.Backgrounds.Has(row.ID)) is not { } picture)
             return null;
         var unlocked = new PlayerBackground { CosmeticID = picture.ID, PlayerID = ID, IsNew = true };
         Data.Backgrounds.Add(unlocked);
@@ -37,7 +40,8 @@ sealed partial class Account
     {
         var box = new PlayerLootBox
         {
-            LootBoxDatabaseID = Guid.NewGuid().ToString("N"), LootBoxGameDataID = id, PlayerLevel = Data.User.Level, PVPRank = Data.User.GetPVPRank(data)?.Rank ?? 1,
+            LootBoxDatabaseID = Guid.NewGuid().ToString("N"), LootBoxGameDataID = id, PlayerLevel = Data.User.Level, PVPRank =
+                Data.User.GetPVPRank(data)?.Rank ?? 1,
         };
         Data.LootBoxes.Add(box);
         return box;

@@ -2,7 +2,9 @@ using Quenvar.Json;
 
 namespace Quenvar.Lirra.Server;
 
-/// <summary>Grants every authored reward to a trial account, at the lowest and the highest rank, and names those that give nothing.</summary>
+/// <summary>
+/// Grants every authored reward to a trial account, at the lowest and the highest rank, and names those that give nothing.
+/// </summary>
 sealed class RewardCheck : ServerFeature
 {
     public override IEnumerable<string> CheckContent() =>

@@ -120,7 +120,8 @@ sealed class Seasons : ServerFeature, IListener<PlayerSignedIn>, IListener<Match
     {
         var season = Require(player, new());
         var progression = player.Data.SeasonPassProgression;
-        if (progression.IsPremiumTierUnlocked || (productID != season.UnlockPremiumProductID && productID != season.UnlockPremiumExtraProductID))
+        if (progression.IsPremiumTierUnlocked
+            || (productID != season.UnlockPremiumProductID && productID != season.UnlockPremiumExtraProductID))
             throw new Refused(ErrorCode.BadRequest);
         progression.IsPremiumTierUnlocked = true;
         AddLevels(player, season, GameData.GetSeasonLevelGain(productID));

@@ -7,7 +7,8 @@ sealed class BoxBelongings : Belongings
 {
     static readonly string[] ids = ["LB-quest-normal", "LB-quest-majestic", "LB-chapter-amazing", "LB-event-embers", "LB-blacksmith-01"];
 
-    public override void Give(Account player) => Grant(player, ids.Select(id => new RewardData(RewardType.LootBox, id)), new RewardResponseData());
+    public override void Give(Account player) =>
+        Grant(player, ids.Select(id => new RewardData(RewardType.LootBox, id)), new RewardResponseData());
 }
 
 /// <summary>Takes and opens the free box, then opens the third of the row and the one after it.</summary>

@@ -8,7 +8,8 @@ sealed class LuckyHourGallery : WidgetGallery
 {
     protected override void Fill(GameData data)
     {
-        data.UpdateLuckyHours([.. data.LuckyHourDataArray.Select(hour => hour with { IsActive = false }), Running(LuckyHourType.BattleSoftCurrency, 3)]);
+        data.UpdateLuckyHours([.. data.LuckyHourDataArray.Select(hour => hour with { IsActive = false }),
+            Running(LuckyHourType.BattleSoftCurrency, 3)]);
         var menu = DialogManager.Show<MainMenuDialog>();
         StartRoutine(Unfold(menu));
     }

@@ -11,7 +11,8 @@ sealed class RewardGallery : WidgetGallery
     {
         CurrentPlayer.CampaignManager.SetSelectedChapter(data.CampaignChapterDataArray[0].ChapterID);
         Preferences.SetInt("ShownConvertToCurrencyPopup", 1);
-        var (card, piece) = (data.Cards.First(row => row.Rarity == Rarity.Legendary), data.EquipmentWeapons.First(row => row.Rarity == Rarity.Rare));
+        var (card, piece) =
+            (data.Cards.First(row => row.Rarity == Rarity.Legendary), data.EquipmentWeapons.First(row => row.Rarity == Rarity.Rare));
         var capped = CurrentPlayer.Data.Cards[0];
         capped.Amount = data.GameConfigLive.GetCardCollectingLimit(Rarity.Common);
         var reply = new RewardResponseData
@@ -92,5 +93,6 @@ sealed class LevelUpGallery : WidgetGallery
 sealed class RankUpGallery : WidgetGallery
 {
     protected override void Fill(GameData data) =>
-        DialogManager.Show<RankProgressDialog>(dialog => dialog.Init(data.GetPVPRankByValue(7)!, data.GetPVPRankByValue(9)!)).DialogClosed += _ => Fill(data);
+        DialogManager.Show<RankProgressDialog>(dialog => dialog.Init(data.GetPVPRankByValue(7)!, data.GetPVPRankByValue(9)!))
+            .DialogClosed += _ => Fill(data);
 }

@@ -10,7 +10,8 @@ sealed class SeasonBelongings : Belongings
     {
         Grant(player, [new(RewardType.XpBoost, "XB-season-500", 4310)], new RewardResponseData());
         var progression = player.Data.SeasonPassProgression;
-        (progression.ClaimedFreeRewards, progression.DailyXpGained) = (Enumerable.Range(1, 12).ToDictionary(level => level, _ => true), 320);
+        (progression.ClaimedFreeRewards, progression.DailyXpGained) =
+            (Enumerable.Range(1, 12).ToDictionary(level => level, _ => true), 320);
     }
 }
 
@@ -23,7 +24,8 @@ sealed class SeasonPassGallery : WidgetGallery
 [GalleryEntry("season-premium")]
 sealed class SeasonPremiumGallery : WidgetGallery
 {
-    protected override void Fill(GameData data) => SeasonPassPurchasePremiumDialog.Show(SeasonPassManager.Instance.GetCurrentSeasonPassData()!);
+    protected override void Fill(GameData data) =>
+        SeasonPassPurchasePremiumDialog.Show(SeasonPassManager.Instance.GetCurrentSeasonPassData()!);
 }
 
 /// <summary>Earns XP, reads the info, claims one reward and then all, and buys levels.</summary>

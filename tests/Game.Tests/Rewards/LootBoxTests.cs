@@ -34,7 +34,8 @@ public sealed class LootBoxTests : IDisposable
             foreach (var contents in Draw(box.Id, 10, rank: Math.Max(1, box.PvpRank)))
             {
                 Assert.Equal(box.SlotCount, contents.Count(reward => reward.ID != ""));
-                Assert.InRange(contents.Single(reward => reward.Type == RewardType.SoftCurrency).Amount, box.SoftCurrencyMin, box.SoftCurrencyMax);
+                Assert.InRange(contents.Single(reward => reward.Type == RewardType.SoftCurrency).Amount, box.SoftCurrencyMin,
+                    box.SoftCurrencyMax);
                 foreach (var type in (RewardType[])[RewardType.Card, RewardType.Equipment])
                     foreach (var slots in box.GetRarities(type, Data))
                     {
@@ -50,7 +51,8 @@ public sealed class LootBoxTests : IDisposable
     {
         RewardData[] cards = [.. Draw("LB-free", 10_000).SelectMany(contents => contents).Where(reward => reward.Type == RewardType.Card)];
         foreach (var slots in Data.GetGameDataLootBoxByID("LB-free")!.GetRarities(RewardType.Card, Data))
-            Assert.Equal(slots.Percent, cards.Count(card => RarityOf(card) == slots.Rarity) / (float)cards.Length, MathF.Sqrt(slots.Percent) / 50);
+            Assert.Equal(slots.Percent, cards.Count(card => RarityOf(card) == slots.Rarity) / (float)cards.Length,
+                MathF.Sqrt(slots.Percent) / 50);
 
         var pool = Data.GetGameDataLootBoxByID("LB-event-embers")!.RewardPool;
         RewardData[] drawn = [.. Draw("LB-event-embers", 4000).SelectMany(contents => contents)];
@@ -63,7 +65,8 @@ public sealed class LootBoxTests : IDisposable
     {
         var cards = Draw("LB-quest-majestic", 200, rank: 1, level: 1).SelectMany(contents => contents)
             .Select(reward => Data.GetGameDataCardById(reward.ID)).OfType<GameDataCard>();
-        Assert.All(cards, card => Assert.Equal(Data.Cards.Where(other => other.Rarity == card.Rarity).Min(other => other.UnlockRank), card.UnlockRank));
+        Assert.All(cards, card =>
+            Assert.Equal(Data.Cards.Where(other => other.Rarity == card.Rarity).Min(other => other.UnlockRank), card.UnlockRank));
     }
 
     [Fact]

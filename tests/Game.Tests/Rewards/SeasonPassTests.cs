@@ -45,7 +45,8 @@ public sealed class SeasonPassTests : IDisposable
         server.Now = TestServer.Start.Date.AddHours(hour);
         var room = player.Ask(new StartAIMatchRequest("Pip", 0, 1)).RoomID;
         var rewards = player.Ask(new EndPVPMatchRequest(new() { WinState = BattleWinState.Win }) { RoomID = room }).Rewards!;
-        Assert.Equal((multiplier * server.GameData.PvpRanks[0].SoftCurrencyWinReward, multiplier), (rewards.SoftCurrency, rewards.LuckyHourMultiplier));
+        Assert.Equal((multiplier * server.GameData.PvpRanks[0].SoftCurrencyWinReward, multiplier),
+            (rewards.SoftCurrency, rewards.LuckyHourMultiplier));
         Assert.Equal(30, Assert.Single(TakeEvents()).UpdatedXP);
     }
 
@@ -90,7 +91,8 @@ public sealed class SeasonPassTests : IDisposable
         var data = player.SignIn();
         Assert.Equal((true, gold + 165), (data.User.IsClaimedSeasonReward, data.User.SoftCurrency));
         Assert.True(data.EquipmentSkins.Has("SK-ember-helmet"));
-        Assert.Equal((server.GameData.GetRunningSeason(server.Now)!.SeasonID, false), (Progression.SeasonID, Progression.IsPremiumTierUnlocked));
+        Assert.Equal((server.GameData.GetRunningSeason(server.Now)!.SeasonID, false),
+            (Progression.SeasonID, Progression.IsPremiumTierUnlocked));
         Assert.False(player.SignIn().User.IsClaimedSeasonReward);
 
         server.Now = TestServer.Start;
