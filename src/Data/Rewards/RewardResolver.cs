@@ -12,8 +12,10 @@ public sealed partial class GameData
     IEnumerable<RewardData> Resolve(RewardData reward, LirraUser user)
     {
         if (reward.Type == RewardType.LootBox && reward is { ID: "", Category: { } category })
-            return [new(reward.Type, GetGameDataLootBoxByCategoryAndRank(category, user.GetPVPRank(this)?.Rank ?? 1)?.Id ?? "",
-                reward.Amount)];
+        {
+            var box = GetGameDataLootBoxByCategoryAndRank(category, user.GetPVPRank(this)?.Rank ?? 1);
+            return [new(reward.Type, box?.Id ?? "", reward.Amount)];
+        }
         if (reward.Type == RewardType.Skin && EquipmentSkinSets.FirstOrDefault(set => set.ID == reward.ID) is { } skins)
             return skins.Skins.Select(id => new RewardData(RewardType.Skin, id));
         return [reward];

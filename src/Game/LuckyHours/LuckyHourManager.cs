@@ -42,8 +42,8 @@ public sealed class LuckyHourManager : GameFeature<LuckyHourManager>
         (table, checkedAt) = (current, now);
         hours = [.. current.Where(hour => hour is { IsActive: true, IsShown: true, LuckyHourType: not null })
             .OrderBy(hour => hour.StartDate)];
-        nextChange = hours.SelectMany(hour => new[] { hour.StartDate, hour.EndDate }).Where(edge => edge > now).Append(DateTime.MaxValue)
-            .Min();
+        nextChange = hours.SelectMany(hour => new[] { hour.StartDate, hour.EndDate })
+            .Where(edge => edge > now).Append(DateTime.MaxValue).Min();
         if (ActiveLuckyHour == null || !Running.Contains(ActiveLuckyHour))
             Activate(Running.FirstOrDefault());
         Changed.Raise();

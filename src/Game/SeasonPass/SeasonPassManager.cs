@@ -96,8 +96,8 @@ public sealed class SeasonPassManager : GameFeature<SeasonPassManager>
 
         var actionName = GameData.Current.GetSeasonPassActionByID(update.ActionID)?.LocalizationName.Get() ?? "";
         InGameNotificationManager.Instance.EnqueueNotification(
-            InGameNotification.SeasonXP(actionName, gain, xpBefore, update.UpdatedXP, levelXP, nextLevelXP, isLevelUp
-                ? update.UpdatedLevel : null));
+            InGameNotification.SeasonXP(actionName, gain, xpBefore, update.UpdatedXP, levelXP, nextLevelXP,
+                isLevelUp ? update.UpdatedLevel : null));
         if (isAtLimit)
             InGameNotificationManager.Instance.EnqueueNotification(InGameNotification.SeasonLimit());
         if (isAtLimit && gain != 0)

@@ -94,8 +94,8 @@ public sealed class SeasonPassRewardReceivedPopup : LirraDialog
         messageText.Text = reward.Type!.Category != RewardCategory.Cosmetic ? ""
             : grant.ConvertedRewards.Count > 0
                 ? $"{"reward/popup/duplicate-cosmetic-title".Get()}. {"reward/popup/duplicate-cosmetic-message".Get()}"
-            : reward.Type == RewardType.Skin
-                || reward.Type == RewardType.FullBodySkinSet ? "season-pass/reward-claimed-dialog/skins-message".Get()
+            : reward.Type == RewardType.Skin || reward.Type == RewardType.FullBodySkinSet
+                ? "season-pass/reward-claimed-dialog/skins-message".Get()
             : "season-pass/reward-claimed-dialog/cosmetics-message".Get();
         okayButton.Clicked += () =>
         {

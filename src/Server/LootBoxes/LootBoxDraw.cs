@@ -40,8 +40,8 @@ sealed class LootBoxDraw(GameData data, Random chance, GameDataLootbox record, P
 
     RewardData DrawEquipment(LootBoxByRarity slot)
     {
-        var pieces = Unlocked(data.Equipments.Where(piece => piece.Rarity == slot.Rarity && piece.LootBoxWeight > 0), piece =>
-            piece.UnlockRank);
+        var pieces = Unlocked(data.Equipments.Where(piece => piece.Rarity == slot.Rarity && piece.LootBoxWeight > 0),
+            piece => piece.UnlockRank);
         var level = box.PlayerLevel;
         (long Weight, long Lowest, long Highest)[] bands =
         [

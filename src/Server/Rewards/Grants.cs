@@ -28,8 +28,8 @@ sealed partial class Account
     public PlayerBackground? UnlockBackground(GameData data)
     {
         var rank = Data.User.GetPVPRank(data)?.Rank ?? 1;
-        if (data.Backgrounds.FirstOrDefault(row =>
-            row.UnlockRank > 0 && row.UnlockRank <= rank && !Data.Backgrounds.Has(row.ID)) is not { } picture)
+        var picture = data.Backgrounds.FirstOrDefault(row => row.UnlockRank > 0 && row.UnlockRank <= rank && !Data.Backgrounds.Has(row.ID));
+        if (picture == null)
             return null;
         var unlocked = new PlayerBackground { CosmeticID = picture.ID, PlayerID = ID, IsNew = true };
         Data.Backgrounds.Add(unlocked);
@@ -40,19 +40,11 @@ sealed partial class Account
     {
         var box = new PlayerLootBox
         {
-            LootBoxDatabaseID = Guid.NewGuid().ToString("N"), LootBoxGameDataID = id, PlayerLevel = Data.User.Level, PVPRank =
-                Data.User.GetPVPRank(data)?.Rank ?? 1,
+            LootBoxDatabaseID = Guid.NewGuid().ToString("N"), LootBoxGameDataID = id, PlayerLevel = Data.User.Level,
+            PVPRank = Data.User.GetPVPRank(data)?.Rank ?? 1,
         };
         Data.LootBoxes.Add(box);
         return box;
-    }
-
-    /// <summary>Somebody knows the player better now; for each level of friendship he gives a box.</summary>
-    public PlayerLootBox[] GetFriendshipGifts(long xpBefore, long xpAfter, LootBoxCategory category, GameData data)
-    {
-        var levels = (int)(data.GetNpcLevelByXp(xpAfter) - data.GetNpcLevelByXp(xpBefore));
-        var gift = levels > 0 ? data.GetGameDataLootBoxByCategoryAndRank(category, Data.User.GetPVPRank(data)?.Rank ?? 1) : null;
-        return gift == null ? [] : [.. Enumerable.Range(0, levels).Select(_ => AddLootBox(gift.Id, data))];
     }
 }
 

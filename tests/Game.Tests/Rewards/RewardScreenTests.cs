@@ -17,8 +17,8 @@ public sealed class RewardScreenTests
         var (data, playerID) = (GameData.Current, CurrentPlayer.Profile.PlayerId);
         var (cap, reply) = (data.GameConfigLive.GetCardCollectingLimit(Rarity.Common), new RewardResponseData());
         RewardData box = new(RewardType.LootBox, "LB-free"), piece = new(RewardType.Equipment, "EQ-ferry-ls");
-        RewardData card = new(RewardType.Card, "LS-AT-005", cap), owned =
-            new(RewardType.BackgroundImage, CurrentPlayer.Data.Backgrounds[0].CosmeticID);
+        RewardData card = new(RewardType.Card, "LS-AT-005", cap);
+        RewardData owned = new(RewardType.BackgroundImage, CurrentPlayer.Data.Backgrounds[0].CosmeticID);
         var surplus = cap + CurrentPlayer.Data.Cards.Find(card.ID)!.Amount;
         game.Server.Change(playerID, account =>
             game.Server.Features.Get<Grants>().Give(account, [box, card, piece, card, piece, box, owned], reply));
@@ -97,8 +97,8 @@ public sealed class RewardScreenTests
         manager.LuckyHourEnd.Listen(hour => ended.Add(hour.EventID));
         var icon = game.World.FindAll<LuckyHourIcon>().Single();
 
-        var next = gold with { EventID = "next", LuckyHourType = LuckyHourType.QuestXP, EndDate =
-            game.Backend.ServerDateTime.AddSeconds(2) };
+        var end = game.Backend.ServerDateTime.AddSeconds(2);
+        var next = gold with { EventID = "next", LuckyHourType = LuckyHourType.QuestXP, EndDate = end };
         GameData.Current.UpdateLuckyHours([gold with { IsActive = false }, next]);
         game.Until(() => !icon.Visible);
         Assert.Equal([gold.EventID, "next"], ended);
