@@ -13,9 +13,8 @@ public sealed record ServerOptions
     public required string Folder { get; init; }
     public string ContentFolder { get; init; } = ContentFiles.Folder;
 
-    /// <summary>Makes the PNG of a picture that has no file, or null for an unknown name. The default gives one transparent pixel.</summary>
-    public Func<string, byte[]?>? MakePicture { get; init; } = _ =>
-        Convert.FromBase64String("iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAAC0lEQVR4nGNgAAIAAAUAAXpeqz8AAAAASUVORK5CYII=");
+    /// <summary>Makes the PNG of a picture that the content has no file for; returns null for an unknown name.</summary>
+    public Func<string, byte[]?>? MakePicture { get; init; }
 
     /// <summary>Where it hands out its configuration; 0 takes any free port, as the others always do.</summary>
     public int Port { get; init; }

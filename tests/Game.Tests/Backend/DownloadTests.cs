@@ -28,7 +28,7 @@ public sealed class DownloadTests
         File.WriteAllText(Path.Combine(content, "secret.png"), "secret");
         foreach (var real in new DirectoryInfo(ContentFiles.Folder).GetDirectories().Where(real => real.Name != "pictures"))
             Directory.CreateSymbolicLink(Path.Combine(content, real.Name), real.FullName);
-        return LocalServer.Start(new ServerOptions { Folder = content, ContentFolder = content, MakePicture = null });
+        return LocalServer.Start(new ServerOptions { Folder = content, ContentFolder = content });
     }
 
     static string AddressOf(LocalServer server, string path) => new Uri(new Uri(server.RemoteConfigURL), path).ToString();

@@ -44,7 +44,7 @@ public sealed class SeasonPassTests : IDisposable
     {
         server.Now = TestServer.Start.Date.AddHours(hour);
         var room = player.Ask(new StartAIMatchRequest("Pip", 0, 1)).RoomID;
-        var rewards = player.Ask(new EndPVPMatchRequest(new() { WinState = BattleWinState.Win }) { RoomID = room }).Rewards!;
+        var rewards = player.Ask(new EndPVPMatchRequest(new() { RoundsWins = 2 }) { RoomID = room }).Rewards!;
         Assert.Equal((multiplier * server.GameData.PvpRanks[0].SoftCurrencyWinReward, multiplier),
             (rewards.SoftCurrency, rewards.LuckyHourMultiplier));
         Assert.Equal(30, Assert.Single(TakeEvents()).UpdatedXP);
