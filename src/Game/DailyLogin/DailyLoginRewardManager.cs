@@ -19,7 +19,7 @@ public sealed class DailyLoginRewardManager : GameFeature<DailyLoginRewardManage
     /// <summary>At midnight each calendar has another day, and campaigns begin and end.</summary>
     protected override void OnFrame()
     {
-        if (today == default || today == Now.Date)
+        if (!CurrentPlayer.Exists || today == Now.Date)
             return;
         today = Now.Date;
         CurrentPlayer.Data.DailyLoginRewards.RaiseChanged();

@@ -47,7 +47,7 @@ public sealed class SeasonPassHighlight : Component
             yield return Wait.RealSeconds(RandomRewardInterval);
             // The next figure is built while the last one still shows.
             var next = GetRandomItem();
-            if (GetLook(next.Reward) is { } look && FighterStudio.Instance.Make(look) is var making)
+            if (SeasonPassPreviews.GetLook(next.Reward) is { } look && FighterStudio.Instance.Make(look) is var making)
                 yield return Wait.Until(() => making.IsCompleted);
             yield return this.Tween(RewardAnimationTime / 2, Ease.Linear, done => rewardCanvas.Alpha = 1 - done);
             Show(next);
@@ -60,7 +60,7 @@ public sealed class SeasonPassHighlight : Component
     void Show(SeasonPassItem item)
     {
         Shown = item;
-        var look = GetLook(item.Reward);
+        var look = SeasonPassPreviews.GetLook(item.Reward);
         figure.Visible = look != null;
         iconFrame.SetActive(look == null);
         if (look == null)
@@ -68,20 +68,6 @@ public sealed class SeasonPassHighlight : Component
         else
             figure.Show(look);
         Refresh();
-    }
-
-    /// <summary>The player's fighter in the whole set of a skin or in an outfit; null for what cannot be worn.</summary>
-    static Forge.Look? GetLook(RewardData reward)
-    {
-        var (data, user) = (GameData.Current, CurrentPlayer.Profile);
-        var skin = reward.Type == RewardType.Skin ? data.GetSkin(reward.ID) : null;
-        var outfit = reward.GetItem() as GameDataFullBodySkinSet;
-        if ((outfit ?? data.EquipmentSkinSets.FirstOrDefault(set => set.Skins.Contains(skin?.ID))) is not { } worn)
-            return null;
-        var weapon = skin is { IsWeapon: true } ? skin
-            : outfit == null ? data.GetSkin(worn.EquipmentSlotLongSword) : CurrentPlayer.PresetManager.ActivePreset.Weapon?.GetGameData();
-        return AvatarLook.Create(data, user, outfit is { FixedGender: true } ? outfit.Gender : user.Gender,
-            worn.ArmorSkins.Select(data.GetSkin).Append(weapon).OfType<GameDataEquipment>(), FighterStudio.Instance.Wardrobe);
     }
 
     /// <summary>Shows the texts anew, after the reward's state has changed.</summary>

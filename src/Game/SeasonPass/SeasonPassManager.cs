@@ -20,7 +20,7 @@ public sealed class SeasonPassManager : GameFeature<SeasonPassManager>
     /// <summary>The server does not push the new day.</summary>
     protected override void OnFrame()
     {
-        if (dayEnd == default || Now < dayEnd)
+        if (!CurrentPlayer.Exists || Now < dayEnd)
             return;
         (dayEnd, Progression.DailyXpGained) = (GameData.Current.GetNextDayStart(Now), 0);
         CurrentPlayer.Data.SeasonPassProgressionChanged.Raise();
@@ -73,8 +73,11 @@ public sealed class SeasonPassManager : GameFeature<SeasonPassManager>
         var (before, levelBefore) = (CurrentPlayer.Profile, Progression.Level);
         this.Ask(new SeasonPassPurchaseLevelRequest(), _ =>
         {
-            Analytics.LogAdditionalSeasonLevelPurchased(Progression.Level - levelBefore, before);
-            purchased(Progression.Level - levelBefore);
+            var gained = Progression.Level - levelBefore;
+            Analytics.LogAdditionalSeasonLevelPurchased(gained, before);
+            LirraAnalyticsShop.Instance.BuyItem("SeasonPassAdditionalLevel", "BuySeasonPassLevel", gained, before.HardCurrency,
+                before.HardCurrency - CurrentPlayer.Profile.HardCurrency, CurrencyID.HardCurrency);
+            purchased(gained);
         });
     }
 

@@ -15,6 +15,8 @@ public sealed class SeasonPassRewardPreviewPopup : LirraDialog
     [Element] Button closeButton = null!;
     SeasonPassItem item = null!;
 
+    static SeasonPassData Season => GameData.Current.GetSeasonPassDataByID(SeasonPassManager.Progression.SeasonID)!;
+
     public static void Show(SeasonPassItem item, string dialogIDSuffix = "") => DialogManager.Show<SeasonPassRewardPreviewPopup>(popup =>
     {
         popup.Init(item);
@@ -43,8 +45,7 @@ public sealed class SeasonPassRewardPreviewPopup : LirraDialog
             DialogManager.Show<SeasonPassRewardReceivedPopup>(popup => popup.Init(item, grant));
             Close();
         });
-        purchasePremiumButton.Clicked += () =>
-            SeasonPassPurchasePremiumDialog.Show(GameData.Current.GetSeasonPassDataByID(SeasonPassManager.Progression.SeasonID)!);
+        purchasePremiumButton.Clicked += () => SeasonPassPurchasePremiumDialog.Show(Season);
         Follow(RefreshButtonPanel, CurrentPlayer.Data.SeasonPassProgressionChanged);
         RefreshButtonPanel();
     }
@@ -52,11 +53,7 @@ public sealed class SeasonPassRewardPreviewPopup : LirraDialog
     /// <summary>Skins and emotes show on a fighter, and a box lists its contents.</summary>
     void SetupPreview(RewardData reward)
     {
-        (string Symbol, Action? Open) preview = reward.GetItem() switch
-        {
-            GameDataLootbox box => ("info", () => LootBoxes.LootBoxInfoDialog.Show(box)),
-            _ => ("", null),
-        };
+        var preview = SeasonPassPreviews.Find(reward, Season);
         previewButton.Symbol = preview.Symbol;
         previewButton.Visible = rewardIconButton.Interactable = preview.Open != null;
         previewButton.Clicked += preview.Open;

@@ -28,7 +28,7 @@ sealed class SeasonPremiumGallery : WidgetGallery
         SeasonPassPurchasePremiumDialog.Show(SeasonPassManager.Instance.GetCurrentSeasonPassData()!);
 }
 
-/// <summary>Earns XP, reads the info, claims one reward and then all, and buys levels.</summary>
+/// <summary>Earns XP, reads the info, claims one reward, previews two, claims all, and buys levels.</summary>
 sealed class SeasonPassJourney() : Journey("season")
 {
     public override void Prepare(Account player)
@@ -57,6 +57,15 @@ sealed class SeasonPassJourney() : Journey("season")
         yield return Opened<SeasonPassRewardReceivedPopup>();
         yield return Station("season-reward-received");
         yield return Press("okayButton");
+        foreach (var (level, picture) in new[] { (16, "season-skin-preview"), (20, "season-emote-preview") })
+        {
+            yield return Opened<SeasonPassDialog>();
+            yield return Press<SeasonPassItemHolder>(cell => cell.Item.Level == level && cell.Item.Tier == SeasonPassTier.Premium);
+            yield return Press("previewButton");
+            yield return Station(picture);
+            yield return Press(Key.Escape);
+            yield return Press("closeButton");
+        }
         yield return Press("claimAllButton");
         yield return Press("skipButton");
         yield return Find("closeButton");

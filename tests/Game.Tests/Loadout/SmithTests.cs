@@ -77,9 +77,10 @@ public sealed class SmithTests : IDisposable
     }
 
     [Theory]
-    [InlineData(12.5, 2)]
-    [InlineData(14, 1)]
-    public void The_adviser_gains_more_in_his_lucky_hour_and_gives_a_box_for_a_new_level(double hour, int multiplier)
+    [InlineData(12.5, 2, 1)]
+    [InlineData(14, 1, 1)]
+    [InlineData(16.5, 1, 2)]
+    public void The_adviser_gains_more_in_his_lucky_hour_and_gives_a_box_for_a_new_level(double hour, int multiplier, int boxes)
     {
         server.Now = server.Now.Date.AddHours(hour);
         var before = (int)Data.GetNpcXpByLevel(4) - 1;
@@ -89,7 +90,7 @@ public sealed class SmithTests : IDisposable
         var reply = player.Ask(new UpgradeCardRequest(card.GameDataID));
 
         Assert.Equal(before + multiplier * card.GetLevelByRarity(Data)!.NpcXpGain, reply.User!.WeaponMasterNpcXp);
-        Assert.Single(reply.RewardLootBoxes);
+        Assert.Equal(boxes, reply.RewardLootBoxes.Length);
         player.Refused(new UpgradeCardRequest(card.GameDataID));
     }
 
