@@ -56,10 +56,10 @@ public sealed class LootBoxManager : GameFeature<LootBoxManager>
     /// <summary>Buys boxes and announces them after <paramref name="succeeded"/> has run. A failure is shown.</summary>
     public static void PurchaseLootBox(BasePurchaseLootBoxRequest request, Action<PurchaseLootBoxModel>? succeeded = null,
         Action? failed = null) => Instance.Ask(request, reply =>
-        {
-            succeeded?.Invoke(reply);
-            DisplayReceivedLootBox(reply.PlayerLootBoxes);
-        }, failed);
+    {
+        succeeded?.Invoke(reply);
+        DisplayReceivedLootBox(reply.PlayerLootBoxes);
+    }, failed);
 
     /// <param name="callback">Runs after a failure too.</param>
     public static void GetFreeLootBox(Action? callback = null) => Instance.Ask(new GetFreeLootBoxRequest(), reply =>

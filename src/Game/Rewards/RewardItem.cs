@@ -29,7 +29,7 @@ public sealed class RewardItem : BaseRewardItem
         rarity.Text = kind?.NameLocalizationKey.Get() ?? "";
         AmountText.Text = IsDuplicateCosmetic ? "common/misc/owned".Get() : Reward.GetAmount();
         newIcon.SetActive(OwnedItem is PlayerItem { IsNewReward: true });
-        ShowFace(isCard: Category == RewardCategory.Card);
+        ShowFace(Category);
         if (OwnedItem is PlayerEquipment piece)
         {
             equipmentHolder.SetPlayerEquipment(piece);
@@ -40,12 +40,13 @@ public sealed class RewardItem : BaseRewardItem
     }
 
     /// <summary>A card fills the whole face; every other picture lies on a square ground.</summary>
-    void ShowFace(bool isCard)
+    void ShowFace(RewardCategory? category)
     {
+        var isCard = category == RewardCategory.Card;
         Ground.Visible = !isCard;
         // The mark gives way to the cost of a card.
         newIcon.Rect.Shift = new(0, isCard ? -CostHeight : 0);
-        Picture.Rect.Size = isCard ? face.Rect.Size : Ground.Rect.Size * (Category == RewardCategory.Currency ? .62f : .78f);
+        Picture.Rect.Size = isCard ? face.Rect.Size : Ground.Rect.Size * (category == RewardCategory.Currency ? .62f : .78f);
     }
 
     void SetCardAmountBar(PlayerCard card, int copies)
@@ -93,7 +94,7 @@ public sealed class RewardItem : BaseRewardItem
         InterfaceSounds.Play(SoundIDs.ConvertToGold.Value);
         convertedCard.Visible = true;
         convertedCard.Show(Reward);
-        ShowFace(isCard: false);
+        ShowFace(RewardCategory.Currency);
         Picture.Show(RewardData.Of(conversion!.CurrencyID ?? CurrencyID.SoftCurrency, conversion.CurrencyAmount));
         vfx.Play(Rarity.Common);
         AmountText.Text = $"x{conversion.CurrencyAmount.ToText()}";

@@ -28,7 +28,7 @@ sealed class SeasonPremiumGallery : WidgetGallery
         SeasonPassPurchasePremiumDialog.Show(SeasonPassManager.Instance.GetCurrentSeasonPassData()!);
 }
 
-/// <summary>Earns XP, reads the info, claims one reward, previews two, claims all, and buys levels.</summary>
+/// <summary>Reads the info, claims one reward, previews two, claims all, buys levels, and earns XP.</summary>
 sealed class SeasonPassJourney() : Journey("season")
 {
     public override void Prepare(Account player)
@@ -39,10 +39,6 @@ sealed class SeasonPassJourney() : Journey("season")
 
     protected override IEnumerable<Step> Walk()
     {
-        Server.Change(CurrentPlayer.Profile.PlayerId,
-            player => Server.Features.Report(player, new MatchEnded(MatchKind.Ranked, BattleWinState.Win, new())));
-        yield return Pause(1);
-        yield return Station("season-banner");
         yield return Press("SeasonPassButton");
         yield return Opened<SeasonPassDialog>();
         yield return Station("season-pass");
@@ -71,6 +67,8 @@ sealed class SeasonPassJourney() : Journey("season")
         yield return Find("closeButton");
         yield return Station("season-claim-all");
         yield return Press("closeButton");
+        // The made-up player owned some of the cosmetics.
+        yield return Press("YesButton");
         yield return Press("purchaseButton");
         yield return Station("season-buy-levels");
         yield return Press("YesButton");
@@ -78,5 +76,10 @@ sealed class SeasonPassJourney() : Journey("season")
         yield return Press("YesButton");
         yield return Opened<SeasonPassDialog>();
         yield return Station("season-pass-premium");
+        yield return Home();
+        Server.Change(CurrentPlayer.Profile.PlayerId,
+            player => Server.Features.Report(player, new MatchEnded(MatchKind.Campaign, BattleWinState.Win, new())));
+        yield return Until(() => World.FindAll<Label>().Any(label => label.Text.StartsWith("+20", StringComparison.Ordinal)));
+        yield return Station("season-banner");
     }
 }
