@@ -43,6 +43,18 @@ public sealed class SettingsTests
     }
 
     [Fact]
+    public void The_music_comes_back_after_the_credits_and_a_fight_takes_the_saved_frame_rate()
+    {
+        using var game = new TestGame().Play(Life.PastTutorial).GoHome().Press("SettingsButton").Press("creditsButton");
+        game.Until(() => DialogManager.Instance.GetTopDialog() is CutscenesPlayerDialog { IsOpened: true });
+        game.World.Input.Tap(Key.Escape);
+        game.WaitFor("creditsButton").Until(MainBGMPlayer.IsPlaying);
+
+        Assert.Equal(60, game.World.TargetFrameRate);
+        game.GoHome().Press("BattleButton").Until(() => game.World.TargetFrameRate == 30);
+    }
+
+    [Fact]
     public void Whoever_signs_out_meets_the_terms_again_and_finds_his_fighter_by_his_account()
     {
         using var game = new TestGame().Play(Life.Rich).GoHome().Press("SettingsButton");

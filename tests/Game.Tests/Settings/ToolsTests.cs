@@ -1,5 +1,6 @@
 using Quenvar.Email;
 using Quenvar.Lirra.DebugUI;
+using Quenvar.Lirra.Showcase;
 using Quenvar.Relay;
 
 namespace Quenvar.Tests;
@@ -40,6 +41,24 @@ public sealed class ToolsTests
         Assert.False(Preferences.HasKey("overrideServerSettigns"));
         overrides.Reset();
         Assert.Equal((null, true), (tools.GameServer, tools.TakeServerChange()));
+    }
+
+    [Fact]
+    public void A_test_notification_leads_to_its_place()
+    {
+        using var game = new TestGame();
+        game.World.Platform = new EagerReader();
+        game.Play(Life.PastTutorial).GoHome();
+        var dialog = DialogManager.Show<SendNotificationDebugDialog>();
+        dialog.Object.GetInChildren<TextField>(includeInactive: true)!.Text = "no number";
+        game.Until(() => dialog.IsOpened);
+        game.World.SetFocus(false);
+        game.Press("claimQuestButton").Until(() => DialogManager.Instance.GetTopDialog() is Lirra.Quests.QuestDialog);
+    }
+
+    sealed class EagerReader : Platform
+    {
+        public override void Notify(string title, string message, Action followed) => followed();
     }
 
     [Theory]
