@@ -3,7 +3,9 @@ using Quenvar.Lirra.Server;
 
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>A data folder for one run of a tool, deleted afterwards. Figures, sounds and pictures that earlier runs made are shared.</summary>
+/// <summary>
+/// A data folder for one run of a tool, deleted afterwards. Figures, sounds and pictures that earlier runs made are shared.
+/// </summary>
 /// <param name="kept">A folder to use instead, which stays.</param>
 sealed class Sandbox(string? kept = null) : IDisposable
 {
@@ -18,7 +20,8 @@ sealed class Sandbox(string? kept = null) : IDisposable
     /// <summary>For a server that paints its pictures, which every game that reaches the main menu asks for.</summary>
     public static ServerOptions GetServerOptions(string folder) => new() { Folder = folder, MakePicture = PosterBook.In(cache).Find };
 
-    public Session CreateSession(string remoteConfigURL = "") => new() { DataFolder = Folder, CacheFolder = cache, RemoteConfigURL = remoteConfigURL };
+    public Session CreateSession(string remoteConfigURL = "") =>
+        new() { DataFolder = Folder, CacheFolder = cache, RemoteConfigURL = remoteConfigURL };
 
     public void Dispose()
     {

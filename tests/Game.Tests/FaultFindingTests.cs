@@ -33,7 +33,8 @@ public sealed class FaultFindingTests
         mine.Equipments.RemoveAt(0);
         Assert.Equal(["/cards[]/amount", "/equipment"], Differences().Select(line => line.Split(':')[0]));
 
-        IEnumerable<string> Differences() => RecordDifferences.Between(RecordDifferences.ToJson(mine), RecordDifferences.ToJson(player.Data));
+        IEnumerable<string> Differences() =>
+            RecordDifferences.Between(RecordDifferences.ToJson(mine), RecordDifferences.ToJson(player.Data));
     }
 
     [Fact]

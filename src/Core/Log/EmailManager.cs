@@ -35,7 +35,8 @@ public static class EmailManager
                 mail.To.Add(new MailAddress(receiver));
             using var client = sender == null ? CreateFileClient(outbox) : CreateClient(sender);
             client.Send(mail);
-            EngineLog.Info(sender == null ? $"There is no mail account: the mail was written to {outbox}" : $"The mail was sent to {mail.To}");
+            EngineLog.Info(sender == null
+                ? $"There is no mail account: the mail was written to {outbox}" : $"The mail was sent to {mail.To}");
             return true;
         }
         catch (Exception failure) when (failure is SmtpException or FormatException or IOException or UnauthorizedAccessException)

@@ -46,7 +46,8 @@ sealed class Arguments
 
     /// <summary>"1280x720".</summary>
     public (int Width, int Height) Size =>
-        this["size"]?.Split('x') is [var width, var height] && int.TryParse(width, out var w) && int.TryParse(height, out var h) ? (w, h) : (1280, 720);
+        this["size"]?.Split('x') is [var width, var height] && int.TryParse(width, out var w) && int.TryParse(height, out var h)
+            ? (w, h) : (1280, 720);
 
     public Engine.QualityLevel Quality =>
         Enum.TryParse<Engine.QualityLevel>(this["quality"], ignoreCase: true, out var quality) ? quality : Engine.QualityLevel.High;

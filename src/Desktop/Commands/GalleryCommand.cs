@@ -67,8 +67,10 @@ sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictio
                 index.Chosen += chosen => next = chosen;
             }
             else
-                SafeInvoke.Invoke(() =>
-                    (world.Create(name).Add(entries[name]) as IGalleryChoice)?.Choose(name == arguments[0] ? [.. arguments.Rest.Skip(1)] : []));
+            {
+                string[] words = name == arguments[0] ? [.. arguments.Rest.Skip(1)] : [];
+                SafeInvoke.Invoke(() => (world.Create(name).Add(entries[name]) as IGalleryChoice)?.Choose(words));
+            }
         }
         world.Input.BackPressed += () => next = List;
         world.Input.KeyPressed += key => next = key is Key.Left or Key.Right ? Neighbour(name, key == Key.Right ? 1 : -1) : next;

@@ -21,7 +21,8 @@ static class ServerCommand
         {
             Folder = folder, Port = args.GetInt("port", LocalServer.DefaultPort), IsOpen = true, PrefersPeople = true,
             RelayPort = args.GetInt("relay-port", 0), MakePicture = Posters.PosterBook.In(folder).Find,
-            Regions = (args["regions"] ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries).Select(region => region.Split('=', 2)).ToDictionary(region => region[0], region => region[^1]),
+            Regions = (args["regions"] ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries).Select(region => region.Split('=', 2))
+                .ToDictionary(region => region[0], region => region[^1]),
         });
         if (server == null)
             return 1;

@@ -21,11 +21,13 @@ sealed class TourCommand(Arguments arguments, GameWindow window, string folder)
     public static int Run(Arguments arguments)
     {
         Journey[] all = [.. OwnTypes.All.Where(type => type.IsSubclassOf(typeof(Journey)) && !type.IsAbstract)
-            .Select(type => (Journey)Activator.CreateInstance(type)!).OrderBy(journey => journey.PlayerLife).ThenBy(journey => journey.Name)];
+            .Select(type => (Journey)Activator.CreateInstance(type)!)
+            .OrderBy(journey => journey.PlayerLife).ThenBy(journey => journey.Name)];
         var journeys = arguments.Choose(all, journey => journey.Name);
         if (arguments[0] is not { } folder || journeys == null)
         {
-            Console.Error.WriteLine($"lirra tour DIR [--only NAME,NAME]. The journeys: {string.Join(", ", all.Select(journey => journey.Name))}");
+            var names = string.Join(", ", all.Select(journey => journey.Name));
+            Console.Error.WriteLine($"lirra tour DIR [--only NAME,NAME]. The journeys: {names}");
             return 2;
         }
         SoundLibrary.ReadAhead();

@@ -13,7 +13,8 @@ static class WanderCommand
     public static int Run(Arguments arguments)
     {
         var seed = arguments.GetInt("seed", Random.Shared.Next(100_000));
-        var life = Enum.TryParse<Life>(arguments["life"], ignoreCase: true, out var chosen) ? chosen : seed % 2 == 0 ? Life.Rich : Life.InClan;
+        var life = Enum.TryParse<Life>(arguments["life"], ignoreCase: true, out var chosen)
+            ? chosen : seed % 2 == 0 ? Life.Rich : Life.InClan;
         using var sandbox = new Sandbox();
         using var server = Sandbox.StartServer(sandbox.Folder, seed);
         server.Clock.Shift = arguments.Shift;

@@ -20,7 +20,8 @@ static partial class Hardware
     {
         var name = Marshal.PtrToStringUTF8(glGetString(Renderer)) ?? "";
         var isSoftware = softwareRenderers.Any(renderer => name.Contains(renderer, StringComparison.OrdinalIgnoreCase));
-        return new() { GraphicsDevice = name, GraphicsMemoryMB = isSoftware ? 0 : ReadGraphicsMemory(), ProcessorMHz = ReadProcessorSpeed() };
+        var graphicsMemory = isSoftware ? 0 : ReadGraphicsMemory();
+        return new() { GraphicsDevice = name, GraphicsMemoryMB = graphicsMemory, ProcessorMHz = ReadProcessorSpeed() };
     }
 
     static int? ReadGraphicsMemory()

@@ -19,7 +19,8 @@ public sealed partial class Input
             return found;
         foreach (var hit in world.Screen.Hits)
         {
-            if (hit.Object is not { IsAlive: true, ActiveInHierarchy: true } || hit.Object.Get<PointerTarget>() is not { Enabled: true } target
+            if (hit.Object is not { IsAlive: true, ActiveInHierarchy: true }
+                || hit.Object.Get<PointerTarget>() is not { Enabled: true } target
                 || target is Control { IsInteractable: false } || !(target.TakesPress || target.TakesDrag)
                 || hit.Object.GetInParents<IClickGate>() is { AcceptsClicks: false } || found.Exists(reach => reach.Target == target))
                 continue;

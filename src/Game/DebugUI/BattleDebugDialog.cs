@@ -49,7 +49,8 @@ public sealed class BattleTuningRow : Component
     {
         var text = value is FP number ? ((float)number).ToString("0.###", CultureInfo.InvariantCulture) : $"{value}";
         label.Text = prefix + text;
-        input.Validation = typed => value is int ? int.TryParse(typed, out _) : decimal.TryParse(typed, CultureInfo.InvariantCulture, out _);
+        input.Validation = typed =>
+            value is int ? int.TryParse(typed, out _) : decimal.TryParse(typed, CultureInfo.InvariantCulture, out _);
         input.EditEnded += _ => input.Text = text;
     }
 }

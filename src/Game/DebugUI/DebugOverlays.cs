@@ -68,7 +68,8 @@ public class QVLoggerUIDragLimit : Button
     {
         var (nearness, limit) = (Vector2.Abs(position) / screen, (screen - button) / 2);
         var kept = Vector2.Clamp(position, -limit, limit);
-        return nearness.X > nearness.Y ? kept with { X = position.X < 0 ? -limit.X : limit.X } : kept with { Y = position.Y < 0 ? -limit.Y : limit.Y };
+        return nearness.X > nearness.Y
+            ? kept with { X = position.X < 0 ? -limit.X : limit.X } : kept with { Y = position.Y < 0 ? -limit.Y : limit.Y };
     }
 
     protected override void OnStart()

@@ -36,7 +36,8 @@ public sealed class DebugUIManager : Component
         new("Quality level", () => ShowPage(qualityPanel)),
         new("Device specification", () => ShowPage(devicePanel.Object)),
         new("Show or hide version and FPS", () => IsDebugInfoDisable = !IsDebugInfoDisable),
-        new("Try a player name", () => inputUI.ActivateAndSetupWithInputNameValidation("Player name", "Only a valid name is taken.", LogName)),
+        new("Try a player name",
+            () => inputUI.ActivateAndSetupWithInputNameValidation("Player name", "Only a valid name is taken.", LogName)),
         new($"Override game server ({Overrides.GameServer ?? "none"})", () => AskForAddress("Game server", Overrides.SetGameServerAddress)),
         new($"Override relay server ({Overrides.RelayServer ?? "none"})",
             () => AskForAddress("Relay server", (host, port) => Overrides.SetRelayServerAddress(host, port, tcp: false))),
@@ -63,7 +64,8 @@ public sealed class DebugUIManager : Component
         contentPanel.RowClicked += action => action.Run();
     }
 
-    void Search(string words) => contentPanel.Items = [.. Actions.Where(action => action.Name.Contains(words, StringComparison.OrdinalIgnoreCase))];
+    void Search(string words) =>
+        contentPanel.Items = [.. Actions.Where(action => action.Name.Contains(words, StringComparison.OrdinalIgnoreCase))];
 
     void ShowPage(SceneObject page)
     {
@@ -83,16 +85,18 @@ public sealed class DebugUIManager : Component
             EngineLog.Info($"\"{name}\" is a valid name.");
     }
 
-    void AskForAddress(string title, Action<string, int> set, string message = "HOST:PORT") => inputUI.ActivateAndSetup(title, message, answer =>
-    {
-        if (answer == null)
-            return;
-        if (answer.Trim().Split(':') is [var host, var text] && int.TryParse(text, out var port) && OverrideServerSettings.Join(host, port) != null)
-            set(host, port);
-        else
-            AskForAddress(title, set, "That is no address. HOST:PORT");
-        IsOpen = true;
-    });
+    void AskForAddress(string title, Action<string, int> set, string message = "HOST:PORT") =>
+        inputUI.ActivateAndSetup(title, message, answer =>
+        {
+            if (answer == null)
+                return;
+            if (answer.Trim().Split(':') is [var host, var text] && int.TryParse(text, out var port)
+                && OverrideServerSettings.Join(host, port) != null)
+                set(host, port);
+            else
+                AskForAddress(title, set, "That is no address. HOST:PORT");
+            IsOpen = true;
+        });
 }
 
 /// <summary>What a row of the debug menu says and does.</summary>
@@ -156,7 +160,8 @@ public sealed class DebugInputUI : Component
     bool PassedValidation => !isRequiredValidation || CharacterNameConfig.IsValid(inputField.Text);
 
     /// <param name="callback">Gets the text on yes, and null on no.</param>
-    public void ActivateAndSetup(string headerText, string messageText, Action<string?> callback) => Activate(headerText, messageText, callback, false);
+    public void ActivateAndSetup(string headerText, string messageText, Action<string?> callback) =>
+        Activate(headerText, messageText, callback, false);
 
     /// <summary>The same for a player's name. The callback does not run while the text is no valid name.</summary>
     public void ActivateAndSetupWithInputNameValidation(string headerText, string messageText, Action<string?> callback) =>

@@ -38,13 +38,15 @@ public sealed class OverrideServerSettings : Singleton<OverrideServerSettings>
     public static RelaySettings Apply(RelaySettings relay) => HasInstance && Instance is { RelayServer: not null, overrides: var set }
         ? relay with
         {
-            Address = set.RelayAddress!, Port = set.RelayPort!.Value.ToString(CultureInfo.InvariantCulture), Regions = [], UseBestRegion = false,
+            Address = set.RelayAddress!, Port = set.RelayPort!.Value.ToString(CultureInfo.InvariantCulture),
+            Regions = [], UseBestRegion = false,
         }
         : relay;
 
     /// <summary>Null unless both are there and valid.</summary>
     public static string? Join(string? host, int? port) =>
-        Uri.CheckHostName(host) is UriHostNameType.Dns or UriHostNameType.IPv4 && port is > 0 and <= ushort.MaxValue ? $"{host}:{port}" : null;
+        Uri.CheckHostName(host) is UriHostNameType.Dns or UriHostNameType.IPv4 && port is > 0 and <= ushort.MaxValue
+            ? $"{host}:{port}" : null;
 
     void Save(Overrides changed)
     {

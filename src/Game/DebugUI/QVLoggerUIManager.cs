@@ -33,7 +33,8 @@ public sealed class QVLoggerUIManager : Component
     {
         settings = QVLoggerUISettingsModel.Create();
         // Both events are static: they outlive this session.
-        WhileAlive<Action<string, string, EngineLogType>>(Enqueue, on => EngineLog.MessageReceived += on, off => EngineLog.MessageReceived -= off);
+        WhileAlive<Action<string, string, EngineLogType>>(
+            Enqueue, on => EngineLog.MessageReceived += on, off => EngineLog.MessageReceived -= off);
         WhileAlive<Action>(() => World.Post(Clear), on => QVLogger.LogCleared += on, off => QVLogger.LogCleared -= off);
         foreach (var toggle in new[] { infoFilterToggle, warningFilterToggle, errorFilterToggle, autoScrollToggle })
             toggle.Changed += _ => Refresh();

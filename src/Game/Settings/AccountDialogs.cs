@@ -128,7 +128,8 @@ public sealed class ButtonSocialnet : Component
     }
 
     void Refresh() =>
-        Get<Button>()!.Text = (Network.IsLoggedIn ? "settings/dialog/button/socialnet-logout" : "settings/dialog/button/socialnet-login").Get();
+        Get<Button>()!.Text =
+            (Network.IsLoggedIn ? "settings/dialog/button/socialnet-logout" : "settings/dialog/button/socialnet-login").Get();
 }
 
 /// <summary>The keys of a fight.</summary>

@@ -9,7 +9,9 @@ public sealed class SettingsButton : MenuButton
     protected override void OnClicked() => LirraDialogHelper.ShowUniqueDialog<NewSettingDialog>().BeginVisit();
 }
 
-/// <summary>Sound, picture and language on the left; the account and the ways to codes, rating, help and legal pages on the right.</summary>
+/// <summary>
+/// Sound, picture and language on the left; the account and the ways to codes, rating, help and legal pages on the right.
+/// </summary>
 public sealed class NewSettingDialog : LirraDialog
 {
     [Element] Slider backgroundMusicSlider = null!;

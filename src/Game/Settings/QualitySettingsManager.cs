@@ -37,7 +37,8 @@ public sealed class QualitySettingsManager : Singleton<QualitySettingsManager>
 
     public static QualityLevel GetAutoDetectQualityLevel() =>
         ConfigsHelper.GetEnvironmentConfig<QualityRequirement[]>(GameEnvironment.Region, "QualityRequirementSettings")!
-            .Where(requirement => requirement.IsPassed(World.Device)).Select(requirement => requirement.Quality).DefaultIfEmpty(QualityLevel.Low).Max();
+            .Where(requirement => requirement.IsPassed(World.Device))
+            .Select(requirement => requirement.Quality).DefaultIfEmpty(QualityLevel.Low).Max();
 
     /// <summary>Asks the player, applies the level on a yes, and then tells the answer.</summary>
     public void Confirm(QualityLevel level, Action<bool> answered) =>

@@ -22,7 +22,8 @@ public sealed class RedeemCodeDialog : LirraDialog
             RedeemFailedStatus.FailureGuest => "failure-guest",
             _ => "failure",
         };
-        return ($"setting/redeem-code-response-dialog/{outcome}-title".Get(), $"setting/redeem-code-response-dialog/{outcome}-description".Get());
+        return ($"setting/redeem-code-response-dialog/{outcome}-title".Get(),
+            $"setting/redeem-code-response-dialog/{outcome}-description".Get());
     }
 
     protected override void OnCreated()

@@ -55,12 +55,14 @@ public sealed class SwitchQuality : Component
     public bool QualityChanged => Selected != World.Quality;
     QualityLevel Selected => (QualityLevel)Get<OptionSwitch>()!.Index;
 
-    public void ConfirmSelectedQuality() => QualitySettingsManager.Instance.Confirm(Selected, isYes => SelectedQualityConfirmed?.Invoke(isYes));
+    public void ConfirmSelectedQuality() =>
+        QualitySettingsManager.Instance.Confirm(Selected, isYes => SelectedQualityConfirmed?.Invoke(isYes));
 
     protected override void OnStart()
     {
         var options = Get<OptionSwitch>()!;
-        options.Options = ["settings/dialog/quality/low".Get(), "settings/dialog/quality/medium".Get(), "settings/dialog/quality/high".Get()];
+        options.Options =
+            ["settings/dialog/quality/low".Get(), "settings/dialog/quality/medium".Get(), "settings/dialog/quality/high".Get()];
         options.Index = (int)World.Quality;
     }
 }

@@ -16,7 +16,8 @@ public sealed class SettingsManager : Singleton<SettingsManager>
     /// <summary>Null until it was chosen or found out.</summary>
     public QualityLevel? GraphicQualityLevel
     {
-        get => Preferences.HasKey(graphicQualityLevelKey) ? (QualityLevel)Math.Clamp(Preferences.GetInt(graphicQualityLevelKey), 0, (int)QualityLevel.High) : null;
+        get => Preferences.HasKey(graphicQualityLevelKey)
+            ? (QualityLevel)Math.Clamp(Preferences.GetInt(graphicQualityLevelKey), 0, (int)QualityLevel.High) : null;
         set => Store(graphicQualityLevelKey, (int)value!);
     }
 

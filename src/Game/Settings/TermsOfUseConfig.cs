@@ -8,8 +8,8 @@ public enum LinkType { TermsOfUse, PrivacyPolicy, PersonalInformation }
 /// <summary>The publisher's legal pages.</summary>
 public static class TermsOfUseConfig
 {
-    public static void OpenURL(LinkType type) =>
-        ServerAddress.OpenPage(ConfigsHelper.GetEnvironmentConfig<Dictionary<LinkType, string>>(GameEnvironment.Region, nameof(TermsOfUseConfig))![type]);
+    public static void OpenURL(LinkType type) => ServerAddress.OpenPage(
+        ConfigsHelper.GetEnvironmentConfig<Dictionary<LinkType, string>>(GameEnvironment.Region, nameof(TermsOfUseConfig))![type]);
 }
 
 /// <summary>The links to them, in the settings.</summary>

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text.Json;
 using Quenvar.Json;
@@ -10,6 +11,9 @@ namespace Quenvar.Lirra.Server;
 sealed class GameContent
 {
     static readonly TimeSpan lifetime = TimeSpan.FromHours(1);
+
+    /// <summary>Read once for all servers of a process: the gallery and the tests start hundreds. Nothing changes them afterwards.</summary>
+    static readonly ConcurrentDictionary<(string, DateTime, bool), (Task<AuthoredContent>, Task<GameDataDocument>)> sources = [];
 
     readonly string folder;
     readonly ServerClock clock;
@@ -24,8 +28,11 @@ sealed class GameContent
     {
         this.folder = folder;
         this.clock = clock;
-        authored = Task.Run(() => prefersPeople ? PreferPeople(AuthoredContent.Read(folder)) : AuthoredContent.Read(folder));
-        document = Task.Run(async () => new GameDataDocument(await authored, firstDay));
+        (authored, document) = sources.GetOrAdd((folder, firstDay, prefersPeople), _ =>
+        {
+            var content = Task.Run(() => prefersPeople ? PreferPeople(AuthoredContent.Read(folder)) : AuthoredContent.Read(folder));
+            return (content, Task.Run(async () => new GameDataDocument(await content, firstDay)));
+        });
         first = Make();
         Tables = new(folder);
     }

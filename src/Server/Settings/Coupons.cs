@@ -58,7 +58,8 @@ sealed class Coupons : ServerFeature
 
         uses.Count++;
         player.RedeemedCodes.Add(code);
-        SendMail(player, new PlayerInboxItem { Tag = InboxTag.Redeem, Message = "setting/redeem-code/inbox-message", Rewards = coupon.Rewards });
+        SendMail(player,
+            new PlayerInboxItem { Tag = InboxTag.Redeem, Message = "setting/redeem-code/inbox-message", Rewards = coupon.Rewards });
     }
 
     /// <summary>The game has its own text for each status.</summary>

@@ -21,7 +21,8 @@ public sealed record Feedback(
         if (!File.Exists(path))
             return [];
         using var documents = new Documents(path);
-        return documents.Run(() => documents.GetIDs<Feedback>().Select(id => documents.Find<Feedback>(id)!).OrderBy(one => one.Time).ToArray());
+        return documents.Run(() => documents.GetIDs<Feedback>().Select(id => documents.Find<Feedback>(id)!).OrderBy(one => one.Time)
+            .ToArray());
     }
 
     /// <summary>One line for a terminal, without the characters that could move its cursor or turn its text around.</summary>

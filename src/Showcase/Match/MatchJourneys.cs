@@ -8,7 +8,8 @@ abstract class BattleJourney(string name, Life life = Life.Rich) : Journey(name,
 {
     const float haste = 6;
 
-    protected static Step RoundBegun() => new("the first round", () => BattleLoop.Instance is { IsPlaying: true, Gameplay.IsRoundActive: true });
+    protected static Step RoundBegun() =>
+        new("the first round", () => BattleLoop.Instance is { IsPlaying: true, Gameplay.IsRoundActive: true });
 
     protected static Step CardsPlayed(int count) =>
         new($"{count} played cards", () => BattleLoop.Instance.Gameplay.MyController.RoundStatistic.UsedCards.Count >= count);

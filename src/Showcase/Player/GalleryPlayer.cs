@@ -46,7 +46,8 @@ sealed class GalleryPlayer : Singleton<GalleryPlayer>
         backend.TimeManager.UpdateServerTime(Server.Clock.Milliseconds);
         backend.PlayerID = signIn.PlayerID;
         backend.Connect(ConnectionType.GameServer);
-        backend.SendRequest(signIn, reply => Check.That(reply.IsSuccess, $"The gallery's player is not signed in: {reply.ExceptionMessage}"));
+        backend.SendRequest(signIn,
+            reply => Check.That(reply.IsSuccess, $"The gallery's player is not signed in: {reply.ExceptionMessage}"));
     }
 
     public override void Clear()

@@ -7,7 +7,8 @@ namespace Quenvar.Lirra.Showcase;
 /// <summary>Real accounts at any point of their life, for tests, the gallery, the tour and the wanderer.</summary>
 static class MadeUpPlayers
 {
-    static readonly Type[] belongings = [.. typeof(Belongings).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Belongings)) && !type.IsAbstract)];
+    static readonly Type[] belongings =
+        [.. typeof(Belongings).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Belongings)) && !type.IsAbstract)];
 
     /// <summary>Registers a player and gives him his belongings. Writing the result makes him the player of the current session.</summary>
     /// <param name="change">Runs last, in the same transaction.</param>
@@ -36,7 +37,8 @@ static class MadeUpPlayers
     /// <summary>Answers a request without a connection. The reply went through JSON, so it shares nothing with the server.</summary>
     public static T Call<T>(this LocalServer server, GameRequest<T> request, Caller caller) where T : class
     {
-        var reply = JsonElement.Parse(server.AnswerTrusted(new(request.ActionName, RequestForm.Of(request.GetType()).Write(request)), caller));
+        var reply =
+            JsonElement.Parse(server.AnswerTrusted(new(request.ActionName, RequestForm.Of(request.GetType()).Write(request)), caller));
         return reply.TryGetProperty("result", out var result)
             ? result.Deserialize<T>(JsonText.Options)!
             : throw new InvalidOperationException($"The server refused {request.ActionName}: {reply}");

@@ -60,7 +60,8 @@ sealed class UserInfoGallery : DialogGallery
 {
     protected override void Show()
     {
-        GalleryPlayer.SignIn(change: player => (player.Data.User.PublisherID, player.Data.User.CreatedDate) = ("linked", DateTime.UnixEpoch));
+        GalleryPlayer.SignIn(change: player =>
+            (player.Data.User.PublisherID, player.Data.User.CreatedDate) = ("linked", DateTime.UnixEpoch));
         DialogManager.Show<UserInfoDialog>();
     }
 }

@@ -26,7 +26,8 @@ static class RecordDifferences
             JsonNode?[] onlyMine = [.. Lacking(myList, theirList)], onlyTheirs = [.. Lacking(theirList, myList)];
             return onlyMine.Length == onlyTheirs.Length
                 ? onlyMine.Zip(onlyTheirs).SelectMany(pair => Between(pair.First, pair.Second, $"{path}[]"))
-                : [Describe(path, $"{myList.Count} with {Show(onlyMine.FirstOrDefault())}", $"{theirList.Count} with {Show(onlyTheirs.FirstOrDefault())}")];
+                : [Describe(path, $"{myList.Count} with {Show(onlyMine.FirstOrDefault())}",
+                    $"{theirList.Count} with {Show(onlyTheirs.FirstOrDefault())}")];
         }
         return JsonNode.DeepEquals(game, server) ? [] : [Describe(path, Show(game), Show(server))];
     }

@@ -123,7 +123,8 @@ sealed class Wanderer(World world, LocalServer server, PlayerFile player, int se
         }
         // The back key is one more thing to press; it wins when the dialog has nothing new left.
         var weights = reachable.GroupBy(NameOf).Select(group => (Group: group.ToArray(), Weight: Weigh(group.Key))).ToArray();
-        var draw = random.NextDouble() * (weights.Sum(choice => choice.Weight) + (TopDialog is MainMenuDialog ? .002 : .02 * (1 + stepsInDialog)));
+        var keyWeight = TopDialog is MainMenuDialog ? .002 : .02 * (1 + stepsInDialog);
+        var draw = random.NextDouble() * (weights.Sum(choice => choice.Weight) + keyWeight);
         if (Array.Find(weights, choice => (draw -= choice.Weight) < 0).Group is { } alike)
         {
             Use(alike[random.Next(alike.Length)]);

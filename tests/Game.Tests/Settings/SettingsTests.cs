@@ -85,7 +85,8 @@ public sealed class SettingsTests
 
         using var client = new HttpClient();
         var pages = browser.Opened.SelectMany(url => new[] { url, url.Replace("language=en", "language=de") })
-            .Select(url => new StreamReader(client.Send(new(HttpMethod.Get, url)).EnsureSuccessStatusCode().Content.ReadAsStream()).ReadToEnd());
+            .Select(url => new StreamReader(client.Send(new(HttpMethod.Get, url)).EnsureSuccessStatusCode().Content.ReadAsStream())
+                .ReadToEnd());
         Assert.Equal(12, pages.Select(page => page[page.IndexOf("<h1>", StringComparison.Ordinal)..]).Distinct().Count());
     }
 

@@ -14,7 +14,8 @@ public sealed class ToolsTests
         new DeveloperTools(game.Folder).Open();
         var console = game.World.Find<QVLoggerUIManager>()!;
         new Thread(() => EngineLog.Info("<b>marked</b>" + new string('x', 2000))).Start();
-        game.Until(() => console.Lines.Any(line => line.Message.StartsWith("<b>marked", StringComparison.Ordinal) && line.Message.Length == 1500));
+        game.Until(() => console.Lines.Any(line => line.Message.StartsWith("<b>marked", StringComparison.Ordinal)
+            && line.Message.Length == 1500));
 
         var outbox = Path.Combine(game.Folder, "outbox");
         game.Press("logButton").Press("mailLogButton").Until(() => console.Lines.Any(line => line.Message.Contains(outbox)));
