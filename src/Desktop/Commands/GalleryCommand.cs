@@ -53,6 +53,9 @@ sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictio
         using var sandbox = new Sandbox();
         using var session = sandbox.CreateSession();
         using var world = window.CreateWorld(session);
+        // Frames beyond these would only take the processor from the other parts of a run.
+        if (shot != null && !arguments.Has("frames"))
+            world.TargetFrameRate = 60;
         GameWindow.Title = $"Lirra gallery {name}".TrimEnd();
 
         string? next = null;
