@@ -41,7 +41,7 @@ public sealed class QuestScreenTests
     {
         using var game = new TestGame().Play(Life.Rich);
         Jump(game, game.Server.Clock.Now.Date.AddDays(1).AddHours(18.5));
-        game.Press("questInfoTrigger").Hasten(() => Top is QuestClaimXPRewardDialog);
+        game.Press("questInfoTrigger").Hasten(() => Top is QuestClaimXPRewardDialog { IsOpened: true });
         Assert.Contains("320 XP", game.Read("xpGain"));
         game.Hasten(() => game.Read("xpGain").Contains("640 XP"));
         game.Hasten(() => Top is ReceivedLootBoxDialog { AcceptsClicks: true });
@@ -76,6 +76,7 @@ public sealed class QuestScreenTests
         SpecialBanners.Instance.Changed.Raise();
         var (panel, input) = (game.World.FindAll<SpecialBannerPanel>().Single(), game.World.Input);
         var middle = game.World.FindAll<Button>().Single(button => button.Name == "bannerTrigger");
+        game.Until(() => input.FindReachable().Any(reach => reach.Target == middle), seconds: 10);
         var pixel = input.FindReachable().First(reach => reach.Target == middle).Pixel;
 
         Assert.Equal([0, 0, 1, 0], (int[])[Swipe(150), Swipe(-25), Swipe(-150), Swipe(150)]);
