@@ -42,6 +42,7 @@ public sealed class LirraAnalyticsAchievement : BaseLirraAnalyticsModule<LirraAn
     public void LogAchievementClaimed(GameDataAchievement achievement, LirraUser before) => Log("achievementClaimed", () =>
     [
         ("achievementID", achievement.AchievementId), TotalBattle,
-        ("softCurrencyChange", Player.User.SoftCurrency - before.SoftCurrency), ("hardCurrencyChange", Player.User.HardCurrency - before.HardCurrency),
+        ("softCurrencyChange", Player.User.SoftCurrency - before.SoftCurrency),
+        ("hardCurrencyChange", Player.User.HardCurrency - before.HardCurrency),
     ]);
 }

@@ -8,7 +8,8 @@ public sealed class CollapsibleBarUINotification : Component
     public void UpdateNotification()
     {
         var members = Object.Find("content")!.GetAllInChildren<Badge>(includeInactive: true);
-        Object.GetAllInChildren<Badge>(includeInactive: true).Except(members).Single().Count = Bar.IsExpanded ? 0 : members.Sum(badge => badge.Count);
+        var own = Object.GetAllInChildren<Badge>(includeInactive: true).Except(members).Single();
+        own.Count = Bar.IsExpanded ? 0 : members.Sum(badge => badge.Count);
     }
 
     protected override void OnStart()

@@ -57,7 +57,8 @@ public sealed class SpecialBannerPanel : Component
     protected override void OnFrame()
     {
         if (!isDragging)
-            content.Rect.Shift = Vector2.Lerp(content.Rect.Shift, new(-CurrentIndex * Rect.Width, 0), Math.Min(1, Clock.UnscaledDelta * MoveSpeed));
+            content.Rect.Shift =
+                Vector2.Lerp(content.Rect.Shift, new(-CurrentIndex * Rect.Width, 0), Math.Min(1, Clock.UnscaledDelta * MoveSpeed));
     }
 
     NavigationBullet AddBullet(int index)

@@ -17,15 +17,18 @@ public sealed class LirraAnalyticsQuest : BaseLirraAnalyticsModule<LirraAnalytic
     public void LogQuestCompleted(PlayerQuest quest) => Log("questCompleted", () => [("questID", GetID(quest)), TotalBattle, EndingRoomID]);
 
     public void LogQuestLootBoxUnlock(PlayerQuest quest) => Log("questLootBoxUnlock", () =>
-        [.. DescribeReward(quest, quest.GetData()!.XPReward), TotalBattle, BoxesAvailable, GetRemainingTime(quest), .. DescribeBox(quest.GetData()!.LootBoxID)]);
+    [
+        .. DescribeReward(quest, quest.GetData()!.XPReward), TotalBattle, BoxesAvailable, GetRemainingTime(quest),
+        .. DescribeBox(quest.GetData()!.LootBoxID),
+    ]);
 
     public void LogLootBoxClaim(PlayerQuest quest, long xpEarned, PlayerLootBox? box) => Log("questLootBoxClaim", () =>
         [.. DescribeReward(quest, xpEarned), TotalBattle, BoxesAvailable, .. DescribeBox(box?.LootBoxGameDataID ?? "")]);
 
     public void LogQuestLootBoxFastForward(PlayerQuest quest, int cost) => Log("questLootBoxFastForwarded", () =>
     [
-        .. DescribeReward(quest, quest.GetData()!.XPReward), ("hardCurrencyCost", cost), ("hardCurrencyChange", -cost), GetRemainingTime(quest),
-        .. DescribeBox(quest.GetData()!.LootBoxID),
+        .. DescribeReward(quest, quest.GetData()!.XPReward), ("hardCurrencyCost", cost), ("hardCurrencyChange", -cost),
+        GetRemainingTime(quest), .. DescribeBox(quest.GetData()!.LootBoxID),
     ]);
 
     public void LogQuestReroll(PlayerQuest quest, PlayerQuest old) => Log("questRerolled", () =>
@@ -53,7 +56,8 @@ public sealed class LirraAnalyticsQuest : BaseLirraAnalyticsModule<LirraAnalytic
         ("publisherID", Player.User.IsSocialLoggedIn() ? Player.User.PublisherID : null),
     ];
 
-    static (string, object?) BoxesAvailable => ("lootBoxAvailable", Player.Quests.Count(quest => quest.GetQuestState() == QuestState.Completed));
+    static (string, object?) BoxesAvailable =>
+        ("lootBoxAvailable", Player.Quests.Count(quest => quest.GetQuestState() == QuestState.Completed));
 
     static string GetID(PlayerQuest quest) => $"{quest.GameDataID}_{quest.CreateAt:s}";
     static (string, object?) GetRemainingTime(PlayerQuest quest) => ("remainingTime", quest.GetUnlockRemainingTime().TotalSeconds);
@@ -70,5 +74,6 @@ public sealed class LirraAnalyticsQuest : BaseLirraAnalyticsModule<LirraAnalytic
     static Values DescribeBox(string id, string idKey = "lootBoxID", string rankKey = "lootBoxPVPRank") =>
         id == "" ? [] : [(idKey, id), (rankKey, GameData.Current.GetGameDataLootBoxByID(id)?.PvpRank)];
 
-    static Values ListDeals(SponsorCouponData[] coupons) => coupons.Select((coupon, index) => ($"rewardIDSlot{index + 1}", (object?)coupon.Deal));
+    static Values ListDeals(SponsorCouponData[] coupons) =>
+        coupons.Select((coupon, index) => ($"rewardIDSlot{index + 1}", (object?)coupon.Deal));
 }

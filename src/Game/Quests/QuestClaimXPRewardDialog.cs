@@ -32,7 +32,8 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
         xpBar.Min = data.GetMinimumXPRequireToLevelUp(levelBefore);
         xpBar.Max = data.GetMinimumXPRequireToLevelUp(Math.Min(levelBefore + 1, data.MaxPlayerLevel));
         xpBar.GhostValue = Math.Min(after, xpBar.Max);
-        withoutBonus = before + xpReward / (isFromQuest ? data.GetLuckyMultiplier(LuckyHourType.QuestXP, BackendService.Instance.ServerDateTime) : 1);
+        var multiplier = isFromQuest ? data.GetLuckyMultiplier(LuckyHourType.QuestXP, BackendService.Instance.ServerDateTime) : 1;
+        withoutBonus = before + xpReward / multiplier;
         ShowGain(withoutBonus);
         luckyBonus.SetActive(withoutBonus < after);
         dailyXPGain.Visible = isFromQuest;
@@ -41,7 +42,8 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
         currentLevel.Text = $"{levelBefore}";
         level.Text = $"{levelAfter}";
         hpGain.Text = data.GetCharacterHp(levelAfter).ToText();
-        energyGain.Text = $"+{Enumerable.Range(levelBefore + 1, levelAfter - levelBefore).Sum(reached => data.GetPlayerLevelByLevel(reached)?.LevelUpEnergyGain ?? 0)}";
+        var newLevels = Enumerable.Range(levelBefore + 1, levelAfter - levelBefore);
+        energyGain.Text = $"+{newLevels.Sum(reached => data.GetPlayerLevelByLevel(reached)?.LevelUpEnergyGain ?? 0)}";
         levelUpContent.SetActive(false);
         SetXp(before);
     }
@@ -71,6 +73,7 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
             ShowGain(after);
             yield return Count(withoutBonus, after);
         }
+        ShowGain(after);
         yield return Linger(levelAfter > levelBefore ? ShowingTime / 4 : ShowingTime);
         if (levelAfter > levelBefore)
         {
@@ -81,7 +84,8 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
             yield return Linger(LevelUpShowingTime);
         }
         if (levelAfter == GameData.Current.MaxPlayerLevel)
-            LirraDialogHelper.ShowMessage("quest/quest-reached-max-level-dialog/title".Get(), "quest/quest-reached-max-level-dialog/message".Get(), Close);
+            LirraDialogHelper.ShowMessage("quest/quest-reached-max-level-dialog/title".Get(),
+                "quest/quest-reached-max-level-dialog/message".Get(), Close);
         else
             Close();
     }

@@ -29,7 +29,8 @@ public sealed class QuestConfirmationDialog : LirraDialog
         else
         {
             var multiplier = GameData.Current.GetLuckyMultiplier(LuckyHourType.ReduceQuestTime, BackendService.Instance.ServerDateTime);
-            messageText.Text = QuestUIConfig.GetColoredTimeMessage("quest/confirmation/unlock-message", quest.GetTotalUnlockTime() / multiplier);
+            messageText.Text =
+                QuestUIConfig.GetColoredTimeMessage("quest/confirmation/unlock-message", quest.GetTotalUnlockTime() / multiplier);
         }
         closeButton.Clicked += OnBackButton;
         ActionButton.Clicked += () => CloseWithCallback(confirmed);

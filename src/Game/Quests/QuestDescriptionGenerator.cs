@@ -25,7 +25,8 @@ public static partial class QuestDescriptionGenerator
             ?? Missing($"Objective {value} not match any weapon type", value),
         "cardType" => CardType.Members!.FirstOrDefault(card => card.QuestObjective == value)?.SmallNameLocalizationKey.Get()
             ?? Missing($"Objective {value} not match any card type", value),
-        "equipSlot" => QuestEquipmentSlot.FromEquipmentSlotString(value)?.LocalizationName.Get() ?? Missing($"Equipment slot {value} not match", ""),
+        "equipSlot" =>
+            QuestEquipmentSlot.FromEquipmentSlotString(value)?.LocalizationName.Get() ?? Missing($"Equipment slot {value} not match", ""),
         "equipName" => GameData.Current.GetGameDataEquipmentById(value)?.LocalizationName.Get() ?? value,
         "cardName" => GameData.Current.GetGameDataCardById(value)?.LocalizationName.Get() ?? value,
         "episode" => GameData.Current.GetCampaignEpisodeDataByID(value)?.LocalizationName.Get() ?? value,

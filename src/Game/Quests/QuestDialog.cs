@@ -75,7 +75,8 @@ public sealed class QuestButton : MenuButton
     public override void Refresh()
     {
         base.Refresh();
-        Button.Icon.Color = World.Screen.Painter.FindColor(LuckyHourManager.Instance.IsActive(LuckyHourType.QuestXP) ? "gold" : "textPrimary");
+        Button.Icon.Color =
+            World.Screen.Painter.FindColor(LuckyHourManager.Instance.IsActive(LuckyHourType.QuestXP) ? "gold" : "textPrimary");
     }
 
     protected override void OnWake()

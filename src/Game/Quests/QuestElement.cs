@@ -33,8 +33,8 @@ public sealed class QuestElement : Component
     public PlayerQuest? PlayerQuest { get; private set; }
 
     /// <summary>The state as the row shows it: a box without an unlock time is open at once.</summary>
-    QuestState State => PlayerQuest!.GetQuestState() is var state && state == QuestState.Completed && PlayerQuest!.GetTotalUnlockTime() == TimeSpan.Zero
-        ? QuestState.Unlocked : state;
+    QuestState State => PlayerQuest!.IsCompleted() && PlayerQuest!.GetTotalUnlockTime() == TimeSpan.Zero
+        ? QuestState.Unlocked : PlayerQuest!.GetQuestState();
 
     /// <summary>The button that moves the quest on. The combat tutorial's fast-forward reads "Free" by itself.</summary>
     public Button GetActiveButton() => State switch
@@ -103,7 +103,8 @@ public sealed class QuestElement : Component
     {
         var (isWaiting, isOpen) = (state == QuestState.Waiting, state == QuestState.Unlocked);
         newTag.SetActive(false);
-        title.Text = (isWaiting ? "quest/element/unlock-artifact" : isOpen ? "quest/element/unlock-completed" : "quest/element/quest-completed").Get();
+        title.Text = (isWaiting ? "quest/element/unlock-artifact"
+            : isOpen ? "quest/element/unlock-completed" : "quest/element/quest-completed").Get();
         detailText.Text = isOpen ? "quest/element/artifact-available".Get()
             : QuestUIConfig.GetColoredTimeMessage("quest/element/button/unlock-time", quest.GetTotalUnlockTime());
         detailText.Visible = !isWaiting;

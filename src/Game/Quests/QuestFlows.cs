@@ -3,7 +3,9 @@ using Quenvar.Lirra.Ranks;
 
 namespace Quenvar.Lirra.Quests;
 
-/// <summary>What the buttons of a quest start: the question, the request, and the dialogs that follow. The owner waits for the server.</summary>
+/// <summary>
+/// What the buttons of a quest start: the question, the request, and the dialogs that follow. The owner waits for the server.
+/// </summary>
 static class QuestFlows
 {
     static LirraAnalyticsQuest Analytics => LirraAnalyticsQuest.Instance;

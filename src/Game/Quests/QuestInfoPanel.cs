@@ -27,14 +27,16 @@ public sealed class QuestInfoPanel : Component
     {
         timer.Stop();
         PlayerQuest[] quests = [.. QuestManager.RegularQuests];
-        showingQuest = quests.Where(quest => quest.UnlockedTime != null).MinBy(quest => quest.UnlockedTime) ?? quests.FirstOrDefault(quest => quest.IsCompleted());
+        showingQuest = quests.Where(quest => quest.UnlockedTime != null).MinBy(quest => quest.UnlockedTime)
+            ?? quests.FirstOrDefault(quest => quest.IsCompleted());
         var state = showingQuest?.GetQuestState();
         headerText.Text = state switch
         {
             QuestState.Unlocked => "mainmenu/dialog/quest-artifact-claim-now".Get(),
             QuestState.Waiting => "mainmenu/dialog/quest-artifact-unlocking".Get(),
             QuestState.Completed => "mainmenu/dialog/quest-artifact-unlock-available".Get(),
-            _ => quests.Length == 1 ? "mainmenu/dialog/quest-artifact-one-open".Get() : "mainmenu/dialog/quest-artifact-none-complete".Format(quests.Length),
+            _ => quests.Length == 1
+                ? "mainmenu/dialog/quest-artifact-one-open".Get() : "mainmenu/dialog/quest-artifact-none-complete".Format(quests.Length),
         };
         detailText.Text = (showingQuest ?? quests.MaxBy(quest => quest.GetProgress()))?.GetData()?.LocalizationName.Get() ?? "";
         if (state == QuestState.Waiting)

@@ -5,12 +5,14 @@ namespace Quenvar.Lirra.Quests;
 /// <summary>Where the Go button of a quest leads.</summary>
 public static class QuestLocationManager
 {
-    public static bool HasDestination(BaseGameDataQuest quest) => quest.QuestLocation is not (QuestLocation.None or QuestLocation.Tournament);
+    public static bool HasDestination(BaseGameDataQuest quest) =>
+        quest.QuestLocation is not (QuestLocation.None or QuestLocation.Tournament);
 
     /// <summary>Makes the quest's weapon the active one, where that helps, and goes to its location.</summary>
     public static void ProceedQuest(BaseGameDataQuest quest)
     {
-        if (quest.QuestLocation is QuestLocation.Battle or QuestLocation.Equipment or QuestLocation.Campaign && quest.GetRequiredWeapon() is { } weapon)
+        if (quest.QuestLocation is QuestLocation.Battle or QuestLocation.Equipment or QuestLocation.Campaign
+            && quest.GetRequiredWeapon() is { } weapon)
             CurrentPlayer.PresetManager.ChangePresetByWeaponType(weapon);
         switch (quest.QuestLocation)
         {

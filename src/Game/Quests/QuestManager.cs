@@ -26,7 +26,8 @@ public sealed class QuestManager : GameFeature<QuestManager>
     public static int GetFastForwardUnlockTimePrice(PlayerQuest quest) => quest.GetFastForwardPrice(GameData.Current, Now);
 
     /// <summary>The quests that are new, or whose box waits for the player.</summary>
-    public static int GetNotificationCount() => Quests.Count(quest => quest.IsNew || quest.GetQuestState() is QuestState.Completed or QuestState.Unlocked);
+    public static int GetNotificationCount() =>
+        Quests.Count(quest => quest.IsNew || quest.GetQuestState() is QuestState.Completed or QuestState.Unlocked);
 
     public static void MarkAllQuestAsSeen()
     {
@@ -60,8 +61,8 @@ public sealed class QuestManager : GameFeature<QuestManager>
         Quests.RaiseChanged();
     }
 
-    void FindNextChange() => nextChange = Quests.Select(quest => quest.CouponData?.ExpiredTime ?? (quest.UnlockedTime > Now ? quest.UnlockedTime : null))
-        .Min() ?? DateTime.MaxValue;
+    void FindNextChange() => nextChange = Quests
+        .Min(quest => quest.CouponData?.ExpiredTime ?? (quest.UnlockedTime > Now ? quest.UnlockedTime : null)) ?? DateTime.MaxValue;
 
     static PlayerQuest? Find(string questDbID)
     {

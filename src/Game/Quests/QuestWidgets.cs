@@ -62,7 +62,10 @@ public sealed class QuestProgressBarController : Component
             if (!value)
                 return;
             progressText.Align = TextAlign.Start;
-            progressText.Rect.Shape = new() { AnchorMin = new(1, .5f), AnchorMax = new(1, .5f), Pivot = new(0, .5f), Position = new(24, 0), SizeDelta = new(200, 40) };
+            progressText.Rect.Shape = new()
+            {
+                AnchorMin = new(1, .5f), AnchorMax = new(1, .5f), Pivot = new(0, .5f), Position = new(24, 0), SizeDelta = new(200, 40),
+            };
         }
     }
 
@@ -87,7 +90,9 @@ public sealed class QuestProgressBarController : Component
     }
 }
 
-/// <summary>The light behind a finished quest's box, in the colour of its level: a glow, rays while it unlocks, both pulsing when it is open.</summary>
+/// <summary>
+/// The light behind a finished quest's box, in the colour of its level: a glow, rays while it unlocks, both pulsing when it is open.
+/// </summary>
 public sealed class QuestElementVfxController : Component
 {
     [Element] Panel glow = null!;

@@ -11,7 +11,8 @@ public sealed class SponsorQuestSelectDialog : LirraDialog
         {
             dialog.closeButton.Clicked += dialog.OnBackButton;
             foreach (var coupon in coupons)
-                dialog.World.Layouts.Build<SponsorQuestSelectItem>(dialog.contentPanel).Init(coupon, () => dialog.CloseWithCallback(() => chosen(coupon)));
+                dialog.World.Layouts.Build<SponsorQuestSelectItem>(dialog.contentPanel)
+                    .Init(coupon, () => dialog.CloseWithCallback(() => chosen(coupon)));
         });
 }
 

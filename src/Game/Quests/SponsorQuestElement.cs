@@ -59,7 +59,8 @@ public sealed class SponsorQuestElement : Component
     /// <summary>Coupons that the player has left lying go back to their sponsors.</summary>
     protected override void OnDestroy()
     {
-        if (coupons.Length > 0 && CurrentPlayer.Exists && BackendService.HasInstance && BackendService.Instance.IsConnected(ConnectionType.GameServer))
+        if (coupons.Length > 0 && CurrentPlayer.Exists && BackendService.HasInstance
+            && BackendService.Instance.IsConnected(ConnectionType.GameServer))
             CurrentPlayer.Send(new SelectSponsorQuest(Language, null, null, [.. coupons.Select(coupon => coupon.Token)]));
     }
 
@@ -106,10 +107,12 @@ public sealed class SponsorQuestElement : Component
     {
         var data = quest.GetData()!;
         title.Text = (isDone ? "quest/element/sponsor-reward-available" : data.LocalizationName).Get();
-        description.Text = isDone ? "quest/element/sponsor-reward-available-description".Get() : QuestDescriptionGenerator.GetDescriptionByGameData(data);
+        description.Text = isDone
+            ? "quest/element/sponsor-reward-available-description".Get() : QuestDescriptionGenerator.GetDescriptionByGameData(data);
         couponImage.SetSpriteURL(quest.CouponData!.TextureURL);
         progress.Show(quest, quest.QuestTypeProgress, data.QuestTypeAmount);
-        CountDown(isDone ? "quest/element/sponsor-reward/expiration" : "quest/element/sponsor-quest/expiration", quest.CouponData.ExpiredTime);
+        CountDown(isDone ? "quest/element/sponsor-reward/expiration" : "quest/element/sponsor-quest/expiration",
+            quest.CouponData.ExpiredTime);
     }
 
     void CountDown(string key, DateTime? end)
@@ -143,15 +146,16 @@ public sealed class SponsorQuestElement : Component
         this.Ask(new ClaimSponsorQuest(quest.QuestDbID), reply =>
         {
             Analytics.LogCouponClaimed(quest.CouponData!);
-            QuestFlows.ShowXP(CurrentPlayer.Profile.XP - before.XP, before.GetPVPRank(), () => SponsorQuestInfoDialog.Show(quest.CouponData!, reply.DeeplinkURL));
+            QuestFlows.ShowXP(CurrentPlayer.Profile.XP - before.XP, before.GetPVPRank(),
+                () => SponsorQuestInfoDialog.Show(quest.CouponData!, reply.DeeplinkURL));
         }, explain: response =>
         {
             if (response.StatusCode != ClaimSponsorQuest.InvalidCouponToken)
-                return QuestFlows.Tell(
-                    "quest/sponsor-reward-claiming-error-dialog/error-title", "quest/sponsor-reward-claiming-error-dialog/error-description");
+                return QuestFlows.Tell("quest/sponsor-reward-claiming-error-dialog/error-title",
+                    "quest/sponsor-reward-claiming-error-dialog/error-description");
             QuestManager.Quests.Remove(quest.QuestDbID);
-            return QuestFlows.Tell(
-                "quest/sponsor-reward-negative-razeze/error-title", "quest/sponsor-reward-negative-razeze-dialog/error-description", FetchCoupons);
+            return QuestFlows.Tell("quest/sponsor-reward-negative-razeze/error-title",
+                "quest/sponsor-reward-negative-razeze-dialog/error-description", FetchCoupons);
         });
     }
 
@@ -163,6 +167,7 @@ public sealed class SponsorQuestElement : Component
                 {
                     Analytics.LogGoToRazEze("VIEW_COUPON");
                     ServerAddress.OpenPage(reply.DeeplinkURL);
-                }, explain: _ => QuestFlows.Tell("quest/view-coupon/confirmation-error-title", "quest/view-coupon/confirmation-error-description"));
+                }, explain: _ =>
+                    QuestFlows.Tell("quest/view-coupon/confirmation-error-title", "quest/view-coupon/confirmation-error-description"));
         });
 }

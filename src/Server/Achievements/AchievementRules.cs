@@ -51,7 +51,8 @@ sealed class ClaimAchievementAction : GameAction<ClaimAchievement, ClaimAchievem
             .MinBy(other => other.AchievementLevel);
         return new()
         {
-            User = player.Data.User, Achievement = next == null ? null : Feature<AchievementRules>().Give(player, next, held.AchievementProgress),
+            User = player.Data.User,
+            Achievement = next == null ? null : Feature<AchievementRules>().Give(player, next, held.AchievementProgress),
         };
     }
 }

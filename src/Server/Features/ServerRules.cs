@@ -19,7 +19,8 @@ abstract class ServerRules
     protected T Feature<T>() where T : ServerFeature => Server.Features.Get<T>();
 
     /// <summary>Another player's account, brought to the present. To only read one, <see cref="Documents"/> is cheaper.</summary>
-    protected Account? FindAccount(string playerID) => Documents.Find<Account>(playerID) is { } found ? Server.Features.CatchUp(found) : null;
+    protected Account? FindAccount(string playerID) =>
+        Documents.Find<Account>(playerID) is { } found ? Server.Features.CatchUp(found) : null;
 
     /// <summary>Tells every <see cref="IListener{TDeed}"/> what a player did. Call it once the account shows the change.</summary>
     protected void Report<TDeed>(Account player, TDeed deed) where TDeed : Deed => Server.Features.Report(player, deed);

@@ -8,7 +8,8 @@ public static class ServerCheck
         var folder = Directory.CreateTempSubdirectory("lirra-check-");
         try
         {
-            var options = new ServerOptions { Folder = folder.FullName, ContentFolder = contentFolder, StoppedAt = DateTime.UtcNow, Seed = 1 };
+            var options =
+                new ServerOptions { Folder = folder.FullName, ContentFolder = contentFolder, StoppedAt = DateTime.UtcNow, Seed = 1 };
             using var server = LocalServer.Start(options);
             return server.Run<string[]>(_ => [.. server.Features.SelectMany(feature => feature.CheckContent())]);
         }

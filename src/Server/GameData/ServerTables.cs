@@ -16,12 +16,14 @@ sealed class ServerTables(string contentFolder)
 {
     static readonly JsonSerializerOptions strict = new(JsonText.Options)
     {
-        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow, ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true,
+        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow, ReadCommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
     };
 
     readonly Dictionary<Type, Array> tables = [];
 
-    public static IEnumerable<Type> RowTypes => typeof(ServerTables).Assembly.GetTypes().Where(type => type.IsDefined(typeof(ServerTableAttribute)));
+    public static IEnumerable<Type> RowTypes =>
+        typeof(ServerTables).Assembly.GetTypes().Where(type => type.IsDefined(typeof(ServerTableAttribute)));
 
     public static string FileOf(Type row) => row.GetCustomAttribute<ServerTableAttribute>()!.File;
 

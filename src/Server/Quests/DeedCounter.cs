@@ -7,6 +7,9 @@ sealed partial class Account
 
     /// <summary>How long the current streak was when a streak quest was given, by the quest's database id.</summary>
     [JsonPropertyName("streak_before_quest")] public Dictionary<string, int> StreakBeforeQuest { get; init; } = [];
+
+    /// <summary>The room of the last match that was found unreported at a sign-in.</summary>
+    [JsonPropertyName("abandoned_room")] public string? AbandonedRoomID { get; set; }
 }
 
 /// <summary>Hears every deed and moves quests, daily quests and achievements by it.</summary>
@@ -19,6 +22,7 @@ sealed class DeedCounter : ServerFeature, IListener<Deed>
             case PlayerRegistered or PlayerSignedOut or MailReceived:
                 return;
             case PlayerSignedIn:
+                CountAbandonedMatch(player);
                 Feature<QuestRules>().GiveFirst(player);
                 Feature<AchievementRules>().GiveMissing(player);
                 break;
@@ -32,6 +36,16 @@ sealed class DeedCounter : ServerFeature, IListener<Deed>
         Feature<QuestRules>().Count(player, deed);
         Feature<DailyQuests>().Count(player, deed);
         Feature<AchievementRules>().Count(player, deed);
+    }
+
+    /// <summary>Closing the game in a lost fight must not save the streak.</summary>
+    static void CountAbandonedMatch(Account player)
+    {
+        if (player.Match is not { IsStarted: true, Kind: MatchKind.Ranked or MatchKind.Tournament } match
+            || match.RoomID == player.AbandonedRoomID)
+            return;
+        player.AbandonedRoomID = match.RoomID;
+        CountStreak(player, isWin: false);
     }
 
     static void CountStreak(Account player, bool isWin)

@@ -21,7 +21,8 @@ sealed class ClaimQuestAction : GameAction<ClaimQuest, ClaimQuestResponse>
         Report(player, new QuestClaimed(row.ID));
         return new()
         {
-            User = player.Data.User, NewQuest = next, LootBoxReward = box.FirstOrDefault(), UnlockBackground = player.UnlockBackground(GameData),
+            User = player.Data.User, NewQuest = next, LootBoxReward = box.FirstOrDefault(),
+            UnlockBackground = player.UnlockBackground(GameData),
         };
     }
 }

@@ -6,7 +6,8 @@ sealed partial class Account
     [JsonPropertyName("recent_quests")] public string[] RecentQuests { get; set; } = [];
 
     public PlayerQuest GetRegularQuest(string questDbID) =>
-        Data.Quests.Find(questDbID) is { IsSponsorQuest: false } quest ? quest : throw new Refused(ErrorCode.NotFound, "quest/refused/gone");
+        Data.Quests.Find(questDbID) is { IsSponsorQuest: false } quest
+            ? quest : throw new Refused(ErrorCode.NotFound, "quest/refused/gone");
 
     /// <summary>Whether the player has the weapon, card, clan or level that a quest needs.</summary>
     public bool CanDo(BaseGameDataQuest quest, GameData data) =>
@@ -86,7 +87,8 @@ sealed class QuestRules : ServerFeature
     /// <summary>Fills the places beside the first.</summary>
     public void GiveRegular(Account player)
     {
-        PlayerQuest[] given = [.. Enumerable.Range(1, GameData.GameConfig.QuestSlotLimit - 1).Select(order => Give(player, Draw(player), order))];
+        PlayerQuest[] given =
+            [.. Enumerable.Range(1, GameData.GameConfig.QuestSlotLimit - 1).Select(order => Give(player, Draw(player), order))];
         Push(player, TutorialFinishedQuestsResponse.ActionName, new TutorialFinishedQuestsResponse { NewQuests = given });
     }
 
@@ -106,13 +108,16 @@ sealed class QuestRules : ServerFeature
     GameDataQuest Draw(Account player)
     {
         var excluded = player.Data.Quests.Select(quest => quest.GameDataID).Concat(player.RecentQuests).ToHashSet();
-        var levels = GameData.Quests.Where(row => row.QuestType == QuestType.Regular && !excluded.Contains(row.ID) && player.CanDo(row, GameData))
+        var levels = GameData.Quests
+            .Where(row => row.QuestType == QuestType.Regular && !excluded.Contains(row.ID) && player.CanDo(row, GameData))
             .GroupBy(row => row.QuestLevel).ToArray();
         GameDataQuest[] level = [.. RandomUtils.WeightedRandom(levels, rows => levelWeights[rows.Key], Chance)!];
         return level[Chance.Next(level.Length)];
     }
 
-    /// <summary>A quest's experience: multiplied by the lucky hour, cut to what is left of the day's limit, none at the level cap.</summary>
+    /// <summary>
+    /// A quest's experience: multiplied by the lucky hour, cut to what is left of the day's limit, none at the level cap.
+    /// </summary>
     public void GiveXP(Account player, GameDataQuest quest)
     {
         var user = player.Data.User;

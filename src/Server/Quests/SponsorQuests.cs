@@ -38,7 +38,8 @@ sealed class SponsorQuests : ServerFeature
 
     public SponsorCouponData Describe(Sponsor sponsor, string token, string language) => new()
     {
-        Title = Server.Content.GetTexts(Server.Languages.Contains(language) ? language : GameData.DefaultLanguageCode).Table[sponsor.TitleKey],
+        Title = Server.Content.GetTexts(Server.Languages.Contains(language) ? language : GameData.DefaultLanguageCode)
+            .Table[sponsor.TitleKey],
         Token = token, Deal = sponsor.Deal, TextureURL = sponsor.TextureURL,
     };
 
@@ -104,7 +105,10 @@ sealed class ClaimSponsorQuestAction : GameAction<ClaimSponsorQuest, ClaimSponso
         var book = VoucherBook.Of(player, Documents);
         book.Vouchers.Add(new(coupon.Deal, Now));
         Report(player, new QuestClaimed(row.ID));
-        return new() { User = player.Data.User, DeeplinkURL = VoucherBook.LinkOf(player), UnlockBackground = player.UnlockBackground(GameData) };
+        return new()
+        {
+            User = player.Data.User, DeeplinkURL = VoucherBook.LinkOf(player), UnlockBackground = player.UnlockBackground(GameData),
+        };
     }
 }
 

@@ -25,5 +25,7 @@ sealed class VoucherBook
         return pages.Find("vouchers", language, ("vouchers", string.Join('\n', lines.DefaultIfEmpty(texts["quest/sponsor/no-vouchers"]))));
     });
 
-    public sealed record Voucher([property: JsonPropertyName("deal")] string Deal, [property: JsonPropertyName("claimed_at")] DateTime ClaimedAt);
+    public sealed record Voucher(
+        [property: JsonPropertyName("deal")] string Deal,
+        [property: JsonPropertyName("claimed_at")] DateTime ClaimedAt);
 }

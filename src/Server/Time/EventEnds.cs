@@ -11,7 +11,8 @@ sealed class EventEnds
     {
         foreach (var (id, end) in events.Where(known => !Handled.Contains(known.ID)))
             Pending[id] = end;
-        string[] ended = [.. Pending.Where(pending => pending.Value <= now).OrderBy(pending => pending.Value).Select(pending => pending.Key)];
+        string[] ended =
+            [.. Pending.Where(pending => pending.Value <= now).OrderBy(pending => pending.Value).Select(pending => pending.Key)];
         foreach (var id in ended)
             Pending.Remove(id);
         Handled.UnionWith(ended);

@@ -24,7 +24,8 @@ sealed class QuestBelongings : Belongings
         Add("Q-007", progress: 3).UnlockedTime = Now.AddMinutes(-5);
 
         foreach (var (daily, share) in player.Data.DailyQuests.Zip([1, .6f, .3f, 1, .5f]))
-            (daily.QuestTypeProgress, daily.IsNew, daily.Claimed) = ((int)(daily.GetGameData(GameData)!.QuestTypeAmount * share), false, daily.Slot == 4);
+            (daily.QuestTypeProgress, daily.IsNew, daily.Claimed) =
+                ((int)(daily.GetGameData(GameData)!.QuestTypeAmount * share), false, daily.Slot == 4);
 
         foreach (var (index, held) in player.Data.Achievements.Index())
             held.AchievementProgress = held.GetAchievementGameData(GameData)!.AchievementObjectiveValue * (index * 3 % 7 + 1) / 8;

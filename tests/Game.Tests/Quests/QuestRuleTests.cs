@@ -23,7 +23,8 @@ public sealed class QuestRuleTests : IDisposable
     {
         account.Data.Quests.Clear();
         foreach (var row in ids.Select(id => server.GameData.GetGameDataQuestByID(id)!))
-            server.Server.Features.Get<QuestRules>().Give(account, row, account.Data.Quests.Count).QuestTypeProgress = isCompleted ? row.QuestTypeAmount : 0;
+            server.Server.Features.Get<QuestRules>().Give(account, row, account.Data.Quests.Count).QuestTypeProgress = isCompleted
+                ? row.QuestTypeAmount : 0;
     }).Data.Quests[0].QuestDbID;
 
     [Fact]
@@ -56,6 +57,10 @@ public sealed class QuestRuleTests : IDisposable
             player.Report(match);
         Assert.Equal(2, player.Data.Quests[0].QuestTypeProgress);
         Assert.Equal(3, player.Data.Achievements.Find("A-02-1")!.AchievementProgress);
+
+        player.Edit(account => account.Match = new(MatchKind.Ranked) { IsStarted = true }).SignOut();
+        player.SignIn();
+        Assert.Equal(0, player.Account.WinStreak);
     }
 
     [Fact]
@@ -70,8 +75,10 @@ public sealed class QuestRuleTests : IDisposable
 
         var reply = player.Ask(new ClaimQuest(first));
 
-        Assert.Equal((gems, 100, "T-002", "LB-tutorial"), (reply.User!.HardCurrency, reply.User.XP, reply.NewQuest!.GameDataID, reply.LootBoxReward!.LootBoxGameDataID));
-        Assert.Equal(3, player.TakePushed<TutorialFinishedQuestsResponse>(TutorialFinishedQuestsResponse.ActionName).Single().NewQuests.Length);
+        Assert.Equal((gems, 100, "T-002", "LB-tutorial"),
+            (reply.User!.HardCurrency, reply.User.XP, reply.NewQuest!.GameDataID, reply.LootBoxReward!.LootBoxGameDataID));
+        Assert.Equal(3,
+            player.TakePushed<TutorialFinishedQuestsResponse>(TutorialFinishedQuestsResponse.ActionName).Single().NewQuests.Length);
         Assert.Equal([0, 1, 2, 3], player.Data.Quests.Select(quest => quest.QuestOrder).Order());
         player.Refused(new ClaimQuest(first));
     }
@@ -143,7 +150,8 @@ public sealed class QuestRuleTests : IDisposable
             Array.ForEach(day, player.Edit(account => account.Data.User.ActivePreset = preset).Report);
         Assert.Equal(20, player.Ask(new ClaimDailyQuest("D-008")).HardCurrencyAdded);
         player.Refused(new ClaimDailyQuest("D-008"));
-        Assert.All(player.TakePushed<DailyQuestProgressionResponse>(DailyQuestProgressionResponse.ActionName), news => Assert.Null(news.NewQuests));
+        Assert.All(player.TakePushed<DailyQuestProgressionResponse>(DailyQuestProgressionResponse.ActionName), news =>
+            Assert.Null(news.NewQuests));
 
         server.Now += TimeSpan.FromDays(1);
         player.Report(new EnergySpent(1));

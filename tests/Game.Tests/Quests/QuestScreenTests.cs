@@ -9,6 +9,20 @@ public sealed class QuestScreenTests
 {
     static BaseDialog? Top => DialogManager.Instance.GetTopDialog();
 
+    /// <summary>Closes what lies over the menu, also the greetings of a day, until the menu has been on top for a second.</summary>
+    static TestGame GoHome(TestGame game)
+    {
+        var frames = 0;
+        game.Until(() =>
+        {
+            frames = Top is MainMenuDialog ? frames + 1 : 0;
+            if (Top is { AcceptsClicks: true } and not MainMenuDialog)
+                Top.Close();
+            return frames > 60;
+        });
+        return game;
+    }
+
     /// <summary>Moves the server's clock, and lets the game learn of it.</summary>
     static void Jump(TestGame game, DateTime time)
     {
@@ -41,15 +55,14 @@ public sealed class QuestScreenTests
     {
         using var game = new TestGame().Play(Life.Rich);
         Jump(game, game.Server.Clock.Now.Date.AddDays(1).AddHours(18.5));
-        game.Press("questInfoTrigger").Hasten(() => Top is QuestClaimXPRewardDialog { IsOpened: true });
+        GoHome(game).Press("questInfoTrigger").Hasten(() => Top is QuestClaimXPRewardDialog { IsOpened: true });
         Assert.Contains("320 XP", game.Read("xpGain"));
         game.Hasten(() => game.Read("xpGain").Contains("640 XP"));
         game.Hasten(() => Top is ReceivedLootBoxDialog { AcceptsClicks: true });
-        LirraDialogHelper.GoHome();
 
         // The box that was opening has unlocked with the jump.
         game.Server.Change(CurrentPlayer.Profile.PlayerId, player => player.Data.User.DailyXPGain = 4000);
-        game.Press("questInfoTrigger").Until(() => Top is not MainMenuDialog);
+        GoHome(game).Press("questInfoTrigger").Until(() => Top is not MainMenuDialog);
         Assert.IsType<ReceivedLootBoxDialog>(Top);
     }
 
@@ -57,7 +70,7 @@ public sealed class QuestScreenTests
     public void The_open_daily_tab_gets_new_quests_at_midnight_and_an_unknown_id_loses_no_other_progress()
     {
         using var game = new TestGame().Play(Life.Rich);
-        game.Press("QuestButton").WaitFor("claimButton");
+        GoHome(game).Press("QuestButton").WaitFor("claimButton");
         Jump(game, game.Server.Clock.Now.Date.AddDays(1).AddSeconds(-.5));
         game.Until(() => DailyQuestManager.DailyQuests.All(quest => quest is { QuestTypeProgress: 0, Claimed: false, IsNew: false }));
 
@@ -72,11 +85,11 @@ public sealed class QuestScreenTests
     public void The_carousel_follows_swipes_and_the_wheel_and_stops_at_its_ends()
     {
         using var game = new TestGame().Play(Life.Rich);
+        GoHome(game);
         SpecialBanners.Instance.Add(() => [new(SpecialBannerType.Skin, "One", "", null), new(SpecialBannerType.Skin, "Two", "", null)]);
         SpecialBanners.Instance.Changed.Raise();
         var (panel, input) = (game.World.FindAll<SpecialBannerPanel>().Single(), game.World.Input);
         var middle = game.World.FindAll<Button>().Single(button => button.Name == "bannerTrigger");
-        game.Until(() => input.FindReachable().Any(reach => reach.Target == middle), seconds: 10);
         var pixel = input.FindReachable().First(reach => reach.Target == middle).Pixel;
 
         Assert.Equal([0, 0, 1, 0], (int[])[Swipe(150), Swipe(-25), Swipe(-150), Swipe(150)]);

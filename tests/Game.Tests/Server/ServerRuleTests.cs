@@ -52,15 +52,18 @@ public sealed class ServerRuleTests : IDisposable
 
         var box = server.GameData.GetGameDataLootBoxByCategoryAndRank(LootBoxCategory.Tournament, 1)!;
         Assert.Equal(2, player.Data.LootBoxes.Count(owned => owned.LootBoxGameDataID == box.Id));
-        Assert.All(server.GameData.EquipmentSkinSets.Single(set => set.ID == "SS-cup").Skins, id => Assert.True(player.Data.EquipmentSkins.Has(id)));
+        Assert.All(server.GameData.EquipmentSkinSets.Single(set => set.ID == "SS-cup").Skins, id =>
+            Assert.True(player.Data.EquipmentSkins.Has(id)));
         Assert.Empty(server.Server.Run(_ => server.Server.Features.Get<RewardCheck>().CheckContent().ToArray()));
     }
 
     [Fact]
     public void A_refusal_names_a_text_and_takes_nothing()
     {
-        var player = server.Register().Edit(account => (account.Data.User.EnergyStartTime, account.Data.User.ExtraEnergy) = (server.Now, 1));
-        Assert.Equal(ErrorCode.BadRequest, player.Refused(new StartCampaignMatchRequest(server.GameData.CampaignChapterDataArray[0].ChapterID)));
+        var player =
+            server.Register().Edit(account => (account.Data.User.EnergyStartTime, account.Data.User.ExtraEnergy) = (server.Now, 1));
+        Assert.Equal(ErrorCode.BadRequest,
+            player.Refused(new StartCampaignMatchRequest(server.GameData.CampaignChapterDataArray[0].ChapterID)));
         Assert.Equal(1, player.Data.User.ExtraEnergy);
     }
 

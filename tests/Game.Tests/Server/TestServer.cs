@@ -75,7 +75,8 @@ sealed class TestPlayer
     }
 
     /// <summary>Reports a deed as an action would.</summary>
-    public void Report<TDeed>(TDeed deed) where TDeed : Deed => Edit(player => server.Features.Report(server.Features.CatchUp(player), deed));
+    public void Report<TDeed>(TDeed deed) where TDeed : Deed =>
+        Edit(player => server.Features.Report(server.Features.CatchUp(player), deed));
 
     public PlayerData SignIn() => Ask(new GetUserRequest(secret) { PlayerID = ID });
     public void SignOut() => server.SignOut(caller);
