@@ -15,8 +15,6 @@ public sealed class ChatController : Component
         messagesContainer.List.Padding = new(24, 14, 24, 14);
         messagesContainer.List.Spacing = 6;
         chatTrigger.Clicked += () => LirraDialogHelper.ShowClanDialog();
-        if (!CurrentPlayer.Exists)
-            return;
         Follow(Refresh, ClanSystem.Instance.PlayerJoined, ClanSystem.Instance.PlayerLeft);
         Refresh();
     }

@@ -6,6 +6,7 @@ public sealed class SpecialBannerPanel : Component
     /// <summary>A shorter swipe snaps back.</summary>
     const float MoveOffset = 60, MoveSpeed = 14, WheelPause = .25f;
 
+    [Element] PointerTarget swipeArea = null!;
     [Element] Button bannerTrigger = null!;
     [Element] SceneObject content = null!;
     [Element] SceneObject navigator = null!;
@@ -46,12 +47,11 @@ public sealed class SpecialBannerPanel : Component
     protected override void OnWake()
     {
         bannerTrigger.Clicked += () => GameLocations.Instance.GoToLocation(banners[CurrentIndex].Location);
-        bannerTrigger.DragBegan += _ => isDragging = true;
-        bannerTrigger.Dragged += pointer => content.Rect.Shift += new Vector2(pointer.Delta.X, 0);
-        bannerTrigger.DragEnded += EndDrag;
-        bannerTrigger.Scrolled += OnWheel;
-        if (CurrentPlayer.Exists)
-            Follow(Refresh, SpecialBanners.Instance.Changed);
+        swipeArea.DragBegan += _ => isDragging = true;
+        swipeArea.Dragged += pointer => content.Rect.Shift += new Vector2(pointer.Delta.X, 0);
+        swipeArea.DragEnded += EndDrag;
+        swipeArea.Scrolled += OnWheel;
+        Follow(Refresh, SpecialBanners.Instance.Changed);
     }
 
     protected override void OnFrame()

@@ -7,16 +7,10 @@ public sealed class DailyQuestPanel : Component
 
     [Element] VirtualList<PlayerDailyQuest> list = null!;
 
-    protected override void OnWake()
-    {
-        if (CurrentPlayer.Exists)
-            Follow(Refresh, DailyQuestManager.DailyQuests.Changed);
-    }
+    protected override void OnWake() => Follow(Refresh, DailyQuestManager.DailyQuests.Changed);
 
     protected override void OnEnable()
     {
-        if (!CurrentPlayer.Exists)
-            return;
         Refresh();
         list.Update();
         foreach (var row in list.Rows)

@@ -14,8 +14,6 @@ public sealed class NormalQuestPanel : Component
     protected override void OnWake()
     {
         rows = [.. contentPanel.GetAllInChildren<QuestElement>(includeInactive: true)];
-        if (!CurrentPlayer.Exists)
-            return;
         // The daily quests change at midnight, when the experience limit ends too.
         Follow(RefreshUI, QuestManager.Quests.Changed, CurrentPlayer.Data.UserDataChanged, DailyQuestManager.DailyQuests.Changed);
         Follow(MarkSeen, QuestManager.Quests.Changed);
@@ -23,8 +21,6 @@ public sealed class NormalQuestPanel : Component
 
     protected override void OnEnable()
     {
-        if (!CurrentPlayer.Exists)
-            return;
         RefreshUI();
         MarkSeen();
         foreach (var (index, row) in rows.Append<Component>(sponsorQuestElement).Where(row => row.Visible).Index())

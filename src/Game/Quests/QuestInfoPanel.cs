@@ -14,8 +14,6 @@ public sealed class QuestInfoPanel : Component
 
     protected override void OnWake()
     {
-        if (!CurrentPlayer.Exists)
-            return;
         timer = Object.Add<CountdownTimer>();
         timer.TimeUpdated += left => detailText.Text = TimeFormat.Format(left);
         questInfoTrigger.Clicked += OnClicked;

@@ -46,13 +46,12 @@ public sealed class SponsorQuestElement : Component
         infoButton.Clicked += () => SponsorQuestInfoDialog.Show(Quest!.CouponData!).BeginVisit();
         claimButton.Clicked += () => Claim(Quest!);
         viewCouponButton.Clicked += ViewCoupons;
-        if (CurrentPlayer.Exists)
-            Follow(RefreshUI, QuestManager.Quests.Changed, CurrentPlayer.Data.UserDataChanged);
+        Follow(RefreshUI, QuestManager.Quests.Changed, CurrentPlayer.Data.UserDataChanged);
     }
 
     protected override void OnEnable()
     {
-        if (CurrentPlayer.Exists && IsEnabled)
+        if (IsEnabled)
             FetchCoupons();
     }
 

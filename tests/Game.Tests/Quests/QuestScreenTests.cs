@@ -9,20 +9,6 @@ public sealed class QuestScreenTests
 {
     static BaseDialog? Top => DialogManager.Instance.GetTopDialog();
 
-    /// <summary>Closes what lies over the menu, also the greetings of a day, until the menu has been on top for a second.</summary>
-    static TestGame GoHome(TestGame game)
-    {
-        var frames = 0;
-        game.Until(() =>
-        {
-            frames = Top is MainMenuDialog ? frames + 1 : 0;
-            if (Top is { AcceptsClicks: true } and not MainMenuDialog)
-                Top.Close();
-            return frames > 60;
-        });
-        return game;
-    }
-
     /// <summary>Moves the server's clock, and lets the game learn of it.</summary>
     static void Jump(TestGame game, DateTime time)
     {
@@ -55,14 +41,14 @@ public sealed class QuestScreenTests
     {
         using var game = new TestGame().Play(Life.Rich);
         Jump(game, game.Server.Clock.Now.Date.AddDays(1).AddHours(18.5));
-        GoHome(game).Press("questInfoTrigger").Hasten(() => Top is QuestClaimXPRewardDialog { IsOpened: true });
+        game.GoHome().Press("questInfoTrigger").Hasten(() => Top is QuestClaimXPRewardDialog { IsOpened: true });
         Assert.Contains("320 XP", game.Read("xpGain"));
         game.Hasten(() => game.Read("xpGain").Contains("640 XP"));
         game.Hasten(() => Top is ReceivedLootBoxDialog { AcceptsClicks: true });
 
         // The box that was opening has unlocked with the jump.
         game.Server.Change(CurrentPlayer.Profile.PlayerId, player => player.Data.User.DailyXPGain = 4000);
-        GoHome(game).Press("questInfoTrigger").Until(() => Top is not MainMenuDialog);
+        game.GoHome().Press("questInfoTrigger").Until(() => Top is not MainMenuDialog);
         Assert.IsType<ReceivedLootBoxDialog>(Top);
     }
 
@@ -70,7 +56,7 @@ public sealed class QuestScreenTests
     public void The_open_daily_tab_gets_new_quests_at_midnight_and_an_unknown_id_loses_no_other_progress()
     {
         using var game = new TestGame().Play(Life.Rich);
-        GoHome(game).Press("QuestButton").WaitFor("claimButton");
+        game.Press("QuestButton").WaitFor("claimButton");
         Jump(game, game.Server.Clock.Now.Date.AddDays(1).AddSeconds(-.5));
         game.Until(() => DailyQuestManager.DailyQuests.All(quest => quest is { QuestTypeProgress: 0, Claimed: false, IsNew: false }));
 
@@ -85,7 +71,6 @@ public sealed class QuestScreenTests
     public void The_carousel_follows_swipes_and_the_wheel_and_stops_at_its_ends()
     {
         using var game = new TestGame().Play(Life.Rich);
-        GoHome(game);
         SpecialBanners.Instance.Add(() => [new(SpecialBannerType.Skin, "One", "", null), new(SpecialBannerType.Skin, "Two", "", null)]);
         SpecialBanners.Instance.Changed.Raise();
         var (panel, input) = (game.World.FindAll<SpecialBannerPanel>().Single(), game.World.Input);
