@@ -9,13 +9,6 @@ public sealed class QuestScreenTests
 {
     static BaseDialog? Top => DialogManager.Instance.GetTopDialog();
 
-    /// <summary>Moves the server's clock, and lets the game learn of it.</summary>
-    static void Jump(TestGame game, DateTime time)
-    {
-        game.Server.Clock.Shift += time - game.Server.Clock.Now;
-        game.Ask(new MarkAllQuestAsSeen([]));
-    }
-
     [Fact]
     public void Descriptions_are_filled_from_the_quest()
     {
@@ -39,14 +32,14 @@ public sealed class QuestScreenTests
     [Fact]
     public void A_lucky_claim_in_the_menu_counts_in_two_steps_and_one_at_the_limit_goes_straight_to_the_box()
     {
-        using var game = new TestGame().Play(Life.Rich);
-        Jump(game, game.Server.Clock.Now.Date.AddDays(1).AddHours(18.5));
+        using var game = new TestGame();
+        game.Server.Clock.Shift = DateTime.UtcNow.Date.AddDays(1).AddHours(18.5) - DateTime.UtcNow;
+        game.Play(Life.Rich, player => player.Data.Quests[2].UnlockedTime = game.Server.Clock.Now);
         game.GoHome().Press("questInfoTrigger").Hasten(() => Top is QuestClaimXPRewardDialog { IsOpened: true });
         Assert.Contains("320 XP", game.Read("xpGain"));
         game.Hasten(() => game.Read("xpGain").Contains("640 XP"));
         game.Hasten(() => Top is ReceivedLootBoxDialog { AcceptsClicks: true });
 
-        // The box that was opening has unlocked with the jump.
         game.Server.Change(CurrentPlayer.Profile.PlayerId, player => player.Data.User.DailyXPGain = 4000);
         game.GoHome().Press("questInfoTrigger").Until(() => Top is not MainMenuDialog);
         Assert.IsType<ReceivedLootBoxDialog>(Top);
@@ -57,7 +50,9 @@ public sealed class QuestScreenTests
     {
         using var game = new TestGame().Play(Life.Rich);
         game.Press("QuestButton").WaitFor("claimButton");
-        Jump(game, game.Server.Clock.Now.Date.AddDays(1).AddSeconds(-.5));
+        game.Server.Clock.Shift = DateTime.UtcNow.Date.AddDays(1).AddSeconds(-.5) - DateTime.UtcNow;
+        // Any reply tells the game the server's new time.
+        game.Ask(new MarkAllQuestAsSeen([]));
         game.Until(() => DailyQuestManager.DailyQuests.All(quest => quest is { QuestTypeProgress: 0, Claimed: false, IsNew: false }));
 
         Faults.Expect("Cannot find quest");
@@ -75,6 +70,7 @@ public sealed class QuestScreenTests
         SpecialBanners.Instance.Changed.Raise();
         var (panel, input) = (game.World.FindAll<SpecialBannerPanel>().Single(), game.World.Input);
         var middle = game.World.FindAll<Button>().Single(button => button.Name == "bannerTrigger");
+        game.Until(() => input.FindReachable().Any(reach => reach.Target == middle), seconds: 10);
         var pixel = input.FindReachable().First(reach => reach.Target == middle).Pixel;
 
         Assert.Equal([0, 0, 1, 0], (int[])[Swipe(150), Swipe(-25), Swipe(-150), Swipe(150)]);
