@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.LootBoxes;
 /// <summary>The contents fly out of the open box, one after another; then the next box, the shop or the way back.</summary>
 public sealed class LootBoxRewardDialog : BaseLootBoxDialog
 {
-    const int MostInARow = 7;
+    const int MostInARow = 9;
     const float CellGap = 24, FanDegrees = 7, FanDrop = 90, LargestScale = 1.25f;
 
     [Element] LootBoxRenderer boxRenderer = null!;

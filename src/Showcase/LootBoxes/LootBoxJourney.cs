@@ -29,7 +29,15 @@ sealed class LootBoxJourney() : Journey("boxes")
         yield return Home();
         yield return Press("LootBoxButton");
         yield return Opened<LootBoxDialog>();
-        yield return Press(Key.Right);
+        var middle = World.Input.FindReachable().Find(reach => reach.Target is TouchController).Pixel;
+        World.Input.Press(middle);
+        World.Input.Move(middle - new Vector2(200, 0));
+        World.Input.Release(middle - new Vector2(200, 0));
+        yield return Selected("2/");
+        World.Input.Turn(new(0, -1));
+        yield return Selected("3/");
+        yield return Press(Key.Left);
+        yield return Selected("2/");
         yield return Press("nextButton");
         yield return Station("box-row");
         yield return Press("OpenNowButton");
@@ -45,4 +53,7 @@ sealed class LootBoxJourney() : Journey("boxes")
         yield return Press("DoneButton");
         yield return Opened<LootBoxDialog>();
     }
+
+    static Step Selected(string place) =>
+        Until(() => World.FindAll<Label>().Any(label => label.Text.StartsWith(place, StringComparison.Ordinal)), $"the box {place}");
 }

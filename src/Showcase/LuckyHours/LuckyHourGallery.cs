@@ -2,7 +2,7 @@ using Quenvar.Lirra.LuckyHours;
 
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>The main menu in the golden hour, with the popup of its icon open.</summary>
+/// <summary>The buttons of the main menu in the golden hour, with the popup of its icon open.</summary>
 [GalleryEntry("lucky-hour")]
 sealed class LuckyHourGallery : WidgetGallery
 {
