@@ -37,12 +37,12 @@ public sealed class ClanGameTests : IDisposable
         // A record that nobody can read ends the connection.
         game.Server.Run(() => game.Server.Features.Get<ChatRooms>().Send(ClanBelongings.ClanID, new JoinedEvent { ClanMemberData = null! }));
         game.Until(() => !Clan!.Chat.IsConnected);
-        AsLeader((rules, leader, playerID) => rules.ChangeRole(leader, playerID, Role.Member));
+        AsLeader((rules, leader, playerID) => rules.ChangeRole(leader, playerID, Role.Elder));
         field.Text = "Anybody there?";
         game.Press("ChatInputButton").Press("YesButton");
         Assert.Equal("Anybody there?", field.Text);
 
-        game.Until(() => Clan!.Chat.IsConnected && Clan.PlayerRole == Role.Member);
+        game.Until(() => Clan!.Chat.IsConnected && Clan.PlayerRole == Role.Elder);
         Assert.False(Dialog.InfoPanel.EditClanButton.Visible);
         game.Press("ChatInputButton").Until(() => Clan!.Chat.Messages.OfType<SayEvent>().Any(say => say.UserMessage == "Anybody there?"));
         Assert.Equal("", field.Text);

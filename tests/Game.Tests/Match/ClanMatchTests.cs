@@ -78,7 +78,7 @@ public sealed class ClanMatchTests
             yield return () => battle.CurrentStateType == StateType.BattleResult;
             Assert.Equal(BattleType.FriendlyPVP, battle.Type);
             yield return game.Clicks("resultNextButton");
-            yield return () => GameStateManager.Instance.CurrentStateID == GameStates.MainMenu && game.World.FindButton("BattleButton") != null;
+            yield return () => DialogManager.Instance.GetTopDialog() is ClanDialog { AcceptsClicks: true };
 
             battle.StartTournamentBattleFlow();
             yield return () => battle.CurrentStateType == StateType.BattleRound;
