@@ -41,7 +41,8 @@ public abstract class ChatEvent(ChatEventType type) : ResponseData
 {
     /// <summary>The record classes by their action names.</summary>
     public static IReadOnlyDictionary<string, Type> EventActionMap { get; } = typeof(ChatEvent)
-        .GetCustomAttributes<JsonDerivedTypeAttribute>().ToDictionary(entry => (string)entry.TypeDiscriminator!, entry => entry.DerivedType);
+        .GetCustomAttributes<JsonDerivedTypeAttribute>()
+        .ToDictionary(entry => (string)entry.TypeDiscriminator!, entry => entry.DerivedType);
 
     [JsonIgnore] public ChatEventType EventType => type;
 

@@ -39,7 +39,8 @@ public static class ClanRules
 
         /// <summary>During a tournament or a boss fight, leaving needs a second confirmation and online members cannot be kicked.</summary>
         public bool IsInEvent(GameData data, DateTime now) => clan.TournamentID != ""
-            || data.BossFightGameData.Any(fight => fight.GetEventPhase(now, data.GameConfig.BossFightProcessingTime) == BossFightPhase.Start);
+            || data.BossFightGameData.Any(fight =>
+                fight.GetEventPhase(now, data.GameConfig.BossFightProcessingTime) == BossFightPhase.Start);
     }
 
     /// <summary>The sum of the members' ratings, highest first, each weighted by the row of the strength table for its place.</summary>

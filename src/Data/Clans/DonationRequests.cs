@@ -1,7 +1,8 @@
 namespace Quenvar.Lirra.Data;
 
 /// <summary>Asks the clan for copies of a card; the server chooses how many.</summary>
-public sealed class RequestCardDonation(string clanID, string cardID) : GameRequest<RequestCardDonationResponse>("request_card_donation"), IClanRequest
+public sealed class RequestCardDonation(string clanID, string cardID)
+    : GameRequest<RequestCardDonationResponse>("request_card_donation"), IClanRequest
 {
     [Parameter("clan_id")] public string ClanID => clanID;
     [Parameter("card_code")] public string CardID => cardID;

@@ -69,7 +69,8 @@ public sealed record ClanSearchInviteItemData
     [JsonPropertyName("clan_badge")] public ClanBadgeData? ClanBadge { get; init; }
 }
 
-public sealed class ClanRecommendedInviteRequest(string clanID) : GameRequest<ClanSearchInviteModel>("get_clan_recommended_invite"), IClanRequest
+public sealed class ClanRecommendedInviteRequest(string clanID)
+    : GameRequest<ClanSearchInviteModel>("get_clan_recommended_invite"), IClanRequest
 {
     [Parameter("clan_id")] public string ClanID => clanID;
 }
@@ -85,7 +86,8 @@ public sealed class ClanSearchInviteModel : ResponseData
     [JsonPropertyName("users")] public ClanSearchInviteItemData[] ClanSearchInviteItems { get; init; } = [];
 }
 
-public sealed class ClanInviteRequest(string receiverID, string clanID) : GameRequest<ClanInviteResult>("invite_player_to_clan"), IClanRequest
+public sealed class ClanInviteRequest(string receiverID, string clanID)
+    : GameRequest<ClanInviteResult>("invite_player_to_clan"), IClanRequest
 {
     [Parameter("receiver_player_id")] public string ReceiverID => receiverID;
     [Parameter("clan_id")] public string ClanID => clanID;

@@ -29,7 +29,8 @@ public sealed class AcceptFriendlySparringRequestResponse : ResponseData
     [JsonPropertyName("accepted")] public bool Accepted { get; init; }
 }
 
-public sealed class CancelFriendlySparringRequest() : GameRequest<CancelFriendlySparringRequestResponse>("cancel_friendly_sparring_request");
+public sealed class CancelFriendlySparringRequest()
+    : GameRequest<CancelFriendlySparringRequestResponse>("cancel_friendly_sparring_request");
 
 public sealed class CancelFriendlySparringRequestResponse : ResponseData
 {

@@ -38,7 +38,9 @@ public sealed class Clan
 
     public Signal ClanDataUpdated { get; } = new();
 
-    /// <summary>A member came or went, or something about a member has changed: role, name, rating, online status or card request.</summary>
+    /// <summary>
+    /// A member came or went, or something about a member has changed: role, name, rating, online status or card request.
+    /// </summary>
     public Signal MembersUpdated { get; } = new();
     public Signal JoinRequestsUpdated { get; } = new();
 
@@ -61,7 +63,9 @@ public sealed class Clan
     public bool CanReduceMemberCount() => Data.CanReduceMemberCount(members.Count, GameData.Current);
     public bool IsInEvent() => Data.IsInEvent(GameData.Current, BackendService.Instance.ServerDateTime);
 
-    /// <summary>Fetches the player's clan again in the background, for what no record tells: levels, scores, limits, missed records.</summary>
+    /// <summary>
+    /// Fetches the player's clan again in the background, for what no record tells: levels, scores, limits, missed records.
+    /// </summary>
     public void Reload()
     {
         if (recordsDuringReload != null || !IsPlayerClan)
@@ -97,13 +101,13 @@ public sealed class Clan
         FriendlyMatch.SetPendingRequest(reply.FriendlyMatchEvent);
     }
 
-    public void Edit(ClanEdit request, Action saved) => ClanSystem.Instance.Ask(request, reply =>
+    public void Edit(ClanEdit request, Action saved) => Ask(request, reply =>
     {
         SetData(reply.Clan);
         saved();
     }, explain: _ => ClanPopups.ShowError("clans/edit-dialog/error-message"));
 
-    public void AcceptJoinRequest(JoinRequestEvent request) => ClanSystem.Instance.Ask(new AcceptClanRequest(Data.ID, request.OwnerID), reply =>
+    public void AcceptJoinRequest(JoinRequestEvent request) => Ask(new AcceptClanRequest(Data.ID, request.OwnerID), reply =>
     {
         if (reply.Clan.MembersData.FirstOrDefault(member => member.PlayerID == request.OwnerID) is { } newMember)
             Put(newMember);
@@ -111,7 +115,7 @@ public sealed class Clan
         LirraAnalyticsClan.Instance.LogJoinClanAccepted(this, request);
     }, explain: _ => ClanPopups.Show("clans/accept-join-request/error-title", "clans/accept-join-request/error-message"));
 
-    public void DeclineJoinRequest(JoinRequestEvent request) => ClanSystem.Instance.Ask(new DeclineClanRequest(request.OwnerID), _ =>
+    public void DeclineJoinRequest(JoinRequestEvent request) => Ask(new DeclineClanRequest(request.OwnerID), _ =>
     {
         Settle(request);
         LirraAnalyticsClan.Instance.LogJoinClanRejected(this, request);
@@ -126,19 +130,23 @@ public sealed class Clan
     public void ChangeMemberRole(ClanMemberData target, Role newRole)
     {
         var oldRole = target.Role;
-        ClanSystem.Instance.Ask(new ChangeMemberRoleRequest(target.PlayerID, newRole), reply =>
+        Ask(new ChangeMemberRoleRequest(target.PlayerID, newRole), reply =>
         {
             Put(reply.ClanMembers);
             LirraAnalyticsClan.Instance.LogRoleChanged(this, oldRole, newRole, target.PlayerID);
         }, explain: ExplainMinimum);
     }
 
-    public void KickPlayer(string targetID) => ClanSystem.Instance.Ask(new KickMemberRequest(targetID), reply =>
+    public void KickPlayer(string targetID) => Ask(new KickMemberRequest(targetID), reply =>
     {
         Remove(reply.KickUser.PlayerID);
         CurrentPlayer.Profile.ClanKickTimeStamp = reply.NextKickTime;
         LirraAnalyticsClan.Instance.LogGetKicked(Data.ID, targetID);
     }, explain: ExplainMinimum);
+
+    /// <summary>The clan system owns the wait, so that the reply is applied even if the screen that asked has closed.</summary>
+    static void Ask<T>(GameRequest<T> request, Action<T> succeeded, Func<Response, bool> explain) where T : class =>
+        ClanSystem.Instance.Ask(request, succeeded, explain: explain);
 
     static bool ExplainMinimum(Response response) => response.StatusCode == ErrorCode.CannotKick && ClanPopups.ShowCannotKick();
 
@@ -239,9 +247,11 @@ public sealed class Clan
             UpdatePVPRatingEvent rated => member with { PvpRating = rated.UpdatedPVPRating },
             DonationRequestEvent asked => member with
             {
-                RequestCardTimeStamp = asked.Time, DonationRequest = new() { GameDataCardID = asked.CardID, CardRequestAmount = asked.Amount },
+                RequestCardTimeStamp = asked.Time,
+                DonationRequest = new() { GameDataCardID = asked.CardID, CardRequestAmount = asked.Amount },
             },
-            DonationReceivedEvent donation => member with { DonationRequest = member.DonationRequest with { ReceivedCards = donation.ReceivedCards } },
+            DonationReceivedEvent donation =>
+                member with { DonationRequest = member.DonationRequest with { ReceivedCards = donation.ReceivedCards } },
             DonationClaimEvent => member with { DonationRequest = new() },
             _ => null,
         };

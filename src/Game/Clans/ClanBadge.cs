@@ -18,6 +18,7 @@ public sealed class ClanBadge : Button
 
     /// <summary>The name of a badge's icon in the style, for a plain <see cref="Icon"/>; the empty shield for null.</summary>
     public static string SymbolOf(ClanBadgeData? badge) => badge != null
-        && GameData.Current.GetClanBadgesById(badge.BadgeColor) is { } color && GameData.Current.GetClanBadgesById(badge.BadgeCrest) is { } crest
+        && GameData.Current.GetClanBadgesById(badge.BadgeColor) is { } color
+        && GameData.Current.GetClanBadgesById(badge.BadgeCrest) is { } crest
         ? $"clan/{color.BadgeColorCode}/{crest.BadgeAsset}" : NoClanSymbol;
 }

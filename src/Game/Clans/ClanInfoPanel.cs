@@ -50,7 +50,8 @@ public sealed class ClanInfoPanel : Component
         JoinClanRequestButton.Text = (IsJoinedAtOnce ? "clans/common/join-button" : "clans/common/join-request-button").Get();
     }
 
-    bool IsJoinedAtOnce => clan.Data.Type == ClanType.Open || CurrentPlayer.Data.HasInvitationTo(clan.Data.ID, BackendService.Instance.ServerDateTime);
+    bool IsJoinedAtOnce =>
+        clan.Data.Type == ClanType.Open || CurrentPlayer.Data.HasInvitationTo(clan.Data.ID, BackendService.Instance.ServerDateTime);
 
     void Join()
     {
@@ -67,14 +68,16 @@ public sealed class ClanInfoPanel : Component
     {
         const string Title = "clans/clan-info-dialog/leave-message-title";
         if (!clan.CanReduceMemberCount())
-            ClanPopups.Show("clans/clan-info-dialog/unable-to-leave-minimum-title", "clans/clan-info-dialog/unable-to-leave-minimum-message");
+            ClanPopups.Show("clans/clan-info-dialog/unable-to-leave-minimum-title",
+                "clans/clan-info-dialog/unable-to-leave-minimum-message");
         else if (clan.IsInEvent())
             ClanPopups.Confirm(Title, "clans/clan-info-dialog/leave-message-tournament-warning".Get(), ConfirmLeaving);
         else
             ConfirmLeaving();
 
         void ConfirmLeaving() => ClanPopups.Confirm(Title, (clan.PlayerRole == Role.Leader
-            ? "clans/clan-info-dialog/leave-message-leader-warning" : "clans/clan-info-dialog/leave-message").Get(), ClanSystem.Instance.LeaveClan);
+            ? "clans/clan-info-dialog/leave-message-leader-warning" : "clans/clan-info-dialog/leave-message").Get(),
+                ClanSystem.Instance.LeaveClan);
     }
 }
 

@@ -6,7 +6,8 @@ public static class ClanLocalizationLookupHelper
     /// <summary>By role: the word in its text keys, and the names of its icon and colour in the style.</summary>
     static readonly (string Key, string Symbol, string Color)[] roles =
     [
-        ("leader", "crown", "gold"), ("co-leader", "shield", "steel100"), ("elder", "star", "textSecondary"), ("member", "user", "textSecondary"),
+        ("leader", "crown", "gold"), ("co-leader", "shield", "steel100"),
+        ("elder", "star", "textSecondary"), ("member", "user", "textSecondary"),
     ];
 
     extension(Role role)

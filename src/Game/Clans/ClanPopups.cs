@@ -14,7 +14,8 @@ static class ClanPopups
     public static bool ShowCannotKick() =>
         Show("clans/edit-member-popup/unable-to-kick-minimum-title", "clans/edit-member-popup/unable-to-kick-minimum-message");
 
-    public static void ShowCannotJoin(string message) => LirraDialogHelper.ShowMessage("clans/common/error/failed-to-join-clan".Get(), message);
+    public static void ShowCannotJoin(string message) =>
+        LirraDialogHelper.ShowMessage("clans/common/error/failed-to-join-clan".Get(), message);
 
     public static void Confirm(string titleKey, string message, Action confirmed) =>
         LirraDialogHelper.ShowConfirmation(titleKey.Get(), message, isYes =>
@@ -33,13 +34,15 @@ static class ClanNotifications
 {
     public static void Accepted(string clanName) => Show(clanName, "notification/in-game-notification/clan/accepted".Get(), isGood: true);
     public static void Declined(string clanName) => Show(clanName, "notification/in-game-notification/clan/declined".Get(), isGood: false);
-    public static void Kicked(string clanName) => Show(clanName, "notification/in-game-notification/clan/kicked".Format(clanName), isGood: false);
+    public static void Kicked(string clanName) =>
+        Show(clanName, "notification/in-game-notification/clan/kicked".Format(clanName), isGood: false);
     public static void Applied(string name) => Show(name, "notification/in-game-notification/clan/request-to-join".Get(), isGood: true);
     public static void Donated(string name) => Show(name, "notification/in-game-notification/clan/donated".Get(), isGood: true);
 
     public static void RoleChanged(ChangedMemberRoleEvent change)
     {
-        var key = change.IsPromotion() ? "notification/in-game-notification/clan/promoted" : "notification/in-game-notification/clan/demoted";
+        var key = change.IsPromotion()
+            ? "notification/in-game-notification/clan/promoted" : "notification/in-game-notification/clan/demoted";
         Show(change.ManagerName, key.Format(change.Role.GetName()), change.IsPromotion());
     }
 

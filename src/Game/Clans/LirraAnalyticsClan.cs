@@ -43,20 +43,21 @@ public sealed class LirraAnalyticsClan : BaseLirraAnalyticsModule<LirraAnalytics
     public void LogCardRequested(string clanID, string cardID, int requestedAmount) =>
         Log("clanCardRequested", clanID, () => DescribeRequest(cardID, requestedAmount));
 
-    public void LogCardDonated(string clanID, long prevSoftCurrency, SendCardDonationResponse result) => Log("clanCardDonated", clanID, () =>
+    public void LogCardDonated(string clanID, long softCurrency, SendCardDonationResponse result) => Log("clanCardDonated", clanID, () =>
     [
         ("requesterID", result.RequesterClanMemberData.PlayerID), ("cardID", result.DonatedCard.GameDataID),
         ("clanDonateCardRemain", result.RequesterClanMemberData.DonationRequest.GetMissingAmount() + 1),
         ("clanDonorCardDuplicate", result.DonatedCard.Amount + 1),
         ("clanDonateCardFull", result.RequesterClanMemberData.DonationRequest.IsCardRequestComplete()),
-        ("softCurrencyChange", result.User!.SoftCurrency - prevSoftCurrency),
+        ("softCurrencyChange", result.User!.SoftCurrency - softCurrency),
     ]);
 
     public void LogCardDonationTimeout(string clanID, ClanDonationRequest request) => Log("clanCardTimeout", clanID, () =>
         [.. DescribeRequest(request.GameDataCardID, request.CardRequestAmount), ("clanDonateCardRemain", request.GetMissingAmount())]);
 
     static IEnumerable<(string, object?)> DescribeRequest(string cardID, int amount) =>
-        [("cardID", cardID), ("cardRarity", GameData.Current.GetGameDataCardById(cardID)!.Rarity.Value.ToUpperInvariant()), ("cardAmount", amount)];
+        [("cardID", cardID), ("cardRarity", GameData.Current.GetGameDataCardById(cardID)!.Rarity.Value.ToUpperInvariant()),
+            ("cardAmount", amount)];
 
     static IEnumerable<(string, object?)> CountMembers(Clan clan) =>
     [

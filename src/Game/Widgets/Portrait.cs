@@ -20,7 +20,10 @@ public sealed class Portrait : Component
         if (ReferenceEquals(look, shown))
             return;
         var data = GameData.Current;
-        var user = new LirraUser { FacePreset = look.FacePreset, HairColor = look.HairColor, EyeColor = look.EyeColor, SkinColor = look.SkinColor };
+        var user = new LirraUser
+        {
+            FacePreset = look.FacePreset, HairColor = look.HairColor, EyeColor = look.EyeColor, SkinColor = look.SkinColor,
+        };
         var worn = AvatarLook.GetSkinnedEquipments(look.EquipmentIDs.Select(data.GetGameDataEquipmentById).OfType<GameDataEquipment>(),
             look.SkinIDs.Select(data.GetSkin).OfType<GameDataEquipment>());
         (shown, wanted) = (look, AvatarLook.Create(data, user, look.Gender, worn, FighterStudio.Instance.Wardrobe) with { Weapon = null });

@@ -9,7 +9,8 @@ sealed class Challenges : ServerFeature, IListener<MatchEnded>
 
     /// <summary>Null when there is none or it has lapsed. One that ends too far ahead was made before the clock was set back.</summary>
     public Challenge? GetPending(StoredClan clan) =>
-        clan.Challenge is { } challenge && (challenge.End - Now).TotalSeconds is > 0 and <= FriendlyMatchEvent.LifetimeSeconds ? challenge : null;
+        clan.Challenge is { } challenge && (challenge.End - Now).TotalSeconds is > 0 and <= FriendlyMatchEvent.LifetimeSeconds
+            ? challenge : null;
 
     public FriendlyMatchEvent? Describe(StoredClan clan) => GetPending(clan) is not { } challenge ? null : new()
     {
@@ -56,7 +57,8 @@ sealed class Challenges : ServerFeature, IListener<MatchEnded>
         string[] people = [.. new[] { challenger, opponent }.Where(fighter => !fighter.Account.IsResident).Select(fighter => fighter.ID)];
         clan.FriendlyMatches.RemoveAll(fighters => fighters.Intersect(people).Any());
         clan.FriendlyMatches.Add([challenger.ID, opponent.ID]);
-        Clans.Announce(opponent, new AcceptFriendlySparringEvent { ChallengerID = challenger.ID, ChallengerName = challenger.Member.PlayerName });
+        Clans.Announce(opponent,
+            new AcceptFriendlySparringEvent { ChallengerID = challenger.ID, ChallengerName = challenger.Member.PlayerName });
         Server.MatchMaker.Start(challenger.Account, opponent.Account, new(MatchKind.Friendly));
         return true;
     }

@@ -65,7 +65,8 @@ sealed class ChatRooms : ServerFeature, IListener<PlayerSignedOut>
     {
         if (guests.Remove(playerID, out var guest))
             (guest.Caller.PlayerID, guest.Caller.Left) = (null, null);
-        if (Documents.Find<Account>(playerID) is not { } player || guest?.Room == null || Clans.FindMembership(player) is not { } membership)
+        if (Documents.Find<Account>(playerID) is not { } player || guest?.Room == null
+            || Clans.FindMembership(player) is not { } membership)
             return;
         Feature<Challenges>().Cancel(membership);
         Feature<ClanLife>().UpdatePresence(membership.Clan);
@@ -99,7 +100,8 @@ sealed class ChatRooms : ServerFeature, IListener<PlayerSignedOut>
         Clans.Announce(speaker, new SayEvent
         {
             UserMessage = BadWordFilter.Instance.ReplaceAll(text), Role = speaker.Role,
-            ChatBubbleID = (player.ChatBubbles.Find(say.ChatBubbleID) ?? player.GetActiveChatBubble())?.CosmeticID ?? GameData.ChatBubbles[0].ID,
+            ChatBubbleID = (player.ChatBubbles.Find(say.ChatBubbleID) ?? player.GetActiveChatBubble())?.CosmeticID
+                ?? GameData.ChatBubbles[0].ID,
         });
     }
 

@@ -86,11 +86,14 @@ sealed class ClanLife : ResidentBehavior
             Clans.Refresh(clan);
     }
 
-    /// <summary>People are online while they are in the room, residents by their hours; two of them stay up while a person is signed in.</summary>
+    /// <summary>
+    /// People are online while they are in the room, residents by their hours; two of them stay up while a person is signed in.
+    /// </summary>
     public void UpdatePresence(StoredClan clan)
     {
         var hasCompany = GetPeople(clan).Any(person => Server.FindCaller(person.PlayerID) != null);
-        var stayingUp = GetResidents(clan).OrderByDescending(member => (FindResident(member)!.IsAwake(Now), FindResident(member)!.Talkative))
+        var stayingUp =
+            GetResidents(clan).OrderByDescending(member => (FindResident(member)!.IsAwake(Now), FindResident(member)!.Talkative))
             .Take(hasCompany ? AlwaysAwake : 0).Select(member => member.PlayerID).ToHashSet();
         foreach (var member in clan.Members)
         {
@@ -104,7 +107,8 @@ sealed class ClanLife : ResidentBehavior
             member.Online = isOnline;
             if (resident == null)
                 member.ActiveTimeStamp = Now;
-            Clans.Announce(clan, member, isOnline ? new OnlineEvent { ClanMemberData = member } : new OfflineEvent { ClanMemberData = member });
+            Clans.Announce(clan, member, isOnline
+                ? new OnlineEvent { ClanMemberData = member } : new OfflineEvent { ClanMemberData = member });
         }
     }
 
@@ -114,7 +118,8 @@ sealed class ClanLife : ResidentBehavior
     /// <summary>Residents who apply to a person's clan wait for a person's answer.</summary>
     void AnswerApplications(StoredClan clan)
     {
-        foreach (var application in clan.Applications.Where(one => (Now - one.Time).Duration().TotalSeconds >= FirstAnswerSeconds).ToArray())
+        foreach (var application in clan.Applications.Where(one => (Now - one.Time).Duration().TotalSeconds >= FirstAnswerSeconds)
+            .ToArray())
         {
             if (Documents.Find<Account>(application.OwnerID) is not { IsResident: false, Data.User: var user })
                 continue;
@@ -131,7 +136,8 @@ sealed class ClanLife : ResidentBehavior
     {
         if (!clan.Leader.IsResident)
             return;
-        foreach (var person in GetPeople(clan).Where(one => one is { Role: Role.Member, Online: true } && Now >= one.JoinTimestamp.AddDays(1)))
+        foreach (var person in GetPeople(clan)
+            .Where(one => one is { Role: Role.Member, Online: true } && Now >= one.JoinTimestamp.AddDays(1)))
             Memberships.ChangeRole(Clans.GetMembership(clan, clan.Leader.PlayerID), person.PlayerID, Role.Elder);
     }
 
@@ -175,7 +181,8 @@ sealed class ClanLife : ResidentBehavior
         if (partners.Length == 0 || challenger == null || challenger.IsResident || GetPeople(clan).Count(one => one.Online) > 1)
             clan.Residents.Due.Remove("accept");
         else if (IsDue(clan, "accept", 10, 18))
-            challenges.Accept(Clans.GetMembership(clan, partners.MinBy(one => Math.Abs(one.PlayerLevel - challenger.PlayerLevel))!.PlayerID));
+            challenges.Accept(Clans.GetMembership(clan,
+                partners.MinBy(one => Math.Abs(one.PlayerLevel - challenger.PlayerLevel))!.PlayerID));
 
         if (partners.Length > 0 && IsDue(clan, "challenge", 300, 900) && challenger == null)
         {

@@ -6,11 +6,13 @@ sealed record PlayerRenamed : Deed;
 /// <summary>Finds clans, keeps their member records up to date, and tells their rooms what happens.</summary>
 sealed class ClanRegistry : ServerFeature, IListener<MatchEnded>, IListener<PlayerRenamed>
 {
-    public StoredClan Get(string clanID) => Documents.Find<StoredClan>(clanID) ?? throw new Refused(ErrorCode.NotFound, "refused/clan-gone");
+    public StoredClan Get(string clanID) =>
+        Documents.Find<StoredClan>(clanID) ?? throw new Refused(ErrorCode.NotFound, "refused/clan-gone");
 
     /// <summary>Null for a player without a clan.</summary>
     public Membership? FindMembership(Account player) =>
-        player.Data.User.ClanID is { Length: > 0 } clanID && Documents.Find<StoredClan>(clanID) is { } clan && clan.Find(player.ID) is { } member
+        player.Data.User.ClanID is { Length: > 0 } clanID && Documents.Find<StoredClan>(clanID) is { } clan
+            && clan.Find(player.ID) is { } member
             ? new(player, clan, member) : null;
 
     public Membership GetMembership(StoredClan clan, string playerID) => clan.Find(playerID) is { } member
@@ -57,7 +59,8 @@ sealed class ClanRegistry : ServerFeature, IListener<MatchEnded>, IListener<Play
     void Copy(Account player, ClanMemberData member)
     {
         var (user, donations) = (player.Data.User, player.Donations);
-        (member.PlayerName, member.PlayerLevel, member.PvpRating, member.SocialnetID) = (user.Name, user.Level, user.PVPRating, user.SocialnetID);
+        (member.PlayerName, member.PlayerLevel, member.PvpRating, member.SocialnetID) =
+            (user.Name, user.Level, user.PVPRating, user.SocialnetID);
         member.Look = PortraitData.Of(MatchMaker.Describe(player), GameData);
         member.RequestCardTimeStamp = donations.RequestTime;
         member.RemainingDailyDonation = Math.Max(0, (user.GetPVPRank(GameData)?.DailyCardDonationLimit ?? 0) - donations.GetGivenOn(Today));

@@ -31,8 +31,8 @@ sealed class ClanTrade : ResidentBehavior
     {
         foreach (var person in GetPeople(clan).Where(member => Now - member.RequestCardTimeStamp >= fillTime))
         {
-            var time = person.RequestCardTimeStamp + fillTime;
-            while (Give(clan, person, (person.DonationRequest.CardRequestAmount + 2) / 3, person.CanReceiveCards(Now) && person.Online ? Now : time))
+            var time = person.Online && person.CanReceiveCards(Now) ? Now : person.RequestCardTimeStamp + fillTime;
+            while (Give(clan, person, (person.DonationRequest.CardRequestAmount + 2) / 3, time))
                 continue;
         }
         var residents = GetResidents(clan);
@@ -67,7 +67,8 @@ sealed class ClanTrade : ResidentBehavior
         if (Draw(GetResidents(clan).Where(member => member.CanRequestCardDonation(Now)), member => member.Online ? 1 : 0) is not { } member)
             return false;
         var requester = Clans.GetMembership(clan, member.PlayerID);
-        var person = Draw(GetPeople(clan)) is { } one && Chance.NextDouble() < ShareOfOwnedCards ? Documents.Find<Account>(one.PlayerID) : null;
+        var person = Draw(GetPeople(clan)) is { } one && Chance.NextDouble() < ShareOfOwnedCards
+            ? Documents.Find<Account>(one.PlayerID) : null;
         if ((Draw(GetAskable(person), card => card.Amount) ?? Draw(GetAskable(requester.Account))) is not { } wanted)
             return false;
         var card = FindCard(requester.Account, wanted.GameDataID, 0);

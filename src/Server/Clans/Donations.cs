@@ -58,7 +58,8 @@ sealed class Donations : ServerFeature
             || amount > donor.Member.GetDonatableAmount(requester, card.Amount, time))
             throw new Refused(ErrorCode.BadRequest, "refused/clan-donation");
         card.Amount -= amount;
-        player.Data.User.AddCurrency(CurrencyID.SoftCurrency, amount * GameData.GameConfig.GetDonationRewardAmount(card.GetGameData(GameData)!.Rarity));
+        player.Data.User.AddCurrency(CurrencyID.SoftCurrency,
+            amount * GameData.GameConfig.GetDonationRewardAmount(card.GetGameData(GameData)!.Rarity));
         player.Donations.Count(amount, Today, ThisWeek);
         request.ReceivedCards[donor.ID] = request.GetReceivedCardAmount(donor.ID) + amount;
         Clans.Announce(Clans.Refresh(donor), new DonationReceivedEvent
@@ -107,11 +108,15 @@ sealed class SendCardDonationAction : MemberAction<SendCardDonation, SendCardDon
         var card = Feature<Donations>().Donate(actor, requester, request.Amount, Now);
         if (isFirstGift)
             Feature<ClanTalk>().Plan(actor.Clan, "thanks", actor.Member, speaker: requester);
-        return new() { User = actor.Account.Data.User, DonatedCard = card, DonorClanMemberData = actor.Member, RequesterClanMemberData = requester };
+        return new()
+        {
+            User = actor.Account.Data.User, DonatedCard = card, DonorClanMemberData = actor.Member, RequesterClanMemberData = requester,
+        };
     }
 }
 
 sealed class ClaimDonationAction : MemberAction<ClaimDonation, ClaimDonationResponse>
 {
-    protected override ClaimDonationResponse Answer(ClaimDonation request, Membership actor) => new() { ClaimedCard = Feature<Donations>().Claim(actor) };
+    protected override ClaimDonationResponse Answer(ClaimDonation request, Membership actor) =>
+        new() { ClaimedCard = Feature<Donations>().Claim(actor) };
 }

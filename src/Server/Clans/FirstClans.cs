@@ -18,7 +18,8 @@ sealed class FirstClans : ServerFeature
         foreach (var (data, lowestLevel) in Authored)
         {
             var clan = Documents.Add(data.ID, new StoredClan { Data = data, Residents = new() { LowestLevel = lowestLevel } });
-            foreach (var resident in residents.All.Where(resident => resident.ClanID == data.ID).OrderByDescending(resident => resident.Level))
+            foreach (var resident in residents.All.Where(resident => resident.ClanID == data.ID)
+                .OrderByDescending(resident => resident.Level))
                 Feature<Memberships>().Add(residents.GetAccount(resident), clan, (Role)resident.Role, Now.AddDays(-2 * resident.Level));
         }
     }

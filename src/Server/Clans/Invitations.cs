@@ -37,13 +37,15 @@ sealed class Invitations : ServerFeature
         SendMail(receiver, new PlayerInboxItem
         {
             Tag = InboxTag.Clan, Type = InboxItemType.Link, Location = GameLocation.ClanInfo, Message = "clans/invite-dialog/inbox-message",
-            SenderPlayerId = sender.ID, SenderPlayerName = sender.Member.PlayerName, SenderClanId = clan.ID, SenderClanName = clan.Data.Name,
+            SenderPlayerId = sender.ID, SenderPlayerName = sender.Member.PlayerName, SenderClanId = clan.ID,
+                SenderClanName = clan.Data.Name,
         });
     }
 }
 
 /// <summary>An action of a member who may invite.</summary>
-abstract class InviteAction<TRequest, TResponse> : MemberAction<TRequest, TResponse> where TRequest : GameRequest<TResponse> where TResponse : class
+abstract class InviteAction<TRequest, TResponse> : MemberAction<TRequest, TResponse> where TRequest : GameRequest<TResponse>
+    where TResponse : class
 {
     protected sealed override TResponse Answer(TRequest request, Membership actor) => actor.Role.CanInviteMember()
         ? Answer(request, actor, Feature<Invitations>()) : throw new Refused(ErrorCode.BadRequest, "refused/clan-role");

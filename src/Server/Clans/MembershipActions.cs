@@ -133,7 +133,8 @@ sealed class RemoveActivityMessageAction : MemberAction<RemoveActivityMessage, N
     protected override NoData Answer(RemoveActivityMessage request, Membership actor)
     {
         var clan = actor.Clan;
-        var record = clan.Activities.Concat(clan.Applications).Concat(clan.Messages).FirstOrDefault(one => one.MessageID == request.MessageID);
+        var record = clan.Activities.Concat(clan.Applications).Concat(clan.Messages)
+            .FirstOrDefault(one => one.MessageID == request.MessageID);
         if (record is DeclinedEvent)
             clan.Activities.Remove(record);
         else if (record != null)

@@ -13,7 +13,9 @@ sealed class StoredClan
     /// <summary>Without members; <see cref="ToData"/> adds them.</summary>
     [JsonPropertyName("data")] public ClanData Data { get; set; } = new();
 
-    /// <summary>In the order of joining. What they copy from the accounts is renewed by <see cref="ClanRegistry.Refresh(StoredClan)"/>.</summary>
+    /// <summary>
+    /// In the order of joining. What they copy from the accounts is renewed by <see cref="ClanRegistry.Refresh(StoredClan)"/>.
+    /// </summary>
     [JsonPropertyName("members")] public List<ClanMemberData> Members { get; init; } = [];
     [JsonPropertyName("strength")] public int Strength { get; set; }
 
@@ -72,7 +74,8 @@ sealed record Membership(Account Account, StoredClan Clan, ClanMemberData Member
 }
 
 /// <summary>An action of a clan's member. Whatever id a parameter names, the actor is the player who is signed in.</summary>
-abstract class MemberAction<TRequest, TResponse> : GameAction<TRequest, TResponse> where TRequest : GameRequest<TResponse> where TResponse : class
+abstract class MemberAction<TRequest, TResponse> : GameAction<TRequest, TResponse> where TRequest : GameRequest<TResponse>
+    where TResponse : class
 {
     protected ClanRegistry Clans => Feature<ClanRegistry>();
 

@@ -88,7 +88,8 @@ sealed class ClanBadgesGallery : WidgetGallery
         var (badges, colors) = (AddRow(), AddRow());
         foreach (var (index, color) in data.ClanBadges.Where(part => !part.IsCrest).Index())
         {
-            World.Layouts.Build<ClanBadge>(badges).SetData(new() { BadgeColor = color.BadgeId, BadgeCrest = crests[index % crests.Length].BadgeId });
+            World.Layouts.Build<ClanBadge>(badges)
+                .SetData(new() { BadgeColor = color.BadgeId, BadgeCrest = crests[index % crests.Length].BadgeId });
             var swatch = colors.Create(color.BadgeId).Add<ClanBadgeSelectDialogColor>();
             swatch.SetData(color);
             swatch.Rect.Size = new(86);

@@ -41,7 +41,8 @@ sealed class ClanJoinJourney() : ClanJourney("clan-join", Life.Rich)
         yield return Station("clan-visitor");
         yield return Press("JoinClanRequestButton");
         yield return Press("YesButton");
-        yield return Await("the welcome", () => PlayerClan?.Chat.Messages.OfType<SayEvent>().Any(say => say.Line?.Key.Contains("welcome") == true) == true);
+        yield return Await("the welcome", () =>
+            PlayerClan?.Chat.Messages.OfType<SayEvent>().Any(say => say.Line?.Key.Contains("welcome") == true) == true);
         yield return Station("clan-welcome");
         yield return Press("LeaveClanButton");
         yield return Press("YesButton");
@@ -88,7 +89,12 @@ sealed class ClanFoundJourney() : ClanJourney("clan-found", Life.Rich)
         yield return Opened<ClanMemberRequestDialog>();
         yield return Station("clan-applications");
         yield return Press("AcceptButton");
-        yield return Press("DeclineButton");
+        yield return Opened<ClanMemberRequestDialog>();
+        while (PlayerClan!.GetAnswerableJoinRequests() is [var application, ..])
+        {
+            yield return Click<RequestMessageItem>(row => row.DeclineButton, row => row.Item.OwnerID == application.OwnerID);
+            yield return Until(() => PlayerClan.GetAnswerableJoinRequests().All(open => open.OwnerID != application.OwnerID));
+        }
         yield return Opened<ClanDialog>();
         yield return Press("EditButton");
         yield return Station("clan-member-menu");
@@ -124,6 +130,7 @@ sealed class ClanLifeJourney() : ClanJourney("clan-life", Life.InClan)
         yield return Opened<DonationRequestCardConfirmationDialog>();
         yield return Station("clan-card-confirmation");
         yield return Press("okButton");
+        yield return Opened<ClanDialog>();
         yield return Await("a full request", () => PlayerClan!.DonationManager.CanClaim, secondsPerSecond: 200);
         yield return Press("ClaimButton");
         yield return Opened<DonationClaimDialog>();

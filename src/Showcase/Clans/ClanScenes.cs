@@ -21,7 +21,8 @@ sealed class ClanScenes : ServerRules
     {
         var settings = Clan.Data;
         Clan.Data = settings with { Type = ClanType.Request, PvpRatingRequired = 0 };
-        foreach (var resident in Feature<Residents>().All.Where(one => one.ClanID == "").OrderByDescending(one => one.UsualRating).Take(count))
+        foreach (var resident in Feature<Residents>().All.Where(one => one.ClanID == "").OrderByDescending(one => one.UsualRating)
+            .Take(count))
             Feature<Memberships>().JoinOrApply(Feature<Residents>().GetAccount(resident), Clan);
         Clan.Data = settings;
     }

@@ -14,7 +14,7 @@ public sealed class ClanGameTests : IDisposable
 
     void OpenClan()
     {
-        game.Play(Life.InClan).Press("ClanButton").WaitFor("RequestButton");
+        game.Play(Life.InClan).GoHome().Press("ClanButton").WaitFor("RequestButton");
         game.Until(() => Clan!.Chat.IsConnected);
     }
 
@@ -35,7 +35,8 @@ public sealed class ClanGameTests : IDisposable
         OpenClan();
         var field = Dialog!.ChatPanel.ChatInputField;
         // A record that nobody can read ends the connection.
-        game.Server.Run(() => game.Server.Features.Get<ChatRooms>().Send(ClanBelongings.ClanID, new JoinedEvent { ClanMemberData = null! }));
+        game.Server.Run(() =>
+            game.Server.Features.Get<ChatRooms>().Send(ClanBelongings.ClanID, new JoinedEvent { ClanMemberData = null! }));
         game.Until(() => !Clan!.Chat.IsConnected);
         AsLeader((rules, leader, playerID) => rules.ChangeRole(leader, playerID, Role.Elder));
         field.Text = "Anybody there?";
@@ -64,9 +65,11 @@ public sealed class ClanGameTests : IDisposable
     public void Leaving_the_screen_with_a_challenge_asks_and_takes_it_back()
     {
         OpenClan();
+        // With a second person in the room no resident takes the challenge.
+        _ = new TestChat(game.Server, new(game.Server, Life.InClan));
         game.Press("RequestButton").WaitFor("CancelChallengeButton").Press("BackButton").Press("NoButton");
         Assert.True(Clan!.FriendlyMatch.HasOwnPendingRequest);
-        game.Press("HomeButton").Press("YesButton").WaitFor("ClanButton");
+        game.Press("HomeButton").Press("YesButton").Until(() => Dialog == null);
         game.Until(() => game.Server.Run(documents => documents.Find<StoredClan>(ClanBelongings.ClanID)!.Challenge) == null);
     }
 
@@ -80,7 +83,7 @@ public sealed class ClanGameTests : IDisposable
             game.Server.Features.Get<ChatRooms>().On(game.Server.Documents.Find<Account>(playerID)!, new PlayerSignedOut());
             rules.Kick(leader, playerID);
         });
-        game.WaitFor("ClanButton");
+        game.Until(() => Dialog == null && game.World.FindButton("YesButton") == null);
         Assert.Equal((null, null, ""), (Clan, Dialog, CurrentPlayer.Profile.ClanID));
         Assert.False(ClanSystem.CheckCreateAndJoinClanCommonConditions());
     }

@@ -53,7 +53,8 @@ public sealed class ClanResidentTests : IDisposable
         Assert.Contains(chat.Take<SayEvent>(), say => say.Line!.Key.Contains("welcome") && say.ChatBubbleID != null);
         Assert.Empty(player.TakePushed<MatchmakingData>(MatchmakingData.ActionName));
         Pass(12);
-        Assert.True(Assert.Single(player.TakePushed<MatchmakingData>(MatchmakingData.ActionName)) is { IsResident: true, IsFriendly: true });
+        Assert.True(Assert.Single(player.TakePushed<MatchmakingData>(MatchmakingData.ActionName)) is { IsResident: true,
+            IsFriendly: true });
         Pass(38);
         Assert.NotEmpty(Own.DonationRequest.ReceivedCards);
         Pass(540, step: 10);

@@ -59,7 +59,8 @@ public sealed class ClanServerTests : IDisposable
         string[] Find(string name, string country, ClanType type, long rating) =>
             [.. leader.Ask(SearchClanRequest.For(name, country, type, rating)).ClanSearch.Select(clan => clan.Name)];
 
-        Assert.Equal(["The Loose Threads", "Ninety-nine Sheep", "Mostly Straight Hems", "Red Spoons"], Find("", "INTERNATIONAL", ClanType.Open, 0));
+        Assert.Equal(["The Loose Threads", "Ninety-nine Sheep", "Mostly Straight Hems", "Red Spoons"],
+            Find("", "INTERNATIONAL", ClanType.Open, 0));
         Assert.Equal(["Iron Lanterns"], Find("LANTERN", "ANY", ClanType.Any, 0));
         Assert.Empty(Find("lantern", "ANY", ClanType.Request, 1199));
         Assert.Equal(["Rook's Nest"], Find("", "ELL05", ClanType.Any, 9999));
@@ -121,11 +122,13 @@ public sealed class ClanServerTests : IDisposable
         Assert.Equal("", Assert.Single(member.TakePushed<LeaveClanResult>(LeaveClanResult.KickedEvent)).User!.ClanID);
         elder.Refused(new KickMemberRequest(other.ID));
 
-        Assert.Equal([Role.Leader, Role.CoLeader], leader.Ask(new ChangeMemberRoleRequest(second.ID, Role.Leader)).ClanMembers.Select(one => one.Role));
+        Assert.Equal([Role.Leader, Role.CoLeader],
+            leader.Ask(new ChangeMemberRoleRequest(second.ID, Role.Leader)).ClanMembers.Select(one => one.Role));
         second.Ask(new LeaveClanRequest());
         Assert.Equal(Role.Leader, MemberOf(leader).Role);
 
-        server.Server.Run(() => server.Server.Documents.Find<StoredClan>(clanID)!.Data = Settings with { ID = clanID, TournamentID = "cup" });
+        server.Server.Run(() =>
+            server.Server.Documents.Find<StoredClan>(clanID)!.Data = Settings with { ID = clanID, TournamentID = "cup" });
         Assert.Equal(ErrorCode.CannotKick, leader.Refused(new KickMemberRequest(other.ID)));
     }
 
@@ -154,7 +157,8 @@ public sealed class ClanServerTests : IDisposable
         Stock(donor, 99);
         donor.Refused(Give(half + 1));
         var reply = donor.Ask(Give(half));
-        Assert.Equal((gold + 10 * half, 99 - half, half), (reply.User!.SoftCurrency, reply.DonatedCard.Amount, reply.DonorClanMemberData.DonationSentPerWeek));
+        Assert.Equal((gold + 10 * half, 99 - half, half),
+            (reply.User!.SoftCurrency, reply.DonatedCard.Amount, reply.DonorClanMemberData.DonationSentPerWeek));
 
         Stock(second, 99);
         second.Edit(account => account.Donations.Count(999, TestServer.Start.Date, TestServer.Start.Date)).Refused(Give(1));
@@ -179,7 +183,8 @@ public sealed class ClanServerTests : IDisposable
         var member = Join();
         var (hearing, speaking) = (new TestChat(server, leader), new TestChat(server, member));
         Assert.False(speaking.Send(new ChatJoinRoomRequest("C-01")));
-        var forged = new SayEvent { UserMessage = new('a', 300), OwnerID = leader.ID, Role = Role.Leader, ChatBubbleID = "none", Line = new("key") };
+        var forged = new SayEvent { UserMessage = new('a', 300), OwnerID = leader.ID, Role = Role.Leader, ChatBubbleID = "none",
+            Line = new("key") };
         Assert.True(speaking.Send(new ChatSayRequest(clanID, forged)));
         var heard = Assert.Single(hearing.Take<SayEvent>());
         Assert.Equal((member.ID, Role.Member, 200, null), (heard.OwnerID, heard.Role, heard.UserMessage.Length, heard.Line));
@@ -216,7 +221,8 @@ public sealed class ClanServerTests : IDisposable
 
         leader.Ask(new SendFriendlySparringRequest(1, "eu"));
         Assert.Equal((false, true, false), (Accept(leader), Accept(first), Accept(second)));
-        Assert.Equal("Red Spoons", Assert.Single(first.TakePushed<MatchmakingData>(MatchmakingData.ActionName)).OpponentData.ClanInfo!.Name);
+        Assert.Equal("Red Spoons",
+            Assert.Single(first.TakePushed<MatchmakingData>(MatchmakingData.ActionName)).OpponentData.ClanInfo!.Name);
         first.Ask(new EndFriendlyMatchRequest(leader.ID, (int)BattleWinState.Win));
         leader.Ask(new EndFriendlyMatchRequest(first.ID, (int)BattleWinState.Lose));
         Assert.Equal(first.ID, Assert.Single(chat.Take<FriendlySparringResultEvent>()).OwnerID);

@@ -10,9 +10,11 @@ sealed class TestChat
     readonly Caller caller;
     readonly List<ChatEvent> records = [];
 
-    public TestChat(TestServer testServer, TestPlayer player)
+    public TestChat(TestServer server, TestPlayer player) : this(server.Server, player) { }
+
+    public TestChat(LocalServer server, TestPlayer player)
     {
-        server = testServer.Server;
+        this.server = server;
         caller = new(line => records.Add(ChatEvent.TryRead(JsonElement.Parse(line).GetProperty("message").GetRawText())!));
         Room = player.Data.User.ClanID;
         Assert.True(Send(new ChatBindRequest(player.ID, player.Secret)) && Send(new ChatJoinRoomRequest(Room)));

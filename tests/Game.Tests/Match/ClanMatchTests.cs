@@ -78,7 +78,8 @@ public sealed class ClanMatchTests
             yield return () => battle.CurrentStateType == StateType.BattleResult;
             Assert.Equal(BattleType.FriendlyPVP, battle.Type);
             yield return game.Clicks("resultNextButton");
-            yield return () => DialogManager.Instance.GetTopDialog() is ClanDialog { AcceptsClicks: true };
+            yield return () => GameStateManager.Instance.CurrentStateID == GameStates.MainMenu && battle.CurrentStateType == StateType.None;
+            yield return () => ClanSystem.Instance.PlayerClan!.Chat.IsConnected && DialogManager.Instance.IsSettled;
 
             battle.StartTournamentBattleFlow();
             yield return () => battle.CurrentStateType == StateType.BattleRound;

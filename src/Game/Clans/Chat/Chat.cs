@@ -151,8 +151,8 @@ public static class ChatHistory
     public static bool IsSentByCurrentPlayer(this ChatEvent record) => record.OwnerID == CurrentPlayer.Profile.PlayerId;
 
     /// <summary>Most records that the player caused are dropped: the reply to the request has carried the change.</summary>
-    public static bool IsFiltered(ChatEvent record) => record.IsSentByCurrentPlayer()
-        && record is not (SayEvent or UpdatePVPRatingEvent or FriendlySparringResultEvent or AcceptJoinEvent or DeclinedEvent or CancelEvent);
+    public static bool IsFiltered(ChatEvent record) => record.IsSentByCurrentPlayer() && record is not
+        (SayEvent or UpdatePVPRatingEvent or FriendlySparringResultEvent or AcceptJoinEvent or DeclinedEvent or CancelEvent);
 
     /// <summary>The past records of a reply. An unreadable one is reported and skipped.</summary>
     internal static List<ChatEvent> Read(GetPlayerClanResponse reply)

@@ -1,6 +1,8 @@
 namespace Quenvar.Lirra.Clans;
 
-/// <summary>The scrolling list of a clan's chat. It follows the chat by itself and stays at the newest row unless the player scrolls up.</summary>
+/// <summary>
+/// The scrolling list of a clan's chat. It follows the chat by itself and stays at the newest row unless the player scrolls up.
+/// </summary>
 public sealed class ChatMessagesContainer : Component
 {
     const float TimeLabelSeconds = 20;

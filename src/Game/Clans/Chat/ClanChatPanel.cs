@@ -7,6 +7,7 @@ public sealed class ClanChatPanel : Component
 {
     [Element] ChatMessagesContainer messagesContainer = null!;
     [Element] SceneObject offlineText = null!;
+    [Element] Label emptyText = null!;
     Chat? chat;
     IDisposable? listening;
     double lastConnected;
@@ -80,6 +81,7 @@ public sealed class ClanChatPanel : Component
         if (chat?.IsConnected == true)
             lastConnected = Clock.UnscaledTime;
         offlineText.SetActive(Clock.UnscaledTime - lastConnected > 1);
+        emptyText.Visible = messagesContainer.List.Items.Count == 0;
     }
 
     protected override void OnDestroy() => listening?.Dispose();

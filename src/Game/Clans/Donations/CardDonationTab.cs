@@ -82,8 +82,7 @@ public sealed class ClanMemberDonationRequestElement : MemberRow
         var request = member.DonationRequest;
         if (card.Show(request.GameDataCardID, cardNameText) is not { } data)
             return;
-        cardOwnedAmountText.Text =
-            $"{"clans/base-donation-request-element/card-owned-prefix".Get()} {DonationManager.GetOwnedAmount(data.ID).ToText()}";
+        cardOwnedAmountText.Text = RequestedCard.DescribeOwned(data.ID);
         progress.Show(member);
         rewardAmountText.Text = $"+{GameData.Current.GameConfig.GetDonationRewardAmount(data.Rarity).ToText()}";
         var given = request.GetReceivedCardAmount(CurrentPlayer.Profile.PlayerId);
@@ -96,6 +95,9 @@ public sealed class ClanMemberDonationRequestElement : MemberRow
 public sealed class RequestedCard : Component
 {
     [Element] CardHolder cardHolder = null!;
+
+    public static string DescribeOwned(string cardID) =>
+        $"{"clans/base-donation-request-element/card-owned-prefix".Get()} {DonationManager.GetOwnedAmount(cardID).ToText()}";
 
     /// <summary>Also writes the card's name, in the colour of its rarity. Null for an unknown card.</summary>
     public GameDataCard? Show(string cardID, Label nameText)
@@ -145,7 +147,7 @@ public sealed class PlayerDonationRequestElement : Component
         if (!member.HasCardRequest())
             return;
         card.Show(cardID, cardNameText);
-        cardOwnedAmountText.Text = $"{"clans/base-donation-request-element/card-owned-prefix".Get()} {DonationManager.GetOwnedAmount(cardID).ToText()}";
+        cardOwnedAmountText.Text = RequestedCard.DescribeOwned(cardID);
         progress.Show(member);
     }
 }

@@ -27,7 +27,7 @@ public sealed class DonationRequestCardConfirmationDialog : ClanLirraDialog
     {
         card.Show(wanted.GameDataID, cardNameText);
         cancelButton.Clicked += OnBackButton;
-        okButton.Clicked += () => clan.DonationManager.Request(wanted, () =>
+        okButton.Clicked += () => clan.DonationManager.Request(wanted.GameDataID, () =>
         {
             if (!IsAlive)
                 return;
@@ -55,9 +55,11 @@ public sealed class DonationClaimDialog : ClanLirraDialog
         requester = clan.GetCurrentPlayerClanMember()!;
         var request = requester.DonationRequest;
         card.Show(request.GameDataCardID, cardNameText);
-        receivedAmountText.Text = $"{"clans/common/donation-received".Get()} {request.GetTotalCardReceivedAmount()}/{request.CardRequestAmount}";
+        receivedAmountText.Text =
+            $"{"clans/common/donation-received".Get()} {request.GetTotalCardReceivedAmount()}/{request.CardRequestAmount}";
         MemberRow.ShowAll(donorList, clan,
-            request.ReceivedCards.OrderByDescending(gift => gift.Value).Select(gift => clan.GetMemberByID(gift.Key)).OfType<ClanMemberData>());
+            request.ReceivedCards.OrderByDescending(gift => gift.Value).Select(gift => clan.GetMemberByID(gift.Key))
+                .OfType<ClanMemberData>());
         noDonorText.Visible = donorList.Items.Count == 0;
         okButton.Clicked += () =>
         {

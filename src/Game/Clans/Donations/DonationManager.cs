@@ -21,14 +21,17 @@ public sealed class DonationManager(Clan clan)
     public bool CanDonate(ClanMemberData requester) =>
         clan.GetCurrentPlayerClanMember()?.GetDonatableAmount(requester, GetOwnedAmount(requester.DonationRequest.GameDataCardID), Now) > 0;
 
-    public void Request(PlayerCard card, Action requested) => ClanSystem.Instance.Ask(new RequestCardDonation(clan.Data.ID, card.GameDataID), reply =>
+    public void Request(string cardID, Action requested) => ClanSystem.Instance.Ask(new RequestCardDonation(clan.Data.ID, cardID), reply =>
     {
-        clan.Put(reply.RequesterClanMemberData);
-        LirraAnalyticsClan.Instance.LogCardRequested(clan.Data.ID, card.GameDataID, reply.RequesterClanMemberData.DonationRequest.CardRequestAmount);
+        var member = reply.RequesterClanMemberData;
+        clan.Put(member);
+        LirraAnalyticsClan.Instance.LogCardRequested(clan.Data.ID, cardID, member.DonationRequest.CardRequestAmount);
         requested();
     });
 
-    /// <summary>Gives one card. There is no overlay, because players press many times in a row; a press during the wait is ignored.</summary>
+    /// <summary>
+    /// Gives one card. There is no overlay, because players press many times in a row; a press during the wait is ignored.
+    /// </summary>
     public void Donate(string requesterID)
     {
         if (isDonating)

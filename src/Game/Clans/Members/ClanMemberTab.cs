@@ -93,7 +93,7 @@ public sealed class ClanMemberUIElement : MemberRow
         if (Member is not { } target || Clan.PlayerRole is not { } viewer)
             return;
         var actions = new MemberActions(Clan, target);
-        QuickMenuManager.Instance.RentPopup(EditButton, "", null,
+        QuickMenuManager.Instance.RentPopup(EditButton, $"{target.PlayerName}  <color=soot500>{target.Role.GetName()}</color>", null,
             actions.Offer(target.Role - 1, "clans/edit-member-popup/promote-button"),
             actions.Offer(target.Role == Role.Member ? Role.Member : target.Role + 1, "clans/edit-member-popup/demote-button"),
             actions.OfferKick(viewer));

@@ -48,7 +48,8 @@ public sealed class EditMemberPopup : ClanLirraDialog
         closeButton.Clicked += OnBackButton;
         var actions = new MemberActions(clan, member);
         var choices = Enum.GetValues<Role>().Where(role => role != member.Role).Select(role =>
-            actions.Offer(role, role.Outranks(member.Role) ? "clans/edit-member-popup/promote-button" : "clans/edit-member-popup/demote-button"));
+            actions.Offer(role, role.Outranks(member.Role)
+                ? "clans/edit-member-popup/promote-button" : "clans/edit-member-popup/demote-button"));
         foreach (var choice in choices.Append(actions.OfferKick(clan.PlayerRole ?? Role.Member)))
         {
             var button = manageButtons.Object.Create(choice.Text).Add<Button>();

@@ -5,7 +5,9 @@ namespace Quenvar.Lirra.Clans;
 /// <summary>The clan's one pending challenge to a friendly match, and the start of the match that follows from it.</summary>
 public sealed class FriendlyMatch(Clan clan)
 {
-    /// <summary>The relay region of the latest challenge. It outlives the challenge, because the match is announced after its end.</summary>
+    /// <summary>
+    /// The relay region of the latest challenge. It outlives the challenge, because the match is announced after its end.
+    /// </summary>
     string region = "";
 
     /// <summary>Its owner is the challenger.</summary>
@@ -36,7 +38,7 @@ public sealed class FriendlyMatch(Clan clan)
                 OwnerID = Profile.PlayerId, OwnerName = Profile.Name, RemainingTime = reply.RequestRemainingTime, Region = request.Region,
             });
             LirraAnalyticsClan.Instance.LogFriendlyMatchRequested(clan.Data.ID);
-        });
+        }, clan.Reload);
     }
 
     public void AcceptFriendlyMatchRequest()
@@ -104,7 +106,11 @@ public sealed class FriendlyMatch(Clan clan)
     {
         PendingRequest = request;
         if (request != null)
-            (region, ExpirationDate) = (request.Region, BackendService.Instance.ServerDateTime.AddSeconds(request.RemainingTime));
+        {
+            // Only a pushed record has a time of its own.
+            var start = request.Timestamp > 0 ? request.Time : BackendService.Instance.ServerDateTime;
+            (region, ExpirationDate) = (request.Region, start.AddSeconds(request.RemainingTime));
+        }
         Changed.Raise();
     }
 }
