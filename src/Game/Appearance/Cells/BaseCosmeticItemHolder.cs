@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Appearance;
 /// <summary>The cell of one cosmetic or skin, filled from an owned item or from game data alone. It follows the owned item's marks.</summary>
 public abstract class BaseCosmeticItemHolder : Button
 {
-    const float MaskedAlpha = .4f;
+    const float MaskedAlpha = .4f, RewardBorder = 6;
 
     [Element] CosmeticCellFace face = null!;
     bool isSelected;
@@ -66,7 +66,7 @@ public abstract class BaseCosmeticItemHolder : Button
     public void SetAsReward()
     {
         IsReward = true;
-        face.Rect.Margin = default;
+        face.Rect.Margin = new(RewardBorder, RewardBorder, RewardBorder, 0);
         RefreshUI();
     }
 

@@ -7,6 +7,7 @@ namespace Quenvar.Lirra.Appearance;
 public sealed class FullBodySkinHolder : BaseCosmeticItemHolder
 {
     [Element] SceneObject foot = null!;
+    [Element] SceneObject fade = null!;
     Look? wanted;
 
     protected override string Frame => "card";
@@ -15,6 +16,7 @@ public sealed class FullBodySkinHolder : BaseCosmeticItemHolder
     {
         base.RefreshUI();
         foot.SetActive(!IsReward);
+        fade.SetActive(!IsReward);
     }
 
     protected override bool Accepts(ISeasonPassUIInfo info) => info is GameDataFullBodySkinSet;

@@ -67,6 +67,14 @@ public sealed class CosmeticIntroBannerPanel : BaseCosmeticPanel
         Preview(cell.Info);
     }
 
+    /// <summary>Without the diagonal of a real introduction, and with the whole figure behind the banner.</summary>
+    protected override void OnWake()
+    {
+        previewPanel.Object.GetAllInChildren<Panel>(includeInactive: true).First(panel => panel.Name == "shade").Visible = false;
+        var figure = previewPanel.Object.GetInChildren<FighterView>(includeInactive: true)!;
+        (figure.Shown, figure.Middle) = (2.4f, 1.08f);
+    }
+
     void Preview(ISeasonPassUIInfo? banner)
     {
         var (user, preset, clan) = (CurrentPlayer.Profile, CurrentPlayer.PresetManager.ActivePreset, ClanSystem.Instance.PlayerClan?.Data);

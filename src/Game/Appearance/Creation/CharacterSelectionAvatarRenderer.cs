@@ -13,8 +13,8 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
     const float MoveDuration = .7f, FadedBrightness = .4f;
 
     // The man's places; the woman's are mirrored.
-    static readonly StagePoint origin = new(new(-.82f, 0, -.55f), -52), focusPoint = new(new(-.68f, 0, .1f), -58);
-    static readonly StagePoint fadingPoint = new(new(-1.15f, 0, -1.7f), -42, FadedBrightness);
+    static readonly StagePoint origin = new(new(-.82f, 0, -.55f), -38), focusPoint = new(new(-.68f, 0, .1f), -46);
+    static readonly StagePoint fadingPoint = new(new(-1.15f, 0, -1.7f), -34, FadedBrightness);
 
     static readonly StagePoint confirmationPoint = new(new(-.95f, 0, .45f), -24);
     static readonly CameraOrbit camera = new() { Pitch = -5, Distance = 6.1f, Height = .86f, FieldOfView = 26 };
@@ -159,7 +159,7 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
         public StagePoint Target { get; set; } = origin;
         public float Rim { get; private set; }
 
-        /// <summary>A place of the man as this figure has it. Bodies stand turned by some degrees, so the woman's yaw is no exact mirror.</summary>
+        /// <summary>A place of the man as this figure has it. Poses face the camera at a yaw of -65, so that is the mirror line.</summary>
         public StagePoint Own(StagePoint point) =>
             IsMale ? point : point with { Position = point.Position with { X = -point.Position.X }, Yaw = -130 - point.Yaw };
 

@@ -26,8 +26,8 @@ public sealed class SkinPreviewRenderer : AvatarRenderer
         Mode = mode;
         SetOrbit(mode switch
         {
-            PreviewMode.FacialM => new() { Distance = 2.2f, Height = 1.68f, FieldOfView = 24 },
-            PreviewMode.FacialF => new() { Distance = 2.2f, Height = 1.6f, FieldOfView = 24 },
+            PreviewMode.FacialM => new() { Distance = 2.3f, Height = 1.63f, FieldOfView = 24 },
+            PreviewMode.FacialF => new() { Distance = 2.3f, Height = 1.58f, FieldOfView = 24 },
             _ => new() { Distance = MinDistance, Height = .98f, FieldOfView = 40 },
         });
     }
