@@ -56,6 +56,7 @@ public sealed class LirraAnalyticsBattle : BaseLirraAnalyticsModule<LirraAnalyti
             ("battleType", NameOf(type)), .. PlayerInfo, ("pvpRank", Player.User.GetPVPRank()?.Rank), ("roomID", battle.MatchmakingData.RoomId),
             ("totalPVPBattle", TotalPVPBattles), ("battleProgression", (float)(Now - battleStart)), ("playerName", Player.User.Name),
             ("clanID", Player.User.ClanID is { Length: > 0 } clan ? clan : null),
+            .. LirraAnalyticsCosmetic.GetSkinIDParameters(CurrentPlayer.EquipmentSkinManager.GetCurrentPreset()),
             ("battleResult", battle.Result.WinState.ToString().ToUpperInvariant()),
             .. type == BattleType.BossFight ? [] : DescribeRounds(battle),
             .. type is BattleType.BossFight or BattleType.Campaign ? [] : DescribeOpponent(battle, wasComputer || isAlone),

@@ -78,7 +78,7 @@ public sealed class FighterStudio : Singleton<FighterStudio>
     /// <summary>An arena as one remembers it: from further back than in a fight, its fires alight.</summary>
     Stage BuildPlace(string scene)
     {
-        var place = new FightStage(Arenas.Build(scene, Quality.High), Effects, QualityLevel.High);
+        var place = new FightStage(Arenas.Build(scene, Quality), Effects, QualityLevel.High);
         for (var i = 0; i < 90; i++)
             place.Advance(1 / 30f);
         var camera = place.Stage.Camera;

@@ -61,7 +61,12 @@ public sealed class FigurePictures
     public ImageData? Moving(Look look, string clip) => Find($"{clip} {look}", ItemSize, ItemSize, () => cards.Value.Moving(look, clip));
 
     /// <summary>The arena of a battle scene, without fighters.</summary>
-    public ImageData? Place(string scene) => Find($"place {scene}", PlaceWidth, PlaceHeight, () => buildPlace(scene));
+    public ImageData? Place(string scene)
+    {
+        // Taking the picture holds up one frame, longest on the machines that play on "Low".
+        var (width, height) = world.Quality == QualityLevel.Low ? (PlaceWidth * 3 / 4, PlaceHeight * 3 / 4) : (PlaceWidth, PlaceHeight);
+        return Find($"place {scene} {width}", width, height, () => buildPlace(scene));
+    }
 
     ImageData? Find(string name, int width, int height, Func<Stage> build)
     {

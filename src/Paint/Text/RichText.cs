@@ -38,7 +38,7 @@ sealed class RichText
             if (end > 0 && text.Apply(source.AsSpan(i + 1, end - i - 1).Trim(), open, ref look, i, colorByName))
                 i = end;
             else if (source[i] != '\r')
-                text.Add(isUpper ? char.ToUpperInvariant(source[i]) : source[i], i, look);
+                text.Add(!isUpper ? source[i] : source[i] == 'ß' ? 'ẞ' : char.ToUpperInvariant(source[i]), i, look);
         }
         text.Plain = text.plain.ToString();
         return text;

@@ -16,7 +16,7 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
     static readonly StagePoint origin = new(new(-.82f, 0, -.55f), -38), focusPoint = new(new(-.68f, 0, .1f), -46);
     static readonly StagePoint fadingPoint = new(new(-1.15f, 0, -1.7f), -34, FadedBrightness);
 
-    static readonly StagePoint confirmationPoint = new(new(-.95f, 0, .45f), -24);
+    static readonly StagePoint confirmationPoint = new(new(-1.15f, 0, .4f), -20);
     static readonly CameraOrbit camera = new() { Pitch = -5, Distance = 6.1f, Height = .86f, FieldOfView = 26 };
 
     Character[] characters = [];
@@ -89,7 +89,7 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
         var character = Find(gender);
         character.Avatar.Wear(GetLook(gender, weapon));
         character.Avatar.ShowsWeapon = true;
-        character.Avatar.Play("TitleUI");
+        character.Avatar.Play(AnimationState.Idle);
         character.Play(weapon == WeaponType.LongSword ? "Select_LS" : weapon == WeaponType.SwordAndShield ? "Select_SAS" : "Select_GW");
     }
 
