@@ -1,7 +1,8 @@
 namespace Quenvar.Lirra.Data;
 
 /// <summary>Shows a cosmetic item to others. Where there is room for one only, it takes the place of the one before.</summary>
-public sealed class ActivateCosmeticRequest(string cosmeticID, int? slotID = null) : GameRequest<NoData>("set_cosmetic_item_active"), IPlayerChange
+public sealed class ActivateCosmeticRequest(string cosmeticID, int? slotID = null)
+    : GameRequest<NoData>("set_cosmetic_item_active"), IPlayerChange
 {
     [Parameter("item_id")] public string CosmeticID => cosmeticID;
 
@@ -69,7 +70,8 @@ public sealed class ChangeEquipmentSkinResponse : PlayerResponse
 }
 
 /// <summary>Makes the character, or gives him another look.</summary>
-public sealed class ChangeAppearanceRequest(string name, string gender, string facePreset, string hairColor, string skinColor, string eyeColor)
+public sealed class ChangeAppearanceRequest(string name, string gender, string facePreset, string hairColor, string skinColor,
+    string eyeColor)
     : GameRequest<PlayerResponse>("change_character_appearance")
 {
     [Parameter("name")] public string Name => name;

@@ -13,7 +13,8 @@ public sealed record SkinPreviewPreset
         .SelectMany(id => data.EquipmentFullBodySkinSets.FirstOrDefault(set => set.ID == id)?.ArmorSkins ?? [id])
         .Select(data.GetSkin).OfType<GameDataEquipment>();
 
-    public GameDataEquipmentWeapon? GetPresetWeapon(GameData data) => GetPresetEquipments(data).OfType<GameDataEquipmentWeapon>().FirstOrDefault();
+    public GameDataEquipmentWeapon? GetPresetWeapon(GameData data) =>
+        GetPresetEquipments(data).OfType<GameDataEquipmentWeapon>().FirstOrDefault();
 }
 
 /// <summary>A set of skins in the shop.</summary>

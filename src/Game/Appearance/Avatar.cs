@@ -181,7 +181,8 @@ public sealed class Avatar : Component
         }
         var left = frozen * inverse;
         var turn = Quaternion.Slerp(Quaternion.CreateFromRotationMatrix(left), Quaternion.CreateFromRotationMatrix(weapon), part);
-        weapon = Matrix4x4.CreateFromQuaternion(turn) * Matrix4x4.CreateTranslation(Vector3.Lerp(left.Translation, weapon.Translation, part));
+        weapon = Matrix4x4.CreateFromQuaternion(turn)
+            * Matrix4x4.CreateTranslation(Vector3.Lerp(left.Translation, weapon.Translation, part));
     }
 
     string RestClip => resting?.Invoke() ?? ClipOf(AnimationState.IdleUI);

@@ -7,7 +7,8 @@ namespace Quenvar.Lirra.Appearance;
 public static class AvatarLook
 {
     /// <summary>Each piece as it is seen: by the first skin for its slot, or as itself. Skins of empty slots do not show.</summary>
-    public static IEnumerable<GameDataEquipment> GetSkinnedEquipments(IEnumerable<GameDataEquipment> equipments, IEnumerable<GameDataEquipment> skins) =>
+    public static IEnumerable<GameDataEquipment> GetSkinnedEquipments(IEnumerable<GameDataEquipment> equipments,
+        IEnumerable<GameDataEquipment> skins) =>
         equipments.Select(equipment => skins.FirstOrDefault(skin => skin.SlotID == equipment.SlotID) ?? equipment);
 
     /// <summary>How a player's fighter looks in a preset, with the skins for its class of weapon.</summary>

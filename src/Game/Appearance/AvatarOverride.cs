@@ -2,7 +2,9 @@ using Quenvar.Forge;
 
 namespace Quenvar.Lirra.Appearance;
 
-/// <summary>What a special character, such as a boss, has of its own in place of what its equipment and weapon class would give it.</summary>
+/// <summary>
+/// What a special character, such as a boss, has of its own in place of what its equipment and weapon class would give it.
+/// </summary>
 public sealed record AvatarOverride
 {
     /// <summary>The state under which <see cref="Emote"/> is installed.</summary>

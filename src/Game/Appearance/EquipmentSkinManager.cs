@@ -19,7 +19,8 @@ public sealed class EquipmentSkinManager
     public EquipmentSkinPreset GetPreset(WeaponType weapon) => presets.First(preset => preset.PresetType == weapon);
     public EquipmentSkinPreset GetCurrentPreset() => GetPreset(player.PresetManager.ActivePreset.WeaponType);
 
-    public IEnumerable<PlayerEquipmentSkin> GetSkinsBySlot(EquipmentSlotType slot) => player.Data.EquipmentSkins.Where(skin => skin.GetSlotType() == slot);
+    public IEnumerable<PlayerEquipmentSkin> GetSkinsBySlot(EquipmentSlotType slot) =>
+        player.Data.EquipmentSkins.Where(skin => skin.GetSlotType() == slot);
 
     /// <summary>The owned skins that a slot can show with a class of weapon.</summary>
     public IEnumerable<PlayerEquipmentSkin> GetSkinsBySlot(EquipmentSlotType slot, WeaponType weapon) =>

@@ -1,6 +1,8 @@
 namespace Quenvar.Lirra.Appearance;
 
-/// <summary>The skins with which a class of weapon is shown: one for each slot, or a set for the whole body and one for the weapon.</summary>
+/// <summary>
+/// The skins with which a class of weapon is shown: one for each slot, or a set for the whole body and one for the weapon.
+/// </summary>
 public sealed class EquipmentSkinPreset
 {
     readonly Player player;
@@ -31,7 +33,8 @@ public sealed class EquipmentSkinPreset
         slot != EquipmentSlotType.Weapon && FullBodySkinSet != null ? GetPieces().FirstOrDefault(piece => piece.SlotID == slot)
         : skins.TryGetValue(slot, out var skin) ? GameData.Current.GetSkin(skin) : null;
 
-    public IEnumerable<GameDataEquipment> GetSkins() => Enum.GetValues<EquipmentSlotType>().Select(GetSkinBySlot).OfType<GameDataEquipment>();
+    public IEnumerable<GameDataEquipment> GetSkins() =>
+        Enum.GetValues<EquipmentSlotType>().Select(GetSkinBySlot).OfType<GameDataEquipment>();
 
     public bool Contains(BasePlayerSkin skin) => skin.CosmeticID == FullBodySkinSet || skins.ContainsValue(skin.CosmeticID);
 
@@ -92,7 +95,8 @@ public sealed class EquipmentSkinPreset
         foreach (var id in player.Data.SkinPresets.GetValueOrDefault(PresetType.Value, []))
             if (player.Data.EquipmentSkins.Find(id) is { } skin)
                 skins[skin.GetSlotType()] = id;
-        FullBodySkinSet = player.Data.FullBodySkinSets.Find(player.Data.FullBodySkinPresets.GetValueOrDefault(PresetType.Value))?.CosmeticID;
+        FullBodySkinSet = player.Data.FullBodySkinSets
+            .Find(player.Data.FullBodySkinPresets.GetValueOrDefault(PresetType.Value))?.CosmeticID;
         if (FullBodySkinSet != null)
             RemoveArmor();
         PresetUpdated?.Invoke(this);

@@ -22,11 +22,15 @@ public sealed class LirraAnalyticsCosmetic : BaseLirraAnalyticsModule<LirraAnaly
             ("rarity", RarityOf(skin)), ("equipID", skin.CosmeticID), ("dialogSessionID", sessionID.ToString(CultureInfo.InvariantCulture)),
         ]);
 
-    public void LogEmoteEquipChanged(PlayerEmote emote) => Log(emote.IsActive ? "emoteEquip" : "emoteUnequip", () => [("emoteID", emote.CosmeticID)]);
+    public void LogEmoteEquipChanged(PlayerEmote emote) =>
+        Log(emote.IsActive ? "emoteEquip" : "emoteUnequip", () => [("emoteID", emote.CosmeticID)]);
 
     /// <summary>The worn skins, as the event at the end of a battle names them.</summary>
     public static IEnumerable<(string, object?)> GetSkinIDParameters(EquipmentSkinPreset preset) =>
-        [("equipFullSkinID", preset.FullBodySkinSet), .. preset.GetSkins().Select(skin => ($"equip{GetEquipPartName(skin.SlotID)}SkinID", (object?)skin.ID))];
+    [
+        ("equipFullSkinID", preset.FullBodySkinSet),
+        .. preset.GetSkins().Select(skin => ($"equip{GetEquipPartName(skin.SlotID)}SkinID", (object?)skin.ID)),
+    ];
 
     public static string GetEquipPartName(EquipmentSlotType slot) => slot switch
     {

@@ -82,7 +82,7 @@ public sealed class FighterStudio : Singleton<FighterStudio>
         for (var i = 0; i < 90; i++)
             place.Advance(1 / 30f);
         var camera = place.Stage.Camera;
-        (camera.Position, camera.Target, camera.FieldOfView) = (new(0, 1.9f, 10.5f), new(0, 2.3f, 0), 40);
+        (camera.Position, camera.Target, camera.FieldOfView) = (new(0, 1.9f, 10.5f), new(0, 1.85f, 0), 37);
         return place.Stage;
     }
 

@@ -53,7 +53,8 @@ sealed class ChangeEquipmentSkinAction : GameAction<ChangeEquipmentSkinRequest, 
             throw new Refused(ErrorCode.BadRequest);
 
         // Of two skins for one slot the later is worn.
-        data.SkinPresets[weapon] = [.. skins.Where(skin => set == "" || skin.IsWeapon).GroupBy(skin => skin.SlotID, (_, same) => same.Last().ID)];
+        var shown = skins.Where(skin => set == "" || skin.IsWeapon);
+        data.SkinPresets[weapon] = [.. shown.GroupBy(skin => skin.SlotID, (_, same) => same.Last().ID)];
         data.FullBodySkinPresets[weapon] = set;
         return new() { SkinPreset = { [weapon] = data.SkinPresets[weapon] }, FullBodySkinPreset = { [weapon] = set } };
     }

@@ -6,7 +6,8 @@ namespace Quenvar.Lirra.Showcase;
 sealed class AppearanceBelongings : Belongings
 {
     static readonly string[] skinSets = ["ember", "cup", "harvest", "midnight"];
-    static readonly string[] unseen = ["SK-cup-helmet", "SK-ember-ls", "FB-statue", "EM-clap", "EI-flame", "IB-torch", "BG-grove", "CB-steel"];
+    static readonly string[] unseen =
+        ["SK-cup-helmet", "SK-ember-ls", "FB-statue", "EM-clap", "EI-flame", "IB-torch", "BG-grove", "CB-steel"];
 
     public override void Give(Account player)
     {

@@ -100,7 +100,8 @@ sealed class AvatarOverrideGallery : WidgetGallery
         dialog.SetCustomAvatar(FighterCast.Find("sword"), new()
         {
             Parts = new Look { Body = "minion" }.Wearing(FighterStudio.Instance.Wardrobe.Find("statue", 3)), Weapon = new("SK-ember-gw", 3),
-            Scale = 1.15f, Emote = "EmoteCoolPowerBurst", EmoteSound = "DragonRoar", EmoteCamera = "towering", IntroCameraAnimation = "towering",
+            Scale = 1.15f, Emote = "EmoteCoolPowerBurst", EmoteSound = "DragonRoar", EmoteCamera = "towering",
+            IntroCameraAnimation = "towering",
         });
     });
 }

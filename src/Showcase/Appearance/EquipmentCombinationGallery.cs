@@ -50,7 +50,8 @@ sealed class EquipmentCombinationPage : Component
 
     protected override void OnFrame()
     {
-        if (avatarRenderer.Avatar is not { IsReady: true, Fighter: { } fighter } || !separate.IsCompleted || shown == (fighter, combine.IsOn))
+        if (avatarRenderer.Avatar is not { IsReady: true, Fighter: { } fighter } || !separate.IsCompleted
+            || shown == (fighter, combine.IsOn))
             return;
         shown = (fighter, combine.IsOn);
         var figure = fighter.Figure.Figure;

@@ -34,7 +34,8 @@ public sealed class AppearanceScreenTests
 
         game.Until(() => Stored(game).User.ActivePreset == CurrentPlayer.PresetManager.ActivePreset.ID);
         var user = Stored(game).User;
-        Assert.Equal((1, "Åsa Pike", Gender.Female, WeaponType.GreatWeapon), (saves, user.Name, user.Gender, PresetRules.GetWeaponType(user.ActivePreset)));
+        Assert.Equal((1, "Åsa Pike", Gender.Female, WeaponType.GreatWeapon),
+            (saves, user.Name, user.Gender, PresetRules.GetWeaponType(user.ActivePreset)));
     }
 
     [Fact]
@@ -55,7 +56,8 @@ public sealed class AppearanceScreenTests
         game.Press("YesButton").Until(() => !dialog.IsAlive && Stored(game).SkinPresets["Great Weapon"] is ["SK-ember-gw"]);
         Assert.Equal(["SK-ember-gw"], axes.SkinIDs);
         Assert.Equal(WeaponType.LongSword, CurrentPlayer.PresetManager.ActivePreset.WeaponType);
-        Assert.Equal(["SK-ember-ls"], CurrentPlayer.Data.Cosmetics.OfType<BasePlayerSkin>().Where(skin => skin.IsNew).Select(skin => skin.CosmeticID));
+        Assert.Equal(["SK-ember-ls"],
+            CurrentPlayer.Data.Cosmetics.OfType<BasePlayerSkin>().Where(skin => skin.IsNew).Select(skin => skin.CosmeticID));
 
         static EquipmentSkinPreset Skins(WeaponType weapon) => CurrentPlayer.EquipmentSkinManager.GetPreset(weapon);
     }

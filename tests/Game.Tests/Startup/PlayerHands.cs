@@ -95,6 +95,7 @@ sealed class CreationSkipper : MonoSingleton<CreationSkipper>
             return;
         handled = dialog;
         var user = CurrentPlayer.Profile;
-        dialog.Ask(new ChangeAppearanceRequest("Tester", user.Gender, user.FacePreset, user.HairColor, user.SkinColor, user.EyeColor), _ => dialog.Close());
+        dialog.Ask(new ChangeAppearanceRequest("Tester", user.Gender, user.FacePreset, user.HairColor, user.SkinColor, user.EyeColor),
+            _ => dialog.Close());
     }
 }

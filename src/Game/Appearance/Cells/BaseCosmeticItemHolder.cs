@@ -1,6 +1,8 @@
 namespace Quenvar.Lirra.Appearance;
 
-/// <summary>The cell of one cosmetic or skin, filled from an owned item or from game data alone. It follows the owned item's marks.</summary>
+/// <summary>
+/// The cell of one cosmetic or skin, filled from an owned item or from game data alone. It follows the owned item's marks.
+/// </summary>
 public abstract class BaseCosmeticItemHolder : Button
 {
     const float MaskedAlpha = .4f, RewardBorder = 6;

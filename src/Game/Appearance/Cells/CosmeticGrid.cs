@@ -17,6 +17,8 @@ public sealed class CosmeticGrid : Component
     /// <summary>Shows the items in cells of a class; another class begins at the top.</summary>
     public void SetItems<TCell>(IEnumerable<BasePlayerCosmetic> items, string noItemsKey) where TCell : BaseCosmeticItemHolder
     {
+        // The cell that an open quick menu points at is about to show another item.
+        QuickMenuManager.Instance.ReturnActivePopup();
         var isOtherKind = list.Row != typeof(TCell).Name;
         list.Row = typeof(TCell).Name;
         list.Items = [.. items.OrderByDescending(item => item.GetItem()?.Rarity.RarityLevel)];

@@ -1,6 +1,8 @@
 namespace Quenvar.Lirra.Appearance;
 
-/// <summary>Switches an emote or a banner on and off. It moves only after the server has agreed, and never switches off the last one.</summary>
+/// <summary>
+/// Switches an emote or a banner on and off. It moves only after the server has agreed, and never switches off the last one.
+/// </summary>
 public sealed class CosmeticSwitch : Button
 {
     [Element] Panel knob = null!;

@@ -139,7 +139,8 @@ public sealed class CosmeticChatBubblePanel : SingleCosmeticPanel<ChatBubbleItem
     protected override void Preview(ISeasonPassUIInfo item)
     {
         var chatBubble = (GameDataChatBubble)item;
-        messageItem.SetMessage(chatBubble.ID, CurrentPlayer.Profile.GetShownName(), ClanSystem.Instance.PlayerClan?.PlayerRole ?? Role.Leader,
+        var role = ClanSystem.Instance.PlayerClan?.PlayerRole ?? Role.Leader;
+        messageItem.SetMessage(chatBubble.ID, CurrentPlayer.Profile.GetShownName(), role,
             "common/cosmetic-item-chat-info/guild-chat-dialog".Get());
         caption.Show(chatBubble, chatBubble.LocalizationDesc);
     }

@@ -1,13 +1,18 @@
 namespace Quenvar.Lirra.Appearance;
 
-/// <summary>The requests about cosmetics that the player waits for, with their analytics. Nothing changes before the server agrees.</summary>
+/// <summary>
+/// The requests about cosmetics that the player waits for, with their analytics. Nothing changes before the server agrees.
+/// </summary>
 public static class CosmeticRequests
 {
     /// <param name="slotID">For emoticons that are activated.</param>
-    public static void SetActivation(this Component owner, BasePlayerCosmetic item, bool isActive, int? slotID = null, Action? succeeded = null)
+    public static void SetActivation(this Component owner, BasePlayerCosmetic item, bool isActive, int? slotID = null,
+        Action? succeeded = null)
     {
         var sessionID = DialogManager.Instance.GetDialogByType<CosmeticDialog>()?.SessionID;
-        GameRequest<NoData> request = isActive ? new ActivateCosmeticRequest(item.CosmeticID, slotID) : new DeactivateCosmeticRequest(item.CosmeticID);
+        GameRequest<NoData> request = isActive
+            ? new ActivateCosmeticRequest(item.CosmeticID, slotID)
+            : new DeactivateCosmeticRequest(item.CosmeticID);
         owner.Ask(request, _ =>
         {
             if (item is PlayerEmote emote)

@@ -11,13 +11,15 @@ public sealed class CosmeticEmoticonPanel : BaseCosmeticPanel
     public override void OnCellClicked(BaseCosmeticItemHolder cell)
     {
         var emoticon = (PlayerEmoticon)cell.Owned!;
-        cell.OfferAction("common/buttons/equip", () => DialogManager.Show<EmoticonSelectSlotPanel>(dialog => dialog.Init(emoticon, OnTabSelected)));
+        cell.OfferAction("common/buttons/equip",
+            () => DialogManager.Show<EmoticonSelectSlotPanel>(dialog => dialog.Init(emoticon, OnTabSelected)));
     }
 
     protected override void OnWake() => previewPanel.EmoticonClick += slot =>
     {
         if (slot.Emoticon is { } emoticon)
-            slot.EmoticonItemHolder.OfferAction("common/buttons/unequip", () => this.SetActivation(emoticon, false, succeeded: OnTabSelected));
+            slot.EmoticonItemHolder.OfferAction("common/buttons/unequip",
+                () => this.SetActivation(emoticon, false, succeeded: OnTabSelected));
     };
 }
 

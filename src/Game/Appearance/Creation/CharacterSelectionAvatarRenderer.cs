@@ -4,11 +4,13 @@ using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Appearance;
 
-/// <summary>The stage of character creation: a man and a woman, of whom the chosen one steps forward into the light while the other recedes.</summary>
+/// <summary>
+/// The stage of character creation: a man and a woman, of whom the chosen one steps forward into the light while the other recedes.
+/// </summary>
 public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
 {
-    /// <summary>At the focus point, and one metre or more away from it.</summary>
-    const float FocusRim = .75f, RimReach = 1;
+    /// <summary>The rim brightness at the focus point, and the metres over which it fades: the figures start just outside them.</summary>
+    const float FocusRim = .75f, RimReach = .65f;
 
     const float MoveDuration = .7f, FadedBrightness = .4f;
 
@@ -173,7 +175,7 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
             avatar.Placement.LocalPosition = (Now = point).Position;
             // On the way to the confirmation point a figure keeps its light.
             if (Target != confirmationPoint)
-                Rim = Target == Own(origin) ? 0 : FocusRim * Math.Max(0, 1 - Vector3.Distance(point.Position, Own(focusPoint).Position) / RimReach);
+                Rim = FocusRim * Math.Max(0, 1 - Vector3.Distance(point.Position, Own(focusPoint).Position) / RimReach);
         }
     }
 }

@@ -3,7 +3,9 @@ namespace Quenvar.Lirra.Appearance;
 /// <summary>The steps of character creation.</summary>
 public enum DisplayState { UnSelect, SelectedGender, UnSelectedWeapon, SelectedWeapon, Confirmation }
 
-/// <summary>A new player chooses a body, a weapon and a name. The dialog cannot be left before the server has stored the character.</summary>
+/// <summary>
+/// A new player chooses a body, a weapon and a name. The dialog cannot be left before the server has stored the character.
+/// </summary>
 public sealed class CharacterSelectionDialog : LirraDialog
 {
     const string Texts = "character/character-selection-dialog/";
@@ -63,8 +65,10 @@ public sealed class CharacterSelectionDialog : LirraDialog
         presets.SetActivePreset(presets.GetActiveSequenceByWeaponType(WeaponType.LongSword).ID);
         characterRenderer.Init();
 
-        foreach (var (button, choice) in new[] { (maleButton, Gender.Male), (maleFigure, Gender.Male), (femaleButton, Gender.Female), (femaleFigure, Gender.Female) })
-            button.Clicked += () => SelectGender(choice);
+        foreach (var button in new[] { maleButton, maleFigure })
+            button.Clicked += () => SelectGender(Gender.Male);
+        foreach (var button in new[] { femaleButton, femaleFigure })
+            button.Clicked += () => SelectGender(Gender.Female);
         foreach (var toggle in presetTypeTogglesGroup.All.Cast<PresetWeaponTypeToggle>())
             toggle.Clicked += () => SelectWeapon(toggle.WeaponType);
         backButton.Clicked += OnBackButton;
@@ -162,7 +166,8 @@ public sealed class CharacterSelectionDialog : LirraDialog
     }
 
     static void ShowInvalidName() => LirraDialogHelper.ShowMessage("shop/character-shop-panel/invalid-name/title".Get(),
-        "shop/character-shop-panel/invalid-name/message".Format(CharacterNameConfig.MinimumNameLength, CharacterNameConfig.MaximumNameLength));
+        "shop/character-shop-panel/invalid-name/message"
+            .Format(CharacterNameConfig.MinimumNameLength, CharacterNameConfig.MaximumNameLength));
 
     void SendChangeRequest()
     {

@@ -13,7 +13,9 @@ public static class PreviewModeExtension
         gender switch { Gender.Male => PreviewMode.FacialM, Gender.Female => PreviewMode.FacialF, _ => PreviewMode.Character };
 }
 
-/// <summary>The stage of a skin preview. A drag moves the camera around the whole body, and turns the figure itself in a face view.</summary>
+/// <summary>
+/// The stage of a skin preview. A drag moves the camera around the whole body, and turns the figure itself in a face view.
+/// </summary>
 public sealed class SkinPreviewRenderer : AvatarRenderer
 {
     const float MinAngleX = -25, MaxAngleX = 15, MinDistance = 3.5f, MaxDistance = 5, DegreesPerUnit = .25f;

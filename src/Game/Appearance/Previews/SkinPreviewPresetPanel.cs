@@ -17,11 +17,13 @@ public sealed class SkinPreviewPresetPanel : Component
     {
         if (!Check.That(presets.Count > 0, "Skin preset should not be null or empty"))
             return;
-        CurrentIndex = Check.That(startIndex >= 0 && startIndex < presets.Count, $"Incorrect initialize index: {startIndex}") ? startIndex : 0;
+        var isValid = Check.That(startIndex >= 0 && startIndex < presets.Count, $"Incorrect initialize index: {startIndex}");
+        CurrentIndex = isValid ? startIndex : 0;
         presetToggles.ForEach(toggle => toggle.Object.Destroy());
         presetToggles.Clear();
 
-        WeaponType[] weapons = [.. presets.Select(preset => preset.GetPresetWeapon(GameData.Current)?.WeaponType).OfType<WeaponType>().Distinct()];
+        WeaponType[] weapons =
+            [.. presets.Select(preset => preset.GetPresetWeapon(GameData.Current)?.WeaponType).OfType<WeaponType>().Distinct()];
         foreach (var (index, preset) in presets.Index())
         {
             var toggle = World.Layouts.Build("SkinPresetToggle", Object).Get<Toggle>()!;

@@ -4,7 +4,9 @@ using Quenvar.Media;
 
 namespace Quenvar.Lirra.Appearance;
 
-/// <summary>Shows a weapon alone. A long weapon turns about its length by a vertical drag, sword and shield about the shield by a sideways one.</summary>
+/// <summary>
+/// Shows a weapon alone. A long weapon turns about its length by a vertical drag, sword and shield about the shield by a sideways one.
+/// </summary>
 public sealed class SkinWeaponPreviewRenderer : PointerTarget
 {
     const float DegreesPerUnit = .4f, FieldOfView = 22, SkinShopDistance = 1.15f;
