@@ -106,6 +106,13 @@ public sealed class Painter : IPainter
             canvas.DrawImage(image, box, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
     }
 
+    public byte[] EncodeJpeg(ImageData image, int quality)
+    {
+        using var pixels = SKImage.FromPixelCopy(new(image.Width, image.Height, SKColorType.Rgba8888, SKAlphaType.Opaque), image.Pixels);
+        using var file = pixels.Encode(SKEncodedImageFormat.Jpeg, quality);
+        return file.ToArray();
+    }
+
     public unsafe ImageData? Decode(byte[] file)
     {
         using var codec = SKCodec.Create(new SKMemoryStream(file));

@@ -91,11 +91,12 @@ sealed class StageRenderer : IDisposable
         return texture;
     }
 
-    /// <summary>A stage by itself, drawn at twice the size, without bloom or grade.</summary>
+    /// <summary>A stage by itself: as the window shows it, or drawn at twice the size, without bloom or grade.</summary>
     public ImageData Photograph(StagePhoto photo)
     {
-        using var fine = new RenderTarget(photo.Width * 2, photo.Height * 2, true);
-        Draw(photo.Stage, fine.Target, null, hasPlace: true);
+        var scale = photo.IsAsSeen ? 1 : 2;
+        using var fine = new RenderTarget(photo.Width * scale, photo.Height * scale, true);
+        Draw(photo.Stage, fine.Target, photo.IsAsSeen ? finish : null, hasPlace: true);
         using var picture = new RenderTarget(photo.Width, photo.Height);
         picture.Begin();
         Clear(default);
@@ -108,6 +109,8 @@ sealed class StageRenderer : IDisposable
             for (var y = 0; y < photo.Height; y++)
                 pixels.Slice((photo.Height - 1 - y) * row, row).CopyTo(image.Pixels.AsSpan(y * row));
         });
+        for (var alpha = 3; photo.IsAsSeen && alpha < image.Pixels.Length; alpha += 4)
+            image.Pixels[alpha] = byte.MaxValue;
         return image;
     }
 

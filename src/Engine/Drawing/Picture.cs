@@ -26,6 +26,9 @@ public interface IPainter
     /// <summary>The pixels of a PNG, JPEG or WebP file; null when it is none, or larger than any screen.</summary>
     ImageData? Decode(byte[] file);
 
+    /// <summary>A JPEG file of an opaque picture, with a quality from 0 to 100; empty from a painter that makes no pixels.</summary>
+    byte[] EncodeJpeg(ImageData image, int quality) => [];
+
     /// <summary>Whether the style or the content has what the picture names.</summary>
     bool Knows(Picture picture) => true;
 }

@@ -4,7 +4,11 @@ using Quenvar.Media;
 namespace Quenvar.Engine;
 
 /// <summary>A still picture of a stage that somebody waits for: cut out of its ground, with smooth edges.</summary>
-public sealed record StagePhoto(Stage Stage, int Width, int Height, Action<ImageData> Taken);
+public sealed record StagePhoto(Stage Stage, int Width, int Height, Action<ImageData> Taken)
+{
+    /// <summary>As the window shows the stage instead: opaque, with its ground, bloom and grade.</summary>
+    public bool IsAsSeen { get; init; }
+}
 
 /// <summary>Shows all that stands on a stage as a relief of one metal.</summary>
 /// <param name="Tones">Five colours from the depth to the glint, as written in hex (0..1).</param>

@@ -13,6 +13,9 @@ public sealed class ArenaBuilder(string lookFolder, FigureBuilder figures, Motio
 
     public IEnumerable<string> Names => file.Arenas.Select(arena => arena.Name);
 
+    /// <summary>An arena's light, without building it; null for an unknown name.</summary>
+    public ArenaLight? FindLight(string name) => file.Arenas.FirstOrDefault(arena => arena.Name == name)?.Light;
+
     /// <summary>By its own name or that of its battle scene; the first one stands in for a name that nobody knows.</summary>
     public Arena Build(string name, Quality quality)
     {

@@ -12,6 +12,9 @@ public sealed class AvatarBackdrop : Component
 
     string shownScene = "";
 
+    /// <summary>Another arena in place of the player's background.</summary>
+    public string? Scene { get; set; }
+
     protected override void OnWake() => (picture.Rect.Aspect, picture.Rect.Envelops) = (16 / 9f, true);
 
     protected override void OnEnable() => ShowScene(fadesIn: false);
@@ -24,7 +27,7 @@ public sealed class AvatarBackdrop : Component
 
     void ShowScene(bool fadesIn)
     {
-        var scene = CurrentPlayer.Exists ? CurrentPlayer.Data.GetMenuBackground()?.MainMenuSpriteName : null;
+        var scene = Scene ?? (CurrentPlayer.Exists ? CurrentPlayer.Data.GetMenuBackground()?.MainMenuSpriteName : null);
         if (scene == null || scene == shownScene || BlurredPlaces.Instance.Find(scene) is not { } blurred)
             return;
         picture.Alpha = fadesIn && shownScene.Length == 0 ? 0 : 1;

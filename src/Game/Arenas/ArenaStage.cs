@@ -20,7 +20,7 @@ public static class ArenaStage
         stage.Arrive();
     }
 
-    static StageLight LightOf(ArenaLight light)
+    public static StageLight LightOf(ArenaLight light)
     {
         Color.TryParse(light.Fog, out var fog);
         return new()

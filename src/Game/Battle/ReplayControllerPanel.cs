@@ -1,4 +1,5 @@
 using Quenvar.Lirra.Match;
+using Quenvar.Lirra.Sharing;
 
 namespace Quenvar.Lirra.BattleUI;
 
@@ -12,11 +13,12 @@ public sealed class ReplayControllerPanel : Component
     [Element] Button pauseButton = null!;
     [Element] Button speedLoopButton = null!;
     [Element] Button shareButton = null!;
+    [Element] Button switchViewButton = null!;
     [Element] Button backButton = null!;
     [Element] Label roundText = null!;
 
-    /// <summary>Opens the screen on which a picture of the fight is shared; the button shows only with it.</summary>
-    public static Action? Share { get; set; }
+    /// <summary>Only a match that the player has watched can be seen from both sides.</summary>
+    public event Action? SwitchViewButtonClicked;
 
     static ReplayManager Replay => ReplayManager.Instance;
 
@@ -38,8 +40,9 @@ public sealed class ReplayControllerPanel : Component
         {
             Replay.SetPause(true);
             Refresh();
-            Share?.Invoke();
+            DialogManager.Show<CameraToScreenshotDialog>();
         };
+        switchViewButton.Clicked += () => SwitchViewButtonClicked?.Invoke();
         backButton.Clicked += Replay.BackToReplayDialog;
         SetInteractable(false);
     }
@@ -47,7 +50,7 @@ public sealed class ReplayControllerPanel : Component
     /// <summary>Between rounds there is nothing to control but the way out.</summary>
     public void SetInteractable(bool status)
     {
-        foreach (var button in new[] { roundButtonLeft, roundButtonRight, pauseButton, speedLoopButton, shareButton })
+        foreach (var button in new[] { roundButtonLeft, roundButtonRight, pauseButton, speedLoopButton, switchViewButton, shareButton })
             button.Interactable = status;
         Refresh();
     }
@@ -59,6 +62,6 @@ public sealed class ReplayControllerPanel : Component
         roundButtonRight.Visible = !Replay.IsLastRound;
         pauseButton.Symbol = Replay.IsPaused ? "play" : "pause";
         speedLoopButton.Text = $"x{Replay.Speed}";
-        shareButton.Visible = Share != null;
+        switchViewButton.Visible = Replay.IsPlayingObserverReplay;
     }
 }

@@ -7,6 +7,8 @@ public abstract class BaseProgressDialog : LirraDialog
 {
     [Element] AvatarRenderer avatarRenderer = null!;
 
+    protected Stage Stage => avatarRenderer.Stage;
+
     protected override void OnActive()
     {
         base.OnActive();

@@ -1,3 +1,6 @@
+using Quenvar.Lirra.Arenas;
+using Quenvar.Lirra.Fighters;
+
 namespace Quenvar.Lirra.Ranks;
 
 /// <summary>A way up the ladder, to be shown there as well.</summary>
@@ -8,10 +11,13 @@ public sealed class RankProgressDialog : BaseProgressDialog
 {
     const float DelayBefore = 1, DelayAfter = 2, InfoShowingTime = 1;
 
+    [Element] AvatarBackdrop backdrop = null!;
+    [Element] Image rankFlag = null!;
     [Element] Image aura = null!;
     [Element] Image rankIcon = null!;
     [Element] Label title = null!;
     [Element] Label rankName = null!;
+    [Element] Label rankNameIndex = null!;
     [Element] SceneObject rankUpInfoPanel = null!;
     [Element] SceneObject progressPanel = null!;
     [Element] Image nextRankIcon = null!;
@@ -23,11 +29,19 @@ public sealed class RankProgressDialog : BaseProgressDialog
 
     bool IsUp => rankAfter.Rank > rankBefore.Rank;
 
-    public void Init(PVPRank before, PVPRank after)
+    /// <param name="useUIBackground">Keeps the player's background; otherwise the old rank's arena and its light are shown.</param>
+    public void Init(PVPRank before, PVPRank after, bool useUIBackground = false)
     {
         (rankBefore, rankAfter) = (before, after);
-        title.Text = (IsUp ? "pvp-rank-info/rank-up" : "pvp-rank-info/rank-down").Get();
-        title.Style = IsUp ? "round" : "defeat";
+        (var key, title.Style) = Math.Sign(after.Rank - before.Rank) switch
+        {
+            > 0 => ("pvp-rank-info/rank-up", "round"),
+            < 0 => ("pvp-rank-info/rank-down", "defeat"),
+            _ => ("pvp-rank-info/rank-held", "draw"),
+        };
+        title.Text = key.Get();
+        if (!useUIBackground && FighterStudio.Instance.Arenas.FindLight($"{before.Scene}") is { } light)
+            (backdrop.Scene, Stage.Light) = ($"{before.Scene}", ArenaStage.LightOf(light));
         rankUpInfoPanel.SetActive(false);
         nextButton.Visible = false;
         Show(before);
@@ -48,17 +62,22 @@ public sealed class RankProgressDialog : BaseProgressDialog
     void Show(PVPRank rank)
     {
         rankIcon.Sprite = rank.GetRankSpritePath();
-        rankName.Text = rank.RankName.Get();
+        rankFlag.Sprite = rank.GetRankFlagSpritePath();
+        var name = rank.RankName.Get();
+        (rankName.Text, rankNameIndex.Text) = name.LastIndexOf(' ') is > 0 and var space ? (name[..space], name[(space + 1)..]) : (name, "");
         aura.Sprite = rank.GetIconRankAuraSpritePath();
     }
 
     IEnumerator ProcessToNextRank()
     {
-        yield return Wait.RealSeconds(DelayBefore);
+        if (rankAfter.Rank != rankBefore.Rank)
+        {
+            yield return Wait.RealSeconds(DelayBefore);
+            InterfaceSounds.Play(IsUp ? "PVPRankUp" : "PVPRankDown");
+        }
         for (var rank = rankBefore.Rank; rank != rankAfter.Rank;)
         {
             rank += IsUp ? 1 : -1;
-            InterfaceSounds.Play(IsUp ? "PVPRankUp" : "PVPRankDown");
             yield return this.Tween(.2f, Ease.InCubic, way => rankIcon.Rect.Scale = new(1 - way));
             Show(GameData.Current.GetPVPRankByValue(rank) ?? rankAfter);
             yield return this.Tween(.5f, Ease.OutBack, way => rankIcon.Rect.Scale = new(way));

@@ -12,6 +12,7 @@ public sealed class LobbyRoomDialog : LirraDialog
 
     [Element] Label roomIDText = null!;
     [Element] Button copyRoomIDButton = null!;
+    [Element] Button exitButton = null!;
     [Element] Button startButton = null!;
     [Element] Label hostNameText = null!;
     [Element] Label guestNameText = null!;
@@ -34,13 +35,15 @@ public sealed class LobbyRoomDialog : LirraDialog
     string? hostID, guestID;
 
     static string LocalID => CurrentPlayer.Profile.PlayerId;
+    static LirraAnalyticsCustomMatch Analytics => LirraAnalyticsCustomMatch.Instance;
     bool IsHost => hostID == LocalID;
 
     /// <summary>Ends with a match that fails, whatever the reason: the player is in his room again, and can leave it.</summary>
     static bool HasMatchBegun => BattleController.Instance.CurrentStateType != StateType.None;
 
     /// <summary>Shows the room in which the player is.</summary>
-    public void Init()
+    /// <param name="isAutoOpenDialog">He comes back to it from a match.</param>
+    public void Init(bool isAutoOpenDialog = false)
     {
         manager = LobbyRoomManager.Instance;
         Follow(OnPlayersUpdated, manager.PlayersUpdated);
@@ -52,7 +55,17 @@ public sealed class LobbyRoomDialog : LirraDialog
         Follow(UpdateDescription, manager.RoomStateChanged);
         Follow(OnObserverUpdated, manager.ObserverAmountUpdated);
         startButton.Clicked += OnStartButtonClicked;
-        copyRoomIDButton.Clicked += () => World.Platform.Clipboard = roomIDText.Text;
+        exitButton.Clicked += () => RequestLeave(() =>
+        {
+            ExitStatus = DialogExitStatus.CloseButton;
+            Close();
+        });
+        copyRoomIDButton.Clicked += () =>
+        {
+            World.Platform.Clipboard = roomIDText.Text;
+            Analytics.LogCopyRoomIDEvent($"{SessionID}");
+        };
+        LogEntering(manager.Room!, isAutoOpenDialog);
 
         roomIDText.Text = manager.Room!.RoomID;
         delayTimeText.Text = DelayTimePanel.ToText(manager.Room.ObserverDelay);
@@ -62,12 +75,24 @@ public sealed class LobbyRoomDialog : LirraDialog
         ConnectionWatch.Instance.RequestTimeout = ConnectionWatch.MaximumRequestTimeout;
     }
 
+    void LogEntering(LobbyRoom room, bool isAutoOpenDialog)
+    {
+        BeginVisit();
+        if (isAutoOpenDialog)
+            Analytics.LogReEnterLobby(room.RoomID, LocalID);
+        else if (room.GetHost()?.User.PlayerId == LocalID)
+            Analytics.LogCreateRoomEvent($"{SessionID}", room);
+        else
+            Analytics.LogJoinRoomEvent($"{SessionID}", room.RoomID, status: true, isGuest: room.Players.ContainsKey(LocalID));
+    }
+
     protected override void OnClosed() => ConnectionWatch.Instance.RequestTimeout = ConnectionWatch.MinimumRequestTimeout;
 
     void SetCurrentState(States state)
     {
         currentState = state;
         startButton.Interactable = state == States.Ready;
+        exitButton.Interactable = state != States.StartBattle;
     }
 
     void OnPlayersUpdated()
@@ -126,6 +151,7 @@ public sealed class LobbyRoomDialog : LirraDialog
 
     void OnStartButtonClicked()
     {
+        Analytics.LogHostPressStartBattle(manager.Room!.RoomID, manager.Room.ObserverAmount, guestID ?? "");
         SetReadyStatus();
         startButton.Interactable = false;
     }
@@ -175,13 +201,21 @@ public sealed class LobbyRoomDialog : LirraDialog
     /// <param name="title">Of a message that follows; none when the player knows why.</param>
     void LeaveAndClose(string title = "", string message = "")
     {
-        if (manager.Room != null)
-            manager.Leave();
+        Leave();
         CloseWithCallback(() =>
         {
             if (title.Length > 0)
                 LirraDialogHelper.ShowMessage(title, message);
         });
+    }
+
+    void Leave()
+    {
+        if (manager.Room is not { } room)
+            return;
+        if (!room.Players.ContainsKey(LocalID))
+            Analytics.LogObserverExit(room.RoomID);
+        manager.Leave();
     }
 
     public override bool IsCloseAllowed() => !HasMatchBegun;
@@ -198,7 +232,7 @@ public sealed class LobbyRoomDialog : LirraDialog
             // The match may have begun, or the room closed, while he thought about it.
             if (!isYes || HasMatchBegun || manager.Room == null)
                 return;
-            manager.Leave();
+            Leave();
             leave();
         });
     }

@@ -50,7 +50,11 @@ public sealed class LobbyRoomManager : MonoSingleton<LobbyRoomManager>
     {
         if (roomID.Length == 0 || !MayEnter("join"))
             return false;
-        CurrentPlayer.Send(new JoinLobbyRoom(roomID) { Observer = observer ? 1 : 0 }, response => OnEntered(response, refusal => JoinFailed.Raise(refusal)));
+        CurrentPlayer.Send(new JoinLobbyRoom(roomID) { Observer = observer ? 1 : 0 }, response => OnEntered(response, refusal =>
+        {
+            LirraAnalyticsCustomMatch.Instance.LogJoinRoomEvent("", roomID, status: false, isGuest: !observer);
+            JoinFailed.Raise(refusal);
+        }));
         return true;
     }
 

@@ -16,10 +16,13 @@ sealed class ObserverFlow(MatchmakingData match, IRelayClient relay, IEnumerator
 
     /// <summary>The rounds that were seen to their end.</summary>
     readonly List<(BattleRoundResult Master, BattleRoundResult Slave)> observedRounds = [];
+    readonly double startTime = Controller.Clock.UnscaledTime;
     bool isViewSwitched;
+    int roundNumber;
 
     public override BattleType Type => BattleType.CustomMatch;
 
+    float SecondsWatched => (float)(Controller.Clock.UnscaledTime - startTime);
     static bool IsDecided => Loop.IsPlaying && Loop.Gameplay.Score.IsFinished;
 
     public override IEnumerator Run()
@@ -61,6 +64,7 @@ sealed class ObserverFlow(MatchmakingData match, IRelayClient relay, IEnumerator
 
     IEnumerator ShowRound(RoundReplayData round, Func<bool> isLost)
     {
+        roundNumber = round.EarlierRounds.Length + 1;
         ShowFrom(round, steps: 0);
         yield return Wait.Until(() => Loop.IsReady);
         if (Controller.CurrentStateType != StateType.BattleObserverRound)
@@ -78,8 +82,9 @@ sealed class ObserverFlow(MatchmakingData match, IRelayClient relay, IEnumerator
             isViewSwitched = !isViewSwitched;
             ShowFrom(round, Loop.Gameplay.CurrentNetworkFrame);
             Follow();
+            LirraAnalyticsCustomMatch.Instance.LogObserverSwitchViewSide(GetSide(round, isLeft: true).User.PlayerId, roundNumber, SecondsWatched);
         };
-        yield return AnnounceRound(hud, round.EarlierRounds.Length + 1);
+        yield return AnnounceRound(hud, roundNumber);
         Loop.Gameplay.SendStartRoundSignal();
         yield return Wait.While(() => Loop.Gameplay.IsRoundActive && !isLost());
         hud.Close();
@@ -125,11 +130,13 @@ sealed class ObserverFlow(MatchmakingData match, IRelayClient relay, IEnumerator
         });
     }
 
-    static void AskToLeave() => LirraDialogHelper.ShowConfirmation(
+    void AskToLeave() => LirraDialogHelper.ShowConfirmation(
         "custom-room/lobby-dialog/exit-popup-header".Get(), "custom-room/lobby-dialog/exit-popup-message".Get(), isYes =>
         {
-            if (isYes && Controller.CurrentStateType == StateType.BattleObserverRound)
-                Controller.GoToMainMenu();
+            if (!isYes || Controller.CurrentStateType != StateType.BattleObserverRound)
+                return;
+            LirraAnalyticsCustomMatch.Instance.LogObserverExit(LobbyRoomManager.Instance.Room?.RoomID ?? "", roundNumber, SecondsWatched);
+            Controller.GoToMainMenu();
         });
 
     IEnumerator ShowResult(string? emoteID)

@@ -8,12 +8,18 @@ sealed class ReplayFlow(ReplayManager replay) : BattleFlow
 {
     const float PauseAfterRound = 2;
 
+    readonly GameData rules = GameData.Current.Snapshot();
+    readonly MatchmakingData match = replay.GetMatchmakingData();
+    bool isViewSwitched;
+
+    MatchmakingUserData Left => isViewSwitched ? match.OpponentData : match.PlayerData;
+    MatchmakingUserData Right => isViewSwitched ? match.PlayerData : match.OpponentData;
+
     public override BattleType Type => BattleType.Replay;
 
     public override IEnumerator Run()
     {
         Controller.Enter(StateType.ReplayPreparation, GameStates.BattleReplayPreparation);
-        var (match, rules) = (replay.GetMatchmakingData(), GameData.Current.Snapshot());
         yield return OpenPlace(match.GetScene(replay.MatchResultData.Scene));
         var (mine, enemy) = (match.PlayerData.GetLook(), match.OpponentData.GetLook());
         var setup = ReplayPlayback.CreateSetup(rules, Moves, replay.RoundReplayData, match.PlayerId);
@@ -25,7 +31,7 @@ sealed class ReplayFlow(ReplayManager replay) : BattleFlow
         yield return BattleIntroductionController.Play(match.PlayerData.Introduce(mine), match.OpponentData.Introduce(enemy));
         Controller.Enter(StateType.BattleReplay, GameStates.BattleRound);
         while (true)
-            yield return PlayRound(match);
+            yield return PlayRound();
     }
 
     public override void OnAppPaused(bool isPaused)
@@ -36,18 +42,22 @@ sealed class ReplayFlow(ReplayManager replay) : BattleFlow
             replay.ApplySpeed();
     }
 
-    IEnumerator PlayRound(MatchmakingData match)
+    IEnumerator PlayRound()
     {
-        var gameplay = Loop.Gameplay;
         replay.InitRound();
         var hud = DialogManager.Show<BattleDialog>();
         yield return new WaitDialogOpened(hud);
-        hud.Init(match.PlayerData.User.GetShownName(), match.OpponentData.User.GetShownName());
+        hud.Init(Left.User.GetShownName(), Right.User.GetShownName());
         var controls = hud.ShowForViewer<ReplayControllerPanel>(replay.BackToReplayDialog);
+        controls.SwitchViewButtonClicked += () =>
+        {
+            SwitchView();
+            hud.Init(Left.User.GetShownName(), Right.User.GetShownName());
+        };
         yield return AnnounceRound(hud, replay.CurrentReplayRound + 1);
         controls.SetInteractable(true);
-        gameplay.SendStartRoundSignal();
-        yield return Wait.While(() => gameplay.IsRoundActive);
+        Loop.Gameplay.SendStartRoundSignal();
+        yield return Wait.While(() => Loop.Gameplay.IsRoundActive);
         controls.SetInteractable(false);
         if (replay.IsAborted)
         {
@@ -62,9 +72,30 @@ sealed class ReplayFlow(ReplayManager replay) : BattleFlow
             replay.ForwardToNextRound(false);
     }
 
-    /// <summary>After the result the match begins again.</summary>
+    /// <summary>Sets the round up from the other side, and runs it to the same step.</summary>
+    void SwitchView()
+    {
+        isViewSwitched = !isViewSwitched;
+        var steps = Loop.Gameplay.CurrentNetworkFrame;
+        var setup = ReplayPlayback.CreateSetup(rules, Moves, replay.RoundReplayData, Left.User.PlayerId);
+        Loop.Begin(setup, Stage, Left.GetLook(), Right.GetLook(), gameplay =>
+        {
+            replay.InitBattleData(gameplay);
+            replay.InitRound();
+            gameplay.SendStartRoundSignal();
+            for (var step = 0; step < steps; step++)
+                gameplay.FixedStep();
+        });
+    }
+
+    /// <summary>The result is that of the replay's owner. After it the match begins again.</summary>
     IEnumerator ShowResult()
     {
+        if (isViewSwitched)
+        {
+            SwitchView();
+            yield return Wait.Until(() => Loop.IsReady);
+        }
         new BattleFinale(Loop).Pose(replay.MatchResultData.WinState);
         var dialog = DialogManager.Show<BattleResultDialog>(dialog =>
         {

@@ -19,6 +19,7 @@ public sealed class ReplayManager : Singleton<ReplayManager>
     public int MaxRound => rounds.Length - 1;
     public bool IsLastRound => CurrentReplayRound >= MaxRound;
     public bool IsReplaying => rounds.Length > 0;
+    public bool IsPlayingObserverReplay => IsReplaying && MatchResultData.ReplayType == ReplayType.Observer;
     public bool IsPaused { get; private set; }
 
     /// <summary>1 is as fast as it was fought.</summary>

@@ -1,0 +1,45 @@
+using Quenvar.Lirra.Match;
+
+namespace Quenvar.Lirra.Analytics;
+
+public enum CustomMatchRole { Host, Guest, Observer }
+
+/// <summary>Reports the life of a lobby room.</summary>
+public sealed class LirraAnalyticsCustomMatch : BaseLirraAnalyticsModule<LirraAnalyticsCustomMatch>
+{
+    public void LogCreateRoomEvent(string sessionID, LobbyRoom room) => Log("createRoom", () =>
+    [
+        ("roomID", room.RoomID), ("customMatchBattleType", "custom-room/create-room-dialog/normal-match"),
+        ("battleCondition", "custom-room/create-room-dialog/win-battle"), ("sceneName", room.GetHost()!.User.GetPVPRank()?.Scene.ToString()),
+        ("dialogSessionID", sessionID), ("allowObserver", room.IsAllowObservation), ("customMatchRole", ToText(CustomMatchRole.Host)),
+    ]);
+
+    public void LogJoinRoomEvent(string sessionID, string roomID, bool status, bool isGuest) => Log("joinRoom", () =>
+    [
+        ("dialogSessionID", sessionID), ("roomID", roomID), ("actionStatus", status),
+        ("customMatchRole", ToText(isGuest ? CustomMatchRole.Guest : CustomMatchRole.Observer)),
+    ]);
+
+    public void LogReEnterLobby(string roomID, string playerID) =>
+        Log("reEnterLobby", () => [("roomID", roomID), ("customMatchRole", ToText(GetRoleByPlayerID(playerID)))]);
+
+    public void LogCopyRoomIDEvent(string sessionID) => Log("copyRoomID", () => [("dialogSessionID", sessionID)]);
+
+    public void LogHostPressStartBattle(string roomID, int observerCount, string enemyID) =>
+        Log("hostPressStartBattle", () => [("roomID", roomID), ("observerCount", observerCount), ("enemyID", enemyID)]);
+
+    /// <param name="seconds">Since the battle began; 0 in the room.</param>
+    public void LogObserverExit(string roomID, int roundNumber = 0, float seconds = 0) =>
+        Log("observerExit", () => [("roomID", roomID), ("roundNumber", roundNumber), ("battleProgression", seconds)]);
+
+    /// <param name="playerID">The fighter who is on the left now.</param>
+    public void LogObserverSwitchViewSide(string playerID, int roundNumber, float seconds) => Log("observerSwitchViewSide", () =>
+        [("roundNumber", roundNumber), ("observerViewSide", ToText(GetRoleByPlayerID(playerID))), ("battleProgression", seconds)]);
+
+    static CustomMatchRole GetRoleByPlayerID(string playerID) =>
+        playerID == LobbyRoomManager.Instance.Room?.GetHost()?.User.PlayerId ? CustomMatchRole.Host
+        : playerID == LobbyRoomManager.Instance.Room?.GetGuest()?.User.PlayerId ? CustomMatchRole.Guest
+        : CustomMatchRole.Observer;
+
+    static string ToText(CustomMatchRole role) => role.ToString().ToUpperInvariant();
+}

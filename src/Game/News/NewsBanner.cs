@@ -1,0 +1,33 @@
+namespace Quenvar.Lirra.News;
+
+/// <summary>The picture of a piece of news, with the price of its product. A new picture fades in.</summary>
+public sealed class NewsBanner : Component
+{
+    const float FadeSeconds = .25f;
+
+    [Element] Image targetImage = null!;
+    [Element] SceneObject priceBackground = null!;
+    [Element] Label priceText = null!;
+    RemoteSprite remoteSprite = null!;
+    string url = "";
+
+    protected override void OnWake() => remoteSprite = targetImage.Object.Add<RemoteSprite>();
+
+    public void SetNewsData(NewsData news)
+    {
+        var price = news.ProductID == "" ? null : NewsManager.Instance.Prices?.GetPrice(news.ProductID);
+        priceBackground.SetActive(price != null);
+        priceText.Text = price ?? "";
+        var wanted = news.BannerURLs.For(LocalizationManager.Instance.CurrentLanguageCode);
+        if (wanted == url)
+            return;
+        (url, targetImage.Picture, targetImage.Alpha) = (wanted, null, 0);
+        remoteSprite.SetSpriteURL(url);
+    }
+
+    protected override void OnFrame()
+    {
+        if (targetImage.Picture != null)
+            targetImage.Alpha += Clock.UnscaledDelta / FadeSeconds;
+    }
+}

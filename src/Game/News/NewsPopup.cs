@@ -1,0 +1,94 @@
+using System.Globalization;
+using Quenvar.Lirra.Tutorial;
+
+namespace Quenvar.Lirra.News;
+
+/// <summary>Greets the player once a day with the most important news, one page each.</summary>
+public sealed class NewsPopup : LirraDialog
+{
+    const string OpenDateKey = "news_popup_open_date";
+
+    [Element] NewsBanner banner = null!;
+    [Element] TouchController touchController = null!;
+    [Element] Label headerText = null!;
+    [Element] Label descriptionText = null!;
+    [Element] Button leftButton = null!;
+    [Element] Button rightButton = null!;
+    [Element] Button newsButton = null!;
+    [Element] Button closeButton = null!;
+    [Element] SceneObject pagingDotsContainer = null!;
+    readonly List<Panel> pagingDots = [];
+    List<NewsData> newsArray = [];
+
+    public int CurrentNewsIndex { get; private set; }
+
+    static string Today => BackendService.Instance.ServerDateTime.ToLocalTime().ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+
+    public static bool ShouldDisplay() =>
+        Preferences.GetString(OpenDateKey) != Today && TutorialManager.Instance.ActiveSet == null
+        && CurrentPlayer.Profile.GetPVPRank()?.Rank >= GameData.Current.GameConfig.NewsPopupPVPRank
+        && NewsManager.Instance.GetPopupNews().Count > 0;
+
+    protected override void OnCreated()
+    {
+        leftButton.Clicked += NavigatePrevious;
+        touchController.SwipedRight += NavigatePrevious;
+        rightButton.Clicked += NavigateNext;
+        touchController.SwipedLeft += NavigateNext;
+        newsButton.Clicked += PerformAction;
+        touchController.Tapped += PerformAction;
+        closeButton.Clicked += Close;
+        Keep(NewsManager.Instance.Watch(this, RefreshUI));
+        Preferences.SetString(OpenDateKey, Today);
+        Preferences.Save();
+    }
+
+    void RefreshUI()
+    {
+        newsArray = NewsManager.Instance.GetPopupNews();
+        if (newsArray.Count == 0)
+        {
+            Close();
+            return;
+        }
+        leftButton.Visible = rightButton.Visible = newsArray.Count > 1;
+        while (pagingDots.Count < newsArray.Count)
+            pagingDots.Add(World.Layouts.Build("NewsPagingDot", pagingDotsContainer).Get<Panel>()!);
+        Navigate(0);
+    }
+
+    void NavigateNext() => Navigate(CurrentNewsIndex + 1);
+    void NavigatePrevious() => Navigate(CurrentNewsIndex + newsArray.Count - 1);
+
+    void Navigate(int index)
+    {
+        if (newsArray.Count == 0)
+            return;
+        CurrentNewsIndex = index % newsArray.Count;
+        var news = newsArray[CurrentNewsIndex];
+        banner.SetNewsData(news);
+        (headerText.Text, descriptionText.Text, newsButton.Text) = (news.Header.Get(), news.Content.Get(), news.LinkText.Get());
+        foreach (var (position, dot) in pagingDots.Index())
+        {
+            dot.Visible = newsArray.Count > 1 && position < newsArray.Count;
+            dot.State = position == CurrentNewsIndex ? ControlState.Selected : ControlState.Normal;
+        }
+    }
+
+    void PerformAction()
+    {
+        if (AcceptsClicks && newsArray.Count > 0)
+            NewsManager.PerformNewsAction(newsArray[CurrentNewsIndex]);
+    }
+}
+
+sealed class NewsAutoOpen() : AutoOpen(AutoOpenStep.News)
+{
+    public override bool TryOpen()
+    {
+        if (!NewsPopup.ShouldDisplay())
+            return false;
+        DialogManager.Show<NewsPopup>();
+        return true;
+    }
+}

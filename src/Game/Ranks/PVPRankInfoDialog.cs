@@ -1,0 +1,33 @@
+namespace Quenvar.Lirra.Ranks;
+
+/// <summary>The ladder of ranks, with what the one in the middle brings. After a rank-up it travels from the old rank to the new.</summary>
+public sealed class PVPRankInfoDialog : LirraDialog
+{
+    [Element] AvatarBackdrop backdrop = null!;
+    [Element] PVPRankIconPanel rankIconPanel = null!;
+    [Element] PVPRankRewardInfoPanel infoPanel = null!;
+
+    protected override void OnCreated()
+    {
+        rankIconPanel.SelectedRankChanged += rank =>
+        {
+            backdrop.Scene = rank.RankInfoBackgroundSpriteName;
+            infoPanel.RefreshUI(rank);
+        };
+        var (player, current) = (CurrentPlayer.Player, CurrentPlayer.Profile.GetPVPRank()!);
+        // A rank that was lost again since is not travelled to.
+        if (player.RankUpData?.RankAfterBattle.Rank != current.Rank)
+            player.RankUpData = null;
+        rankIconPanel.Init(player.RankUpData?.RankBeforeBattle ?? current);
+        if (player.RankUpData != null)
+            rankIconPanel.StartRankUpTransition(current, arrived: () => player.RankUpData = null);
+    }
+
+    protected override void OnClosed() => QuickMenuManager.Instance.ReturnActivePopup();
+}
+
+/// <summary>The player's rank in the main menu.</summary>
+public sealed class RankInfoButton : MenuButton
+{
+    protected override void OnClicked() => DialogManager.Show<PVPRankInfoDialog>();
+}
