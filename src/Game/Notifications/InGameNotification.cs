@@ -12,6 +12,10 @@ public sealed record BannerProgress(float Before, float After, float Min, float 
 public sealed record InGameNotification(InGameNotificationType Type, string Title, string Info)
 {
     public string Symbol { get; init; } = "info";
+    public Color? SymbolColor { get; init; }
+
+    /// <summary>A picture in place of the symbol.</summary>
+    public string? Sprite { get; init; }
     public SoundIDs? Sound { get; init; }
     public BannerProgress? Progress { get; init; }
 
@@ -28,8 +32,14 @@ public sealed record InGameNotification(InGameNotificationType Type, string Titl
         _ => InGameNotificationPriority.High,
     };
 
-    public static InGameNotification Quest(PlayerQuest quest, int before, int after) =>
-        Quest(InGameNotificationType.Quest, quest.GetData(GameData.Current)!.LocalizationName, quest.GetData(GameData.Current)!.QuestTypeAmount, before, after);
+    public static InGameNotification Quest(PlayerQuest quest, int before, int after)
+    {
+        var data = quest.GetData(GameData.Current)!;
+        return Quest(InGameNotificationType.Quest, data.LocalizationName, data.QuestTypeAmount, before, after) with
+        {
+            Symbol = Quests.QuestUIConfig.GetSymbol(data), SymbolColor = Quests.QuestUIConfig.GetColor(data.QuestLevel),
+        };
+    }
 
     public static InGameNotification DailyQuest(PlayerDailyQuest quest, int before, int after) =>
         Quest(InGameNotificationType.DailyQuest, quest.GetGameData(GameData.Current)!.LocalizationName, quest.GetGameData(GameData.Current)!.QuestTypeAmount, before, after);
@@ -46,7 +56,7 @@ public sealed record InGameNotification(InGameNotificationType Type, string Titl
     public static InGameNotification Achievement(GameDataAchievement achievement) =>
         new(InGameNotificationType.Achievement, achievement.LocalizationName.Get(), achievement.LocalizationDesc.Format(achievement.AchievementObjectiveValue))
         {
-            Symbol = "medal", Sound = SoundIDs.AchievementCompletedDropDown,
+            Sprite = achievement.GetSpritePath(), Sound = SoundIDs.AchievementCompletedDropDown,
         };
 
     public static InGameNotification Tournament(string title, string info, DateTime time) =>

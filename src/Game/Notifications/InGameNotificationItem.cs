@@ -7,6 +7,7 @@ public sealed class InGameNotificationItem : Component
 {
     [Element] Button banner = null!;
     [Element] Icon icon = null!;
+    [Element] Image picture = null!;
     [Element] Label titleText = null!;
     [Element] Label infoText = null!;
     [Element] Label amountText = null!;
@@ -42,6 +43,8 @@ public sealed class InGameNotificationItem : Component
     void Fill(InGameNotification notification)
     {
         (icon.Symbol, titleText.Text, infoText.Text) = (notification.Symbol, notification.Title, notification.Info);
+        icon.Color = notification.SymbolColor;
+        (picture.Sprite, icon.Visible) = (notification.Sprite ?? "", notification.Sprite == null);
         progressBar.Visible = notification.Progress != null;
         amountText.Visible = notification.Progress is { ShowsAmount: true };
         if (notification.Sound != null)

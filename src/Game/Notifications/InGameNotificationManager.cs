@@ -7,6 +7,7 @@ public sealed class InGameNotificationManager : MonoSingleton<InGameNotification
 {
     readonly Collections.PriorityQueue<InGameNotification, InGameNotificationPriority> queue = new();
     readonly List<InGameNotification> scheduled = [];
+    Panel blockUIInputObject = null!;
     bool isHidden, isDisplaying;
 
     public InGameNotificationItem? CurrentDisplayingItem { get; private set; }
@@ -21,10 +22,16 @@ public sealed class InGameNotificationManager : MonoSingleton<InGameNotification
     /// <summary>No new run of banners begins over a fight; one that has begun goes on to its end.</summary>
     public void HideAllNotifications(bool hide) => isHidden = hide;
 
+    /// <summary>Covers the screen below the banners with something invisible that takes every click.</summary>
+    public void BlockUIInput(bool blocked) => blockUIInputObject.Visible = blocked;
+
     protected override void OnWake()
     {
         base.OnWake();
         Object.Add<Canvas>().Order = 250;
+        blockUIInputObject = Object.Create("InputBlocker").Add<Panel>();
+        blockUIInputObject.Rect.Stretch();
+        (blockUIInputObject.Style, blockUIInputObject.Visible) = ("", false);
     }
 
     protected override void OnFrame()

@@ -46,7 +46,8 @@ static class QuestFlows
         void ShowRank()
         {
             if (rankBefore != null && CurrentPlayer.Profile.GetPVPRank() is { } rank && rank.Rank > rankBefore.Rank)
-                DialogManager.Show<RankProgressDialog>(dialog => dialog.Init(rankBefore, rank)).DialogClosed += _ => next();
+                DialogManager.Show<RankProgressDialog>(dialog => dialog.Init(rankBefore, rank, useUIBackground: true))
+                    .DialogClosed += _ => next();
             else
                 next();
         }

@@ -4,7 +4,7 @@ namespace Quenvar.Lirra.Server;
 sealed record SeasonScoresWanted : Deed;
 
 /// <summary>Adds up the tournament scores of a season, for each player and each clan.</summary>
-sealed class SeasonScores : ServerFeature
+sealed class SeasonScores : ServerFeature, IListener<ClanLeft>
 {
     /// <summary>Sets a player's whole score in one tournament, so calling it twice counts nothing twice.</summary>
     public void SetPlayerScore(string playerID, int level, TournamentDataLiveOps tournament, long score)
@@ -17,6 +17,13 @@ sealed class SeasonScores : ServerFeature
     /// <summary>The same for a clan.</summary>
     public void SetClanScore(string clanID, TournamentDataLiveOps tournament, long score) =>
         Documents.FindOrAdd<ClanSeasonScore>(clanID).Set(GetSeason(tournament.StartDate), tournament.TournamentID, score);
+
+    /// <summary>A clan that has ended holds no place.</summary>
+    public void On(Account player, ClanLeft deed)
+    {
+        if (Documents.Find<StoredClan>(deed.ClanID) is not { Members.Count: > 0 })
+            Documents.Remove<ClanSeasonScore>(deed.ClanID);
+    }
 
     /// <summary>Has all scores brought up to date, and returns the running season's group of the indexes.</summary>
     public string Prepare(Account asker)

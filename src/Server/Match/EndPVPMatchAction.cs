@@ -10,9 +10,10 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
         // Each match counts once, and only for whom it was made.
         if (player.Match is not { IsStarted: true, Kind: MatchKind.Ranked or MatchKind.Custom } match || match.RoomID != request.RoomID)
             throw new Refused(ErrorCode.NotFound, "refused/match-over");
+        foreach (var keeperID in player.GetReplayKeepers(match.RoomID))
+            if (Documents.Find<MatchHistory>(keeperID)?.Find(match.RoomID) is { } remembered)
+                (remembered.PlayerDamageDone, remembered.PlayerDamageAvoided) = (request.Result.DamageDone, request.Result.DamageAvoided);
         player.Match = null;
-        if (MatchHistory.Of(player, Documents).Find(match.RoomID) is { } remembered)
-            (remembered.PlayerDamageDone, remembered.PlayerDamageAvoided) = (request.Result.DamageDone, request.Result.DamageAvoided);
         if (match.Kind == MatchKind.Custom)
         {
             Server.LobbyRooms.EndMatch(player.ID);

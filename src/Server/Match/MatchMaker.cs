@@ -14,6 +14,8 @@ sealed class MatchMaker(LocalServer server)
             fighters[fighter.ID].ClanInfo = server.Features.Get<ClanRegistry>().FindRow(fighter);
         Announce(one, other);
         Announce(other, one);
+        if (observers.Any())
+            one.Match = one.Match! with { Observers = [.. observers] };
         foreach (var observer in observers)
             Tell(observer, one, other, server.Relay.Invite(match.RoomID, true), isObserver: true);
 

@@ -18,12 +18,18 @@ sealed record OpenMatch(
 
     /// <summary>Null for a computer opponent of the game data.</summary>
     [JsonPropertyName("opponent_rating")] public long? OpponentRating { get; init; }
+
+    /// <summary>The ids of the spectators. Only the host's match names them.</summary>
+    [JsonPropertyName("observers")] public string[] Observers { get; init; } = [];
 }
 
 sealed partial class Account
 {
     /// <summary>A new match takes the place of one that was never ended.</summary>
     [JsonPropertyName("match")] public OpenMatch? Match { get; set; }
+
+    /// <summary>The players whose history gets what this one reports of a match: himself, and the spectators of a match that he hosts.</summary>
+    public string[] GetReplayKeepers(string roomID) => Match?.RoomID == roomID ? [ID, .. Match.Observers] : [ID];
 
     /// <summary>The lessons whose fight has counted.</summary>
     [JsonPropertyName("fought_lessons")] public HashSet<string> FoughtLessons { get; init; } = [];

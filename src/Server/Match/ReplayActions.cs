@@ -53,23 +53,27 @@ sealed class UploadReplayAction : GameAction<UploadReplayRequest, NoData>
         if (fighters?.GetValueOrDefault(player.ID)?.Player is not { } own || fighters.GetValueOrDefault(request.OpponentID)?.Player is not { } opponent)
             throw new Refused(ErrorCode.BadRequest);
 
-        var history = MatchHistory.Of(player, Documents);
-        var match = history.Find(request.RoomID) ?? Begin(history, request, player, own, opponent);
-        match.RoundResults[request.Round] = (BattleWinState)request.RoundWin;
-        var id = StoredMatch.GetID(player.ID, request.RoomID);
-        var stored = Documents.FindOrAdd<StoredMatch>(id);
-        stored.Rounds[request.Round] = new() { PlayerId = player.ID, RoomId = request.RoomID, Round = request.Round, CreatedAt = Now, ReplayData = request.Replay };
+        // Spectators upload nothing: each gets a copy of the host's round.
+        foreach (var keeperID in player.GetReplayKeepers(request.RoomID))
+        {
+            var history = Documents.FindOrAdd<MatchHistory>(keeperID);
+            var match = history.Find(request.RoomID) ?? Begin(keeperID, request, player, own, opponent);
+            match.RoundResults[request.Round] = (BattleWinState)request.RoundWin;
+            Documents.FindOrAdd<StoredMatch>(StoredMatch.GetID(keeperID, request.RoomID)).Rounds[request.Round] =
+                new() { PlayerId = player.ID, RoomId = request.RoomID, Round = request.Round, CreatedAt = Now, ReplayData = request.Replay };
+        }
         return new();
     }
 
-    MatchResult Begin(MatchHistory history, UploadReplayRequest request, Account player, MatchmakingUserData own, MatchmakingUserData opponent)
+    MatchResult Begin(string keeperID, UploadReplayRequest request, Account player, MatchmakingUserData own, MatchmakingUserData opponent)
     {
         // The clans are those of the accounts, whatever ids the request names.
         var ownClan = Feature<ClanRegistry>().FindMembership(player);
         var otherClan = Documents.Find<Account>(request.OpponentID) is { } other ? Feature<ClanRegistry>().FindMembership(other) : null;
         var match = new MatchResult
         {
-            ReplayType = request.ReplayType, ReplayOwnerID = player.ID, PlayerID = player.ID, OpponentID = request.OpponentID, RoomID = request.RoomID,
+            ReplayType = keeperID == player.ID ? request.ReplayType : ReplayType.Observer,
+            ReplayOwnerID = player.ID, PlayerID = player.ID, OpponentID = request.OpponentID, RoomID = request.RoomID,
             PlayerName = player.Data.User.Name, OpponentName = opponent.User.Name, PlayerPVPRating = (int)player.Data.User.PVPRating,
             CardDataPlayer = [.. own.Cards], CardDataOpponent = [.. opponent.Cards],
             PlayerClanID = ownClan?.Clan.ID ?? "", PlayerClanName = ownClan?.Clan.Data.Name ?? "",
@@ -78,8 +82,8 @@ sealed class UploadReplayAction : GameAction<UploadReplayRequest, NoData>
             OpponentClanBadgeData = otherClan?.Clan.Data.Badge, OpponentClanRole = (int?)otherClan?.Role,
             Scene = Enum.TryParse<PVPScene>(request.Scene, out var scene) ? scene : null, ClientVersion = request.ClientVersion ?? "",
         };
-        foreach (var old in history.Add(match))
-            Documents.Remove<StoredMatch>(StoredMatch.GetID(player.ID, old.RoomID));
+        foreach (var old in Documents.FindOrAdd<MatchHistory>(keeperID).Add(match))
+            Documents.Remove<StoredMatch>(StoredMatch.GetID(keeperID, old.RoomID));
         return match;
     }
 }

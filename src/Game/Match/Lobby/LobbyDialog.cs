@@ -139,7 +139,7 @@ sealed class LobbyRoomAutoOpen() : AutoOpen(AutoOpenStep.LobbyRoom)
         manager.AutoOpenLobbyRoomDialog = false;
         DialogManager.Show<LobbyDialog>();
         if (manager.Room != null)
-            DialogManager.Show<LobbyRoomDialog>(dialog => dialog.Init());
+            DialogManager.Show<LobbyRoomDialog>(dialog => dialog.Init(isAutoOpenDialog: true));
         else
             LirraDialogHelper.ShowMessage("custom-room/lobby-dialog/room-closed-popup-header".Get(), "custom-room/lobby-dialog/room-closed-popup-message".Get());
         return true;

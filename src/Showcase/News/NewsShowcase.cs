@@ -1,0 +1,48 @@
+using Quenvar.Lirra.News;
+
+namespace Quenvar.Lirra.Showcase;
+
+[GalleryEntry("news")]
+sealed class NewsGallery : DialogGallery
+{
+    protected override void Show()
+    {
+        GalleryPlayer.SignIn();
+        DialogManager.Show<NewsDialog>();
+    }
+}
+
+/// <summary>The news screen when the player's clock is far from everything that was announced.</summary>
+[GalleryEntry("news-empty")]
+sealed class EmptyNewsGallery : DialogGallery
+{
+    protected override void Show()
+    {
+        GalleryPlayer.SignIn();
+        BackendService.Instance.TimeManager.UpdateServerTime(0);
+        DialogManager.Show<NewsDialog>();
+    }
+}
+
+[GalleryEntry("news-popup")]
+sealed class NewsPopupGallery : DialogGallery
+{
+    protected override void Show()
+    {
+        GalleryPlayer.SignIn();
+        DialogManager.Show<NewsPopup>();
+    }
+}
+
+/// <summary>The list of news, on the piece that names a product.</summary>
+sealed class NewsJourney() : Journey("news")
+{
+    protected override IEnumerable<Step> Walk()
+    {
+        yield return Press("NewsButton");
+        yield return Opened<NewsDialog>();
+        yield return Press<NewsTabItem>(tab => tab.Item.ProductID != "");
+        yield return Until(() => World.FindAll<Image>().Any(image => image is { Name: "targetImage", Picture: not null, Alpha: 1 }));
+        yield return Station("news");
+    }
+}

@@ -1,0 +1,80 @@
+using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Sharing;
+using Quenvar.Social;
+
+namespace Quenvar.Lirra.Showcase;
+
+/// <summary>The picture of an empty arena, ready to be shared.</summary>
+[GalleryEntry("screenshot")]
+sealed class ScreenshotGallery : DialogGallery
+{
+    protected override void Show()
+    {
+        GalleryPlayer.SignIn();
+        var studio = FighterStudio.Instance;
+        World.Stage = new FightStage(studio.Arenas.Build(studio.Arenas.Names.First(), studio.Quality), studio.Effects, World.Quality).Stage;
+        DialogManager.Show<CameraToScreenshotDialog>();
+    }
+}
+
+/// <summary>The buttons of a recorder that is ready, and of one that is recording. Both can be pressed.</summary>
+[GalleryEntry("recorder")]
+sealed class RecorderGallery : DialogGallery
+{
+    protected override void Show()
+    {
+        var row = Object.Create("Recorders").Add<Row>();
+        (row.Spacing, row.Align) = (40, new(.5f));
+        World.Layouts.Build<RecordController>(row.Object).Recorder = new TrialRecorder();
+        var running = World.Layouts.Build<RecordController>(row.Object);
+        running.Recorder = new TrialRecorder();
+        running.StartRecord();
+    }
+
+    /// <summary>Records nothing, and says what it would share.</summary>
+    sealed class TrialRecorder : BaseRecorder
+    {
+        bool isRecording, hasRecording;
+
+        public override bool IsAvailable => true;
+        public override bool IsRecording => isRecording;
+        public override bool IsShareReady => hasRecording;
+
+        public override void Start() => (isRecording, hasRecording) = (true, false);
+        public override void Stop() => (isRecording, hasRecording) = (false, true);
+        public override void Discard() => hasRecording = false;
+        public override void Share() => LirraDialogHelper.ShowMessage("Recording", "A real recorder would share its film now.");
+    }
+}
+
+/// <summary>Watches a match from the history's last tab, from both sides, and shares a picture of it as a link.</summary>
+sealed class ShareJourney() : BattleJourney("share", Life.PastTutorial)
+{
+    protected override IEnumerable<Step> Walk()
+    {
+        yield return Press("BattleButton");
+        yield return RoundBegun();
+        BattleLoop.Instance.Gameplay.MyController.EnableAI(true, AIDifficulty.Hard.Value, seed: 1);
+        yield return Result();
+        yield return Press("resultNextButton");
+        yield return Home();
+        // Stands in for a custom match of two others.
+        var playerID = CurrentPlayer.Profile.PlayerId;
+        Server.Run(() => Server.Documents.Find<MatchHistory>(playerID)!.Matches[0].ReplayType = ReplayType.Observer);
+        PlatformManager.Instance.Default.Login(_ => { });
+
+        yield return Press("MatchHistoryButton");
+        yield return Press("observerTab");
+        yield return Press("watchButton");
+        yield return RoundBegun();
+        yield return CardsPlayed(1);
+        yield return Press("switchViewButton");
+        yield return Until(() => BattleLoop.Instance is { IsReady: true, Gameplay.IsRoundActive: true });
+        yield return Station("watched");
+        yield return Press("shareButton");
+        yield return Opened<CameraToScreenshotDialog>();
+        yield return Until(() => DialogManager.Instance.GetDialogByType<CameraToScreenshotDialog>()!.UploadedURI != null);
+        yield return Press("shareButton");
+        yield return Station("share");
+    }
+}

@@ -1,0 +1,120 @@
+using Quenvar.Lirra.Inbox;
+using Quenvar.Lirra.News;
+using Quenvar.Lirra.Ranks;
+using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Sharing;
+using Quenvar.Lirra.SocialManagement;
+using Quenvar.Notifications;
+using Quenvar.Social;
+
+namespace Quenvar.Tests;
+
+/// <summary>Accounts, notices, news and the ladder, played without a window.</summary>
+public sealed class SocialTests
+{
+    sealed class Desktop : Platform
+    {
+        public List<(string Title, Action Follow)> Notices { get; } = [];
+
+        public override void Notify(string title, string message, Action followed) => Notices.Add((title, followed));
+    }
+
+    static bool IsOnTop<T>() => DialogManager.HasInstance && DialogManager.Instance is { IsSettled: true } all && all.GetTopDialog() is T;
+
+    static void Drag(TestGame game, Vector2 from, Vector2 way)
+    {
+        game.World.Input.Press(from);
+        for (var step = 1; step <= 60; step++)
+        {
+            game.World.Input.Move(from + way * Math.Min(1, step / 10f));
+            game.World.RunFrame(1 / 60f);
+        }
+        game.World.Input.Release(from + way);
+    }
+
+    [Fact]
+    public void A_guest_who_signs_in_with_a_used_account_chooses_between_the_two_fighters()
+    {
+        using var game = new TestGame().Play(Life.PastTutorial);
+        var first = CurrentPlayer.Profile.PlayerId;
+        game.Press("SocialButton").Press("connectToSocialnetButton").Until(IsOnTop<SocialFriendsListDialog>);
+
+        SocialConnectButton.RemoveLocalPlayer();
+        GameRestart.RestartGame();
+        game.Press("agreeButton").Press("startGameButton").Until(() => CurrentPlayer.Exists && DialogManager.Instance.IsSettled);
+        var guest = CurrentPlayer.Profile.PlayerId;
+        Assert.NotEqual(first, guest);
+
+        DialogManager.Show<SocialNotConnectedDialog>();
+        game.Press("connectToSocialnetButton").Press("NoButton").Until(IsOnTop<SocialNotConnectedDialog>);
+        Assert.Equal((guest, false), (PlayerFile.Read()!.PlayerID, PlatformManager.Instance.Default.IsLoggedIn));
+
+        game.Press("connectToSocialnetButton").Press("YesButton").Until(() => CurrentPlayer.Exists && CurrentPlayer.Profile.PlayerId == first);
+        Assert.StartsWith(guest, FileWrapper.LoadAsString("LocalGameData/PlayerData.old"));
+    }
+
+    [Fact]
+    public void Without_the_focus_mail_and_due_reminders_are_noticed_and_lead_into_the_game()
+    {
+        using var game = new TestGame().Play(Life.PastTutorial);
+        var (desktop, reminders, playerID) = (new Desktop(), LocalNotificationService.Instance, CurrentPlayer.Profile.PlayerId);
+        game.World.Platform = desktop;
+        reminders.ScheduleWithDelay(TimeSpan.Zero, "with focus", "");
+        game.Until(() => reminders.LocalNotificationDataList.Count == 0);
+
+        game.World.SetFocus(false);
+        reminders.ScheduleWithDelay(TimeSpan.Zero, "cancelled", "");
+        reminders.CancelLocalNotification(reminders.LocalNotificationDataList[^1]);
+        reminders.ScheduleWithDelay(TimeSpan.Zero, "due", "");
+        game.Until(() => desktop.Notices.Count == 1);
+        game.Server.Change(playerID, player => game.Server.Features.Get<Mail>().Send(player, [new() { Message = "inbox/welcome/text" }]));
+        game.Until(() => desktop.Notices.Count == 2);
+        Assert.Equal(["due", "push/mail/title".Get()], desktop.Notices.Select(notice => notice.Title));
+
+        desktop.Notices[1].Follow();
+        game.Until(IsOnTop<InboxDialog>);
+        var list = game.World.FindAll<VirtualList<PlayerInboxItem>>().Single();
+        Assert.Equal(5, list.Items.Count);
+        game.Server.Change(playerID, player => game.Server.Features.Get<Mail>()
+            .Send(player, [new() { Message = "inbox/welcome/text", EndDate = game.Server.Clock.Now.AddSeconds(3) }]));
+        game.Until(() => list.Items.Count == 6);
+        game.Until(() => list.Items.Count == 5);
+    }
+
+    [Fact]
+    public void The_news_popup_comes_once_a_day_and_pages_by_arrows_and_swipes()
+    {
+        using var game = new TestGame().Play(Life.Rich);
+        Assert.False(NewsPopup.ShouldDisplay());
+        Preferences.SetString("news_popup_open_date", "2020-01-01");
+        Assert.True(new NewsAutoOpen().TryOpen());
+        game.Press("leftButton");
+        var popup = DialogManager.Instance.GetDialogByType<NewsPopup>()!;
+        Assert.Equal(NewsManager.Instance.GetPopupNews().Count - 1, popup.CurrentNewsIndex);
+        Drag(game, new(1100, 400), new(-300, 0));
+        game.Until(() => popup.CurrentNewsIndex == 0);
+        Assert.False(NewsPopup.ShouldDisplay());
+    }
+
+    [Fact]
+    public void A_dragged_ladder_snaps_to_the_nearest_rank()
+    {
+        using var game = new TestGame().Play(Life.Rich);
+        game.Press("RankInfoButton").Until(IsOnTop<PVPRankInfoDialog>);
+        var ladder = game.World.FindAll<PVPRankIconPanel>().Single();
+        var held = ladder.SelectedRank!.Rank;
+        Drag(game, new(600, 300), new(900, 0));
+        game.Until(() => ladder.SelectedRank.Rank != held);
+        Assert.Equal(held - 2, ladder.SelectedRank.Rank);
+    }
+
+    [Fact]
+    public void The_page_of_a_shared_picture_encodes_what_is_put_into_it()
+    {
+        using var game = new TestGame().SignIn(Life.Fresh);
+        GameData.Current.UpdateGameConfigLive(GameData.Current.GameConfigLive with { SocialShareTitle = "\"><script>" });
+        var page = System.Text.Encoding.UTF8.GetString(CameraToScreenshotDialog.GetModifiedHtml(new("http://host/picture.jpg")));
+        Assert.Contains("<img src=\"http://host/picture.jpg\"", page);
+        Assert.DoesNotContain("<script>", page);
+    }
+}
