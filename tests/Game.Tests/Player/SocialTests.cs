@@ -3,6 +3,7 @@ using Quenvar.Lirra.News;
 using Quenvar.Lirra.Ranks;
 using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Sharing;
+using Quenvar.Lirra.Showcase;
 using Quenvar.Lirra.SocialManagement;
 using Quenvar.Notifications;
 using Quenvar.Social;

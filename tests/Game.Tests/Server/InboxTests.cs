@@ -37,7 +37,7 @@ public sealed class InboxTests
         var parcel = Find(player, InboxItemType.Reward);
         player.Edit(account =>
         {
-            account.Data.Inbox.Find(parcel)!.Rewards = [new() { Type = RewardType.Equipment, ID = piece.ID, Amount = 1 }];
+            account.Data.Inbox.Find(parcel)!.Rewards = [new(RewardType.Equipment, piece.ID, 1)];
             while (account.Data.GetInventoryFreeSpace(server.GameData) > 0)
                 account.Data.Equipments.Add(EquipmentMaker.Make(server.GameData, piece, player.ID));
         });

@@ -1,4 +1,5 @@
 using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Tests;
 
