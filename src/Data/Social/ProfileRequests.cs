@@ -29,3 +29,11 @@ public sealed class GetProfileStatsResult : ResponseData
         return player;
     }
 }
+
+/// <summary>Pushed when figures of the player's career change outside a match.</summary>
+public sealed class PlayerStatsEvent : PlayerResponse
+{
+    public const string ActionName = "UPDATED_PLAYER_STATS";
+
+    [JsonPropertyName("player_stats"), UpdatesPlayer] public PlayerStatisticsContainer? PlayerStats { get; init; }
+}

@@ -19,7 +19,8 @@ public sealed class LeaderboardDialog : LirraDialog
 
     protected override void OnCreated()
     {
-        (tabs, boards) = ([.. Object.GetAllInChildren<TabTypeToggle>()], [.. Object.GetAllInChildren<DataTypeToggle>()]);
+        tabs = [.. Object.GetAllInChildren<TabTypeToggle>(includeInactive: true)];
+        boards = [.. Object.GetAllInChildren<DataTypeToggle>(includeInactive: true)];
         foreach (var tab in tabs)
             tab.Clicked += () => OnSelected(tab.TabType);
         foreach (var board in boards)

@@ -46,14 +46,15 @@ public sealed class NewsManager : GameFeature<NewsManager>
     {
         refresh();
         if (Prices is { IsBusy: true } store)
-            screen.StartRoutine(WaitForStore(store));
+            StartRoutine(WaitForStore(store));
         return NewsDataChanged.Listen(refresh);
 
         IEnumerator WaitForStore(INewsPrices store)
         {
             using (LoadingOverlay.Show(screen))
                 yield return Wait.While(() => store.IsBusy);
-            refresh();
+            if (screen.IsAlive)
+                refresh();
         }
     }
 

@@ -82,7 +82,7 @@ public sealed class PlayerProfileDialog : LirraDialog
 
     void ShowLoadout(Preset preset)
     {
-        foreach (var holder in equipment.GetAllInChildren<EquipmentHolder>())
+        foreach (var holder in equipment.GetAllInChildren<EquipmentHolder>(includeInactive: true))
             if (preset.Equipments.FirstOrDefault(piece => piece.GetSlotType() == holder.SlotType) is { } piece)
                 holder.SetPlayerEquipment(piece);
             else
@@ -152,8 +152,11 @@ static class ProfileLook
 
 sealed class ProfileFeature : GameFeature<ProfileFeature>
 {
-    protected override void OnSignedIn() =>
+    protected override void OnSignedIn()
+    {
         AddLocation(GameLocation.PlayerProfile, id => PlayerProfileDialog.Show(id == "" ? CurrentPlayer.Profile.PlayerId : id));
+        Listen<PlayerStatsEvent>(PlayerStatsEvent.ActionName);
+    }
 }
 
 /// <summary>The player's own panel in the main menu.</summary>

@@ -19,8 +19,12 @@ public sealed class PVPRankInfoDialog : LirraDialog
         if (player.RankUpData?.RankAfterBattle.Rank != current.Rank)
             player.RankUpData = null;
         rankIconPanel.Init(player.RankUpData?.RankBeforeBattle ?? current);
-        if (player.RankUpData != null)
-            rankIconPanel.StartRankUpTransition(current, arrived: () => player.RankUpData = null);
+    }
+
+    protected override void OnStart()
+    {
+        if (CurrentPlayer.Player.RankUpData is { } rankUp)
+            rankIconPanel.StartRankUpTransition(rankUp.RankAfterBattle, arrived: () => CurrentPlayer.Player.RankUpData = null);
     }
 
     protected override void OnClosed() => QuickMenuManager.Instance.ReturnActivePopup();

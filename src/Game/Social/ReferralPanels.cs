@@ -9,7 +9,7 @@ public sealed class ReferralGuestPanel : Component
 
     public event Action? LoginSuccess;
 
-    protected override void OnWake()
+    protected override void OnStart()
     {
         var config = GameData.Current.GameConfigLive;
         rewardPanel.Init(config.ReferralRewards);
@@ -49,7 +49,7 @@ public sealed class ReferralEnterCodePanel : Component
 
     string Code => referralInput.Text.Trim();
 
-    protected override void OnWake()
+    protected override void OnStart()
     {
         rewardPanel.Init(GameData.Current.GameConfigLive.ReferralRewards);
         ReferralManager.StartDeadline(Object, left => descriptionText.Text = "referral-code/dialog/enter-code-message".Format(left));
@@ -73,7 +73,7 @@ public sealed class ReferralSenderPanel : Component
     [Element] SceneObject remaining = null!;
     [Element] Label remainingText = null!;
 
-    protected override void OnWake()
+    protected override void OnStart()
     {
         rewardPanel.Init(GameData.Current.GameConfigLive.ReferralInviterRewards);
         copyReferralCodeButton.Clicked += () =>

@@ -1,16 +1,11 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>Counts those figures of a profile that come from deeds of other features.</summary>
+/// <summary>Counts those figures of a profile that come from deeds of other features, and keeps the game's copy of them current.</summary>
 sealed class CareerFigures : ServerFeature, IListener<MatchEnded>, IListener<RewardGranted>, IListener<CardsDonated>
 {
-    /// <summary>Whatever a player owns, he has found: also what he began with, or got before it was counted.</summary>
-    public override void CatchUp(Account player)
-    {
-        var stats = player.Data.PlayerStats.Stats;
-        stats.CardsFound = Math.Max(stats.CardsFound, player.Data.Cards.Count);
-        stats.EquipmentFound = Math.Max(stats.EquipmentFound, player.Data.Equipments.Count);
-    }
+    public override void CatchUp(Account player) => Count(player);
 
+    /// <summary>The reply to the end of a ranked match carries the figures.</summary>
     public void On(Account player, MatchEnded deed)
     {
         if (deed.Kind != MatchKind.Ranked)
@@ -20,12 +15,22 @@ sealed class CareerFigures : ServerFeature, IListener<MatchEnded>, IListener<Rew
             .Count(round => round.First == BattleWinState.Win && round.Second <= threshold);
     }
 
-    public void On(Account player, RewardGranted deed)
-    {
-        var stats = player.Data.PlayerStats.Stats;
-        stats.EquipmentFound += deed.Reward.Type == RewardType.Equipment ? deed.Reward.Amount : 0;
-        stats.CardsFound = Math.Max(stats.CardsFound, player.Data.Cards.Count);
-    }
+    public void On(Account player, RewardGranted deed) =>
+        Count(player, newEquipment: deed.Reward.Type == RewardType.Equipment ? deed.Reward.Amount : 0);
 
-    public void On(Account player, CardsDonated deed) => player.Data.PlayerStats.Stats.TotalDonations += deed.Amount;
+    public void On(Account player, CardsDonated deed) => Count(player, donated: deed.Amount);
+
+    /// <summary>Whatever a player owns, he has found: also what he began with, or got before it was counted.</summary>
+    void Count(Account player, int newEquipment = 0, int donated = 0)
+    {
+        var (data, stats) = (player.Data, player.Data.PlayerStats.Stats);
+        var counted = (
+            Math.Max(stats.CardsFound, data.Cards.Count),
+            Math.Max(stats.EquipmentFound + newEquipment, data.Equipments.Count),
+            stats.TotalDonations + donated);
+        if (counted == (stats.CardsFound, stats.EquipmentFound, stats.TotalDonations))
+            return;
+        (stats.CardsFound, stats.EquipmentFound, stats.TotalDonations) = counted;
+        Push(player, PlayerStatsEvent.ActionName, new PlayerStatsEvent { PlayerStats = data.PlayerStats });
+    }
 }

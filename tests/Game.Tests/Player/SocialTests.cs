@@ -20,8 +20,6 @@ public sealed class SocialTests
         public override void Notify(string title, string message, Action followed) => Notices.Add((title, followed));
     }
 
-    static bool IsOnTop<T>() => DialogManager.HasInstance && DialogManager.Instance is { IsSettled: true } all && all.GetTopDialog() is T;
-
     static void Drag(TestGame game, Vector2 from, Vector2 way)
     {
         game.World.Input.Press(from);
@@ -38,7 +36,7 @@ public sealed class SocialTests
     {
         using var game = new TestGame().Play(Life.PastTutorial);
         var first = CurrentPlayer.Profile.PlayerId;
-        game.Press("SocialButton").Press("connectToSocialnetButton").Until(IsOnTop<SocialFriendsListDialog>);
+        game.Press("SocialButton").Press("connectToSocialnetButton").Opened<SocialFriendsListDialog>();
 
         SocialConnectButton.RemoveLocalPlayer();
         GameRestart.RestartGame();
@@ -47,7 +45,7 @@ public sealed class SocialTests
         Assert.NotEqual(first, guest);
 
         DialogManager.Show<SocialNotConnectedDialog>();
-        game.Press("connectToSocialnetButton").Press("NoButton").Until(IsOnTop<SocialNotConnectedDialog>);
+        game.Press("connectToSocialnetButton").Press("NoButton").Opened<SocialNotConnectedDialog>();
         Assert.Equal((guest, false), (PlayerFile.Read()!.PlayerID, PlatformManager.Instance.Default.IsLoggedIn));
 
         game.Press("connectToSocialnetButton").Press("YesButton").Until(() => CurrentPlayer.Exists && CurrentPlayer.Profile.PlayerId == first);
@@ -73,7 +71,7 @@ public sealed class SocialTests
         Assert.Equal(["due", "push/mail/title".Get()], desktop.Notices.Select(notice => notice.Title));
 
         desktop.Notices[1].Follow();
-        game.Until(IsOnTop<InboxDialog>);
+        game.Opened<InboxDialog>();
         var list = game.World.FindAll<VirtualList<PlayerInboxItem>>().Single();
         Assert.Equal(5, list.Items.Count);
         game.Server.Change(playerID, player => game.Server.Features.Get<Mail>()
@@ -101,7 +99,7 @@ public sealed class SocialTests
     public void A_dragged_ladder_snaps_to_the_nearest_rank()
     {
         using var game = new TestGame().Play(Life.Rich);
-        game.Press("RankInfoButton").Until(IsOnTop<PVPRankInfoDialog>);
+        game.Press("RankInfoButton").Opened<PVPRankInfoDialog>();
         var ladder = game.World.FindAll<PVPRankIconPanel>().Single();
         var held = ladder.SelectedRank!.Rank;
         Drag(game, new(600, 300), new(900, 0));
