@@ -22,10 +22,11 @@ public sealed class NewsPopup : LirraDialog
 
     public int CurrentNewsIndex { get; private set; }
 
-    static string Today => BackendService.Instance.ServerDateTime.ToLocalTime().ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+    static string ToLocalDate(DateTime time) => time.ToLocalTime().ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
 
     public static bool ShouldDisplay() =>
-        Preferences.GetString(OpenDateKey) != Today && TutorialManager.Instance.ActiveSet == null
+        Preferences.GetString(OpenDateKey) != ToLocalDate(BackendService.Instance.ServerDateTime)
+        && TutorialManager.Instance.ActiveSet == null
         && CurrentPlayer.Profile.GetPVPRank()?.Rank >= GameData.Current.GameConfig.NewsPopupPVPRank
         && NewsManager.Instance.GetPopupNews().Count > 0;
 
@@ -39,7 +40,12 @@ public sealed class NewsPopup : LirraDialog
         touchController.Tapped += PerformAction;
         closeButton.Clicked += Close;
         Keep(NewsManager.Instance.Watch(this, RefreshUI));
-        Preferences.SetString(OpenDateKey, Today);
+        MarkOpened(BackendService.Instance.ServerDateTime);
+    }
+
+    internal static void MarkOpened(DateTime now)
+    {
+        Preferences.SetString(OpenDateKey, ToLocalDate(now));
         Preferences.Save();
     }
 

@@ -131,7 +131,7 @@ public sealed class PVPRankIconPanel : PointerTarget
 /// <summary>One rank on the strip: the nearer to the middle, the larger and brighter.</summary>
 public sealed class PVPRankIconItem : Button
 {
-    const float SideScale = .6f, FarthestShown = 4;
+    const float SideScale = .6f, SideGrey = .45f, FarthestShown = 4;
 
     [Element] Image auraImage = null!;
     [Element] Panel currentRankGlow = null!;
@@ -144,7 +144,8 @@ public sealed class PVPRankIconItem : Button
     public void Init(PVPRank rank)
     {
         PVPRankData = rank;
-        (auraImage.Sprite, rankName.Text, rankRequired.Text) = (rank.GetIconRankAuraSpritePath(), rank.RankName.Get(), $"{rank.PVPRatingRequire}");
+        (rankIcon.Sprite, auraImage.Sprite) = (rank.GetRankSpritePath(), rank.GetIconRankAuraSpritePath());
+        (rankName.Text, rankRequired.Text) = (rank.RankName.Get(), $"{rank.PVPRatingRequire}");
     }
 
     /// <param name="distance">From the middle, in ranks.</param>
@@ -153,7 +154,7 @@ public sealed class PVPRankIconItem : Button
         var nearness = Math.Max(0, 1 - distance);
         (Visible, Interactable) = (distance < FarthestShown, distance > 0);
         Rect.Scale = new(float.Lerp(SideScale, 1, nearness));
-        rankIcon.Sprite = nearness > .5f ? PVPRankData.GetRankSpritePath() : PVPRankData.GetRankDisableSpritePath();
+        rankIcon.Grey = SideGrey * (1 - nearness);
         (auraImage.Alpha, rankRequired.Alpha) = (nearness, 1 - nearness);
         currentRankGlow.Visible = isHeld;
     }

@@ -3,6 +3,7 @@ namespace Quenvar.Lirra.SocialManagement;
 /// <summary>Leads a new player through signing in to entering a code. Who can enter none any more gets his own.</summary>
 public sealed class ReferralUserDialog : LirraModalDialog
 {
+    [Element] Label titleText = null!;
     [Element] ReferralGuestPanel guestPanel = null!;
     [Element] ReferralEnterCodePanel enterCodePanel = null!;
     [Element] ReferralSenderPanel senderPanel = null!;
@@ -21,6 +22,7 @@ public sealed class ReferralUserDialog : LirraModalDialog
     void RefreshReferralPanel()
     {
         var (isSignedIn, canSubmit) = (CurrentPlayer.IsSocialLoggedIn, CurrentPlayer.Profile.CanSubmitReferralCode());
+        titleText.Text = (canSubmit ? "referral-code/dialog/title" : "user-info/dialog/affiliate-code/title").Get();
         (guestPanel.Visible, enterCodePanel.Visible, senderPanel.Visible) = (!isSignedIn, isSignedIn && canSubmit, isSignedIn && !canSubmit);
     }
 

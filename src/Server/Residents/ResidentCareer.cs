@@ -13,7 +13,8 @@ static class ResidentCareer
             AddFights(stats, weapon, weapon == resident.Weapon ? fights : chance.Next(fights / 4), chance);
         var health = data.GetCharacterHp(level);
         (stats.DamageDoneHigh, stats.DamageAvoidedHigh) = (About(2.5 * health), About(1.2 * health));
-        stats.CardsFound = player.Cards.Count;
+        var rank = player.User.GetPVPRank(data)?.Rank;
+        stats.CardsFound = Math.Max(player.Cards.Count, About(0.8 * data.Cards.Count(card => card.UnlockRank <= rank)));
         stats.EquipmentFound = player.Equipments.Count + About(level * 5);
         stats.TotalDonations = resident.ClanID == "" ? 0 : About(resident.Donates * level * 2);
         stats.PvpRatingHigh = resident.UsualRating + chance.Next(20, 120);

@@ -49,17 +49,21 @@ static class ResidentMaker
     /// <summary>A weapon, and armour that is mostly of one set, all at about his level.</summary>
     static PlayerEquipment[] AddEquipment(Resident resident, PlayerData player, int rank, GameData data, Random chance)
     {
-        var weapon = Pick(data.EquipmentWeapons.Where(piece => piece.WeaponType == resident.Weapon && piece.UnlockRank <= rank), chance);
+        var weapon = PickGood(data.EquipmentWeapons.Where(piece => piece.WeaponType == resident.Weapon && piece.UnlockRank <= rank));
         var armor = data.EquipmentArmors.Where(piece => piece.UnlockRank <= rank).ToArray();
-        var favorite = Pick(armor, chance).Set;
+        var favorite = PickGood(armor).Set;
         PlayerEquipment[] made =
         [
             Make(weapon),
             .. armor.GroupBy(piece => piece.SlotID).Select(slot =>
-                Make(slot.FirstOrDefault(piece => piece.Set == favorite && chance.Next(5) > 0) ?? Pick(slot, chance))),
+                Make(slot.FirstOrDefault(piece => piece.Set == favorite && chance.Next(5) > 0) ?? PickGood(slot))),
         ];
         player.Equipments.Put(made);
         return made;
+
+        // The rarest of three draws, as a player keeps the best that he finds.
+        GameDataEquipment PickGood(IEnumerable<GameDataEquipment> pieces) =>
+            chance.GetItems<GameDataEquipment>([.. pieces], 3).MaxBy(piece => piece.Rarity.RarityLevel)!;
 
         PlayerEquipment Make(GameDataEquipment piece)
         {

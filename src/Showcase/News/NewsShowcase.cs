@@ -12,14 +12,14 @@ sealed class NewsGallery : DialogGallery
     }
 }
 
-/// <summary>The news screen when the player's clock is far from everything that was announced.</summary>
+/// <summary>The news screen before the first news.</summary>
 [GalleryEntry("news-empty")]
 sealed class EmptyNewsGallery : DialogGallery
 {
     protected override void Show()
     {
-        GalleryPlayer.SignIn();
-        BackendService.Instance.TimeManager.UpdateServerTime(0);
+        GalleryPlayer.Server.Clock.Shift = TimeSpan.FromDays(-10);
+        GalleryPlayer.SignIn(Life.PastTutorial);
         DialogManager.Show<NewsDialog>();
     }
 }

@@ -20,8 +20,9 @@ public sealed class SocialTests
         public override void Notify(string title, string message, Action followed) => Notices.Add((title, followed));
     }
 
-    static void Drag(TestGame game, Vector2 from, Vector2 way)
+    static void Drag<TTarget>(TestGame game, Vector2 from, Vector2 way)
     {
+        game.Until(() => game.World.Input.FindReachable().Exists(reach => reach.Target is TTarget), 10);
         game.World.Input.Press(from);
         for (var step = 1; step <= 60; step++)
         {
@@ -40,12 +41,11 @@ public sealed class SocialTests
 
         SocialConnectButton.RemoveLocalPlayer();
         GameRestart.RestartGame();
-        game.Press("agreeButton").Press("startGameButton").Until(() => CurrentPlayer.Exists && DialogManager.Instance.IsSettled);
+        game.Press("agreeButton").Press("startGameButton").WaitFor("SocialButton");
         var guest = CurrentPlayer.Profile.PlayerId;
         Assert.NotEqual(first, guest);
 
-        DialogManager.Show<SocialNotConnectedDialog>();
-        game.Press("connectToSocialnetButton").Press("NoButton").Opened<SocialNotConnectedDialog>();
+        game.Press("SocialButton").Press("connectToSocialnetButton").Press("NoButton").Opened<SocialNotConnectedDialog>();
         Assert.Equal((guest, false), (PlayerFile.Read()!.PlayerID, PlatformManager.Instance.Default.IsLoggedIn));
 
         game.Press("connectToSocialnetButton").Press("YesButton").Until(() => CurrentPlayer.Exists && CurrentPlayer.Profile.PlayerId == first);
@@ -87,11 +87,12 @@ public sealed class SocialTests
         Assert.False(NewsPopup.ShouldDisplay());
         Preferences.SetString("news_popup_open_date", "2020-01-01");
         Assert.True(new NewsAutoOpen().TryOpen());
+        game.Opened<NewsPopup>();
         game.Press("leftButton");
         var popup = DialogManager.Instance.GetDialogByType<NewsPopup>()!;
         Assert.Equal(NewsManager.Instance.GetPopupNews().Count - 1, popup.CurrentNewsIndex);
-        Drag(game, new(1100, 400), new(-300, 0));
-        game.Until(() => popup.CurrentNewsIndex == 0);
+        Drag<TouchController>(game, new(1100, 400), new(-300, 0));
+        game.Until(() => popup.CurrentNewsIndex == 0, 5);
         Assert.False(NewsPopup.ShouldDisplay());
     }
 
@@ -102,8 +103,8 @@ public sealed class SocialTests
         game.Press("RankInfoButton").Opened<PVPRankInfoDialog>();
         var ladder = game.World.FindAll<PVPRankIconPanel>().Single();
         var held = ladder.SelectedRank!.Rank;
-        Drag(game, new(600, 300), new(900, 0));
-        game.Until(() => ladder.SelectedRank.Rank != held);
+        Drag<PVPRankIconPanel>(game, new(600, 300), new(900, 0));
+        game.Until(() => ladder.SelectedRank.Rank != held, 10);
         Assert.Equal(held - 2, ladder.SelectedRank.Rank);
     }
 

@@ -1,6 +1,7 @@
 using System.Runtime.CompilerServices;
 using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Match;
+using Quenvar.Lirra.News;
 using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Showcase;
 
@@ -16,6 +17,7 @@ static class PlayerHands
     public static TestGame Play(this TestGame game, Life life, Action<Account>? change = null)
     {
         game.Server.AddPlayer(life, change).Write();
+        NewsPopup.MarkOpened(game.Server.Clock.Now);
         game.Play().Until(() => game.World.Find<MainMenuDialog>(includeInactive: true) is { IsOpened: true });
         return game;
     }
