@@ -1,3 +1,5 @@
+using Quenvar.Lirra.Match;
+
 namespace Quenvar.Lirra.Clans;
 
 /// <summary>The messages and questions of the clan screens. Those that return true fit the "explain" argument of Ask.</summary>
@@ -36,14 +38,22 @@ static class ClanNotifications
     public static void Declined(string clanName) => Show(clanName, "notification/in-game-notification/clan/declined".Get(), isGood: false);
     public static void Kicked(string clanName) =>
         Show(clanName, "notification/in-game-notification/clan/kicked".Format(clanName), isGood: false);
-    public static void Applied(string name) => Show(name, "notification/in-game-notification/clan/request-to-join".Get(), isGood: true);
-    public static void Donated(string name) => Show(name, "notification/in-game-notification/clan/donated".Get(), isGood: true);
+
+    public static void Applied(string name) => ShowOutsideBattle(name, "notification/in-game-notification/clan/request-to-join");
+    public static void Donated(string name) => ShowOutsideBattle(name, "notification/in-game-notification/clan/donated");
 
     public static void RoleChanged(ChangedMemberRoleEvent change)
     {
         var key = change.IsPromotion()
             ? "notification/in-game-notification/clan/promoted" : "notification/in-game-notification/clan/demoted";
         Show(change.ManagerName, key.Format(change.Role.GetName()), change.IsPromotion());
+    }
+
+    /// <summary>A banner covers the round's timer, and frequent news can be read on the clan screen afterwards.</summary>
+    static void ShowOutsideBattle(string title, string infoKey)
+    {
+        if (BattleController.Instance.CurrentStateType == StateType.None)
+            Show(title, infoKey.Get(), isGood: true);
     }
 
     static void Show(string title, string info, bool isGood) =>

@@ -141,7 +141,7 @@ sealed class ClanLifeJourney() : ClanJourney("clan-life", Life.InClan)
         yield return Press("HomeToggle");
         // A resident may have posted a challenge meanwhile.
         yield return Until(() => (World.FindButton("RequestButton") ?? World.FindButton("AcceptChallengeButton"))?.Click() == true);
-        yield return Station("clan-challenge");
+        yield return Until(() => PlayerClan!.FriendlyMatch is { HasOwnPendingRequest: true } or { PlayedFriendlyMatch: true });
         yield return Await("the match", () => PlayerClan!.FriendlyMatch.PlayedFriendlyMatch);
         yield return Until(() => DialogManager.Instance.GetDialogByType<IntroductionDialog>() is { IsOpened: true });
         yield return Pause(.8);

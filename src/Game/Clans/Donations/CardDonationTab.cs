@@ -47,7 +47,7 @@ public sealed class DonationProgress : Component
     {
         var (request, received) = (requester.DonationRequest, requester.DonationRequest.GetTotalCardReceivedAmount());
         expiry.SetActive(requester.CanReceiveCards(BackendService.Instance.ServerDateTime));
-        expiringTimeText.Text = FormatRemainingTime(requester);
+        expiringTimeText.Text = TimeFormat.Format(GetRemainingTime(requester), TimeFormat.Component.Auto, componentCount: 2);
         cardReceivedAmountText.Text = $"{received} / {request.CardRequestAmount}";
         (progressBar.Style, progressBar.Max) = (request.IsCardRequestComplete() ? "progressReady" : "progress", request.CardRequestAmount);
         var now = (requester.PlayerID, Time: requester.RequestCardTimeStamp, Received: received);
@@ -60,8 +60,10 @@ public sealed class DonationProgress : Component
     }
 
     /// <summary>Until the member's request runs out, which is also when the next one is allowed.</summary>
-    public static string FormatRemainingTime(ClanMemberData member) => TimeFormat.Format(
-        TimeSpan.FromTicks(Math.Max(0, (member.GetRequestCardExpireTimeStamp() - BackendService.Instance.ServerDateTime).Ticks)));
+    public static string FormatRemainingTime(ClanMemberData member) => TimeFormat.Format(GetRemainingTime(member));
+
+    static TimeSpan GetRemainingTime(ClanMemberData member) =>
+        TimeSpan.FromTicks(Math.Max(0, (member.GetRequestCardExpireTimeStamp() - BackendService.Instance.ServerDateTime).Ticks));
 }
 
 /// <summary>Another member's request, with the button that gives one card.</summary>
