@@ -14,8 +14,15 @@ sealed class ReplayGallery : Component, IGalleryChoice
         SoundLibrary.Instance.Open();
         DialogFrame.Open();
         GalleryPlayer.SignIn();
-        var (mine, enemy) = (Describe("Edda Pike", "Long Sword"), Describe("Morwen Ashe", "Great Weapon"));
         var moves = Move.ReadAll();
+        if (Replay.Load(new() { Replay = [.. Record(moves)] }, new() { ReplayOwnerID = "Edda Pike" }))
+            StartRoutine(Watch(moves, words.Contains("live")));
+    }
+
+    /// <summary>The rounds of a match between "Edda Pike" and "Morwen Ashe", whose ids are their names.</summary>
+    public static List<Replay> Record(Move[] moves)
+    {
+        var (mine, enemy) = (Describe("Edda Pike", "Long Sword"), Describe("Morwen Ashe", "Great Weapon"));
         List<Replay> rounds = [];
         var match = new SparringMatch(new()
         {
@@ -23,8 +30,7 @@ sealed class ReplayGallery : Component, IGalleryChoice
         }, seed: 4);
         new ReplayRecorder(match.Gameplay, mine, enemy).RoundRecorded += (round, _) => rounds.Add(new() { ReplayData = JsonText.Write(round) });
         match.Run();
-        if (Replay.Load(new() { Replay = [.. rounds] }, new() { ReplayOwnerID = mine.User.PlayerId }))
-            StartRoutine(Watch(moves, words.Contains("live")));
+        return rounds;
     }
 
     static MatchmakingUserData Describe(string name, string weapon)

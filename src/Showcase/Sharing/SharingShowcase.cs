@@ -1,3 +1,5 @@
+using Quenvar.Build;
+using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Sharing;
 using Quenvar.Social;
@@ -52,15 +54,7 @@ sealed class ShareJourney() : BattleJourney("share", Life.PastTutorial)
 {
     protected override IEnumerable<Step> Walk()
     {
-        yield return Press("BattleButton");
-        yield return RoundBegun();
-        BattleLoop.Instance.Gameplay.MyController.EnableAI(true, AIDifficulty.Hard.Value, seed: 1);
-        yield return Result();
-        yield return Press("resultNextButton");
-        yield return Home();
-        // Stands in for a custom match of two others.
-        var playerID = CurrentPlayer.Profile.PlayerId;
-        Server.Run(() => Server.Documents.Find<MatchHistory>(playerID)!.Matches[0].ReplayType = ReplayType.Observer);
+        FileWatchedMatch();
         PlatformManager.Instance.Default.Login(_ => { });
 
         yield return Press("MatchHistoryButton");
@@ -76,5 +70,19 @@ sealed class ShareJourney() : BattleJourney("share", Life.PastTutorial)
         yield return Until(() => DialogManager.Instance.GetDialogByType<CameraToScreenshotDialog>()!.UploadedURI != null);
         yield return Press("shareButton");
         yield return Station("share");
+    }
+
+    void FileWatchedMatch()
+    {
+        var (playerID, rounds) = (CurrentPlayer.Profile.PlayerId, ReplayGallery.Record(Move.ReadAll()));
+        Server.Run(() =>
+        {
+            Server.Documents.FindOrAdd<MatchHistory>(playerID).Add(new()
+            {
+                ReplayType = ReplayType.Observer, RoomID = "watched", ReplayOwnerID = "Edda Pike", PlayerName = "Edda Pike",
+                OpponentName = "Morwen Ashe", ClientVersion = BuildInfo.GetBuildNumber(),
+            });
+            Server.Documents.Add(StoredMatch.GetID(playerID, "watched"), new StoredMatch { Rounds = { [0] = rounds[0] } });
+        });
     }
 }
