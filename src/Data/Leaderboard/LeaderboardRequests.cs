@@ -9,7 +9,8 @@ public abstract class LeaderboardRequest<TResponse>(string actionName) : GameReq
 }
 
 /// <summary>All players by rating, or with an interval by the rating that they gained in it.</summary>
-public sealed class GetGlobalLeaderboard(string? interval = null) : LeaderboardRequest<GetGlobalLeaderboardResponse>("get_global_leaderboard")
+public sealed class GetGlobalLeaderboard(string? interval = null)
+    : LeaderboardRequest<GetGlobalLeaderboardResponse>("get_global_leaderboard")
 {
     public const string Daily = "daily", Weekly = "weekly", Monthly = "monthly";
 

@@ -42,7 +42,8 @@ public sealed class LirraAnalyticsInbox : BaseLirraAnalyticsModule<LirraAnalytic
         }),
     ]);
 
-    public void LogGoToShopFromSubscriptionInbox(string messageID) => Log("goToShopFromSubscriptionInbox", () => [("messageID", messageID)]);
+    public void LogGoToShopFromSubscriptionInbox(string messageID) =>
+        Log("goToShopFromSubscriptionInbox", () => [("messageID", messageID)]);
 
     static string GetLocalID(PlayerInboxItem item) => $"{item.MessageID}_{GetEnd(item)}";
     static string GetEnd(PlayerInboxItem item) => TimeFormat.Format(item.EndDate, "yyyy-MM-dd HH:mm:ss.fff");

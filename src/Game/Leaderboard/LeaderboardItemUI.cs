@@ -57,7 +57,8 @@ public sealed class LeaderboardItemUI : ListRow<LeaderboardRenderPayload>
     }
 
     /// <summary>Shows how the place has changed since the last visit; 0 is no place.</summary>
-    public void ShowProgress(int lastPlace) => progress.SetPvpRating(shown!.Place, shown.Place == 0 || lastPlace == 0 ? shown.Place : lastPlace);
+    public void ShowProgress(int lastPlace) =>
+        progress.SetPvpRating(shown!.Place, shown.Place == 0 || lastPlace == 0 ? shown.Place : lastPlace);
 
     void ShowPlayer(LeaderboardPlayerItemData player, LeaderboardDataType board)
     {
@@ -66,7 +67,8 @@ public sealed class LeaderboardItemUI : ListRow<LeaderboardRenderPayload>
         playerLevel.Text = $"{player.PlayerLevel}";
         nameText.Text = new LirraUser { Name = player.PlayerName }.GetShownName();
         detailText.Text = player.SocialnetId == null ? "" : FindSocialName(player.SocialnetId);
-        if (board != LeaderboardDataType.BossFightPlayer || ClanSystem.Instance.PlayerClan?.GetMemberByID(player.PlayerId) is not { } member)
+        if (board != LeaderboardDataType.BossFightPlayer
+            || ClanSystem.Instance.PlayerClan?.GetMemberByID(player.PlayerId) is not { } member)
             return;
         clanRoleIcon.Visible = clanRoleText.Visible = true;
         member.Role.ShowIn(clanRoleIcon, clanRoleText);
@@ -82,7 +84,8 @@ public sealed class LeaderboardItemUI : ListRow<LeaderboardRenderPayload>
     void ShowClan(LeaderboardClanItemData clan)
     {
         (clanBadge.Symbol, nameText.Text) = (ClanBadge.SymbolOf(clan.ClanBadge), clan.ClanName);
-        detailText.Text = $"{"leaderboard/content-type/clan-member".Get()} {clan.MemberCount}/{GameData.Current.GameConfig.MaxPlayerInClan}";
+        detailText.Text =
+            $"{"leaderboard/content-type/clan-member".Get()} {clan.MemberCount}/{GameData.Current.GameConfig.MaxPlayerInClan}";
     }
 
     static (string Caption, string Symbol) DescribeScore(LeaderboardDataType board) => board switch

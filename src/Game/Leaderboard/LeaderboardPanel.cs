@@ -11,7 +11,7 @@ public sealed record LeaderboardRenderPayload(int Place, BaseLeaderboardItemData
     public bool IsPlaceholder { get; init; }
 }
 
-/// <summary>The list of any leaderboard. The player's own row lies over its cell, and sticks to the edge when that is out of view.</summary>
+/// <summary>The list of any leaderboard. The own row lies over its cell, and sticks to the edge when that is out of view.</summary>
 public sealed class LeaderboardPanel : Component
 {
     const double EntryInterval = .06;

@@ -19,7 +19,8 @@ public sealed class RemoteNotificationService : GameFeature<RemoteNotificationSe
     {
         if (!Preferences.HasKey(TokenKey))
             Preferences.SetString(TokenKey, RandomNumberGenerator.GetHexString(32, lowercase: true));
-        CurrentPlayer.Send(new SendDeviceInfo(Preferences.GetString(TokenKey), DeviceManager.Instance.GetDeviceID(), PlayerDataService.BundleID));
+        CurrentPlayer.Send(
+            new SendDeviceInfo(Preferences.GetString(TokenKey), DeviceManager.Instance.GetDeviceID(), PlayerDataService.BundleID));
         Listen<PushMessageEvent>(PushMessageEvent.ActionName, OnMessageReceived);
         Follow(message =>
         {

@@ -72,7 +72,8 @@ public sealed class PlayerProfileDialog : LirraDialog
         avatarRenderer.Show(player.GetActiveLook());
         levelShield.Symbol = user.PlayerId == CurrentPlayer.Profile.PlayerId ? "level/woad" : "level/madder";
         (playerLevel.Text, playerName.Text) = ($"{user.Level}", user.GetShownName());
-        powerValue.Text = ((long)EquipmentPowerCalculator.GetEquipmentsPower(GameData.Current, user.Level, [.. preset.Equipments])).ToText();
+        powerValue.Text =
+            ((long)EquipmentPowerCalculator.GetEquipmentsPower(GameData.Current, user.Level, [.. preset.Equipments])).ToText();
         (ratingIcon.Sprite, ratingValue.Text) = (user.GetPVPRank()?.GetRankSpritePath() ?? "", user.PVPRating.ToText());
         ShowLoadout(preset);
         foreach (var (line, (key, read)) in lines.Zip(figures))

@@ -33,7 +33,8 @@ public sealed class PVPRankRewardInfoPanel : Component
     }
 
     /// <summary>Holders are kept from rank to rank; those that are too many are hidden.</summary>
-    static void Fill<THolder, TItem>(SceneObject grid, List<THolder> holders, List<TItem> items, Func<THolder> create, Action<THolder, TItem> show)
+    static void Fill<THolder, TItem>(
+        SceneObject grid, List<THolder> holders, List<TItem> items, Func<THolder> create, Action<THolder, TItem> show)
         where THolder : Component
     {
         grid.SetActive(items.Count > 0);

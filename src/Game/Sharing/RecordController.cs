@@ -13,7 +13,7 @@ public abstract class BaseRecorder
     public abstract void Discard();
 }
 
-/// <summary>The start and stop buttons of a recorder; a stopped recording is shared once it is ready. Without a recorder both hide.</summary>
+/// <summary>The start and stop buttons of a recorder; a stopped recording is shared once ready. Without one both hide.</summary>
 public sealed class RecordController : Component
 {
     [Element] Button startButton = null!;

@@ -13,7 +13,8 @@ public sealed class ReferralGuestPanel : Component
     {
         var config = GameData.Current.GameConfigLive;
         rewardPanel.Init(config.ReferralRewards);
-        var deadline = ReferralManager.StartDeadline(Object, left => descriptionText.Text = "referral-code/dialog/sign-in-message".Format(left));
+        var deadline = ReferralManager.StartDeadline(Object,
+            left => descriptionText.Text = "referral-code/dialog/sign-in-message".Format(left));
         // Too late to enter a code, he can still give his own.
         deadline.TimerFinished += () =>
         {

@@ -23,7 +23,8 @@ public sealed class ReferralUserDialog : LirraModalDialog
     {
         var (isSignedIn, canSubmit) = (CurrentPlayer.IsSocialLoggedIn, CurrentPlayer.Profile.CanSubmitReferralCode());
         titleText.Text = (canSubmit ? "referral-code/dialog/title" : "user-info/dialog/affiliate-code/title").Get();
-        (guestPanel.Visible, enterCodePanel.Visible, senderPanel.Visible) = (!isSignedIn, isSignedIn && canSubmit, isSignedIn && !canSubmit);
+        (guestPanel.Visible, enterCodePanel.Visible, senderPanel.Visible) =
+            (!isSignedIn, isSignedIn && canSubmit, isSignedIn && !canSubmit);
     }
 
     void CloseAs(DialogExitStatus status)

@@ -9,7 +9,8 @@ abstract class ClanBoardAction<TRequest, TResponse> : GameAction<TRequest, TResp
     protected sealed override TResponse Answer(TRequest request, Account player)
     {
         var board = GetBoard(player);
-        return new() { Rows = board.GetRows(request.InitialPosition, request.LastPosition), ClanRecord = board.Own, ClanRank = board.Place };
+        var rows = board.GetRows(request.InitialPosition, request.LastPosition);
+        return new() { Rows = rows, ClanRecord = board.Own, ClanRank = board.Place };
     }
 
     protected abstract Board<LeaderboardClanItemData> GetBoard(Account player);

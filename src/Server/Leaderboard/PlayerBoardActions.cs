@@ -9,7 +9,8 @@ abstract class PlayerBoardAction<TRequest, TResponse> : GameAction<TRequest, TRe
     protected sealed override TResponse Answer(TRequest request, Account player)
     {
         var board = GetBoard(request, player);
-        var (first, last) = request is LeaderboardRequest<TResponse> range ? (range.InitialPosition, range.LastPosition) : (0, int.MaxValue);
+        var (first, last) = request is LeaderboardRequest<TResponse> range
+            ? (range.InitialPosition, range.LastPosition) : (0, int.MaxValue);
         return new() { Rows = board.GetRows(first, last), UserRecord = board.Own, UserRank = board.Place };
     }
 

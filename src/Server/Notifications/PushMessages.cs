@@ -13,7 +13,8 @@ sealed class SendDeviceInfoAction : GameAction<SendDeviceInfo, SendDeviceInfoRes
 
     protected override SendDeviceInfoResult Answer(SendDeviceInfo request, Account player)
     {
-        if (request.NotificationToken is not { Length: > 0 and <= LongestValue } || request.DeviceID is not { Length: > 0 and <= LongestValue })
+        if (request.NotificationToken is not { Length: > 0 and <= LongestValue }
+            || request.DeviceID is not { Length: > 0 and <= LongestValue })
             throw new Refused(ErrorCode.BadRequest);
         var known = Documents.FindOrAdd<RegisteredDevices>(player.ID);
         known.Devices =

@@ -28,7 +28,8 @@ sealed class EmptyLeaderboardGallery : DialogGallery
     protected override void Show()
     {
         GalleryPlayer.SignIn();
-        World.Layouts.Build<LeaderboardPanel>(Object).InitOrUpdateItems([], new(LeaderboardTabType.Clan, LeaderboardDataType.ClanTournament));
+        World.Layouts.Build<LeaderboardPanel>(Object)
+            .InitOrUpdateItems([], new(LeaderboardTabType.Clan, LeaderboardDataType.ClanTournament));
     }
 }
 

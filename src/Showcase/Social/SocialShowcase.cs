@@ -42,7 +42,8 @@ sealed class ReferralSenderGallery : DialogGallery
     protected override void Show()
     {
         GalleryPlayer.SignIn(Life.Rich, player =>
-            (player.Data.User.PublisherID, player.Data.User.ReferralInviter, player.Data.User.ReferralInviteeIDs) = ("gallery", "P-001", ["P-002"]));
+            (player.Data.User.PublisherID, player.Data.User.ReferralInviter, player.Data.User.ReferralInviteeIDs) =
+                ("gallery", "P-001", ["P-002"]));
         DialogManager.Show<ReferralUserDialog>();
     }
 }

@@ -48,7 +48,8 @@ public sealed class SocialTests
         game.Press("SocialButton").Press("connectToSocialnetButton").Press("NoButton").Opened<SocialNotConnectedDialog>();
         Assert.Equal((guest, false), (PlayerFile.Read()!.PlayerID, PlatformManager.Instance.Default.IsLoggedIn));
 
-        game.Press("connectToSocialnetButton").Press("YesButton").Until(() => CurrentPlayer.Exists && CurrentPlayer.Profile.PlayerId == first);
+        game.Press("connectToSocialnetButton").Press("YesButton")
+            .Until(() => CurrentPlayer.Exists && CurrentPlayer.Profile.PlayerId == first);
         Assert.StartsWith(guest, FileWrapper.LoadAsString("LocalGameData/PlayerData.old"));
     }
 

@@ -103,7 +103,8 @@ public sealed class InboxTests
         using var server = new TestServer();
         var (host, guest, spectator) = (server.Register(), server.Register(), server.Register());
         var match = new OpenMatch(MatchKind.Custom);
-        host.Edit(account => server.Server.MatchMaker.Start(account, server.Server.Documents.Find<Account>(guest.ID)!, match, 0, spectator.ID));
+        host.Edit(account =>
+            server.Server.MatchMaker.Start(account, server.Server.Documents.Find<Account>(guest.ID)!, match, 0, spectator.ID));
         var fighters = new[] { host, guest }.ToDictionary(side => side.ID, side => new { Player = MatchMaker.Describe(side.Account) });
         var round = JsonText.Write(new { replayData = fighters });
         host.Ask(new UploadReplayRequest(guest.ID, match.RoomID, 0, round) { RoundWin = (int)BattleWinState.Win });

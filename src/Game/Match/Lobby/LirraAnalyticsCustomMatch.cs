@@ -10,7 +10,8 @@ public sealed class LirraAnalyticsCustomMatch : BaseLirraAnalyticsModule<LirraAn
     public void LogCreateRoomEvent(string sessionID, LobbyRoom room) => Log("createRoom", () =>
     [
         ("roomID", room.RoomID), ("customMatchBattleType", "custom-room/create-room-dialog/normal-match"),
-        ("battleCondition", "custom-room/create-room-dialog/win-battle"), ("sceneName", room.GetHost()!.User.GetPVPRank()?.Scene.ToString()),
+        ("battleCondition", "custom-room/create-room-dialog/win-battle"),
+        ("sceneName", room.GetHost()!.User.GetPVPRank()?.Scene.ToString()),
         ("dialogSessionID", sessionID), ("allowObserver", room.IsAllowObservation), ("customMatchRole", ToText(CustomMatchRole.Host)),
     ]);
 
