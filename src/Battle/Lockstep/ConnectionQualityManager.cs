@@ -11,8 +11,7 @@ public sealed class ConnectionQualityManager(IRelayClient relay, BattleSync batt
     const int syncRTDuration = 5, visualUpdateDuration = 1, stepsPerSample = 3;
 
     /// <summary>The newest round trips in milliseconds; they start at 0, so that the first ones do not alarm anybody.</summary>
-    readonly int[] samples = new int[29];
-    int sampleCount;
+    readonly WeightedAverageFilter roundTrips = new(samplesNum: 30, coef: 1);
     int steps;
     double targetSyncRTTime;
     double targetUpdateVisualTime;
@@ -28,7 +27,7 @@ public sealed class ConnectionQualityManager(IRelayClient relay, BattleSync batt
     public ConnectionQuality LocalPlayerQuality { get; private set; }
     public ConnectionQuality RemotePlayerQuality { get; private set; }
 
-    public int GetAverageRT() => relay is { Connected: true, Offline: false } ? (int)Math.Round(samples.Average()) : 0;
+    public int GetAverageRT() => relay is { Connected: true, Offline: false } ? (int)Math.Round(roundTrips.GetValue()) : 0;
     public ConnectionQuality GetAverageConnectionQuality() => GetConnectionQuality(GetAverageRT());
 
     public ConnectionQuality GetConnectionQuality(int roundTrip) =>
@@ -39,7 +38,7 @@ public sealed class ConnectionQualityManager(IRelayClient relay, BattleSync batt
     public void FixedStep()
     {
         if (relay is { Connected: true, Offline: false } && ++steps % stepsPerSample == 0)
-            samples[sampleCount++ % samples.Length] = relay.RoundTripMs;
+            roundTrips.AddSample(relay.RoundTripMs);
     }
 
     /// <summary>Once in each frame.</summary>

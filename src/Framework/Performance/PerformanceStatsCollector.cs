@@ -1,8 +1,9 @@
 using Quenvar.Engine;
+using Quenvar.Relay;
 
 namespace Quenvar.Utilities.Performance;
 
-/// <summary>Takes a sample of something at every interval and keeps the extremes and the mean since the last start.</summary>
+/// <summary>Takes a sample at every interval and keeps the extremes and the mean since the last start; all are 0 without a sample.</summary>
 public abstract class PerformanceStatsCollector : Component
 {
     float samplingInterval;
@@ -28,8 +29,8 @@ public abstract class PerformanceStatsCollector : Component
     public void StartCounter(float samplingInterval)
     {
         this.samplingInterval = samplingInterval;
-        (Min, Max, Average, sampleCount) = (float.MaxValue, float.MinValue, 0, 0);
-        LastSampleTime = Clock.UnscaledTime;
+        (Min, Max, Average, sampleCount) = (0, 0, 0, 0);
+        (LastSampleTime, IntervalFrameCount) = (Clock.UnscaledTime, 0);
         isRunning = true;
     }
 
@@ -52,8 +53,7 @@ public abstract class PerformanceStatsCollector : Component
         CurrentValue = GetCurrentValue(now);
         IntervalFrameCount = 0;
         LastSampleTime = now;
-        Min = Math.Min(Min, CurrentValue);
-        Max = Math.Max(Max, CurrentValue);
+        (Min, Max) = sampleCount == 0 ? (CurrentValue, CurrentValue) : (Math.Min(Min, CurrentValue), Math.Max(Max, CurrentValue));
         Average += (CurrentValue - Average) / ++sampleCount;
     }
 }
@@ -62,4 +62,12 @@ public abstract class PerformanceStatsCollector : Component
 public sealed class FPSCollector : PerformanceStatsCollector
 {
     protected override float GetCurrentValue(double unscaledTime) => (float)(IntervalFrameCount / (unscaledTime - LastSampleTime));
+}
+
+/// <summary>Milliseconds to the relay and back.</summary>
+public sealed class RelayRTCollector : PerformanceStatsCollector
+{
+    public IRelayClient Relay { get; set; } = null!;
+
+    protected override float GetCurrentValue(double unscaledTime) => Relay.RoundTripMs;
 }

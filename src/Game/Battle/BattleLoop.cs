@@ -27,6 +27,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     public BattleFighter Enemy { get; private set; } = null!;
     public FightStage Place { get; private set; } = null!;
     public BattleCameraController Camera { get; private set; } = null!;
+    public BattlePerformance Performance { get; private set; } = null!;
 
     /// <summary>Chooses what is heard. Music and ambience begin when whoever leads the battle says so.</summary>
     public BattleSoundManager Sounds { get; private set; } = null!;
@@ -42,6 +43,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
         base.OnWake();
         Mine = Object.Create("Mine").Add<BattleFighter>();
         Enemy = Object.Create("Enemy").Add<BattleFighter>();
+        Performance = Object.Add<BattlePerformance>();
         End();
     }
 
@@ -49,7 +51,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     /// <param name="catchUp">Brings the fight to where it already stands, before anybody sees or hears it.</param>
     public MainGameplayManager Begin(BattleSetup setup, FightStage place, Look mine, Look enemy, Action<MainGameplayManager>? catchUp = null)
     {
-        gameplay = new(setup);
+        gameplay = new(setup) { CreateUsageMeter = Performance.CreateUsageMeter };
         IsAbsenceTold = false;
         spacing = new();
         catchUp?.Invoke(gameplay);
@@ -85,6 +87,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     public void End()
     {
         gameplay = null;
+        Performance.Stop();
         Mine.Visible = Enemy.Visible = false;
     }
 

@@ -59,6 +59,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         yield return kind.Introduce(match.PlayerData.Introduce(mine), match.OpponentData.Introduce(enemy));
         // The cards' pictures, the first shaders and the menu's music are done with only now.
         World.Current.Platform.GiveBackMemory(thoroughly: true);
+        Loop.Performance.InitPerformanceCollectors(gameplay, (Opponent as OnlineMatch)?.Client);
     }
 
     BattleSetup CreateSetup()
