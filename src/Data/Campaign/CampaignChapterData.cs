@@ -29,7 +29,10 @@ public sealed record CampaignChapterData
     [JsonPropertyName("challenge_2_id")] public string SecondChallengeID { get; init; } = "";
     [JsonPropertyName("challenge_3_id")] public string ThirdChallengeID { get; init; } = "";
 
-    /// <summary>Where the chapter stands on the map: x and y.</summary>
+    /// <summary>The story that ends the campaign, told after the first win; only the last chapter has one.</summary>
+    [JsonPropertyName("localization_ending")] public string LocalizationEnding { get; init; } = "";
+
+    /// <summary>Where the chapter stands on the map: x, and y upwards.</summary>
     [JsonPropertyName("stage_location"), CommaText] public int[] StageLocation { get; init; } = [0, 0];
 
     public RewardData GetRewardData() => new(RewardType, RewardID, RewardAmount);

@@ -14,6 +14,8 @@ public sealed class EpisodeNodeData(CampaignEpisodeData data)
     /// <summary>All side roads, one after the other.</summary>
     public List<ChapterNodeData> BranchChapters { get; } = [];
 
+    public IEnumerable<ChapterNodeData> AllChapters => Chapters.Concat(BranchChapters);
+
     /// <summary>Side roads are for those who like them.</summary>
     public bool IsEpisodeCleared(PlayerData player) => Chapters.TrueForAll(chapter => chapter.IsCompleted(player));
 
@@ -64,6 +66,10 @@ public sealed class ChapterNodeData(CampaignChapterData data, EpisodeNodeData ep
 
     /// <summary>Nobody is led into a side road.</summary>
     public ChapterNodeData? GetNextNode() => Nexts.Find(next => next.BranchFrom == BranchFrom);
+
+    /// <summary>Where "next" leads after a win: along the same road, and from its end into the next episode once this one is cleared.</summary>
+    public ChapterNodeData? GetFollowing(PlayerData player) =>
+        GetNextNode() ?? (episode.IsEpisodeCleared(player) ? episode.Next?.Chapters.FirstOrDefault() : null);
 
     public bool IsCompleted(PlayerData player) => player.CompletedChapters.Has(ChapterID);
 

@@ -25,6 +25,9 @@ public sealed class AutoCompletedCampaignBattleRequest(string chapterID, string 
     [Parameter("weapon_type")] public WeaponType Weapon => weapon;
 }
 
+/// <summary>Buys a bar of campaign energy for hard currency.</summary>
+public sealed class PurchaseEnergyRequest() : GameRequest<PlayerResponse>("purchase_energy");
+
 public sealed class EndCampaignMatchData : BattleRewards
 {
     [JsonPropertyName("is_first_clear")] public bool IsFirstClear { get; set; }

@@ -8,12 +8,13 @@ namespace Quenvar.Lirra.Campaign;
 public static class CampaignBattleStart
 {
     /// <summary>Fights a chapter that <see cref="CampaignManager.StartCampaignMatchBattleRequest"/> has paid for.</summary>
-    public static void StartCampaignBattleFlow(this BattleController controller, string chapterID) =>
-        controller.StartFlow(new CampaignBattle(chapterID));
+    /// <param name="tellsStory">The chapter's story comes first.</param>
+    public static void StartCampaignBattleFlow(this BattleController controller, string chapterID, bool tellsStory = false) =>
+        controller.StartFlow(new CampaignBattle(chapterID, tellsStory));
 }
 
 /// <summary>The battle of a campaign chapter: with challenges, auto-play, and rewards from which it can be played again.</summary>
-sealed class CampaignBattle(string chapterID) : BattleKind
+sealed class CampaignBattle(string chapterID, bool tellsStory = false) : BattleKind
 {
     public override BattleType Type => BattleType.Campaign;
     public override bool IsTutorialRound => TutorialManager.Instance.IsFirstChapterBattleTutorial();
@@ -21,12 +22,17 @@ sealed class CampaignBattle(string chapterID) : BattleKind
     static CampaignManager Campaign => CurrentPlayer.CampaignManager;
     ChapterNodeData Chapter => field ??= Campaign.GetChapterNodeByID(chapterID)!;
 
+    bool IsFirstClear => Data.Rewards is EndCampaignMatchData { IsFirstClear: true };
+
+    public static AIBattleData CreateOpponent(ChapterNodeData chapter) =>
+        SinglePlayerManager.CreateAI(GameData.Current.GetAIEquipmentData(chapter.Data.AINumber)) with { IsCampaignAI = true };
+
     public override IEnumerator FindOpponent()
     {
         Campaign.SetSelectedChapter(chapterID);
-        var opponent = SinglePlayerManager.CreateAI(GameData.Current.GetAIEquipmentData(Chapter.Data.AINumber));
-        Opponent = new ComputerOpponent(opponent with { IsCampaignAI = true });
-        yield break;
+        if (tellsStory)
+            yield return CampaignStory.TellOpening(Chapter);
+        Opponent = new ComputerOpponent(CreateOpponent(Chapter));
     }
 
     public override PVPScene? ChooseScene(MatchmakingData match) => Chapter.Data.Scene ?? Chapter.EpisodeNode.Data.Scene;
@@ -35,6 +41,7 @@ sealed class CampaignBattle(string chapterID) : BattleKind
     /// <summary>The campaign shows no ranks.</summary>
     public override IEnumerator Introduce(IntroducedFighter mine, IntroducedFighter enemy)
     {
+        LirraAnalyticsCampaign.Instance.LogChapterBattleStart(Chapter);
         yield return base.Introduce(mine with { Rank = null }, enemy with { Rank = null });
         Loop.Enemy.Effects.ShowSmoke();
     }
@@ -43,7 +50,11 @@ sealed class CampaignBattle(string chapterID) : BattleKind
     {
         var (panel, autoPlay) = (hud.AutoPlayPanel, Campaign.AutoPlay);
         panel.Show(autoPlay.UpdateAutoPlayStatus(Loop.Gameplay), autoPlay.IsAutoPlayOn);
-        panel.Toggled += () => panel.Show(AutoPlayStatus.Usable, autoPlay.ToggleAutoPlay());
+        panel.Toggled += () =>
+        {
+            panel.Show(AutoPlayStatus.Usable, autoPlay.ToggleAutoPlay());
+            LirraAnalyticsCampaign.Instance.LogAutoPlayButtonClicked(Chapter);
+        };
     }
 
     public override void SendEndRequest()
@@ -53,24 +64,21 @@ sealed class CampaignBattle(string chapterID) : BattleKind
         {
             Data.Rewards = reply;
             Equip(reply.UnlockBackground);
+            if (Data.Result.WinState == BattleWinState.Win)
+                CampaignManager.SetAvatarIconPositionByChapterID(chapterID);
+            LirraAnalyticsCampaign.Instance.LogCampaignBattleEnded(Chapter, Data.Result.WinState switch
+            {
+                BattleWinState.Win => IsFirstClear ? CampaignResult.FirstClear : CampaignResult.ReplayClear,
+                BattleWinState.Lose => CampaignResult.Lose,
+                BattleWinState.Draw => CampaignResult.Draw,
+                _ => CampaignResult.None,
+            }, reply);
         });
     }
 
     /// <summary>The chapter's challenges, with a mark for each that was ever met.</summary>
-    public override BattleResultContent DescribeResult(BattleResultContent content)
-    {
-        var completed = CurrentPlayer.Data.CompletedChapters.Find(chapterID);
-        return content with
-        {
-            Challenges =
-            [
-                .. from id in Chapter.Data.ChallengeIDs
-                   let challenge = GameData.Current.GetCampaignChallengeDataByID(id)
-                   where challenge != null
-                   select new ChallengeInfo(challenge.Description.Get(), completed?.Challenges.Contains(id) == true),
-            ],
-        };
-    }
+    public override BattleResultContent DescribeResult(BattleResultContent content) =>
+        content with { Challenges = ChapterChallenges.Describe(Chapter.Data) };
 
     public override IEnumerator ShowRewards()
     {
@@ -83,6 +91,8 @@ sealed class CampaignBattle(string chapterID) : BattleKind
                 dialog.Init(rewards);
                 dialog.SetShowCampaignReward();
             });
+        if (IsFirstClear && Chapter.Data.LocalizationEnding != "")
+            yield return CampaignStory.TellEnding(Chapter);
         if (Campaign.IsPlayCurrentChapterAgain)
             yield return PlayAgain();
     }

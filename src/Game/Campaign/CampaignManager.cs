@@ -3,11 +3,13 @@ using Quenvar.Lirra.Match;
 namespace Quenvar.Lirra.Campaign;
 
 /// <summary>
-/// Where a player stands in the story, and what he wants next: that outlives the fight between two visits of the map. Its
-/// battles begin with <see cref="CampaignBattleStart.StartCampaignBattleFlow"/>, once the server has agreed.
+/// The player's progress in the campaign, and the flags that carry the campaign flow across the battle scene. A battle begins with
+/// <see cref="CampaignBattleStart.StartCampaignBattleFlow"/> once the server has agreed.
 /// </summary>
 public sealed class CampaignManager(Player player)
 {
+    const string AvatarIconPositionKey = "campaign_avatar_icon_position", EpisodeSeenPrefix = "EpisodeSeen_";
+
     string selectedChapter = "";
 
     public EpisodeNodeData[] EpisodeNodes => field ??= EpisodeNodeData.CreateAll(GameData.Current);
@@ -17,46 +19,136 @@ public sealed class CampaignManager(Player player)
     /// <summary>The map opens by itself as soon as there is a main menu.</summary>
     public bool IsAutoOpenDialog { get; set; }
 
-    /// <summary>With it comes the chapter after the selected one.</summary>
+    /// <summary>The map opens with the detail of the chapter after the selected one.</summary>
     public bool IsAutoOpenNextChapterDialog { get; set; }
 
-    /// <summary>The same chapter once more, without a way back to the map.</summary>
+    /// <summary>The battle result replays the selected chapter instead of returning to the map.</summary>
     public bool IsPlayCurrentChapterAgain { get; set; }
 
-    IEnumerable<ChapterNodeData> Chapters => EpisodeNodes.SelectMany(episode => episode.Chapters.Concat(episode.BranchChapters));
+    /// <summary>The analytics session of the map from which the running battle was started.</summary>
+    public int CampaignSessionID { get; set; }
+
+    IEnumerable<ChapterNodeData> Chapters => EpisodeNodes.SelectMany(episode => episode.AllChapters);
 
     public ChapterNodeData? GetChapterNodeByID(string id)
     {
-        var found = Chapters.FirstOrDefault(chapter => chapter.ChapterID == id);
+        var found = FindChapter(id);
         Check.That(found != null, $"Chapter node not found. ID : {id}");
         return found;
     }
 
-    /// <summary>What comes next on the main road: after the last chapter that was completed there. None at the end of the story.</summary>
-    public ChapterNodeData? GetCurrentChapterNode()
+    public EpisodeNodeData? GetEpisodeNodeByID(string id)
     {
-        var last = player.Data.CompletedChapters.Select(completed => Chapters.FirstOrDefault(chapter => chapter.ChapterID == completed.ChapterID))
-            .LastOrDefault(chapter => chapter is { BranchFrom: null });
-        return last == null ? EpisodeNodes.FirstOrDefault()?.Chapters.FirstOrDefault() : last.GetNextNode() ?? last.EpisodeNode.Next?.Chapters.FirstOrDefault();
+        var found = Array.Find(EpisodeNodes, episode => episode.EpisodeID == id);
+        Check.That(found != null, $"Episode node not found. ID : {id}");
+        return found;
     }
 
-    /// <summary>The chapter that is fought, or was fought last; empty for none.</summary>
+    ChapterNodeData? FindChapter(string id) => Chapters.FirstOrDefault(chapter => chapter.ChapterID == id);
+
+    /// <summary>The main-line chapter after the last one that was completed. Null when the campaign is completed.</summary>
+    public ChapterNodeData? GetCurrentChapterNode()
+    {
+        var last = player.Data.CompletedChapters.Select(completed => FindChapter(completed.ChapterID))
+            .LastOrDefault(chapter => chapter is { BranchFrom: null });
+        return last == null ? EpisodeNodes.FirstOrDefault()?.Chapters.FirstOrDefault()
+            : last.GetNextNode() ?? last.EpisodeNode.Next?.Chapters.FirstOrDefault();
+    }
+
+    /// <summary>The furthest main-line chapter that the player may enter.</summary>
+    public ChapterNodeData GetLastChapterNode() => GetCurrentChapterNode() switch
+    {
+        null => EpisodeNodes[^1].Chapters[^1],
+        { EpisodeNode: { Previous: { } previous } episode } when episode.IsLocked(player.Data) => previous.Chapters[^1],
+        var current => current,
+    };
+
+    public EpisodeNodeData GetLastEpisodeNode() => GetLastChapterNode().EpisodeNode;
+
+    public bool IsLastEpisodeSeen() => Preferences.HasKey(EpisodeSeenPrefix + GetLastEpisodeNode().EpisodeID);
+    public static void SetEpisodeSeen(EpisodeNodeData episode) => Store(EpisodeSeenPrefix + episode.EpisodeID, "");
+
+    /// <summary>Compares the active preset's power with another.</summary>
+    public Difficulty GetDifficulty(int targetPower) =>
+        Difficulty.Of(player.PresetManager.ActivePreset.Power, targetPower, GameData.Current.GameConfig.CampaignNormalDifficultyRange);
+
+    /// <summary>The chapter that is being fought, or was fought last; empty for none.</summary>
     public void SetSelectedChapter(string id) => selectedChapter = id;
 
     public ChapterNodeData? GetSelectedChapter() =>
         Check.That(selectedChapter != "", "Selected chapter should not be null.") ? GetChapterNodeByID(selectedChapter) : null;
 
-    /// <summary>What the player is led to after it.</summary>
-    public ChapterNodeData? GetNextSelectedChapter() => selectedChapter == "" || GetSelectedChapter() is not { } selected ? null
-        : selected.Nexts.Count > 0 ? selected.GetNextNode() : selected.EpisodeNode.Next?.Chapters.FirstOrDefault();
+    public ChapterNodeData? GetNextSelectedChapter() => FindChapter(selectedChapter)?.GetFollowing(player.Data);
 
-    /// <summary>Pays for a battle. The caller hears of a refusal before the player does.</summary>
-    public static void StartCampaignMatchBattleRequest(string chapterID, Action<bool> answered) =>
-        Send(new StartCampaignMatchRequest(chapterID), reply => answered(reply != null));
+    /// <summary>The chapter on which the map shows the player's icon: the one won last, or else the furthest.</summary>
+    public string GetAvatarIconPositionID() =>
+        (FindChapter(Preferences.GetString(AvatarIconPositionKey)) is { } stored && stored.IsCompleted(player.Data)
+            ? stored : GetLastChapterNode()).ChapterID;
 
-    /// <summary>Takes the rewards of a chapter without a fight; none when the server refuses.</summary>
-    public static void SendAutoCompletedCampaignBattleRequest(ChapterNodeData chapter, WeaponType weapon, Action<RewardResponseData?> answered) =>
-        Send(new AutoCompletedCampaignBattleRequest(chapter.ChapterID, chapter.EpisodeNode.EpisodeID, weapon), answered);
+    public static void SetAvatarIconPositionByChapterID(string id) => Store(AvatarIconPositionKey, id);
+
+    public void SaveNextPlayChapterID()
+    {
+        if (GetNextSelectedChapter() is not { } next)
+            return;
+        SetAvatarIconPositionByChapterID(next.ChapterID);
+        LirraAnalyticsCampaign.Instance.PrevScreen = "NEXT_CHAPTER_BUTTON";
+    }
+
+    static void Store(string key, string value)
+    {
+        Preferences.SetString(key, value);
+        Preferences.Save();
+    }
+
+    /// <summary>Opens the map, with the episode's film first if the player has not seen it.</summary>
+    public void OpenChapterSelectDialog()
+    {
+        // The map already lies below the film, so that the main menu does not show between the two.
+        var isFirstTime = !IsLastEpisodeSeen();
+        OpenNextChapter(LirraDialogHelper.ShowChapterSelectDialog());
+        PlayFilm(GetLastEpisodeNode(), isFirstTime, forcePlay: false);
+    }
+
+    void OpenNextChapter(ChapterSelectDialog map)
+    {
+        if (IsAutoOpenNextChapterDialog && GetNextSelectedChapter() is { } next)
+            map.ShowDetail(next);
+        IsAutoOpenNextChapterDialog = false;
+    }
+
+    internal static void PlayFilm(EpisodeNodeData episode, bool isFirstTime, bool forcePlay)
+    {
+        if (episode.Data.Cutscene is not { } film || CutscenesPlayer.Instance.Play(film, forcePlay: forcePlay) is not { } dialog)
+            return;
+        MainBGMPlayer.StopPlayingBGM(isFadeOut: true);
+        dialog.BeginVisit(isFirstTime);
+    }
+
+    /// <summary>Pays for a battle. The callback runs before a failure is shown.</summary>
+    public static void StartCampaignMatchBattleRequest(string chapterID, Action<bool> answered)
+    {
+        var energy = CurrentPlayer.Profile.GetTotalEnergy();
+        Send(new StartCampaignMatchRequest(chapterID), reply =>
+        {
+            LirraAnalyticsCampaign.Instance.EnergyUsed = CurrentPlayer.Profile.GetTotalEnergy() - energy;
+            answered(reply != null);
+        });
+    }
+
+    /// <summary>Takes the rewards of a chapter without a fight.</summary>
+    /// <param name="answered">Gets the reply, null after a failure, and the player's XP before it.</param>
+    public static void SendAutoCompletedCampaignBattleRequest(
+        ChapterNodeData chapter, WeaponType weapon, Action<RewardResponseData?, long> answered)
+    {
+        var xp = CurrentPlayer.Profile.XP;
+        Send(new AutoCompletedCampaignBattleRequest(chapter.ChapterID, chapter.EpisodeNode.EpisodeID, weapon), reply =>
+        {
+            if (reply != null)
+                SetAvatarIconPositionByChapterID(chapter.ChapterID);
+            answered(reply, xp);
+        });
+    }
 
     static void Send<T>(GameRequest<T> request, Action<T?> answered) where T : class => CurrentPlayer.Send(request, response =>
     {

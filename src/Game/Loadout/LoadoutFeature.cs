@@ -17,7 +17,9 @@ sealed class LoadoutFeature : GameFeature<LoadoutFeature>
 /// </summary>
 public sealed class InventoryButton : MenuButton
 {
-    public override int GetNotificationCount() =>
+    public override int GetNotificationCount() => CountNewItems();
+
+    public static int CountNewItems() =>
         CurrentPlayer.Data.Equipments.Count(equipment => equipment.IsNew)
         + CurrentPlayer.Data.Cards.Count(card =>
             card.IsNew && !CurrentPlayer.PresetManager.IsWeaponTypeLocked(card.GetGameData().WeaponType!));

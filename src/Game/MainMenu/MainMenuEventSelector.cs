@@ -48,7 +48,7 @@ public abstract class ClanEventButton(ClanEventType type) : MenuButton
         detailText = Object.Find("detailText")!.Get<Label>()!;
         timer = Object.Add<CountdownTimer>();
         timer.TimeUpdated += left => detailText.Text = timeKey.Format(TimeFormat.Format(left, TimeFormat.Component.Auto, 2));
-        timer.TimerFinished += () => Object.GetInParents<MainMenuDialog>()!.UpdateNotifications();
+        timer.TimerFinished += () => DialogManager.Instance.GetDialogByType<MainMenuDialog>()?.UpdateNotifications();
     }
 }
 

@@ -46,17 +46,16 @@ public sealed class CampaignRewardButtonPanel : Component
                 "campaign-mode/reward-dialog/level-up-to-continue-message".Format(level));
             return;
         }
-        Campaign.IsAutoOpenNextChapterDialog = true;
+        Campaign.IsAutoOpenNextChapterDialog = next != null;
+        Campaign.SaveNextPlayChapterID();
         leave();
     }
 
     void PlayAgain(ChapterNodeData chapter)
     {
-        if (!CurrentPlayer.IsEnoughCurrency(chapter.Data.EnergyRequired, CurrencyID.CampaignEnergy))
-        {
-            LirraDialogHelper.ShowMore(CurrencyID.CampaignEnergy);
+        if (!LirraDialogHelper.CheckEnergy(chapter))
             return;
-        }
+        LirraAnalyticsCampaign.Instance.PrevScreen = "REPEAT_BUTTON";
         Campaign.IsPlayCurrentChapterAgain = true;
         leave();
     }

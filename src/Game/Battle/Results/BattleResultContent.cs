@@ -31,7 +31,14 @@ public sealed record BattleResultRewards(long SoftCurrency, long Score, bool IsT
 public sealed record RankProgress(PVPRank Current, PVPRank? Next, long Rating, long Change);
 
 /// <param name="IsCompleted">In this battle or in an earlier one.</param>
-public sealed record ChallengeInfo(string Description, bool IsCompleted);
+public sealed record ChallengeInfo(string Description, bool IsCompleted)
+{
+    public RewardData? Reward { get; init; }
+
+    /// <summary>The card that the challenge asks for.</summary>
+    public GameDataCard? Card { get; init; }
+    public bool IsChapterCompleted { get; init; }
+}
 
 /// <param name="IsTooLate">Somebody else had finished the boss.</param>
 public sealed record BossFightOutcome(string BossName, long DamageDealt, long RemainingHP, int Attempts, int MostAttempts)

@@ -1,0 +1,50 @@
+namespace Quenvar.Lirra.Campaign;
+
+/// <summary>The locations of the campaign.</summary>
+sealed class CampaignFeature : GameFeature<CampaignFeature>
+{
+    protected override void OnSignedIn()
+    {
+        AddLocation(GameLocation.CampaignSelect, _ => LirraDialogHelper.ShowChapterSelectDialog());
+        AddLocation(GameLocation.PurchaseEnergy, _ => LirraDialogHelper.ShowPurchaseEnergyDialog());
+    }
+}
+
+/// <summary>Returns to the map after a chapter.</summary>
+sealed class CampaignAutoOpen() : AutoOpen(AutoOpenStep.Campaign)
+{
+    public override bool TryOpen()
+    {
+        var campaign = CurrentPlayer.CampaignManager;
+        if (!campaign.IsAutoOpenDialog)
+            return false;
+        campaign.OpenChapterSelectDialog();
+        campaign.IsAutoOpenDialog = false;
+        return true;
+    }
+}
+
+/// <summary>Opens the campaign map.</summary>
+public sealed class StoryModeButton : MenuButton
+{
+    protected override void OnClicked()
+    {
+        var campaign = CurrentPlayer.CampaignManager;
+        var required = campaign.EpisodeNodes[0].Data.LevelRequired;
+        if (CurrentPlayer.Profile.Level < required)
+            LirraDialogHelper.ShowMessage("mainmenu/dialog/select-mode-lock-header".Get(),
+                "mainmenu/dialog/select-mode-lock-message".Format(required));
+        else if (PresetDialogHelper.SaveValidBattlePreset())
+            campaign.OpenChapterSelectDialog();
+    }
+}
+
+/// <summary>Opens the choice of play modes.</summary>
+public sealed class SelectModeButton : MenuButton
+{
+    protected override void OnClicked()
+    {
+        if (PresetDialogHelper.SaveValidBattlePreset())
+            DialogManager.Show<SelectModeDialog>();
+    }
+}

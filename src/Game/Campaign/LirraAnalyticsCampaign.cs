@@ -1,0 +1,87 @@
+using Quenvar.Lirra.Match;
+
+namespace Quenvar.Lirra.Campaign;
+
+/// <summary>How a chapter's battle ended, as analytics name it.</summary>
+public enum CampaignResult { None, GaveUp, FirstClear, ReplayClear, Lose, Draw }
+
+/// <summary>Reports the map, chapter battles, auto-play and energy purchases.</summary>
+public sealed class LirraAnalyticsCampaign : BaseLirraAnalyticsModule<LirraAnalyticsCampaign>
+{
+    double battleStart, autoPlayDuration, autoPlayStart;
+    long xpBeforeBattle;
+
+    /// <summary>How the next chapter battle is entered.</summary>
+    public string PrevScreen { get; set; } = "";
+
+    /// <summary>The change of energy by the last battle request; negative.</summary>
+    public int EnergyUsed { get; set; }
+
+    static double Now => World.Current.Clock.UnscaledTime;
+    static CampaignManager Campaign => CurrentPlayer.CampaignManager;
+    static bool IsAutoPlayOn => Campaign.AutoPlay.IsAutoPlayOn;
+    static (string, object?) CurrentEnergy => ("currentEnergy", Player.User.GetTotalEnergy());
+    static (string, object?) RoomID => ("roomID", BattleController.Instance.RoomID);
+    static (string, object?) DialogSession => ("dialogSessionID", $"{Campaign.CampaignSessionID}");
+
+    static (string, object?)[] Standing =>
+        [("pvpRating", Player.User.PVPRating), ("pvpRank", Player.User.GetPVPRank()?.Rank), ("userLevel", Player.User.Level)];
+
+    static (string, object?)[] Describe(ChapterNodeData chapter) =>
+        [("episode", chapter.EpisodeNode.EpisodeID), ("chapter", chapter.ChapterID)];
+
+    public void LogViewMap(string episodeID) => Log("mapView", () => [.. Standing, CurrentEnergy, ("episode", episodeID)]);
+    public void LogSelectEpisode(string episodeID) => Log("episodeSelected", () => [.. Standing, CurrentEnergy, ("episode", episodeID)]);
+
+    public void LogJumpToCurrentChapter(string episodeID, string chapterID) =>
+        Log("jumpToCurrentChapter", () => [.. Standing, CurrentEnergy, ("episode", episodeID), ("chapter", chapterID)]);
+
+    public void LogChapterBattleStart(ChapterNodeData chapter)
+    {
+        Log("chapterBattleStart", () =>
+            [DialogSession, RoomID, ("autoStart", IsAutoPlayOn), .. Standing, ("prevScreen", PrevScreen), .. Describe(chapter)]);
+        (battleStart, autoPlayStart, autoPlayDuration, xpBeforeBattle, PrevScreen) = (Now, Now, 0, Player.User.XP, "");
+    }
+
+    /// <summary>Call it after the toggle.</summary>
+    public void LogAutoPlayButtonClicked(ChapterNodeData chapter)
+    {
+        Log("autoPressed", () =>
+            [.. Standing, RoomID, ("battleProgression", (float)(Now - battleStart)), ("actionStatus", IsAutoPlayOn), .. Describe(chapter)]);
+        if (IsAutoPlayOn)
+            autoPlayStart = Now;
+        else
+            autoPlayDuration += Now - autoPlayStart;
+    }
+
+    public void LogCampaignBattleEnded(ChapterNodeData chapter, CampaignResult result, RewardResponseData? rewards)
+    {
+        if (IsAutoPlayOn)
+            autoPlayDuration += Now - autoPlayStart;
+        Log("chapterBattleEnd", () =>
+        [
+            DialogSession, ("campaignBattleResult", result.ToString().ToUpperInvariant()), .. Standing, ("energyChange", EnergyUsed),
+            ("xpEarned", Player.User.XP - xpBeforeBattle), RoomID, ("autoDuration", (float)autoPlayDuration), ("autoStart", IsAutoPlayOn),
+            .. Describe(chapter), ("softCurrencyChange", rewards?.SoftCurrencyAdded), ("hardCurrencyChange", rewards?.HardCurrencyAdded),
+            ("overchargeCurrencyChange", rewards?.OverchargeCurrencyAdded),
+            .. rewards == null ? [] : RewardSlotData.GetParameters(new() { RewardObjects = rewards.RewardObjects }),
+        ]);
+    }
+
+    /// <summary>Notes the values before a purchase; the returned action logs "energyRefilled" after it.</summary>
+    public Action PrepareEnergyRefilled(long cost)
+    {
+        var (screen, energy, hardCurrency) = (GetTopDialogID(), Player.User.GetTotalEnergy(), Player.User.HardCurrency);
+        return () => Log("energyRefilled", () =>
+        [
+            .. Standing, CurrentEnergy, ("energyChange", Player.User.GetTotalEnergy() - energy), ("hardCurrencyCost", cost),
+            ("hardCurrencyChange", Player.User.HardCurrency - hardCurrency), ("prevScreen", screen), ("seasonID", SeasonID),
+        ]);
+    }
+
+    public void LogNotEnoughEnergy(int energyCost, string episodeID, string chapterID) => Log("notEnoughEnergy", () =>
+    [
+        CurrentEnergy, ("energyCost", energyCost), ("hardCurrencyCost", GameData.Current.GetEnergyPurchasePrice(Player.User.Level)),
+        ("episode", episodeID), ("chapter", chapterID),
+    ]);
+}

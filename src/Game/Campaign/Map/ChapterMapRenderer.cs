@@ -1,0 +1,227 @@
+namespace Quenvar.Lirra.Campaign;
+
+/// <summary>
+/// The map of one episode: a flat sheet under a camera of x, y and zoom. Land and roads are scaled with the zoom; nodes are only
+/// moved, so that their texts stay readable.
+/// </summary>
+public sealed class ChapterMapRenderer : PointerTarget
+{
+    public const float MinZoom = .55f, MaxZoom = 1.6f, Border = 1000;
+    const float MapSize = 2048, FocusZoom = .8f, WheelStep = 1.15f, SmallestNode = .78f;
+
+    /// <summary>The glide measures a change of zoom by 1 like this many map units.</summary>
+    const float ZoomDistance = 500;
+
+    [Element] SceneObject sheet = null!;
+    [Element] Image mapImage = null!;
+    [Element] SceneObject roads = null!;
+    [Element] CanvasGroup nodeLayer = null!;
+    [Element] SceneObject blockPanel = null!;
+    readonly List<ChapterNodeButton> nodes = [];
+    ChapterNodeButton? avatarNode, nextNode;
+    Routine? glide;
+
+    /// <summary>A chapter that may be opened was clicked.</summary>
+    public event Action<ChapterNodeData>? ChapterClicked;
+
+    [Element] public SceneObject AvatarIcon { get; private set; } = null!;
+    [Element] public SceneObject NextChapterArrow { get; private set; } = null!;
+
+    /// <summary>X and y in map units from the middle of the map, and the zoom.</summary>
+    public Vector3 Camera { get; private set; } = new(0, 0, MinZoom);
+
+    /// <summary>The camera glides; gestures and clicks are ignored.</summary>
+    public bool IsBlockInput => glide != null;
+
+    protected override bool TakesDrag => true;
+    protected override bool TakesWheel => true;
+
+    bool CanMove => !IsBlockInput && !blockPanel.ActiveSelf && Object.GetInParents<IClickGate>() is not { AcceptsClicks: false };
+
+    /// <summary>Lays out an episode. The nodes of an episode that already shows are kept and refreshed.</summary>
+    public void SetupChapterNodes(EpisodeNodeData episode)
+    {
+        if (nodes.FirstOrDefault()?.Chapter.EpisodeNode != episode)
+            CreateNodes(episode);
+        foreach (var road in roads.Children.ToArray())
+            road.Destroy();
+        foreach (var node in nodes)
+        {
+            node.RefreshUI();
+            foreach (var next in node.Chapter.Nexts)
+                DrawRoad(node.Chapter, next);
+        }
+        var campaign = CurrentPlayer.CampaignManager;
+        var (avatar, current) = (campaign.GetAvatarIconPositionID(), campaign.GetCurrentChapterNode());
+        (avatarNode, nextNode) = (nodes.Find(node => node.Chapter.ChapterID == avatar), nodes.Find(node => node.Chapter == current));
+        Arrange();
+    }
+
+    /// <param name="number">From 1: the main line first, then the branches.</param>
+    public ChapterNodeButton GetChapterNode(int number) => nodes[Math.Min(number, nodes.Count) - 1];
+
+    public ChapterNodeButton? GetNodeAt(Vector2 screenPoint) => nodes.Find(node => node.Rect.Contains(screenPoint));
+
+    /// <summary>Puts both the avatar icon and the arrow on a node.</summary>
+    public void SetAvatarIconToChapter(int number)
+    {
+        avatarNode = nextNode = GetChapterNode(number);
+        Arrange();
+    }
+
+    /// <summary>Covers all but the first node, and stops panning and zooming.</summary>
+    public void ShowTutorialHighlightFirstNode()
+    {
+        blockPanel.SetActive(true);
+        foreach (var lifted in new[] { blockPanel, GetChapterNode(1).Object, AvatarIcon, NextChapterArrow })
+            lifted.SetLast();
+    }
+
+    /// <param name="coveredWidth">How much of the view's right side another dialog covers.</param>
+    public void MoveCameraToChapterID(string chapterID, float coveredWidth = 0) =>
+        GlideTo(FocusOf(chapterID) + new Vector3(coveredWidth / 2 / FocusZoom, 0, 0));
+
+    public void ForceCameraToChapterID(string chapterID)
+    {
+        StopGlide();
+        MoveCamera(FocusOf(chapterID));
+    }
+
+    public void ZoomOut() => GlideTo(new(0, 0, MinZoom));
+
+    /// <summary>Where a point of the map, in map units from its middle, is on the screen.</summary>
+    public Vector2 CameraToScreenPoint(Vector2 point) => Vector2.Transform(point, sheet.Rect.ToScreen);
+    public Vector2 ScreenToCameraPoint(Vector2 screenPoint) => sheet.Rect.FromScreen(screenPoint);
+
+    public static Vector2 MapPositionToLocalPosition(ChapterNodeData chapter) =>
+        new Vector2(chapter.Data.StageLocation[0], chapter.Data.StageLocation[1]) - new Vector2(MapSize / 2);
+
+    static Vector3 FocusOf(string chapterID) =>
+        new(MapPositionToLocalPosition(CurrentPlayer.CampaignManager.GetChapterNodeByID(chapterID)!), FocusZoom);
+
+    void CreateNodes(EpisodeNodeData episode)
+    {
+        nodes.ForEach(node => node.Object.Destroy());
+        nodes.Clear();
+        foreach (var chapter in episode.AllChapters)
+        {
+            var node = World.Layouts.Build<ChapterNodeButton>(nodeLayer.Object);
+            node.SetNode(chapter);
+            node.Validation = () => !IsBlockInput;
+            node.Opened += () => ChapterClicked?.Invoke(chapter);
+            nodes.Add(node);
+        }
+        AvatarIcon.SetLast();
+        NextChapterArrow.SetLast();
+        foreach (var land in sheet.GetAllInChildren<Image>(includeInactive: true))
+            land.Sprite = episode.Data.GetMapSpritePath();
+    }
+
+    void DrawRoad(ChapterNodeData from, ChapterNodeData to)
+    {
+        var road = roads.Create("Road").Add<Panel>();
+        (road.Style, road.BlocksPointer) = (from.IsCompleted(CurrentPlayer.Data) ? "roadLit" : "road", false);
+        var line = road.Object.Add<UILine>();
+        line.LineWidth = road.PreferredHeight(0);
+        line.Setup(CameraToScreenPoint(MapPositionToLocalPosition(from)), CameraToScreenPoint(MapPositionToLocalPosition(to)));
+    }
+
+    protected override void OnDragged(PointerEvent pointer)
+    {
+        if (CanMove)
+            MoveCamera(Camera - new Vector3(pointer.Delta / Camera.Z, 0));
+    }
+
+    /// <summary>The point under the pointer stays where it is.</summary>
+    protected override void OnScrolled(PointerEvent pointer)
+    {
+        if (!CanMove)
+            return;
+        var zoom = Math.Clamp(Camera.Z * MathF.Pow(WheelStep, pointer.Delta.Y), MinZoom, MaxZoom);
+        var focus = ScreenToCameraPoint(pointer.Position);
+        MoveCamera(new(focus + (Camera.AsVector2() - focus) * Camera.Z / zoom, zoom));
+    }
+
+    protected override void OnFrame()
+    {
+        // The window may have changed its shape.
+        if (Limit(Camera) != Camera)
+            MoveCamera(Camera);
+        NextChapterArrow.Children[0].Rect.Shift = new(0, 8 + 8 * MathF.Sin((float)Clock.UnscaledTime * 4));
+    }
+
+    /// <summary>A hidden map's routine does not go on.</summary>
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        StopGlide();
+    }
+
+    void GlideTo(Vector3 target)
+    {
+        StopGlide();
+        if (!IsActive)
+        {
+            MoveCamera(target);
+            return;
+        }
+        nodeLayer.BlocksPointer = false;
+        glide = StartRoutine(Glide(target));
+    }
+
+    IEnumerator Glide(Vector3 target)
+    {
+        var share = 0f;
+        do
+        {
+            share = Math.Min(1, share + Clock.UnscaledDelta / 2);
+            MoveCamera(Vector3.Lerp(Camera, Limit(target), share));
+            yield return null;
+        }
+        while (((Limit(target) - Camera) * new Vector3(1, 1, ZoomDistance)).Length() > 1);
+        MoveCamera(target);
+        StopGlide();
+    }
+
+    void StopGlide()
+    {
+        glide?.Stop();
+        (glide, nodeLayer.BlocksPointer) = (null, true);
+    }
+
+    /// <summary>Within the borders, and never so far up or down that the land ends in view.</summary>
+    Vector3 Limit(Vector3 camera)
+    {
+        var reach = Math.Clamp(mapImage.Rect.Height / 2 - (Rect.Height / 2 + Math.Abs(sheet.Rect.Position.Y)) / camera.Z, 0, Border);
+        return new(Math.Clamp(camera.X, -Border, Border), Math.Clamp(camera.Y, -reach, reach), camera.Z);
+    }
+
+    void MoveCamera(Vector3 camera)
+    {
+        Camera = Limit(camera);
+        Arrange();
+    }
+
+    void Arrange()
+    {
+        (sheet.Rect.Scale, sheet.Rect.Shift) = (new(Camera.Z), -Camera.AsVector2() * Camera.Z);
+        foreach (var node in nodes)
+            Place(node.Object, node, default);
+        AvatarIcon.SetActive(avatarNode != null);
+        NextChapterArrow.SetActive(nextNode != null);
+        if (avatarNode != null)
+            Place(AvatarIcon, avatarNode, avatarNode.Rect.Size * new Vector2(-.62f, .3f));
+        if (nextNode != null)
+            Place(NextChapterArrow, nextNode, new(0, nextNode.Rect.Height / 2));
+    }
+
+    /// <summary>What the tutorial has lifted out of the map stays where it is.</summary>
+    void Place(SceneObject item, ChapterNodeButton node, Vector2 offset)
+    {
+        if (item.Parent != nodeLayer.Object)
+            return;
+        var scale = float.Lerp(SmallestNode, 1, Math.Min(1, (Camera.Z - MinZoom) / (FocusZoom - MinZoom)));
+        item.Rect.Scale = new(scale);
+        item.Rect.Shift = sheet.Rect.Position + sheet.Rect.Shift + MapPositionToLocalPosition(node.Chapter) * Camera.Z + offset * scale;
+    }
+}
