@@ -66,7 +66,8 @@ public sealed class LocalServer : IDisposable
     {
         Clock = new(options.StoppedAt);
         Chance = options.Seed is { } seed ? new(seed) : new();
-        password = new Secrets(Path.Combine(options.Folder, "secrets")).Get("game-password");
+        Secrets = new(Path.Combine(options.Folder, "secrets"));
+        password = Secrets.Get("game-password");
         owner = new(options.Folder);
         Documents = owner.OpenDocuments();
         var start = Run(documents => documents.Find<ServerStart>("") ?? documents.Add("", new ServerStart(Clock.Now.Date)));
@@ -122,6 +123,7 @@ public sealed class LocalServer : IDisposable
 
     internal Documents Documents { get; }
     internal GameContent Content { get; }
+    internal Secrets Secrets { get; }
     internal ServerFeatures Features { get; }
     internal Random Chance { get; }
     internal RelayServer Relay => relay.Value;

@@ -82,6 +82,8 @@ public sealed partial class GameDataDocument
         var form = RecordForm.Of(record);
         var values = Packed(row, form);
         var times = row.Values["every"]?.ToString() == "month" ? Schedule.Months(now) : Schedule.Of(row, rows[row.Table], firstDay)?.Around(now);
+        if (times != null && record == typeof(GameProduct))
+            return [WithPeriods(values, times)];
         return times?.Select(time => At(time.Turn, time.Start, time.End)) ?? [values];
 
         JsonObject At(int turn, DateTime start, DateTime end)
@@ -94,6 +96,13 @@ public sealed partial class GameDataDocument
                 repeated[date] = date.Contains("start") ? start : end;
             return repeated;
         }
+    }
+
+    /// <summary>A product keeps its id from turn to turn; each turn is one of its periods.</summary>
+    static JsonObject WithPeriods(JsonObject product, IEnumerable<(int Turn, DateTime Start, DateTime End)> times)
+    {
+        product["periods"] = JsonSerializer.SerializeToNode(times.Select(time => Period.Of(time.Start, time.End)), JsonText.Options);
+        return product;
     }
 
     static JsonObject Packed(AuthoredRow row, RecordForm form)

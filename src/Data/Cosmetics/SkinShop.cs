@@ -34,8 +34,18 @@ public record GameDataSkinShop
     [JsonPropertyName("title_color")] public string TitleColor { get; init; } = "";
     [JsonPropertyName("banner_url"), PackedJson] public IReadOnlyDictionary<string, string> BannerURLs { get; init; } = Languages.None;
 
-    /// <summary>The price for a player who owns some of the pieces already.</summary>
-    public long GetReducedPrice(int ownedPieces) => Math.Max(0, Price - PriceReducePerPiece * ownedPieces);
+    /// <summary>The pieces: single skins and full-body sets.</summary>
+    public IEnumerable<RewardData> GetRewards(GameData data) => SkinRewards.Select(id =>
+        new RewardData(data.EquipmentFullBodySkinSets.Any(set => set.ID == id) ? RewardType.FullBodySkinSet : RewardType.Skin, id));
+
+    /// <summary>Every piece is a skin for this slot.</summary>
+    public bool IsOnlyFor(EquipmentSlotType slot, GameData data) =>
+        GetRewards(data).All(piece => piece.Type == RewardType.Skin && data.GetSkin(piece.ID)?.SlotID == slot);
+
+    public bool HasAll(PlayerData player) => SkinRewards.All(player.HasSkin);
+
+    /// <summary>The price less what the pieces that the player owns take off it.</summary>
+    public long GetReducedPrice(PlayerData player) => Math.Max(0, Price - PriceReducePerPiece * SkinRewards.Count(player.HasSkin));
 }
 
 /// <summary>An appearance in the shop.</summary>

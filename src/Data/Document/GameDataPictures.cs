@@ -8,7 +8,7 @@ public sealed partial class GameData
         .. NewsDatas.Where(news => news.IsAvailable(now)).Select(news => news.BannerURLs.For(language)),
         .. DailyLoginCampaigns.Where(campaign => campaign.IsActive(now, null)).Select(campaign => campaign.BackgroundURLs.For(language)),
         .. from product in GameProducts
-           where product is { IsActive: true, Location: PromotionPayloadItem.Shop }
+           where product is { IsActive: true, Location: ShopLocation.Promotion }
            select product.GetPromotion()?.BackgroundImageURLs.For(language) ?? "",
         .. EventLootboxes.Where(box => box.IsAvailable(now)).Select(box => box.BannerURLs.For(language)),
     ];

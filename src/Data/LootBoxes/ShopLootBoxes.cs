@@ -8,6 +8,15 @@ public sealed record GameDataShopLootBox
     [JsonPropertyName("price_hard_currency")] public long PriceHardCurrency { get; init; }
     [JsonPropertyName("price_soft_currency")] public long PriceSoftCurrency { get; init; }
     [JsonPropertyName("tag_text_key")] public string TagTextKey { get; init; } = "";
+
+    [JsonIgnore] public bool IsCardBox => Category == LootBoxCategory.WeaponMasterSale;
+
+    /// <summary>A new player's first single card box costs nothing.</summary>
+    public bool IsFree(LirraUser user) => IsCardBox && LootBoxAmount == 1 && user.IsTutorialLootboxAvailable == true;
+
+    /// <summary>The prices to choose from, hard currency first. Card boxes are sold for hard currency only.</summary>
+    public Price[] GetPrices(LirraUser user) =>
+        IsFree(user) ? [Price.Hard(0)] : Price.Positive(PriceHardCurrency, IsCardBox ? 0 : PriceSoftCurrency);
 }
 
 /// <summary>A box that is sold for some days, in two sizes.</summary>

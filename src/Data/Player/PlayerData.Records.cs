@@ -67,6 +67,9 @@ public sealed partial class PlayerData
     public int GetInventoryFreeSpace(GameData data) =>
         data.InventorySlots[Math.Clamp(User.InventoryLevel, 0, data.InventorySlots.Length - 1)].InventorySlot - Equipments.Count;
 
+    /// <summary>Whether the player owns a skin or a full-body set.</summary>
+    public bool HasSkin(string id) => EquipmentSkins.Has(id) || FullBodySkinSets.Has(id);
+
     /// <summary>Owning a weapon unlocks the presets of its class.</summary>
     public bool HasWeapon(WeaponType weapon, GameData data) => GetAnyWeaponOfType(weapon, data) != null;
 
@@ -129,5 +132,9 @@ public sealed partial class PlayerData
         new(User.PlayerId, User.HardCurrency, User.SoftCurrency, User.PVPRating, User.Level, User.Region, IsTutorialFinished(data));
 
     /// <summary>No offer for real money was ever used.</summary>
-    public bool IsFirstTimeIAPPurchase() => !FirstOfferItems.Any(offer => offer.PurchaseID.StartsWith("com.tamsel.en.corvane", StringComparison.Ordinal));
+    public bool IsFirstTimeIAPPurchase() =>
+        !FirstOfferItems.Any(offer => offer.PurchaseID.StartsWith(StoreReceipt.PackageName, StringComparison.Ordinal));
+
+    /// <summary>The player has never bought the store product or pack with this id.</summary>
+    public bool IsFirstTimePurchase(string? purchaseID) => !FirstOfferItems.Has(purchaseID);
 }

@@ -29,6 +29,8 @@ public sealed record GameDataSoftCurrencyShop
     [JsonPropertyName("icon_path")] public string IconPath { get; init; } = "";
     [JsonPropertyName("banner_path")] public string BannerPath { get; init; } = "";
     [JsonPropertyName("tag_text_key")] public string TagTextKey { get; init; } = "";
+
+    public string GetBannerPath() => BannerPath;
 }
 
 /// <summary>A little hard currency every day.</summary>

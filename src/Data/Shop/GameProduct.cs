@@ -1,5 +1,11 @@
 namespace Quenvar.Lirra.Data;
 
+/// <summary>The values of <see cref="GameProduct.Location"/>.</summary>
+public static class ShopLocation
+{
+    public const int HardCurrency = 11, Promotion = 12, SeasonPass = 15, SpecialPromotion = 17;
+}
+
 /// <summary>A product for real money: where it is shown, when, and to whom.</summary>
 public sealed record GameProduct
 {
@@ -18,6 +24,16 @@ public sealed record GameProduct
     [JsonPropertyName("criterias")] public Criterion[] Criteria { get; init; } = [];
     [JsonPropertyName("user_segment")] public int UserSegment { get; init; }
 
+    /// <summary>The id in the store of this build; null when the product has none there.</summary>
+    public string? GetStoreProductID() =>
+        StoreProductIDs.FirstOrDefault(id => id.Platform == "" || id.Platform == PurchasePlatform.GetPlatformString())?.ProductID;
+
+    /// <summary>The product can be bought once, and the player has bought it.</summary>
+    public bool IsUsedUp(PlayerData player) => OneTimePurchase && !player.IsFirstTimePurchase(GetStoreProductID());
+
+    /// <summary>The payload of a hard-currency pack.</summary>
+    public ProductReward GetProductReward() => JsonText.Read<ProductReward>(Payload)!;
+
     /// <summary>What a promotion says of itself; null when it says nothing that can be read.</summary>
     public PromotionPayloadItem? GetPromotion() =>
         Payload == "" ? null : SafeInvoke.InvokeWithResult(() => JsonText.Read<PromotionPayloadItem>(Payload), null);
@@ -30,16 +46,27 @@ public sealed record StoreProductID
     [JsonPropertyName("platform")] public string Platform { get; init; } = "";
 }
 
-/// <summary>Days and hours in which a product is sold.</summary>
-public sealed record Period
+/// <summary>What a hard-currency pack holds and how it looks: the text in <see cref="GameProduct.Payload"/>.</summary>
+public sealed record ProductReward
 {
-    [JsonPropertyName("start_date")] public string StartDate { get; init; } = "";
-    [JsonPropertyName("end_date")] public string EndDate { get; init; } = "";
-    [JsonPropertyName("start_time")] public string StartTime { get; init; } = "";
-    [JsonPropertyName("end_time")] public string EndTime { get; init; } = "";
+    [JsonPropertyName("hard_currency")] public int HardCurrency { get; init; }
+    [JsonPropertyName("reward_id")] public int RewardID { get; init; }
+    [JsonPropertyName("first_time_extra")] public int FirstTimeExtra { get; init; }
+    [JsonPropertyName("icon_path")] public string IconPath { get; init; } = "";
+    [JsonPropertyName("banner_path")] public string BannerPath { get; init; } = "";
+    [JsonPropertyName("tag_text_key")] public string TagTextKey { get; init; } = "";
+}
 
-    /// <summary>A bit for each day of the week, from Sunday on; 0 for all.</summary>
-    [JsonPropertyName("weekdays")] public int WeekDays { get; init; }
+/// <summary>The types of <see cref="Criterion"/> that the game knows.</summary>
+public sealed class Criteria : QVStringEnum<Criteria>
+{
+    public static readonly Criteria ReachRank = new("reach_pvp_rank");
+    public static readonly Criteria ReachLevel = new("reach_level");
+    public static readonly Criteria WinStreak = new("win_streak");
+    public static readonly Criteria LoseStreak = new("lose_streak");
+    public static readonly Criteria HaveSpecificCard = new("have_specific_card");
+
+    Criteria(string value) : base(value) { }
 }
 
 /// <summary>A condition on the player.</summary>

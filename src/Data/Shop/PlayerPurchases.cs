@@ -12,14 +12,18 @@ public sealed class PlayerSubscription : PlayerRecord
 
     protected internal override string Key => SubscriptionID;
 
-    public bool IsValid(DateTime now) => NextClaimDate != null && now < ValidUntil + grace;
+    /// <summary>The end of the last day.</summary>
+    [JsonIgnore] public DateTime End => ValidUntil + grace;
+
+    public bool IsValid(DateTime now) => NextClaimDate != null && now < End;
+    public bool IsClaimable(DateTime now) => IsValid(now) && NextClaimDate <= now;
 
     /// <summary>The gifts that are still to come.</summary>
     public int GetRemainingDay(DateTime now)
     {
         if (NextClaimDate is not { } next)
             return 0;
-        return now < next || now > ValidUntil + grace
+        return now < next || now > End
             ? (int)Math.Round((ValidUntil - next).TotalDays) + 1
             : (int)Math.Ceiling((ValidUntil - now).TotalDays + 1);
     }

@@ -3,9 +3,6 @@ namespace Quenvar.Lirra.Data;
 /// <summary>What a promoted product holds and how it looks: the text in <see cref="GameProduct.Payload"/>.</summary>
 public sealed record PromotionPayloadItem
 {
-    /// <summary>The <see cref="GameProduct.Location"/> of the promotion shop.</summary>
-    public const int Shop = 12;
-
     [JsonPropertyName("background_image_url")] public IReadOnlyDictionary<string, string> BackgroundImageURLs { get; init; } = Languages.None;
     [JsonPropertyName("title_color")] public string TitleColor { get; init; } = "";
 
@@ -40,4 +37,29 @@ public sealed record PromotionPayloadItem
     [JsonPropertyName("banner_text_key")] public string BannerLocalizationKey { get; init; } = "";
     [JsonPropertyName("mainmenu_image_url")] public IReadOnlyDictionary<string, string> MainMenuBannerImageURL { get; init; } = Languages.None;
     [JsonPropertyName("is_mainmenu_banner")] public bool IsMainMenuBanner { get; init; }
+
+    public bool IsSubscriptionPackage() => SubscriptionID != "";
+    public string GetBonusHardCurrencyPath() => $"AssetBundles/UI/Common/CurrencyIcons/{BonusHardCurrencyImage}";
+
+    /// <summary>The items, each id once with its amount.</summary>
+    public IEnumerable<RewardData> GetItems() =>
+    [
+        .. Cards.Select(card => new RewardData(RewardType.Card, card.Key, card.Value)),
+        .. Count(RewardType.Emote, Emotes), .. Count(RewardType.BackgroundImage, Backgrounds),
+        .. Count(RewardType.IntroBanner, IntroBanners), .. Count(RewardType.Skin, Skins), .. Count(RewardType.Equipment, Equipment),
+        .. Count(RewardType.LootBox, Lootboxes), .. Count(RewardType.FullBodySkinSet, FullBodySkins),
+    ];
+
+    /// <summary>The items, then the currencies above zero.</summary>
+    public IEnumerable<RewardData> GetRewards(bool isFirstTime) => GetItems().Concat(
+    [
+        RewardData.Of(CurrencyID.HardCurrency, GetHardCurrency(isFirstTime)),
+        RewardData.Of(CurrencyID.OverchargeCurrency, OverchargeCurrency ?? 0),
+        RewardData.Of(CurrencyID.SoftCurrency, SoftCurrency ?? 0), RewardData.Of(CurrencyID.CampaignEnergy, CampaignEnergy ?? 0),
+    ]).Where(reward => reward.Amount > 0);
+
+    public long GetHardCurrency(bool isFirstTime) => (HardCurrency ?? 0) + (isFirstTime ? FirstTimeExtra ?? 0 : 0);
+
+    static IEnumerable<RewardData> Count(RewardType type, string[] ids) =>
+        ids.CountBy(id => id).Select(same => new RewardData(type, same.Key, same.Value));
 }

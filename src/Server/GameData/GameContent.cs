@@ -48,6 +48,9 @@ sealed class GameContent
     /// <summary>The clans in which the residents begin.</summary>
     public IReadOnlyList<AuthoredRow> Clans => authored.Result["clans"];
 
+    /// <summary>The products as authored, with the prices that only the store reads.</summary>
+    public IReadOnlyList<AuthoredRow> Products => authored.Result["game_products"];
+
     Edition Current
     {
         get

@@ -18,7 +18,8 @@ static class NewPlayer
         player.User.SkinColor = First(CharacterCustomizationSlot.SkinColor);
         player.User.ActivePreset = 1;
         player.User.EnergyStartTime = now.AddDays(-1);
-        player.User.DailyXPGainResetTime = player.User.DailyMatchExpiredTime = player.AdsResetTime = data.GetNextDayStart(now);
+        player.User.DailyXPGainResetTime = player.User.DailyMatchExpiredTime = data.GetNextDayStart(now);
+        player.User.IsTutorialLootboxAvailable = true;
 
         AddEquipment(player, data);
         AddCards(player, data);

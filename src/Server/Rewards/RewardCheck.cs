@@ -46,6 +46,7 @@ sealed class RewardCheck : ServerFeature
             .. data.DailyQuests.Select(row => Row(row.ID, row.GetRewardData())),
             .. data.Quests.Concat(data.SponsorQuests).Select(row => Row(row.ID, new RewardData(RewardType.LootBox, row.LootBoxID))),
             .. data.AdsRewardData.Select(row => Row(row.ID, row.GetRewardData())),
+            .. data.GameProducts.Select(row => Row(row.ProductID, [.. BuyProductAction.GetRewards(row, isFirstTime: true)])),
             Row("referral", [.. data.GameConfigLive.ReferralRewards, .. data.GameConfigLive.ReferralInviterRewards]),
         ];
 

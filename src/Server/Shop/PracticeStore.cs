@@ -1,0 +1,114 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using Quenvar.Json;
+
+namespace Quenvar.Lirra.Server;
+
+/// <summary>A player's purchases that the game has not confirmed yet.</summary>
+[Stored("store_customer")]
+sealed class StoreCustomer
+{
+    [JsonPropertyName("open")] public List<StoreReceipt> Open { get; set; } = [];
+}
+
+/// <summary>
+/// The store for real-money products. It charges nothing and grants nothing: it signs receipts, which the game hands to
+/// <see cref="BuyProductAction"/>, and keeps each purchase until the game confirms it.
+/// </summary>
+sealed class PracticeStore : ServerFeature
+{
+    const string Currency = "EUR";
+
+    byte[] Key => field ??= Encoding.UTF8.GetBytes(Server.Secrets.Get("store-key"));
+
+    public GameProduct? FindProduct(string storeID) => GameData.GameProducts.FirstOrDefault(one => one.GetStoreProductID() == storeID);
+
+    /// <summary>Null for an id without a product or without a price.</summary>
+    public StoreProduct? Describe(string storeID) =>
+        FindProduct(storeID) is { } product && Server.Content.Products.First(row => row.ID == product.ProductID).Values["price_eur"] is { } price
+            ? new(storeID, price.GetValue<decimal>(), Currency) : null;
+
+    public IEnumerable<StoreTransaction> GetOpenPurchases(Account player) =>
+        Documents.Find<StoreCustomer>(player.ID)?.Open.Select(Sign) ?? [];
+
+    public StoreTransaction Sell(string storeID, Account player)
+    {
+        var open = Documents.FindOrAdd<StoreCustomer>(player.ID).Open;
+        if (Describe(storeID) == null || !IsOnSale(FindProduct(storeID)!, player, open))
+            throw new Refused(ErrorCode.NotFound, "refused/offer-ended");
+        open.Add(new(StoreReceipt.PackageName, storeID, player.ID, RandomNumberGenerator.GetHexString(32, lowercase: true)));
+        return Sign(open[^1]);
+    }
+
+    bool IsOnSale(GameProduct product, Account player, List<StoreReceipt> open)
+    {
+        var localTime = Now.AddMilliseconds(GeoModel.Guess().TimeZone ?? 0);
+        if (!product.IsActive || !PeriodValidator.IsPeriodsValid(product.Periods, localTime)
+            || !GameData.IsInSegment(product.UserSegment, player.Data))
+            return false;
+        // Both season products unlock the same tier, so one of them excludes the other.
+        if (product.Location == ShopLocation.SeasonPass)
+        {
+            return GameData.SeasonPassDataArray.Any(season => season.StartDate <= Now && Now < season.EndDate)
+                && !player.Data.SeasonPassProgression.IsPremiumTierUnlocked
+                && !open.Exists(receipt => FindProduct(receipt.ProductID)?.Location == ShopLocation.SeasonPass);
+        }
+        return !product.IsUsedUp(player.Data)
+            && !(product.OneTimePurchase && open.Exists(receipt => receipt.ProductID == product.GetStoreProductID()));
+    }
+
+    public StoreTransaction Sign(StoreReceipt receipt)
+    {
+        var json = JsonText.Write(receipt);
+        var payload = JsonText.Write(new SignedReceipt(json, SignatureOf(json)));
+        return new(receipt.ProductID, receipt.PurchaseToken, JsonText.Write(new { Payload = payload }));
+    }
+
+    /// <summary>What a receipt says, when this store has signed it; else null.</summary>
+    public StoreReceipt? Verify(string payload)
+    {
+        try
+        {
+            return JsonText.Read<SignedReceipt>(payload) is ({ } json, { } signature)
+                && CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(signature), Encoding.UTF8.GetBytes(SignatureOf(json)))
+                ? JsonText.Read<StoreReceipt>(json) : null;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    string SignatureOf(string json) => Convert.ToHexStringLower(HMACSHA256.HashData(Key, Encoding.UTF8.GetBytes(json)));
+
+    public override IEnumerable<string> CheckContent() =>
+        from product in GameData.GameProducts
+        let id = product.GetStoreProductID() ?? ""
+        where !id.StartsWith(StoreReceipt.PackageName, StringComparison.Ordinal) || Describe(id) == null
+        select $"{product.ProductID} needs a price_eur and a store id that begins with {StoreReceipt.PackageName}";
+}
+
+sealed class StoreProductsAction : GameAction<StoreProductsRequest, StoreProductsResponse>
+{
+    protected override StoreProductsResponse Answer(StoreProductsRequest request, Account player) => new()
+    {
+        Products = [.. request.ProductIDs.Select(Feature<PracticeStore>().Describe).OfType<StoreProduct>()],
+        OpenPurchases = [.. Feature<PracticeStore>().GetOpenPurchases(player)],
+    };
+}
+
+sealed class StorePurchaseAction : GameAction<StorePurchaseRequest, StoreTransaction>
+{
+    protected override StoreTransaction Answer(StorePurchaseRequest request, Account player) =>
+        Feature<PracticeStore>().Sell(request.ProductID, player);
+}
+
+sealed class StoreConfirmAction : GameAction<StoreConfirmRequest, NoData>
+{
+    protected override NoData Answer(StoreConfirmRequest request, Account player)
+    {
+        Documents.Find<StoreCustomer>(player.ID)?.Open.RemoveAll(receipt => receipt.PurchaseToken == request.TransactionID);
+        return new();
+    }
+}
