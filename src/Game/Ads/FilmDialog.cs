@@ -1,0 +1,151 @@
+using System.Text.Json.Serialization;
+using Quenvar.Json;
+using Quenvar.Lirra.Arenas;
+using Quenvar.Lirra.Fighters;
+
+namespace Quenvar.Lirra.Ads;
+
+/// <summary>A short film as authored: two people of the story in an arena, and what happens at which second.</summary>
+sealed record ShortFilm(
+    [property: JsonPropertyName("id")] string ID,
+    [property: JsonPropertyName("arena")] string Arena,
+    [property: JsonPropertyName("cast")] NPC[] Cast,
+    [property: JsonPropertyName("beats")] FilmBeat[] Beats)
+{
+    public static IReadOnlyList<ShortFilm> All { get; } = JsonText.Read<ShortFilm[]>(ContentFiles.ReadText("films/Shorts.json"))!;
+
+    public string Title => $"ads/film/{ID}/title".Get();
+    public string PosterURL => $"pictures/film-{ID}.png";
+
+    public static ShortFilm? Find(string id) => All.FirstOrDefault(film => film.ID == id);
+}
+
+/// <param name="Left">A clip for the left actor; <paramref name="Right"/> for the other.</param>
+/// <param name="Line">The number of a subtitle among the film's texts.</param>
+/// <param name="Shot">A cut: where the camera looks along the ground, its distance, and its degrees around that point.</param>
+/// <param name="Effect">A burst between the actors.</param>
+sealed record FilmBeat(
+    [property: JsonPropertyName("at")] float At,
+    [property: JsonPropertyName("left")] string? Left,
+    [property: JsonPropertyName("right")] string? Right,
+    [property: JsonPropertyName("line")] int? Line,
+    [property: JsonPropertyName("shot")] float[]? Shot,
+    [property: JsonPropertyName("effect")] string? Effect,
+    [property: JsonPropertyName("sound")] string? Sound);
+
+/// <summary>Plays a short film with a countdown and a skip button. The server is told of the start, and times the viewing itself.</summary>
+public sealed class FilmDialog : LirraDialog
+{
+    const float HalfDistance = .85f, EyeHeight = 1.2f, DegreesPerSecond = 2.5f;
+
+    [Element] StageView view = null!;
+    [Element] SceneObject loading = null!;
+    [Element] Label titleText = null!;
+    [Element] Label countdownText = null!;
+    [Element] Label subtitles = null!;
+    [Element] ProgressBar progress = null!;
+    [Element] Button skipButton = null!;
+
+    ShortFilm film = null!;
+    ShowResult result = ShowResult.Skipped;
+    FightStage place = null!;
+    FighterModel[] actors = [];
+    FilmBeat? shot;
+
+    internal static void Show(ShortFilm film, string offerID, Action<ShowResult> ended) => DialogManager.Instance.Ask(
+        new StartFilmRequest(offerID), _ => DialogManager.Show<FilmDialog>(dialog =>
+        {
+            dialog.film = film;
+            dialog.DialogClosed += _ => ended(dialog.result);
+        }), explain: _ =>
+        {
+            ended(ShowResult.Failed);
+            return true;
+        });
+
+    protected override void OnCreated()
+    {
+        titleText.Text = film.Title;
+        skipButton.Clicked += OnBackButton;
+        StartRoutine(Play(), failed: _ => End(ShowResult.Failed));
+    }
+
+    IEnumerator Play()
+    {
+        var (studio, quality) = (FighterStudio.Instance, World.Quality);
+        var building = World.Expect(Task.Run(() => new FightStage(studio.Arenas.Build(film.Arena, studio.Quality), studio.Effects, quality)));
+        var dressing = Task.WhenAll(film.Cast.Select(person => studio.Make(Person.LookOf(person))));
+        yield return Wait.Until(() => building.IsCompleted && dressing.IsCompleted);
+        (place, actors) = (building.Result, dressing.Result);
+        foreach (var (side, actor) in actors.Index())
+            Enter(actor, isRight: side == 1);
+        (view.Stage, view.Visible) = (place.Stage, true);
+        loading.SetActive(false);
+
+        var beats = new Queue<FilmBeat>(film.Beats);
+        var length = (float)StartFilmRequest.Length.TotalSeconds;
+        for (var (start, time) = (Clock.UnscaledTime, 0f); time < length; time = (float)(Clock.UnscaledTime - start))
+        {
+            while (beats.TryPeek(out var beat) && beat.At <= time)
+                Perform(beats.Dequeue());
+            Advance(time);
+            (countdownText.Text, progress.Max, progress.Value) = ($"{MathF.Ceiling(length - time)}", length, time);
+            yield return null;
+        }
+        End(ShowResult.Finished);
+    }
+
+    void Enter(FighterModel actor, bool isRight)
+    {
+        place.Add(actor);
+        actor.Place(isRight ? HalfDistance : -HalfDistance, looksLeft: isRight);
+        Act(actor, "IdleUI_m");
+        actor.Animator.Ended += _ =>
+        {
+            if (!actor.Animator.IsDown)
+                Act(actor, "Idle");
+        };
+    }
+
+    void Perform(FilmBeat beat)
+    {
+        Act(actors[0], beat.Left);
+        Act(actors[1], beat.Right);
+        if (beat.Shot != null)
+            shot = beat;
+        if (beat.Line is { } line)
+            subtitles.Text = $"ads/film/{film.ID}/{line}".Get();
+        if (beat.Effect != null)
+            place.Effects.Burst(beat.Effect, new(0, EyeHeight, 0));
+        if (beat.Sound != null)
+            InterfaceSounds.Play(beat.Sound);
+    }
+
+    /// <summary>Emotes are played with empty hands.</summary>
+    static void Act(FighterModel actor, string? clip)
+    {
+        if (clip != null && Check.That(actor.Animator.Play(clip, blend: .15f), $"A short film names the unknown clip {clip}"))
+            actor.Figure.ShowsWeapon = !clip.StartsWith("Emote", StringComparison.Ordinal);
+    }
+
+    /// <summary>The camera drifts around the point of its shot.</summary>
+    void Advance(float time)
+    {
+        foreach (var actor in actors)
+            actor.Animator.Update(Clock.UnscaledDelta);
+        place.Advance(Clock.UnscaledDelta);
+        if (shot?.Shot is not [var x, var distance, var degrees])
+            return;
+        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degrees - MathF.CopySign(DegreesPerSecond, degrees) * (time - shot.At)));
+        var camera = place.Stage.Camera;
+        (camera.Target, camera.Position, camera.FieldOfView) = (new(x, EyeHeight, 0), new(x + sin * distance, EyeHeight, cos * distance), 30);
+    }
+
+    void End(ShowResult how)
+    {
+        if (IsClosing)
+            return;
+        result = how;
+        Close();
+    }
+}

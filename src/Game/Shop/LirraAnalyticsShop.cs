@@ -1,0 +1,114 @@
+using System.Globalization;
+
+namespace Quenvar.Lirra.Analytics;
+
+/// <summary>From where the shop was opened.</summary>
+public enum ShopEnterType { ShopButton, CurrencyButton, Redirect, LootBox, News }
+
+/// <summary>What the player wanted to pay for.</summary>
+public enum PurchaseType
+{
+    BuySoftCurrency, CustomizeCharacter, BuyEmote, BuyCard, BuyEquipment, BuyLootBox, UpgradeInventory, UpgradeCard, CreateClan,
+    EnhanceEquipment, OverchargeEquipment, QuestFastForward, BuySeasonPassLevel, BuySkinSet, Subscription, CampaignEnergy,
+    ReclaimDailyLogin, RechargeBossFightAttempt, ResetShop,
+}
+
+// The shop's events about its screens, and about purchases with the game's currencies. "before" is the profile before the purchase.
+public sealed partial class LirraAnalyticsShop
+{
+    IEnumerable<(string, object?)> ShopVisits => [("shopViewCount", ShopViewCount), ("isPaidSession", IsPaidSession)];
+
+    public void LogOpenShop(ShopEnterType enterType, PurchaseType? purchaseType = null)
+    {
+        Log("shopOpen", () => [("prevScreen", enterType.ToString()), ("purchaseType", purchaseType?.ToString())]);
+        ShopViewCount++;
+    }
+
+    /// <summary>A screen is the name of a tab, followed by "/" and the name of its sub-menu when it has one.</summary>
+    public void LogSwitchTab(int sessionID, string? previousScreen, string currentScreen) =>
+        Log("switchTab", () => [.. DescribeScreens(sessionID, previousScreen, currentScreen), ("userLevel", Player.User.Level)]);
+
+    public void LogShopTabEvent(int sessionID, string? previousScreen, string currentScreen, string buttonName) =>
+        Log("shopTab", () => [.. DescribeScreens(sessionID, previousScreen, currentScreen), ("buttonName", buttonName)]);
+
+    static IEnumerable<(string, object?)> DescribeScreens(int sessionID, string? previous, string current) =>
+    [
+        ("dialogSessionID", sessionID.ToString(CultureInfo.InvariantCulture)), ("currentScreen", current),
+        ("pvpRank", Player.User.GetPVPRank()?.Rank), ("pvpRating", Player.User.PVPRating), ("prevScreen", previous),
+    ];
+
+    public void LogNotEnoughCurrency(PurchaseType purchaseType, string? productID, long price, CurrencyID currency) =>
+        Log("notEnoughCurrency", () =>
+        [
+            ("purchaseType", purchaseType.ToString()), ("isPaidSession", IsPaidSession), ("productID", productID),
+            ($"{KeyOf(currency)}Cost", price),
+        ]);
+
+    public void LogBuyDailyOfferEquipment(PlayerEquipment piece, EquipmentShopItem offer, LirraUser before) =>
+        Log("buyDailyOfferEquipment", () =>
+        [
+            ("equipID", piece.GameDataID), ("equipSlot", piece.GetSlotType().ToString().ToUpperInvariant()),
+            ("equipStat", (int)piece.GetTotalStats()), ("equipLevel", piece.Level), .. DescribeDailyOffer(offer, before),
+            ("equipPerkID", piece.Perks.Keys.FirstOrDefault()),
+        ]);
+
+    public void LogBuyDailyOfferCard(PlayerCard card, SkillShopCardItemData offer, bool isNewCard, LirraUser before) =>
+        Log("buyDailyOfferCard", () =>
+        [
+            ("cardID", card.GameDataID), ("cardAmount", card.GetGameData().NPCRandomAmount), ("cardDuplicateAmount", card.Amount),
+            ("isNewCard", isNewCard), .. DescribeDailyOffer(offer, before),
+        ]);
+
+    IEnumerable<(string, object?)> DescribeDailyOffer(BaseDailyOfferItemData offer, LirraUser before) =>
+    [
+        .. ShopVisits, .. DescribePayment(new(CurrencyID.SoftCurrency, offer.SoftCurrencyPrice), before),
+        .. DescribePayment(Price.Hard(offer.HardCurrencyPrice), before),
+    ];
+
+    public void LogBuyLootBox(GameDataLootbox box, long amount, Price price, LirraUser before) => Log("buyLootBox", () =>
+    [
+        ("lootBoxID", box.Id), ("lootBoxCategory", box.Category?.Value), ("lootBoxAmount", amount), .. ShopVisits,
+        .. DescribePayment(price, before),
+    ]);
+
+    public void LogBuySoftCurrency(GameDataSoftCurrencyShop pack, long received, bool isFirstTime, LirraUser before) =>
+        Log("buySoftCurrency", () =>
+        [
+            ("productID", pack.ItemID), ("softCurrencyChange", received), ("isFirstTime", isFirstTime), .. ShopVisits,
+            .. DescribePayment(Price.Hard(pack.Price), before),
+        ]);
+
+    public void BuyItem(string productID, PurchaseType purchaseType, long amount, Price price, LirraUser before) => Log("buyItem", () =>
+    [
+        ("productID", productID), ("purchaseType", purchaseType.ToString()), ("itemAmount", (int)amount),
+        ("pvpRank", Player.User.GetPVPRank()?.Rank), .. PlayerInfo, .. ShopVisits, .. DescribePayment(price, before), ("seasonID", SeasonID),
+    ]);
+
+    static IEnumerable<(string, object?)> DescribePayment(Price price, LirraUser before) =>
+    [
+        ($"{KeyOf(price.Currency)}Cost", price.Amount),
+        ($"{KeyOf(price.Currency)}Change", Player.User.GetCurrency(price.Currency) - before.GetCurrency(price.Currency)),
+    ];
+
+    static string KeyOf(CurrencyID currency) => currency != CurrencyID.CampaignEnergy
+        ? currency.Symbol : throw new ArgumentException("Invalid Currency", nameof(currency));
+
+    /// <summary>Reports the experience that the two advisers have gained since the last report.</summary>
+    public void OnUserDataChanged()
+    {
+        var (cache, user) = (LirraAnalyticsCache.Instance, Player.User);
+        var before = (cache.Data.NPCBlacksmithXP, cache.Data.NPCWeaponMasterXP);
+        cache.Data.NPCBlacksmithXP = LogNPCGainXP(NPC.Blacksmith, before.NPCBlacksmithXP, user.BlacksmithNpcXp);
+        cache.Data.NPCWeaponMasterXP = LogNPCGainXP(NPC.WeaponMaster, before.NPCWeaponMasterXP, user.WeaponMasterNpcXp);
+        if (before != (cache.Data.NPCBlacksmithXP, cache.Data.NPCWeaponMasterXP))
+            SafeInvoke.Invoke(cache.Save);
+    }
+
+    /// <summary>Returns the experience that has been reported afterwards.</summary>
+    static int LogNPCGainXP(NPC npc, int reported, int now)
+    {
+        if (now > reported)
+            Log("npcGainXP", () => [("npcID", npc.Value), ("npcXPGainedFromAction", now - reported)]);
+        return Math.Max(reported, now);
+    }
+}

@@ -1,0 +1,56 @@
+using Quenvar.Lirra.LootBoxes;
+using Quenvar.Lirra.SeasonPass;
+
+namespace Quenvar.Lirra.Shop;
+
+/// <summary>The offers: the season, the event boxes on sale, and the store's promotions.</summary>
+public sealed class PromotionShopPanel : BaseShopPanel
+{
+    [Element] ShopStrip strip = null!;
+
+    static QVStoreService Store => QVStoreService.Instance;
+
+    /// <summary>The running season, else the next one.</summary>
+    public static SeasonPassData? GetShowSeasonPassData() =>
+        SeasonPassManager.Instance.GetCurrentSeasonPassData() ?? SeasonPassManager.Instance.GetNextSeasonPassData();
+
+    /// <summary>The ids of all that the panel shows now.</summary>
+    internal static IEnumerable<string> GetOfferIDs() => new[] { GetShowSeasonPassData()?.SeasonID }.OfType<string>()
+        .Concat(GetEventLootBoxes().Select(box => box.ID)).Concat(GetProducts().Select(product => product.ProductID));
+
+    static IEnumerable<EventLootBoxData> GetEventLootBoxes() =>
+        from box in EventLootBoxManager.Instance.GetAllEventLootBoxes()
+        where box.IsAvailable(BackendService.Instance.ServerDateTime) && CurrentPlayer.UserSegmentManager.IsPartOfSegment(box.UserSegment)
+        orderby box.CampaignOrder descending
+        select box;
+
+    static IEnumerable<GameProduct> GetProducts() =>
+        Store.IsBusy ? [] : Store.GetOffers(ShopLocation.Promotion).OrderByDescending(product => product.SortOrder);
+
+    protected override void OnStart() => Follow(RefreshProduct, Store.StatusChanged, Store.GameProductsUpdated,
+        StorePurchaseDoneHandler.Instance.OnPostProcessDone, EventLootBoxManager.Instance.EventLootBoxDataChanged,
+        CurrentPlayer.Data.SeasonPassProgressionChanged);
+
+    protected override void OnSelected() => RefreshProduct();
+
+    void RefreshProduct()
+    {
+        if (!Visible)
+            return;
+        strip.Clear(isWaiting: Store.IsBusy);
+        if (GetShowSeasonPassData() is { } season)
+            Add<PromotionShopSeasonPassItem>().Setup(season);
+        foreach (var box in GetEventLootBoxes())
+            Add<PromotionShopEventLootBoxItem>().Setup(box);
+        foreach (var product in GetProducts())
+            Add<PromotionShopItem>().Setup(product);
+        ShopNotificationManager.Instance.GetShopNotificationHandlerByType(ShopPanelType.Promotion)!.MarkAllItemsSeen(GetOfferIDs());
+    }
+
+    T Add<T>() where T : BaseShopPromotionItem
+    {
+        var card = strip.Add<T>();
+        card.ProductExpired += RefreshProduct;
+        return card;
+    }
+}

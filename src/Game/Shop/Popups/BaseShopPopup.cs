@@ -1,0 +1,61 @@
+namespace Quenvar.Lirra.Shop;
+
+/// <summary>A sheet over a shop screen. It is a dialog of the normal layer, so that the information of an item can open above it.</summary>
+public abstract class BaseShopPopup : LirraDialog
+{
+    [Element] protected Button CloseButton { get; private set; } = null!;
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        CloseButton.Clicked += () =>
+        {
+            ExitStatus = DialogExitStatus.CloseButton;
+            Close();
+        };
+    }
+
+    /// <summary>A closing dialog takes no more clicks, so only the first answer counts. It runs when the popup has left.</summary>
+    protected void CloseWithAnswer(Action answer)
+    {
+        ExitStatus = DialogExitStatus.Completed;
+        CloseWithCallback(answer);
+    }
+}
+
+/// <summary>Asks before a purchase. With two prices the player chooses the currency.</summary>
+public sealed class ShopConfirmationPopup : BaseShopPopup
+{
+    [Element] Label titleText = null!;
+    [Element] Label messageText = null!;
+    [Element] Image itemIcon = null!;
+    [Element] ShopBuyButton secondButton = null!;
+
+    /// <summary>Pays the first price.</summary>
+    [Element] public ShopBuyButton YesButton { get; private set; } = null!;
+
+    /// <summary>Asks, checks the balance, and runs <paramref name="buy"/> with the price that the player chose and can pay.</summary>
+    public static ShopConfirmationPopup Show(string title, string message, Price[] prices, PurchaseType type, string? productID,
+        Action<Price> buy) => DialogManager.Show<ShopConfirmationPopup>(popup =>
+        popup.Init(title, message, prices, price =>
+        {
+            if (!LirraDialogHelper.CheckCurrency(price, type, productID))
+                return;
+            InterfaceSounds.Play(price.Currency == CurrencyID.HardCurrency ? "SpendHardCurrency" : "SpendSoftCurrency");
+            buy(price);
+        }));
+
+    public void SetPrice(string text) => YesButton.SetPrice(text);
+    public void SetItemIcon(string sprite) => (itemIcon.Sprite, itemIcon.Visible) = (sprite, true);
+
+    void Init(string title, string message, Price[] prices, Action<Price> answer)
+    {
+        Check.That(prices.Length <= 2, "Currency price out of range. Item should not purchasable by more than 2 currency type.");
+        (titleText.Text, messageText.Text, secondButton.Visible) = (title, message, prices.Length > 1);
+        foreach (var (button, price) in new[] { YesButton, secondButton }.Zip(prices))
+        {
+            button.SetPrice(price);
+            button.Clicked += () => CloseWithAnswer(() => answer(price));
+        }
+    }
+}
