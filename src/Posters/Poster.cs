@@ -34,6 +34,9 @@ public sealed record PosterFigure
     public int Face { get; init; } = 1;
     public bool Helmet { get; init; } = true;
 
+    /// <summary>Another set, of which the figure wears the helmet.</summary>
+    public string Head { get; init; } = "";
+
     /// <summary>A model of "look/weapons.json"; empty for empty hands.</summary>
     public string Weapon { get; init; } = "sword";
 

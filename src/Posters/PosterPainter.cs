@@ -70,6 +70,8 @@ sealed class PosterPainter(string contentFolder, string cacheFolder)
             .Wearing(Wardrobe.Find(figure.Set, figure.Rarity));
         if (!figure.Helmet)
             look = look with { Helmet = new() };
+        else if (figure.Head != "")
+            look = look with { Helmet = Wardrobe.Find(figure.Head, figure.Rarity) };
         var stage = Stages.Poster(look, figure.Pose, (float)width / height, figure.Mirrored ? 1 - figure.X : figure.X, figure.Crown, figure.Pelvis);
         using var image = ToSkia(new SoftwareRenderer(stage, Supersampling * width, Supersampling * height).Render());
         canvas.Save();

@@ -14,6 +14,9 @@ public class ScrollView : PointerTarget, IContainer
     /// </summary>
     const float BarWidth = 8, BarMargin = 10, BarGrip = 28;
 
+    /// <summary>The lower bar ends at the margins of the screen.</summary>
+    const float LowerBarInset = 48;
+
     static readonly PanelPicture track = new("scrollTrack"), knob = new("scrollKnob");
 
     SceneObject? content;
@@ -28,7 +31,7 @@ public class ScrollView : PointerTarget, IContainer
     /// <summary>Off, it keeps its place whatever the player does.</summary>
     public bool Scrolls { get; set; } = true;
 
-    /// <summary>A bar at the right edge, while there is more content than fits in height.</summary>
+    /// <summary>A bar at the right or lower edge, while there is more content than fits.</summary>
     public bool ShowsBar { get; set; }
 
     /// <summary>Canvas units a second.</summary>
@@ -97,8 +100,23 @@ public class ScrollView : PointerTarget, IContainer
     protected internal override void Draw(DrawPass pass)
     {
         pass.Clip();
-        if (!ShowsBar || Range.Y <= 0)
-            return;
+        if (ShowsBar && Range.Y > 0)
+            DrawRightBar(pass);
+        else if (ShowsBar && Range.X > 0)
+            DrawLowerBar(pass);
+    }
+
+    void DrawLowerBar(DrawPass pass)
+    {
+        var length = pass.Size.X - 2 * LowerBarInset;
+        var knobLength = length * Rect.Width / Content.Rect.Width;
+        var x = LowerBarInset + (length - knobLength) * NormalizedPosition.X;
+        pass.Add(this, track, new(LowerBarInset, BarMargin), new(length, BarWidth), new(0, 0, 1, 1));
+        pass.Add(this, knob, new(x, BarMargin), new(knobLength, BarWidth), new(0, 0, 1, 1));
+    }
+
+    void DrawRightBar(DrawPass pass)
+    {
         var (x, length) = (pass.Size.X - BarWidth - BarMargin, pass.Size.Y - 2 * BarMargin);
         var knobLength = length * Rect.Height / Content.Rect.Height;
         pass.Add(this, track, new(x, BarMargin), new(BarWidth, length), new(0, 0, 1, 1));
@@ -117,9 +135,10 @@ public class ScrollView : PointerTarget, IContainer
 
     protected internal override void OnDragged(PointerEvent pointer)
     {
-        if (ShowsBar && Rect.FromScreen(pointer.PressPosition).X > Rect.Width - BarGrip)
+        var pressed = Rect.FromScreen(pointer.PressPosition);
+        if (ShowsBar && (Vertical ? pressed.X > Rect.Width - BarGrip : pressed.Y < BarGrip))
         {
-            Offset -= new Vector2(0, pointer.Delta.Y * Content.Rect.Height / Rect.Height);
+            Offset += pointer.Delta * Content.Rect.Size / Rect.Size * (Vertical ? -Vector2.UnitY : Vector2.UnitX);
             return;
         }
         var way = new Vector2(-pointer.Delta.X, pointer.Delta.Y);

@@ -21,6 +21,8 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>
 
     public void AddAnalytics(AnalyticsBase backEnd) => analytics.Add(backEnd.Type, backEnd);
 
+    public T? GetAnalytics<T>() where T : AnalyticsBase => analytics.Values.OfType<T>().FirstOrDefault();
+
     /// <param name="getGroups">Who hears of an event, by its name.</param>
     public void SetGroupFilter(Func<string, AnalyticsType> getGroups) => filter = getGroups;
 

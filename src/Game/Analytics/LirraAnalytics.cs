@@ -18,6 +18,7 @@ public sealed class LirraAnalytics : BaseLirraAnalyticsModule<LirraAnalytics>
         var manager = AnalyticsManager.Instance;
         manager.AddAnalytics(new LirraEngagement());
         manager.AddAnalytics(new LirraAttributionSDK());
+        manager.AddAnalytics(new Ads.LirraOfferWall());
         manager.SetGroupFilter(eventName => eventName switch
         {
             "transaction" => IsLiveAnalytics ? AnalyticsType.All : AnalyticsType.None,

@@ -5,12 +5,6 @@ namespace Quenvar.Lirra.Analytics;
 // The shop's events about characters and emotes.
 public sealed partial class LirraAnalyticsShop
 {
-    /// <summary>How often the shop was opened in this run.</summary>
-    public int ShopViewCount { get; set; }
-
-    /// <summary>Real money was spent in this run.</summary>
-    public bool IsPaidSession { get; set; }
-
     public void LogCharacterCustomized(ChangeAppearanceRequest look, long hardCurrencyCost, long prevHardCurrency) =>
         Log("characterCustomized", () =>
     [
@@ -37,17 +31,4 @@ public sealed partial class LirraAnalyticsShop
         ("isPaidSession", IsPaidSession), ("shopViewCount", ShopViewCount),
         ("hardCurrencyChange", Player.User.HardCurrency - prevHardCurrency),
     ]);
-
-    public void BuyItem(string productID, string purchaseType, int amount, long prevCurrency, long cost, CurrencyID currencyID) =>
-        Log("buyItem", () =>
-    {
-        var currency = currencyID == CurrencyID.HardCurrency ? "hard" : currencyID == CurrencyID.SoftCurrency ? "soft" : null;
-        (string, object?)[] price = currency == null ? []
-            : [($"{currency}CurrencyCost", cost), ($"{currency}CurrencyChange", Player.User.GetCurrency(currencyID) - prevCurrency)];
-        return
-        [
-            ("productID", productID), ("purchaseType", purchaseType), ("itemAmount", amount), ("pvpRank", Player.User.GetPVPRank()?.Rank),
-            .. PlayerInfo, ("isPaidSession", IsPaidSession), ("shopViewCount", ShopViewCount), .. price, ("seasonID", SeasonID),
-        ];
-    });
 }

@@ -86,10 +86,8 @@ public abstract class BaseDailyLoginDialog : LirraDialog
         var message = "login-reward/reclaim-dialog/message".Format(cost);
         LirraDialogHelper.ShowConfirmation("login-reward/reclaim-dialog/title".Get(), message, isYes =>
         {
-            if (isYes && CurrentPlayer.IsEnoughCurrency(price, currency))
+            if (isYes && LirraDialogHelper.CheckCurrency(new(currency, price), PurchaseType.ReclaimDailyLogin))
                 Claim(day);
-            else if (isYes)
-                LirraDialogHelper.ShowCurrencyNotEnough(currency, price);
         }).SetShowCurrency(price, currency);
     }
 

@@ -12,7 +12,13 @@ public static partial class LirraDialogHelper
     /// <summary>Whether there is a place with more of a currency.</summary>
     public static bool HasMore(CurrencyID currency) => GameLocations.Instance.Has(SourceOf(currency));
 
-    public static void ShowMore(CurrencyID currency) => Enter(SourceOf(currency));
+    public static void ShowMore(CurrencyID currency, ShopEnterType enterType = ShopEnterType.CurrencyButton, PurchaseType? purchaseType = null)
+    {
+        if (currency == CurrencyID.SoftCurrency || currency == CurrencyID.HardCurrency)
+            ShowBankShop(currency, enterType, purchaseType);
+        else
+            Enter(SourceOf(currency));
+    }
 
     public static void ShowProfile(string playerID) => Enter(GameLocation.PlayerProfile, playerID);
 

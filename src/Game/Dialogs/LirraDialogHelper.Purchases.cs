@@ -3,9 +3,21 @@ namespace Quenvar.Lirra.Dialogs;
 /// <summary>What the player hears when a price is too high for him, and what he can do about it.</summary>
 public static partial class LirraDialogHelper
 {
-    /// <summary>Tells what is missing for a price. Gold comes at once for gems; of the rest there is more elsewhere.</summary>
-    public static CommonModalDialog ShowCurrencyNotEnough(CurrencyID currency, long price)
+    /// <summary>True when the player can pay; otherwise he is told what is missing.</summary>
+    public static bool CheckCurrency(Price price, PurchaseType purchaseType, string? productID = null)
     {
+        var isEnough = CurrentPlayer.IsEnoughCurrency(price.Amount, price.Currency);
+        if (!isEnough)
+            ShowCurrencyNotEnough(price.Currency, price.Amount, purchaseType, productID);
+        return isEnough;
+    }
+
+    /// <summary>Tells what is missing for a price. Gold comes at once for gems; of the rest there is more elsewhere.</summary>
+    public static CommonModalDialog ShowCurrencyNotEnough(
+        CurrencyID currency, long price, PurchaseType? purchaseType = null, string? productID = null)
+    {
+        if (purchaseType is { } type)
+            LirraAnalyticsShop.Instance.LogNotEnoughCurrency(type, productID, price, currency);
         if (currency == CurrencyID.SoftCurrency)
             return ShowNotEnoughSoftCurrency(price - CurrentPlayer.Profile.SoftCurrency);
         var (title, name) = GetMissing(currency);
@@ -13,7 +25,7 @@ public static partial class LirraDialogHelper
             return ShowConfirmation(title, "common/dialog-helper/currency-not-enough/message".Format(name), isYes =>
             {
                 if (isYes)
-                    ShowMore(currency);
+                    ShowMore(currency, ShopEnterType.Redirect, purchaseType);
             }, yes: "common/dialog-helper/currency-not-enough/button-get-more".Get());
         var popup = ShowMessage(title, "common/dialog-helper/currency-not-enough/message-overcharge".Format(name));
         popup.YesButton.Text = "common/buttons/done".Get();
@@ -28,12 +40,11 @@ public static partial class LirraDialogHelper
         var amount = price * config.SoftCurrencyToHardCurrencyConversion;
         var popup = ShowConfirmation(GetMissing(CurrencyID.SoftCurrency).Title, "common/dialog-helper/currency-not-enough/message-exchange".Format(amount.ToText()), isYes =>
         {
-            if (!isYes)
+            if (!isYes || !CheckCurrency(Price.Hard(price), PurchaseType.BuySoftCurrency))
                 return;
-            if (CurrentPlayer.IsEnoughCurrency(price, CurrencyID.HardCurrency))
-                DialogManager.Instance.Ask(new PurchaseSoftCurrencyRequest(price));
-            else
-                ShowCurrencyNotEnough(CurrencyID.HardCurrency, price);
+            var before = CurrentPlayer.Profile;
+            DialogManager.Instance.Ask(new PurchaseSoftCurrencyRequest(price), _ =>
+                LirraAnalyticsShop.Instance.BuyItem(CurrencyID.SoftCurrency.Value, PurchaseType.BuySoftCurrency, missing, Price.Hard(price), before));
         }, yes: "common/buttons/purchase".Get());
         popup.SetShowCurrency(price, CurrencyID.HardCurrency);
         return popup;

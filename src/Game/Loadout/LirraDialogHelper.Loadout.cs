@@ -44,10 +44,8 @@ public static partial class LirraDialogHelper
         var logExpanded = LirraAnalyticsInventory.Instance.PrepareInventoryExpand(source);
         var popup = ShowConfirmation($"{texts}/title".Get(), $"{texts}/{body}".Format(slots.AddedSlot), isYes =>
         {
-            if (isYes && CurrentPlayer.IsEnoughCurrency(price, CurrencyID.HardCurrency))
+            if (isYes && CheckCurrency(Price.Hard(price), PurchaseType.UpgradeInventory))
                 DialogManager.Instance.Ask(new UpgradeInventorySlotRequest(), _ => OnExpanded());
-            else if (isYes)
-                ShowCurrencyNotEnough(CurrencyID.HardCurrency, price);
         }, yes: "common/buttons/purchase".Get());
         popup.SetShowCurrency(price, CurrencyID.HardCurrency);
         (popup.DialogID, popup.ExitStatus) = ("InventoryExpansionDialog", DialogExitStatus.CloseButton);

@@ -129,6 +129,6 @@ public sealed class BuyMoreButton : Button
     protected override void Operate()
     {
         base.Operate();
-        GameLocations.Instance.GoToLocation(GameLocation.ShopEquipment);
+        LirraDialogHelper.ShowShopDialog(Shop.ShopPanelType.Artifacts, ShopEnterType.LootBox);
     }
 }

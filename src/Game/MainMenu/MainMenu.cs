@@ -17,6 +17,7 @@ public sealed class MainMenu : Component
             AutoOpen.Run();
         }
         tutorial.StartTutorial();
+        Shop.QVStoreService.Instance.SetGameReady(true);
         WhileAlive<Action<BaseDialog>>(PlayPageForwardSound, on => dialogs.DialogOpened += on, off => dialogs.DialogOpened -= off);
         OpenDialogsByNotification("", false);
     }

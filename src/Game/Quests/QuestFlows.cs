@@ -77,10 +77,8 @@ static class QuestFlows
     static void Buy(Component owner, PlayerQuest quest)
     {
         var price = QuestManager.GetFastForwardUnlockTimePrice(quest);
-        if (CurrentPlayer.IsEnoughCurrency(price, CurrencyID.HardCurrency))
+        if (LirraDialogHelper.CheckCurrency(Price.Hard(price), PurchaseType.QuestFastForward))
             Claim(owner, quest);
-        else
-            LirraDialogHelper.ShowCurrencyNotEnough(CurrencyID.HardCurrency, price);
     }
 
     public static void Reroll(Component owner, PlayerQuest quest) => LirraDialogHelper.ShowConfirmation(

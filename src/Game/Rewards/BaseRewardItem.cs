@@ -45,6 +45,9 @@ public abstract class BaseRewardItem : Button
     /// <summary>Shows what the form of the cell adds to the picture.</summary>
     protected abstract void OnFilled();
 
+    /// <inheritdoc cref="RewardPicture.SetSprite"/>
+    public void SetSprite(string path) => Picture.SetSprite(path);
+
     public virtual void SetDim(bool isDim) => Picture.Group.Alpha = Ground.Alpha = isDim ? DimAlpha : 1;
 
     void OpenInfo()

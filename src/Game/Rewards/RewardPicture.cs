@@ -35,6 +35,9 @@ public sealed class RewardPicture : Component
             image.Picture = reward.Type == null ? null : new IconPicture(reward.Type.Currency?.Symbol ?? "experience");
     }
 
+    /// <summary>Another picture for the currency or item that is shown.</summary>
+    public void SetSprite(string path) => image?.Sprite = path;
+
     static float AspectOf(ISeasonPassUIInfo? item) => item switch
     {
         GameDataBackground => 16 / 9f,

@@ -86,10 +86,8 @@ public sealed class SeasonPassDialog : LirraDialog
             "season-pass/purchase-season-level-dialog/message".Format(count), isYes =>
             {
                 popup.ExitStatus = isYes ? DialogExitStatus.Completed : DialogExitStatus.CloseButton;
-                if (isYes && CurrentPlayer.IsEnoughCurrency(price, CurrencyID.HardCurrency))
+                if (isYes && LirraDialogHelper.CheckCurrency(Price.Hard(price), PurchaseType.BuySeasonPassLevel))
                     Manager.PurchaseAdditionalLevel(OnLevelsPurchased);
-                else if (isYes)
-                    LirraDialogHelper.ShowCurrencyNotEnough(CurrencyID.HardCurrency, price);
             });
         popup.SetShowCurrency(price, CurrencyID.HardCurrency);
         popup.DialogID = $"{nameof(SeasonPassDialog)}_{purchaseButton.Name}";

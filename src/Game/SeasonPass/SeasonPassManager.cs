@@ -75,8 +75,8 @@ public sealed class SeasonPassManager : GameFeature<SeasonPassManager>
         {
             var gained = Progression.Level - levelBefore;
             Analytics.LogAdditionalSeasonLevelPurchased(gained, before);
-            LirraAnalyticsShop.Instance.BuyItem("SeasonPassAdditionalLevel", "BuySeasonPassLevel", gained, before.HardCurrency,
-                before.HardCurrency - CurrentPlayer.Profile.HardCurrency, CurrencyID.HardCurrency);
+            LirraAnalyticsShop.Instance.BuyItem("SeasonPassAdditionalLevel", PurchaseType.BuySeasonPassLevel, gained,
+                Price.Hard(before.HardCurrency - CurrentPlayer.Profile.HardCurrency), before);
             purchased(gained);
         });
     }

@@ -1,3 +1,5 @@
+using Quenvar.Lirra.Shop;
+
 namespace Quenvar.Lirra.SeasonPass;
 
 /// <summary>Offers the season's two store products: the premium tier, plain or with levels. Closes when the tier is unlocked.</summary>
@@ -9,11 +11,11 @@ public sealed class SeasonPassPurchasePremiumDialog : LirraDialog
     [Element] Label message = null!;
     [Element] Button closeButton = null!;
 
-    public static void Show(SeasonPassData season)
-    {
-        if (Check.That(!SeasonPassManager.Progression.IsPremiumTierUnlocked, "This dialog should opened by free tier only"))
-            DialogManager.Show<SeasonPassPurchasePremiumDialog>(dialog => dialog.Init(season)).BeginVisit();
-    }
+    public static SeasonPassPurchasePremiumDialog? Show(SeasonPassData season) =>
+        Check.That(!SeasonPassManager.Progression.IsPremiumTierUnlocked, "This dialog should opened by free tier only")
+            ? DialogManager.Show<SeasonPassPurchasePremiumDialog>(dialog => dialog.Init(season)) : null;
+
+    protected override void OnCreated() => BeginVisit();
 
     void Init(SeasonPassData season)
     {
@@ -53,8 +55,17 @@ public sealed class SeasonPassOffer : Component
     {
         banner.SetSpriteURL(bannerURL);
         description.Text = text;
-        // The store is not there yet: it gives the price of productID and sells it.
-        buyButton.Text = "common/buttons/coming-soon".Get();
-        buyButton.Interactable = bannerButton.Interactable = false;
+        var store = QVStoreService.Instance;
+        buyButton.Clicked += () => store.Purchase(productID);
+        bannerButton.Clicked += () => store.Purchase(productID);
+        Follow(ShowPrice, store.StatusChanged, store.GameProductsUpdated);
+        ShowPrice();
+
+        void ShowPrice()
+        {
+            var product = store.GetProduct(productID);
+            buyButton.Text = product?.GetPriceText() ?? (store.IsBusy ? "common/misc/loading" : "store/unavailable").Get();
+            buyButton.Interactable = bannerButton.Interactable = product != null;
+        }
     }
 }

@@ -16,6 +16,12 @@ public enum PurchaseType
 // The shop's events about its screens, and about purchases with the game's currencies. "before" is the profile before the purchase.
 public sealed partial class LirraAnalyticsShop
 {
+    /// <summary>How often the shop was opened in this run.</summary>
+    public int ShopViewCount { get; private set; }
+
+    /// <summary>Real money was spent in this run.</summary>
+    public bool IsPaidSession { get; private set; }
+
     IEnumerable<(string, object?)> ShopVisits => [("shopViewCount", ShopViewCount), ("isPaidSession", IsPaidSession)];
 
     public void LogOpenShop(ShopEnterType enterType, PurchaseType? purchaseType = null)

@@ -21,7 +21,7 @@ public sealed class ShopDialog : LirraDialog
     [Element] public TopBar TopBar { get; private set; } = null!;
     public bool IsInitialized { get; private set; }
     public ShopPanelType CurrentPanelType { get; private set; }
-    public override TutorialScreen? TutorialScreen => Data.TutorialScreen.ShopDialog;
+    public override TutorialScreen? TutorialScreen => Data.TutorialScreen.ShopScreen;
 
     public BaseShopPanel? GetCurrentPanel() => selectingPanel;
     public ShopTabToggle GetTabToggle(ShopPanelType type) => tabs.First(tab => tab.Type == type);
@@ -78,7 +78,14 @@ public sealed class ShopDialog : LirraDialog
     }
 
     protected override void OnActive() => MainBGMPlayer.PlayBGM(SoundIDs.MainTheme);
-    protected override void ConfirmLeave(Action leave) => (selectingPanel?.ConfirmLeave ?? ((_, go) => go()))("shop/common/back", leave);
+
+    protected override void ConfirmLeave(Action leave)
+    {
+        if (selectingPanel != null)
+            selectingPanel.ConfirmLeave("shop/common/back", leave);
+        else
+            leave();
+    }
 
     void ShowTab(ShopPanelType type, int? subMenu)
     {

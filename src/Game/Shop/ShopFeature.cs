@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Shop;
 
-/// <summary>Says how the shop's locations are opened.</summary>
+/// <summary>Gives the shop its locations, and its banners in the main menu's carousel.</summary>
 sealed class ShopFeature : GameFeature<ShopFeature>
 {
     static readonly (GameLocation Location, ShopPanelType Tab)[] tabs =
@@ -23,7 +23,26 @@ sealed class ShopFeature : GameFeature<ShopFeature>
                 DialogManager.Show<SpecialPromotionPopup>(popup => popup.Init(productID));
         });
         Follow(LirraAnalyticsShop.Instance.OnUserDataChanged, CurrentPlayer.Data.UserDataChanged);
+
+        var store = QVStoreService.Instance;
+        SpecialBanners.Instance.Add(GetPromotionBanners,
+            store.StatusChanged, store.GameProductsUpdated, StorePurchaseDoneHandler.Instance.OnPostProcessDone);
+        SpecialBanners.Instance.Add(GetSkinBanners, ShopNotificationManager.Instance.SkinShelf.ShelfChanged,
+            CurrentPlayer.Data.EquipmentSkins.Changed, CurrentPlayer.Data.FullBodySkinSets.Changed);
     }
+
+    static IEnumerable<SpecialBanner> GetPromotionBanners() =>
+        from product in PromotionShopPanel.GetProducts()
+        let payload = product.GetPromotion()
+        where payload is { IsMainMenuBanner: true }
+        select new SpecialBanner(SpecialBannerType.Promotion, payload.TitleText, payload.GetMainMenuBannerURL(),
+            BackendService.Instance.ServerDateTime + product.GetTimeLeft());
+
+    static IEnumerable<SpecialBanner> GetSkinBanners() => ShopNotificationManager.Instance.SkinShelf.Shelf is not { } shelf ? [] :
+        from set in shelf.WeeklySkin.Select(GameData.Current.GetGameDataSkinShopByID)
+        where set != null && !set.HasAll(CurrentPlayer.Data)
+        select new SpecialBanner(SpecialBannerType.Skin, set.Name.Get(),
+            set.MainMenuBannerImageURL.For(LocalizationManager.Instance.CurrentLanguageCode), shelf.ValidUntil);
 
     static void ShowBank(CurrencyID currency) => LirraDialogHelper.ShowBankShop(currency, ShopEnterType.News, PurchaseType.BuySoftCurrency);
 }

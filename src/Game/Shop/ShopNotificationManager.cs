@@ -19,8 +19,8 @@ public sealed class ShopNotificationManager : Singleton<ShopNotificationManager>
     /// <summary>The count of some tab is another one now.</summary>
     public Signal CountChanged { get; } = new();
 
-    /// <summary>The weekly skin sets as they were last fetched; null before that.</summary>
-    public GetSkinShopResponse? SkinShelf => ((ShelfNotificationHandler<GetSkinShopResponse>)handlers[ShopPanelType.Skin]).Shelf;
+    internal ShelfNotificationHandler<GetSkinShopResponse> SkinShelf =>
+        (ShelfNotificationHandler<GetSkinShopResponse>)handlers[ShopPanelType.Skin];
 
     public ShopNotificationHandler? GetShopNotificationHandlerByType(ShopPanelType type) => handlers.GetValueOrDefault(type);
     public int GetNotificationCount() => handlers.Values.Sum(handler => handler.NewItemCount);
@@ -71,7 +71,10 @@ sealed class ShelfNotificationHandler<TShelf>(string seenItemsKey, Func<GameRequ
 
     DateTime nextRequest;
 
+    /// <summary>As it was last fetched; null before that.</summary>
     public TShelf? Shelf { get; private set; }
+
+    public Signal ShelfChanged { get; } = new();
 
     static DateTime Now => BackendService.Instance.ServerDateTime;
 
@@ -81,6 +84,7 @@ sealed class ShelfNotificationHandler<TShelf>(string seenItemsKey, Func<GameRequ
     {
         (Shelf, nextRequest) = (shelf, shelf.GetEnd(Now));
         UpdateNewItemCount(shelf.GetItemIDs());
+        ShelfChanged.Raise();
     }
 
     internal override void Refresh()

@@ -13,7 +13,7 @@ public class ShopBuyButton : Button
     public void SetPrice(string text) => (Text, Icon.Visible) = (text, false);
 }
 
-/// <summary>A cell of a shop panel: a name, a price, and perhaps a tag and a sold-out state.</summary>
+/// <summary>A cell of a shop panel, with a name and a price.</summary>
 public abstract class BaseShopItem : Component
 {
     [Element] public ShopBuyButton BuyButton { get; private set; } = null!;
@@ -34,6 +34,14 @@ public sealed class ShopPoster : Component
     [Element] RemoteSprite picture = null!;
 
     public void Show(string url) => picture.SetSpriteURL(url);
+    public void SetGrey(bool isGrey) => Object.GetOrAdd<CanvasGroup>().Grey = isGrey ? 1 : 0;
+
+    /// <summary>One picture serves frames of several shapes: it covers the frame, and is cropped.</summary>
+    protected override void OnLateFrame()
+    {
+        if (picture.Get<Image>()!.Picture is BitmapPicture { Image: var image })
+            (picture.Rect.Envelops, picture.Rect.Aspect) = (true, (float)image.Width / image.Height);
+    }
 }
 
 /// <summary>A clock and the time that is left, in two units.</summary>
@@ -49,6 +57,12 @@ public sealed class ShopCountdown : Component
         Visible = true;
         Write(left);
         timer.StartCountdown(left);
+    }
+
+    public void Stop()
+    {
+        timer.Stop();
+        Visible = false;
     }
 
     protected override void OnWake()
@@ -76,11 +90,10 @@ public sealed class ShopStrip : Component
     [Localized] public string EmptyText { get => emptyText.Text; set => emptyText.Text = value; }
 
     /// <summary>Builds a cell at the end of the row.</summary>
-    /// <param name="layout">Another layout than that of the class's name.</param>
-    public T Add<T>(string? layout = null) where T : Component
+    public T Add<T>() where T : Component
     {
         loading.SetActive(emptyText.Visible = false);
-        return World.Layouts.Build(layout ?? typeof(T).Name, cells.Object).Get<T>()!;
+        return World.Layouts.Build<T>(cells.Object);
     }
 
     public void Clear(bool isWaiting = false)

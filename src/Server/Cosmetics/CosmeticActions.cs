@@ -26,7 +26,9 @@ sealed class PurchaseEmoteAction : GameAction<PurchaseEmoteRequest, PurchaseEmot
 {
     protected override PurchaseEmoteModel Answer(PurchaseEmoteRequest request, Account player)
     {
-        var emote = GameData.Emotes.FirstOrDefault(emote => emote.ID == request.EmoteID) ?? throw new Refused(ErrorCode.NotFound);
+        var shelf = Feature<Shelves>().GetEmotes(player).IDs;
+        var emote = GameData.Emotes.FirstOrDefault(emote => emote.ID == request.EmoteID && shelf.Contains(emote.ID))
+            ?? throw new Refused(ErrorCode.NotFound, "refused/offer-ended");
         if (player.Data.Emotes.Has(emote.ID))
             throw new Refused(ErrorCode.BadRequest, "refused/emote-owned");
 

@@ -18,13 +18,11 @@ sealed class BuyProductAction : GameAction<ReceiptValidationRequest, StoreRespon
         if (player.Data.IsFirstTimePurchase(receipt.ProductID))
             player.Data.FirstOfferItems.Add(reply.FirstTimeOffer = new() { PurchaseID = receipt.ProductID, PlayerID = player.ID });
         if (product.Location == ShopLocation.SeasonPass)
-            reply.SeasonPassProgression = UnlockPremium(player, product.ProductID);
+            reply.SeasonPassProgression = Feature<Seasons>().UnlockPremium(player, product.ProductID);
         else if (product.Location != ShopLocation.HardCurrency && product.GetPromotion() is { SubscriptionID: not "" and var id })
             Feature<Subscriptions>().Extend(player, id, reply);
         return Grant(player, GetRewards(product, isFirstTime: reply.FirstTimeOffer != null), reply);
     }
-
-    PlayerSeasonPassProgression UnlockPremium(Account player, string productID) => throw new Refused(ErrorCode.NotFound);
 
     StoreReceipt Validate(ReceiptValidationRequest request, Account player)
     {

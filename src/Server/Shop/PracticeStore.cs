@@ -50,8 +50,7 @@ sealed class PracticeStore : ServerFeature
         // Both season products unlock the same tier, so one of them excludes the other.
         if (product.Location == ShopLocation.SeasonPass)
         {
-            return GameData.SeasonPassDataArray.Any(season => season.StartDate <= Now && Now < season.EndDate)
-                && !player.Data.SeasonPassProgression.IsPremiumTierUnlocked
+            return GameData.GetRunningSeason(Now) != null && !player.Data.SeasonPassProgression.IsPremiumTierUnlocked
                 && !open.Exists(receipt => FindProduct(receipt.ProductID)?.Location == ShopLocation.SeasonPass);
         }
         return !product.IsUsedUp(player.Data)

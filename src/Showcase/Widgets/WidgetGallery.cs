@@ -20,8 +20,6 @@ sealed class TopBarGallery : WidgetGallery
 
     protected override void Fill(GameData data)
     {
-        foreach (var place in new[] { GameLocation.ShopSoftCurrency, GameLocation.ShopHardCurrency, GameLocation.PurchaseEnergy })
-            GameLocations.Instance.Add(place, _ => LirraDialogHelper.ShowMessage("The shop", $"Here there will be a {place.Value}."));
         var bar = World.Layouts.Build<TopBar>(Object);
         bar.Title = "Loadout";
     }

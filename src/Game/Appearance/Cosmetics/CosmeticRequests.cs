@@ -23,21 +23,13 @@ public static class CosmeticRequests
     }
 
     /// <summary>Asks whether to buy an emote, buys it, and shows it as a reward.</summary>
-    public static void OfferEmote(this Component owner, GameDataEmote emote)
-    {
-        var price = emote.HardCurrencyPrice;
-        LirraDialogHelper.ShowConfirmation("shop/emote/purchase-title".Get(), "shop/emote/purchase-message".Get(), isYes =>
-        {
-            if (isYes && CurrentPlayer.IsEnoughCurrency(price, CurrencyID.HardCurrency))
-                PurchaseEmote(owner, emote);
-            else if (isYes)
-                LirraDialogHelper.ShowCurrencyNotEnough(CurrencyID.HardCurrency, price);
-        }).SetShowCurrency(price, CurrencyID.HardCurrency);
-    }
+    public static void OfferEmote(this Component owner, GameDataEmote emote) => Shop.ShopConfirmationPopup.Show(
+        "shop/emote/purchase-title".Get(), "shop/emote/purchase-message".Get(), [Price.Hard(emote.HardCurrencyPrice)], PurchaseType.BuyEmote,
+        emote.ID, price => PurchaseEmote(owner, emote, price));
 
-    static void PurchaseEmote(Component owner, GameDataEmote emote)
+    static void PurchaseEmote(Component owner, GameDataEmote emote, Price price)
     {
-        var before = CurrentPlayer.Profile.HardCurrency;
+        var before = CurrentPlayer.Profile;
         owner.Ask(new PurchaseEmoteRequest(emote.ID), reply =>
         {
             if (reply.Emote == null)
@@ -45,9 +37,8 @@ public static class CosmeticRequests
                 LirraDialogHelper.ShowMessage("common/misc/error".Get(), "refused/general".Get());
                 return;
             }
-            InterfaceSounds.Play("SpendHardCurrency");
-            LirraAnalyticsShop.Instance.LogBuyEmote(emote.ID, emote.HardCurrencyPrice, before);
-            LirraAnalyticsShop.Instance.BuyItem(emote.ID, "BuyEmote", 1, before, emote.HardCurrencyPrice, CurrencyID.HardCurrency);
+            LirraAnalyticsShop.Instance.LogBuyEmote(emote.ID, price.Amount, before.HardCurrency);
+            LirraAnalyticsShop.Instance.BuyItem(emote.ID, PurchaseType.BuyEmote, 1, price, before);
             RewardDialog.Show(new() { RewardObjects = { reply.Emote } });
         });
     }

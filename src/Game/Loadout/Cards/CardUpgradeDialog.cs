@@ -45,11 +45,8 @@ public sealed class CardUpgradeDialog : AdviserDialog
 
     void Upgrade()
     {
-        if (!CurrentPlayer.IsEnoughCurrency(Cost, CurrencyID.SoftCurrency))
-        {
-            LirraDialogHelper.ShowCurrencyNotEnough(CurrencyID.SoftCurrency, Cost);
+        if (!LirraDialogHelper.CheckCurrency(new(CurrencyID.SoftCurrency, Cost), PurchaseType.UpgradeCard))
             return;
-        }
         var logUpgraded = LirraAnalyticsInventory.Instance.PrepareCardUpgrade(playerCard, Cost);
         CurrentPlayer.CardManager.UpgradeCard(this, playerCard, reply =>
         {

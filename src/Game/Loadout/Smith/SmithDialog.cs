@@ -56,10 +56,9 @@ public abstract class SmithDialog<TSelection> : AdviserDialog where TSelection :
         materials.EquipmentClicked += OnMaterialClicked;
         ActionButton.Clicked += () =>
         {
-            if (CurrentPlayer.IsEnoughCurrency(Selection.Cost, Selection.Currency))
+            var type = this is OverchargeEquipmentDialog ? PurchaseType.OverchargeEquipment : PurchaseType.EnhanceEquipment;
+            if (LirraDialogHelper.CheckCurrency(new(Selection.Currency, Selection.Cost), type))
                 Perform();
-            else
-                LirraDialogHelper.ShowCurrencyNotEnough(Selection.Currency, Selection.Cost);
         };
     }
 

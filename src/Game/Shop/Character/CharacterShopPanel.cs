@@ -108,7 +108,7 @@ public sealed class CharacterShopPanel : BaseShopPanel
         this.Ask(request, _ =>
         {
             RefreshOKButton();
-            avatarRenderer.Avatar.Play(Battle.AnimationState.PosesUI);
+            avatarRenderer.Avatar.Play(AnimationState.PosesUI);
             SavedCharacterSetting?.Invoke();
             LirraAnalyticsShop.Instance.LogCharacterCustomized(request, price.Amount, before);
         }, explain: failure =>

@@ -76,7 +76,7 @@ public sealed class OfferItemHolder : Button
     public void Init(RewardData reward)
     {
         cell.InitRewardItem(reward);
-        itemName.Text = reward.GetRarity()?.Colorize(reward.GetName()) ?? reward.GetName();
+        itemName.Text = reward.GetRarity()?.Colored(reward.GetName()) ?? reward.GetName();
         detailText.Text = Describe(reward);
         var preview = GetPreview(reward);
         Interactable = previewIcon.Visible = preview != null;

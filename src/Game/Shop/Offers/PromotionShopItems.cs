@@ -137,7 +137,7 @@ public sealed class PromotionShopSeasonPassItem : BaseShopPromotionItem
         Face.Show("common/top-bar/title-season-pass".Get(), season.ShopBannerURLs.For(Language),
             color: ProductForms.ParseColor(season.ShopTitleColor));
         Face.SetupCountdown((isRunning ? season.EndDate : season.StartDate) - Now);
-        Face.Poster.Object.GetOrAdd<CanvasGroup>().Grey = isRunning ? 0 : 1;
+        Face.Poster.SetGrey(!isRunning);
         descriptionText.Text = $"shop/offer/season-pass-{description}-desc".Get();
         BuyButton.SetPrice(button.Get());
         BuyButton.Object.Name = "seasonButton";
@@ -149,13 +149,13 @@ public sealed class PromotionShopSeasonPassItem : BaseShopPromotionItem
     static void Open(SeasonPassData season)
     {
         if (!ShowSeasonIfPremium())
-            SeasonPassPurchasePremiumDialog.Show(season).DialogClosed += _ => ShowSeasonIfPremium();
+            SeasonPassPurchasePremiumDialog.Show(season)?.DialogClosed += _ => ShowSeasonIfPremium();
 
         static bool ShowSeasonIfPremium()
         {
             var isPremium = CurrentPlayer.Data.SeasonPassProgression.IsPremiumTierUnlocked;
             if (isPremium)
-                GameLocations.Instance.GoToLocation(GameLocation.SeasonPass);
+                SeasonPassManager.Instance.ShowDialog();
             return isPremium;
         }
     }

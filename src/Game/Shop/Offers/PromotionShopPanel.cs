@@ -24,14 +24,18 @@ public sealed class PromotionShopPanel : BaseShopPanel
         orderby box.CampaignOrder descending
         select box;
 
-    static IEnumerable<GameProduct> GetProducts() =>
+    internal static IEnumerable<GameProduct> GetProducts() =>
         Store.IsBusy ? [] : Store.GetOffers(ShopLocation.Promotion).OrderByDescending(product => product.SortOrder);
 
     protected override void OnStart() => Follow(RefreshProduct, Store.StatusChanged, Store.GameProductsUpdated,
         StorePurchaseDoneHandler.Instance.OnPostProcessDone, EventLootBoxManager.Instance.EventLootBoxDataChanged,
         CurrentPlayer.Data.SeasonPassProgressionChanged);
 
-    protected override void OnSelected() => RefreshProduct();
+    protected override void OnSelected()
+    {
+        if (SeasonPassManager.Instance.CheckSeasonPassProgression())
+            RefreshProduct();
+    }
 
     void RefreshProduct()
     {

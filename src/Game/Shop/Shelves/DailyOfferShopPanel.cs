@@ -32,7 +32,7 @@ public abstract class BaseDailyOfferItem<TOffer> : BaseShopItem where TOffer : B
     protected void Init(TOffer offer, ISeasonPassUIInfo item, string detail)
     {
         Offer = offer;
-        (ItemMessage.Text, amountText.Text) = (item.Rarity.Colorize(item.LocalizationName.Get()), detail);
+        (ItemMessage.Text, amountText.Text) = (item.Rarity.Colored(item.LocalizationName.Get()), detail);
         BuyButton.SetPrice(Price);
         BuyButton.Clicked += OfferPurchase;
         SetItemActive(!offer.Bought);

@@ -25,7 +25,7 @@ public sealed class EmoteShopItem : BaseShopItem
 
     public void Init(GameDataEmote emote)
     {
-        (ItemMessage.Text, descriptionText.Text) = (emote.Rarity.Colorize(emote.LocalizationName.Get()), emote.LocalizationDesc.Get());
+        (ItemMessage.Text, descriptionText.Text) = (emote.Rarity.Colored(emote.LocalizationName.Get()), emote.LocalizationDesc.Get());
         (previewButton.Style, itemIcon.Sprite) = ($"cell/{emote.Rarity.Value}", emote.GetIconPath(CurrentPlayer.Profile.IsMale()));
         previewButton.Clicked += () => DialogManager.Show<EmotePreviewDialog>(dialog => dialog.ShopInit(emote));
         BuyButton.SetPrice(Price.Hard(emote.HardCurrencyPrice));

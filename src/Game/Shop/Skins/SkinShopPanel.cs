@@ -57,7 +57,7 @@ public sealed class SkinShopItemUI : Component
     void UpdateVisual()
     {
         var (owned, all) = (Set.SkinRewards.Count(CurrentPlayer.Data.HasSkin), Set.SkinRewards.Length);
-        face.Poster.Object.GetOrAdd<CanvasGroup>().Grey = owned == all ? 1 : 0;
+        face.Poster.SetGrey(owned == all);
         bannerText.Text = owned > 0 && owned < all ? "shop/skin/reduced".Format(owned, all, Set.Price.ToText()) : Set.Description.Get();
     }
 }

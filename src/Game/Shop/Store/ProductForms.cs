@@ -16,6 +16,10 @@ public static class ProductForms
             ? "shop/bank-shop-panel/gem-pack".Format(((long)product.GetProductReward().HardCurrency).ToText())
             : product.GetPromotion()?.TitleText ?? "";
 
+        /// <summary>What a promotion would give this player now.</summary>
+        public IEnumerable<RewardData> GetRewards() =>
+            product.GetPromotion()?.GetRewards(CurrentPlayer.Data.IsFirstTimePurchase(product.GetStoreProductID())) ?? [];
+
         /// <summary>The current or next time in which it is sold, in the store's time; null when there is none to come.</summary>
         public DateTimeRange? GetPeriodDateTime() =>
             PeriodValidator.GetCombinedNearestDateTimeRange(product.Periods, QVStoreService.GetStoreDateTime());
@@ -49,5 +53,5 @@ public static class ProductForms
 
     /// <summary>White for an empty text, and after a report for one that is no colour.</summary>
     internal static Color ParseColor(string text) =>
-        text != "" && Check.That(Color.TryParse(text, out var color), $"color code is not valid : {text}") ? color : Color.White;
+        Check.That(Color.TryParse(text == "" ? "#FFFFFF" : text, out var color), $"color code is not valid : {text}") ? color : Color.White;
 }

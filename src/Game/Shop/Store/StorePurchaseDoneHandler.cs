@@ -1,3 +1,5 @@
+using Quenvar.Lirra.SeasonPass;
+
 namespace Quenvar.Lirra.Shop;
 
 /// <summary>Applies the server's reply when a real-money purchase has ended, and tells the player. A cancelled one shows nothing.</summary>
@@ -27,6 +29,8 @@ public sealed class StorePurchaseDoneHandler : GameFeature<StorePurchaseDoneHand
     {
         if (product != null && CurrentPlayer.Data.IsFirstTimeIAPPurchase())
             Analytics.LogFirstIAP(product);
+        if (product is { Location: ShopLocation.SeasonPass, StoreProduct: { } sold })
+            LirraAnalyticsSeasonPass.Instance.LogSeasonPassPremiumTierPurchased(product.ProductID, sold.ISOCurrencyCode, sold.LocalizedPrice);
         reply.Apply(CurrentPlayer.Data, GameData.Current);
         if (product != null)
             Analytics.LogTransaction(product, isFirstTime: reply.FirstTimeOffer != null);
