@@ -80,7 +80,7 @@ public sealed class ClanCreationDialog : ClanLirraDialog
         if (!Form.IsFormValid())
             return;
         if (!CurrentPlayer.IsEnoughCurrency(Price, CurrencyID.SoftCurrency))
-            LirraDialogHelper.ShowCurrencyNotEnough(CurrencyID.SoftCurrency, Price);
+            LirraDialogHelper.ShowCurrencyNotEnough(CurrencyID.SoftCurrency, Price, PurchaseType.CreateClan);
         else if (ClanSystem.CheckCreateAndJoinClanCommonConditions())
         {
             InterfaceSounds.Play(nameof(SoundIDs.SpendSoftCurrency));
