@@ -67,8 +67,9 @@ public sealed class FilmDialog : LirraDialog
     {
         titleText.Text = film.Title;
         skipButton.Clicked += OnBackButton;
-        StartRoutine(Play(), failed: _ => End(ShowResult.Failed));
     }
+
+    protected override void OnStart() => StartRoutine(Play(), failed: _ => End(ShowResult.Failed));
 
     IEnumerator Play()
     {

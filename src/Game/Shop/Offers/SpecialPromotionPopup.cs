@@ -25,8 +25,9 @@ public sealed class SpecialPromotionPopup : BaseShopPopup
                 CloseWithAnswer(() => { });
         }, StorePurchaseDoneHandler.Instance.OnPurchaseDoneWithResult);
         sheet.SetActive(false);
-        StartRoutine(SetupProduct());
     }
+
+    protected override void OnStart() => StartRoutine(SetupProduct());
 
     IEnumerator SetupProduct()
     {

@@ -59,7 +59,7 @@ public sealed class QVStoreService : GameFeature<QVStoreService>
     public void SetGameReady(bool isGameReady)
     {
         PurchaseService.SetGameReady(isGameReady);
-        if (isGameReady && Status == StoreStatus.Failed)
+        if (isGameReady)
             InitPurchaseService();
     }
 
@@ -103,7 +103,7 @@ public sealed class QVStoreService : GameFeature<QVStoreService>
 
     void InitPurchaseService()
     {
-        if (GameData.Current.GameProducts.Length > 0)
+        if (Status is StoreStatus.Initial or StoreStatus.Failed && GameData.Current.GameProducts.Length > 0)
             PurchaseService.Init(StoreIDsOf(GameData.Current.GameProducts));
     }
 
