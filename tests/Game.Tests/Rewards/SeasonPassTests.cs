@@ -43,7 +43,7 @@ public sealed class SeasonPassTests : IDisposable
     public void A_ranked_win_earns_season_xp_and_in_the_golden_hour_more_gold(double hour, int multiplier)
     {
         server.Now = TestServer.Start.Date.AddHours(hour);
-        var room = player.Ask(new StartAIMatchRequest("Pip", 0, server.GameData.AIEquipments.First(row => row.Matchmaking).AINumber)).RoomID;
+        var room = player.Edit(account => account.Match = new(MatchKind.Ranked) { IsStarted = true }).Account.Match!.RoomID;
         var rewards = player.Ask(new EndPVPMatchRequest(new() { RoundsWins = 2 }) { RoomID = room }).Rewards!;
         Assert.Equal((multiplier * server.GameData.PvpRanks[0].SoftCurrencyWinReward, multiplier),
             (rewards.SoftCurrency, rewards.LuckyHourMultiplier));

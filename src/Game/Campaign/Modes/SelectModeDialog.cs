@@ -57,6 +57,7 @@ public sealed class ModeBanner : Button
     [Element] Label description = null!;
     [Element] Image bannerImage = null!;
     [Element] SceneObject tagNew = null!;
+    [Element] SceneObject luckyHourTimer = null!;
     ModeSelect mode = null!;
     MenuButton menuButton = null!;
 
@@ -65,6 +66,8 @@ public sealed class ModeBanner : Button
         this.mode = mode;
         Object.Name = $"{mode.Value}Banner";
         (title.Text, description.Text) = (mode.GetLocalizedName(), mode.GetLocalizedDesc());
+        if (mode != ModeSelect.Matchmaking)
+            luckyHourTimer.DestroyNow();
         menuButton = (MenuButton)Object.Add(mode.MenuButton);
     }
 
