@@ -98,7 +98,7 @@ sealed class LandPainter(StyleSheet style)
         river.MoveTo(at);
         for (var bend = 1; bend <= 4; bend++)
         {
-            var next = new SKPoint(at.X + (size.Width + 60 - at.X) * bend / 4, size.Height * (1 - bend * .17f) + dice.Next(-60, 60));
+            var next = new SKPoint(at.X + (size.Width + 60 - at.X) / (5 - bend), size.Height * (1 - bend * .17f) + dice.Next(-60, 60));
             var reach = (next.X - at.X) / 2;
             // It leaves the picture's edge upwards, and flows level through every bend.
             river.CubicTo(at.X + (bend == 1 ? 0 : reach), at.Y - (bend == 1 ? 200 : 0), next.X - reach, next.Y, next.X, next.Y);

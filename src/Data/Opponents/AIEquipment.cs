@@ -63,23 +63,24 @@ public sealed record AIEquipment
         IsFixedLevel ? Level : random.Next(playerLevel, Math.Max(playerLevel, Math.Min(playerLevel + Level, maxLevel)) + 1);
 
     /// <summary>A piece for each slot, drawn from the opponent's pools and as good as his level allows.</summary>
-    public PlayerEquipment[] CreateEquipments(GameData data, int level) =>
-        [.. EquipmentPools.Select((pool, index) => CreateEquipment(data, index + 1, pool, level)).OfType<PlayerEquipment>()];
+    public PlayerEquipment[] CreateEquipments(GameData data, int level, Random? random = null) =>
+        [.. EquipmentPools.Select((pool, index) => CreateEquipment(data, index + 1, pool, level, random)).OfType<PlayerEquipment>()];
 
-    static PlayerEquipment? CreateEquipment(GameData data, int slot, string poolID, int level)
+    static PlayerEquipment? CreateEquipment(GameData data, int slot, string poolID, int level, Random? random)
     {
-        if (data.GetAIEquipmentPool(poolID)?.GetEquipmentIdFromPool() is not { } id || data.GetGameDataEquipmentById(id) is not { } piece)
+        if (data.GetAIEquipmentPool(poolID)?.GetEquipmentIdFromPool(random) is not { } id
+            || data.GetGameDataEquipmentById(id) is not { } piece)
             return null;
         var row = data.GetEquipmentLevelByLevelAndRarity(piece.Rarity, level, fallbackToMaxLevel: true);
         var stats = piece.SlotID == EquipmentSlotType.Weapon ? row?.AttackValueMin : row?.ArmorValueMin;
         return new() { Slot = slot, GameDataID = id, Level = (int)(row?.Level ?? 1), Stats = (int)(stats ?? 0) };
     }
 
-    public PlayerEquipmentSkin[] CreateSkins(GameData data) =>
+    public PlayerEquipmentSkin[] CreateSkins(GameData data, Random? random = null) =>
     [
         .. from pool in SkinPools
            where pool != ""
-           let id = data.GetAISkinPool(pool)?.GetSkinIdFromPool()
+           let id = data.GetAISkinPool(pool)?.GetSkinIdFromPool(random)
            where id != null && data.GetSkin(id) != null
            select new PlayerEquipmentSkin { CosmeticID = id },
     ];

@@ -32,6 +32,7 @@ static class CheckCommand
         _ => new EffectBook(look).Missing,
         data => AssetCheck.Findings(data, new Painter(content), content),
         _ => Posters.PosterBook.In(Path.GetTempPath()).Findings(),
+        _ => Cinematics.CinematicCheck.Findings(new EffectBook(look).Names),
         _ => MainMenu.MenuButton.Findings(content),
         _ => SoundCheck.Findings(Path.Combine(content, "sound")),
         _ => Server.ServerCheck.Findings(content),

@@ -14,6 +14,9 @@ public sealed class StoryboardPlayer : Graphic, IVideoPlayer
     public string Url { get; set; } = "";
     public AudioBus? Bus { get; set; }
     public float Volume { get; set; } = 1;
+
+    /// <summary>Finds a sound that is no asset of its own.</summary>
+    public Func<string, SoundClip?>? FindSound { get; set; }
     public bool IsPlaying { get; private set; }
     public double Time { get; private set; }
 
@@ -61,10 +64,13 @@ public sealed class StoryboardPlayer : Graphic, IVideoPlayer
             Failed?.Invoke($"There is no film at \"{Url}\"");
             return;
         }
+        // Rendered pictures take a moment each: all are asked for now, in the order in which they show.
+        foreach (var shot in board.Shots)
+            World.RenderedPictures?.Invoke(shot.Picture);
         if (board.Sound.Length > 0)
         {
             sound ??= Object.GetOrAdd<AudioSource>();
-            (sound.Sound, sound.Bus, sound.Volume) = (World.Assets.TryLoad<SoundClip>(board.Sound), Bus, Volume);
+            (sound.Sound, sound.Bus, sound.Volume) = (FindSound?.Invoke(board.Sound) ?? World.Assets.TryLoad<SoundClip>(board.Sound), Bus, Volume);
             sound.Play();
         }
         Prepared?.Invoke();
@@ -102,7 +108,7 @@ public sealed class StoryboardPlayer : Graphic, IVideoPlayer
         var middle = Vector2.Lerp(new(from[0], from[1]), new(to[0], to[1]), share);
         Alpha = opacity;
         // Painted once at the size of the view, and enlarged by the graphics card.
-        pass.AddScaled(this, picture, pass.Size / 2 - middle * pass.Size * zoom, zoom);
+        pass.AddScaled(this, World.RenderedPictures?.Invoke(shot.Picture) ?? picture, pass.Size / 2 - middle * pass.Size * zoom, zoom);
         Alpha = 1;
     }
 }

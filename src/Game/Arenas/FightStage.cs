@@ -13,6 +13,8 @@ public sealed class FightStage
 
     readonly EffectBook book;
     readonly (Model Model, ArenaProp Prop)[] wheels;
+    readonly (string Name, Vector3 Place, Vector3 Color)[] fires;
+    LiveEffect?[] burning = [];
     float time;
 
     public FightStage(Arena arena, EffectBook book, QualityLevel quality)
@@ -26,8 +28,8 @@ public sealed class FightStage
         var props = Stage.Models.Where(model => model is { Role: ModelRole.Prop, Picture: null });
         wheels = [.. props.Zip(arena.Props).Where(pair => pair.Second.Spin != 0)];
         Effects = new(Stage, book);
-        foreach (var (name, place, color) in arena.Record.Burning)
-            Effects.Keep(name, Find(place * Scale), tint: color);
+        fires = [.. arena.Record.Burning.Select(fire => fire with { Place = Find(fire.Place * Scale) })];
+        SetFires(true);
         if (quality != QualityLevel.Low)
             Stage.Effects.Add(new ArenaAir(arena, book));
 
@@ -42,6 +44,14 @@ public sealed class FightStage
 
     /// <summary>The colour of dust here.</summary>
     public Vector3 Dust => Vector3.Lerp(Arena.Record.Color(Arena.Record.Light.Fog), Vector3.One, .3f);
+
+    /// <summary>Lights or puts out everything that burns in the arena by itself.</summary>
+    public void SetFires(bool isLit)
+    {
+        foreach (var fire in burning)
+            fire?.End();
+        burning = isLit ? [.. fires.Select(fire => Effects.Keep(fire.Name, fire.Place, tint: fire.Color))] : [];
+    }
 
     /// <summary>One frame: effects go on, wheels turn.</summary>
     public void Advance(float seconds)

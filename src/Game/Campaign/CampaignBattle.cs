@@ -66,7 +66,7 @@ sealed class CampaignBattle(string chapterID, bool tellsStory = false) : BattleK
             Equip(reply.UnlockBackground);
             if (Data.Result.WinState == BattleWinState.Win)
                 CampaignManager.SetAvatarIconPositionByChapterID(chapterID);
-            LirraAnalyticsCampaign.Instance.LogCampaignBattleEnded(Chapter, Data.Result.WinState switch
+            LirraAnalyticsCampaign.Instance.LogCampaignBattleEnded(Data.Result.WinState switch
             {
                 BattleWinState.Win => IsFirstClear ? CampaignResult.FirstClear : CampaignResult.ReplayClear,
                 BattleWinState.Lose => CampaignResult.Lose,

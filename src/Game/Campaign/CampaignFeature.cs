@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Campaign;
 
-/// <summary>The locations of the campaign.</summary>
+/// <summary>The locations of the campaign, and the report of a battle that is given up by closing the game.</summary>
 sealed class CampaignFeature : GameFeature<CampaignFeature>
 {
     protected override void OnSignedIn()
@@ -8,6 +8,8 @@ sealed class CampaignFeature : GameFeature<CampaignFeature>
         AddLocation(GameLocation.CampaignSelect, _ => LirraDialogHelper.ShowChapterSelectDialog());
         AddLocation(GameLocation.PurchaseEnergy, _ => LirraDialogHelper.ShowPurchaseEnergyDialog());
     }
+
+    protected override void OnAppQuit() => LirraAnalyticsCampaign.Instance.LogCampaignBattleEnded(CampaignResult.GaveUp, null);
 }
 
 /// <summary>Returns to the map after a chapter.</summary>

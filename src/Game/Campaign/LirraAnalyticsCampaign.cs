@@ -10,6 +10,7 @@ public sealed class LirraAnalyticsCampaign : BaseLirraAnalyticsModule<LirraAnaly
 {
     double battleStart, autoPlayDuration, autoPlayStart;
     long xpBeforeBattle;
+    ChapterNodeData? running;
 
     /// <summary>How the next chapter battle is entered.</summary>
     public string PrevScreen { get; set; } = "";
@@ -41,6 +42,7 @@ public sealed class LirraAnalyticsCampaign : BaseLirraAnalyticsModule<LirraAnaly
         Log("chapterBattleStart", () =>
             [DialogSession, RoomID, ("autoStart", IsAutoPlayOn), .. Standing, ("prevScreen", PrevScreen), .. Describe(chapter)]);
         (battleStart, autoPlayStart, autoPlayDuration, xpBeforeBattle, PrevScreen) = (Now, Now, 0, Player.User.XP, "");
+        running = chapter;
     }
 
     /// <summary>Call it after the toggle.</summary>
@@ -54,8 +56,12 @@ public sealed class LirraAnalyticsCampaign : BaseLirraAnalyticsModule<LirraAnaly
             autoPlayDuration += Now - autoPlayStart;
     }
 
-    public void LogCampaignBattleEnded(ChapterNodeData chapter, CampaignResult result, RewardResponseData? rewards)
+    /// <summary>Does nothing unless a chapter battle is running.</summary>
+    public void LogCampaignBattleEnded(CampaignResult result, RewardResponseData? rewards)
     {
+        if (running is not { } chapter)
+            return;
+        running = null;
         if (IsAutoPlayOn)
             autoPlayDuration += Now - autoPlayStart;
         Log("chapterBattleEnd", () =>

@@ -85,6 +85,8 @@ public sealed class CutscenesPlayerDialog : LirraDialog
 
     protected override void OnActive()
     {
+        videoPlayer.FindSound = name => SoundIDs.FromString(name) is { } sound ? SoundLibrary.Instance.Get(sound, sound.Clip).Clip : null;
+        (videoPlayer.Bus, videoPlayer.Volume) = (SoundManager.Instance.BusOf(SoundGroupID.Background), SoundIDs.StoryModeTheme.VolumeMultiplier);
         videoPlayer.Url = film.GetVideoURL();
         videoPlayer.Play();
     }

@@ -66,14 +66,16 @@ public static class SinglePlayerManager
     static MatchmakingUserData DescribeOpponent(string id, AIBattleData opponent, StartAIMatchResponse? registration)
     {
         var row = opponent.AIEquipment;
+        // A person of the story always wears the same: in the chapter detail, in the battle, and at the next visit.
+        var random = opponent is { IsCampaignAI: true, BossData: null } ? new Random(row.AINumber) : null;
         var level = row.GetLevel(CurrentPlayer.Profile.Level, GameData.Current.MaxPlayerLevel, Random.Shared);
         return new()
         {
             User = new() { PlayerId = id, Name = opponent.AIName, Level = level, PVPRating = opponent.PVPRating, Gender = opponent.Gender },
             Skeleton = opponent.BossData?.Skeleton ?? "",
             Cards = [.. row.Cards.Where(card => card.ID != "").Select(card => new PlayerCard(card.ID, card.Level))],
-            Equipments = registration?.Equipments ?? row.CreateEquipments(GameData.Current, level),
-            EquipmentSkins = registration?.Skins ?? row.CreateSkins(GameData.Current),
+            Equipments = registration?.Equipments ?? row.CreateEquipments(GameData.Current, level, random),
+            EquipmentSkins = registration?.Skins ?? row.CreateSkins(GameData.Current, random),
             AIBattleData = opponent,
         };
     }

@@ -24,6 +24,20 @@ public sealed class MainBGMPlayer : Singleton<MainBGMPlayer>
         (Instance.theme, Instance.playingID) = (null, SoundManager.NoPlay);
     }
 
+    /// <summary>Stops the theme; the returned action plays it again.</summary>
+    public static Action Interrupt()
+    {
+        var stopped = IsPlaying() ? Instance.theme : null;
+        StopPlayingBGM(isFadeOut: true);
+        return () =>
+        {
+            if (stopped is SoundIDs sound)
+                PlayBGM(sound);
+            else if (stopped is SoundReference reference)
+                PlayBGM(reference);
+        };
+    }
+
     void Play(object next, Func<int> start)
     {
         if (IsPlaying() && next.Equals(theme))

@@ -1,4 +1,5 @@
 using Quenvar.Lirra.Campaign;
+using Quenvar.Lirra.Cinematics;
 using Quenvar.Lirra.Server;
 
 namespace Quenvar.Lirra.Showcase;
@@ -16,6 +17,10 @@ sealed class CampaignJourney() : Journey("campaign")
         yield return Opened<SelectModeDialog>();
         yield return Station("select-mode");
         yield return Press("campaignBanner");
+        yield return Opened<CutscenesPlayerDialog>();
+        yield return Pause(1);
+        yield return Station("episode-film");
+        yield return Press(Key.Escape);
         yield return MapAtRest();
         yield return Station("campaign-map");
         yield return Press("chapter 1-05");
@@ -40,5 +45,43 @@ sealed class CampaignJourney() : Journey("campaign")
         yield return Press("infoButton");
         yield return Opened<CampaignInfoDialog>();
         yield return Station("campaign-info");
+    }
+}
+
+/// <summary>The first chapter from the map, on automatic play, and the way on to the second.</summary>
+sealed class ChapterJourney() : BattleJourney("chapter")
+{
+    public override void Prepare(Account player) => player.CompleteChapters(0);
+
+    protected override IEnumerable<Step> Walk()
+    {
+        yield return Press("StoryModeButton");
+        yield return Opened<CutscenesPlayerDialog>();
+        yield return Press(Key.Escape);
+        yield return Press<ChapterNodeButton>(node => node.CanOpen);
+        yield return Press("PlayButton");
+        yield return Until(() => DialogManager.Instance.GetTopDialog() is CinematicDialog { Director.Time: > 1.5f });
+        yield return Press("showSkipButton");
+        yield return Station("cinematic");
+        yield return Press("skipButton");
+        yield return Opened<StorytellingDialog>();
+        yield return Pause(1);
+        yield return Station("chapter-opening");
+        yield return Press("skipButton");
+        yield return RoundBegun();
+        yield return Press("autoPlayButton");
+        yield return CardsPlayed(2);
+        yield return Station("chapter");
+        yield return Result();
+        yield return Station("chapter-result");
+        yield return Press("resultNextButton");
+        // A lost chapter has no rewards and leads to the map at once.
+        yield return Until(() => World.FindButton("NextChapterButton") != null || World.ActiveScene.Name == GameScenes.MainMenu);
+        if (World.ActiveScene.Name == GameScenes.MainMenu)
+            yield break;
+        yield return Station("chapter-rewards");
+        yield return Press("NextChapterButton");
+        yield return Opened<ChapterDetailDialog>();
+        yield return Station("chapter-next");
     }
 }

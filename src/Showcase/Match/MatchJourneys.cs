@@ -1,5 +1,4 @@
 using Quenvar.Lirra.BattleUI;
-using Quenvar.Lirra.Campaign;
 
 namespace Quenvar.Lirra.Showcase;
 
@@ -44,24 +43,5 @@ sealed class MatchJourney() : BattleJourney("match", Life.PastTutorial)
         yield return Press("resultNextButton");
         yield return Home();
         yield return Station("home-again");
-    }
-}
-
-/// <summary>The next fight of the story, on automatic play.</summary>
-sealed class ChapterJourney() : BattleJourney("chapter", Life.PastTutorial)
-{
-    protected override IEnumerable<Step> Walk()
-    {
-        var chapter = CurrentPlayer.CampaignManager.GetCurrentChapterNode()!.ChapterID;
-        CampaignManager.StartCampaignMatchBattleRequest(chapter, _ => BattleController.Instance.StartCampaignBattleFlow(chapter));
-        yield return RoundBegun();
-        yield return Press("autoPlayButton");
-        yield return CardsPlayed(2);
-        yield return Station("chapter");
-        yield return Result();
-        yield return Press("resultNextButton");
-        // A lost chapter has no rewards and leads home at once.
-        yield return Until(() => World.FindButton("playAgainButton") != null || World.ActiveScene.Name == GameScenes.MainMenu);
-        yield return Station("chapter-rewards");
     }
 }

@@ -192,7 +192,8 @@ public sealed class ChapterMapRenderer : PointerTarget
     /// <summary>Within the borders, and never so far up or down that the land ends in view.</summary>
     Vector3 Limit(Vector3 camera)
     {
-        var reach = Math.Clamp(mapImage.Rect.Height / 2 - (Rect.Height / 2 + Math.Abs(sheet.Rect.Position.Y)) / camera.Z, 0, Border);
+        var landHeight = mapImage.Rect.Height * mapImage.Rect.Scale.Y;
+        var reach = Math.Clamp(landHeight / 2 - (Rect.Height / 2 + Math.Abs(sheet.Rect.Position.Y)) / camera.Z, 0, Border);
         return new(Math.Clamp(camera.X, -Border, Border), Math.Clamp(camera.Y, -reach, reach), camera.Z);
     }
 

@@ -1,0 +1,131 @@
+using Quenvar.Lirra.Arenas;
+using Quenvar.Lirra.Effects;
+using Quenvar.Lirra.Fighters;
+
+namespace Quenvar.Lirra.Cinematics;
+
+/// <summary>Plays a <see cref="Timeline"/> on a stage of its own, as soon as the arena and the actors are built.</summary>
+public sealed class CinematicDirector : Component
+{
+    static readonly Vector3 fireTint = new(1, .56f, .25f);
+
+    readonly List<(ActorTrack Track, Avatar Avatar)> actors = [];
+    Timeline timeline = null!;
+    Task<FightStage> building = null!;
+    StageView view = null!;
+    FightStage? place;
+
+    /// <summary>The timeline has reached its end.</summary>
+    public event Action? Stopped;
+
+    /// <summary>Seconds since the start; negative until then.</summary>
+    public float Time { get; private set; } = -1;
+    public string Subtitle { get; private set; } = "";
+
+    internal void Init(Timeline timeline)
+    {
+        this.timeline = timeline;
+        view = Object.Add<StageView>();
+        var (studio, detail, quality) = (FighterStudio.Instance, FighterStudio.Instance.Quality, World.Quality);
+        building = World.Expect(Task.Run(() => new FightStage(studio.Arenas.Build($"{timeline.Scene}", detail), studio.Effects, quality)));
+    }
+
+    /// <summary>Moves the timeline on, and runs every cue on the way.</summary>
+    public void Advance(float seconds)
+    {
+        var before = Time;
+        Time = Math.Max(0, Time) + seconds;
+        bool IsDue(TimedKey key) => before < key.At && key.At <= Time;
+
+        foreach (var cue in timeline.Cues.Where(IsDue))
+            Run(cue);
+        foreach (var span in timeline.Effects.Where(IsDue))
+            Run(span);
+        foreach (var (track, avatar) in actors)
+        {
+            foreach (var key in track.Keys.Where(key => IsDue(key) && key.Clip != ""))
+                avatar.Play(key.Clip, key.At == 0 ? 0 : .3f);
+            var (from, to, share) = Timeline.Around(track.Keys, Time);
+            avatar.Placement.LocalPosition = Lerp(from.Position, to.Position, share);
+            avatar.Placement.LocalEuler = new(0, float.Lerp(from.Facing, to.Facing, share), 0);
+        }
+        ShowCameraAndLight();
+        place!.Advance(seconds);
+        if (Time >= timeline.Seconds)
+            Stopped?.Invoke();
+    }
+
+    protected override void OnFrame()
+    {
+        if (Time >= 0)
+            Advance(Clock.Delta);
+        else if (place == null && building.IsCompleted)
+            CreateActors();
+        else if (place != null && actors.TrueForAll(actor => actor.Avatar.IsReady))
+            Begin();
+    }
+
+    protected override void OnDestroy()
+    {
+        foreach (var cue in timeline?.Cues ?? [])
+            InterfaceSounds.Stop(cue.Sound);
+    }
+
+    void CreateActors()
+    {
+        if (!building.IsCompletedSuccessfully)
+        {
+            EngineLog.Exception(building.Exception!.GetBaseException());
+            Enabled = false;
+            Stopped?.Invoke();
+            return;
+        }
+        place = building.Result;
+        foreach (var track in timeline.Actors)
+        {
+            var avatar = Object.Create(track.Person).Add<Avatar>();
+            (avatar.Stage, avatar.ShowsWeapon) = (place.Stage, track.ShowsWeapon);
+            avatar.Face.StartIdle();
+            avatar.Wear(Person.LookOf(NPC.FromString(track.Person)!));
+            actors.Add((track, avatar));
+        }
+    }
+
+    void Begin()
+    {
+        foreach (var (_, avatar) in actors)
+            place!.Stage.Effects.Add(new ContactShadow(avatar.Fighter!, FighterStudio.Instance.Effects));
+        view.Stage = place!.Stage;
+        Advance(0);
+    }
+
+    void Run(Cue cue)
+    {
+        InterfaceSounds.Play(cue.Sound);
+        if (cue.Subtitle is { } key)
+            Subtitle = key == "" ? "" : key.Get();
+        if (cue.Fires is { } isLit)
+            place!.SetFires(isLit);
+    }
+
+    void Run(EffectSpan span)
+    {
+        if (span.Until is { } end)
+            place!.Effects.Keep(span.Name, new(span.Position), tint: fireTint)?.End(end - Time);
+        else
+            place!.Effects.Burst(span.Name, new(span.Position), tint: fireTint);
+    }
+
+    void ShowCameraAndLight()
+    {
+        var (from, to, share) = Timeline.Around(timeline.Camera, Time);
+        share = share * share * (3 - 2 * share);
+        var camera = place!.Stage.Camera;
+        (camera.Position, camera.Target) = (Lerp(from.Position, to.Position, share), Lerp(from.Target, to.Target, share));
+        var light = Timeline.Around(timeline.Light, Time);
+        var tint = Lerp(light.From.Tint, light.To.Tint, light.Share) * 255;
+        view.Tint = new((byte)tint.X, (byte)tint.Y, (byte)tint.Z);
+    }
+
+    static Vector3 Lerp(float[] from, float[] to, float share) => Vector3.Lerp(new(from), new(to), share);
+}

@@ -1,0 +1,94 @@
+using System.Text.Json.Serialization;
+using Quenvar.Json;
+
+namespace Quenvar.Lirra.Cinematics;
+
+/// <summary>A cinematic as authored: tracks whose entries are ordered by their time in seconds. Positions are x, y and z in metres.</summary>
+sealed record Timeline
+{
+    [JsonPropertyName("scene")] public PVPScene Scene { get; init; }
+    [JsonPropertyName("seconds")] public float Seconds { get; init; }
+    [JsonPropertyName("camera")] public CameraKey[] Camera { get; init; } = [];
+    [JsonPropertyName("light")] public LightKey[] Light { get; init; } = [];
+    [JsonPropertyName("actors")] public ActorTrack[] Actors { get; init; } = [];
+    [JsonPropertyName("effects")] public EffectSpan[] Effects { get; init; } = [];
+    [JsonPropertyName("cues")] public Cue[] Cues { get; init; } = [];
+
+    public static Timeline Load(CinematicScene scene) => JsonText.Read<Timeline>(ContentFiles.ReadText($"cinematics/{scene.Value}.json"))!;
+
+    /// <summary>The keys before and after a moment, and the share of the way between them. Two keys at one time are a cut.</summary>
+    public static (T From, T To, float Share) Around<T>(T[] keys, float time) where T : TimedKey
+    {
+        var index = Math.Max(0, Array.FindLastIndex(keys, key => key.At <= time));
+        var (from, to) = (keys[index], keys[Math.Min(index + 1, keys.Length - 1)]);
+        return (from, to, to.At > from.At ? Math.Clamp((time - from.At) / (to.At - from.At), 0, 1) : 0);
+    }
+}
+
+/// <summary>Names what the cinematics ask for and the game does not have.</summary>
+public static class CinematicCheck
+{
+    public static IEnumerable<string> Findings(IEnumerable<string> effects) =>
+        from scene in CinematicScene.Members!
+        let timeline = Timeline.Load(scene)
+        from name in timeline.Effects.Select(span => span.Name).Except(effects)
+            .Concat(timeline.Actors.Select(actor => actor.Person).Where(person => NPC.FromString(person) == null))
+            .Concat(timeline.Cues.Select(cue => cue.Sound).Where(sound => sound != "" && SoundIDs.FromString(sound) == null))
+        select $"The cinematic {scene.Value} has \"{name}\", which does not exist.";
+}
+
+abstract record TimedKey
+{
+    [JsonPropertyName("at")] public float At { get; init; }
+}
+
+sealed record CameraKey : TimedKey
+{
+    [JsonPropertyName("position")] public float[] Position { get; init; } = [];
+    [JsonPropertyName("target")] public float[] Target { get; init; } = [];
+}
+
+/// <summary>Multiplies the picture's red, green and blue.</summary>
+sealed record LightKey : TimedKey
+{
+    [JsonPropertyName("tint")] public float[] Tint { get; init; } = [];
+}
+
+/// <summary>One of the story's people, and what that person does.</summary>
+sealed record ActorTrack
+{
+    [JsonPropertyName("person")] public string Person { get; init; } = "";
+    [JsonPropertyName("weapon")] public bool ShowsWeapon { get; init; }
+    [JsonPropertyName("keys")] public ActorKey[] Keys { get; init; } = [];
+}
+
+sealed record ActorKey : TimedKey
+{
+    [JsonPropertyName("position")] public float[] Position { get; init; } = [];
+
+    /// <summary>Degrees: 0 looks to the right, -90 at the audience.</summary>
+    [JsonPropertyName("facing")] public float Facing { get; init; }
+
+    /// <summary>The clip that starts here; empty for none.</summary>
+    [JsonPropertyName("clip")] public string Clip { get; init; } = "";
+}
+
+/// <summary>An effect that burns for a time, or a short one without an end.</summary>
+sealed record EffectSpan : TimedKey
+{
+    [JsonPropertyName("name")] public string Name { get; init; } = "";
+    [JsonPropertyName("position")] public float[] Position { get; init; } = [];
+    [JsonPropertyName("until")] public float? Until { get; init; }
+}
+
+/// <summary>What happens at one moment.</summary>
+sealed record Cue : TimedKey
+{
+    [JsonPropertyName("sound")] public string Sound { get; init; } = "";
+
+    /// <summary>The key of the subtitle from now on; empty for none, null to keep the last.</summary>
+    [JsonPropertyName("subtitle")] public string? Subtitle { get; init; }
+
+    /// <summary>Lights or puts out the arena's own fires.</summary>
+    [JsonPropertyName("fires")] public bool? Fires { get; init; }
+}
