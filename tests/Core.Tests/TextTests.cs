@@ -36,6 +36,8 @@ public partial class TextTests
             from Match match in KeyLike().Matches(File.ReadAllText(file))
             let key = match.Groups[1].Value
             where areas.Contains(key.Split('/')[0]) && !keys.Contains(key)
+            // Code may name the common stem of a title and its message.
+            where !keys.Any(known => known.StartsWith(key, StringComparison.Ordinal) && known[key.Length] is '/' or '-')
             select $"{Path.GetFileName(file)}: {key}";
         Assert.Empty(unknown);
     }

@@ -83,7 +83,9 @@ static class PlayerHands
     public static Func<bool> Clicks(this TestGame game, string button) => () => game.World.FindButton(button)?.Click() == true;
 
     /// <summary>The text of the newest label of a name.</summary>
-    public static string Read(this TestGame game, string label) => game.World.FindAll<Label>().Last(found => found.Name == label).Text;
+    public static string Read(this TestGame game, string label) =>
+        (DialogManager.Instance.GetTopDialog()?.Object.GetAllInChildren<Label>().LastOrDefault(found => found.Name == label)
+            ?? game.World.FindAll<Label>().Last(found => found.Name == label)).Text;
 }
 
 /// <summary>Sends a plain character whenever character creation opens, and closes it.</summary>
