@@ -92,8 +92,7 @@ public sealed record PortraitData
         Gender = fighter.GetAvatarGender(data), FacePreset = fighter.User.FacePreset, HairColor = fighter.User.HairColor,
         EyeColor = fighter.User.EyeColor, SkinColor = fighter.User.SkinColor,
         EquipmentIDs = [.. fighter.Equipments.Select(piece => piece.GameDataID)],
-        SkinIDs = fighter.FullBodySkinSetID != "" && data.GetGameDataFullBodySkinSetByID(fighter.FullBodySkinSetID) is { } outfit
-            ? [.. outfit.ArmorSkins] : [.. fighter.EquipmentSkins.Select(skin => skin.CosmeticID)],
+        SkinIDs = [.. fighter.GetSkinIDs(data)],
     };
 }
 

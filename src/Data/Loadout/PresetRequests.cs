@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>Keeps what is worn and the deck of one preset.</summary>
+/// <summary>Stores the equipment and the deck of one preset.</summary>
 public sealed class UploadPresetRequest(int presetID, string[] cardIDs, string[] equipmentIDs) : GameRequest<UploadPresetResult>("upload_preset")
 {
     [Parameter("preset_id")] public int PresetID => presetID;
@@ -24,7 +24,7 @@ public sealed class UploadPresetResult : PlayerResponse
     }
 }
 
-/// <summary>Says with which preset the player fights.</summary>
+/// <summary>Sets the preset that the player fights with.</summary>
 public sealed class MarkActivePresetRequest(int presetID) : GameRequest<NoData>("mark_active_preset"), IPlayerChange
 {
     [Parameter("preset_id")] public int PresetID => presetID;

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>What both game and server know about presets: each class of weapon has its three, and a complete one can fight.</summary>
+/// <summary>The preset rules shared by game and server: three presets for each weapon type, and when one is valid.</summary>
 public static class PresetRules
 {
     public const int PresetsPerWeapon = 3;

@@ -61,7 +61,13 @@ public sealed class MatchmakingUserData
     /// <summary>The computer plays this fighter.</summary>
     [JsonIgnore] public AIBattleData? AIBattleData { get; set; }
 
-    /// <summary>Some sets for the whole body come with a gender of their own.</summary>
-    public string GetAvatarGender(GameData data) =>
-        FullBodySkinSetID != "" && data.GetGameDataFullBodySkinSetByID(FullBodySkinSetID) is { FixedGender: true } set ? set.Gender : User.Gender;
+    /// <summary>Some full-body sets have a gender of their own.</summary>
+    public string GetAvatarGender(GameData data) => GetFullBodySkinSet(data) is { FixedGender: true } set ? set.Gender : User.Gender;
+
+    /// <summary>The pieces of the worn full-body set, then the single skins.</summary>
+    public IEnumerable<string> GetSkinIDs(GameData data) =>
+        [.. GetFullBodySkinSet(data)?.ArmorSkins ?? [], .. EquipmentSkins.Select(skin => skin.CosmeticID)];
+
+    GameDataFullBodySkinSet? GetFullBodySkinSet(GameData data) =>
+        FullBodySkinSetID == "" ? null : data.GetGameDataFullBodySkinSetByID(FullBodySkinSetID);
 }

@@ -5,8 +5,8 @@ using Quenvar.Lirra.Fighters;
 namespace Quenvar.Lirra.Appearance;
 
 /// <summary>
-/// A fighter on a stage, in a fight as in a menu: what he wears, how he moves, and his face. He stands where this object is
-/// and looks along its x axis. New clothes are made on other threads; the old ones stay on until then.
+/// A fighter's model, animation and face, in a battle or a menu. It stands at this object and faces along its x axis.
+/// A new look is built on a worker thread; the previous model shows until then.
 /// </summary>
 public sealed class Avatar : Component
 {
@@ -21,23 +21,23 @@ public sealed class Avatar : Component
     Matrix4x4? frozenWeapon;
     double? unfrozenSince;
 
-    /// <summary>Another figure stands there than before.</summary>
+    /// <summary>The model has been replaced.</summary>
     public event Action? Dressed;
 
-    /// <summary>What he wears, or will in a moment.</summary>
+    /// <summary>The requested look; its model may still be in the making.</summary>
     public Look? Look { get; private set; }
 
-    /// <summary>What he wears is what shows.</summary>
+    /// <summary>The model of <see cref="Look"/> is built and shown.</summary>
     public bool IsReady => Fighter != null && making == null && made == Look;
 
-    /// <summary>Nothing until the first figure is made.</summary>
+    /// <summary>Null until the first model is built.</summary>
     public FighterModel? Fighter { get; private set; }
 
     /// <summary>A fight switches it off and advances it by its own steps.</summary>
     public FighterAnimator? Animator => Fighter?.Animator;
     public FaceController Face { get; } = new();
 
-    /// <summary>Where he stands; the window's own stage unless somebody says otherwise.</summary>
+    /// <summary>The stage that draws the model; the world's stage by default.</summary>
     public Stage? Stage
     {
         get => field ?? World.Stage;
@@ -61,14 +61,14 @@ public sealed class Avatar : Component
     /// <summary>What a special character has of its own; set it before <see cref="Wear"/>.</summary>
     public AvatarOverride? Override { get; set; }
 
-    /// <summary>Changes what he wears. Of several changes in a row only the last has to be seen.</summary>
+    /// <summary>Changes the look. Of several changes in quick succession, those in between may be skipped.</summary>
     public void Wear(Look look)
     {
         Look = Override?.Apply(look) ?? look;
         Work();
     }
 
-    /// <summary>Plays a state once and goes back to rest; a state that never ends becomes his rest.</summary>
+    /// <summary>Plays a state once and returns to the rest clip; a looping state becomes the rest clip.</summary>
     public void Play(AnimationState state, float blend = .2f) => Play(() => ClipOf(state), blend);
 
     /// <summary>The same by the name of a clip.</summary>
@@ -121,7 +121,7 @@ public sealed class Avatar : Component
 
     protected override void OnDisable() => Leave();
 
-    /// <summary>Puts on what is finished, and begins what is wanted; one thing at a time, however fast somebody chooses.</summary>
+    /// <summary>Shows a finished model and starts building the requested one; at most one build runs at a time.</summary>
     void Work()
     {
         if (making == null && made != Look)
@@ -157,7 +157,7 @@ public sealed class Avatar : Component
 
     void Rest(FighterAnimator animator)
     {
-        // A fight says itself what follows.
+        // In a battle the simulation chooses the next state.
         if (!animator.Enabled)
             return;
         animator.Play(RestClip, .2f);

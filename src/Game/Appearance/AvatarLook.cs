@@ -3,10 +3,10 @@ using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Appearance;
 
-/// <summary>From what somebody wears, and from the face he chose, to the look of his fighter.</summary>
+/// <summary>Builds a fighter's look from equipment, skins and the profile's face and colours.</summary>
 public static class AvatarLook
 {
-    /// <summary>Each piece as it is seen: by the first skin for its slot, or as itself. Skins of empty slots do not show.</summary>
+    /// <summary>Replaces each piece by the first skin of its slot, if there is one. Skins of empty slots are ignored.</summary>
     public static IEnumerable<GameDataEquipment> GetSkinnedEquipments(IEnumerable<GameDataEquipment> equipments,
         IEnumerable<GameDataEquipment> skins) =>
         equipments.Select(equipment => skins.FirstOrDefault(skin => skin.SlotID == equipment.SlotID) ?? equipment);
@@ -22,6 +22,10 @@ public static class AvatarLook
         var gender = showSkins ? skins.GetAvatarGender() : player.Profile.Gender;
         return Create(GameData.Current, player.Profile, gender, tryOn == null ? equipments : equipments.Prepend(tryOn), wardrobe);
     }
+
+    /// <summary>The player's fighter in the active preset, with skins.</summary>
+    public static Look GetActiveLook(this Player player) =>
+        player.GetLook(player.PresetManager.ActivePreset, FighterStudio.Instance.Wardrobe);
 
     /// <summary>The active preset's equipment on a body of either gender, with skins over it that the player need not own.</summary>
     public static Look GetPreviewLook(this Player player, string gender, IEnumerable<GameDataEquipment> skins)

@@ -21,10 +21,10 @@ public class AvatarRenderer : PointerTarget
     /// <summary>Degrees to which a fighter looks past the player at first.</summary>
     public float Facing { get; set; } = -35;
 
-    /// <summary>The height at which the eye looks, and its distance.</summary>
+    /// <summary>The height of the camera's target, and the camera's distance.</summary>
     public Vector2 Framing { get; set; } = new(1.02f, 5.2f);
 
-    /// <summary>The fighter of those that show only one.</summary>
+    /// <summary>The avatar of a renderer that shows only one.</summary>
     public Avatar Avatar => GetAvatar("");
 
     protected override bool TakesPress => AvatarClicked != null || CanTurn;

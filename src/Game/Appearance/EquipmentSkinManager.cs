@@ -36,7 +36,7 @@ public sealed class EquipmentSkinManager
         Save(preset);
     }
 
-    /// <summary>Keeps a preset on the server. If that fails, the player is told and the preset goes back to what the server has.</summary>
+    /// <summary>Uploads a preset. A failure shows an error and resets the preset to the server's copy.</summary>
     public void Save(EquipmentSkinPreset preset, Action<Response<ChangeEquipmentSkinResponse>>? answered = null)
     {
         var version = preset.Version;

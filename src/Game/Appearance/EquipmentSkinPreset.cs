@@ -88,7 +88,7 @@ public sealed class EquipmentSkinPreset
         };
     }
 
-    /// <summary>Goes back to what the server has; skins that the player does not own are left out.</summary>
+    /// <summary>Resets the preset to the server's copy; skins that the player does not own are left out.</summary>
     public void Load()
     {
         skins.Clear();

@@ -4,12 +4,12 @@ namespace Quenvar.Lirra.Appearance;
 public enum FaceExpression { Blink, Serious, Relax, Hit, Happy, AngryAh, AngryEhh }
 
 /// <summary>
-/// What a face does: it blinks and has moods by itself, or eases into an expression, or an execution's emotions drive it
-/// by hand. Weights go from 0 to 100.
+/// Animates a face: automatic blinking and moods, eased expressions, or manual control during an execution.
+/// Weights go from 0 to 100.
 /// </summary>
 public sealed class FaceController
 {
-    // Keeps a total of zero seconds from dividing.
+    // Avoids a division by a duration of zero.
     const float Least = 1e-6f;
     const float Settling = .5f;
 
@@ -33,7 +33,7 @@ public sealed class FaceController
     public void StartBlinking() => Settle(IsIdle, isBlinking: true);
     public void StopBlinking() => Settle(IsIdle, isBlinking: false);
 
-    /// <summary>Shows moods and blinks, as somebody does who only stands there.</summary>
+    /// <summary>Starts random moods and blinking.</summary>
     public void StartIdle() => Settle(isIdle: true, isBlinking: true);
     public void StopIdle() => Settle(isIdle: false, isBlinking: false);
 

@@ -1,8 +1,6 @@
-using Quenvar.Lirra.Fighters;
-
 namespace Quenvar.Lirra.Appearance;
 
-/// <summary>Keeps the avatar of the same object in what the signed-in player wears in his active preset.</summary>
+/// <summary>Keeps the avatar on the same object dressed in the current player's active preset.</summary>
 public sealed class PlayerAvatar : Component
 {
     Avatar avatar = null!;
@@ -11,12 +9,10 @@ public sealed class PlayerAvatar : Component
     {
         avatar = Object.GetOrAdd<Avatar>();
         var player = CurrentPlayer.Player;
-        Follow(Refresh, player.PresetManager.ActivePresetChanged);
-        Follow(Refresh, player.Data.UserDataChanged);
-        Follow(Refresh, player.PresetManager.PresetUpdated);
-        Follow(Refresh, player.EquipmentSkinManager.SkinPresetUpdated);
+        Follow(Refresh, player.PresetManager.ActivePresetChanged, player.PresetManager.PresetUpdated, player.Data.UserDataChanged,
+            player.EquipmentSkinManager.SkinPresetUpdated);
         Refresh();
     }
 
-    void Refresh() => avatar.Wear(CurrentPlayer.Player.GetLook(CurrentPlayer.PresetManager.ActivePreset, FighterStudio.Instance.Wardrobe));
+    void Refresh() => avatar.Wear(CurrentPlayer.Player.GetActiveLook());
 }

@@ -2,7 +2,7 @@ using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Items;
 
-/// <summary>What the "new" mark speaks of: anything for this place, or this very piece.</summary>
+/// <summary>Whether the "new" mark counts all new pieces of the slot, or marks only the piece shown.</summary>
 public enum NewIconType { PerSlotType, PerEquipment }
 
 /// <summary>A piece of equipment wherever one is shown: worn, in the chest, offered or won.</summary>
@@ -18,7 +18,7 @@ public sealed class EquipmentHolder : Button
     [Element] SceneObject newEquipmentIcon = null!;
     [Element] Label newCount = null!;
     [Element] SceneObject selectionTick = null!;
-    [Element] Label wornText = null!;
+    [Element] Label statNameText = null!;
     [Element] SceneObject equippedIcon = null!;
     [Element] SceneObject lockedIcon = null!;
     [Element] SceneObject comparison = null!;
@@ -102,8 +102,8 @@ public sealed class EquipmentHolder : Button
 
     void ShowComparison(PlayerEquipment owned, GameDataEquipment data)
     {
-        long worn = Worn?.GetTotalStats() ?? 0, difference = owned.GetTotalStats() - worn;
-        wornText.Text = $"{(data.IsWeapon ? "common/misc/atk-short" : "common/misc/def-short").Get()} {worn.ToText()}";
+        long difference = owned.GetTotalStats() - (Worn?.GetTotalStats() ?? 0);
+        statNameText.Text = (data.IsWeapon ? "common/misc/atk-short" : "common/misc/def-short").Get();
         EquipmentStatHolder.ShowChange(difference, compareIcon, comparisonText);
         comparisonText.Text = difference == 0 ? "-" : Math.Abs(difference).ToText();
     }
@@ -140,7 +140,7 @@ public sealed class EquipmentHolder : Button
         FindPicture(data);
     }
 
-    /// <summary>A piece grows no further than its owner, and then waits with a full bar.</summary>
+    /// <summary>At the level cap of the player's level the bar is full.</summary>
     void ShowXP(PlayerEquipment owned, Rarity rarity)
     {
         var data = GameData.Current;

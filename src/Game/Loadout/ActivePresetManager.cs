@@ -5,8 +5,7 @@ using Quenvar.Json;
 namespace Quenvar.Lirra.Loadout;
 
 /// <summary>
-/// The choice of the active preset. It holds at once; a file keeps it until the server has confirmed it, together with
-/// the preset that was last used with each weapon.
+/// The active preset. A local file keeps the choice until the server has confirmed it, and the last used preset of each weapon type.
 /// </summary>
 sealed class ActivePresetManager(LirraUser profile)
 {
@@ -18,7 +17,7 @@ sealed class ActivePresetManager(LirraUser profile)
 
     public bool IsUnsaved => data.UnsavedActivePreset != null && data.UnsavedActivePreset != data.SavedActivePreset;
 
-    /// <summary>The machine's choice counts as long as the server has not got another one meanwhile.</summary>
+    /// <summary>An unsaved local choice wins, unless the server's active preset has changed since.</summary>
     public void Load()
     {
         data = Read();
@@ -33,7 +32,7 @@ sealed class ActivePresetManager(LirraUser profile)
     public int GetSequence(WeaponType weapon) =>
         Math.Clamp(data.ActiveSequenceByWeapon.GetValueOrDefault(weapon.Value, 1), 1, PresetRules.PresetsPerWeapon);
 
-    /// <summary>Coming back to the weapon later leads to this preset again.</summary>
+    /// <summary>Stores the preset as the last used one of its weapon type.</summary>
     public void RememberSequence(Preset preset)
     {
         if (GetSequence(preset.WeaponType) == preset.Sequence)
@@ -50,7 +49,7 @@ sealed class ActivePresetManager(LirraUser profile)
         Write();
     }
 
-    /// <summary>The server has this one now. What was chosen after it was asked stays unsaved.</summary>
+    /// <summary>Records the server's active preset. A choice made since the request stays unsaved.</summary>
     public void Confirm(int id)
     {
         data.SavedActivePreset = id;
@@ -58,7 +57,7 @@ sealed class ActivePresetManager(LirraUser profile)
         Write();
     }
 
-    /// <summary>A missing or damaged file is as good as none: the server's choice holds.</summary>
+    /// <summary>A missing or damaged file gives empty data, so the server's choice applies.</summary>
     static LocalPresetData Read()
     {
         try

@@ -1,9 +1,9 @@
 namespace Quenvar.Lirra.Loadout;
 
-/// <summary>What a player does with his cards. The cards are in <see cref="PlayerData.Cards"/>, the decks in the presets.</summary>
+/// <summary>The rules and requests for owned cards. The cards are in <see cref="PlayerData.Cards"/>, the decks in the presets.</summary>
 public sealed class CardManager(Player player)
 {
-    /// <summary>Enough copies and enough money.</summary>
+    /// <summary>Enough copies and enough soft currency.</summary>
     public bool IsCardUpgradable(PlayerCard card) =>
         card.IsUpgradable() && player.Profile.SoftCurrency >= card.GetLevelByRarity()?.SoftCurrencyRequired;
 

@@ -1,11 +1,11 @@
 namespace Quenvar.Lirra.Loadout;
 
 /// <summary>
-/// What a player does with his equipment. The pieces are in <see cref="PlayerData.Equipments"/>, what he wears in the presets.
+/// Inventory space and the requests on equipment. The pieces are in <see cref="PlayerData.Equipments"/>.
 /// </summary>
 public sealed class EquipmentManager(Player player)
 {
-    /// <summary>For pieces with locks on their way: how many, and what the server has meanwhile.</summary>
+    /// <summary>For each piece with pending lock requests: their number, and the last state that the server confirmed.</summary>
     readonly Dictionary<PlayerEquipment, (int Unanswered, bool Confirmed)> locking = [];
 
     PlayerRecords<PlayerEquipment> Equipments => player.Data.Equipments;
@@ -13,7 +13,7 @@ public sealed class EquipmentManager(Player player)
     public IEnumerable<PlayerEquipment> GetEquipmentsBySlot(EquipmentSlotType slot) =>
         Equipments.Where(equipment => equipment.GetSlotType() == slot);
 
-    /// <summary>How many pieces fit in the chest.</summary>
+    /// <summary>How many pieces the inventory holds.</summary>
     public int GetInventoryCapacity() => GetInventorySlotsData().InventorySlot;
     public GameDataInventorySlot GetInventorySlotsData() =>
         GameData.Current.InventorySlots[Math.Clamp(player.Profile.InventoryLevel, 0, GameData.Current.InventorySlots.Length - 1)];
@@ -21,7 +21,7 @@ public sealed class EquipmentManager(Player player)
     /// <summary>The inventory cannot be made larger.</summary>
     public bool IsInventoryAtLastLevel => player.Profile.InventoryLevel >= GameData.Current.InventorySlots.Length - 1;
 
-    /// <summary>Below zero when gifts have filled it over its edge.</summary>
+    /// <summary>Negative when rewards have exceeded the capacity.</summary>
     public int GetInventoryFreeSpace() => player.Data.GetInventoryFreeSpace(GameData.Current);
 
     /// <summary>Whether the piece can be sold or used up.</summary>
@@ -30,7 +30,7 @@ public sealed class EquipmentManager(Player player)
     public bool IsEquipableInActivePreset(PlayerEquipment equipment) =>
         !player.PresetManager.ActivePreset.Has(equipment) && equipment.Level <= player.Profile.Level;
 
-    /// <summary>Locks or unlocks at once; with the last answer the piece is as the server has it.</summary>
+    /// <summary>Changes the lock at once, and corrects it to the server's state after the last reply.</summary>
     public void SetLocked(PlayerEquipment equipment, bool isLocked)
     {
         var before = locking.GetValueOrDefault(equipment, (Unanswered: 0, Confirmed: equipment.IsLocked));
@@ -75,7 +75,7 @@ public sealed class EquipmentManager(Player player)
 
     static string[] GetIDs(IEnumerable<PlayerEquipment> equipments) => [.. equipments.Select(equipment => equipment.EquipmentDbId)];
 
-    /// <summary>The server refuses to use up what is worn, so it must know first what was taken off.</summary>
+    /// <summary>Uploads changed presets first: the server refuses to consume a piece that one of its presets holds.</summary>
     void Ask<T>(Component owner, GameRequest<T> request, Action<T> succeeded) where T : class
     {
         player.PresetManager.SaveDirtyPresets();

@@ -1,5 +1,3 @@
-using Quenvar.Lirra.Fighters;
-
 namespace Quenvar.Lirra.Loadout;
 
 /// <summary>The loadout screen: the active preset's figure, slots, stats and deck, and the choice of weapon type and preset.</summary>
@@ -92,7 +90,7 @@ public sealed class InventoryDialog : LirraDialog
     }
 
     /// <summary>
-    /// Opening has completed the preset as far as the player's pieces allow; a rest is reported, but does not lock him in.
+    /// A preset that the owned pieces cannot complete is reported, but the player may still leave.
     /// </summary>
     protected override void ConfirmLeave(Action leave)
     {
@@ -156,7 +154,7 @@ public sealed class InventoryDialog : LirraDialog
 
     void RefreshAvatar()
     {
-        var look = CurrentPlayer.Player.GetLook(Presets.ActivePreset, FighterStudio.Instance.Wardrobe);
+        var look = CurrentPlayer.Player.GetActiveLook();
         avatarRenderer.Show(isHelmetHidden ? look with { Helmet = new() } : look);
     }
 

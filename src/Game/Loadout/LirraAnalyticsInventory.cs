@@ -43,8 +43,7 @@ public sealed class LirraAnalyticsInventory : BaseLirraAnalyticsModule<LirraAnal
         from piece in preset.Equipments
         let slot = piece.GetSlotType()
         where slot != without
-        let part = slot == EquipmentSlotType.WaistArmor ? "Body" : slot.ToString().Replace("Armor", "")
-        select ($"equip{part}ID", (object?)piece.GameDataID);
+        select ($"equip{LirraAnalyticsCosmetic.GetEquipPartName(slot)}ID", (object?)piece.GameDataID);
 
     public void LogInventoryOpen() =>
         Log("inventoryOpen", () => [.. PlayerInfo, ("presetID", ActivePreset.ID), ("inventorySize", Capacity), .. Counts]);

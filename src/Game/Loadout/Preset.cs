@@ -1,18 +1,17 @@
 namespace Quenvar.Lirra.Loadout;
 
 /// <summary>
-/// One of a player's nine loadouts: what he wears with a class of weapon, and his deck for it. It can be changed at
-/// once; the server hears of it when <see cref="PresetManager"/> saves.
+/// The equipment and deck of one of a player's nine loadouts. Changes are local until <see cref="PresetManager"/> uploads them.
 /// </summary>
 public sealed class Preset
 {
     readonly Player player;
     readonly SortedDictionary<EquipmentSlotType, string> equipments = [];
 
-    /// <summary>The cards by their places; a place that was left is empty until a card comes.</summary>
+    /// <summary>Card ids by deck position; null where a card was removed.</summary>
     readonly List<string?> deck = [];
 
-    /// <summary>The empty places, the one left last on top.</summary>
+    /// <summary>The empty deck positions, the most recently emptied on top.</summary>
     readonly Stack<int> places = [];
 
     internal Preset(Player player, int id)
@@ -33,7 +32,7 @@ public sealed class Preset
     /// <summary>It differs from what the server has.</summary>
     public bool IsDirty { get; private set; }
 
-    /// <summary>Grows with every change, so that a save knows whether another came after it.</summary>
+    /// <summary>Counts changes, so that an upload's reply can tell whether the preset changed meanwhile.</summary>
     internal int Version { get; private set; }
 
     public static int MaxCardsInPreset => GameData.Current.GameConfig.PresetCardAmount;
@@ -61,21 +60,20 @@ public sealed class Preset
         other => other.PerkGroup == perk.PerkGroup
             && GameDataPerk.IsBetterPerk(perk, carrier.GetPerkValue(perk.ID), other, worn.GetPerkValue(other.ID))));
 
-    /// <summary>What the fighter is worth with it, in one number.</summary>
     public int Power => EquipmentPowerCalculator.GetEquipmentsPower(GameData.Current, player.Profile.Level, Equipments);
 
     /// <summary>What a card of the deck costs on average; halves go to the even number.</summary>
     public int GetAverageStamina() =>
         Cards is { Count: > 0 } cards ? (int)Math.Round(cards.Average(card => card.GetGameData().StaminaCost)) : 0;
 
-    /// <summary>Puts a piece on, in the place of what was there.</summary>
+    /// <summary>Replaces the piece in the equipment's slot.</summary>
     public void Equip(PlayerEquipment equipment)
     {
         equipments[equipment.GetSlotType()] = equipment.EquipmentDbId;
         MarkChanged();
     }
 
-    /// <summary>Puts a card into the place that was left last, or behind the others.</summary>
+    /// <summary>Puts a card into the most recently emptied position, or at the end.</summary>
     public bool Add(PlayerCard card)
     {
         if (!Check.That(Cards.Count < MaxCardsInPreset, $"CardPreset exceeding limit: {MaxCardsInPreset}")
@@ -137,7 +135,7 @@ public sealed class Preset
             Remove(card);
     }
 
-    /// <summary>Goes back to what the server has.</summary>
+    /// <summary>Resets the preset to the server's copy.</summary>
     internal void Load()
     {
         equipments.Clear();

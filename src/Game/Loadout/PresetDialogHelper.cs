@@ -1,9 +1,8 @@
 namespace Quenvar.Lirra.Loadout;
 
-/// <summary>What the player reads about his presets.</summary>
+/// <summary>The popup for an invalid preset.</summary>
 public static class PresetDialogHelper
 {
-    /// <summary>Nobody fights without a weapon, five pieces of armour and cards that suit the weapon.</summary>
     public static void ShowValidationFailedDialog(Action? callback = null) =>
         LirraDialogHelper.ShowMessage("preset/invalid/title".Get(), "preset/invalid/description".Get(), callback);
 

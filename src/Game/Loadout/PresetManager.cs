@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Loadout;
 
-/// <summary>A player's presets: which one is active, and when the server hears of changes.</summary>
+/// <summary>A player's presets, the active one, and their upload to the server.</summary>
 public sealed class PresetManager
 {
     readonly Player player;
@@ -17,7 +17,7 @@ public sealed class PresetManager
         Presets = [.. Enumerable.Range(1, GameData.Current.GameConfig.Presets).Select(id => new Preset(player, id))];
     }
 
-    /// <summary>What is worn or in a deck has changed.</summary>
+    /// <summary>A preset's equipment or deck has changed.</summary>
     public Signal<Preset> PresetUpdated { get; } = new();
 
     /// <summary>Another preset is active.</summary>
@@ -26,7 +26,7 @@ public sealed class PresetManager
     public IReadOnlyList<Preset> Presets { get; }
     public Preset ActivePreset => GetPreset(active.ID);
 
-    /// <summary>Brings back what the player chose on this machine; for the one who is signed in.</summary>
+    /// <summary>Restores the locally stored choice of preset; only for the current player.</summary>
     internal void Init()
     {
         active.Load();
@@ -81,7 +81,7 @@ public sealed class PresetManager
         ActivePresetChanged.Raise();
     }
 
-    /// <summary>Takes up another weapon with the preset that was last active with it, made complete if it has to be.</summary>
+    /// <summary>Activates the last used preset of a weapon type, and completes it if necessary.</summary>
     public void ChangePresetByWeaponType(WeaponType weapon)
     {
         var preset = GetActiveSequenceByWeaponType(weapon);
@@ -100,12 +100,12 @@ public sealed class PresetManager
         preset.FillDeck(source);
     }
 
-    /// <summary>The server must know what the player fights with.</summary>
+    /// <summary>Uploads changed presets, then the active choice: the server refuses to activate a preset that it lacks.</summary>
     public void SaveForBattle()
     {
-        SaveActivePreset();
         PopulatePresets(ActivePreset);
         SaveDirtyPresets();
+        SaveActivePreset();
     }
 
     public void SaveActivePreset(Action<bool>? saved = null)
@@ -129,7 +129,7 @@ public sealed class PresetManager
             Save(preset);
     }
 
-    /// <summary>Uploads a changed preset, unless just this is under way.</summary>
+    /// <summary>Uploads a changed preset, unless this version is already being uploaded.</summary>
     public void Save(Preset preset)
     {
         var version = preset.Version;
@@ -150,7 +150,7 @@ public sealed class PresetManager
         });
     }
 
-    /// <summary>The preset stays as the player made it, and goes up with the next save.</summary>
+    /// <summary>The preset stays dirty and is uploaded again with the next save.</summary>
     void ShowSaveFailed()
     {
         if (isFailureShown)

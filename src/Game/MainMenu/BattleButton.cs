@@ -35,7 +35,7 @@ public sealed class BattleButton : MenuButton
             LirraDialogHelper.ShowMessage("mainmenu/dialog/select-mode-lock-header".Get(),
                 "mainmenu/dialog/select-mode-lock-message".Format(GameData.Current.GameConfig.PVPUnlockLevel));
         else if (!CurrentPlayer.PresetManager.IsBattlePresetValid())
-            PresetDialogHelper.ShowValidationFailedDialog(ShowInventory);
+            PresetDialogHelper.ShowValidationFailedDialog(() => LirraDialogHelper.ShowInventory());
         else if (IsDailyLimitReached && IsWarningNew())
             LirraDialogHelper.ShowConfirmation("matchmaking/popup/reward-limit-reached-warning-title".Get(),
                 "matchmaking/popup/reward-limit-reached-warning-message".Format(TimeFormat.Format(TimeToReset, TimeFormat.Component.Auto)), isYes =>
@@ -45,12 +45,6 @@ public sealed class BattleButton : MenuButton
                 });
         else
             ProceedToBattle();
-    }
-
-    static void ShowInventory()
-    {
-        if (GameLocations.Instance.Has(GameLocation.Inventory))
-            GameLocations.Instance.GoToLocation(GameLocation.Inventory);
     }
 
     static void ProceedToBattle()

@@ -125,7 +125,7 @@ public sealed class MenuStage : Component
     public static Task[] Prepare()
     {
         var studio = FighterStudio.Instance;
-        return [studio.Make(CurrentPlayer.Player.GetLook(CurrentPlayer.PresetManager.ActivePreset, studio.Wardrobe)), studio.MakePlace(GetScene())];
+        return [studio.Make(CurrentPlayer.Player.GetActiveLook()), studio.MakePlace(GetScene())];
     }
 
     static string GetScene() => CurrentPlayer.Data.GetMenuBackground()?.MainMenuSpriteName ?? "";

@@ -9,15 +9,14 @@ namespace Quenvar.Lirra.Match;
 public static class MatchFighters
 {
     /// <summary>With the active preset.</summary>
-    public static Look PlayerLook => CurrentPlayer.Player.GetLook(CurrentPlayer.PresetManager.ActivePreset, Wardrobe);
-
-    static Wardrobe Wardrobe => FighterStudio.Instance.Wardrobe;
+    public static Look PlayerLook => CurrentPlayer.Player.GetActiveLook();
 
     public static Look GetLook(this MatchmakingUserData fighter)
     {
-        var worn = AvatarLook.GetSkinnedEquipments(
-            fighter.Equipments.Select(piece => piece.GetGameData()), fighter.EquipmentSkins.Select(skin => skin.GetGameData()));
-        return AvatarLook.Create(GameData.Current, fighter.User, fighter.GetAvatarGender(GameData.Current), worn, Wardrobe);
+        var data = GameData.Current;
+        var skins = fighter.GetSkinIDs(data).Select(data.GetSkin).OfType<GameDataEquipment>();
+        var worn = AvatarLook.GetSkinnedEquipments(fighter.Equipments.Select(piece => piece.GetGameData()), skins);
+        return AvatarLook.Create(data, fighter.User, fighter.GetAvatarGender(data), worn, FighterStudio.Instance.Wardrobe);
     }
 
     /// <summary>What the versus screen shows of a fighter.</summary>

@@ -105,7 +105,7 @@ static class OwnedEquipment
         player.Data.Equipments.Find(id) is { } owned && owned.GetGameData(data) is { } piece
             ? (owned, piece) : throw new Refused(ErrorCode.NotFound, "refused/equipment-gone");
 
-    /// <summary>Takes pieces away for good: none that is locked, worn or asked for twice.</summary>
+    /// <summary>Removes pieces from the inventory; refuses any that is locked, in a preset or named twice.</summary>
     public static PlayerEquipment[] TakeMaterials(this Account player, string[] ids, PlayerEquipment? target, GameData data,
         Func<GameDataEquipment, bool> fits)
     {

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Quenvar.Lirra.Server;
 
-/// <summary>Makes new pieces: no two are quite alike.</summary>
+/// <summary>Creates owned pieces with random stats and perks.</summary>
 static class EquipmentMaker
 {
     /// <param name="chance">Null makes a plain piece: middling stats, the least bonus, no perk and no "new" mark.</param>

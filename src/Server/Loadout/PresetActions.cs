@@ -38,7 +38,7 @@ sealed class MarkActivePresetAction : GameAction<MarkActivePresetRequest, NoData
 
 static class PresetStore
 {
-    /// <summary>Keeps a preset and whether one can fight with it.</summary>
+    /// <summary>Stores a preset and whether it is valid.</summary>
     public static void StorePreset(this PlayerData player, int id, GameData data, IReadOnlyCollection<PlayerEquipment> equipments,
         IReadOnlyCollection<PlayerCard> cards)
     {

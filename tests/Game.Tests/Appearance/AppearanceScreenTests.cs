@@ -1,3 +1,4 @@
+using Quenvar.Lirra.Match;
 using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Tests;
@@ -36,6 +37,11 @@ public sealed class AppearanceScreenTests
         var user = Stored(game).User;
         Assert.Equal((1, "Åsa Pike", Gender.Female, WeaponType.GreatWeapon),
             (saves, user.Name, user.Gender, PresetRules.GetWeaponType(user.ActivePreset)));
+
+        GameRestart.RestartGame();
+        game.Until(() => !CurrentPlayer.Exists);
+        game.WaitFor("avatarTrigger");
+        Assert.Equal(WeaponType.GreatWeapon, CurrentPlayer.PresetManager.ActivePreset.WeaponType);
     }
 
     [Fact]
@@ -60,6 +66,21 @@ public sealed class AppearanceScreenTests
             CurrentPlayer.Data.Cosmetics.OfType<BasePlayerSkin>().Where(skin => skin.IsNew).Select(skin => skin.CosmeticID));
 
         static EquipmentSkinPreset Skins(WeaponType weapon) => CurrentPlayer.EquipmentSkinManager.GetPreset(weapon);
+    }
+
+    [Fact]
+    public void An_outfit_kept_on_the_way_home_is_what_an_opponent_sees()
+    {
+        using var game = new TestGame().Play(Life.Rich, account => account.Data.SkinPresets["Long Sword"] = ["SK-ember-ls"]);
+        var (id, before) = (CurrentPlayer.Profile.PlayerId, CurrentPlayer.Player.GetActiveLook());
+        game.Press("InventoryButton").Opened<InventoryDialog>();
+        Choose(game.Press("SkinButton").Press("fullBodySkinTabToggle"), "FB-statue");
+        game.Press("HomeButton").Press("YesButton").Opened<MainMenuDialog>();
+        game.Until(() => Stored(game).FullBodySkinPresets["Long Sword"] == "FB-statue");
+
+        var seen = game.Server.Run(documents => Lirra.Server.MatchMaker.Describe(documents.Find<Lirra.Server.Account>(id)!)).GetLook();
+        Assert.NotEqual(before.Helmet, seen.Helmet);
+        Assert.Equal(CurrentPlayer.Player.GetActiveLook(), seen);
     }
 
     [Fact]

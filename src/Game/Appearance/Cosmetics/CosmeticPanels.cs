@@ -45,7 +45,7 @@ public sealed class CosmeticEmotePanel : BaseCosmeticPanel
     public override void OnTabSelected()
     {
         Grid.SetItems<EmoteIconUI>(CurrentPlayer.Data.Emotes, NoItems);
-        avatarRenderer.Show(CurrentPlayer.Player.GetLook(CurrentPlayer.PresetManager.ActivePreset, FighterStudio.Instance.Wardrobe));
+        avatarRenderer.Show(CurrentPlayer.Player.GetActiveLook());
     }
 }
 
@@ -78,7 +78,7 @@ public sealed class CosmeticIntroBannerPanel : BaseCosmeticPanel
     void Preview(ISeasonPassUIInfo? banner)
     {
         var (user, preset, clan) = (CurrentPlayer.Profile, CurrentPlayer.PresetManager.ActivePreset, ClanSystem.Instance.PlayerClan?.Data);
-        previewPanel.Show(new(user.GetShownName(), user.Level, CurrentPlayer.Player.GetLook(preset, FighterStudio.Instance.Wardrobe))
+        previewPanel.Show(new(user.GetShownName(), user.Level, CurrentPlayer.Player.GetActiveLook())
         {
             Power = preset.Power, Rating = user.PVPRating, Rank = user.GetPVPRank(),
             ClanName = clan?.Name ?? "", ClanBadge = ClanBadge.SymbolOf(clan?.Badge),

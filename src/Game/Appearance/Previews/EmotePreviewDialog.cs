@@ -1,5 +1,4 @@
 using Quenvar.Forge;
-using Quenvar.Lirra.Fighters;
 using Quenvar.Utilities.Performance;
 
 namespace Quenvar.Lirra.Appearance;
@@ -111,7 +110,7 @@ public sealed class EmotePreviewDialog : LirraDialog
     protected override void OnCreated()
     {
         if (previewRenderer.Avatar.Look == null)
-            previewRenderer.Show(CurrentPlayer.Player.GetLook(CurrentPlayer.PresetManager.ActivePreset, FighterStudio.Instance.Wardrobe));
+            previewRenderer.Show(CurrentPlayer.Player.GetActiveLook());
         replayButton.Clicked += PlayEmote;
         buyButton.Clicked += () => this.OfferEmote(emoteData);
         previewRenderer.AnimationFinished += () => replayButton.Visible = true;

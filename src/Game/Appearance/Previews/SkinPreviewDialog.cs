@@ -76,7 +76,7 @@ public class SkinPreviewDialog : LirraDialog
     public void SetSkinName(ISeasonPassUIInfo skin) => SkinName.Show(skin);
 }
 
-/// <summary>The one blade of a preview: it goes back, as the back key does.</summary>
+/// <summary>Closes a preview, as the back key does.</summary>
 public sealed class PreviewCloseButton : Button
 {
     protected override void OnWake() => Clicked += () => Object.GetInParents<LirraDialog>()?.OnBackButton();

@@ -10,19 +10,18 @@ public sealed class EquipmentSkinDialog : LirraDialog
 {
     const string NoItems = "skin-dialog/no-items";
 
+    /// <summary>The slot type of the tab for full-body sets.</summary>
+    const EquipmentSlotType FullBody = default;
+
     [Element] PresetWeaponTypeTogglesPanel presetTypeTogglesPanel = null!;
     [Element] AvatarRenderer avatarRenderer = null!;
     [Element] SceneObject slotTabs = null!;
-    [Element] Toggle fullBodySkinTabToggle = null!;
-    [Element] Badge fullBodySkinTabNotification = null!;
     [Element] Label equipmentTitle = null!;
     [Element] CosmeticGrid grid = null!;
 
     EquipmentTabToggle[] equipmentTabToggles = [];
     EquipmentSkinPreset preset = null!;
-
-    /// <summary>Null on the full-body tab.</summary>
-    EquipmentSlotType? currentSlotType = EquipmentSlotType.Helmet;
+    EquipmentSlotType currentSlotType = EquipmentSlotType.Helmet;
 
     /// <summary>Restores the preset as it was before the first unsaved edit; null while there is none.</summary>
     Action? discard;
@@ -41,7 +40,6 @@ public sealed class EquipmentSkinDialog : LirraDialog
             tab.IsOn = tab.SlotType == currentSlotType;
             tab.Clicked += () => ChangeTab(tab.SlotType);
         }
-        fullBodySkinTabToggle.Clicked += () => ChangeTab(null);
         presetTypeTogglesPanel.PresetToggleSelected += ChangeWeaponType;
         grid.IsEquipped = skin => preset.Contains((BasePlayerSkin)skin);
         grid.CellClicked += OnSkinClicked;
@@ -93,7 +91,7 @@ public sealed class EquipmentSkinDialog : LirraDialog
         });
     }
 
-    void ChangeTab(EquipmentSlotType? slot)
+    void ChangeTab(EquipmentSlotType slot)
     {
         if (slot == currentSlotType)
             return;
@@ -103,8 +101,8 @@ public sealed class EquipmentSkinDialog : LirraDialog
         Refresh();
     }
 
-    IEnumerable<BasePlayerSkin> GetSkins(EquipmentSlotType? tab) =>
-        tab is { } slot ? Skins.GetSkinsBySlot(slot, preset.PresetType) : CurrentPlayer.Data.FullBodySkinSets;
+    IEnumerable<BasePlayerSkin> GetSkins(EquipmentSlotType slot) =>
+        slot == FullBody ? CurrentPlayer.Data.FullBodySkinSets : Skins.GetSkinsBySlot(slot, preset.PresetType);
 
     void Refresh()
     {
@@ -113,13 +111,11 @@ public sealed class EquipmentSkinDialog : LirraDialog
         presetTypeTogglesPanel.RefreshUI(preset.PresetType);
         foreach (var tab in equipmentTabToggles)
             tab.Count = GetSkins(tab.SlotType).Count(skin => skin.IsNew);
-        fullBodySkinTabNotification.Count = GetSkins(null).Count(set => set.IsNew);
-        equipmentTitle.Text = Array.Find(equipmentTabToggles, tab => tab.SlotType == currentSlotType)?.GetTabName()
-            ?? "inventory/equipment-dialog/title/full-body".Get();
+        equipmentTitle.Text = currentSlotType.NameLocalizationKey.Get();
 
         BasePlayerSkin[] shown = [.. GetSkins(currentSlotType)];
         CurrentPlayer.SeenItems.Add(shown);
-        if (currentSlotType == null)
+        if (currentSlotType == FullBody)
             grid.SetItems<FullBodySkinHolder>(shown, NoItems);
         else
             grid.SetItems<SkinHolder>(shown, NoItems);

@@ -13,8 +13,6 @@ public sealed class EquipmentTabToggle : Toggle
     /// <summary>The number on the badge; zero hides it.</summary>
     public int Count { set => notification.Count = value; }
 
-    public string GetTabName() => SlotType.NameLocalizationKey.Get();
-
     protected override void OnWake()
     {
         base.OnWake();
