@@ -1,5 +1,4 @@
 using Quenvar.Lirra.Clans;
-using Quenvar.Lirra.Profiles;
 
 namespace Quenvar.Lirra.Leaderboard;
 

@@ -1,6 +1,4 @@
-using Quenvar.Forge;
 using Quenvar.Lirra.Clans;
-using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Profiles;
 
@@ -142,13 +140,6 @@ public sealed class PlayerProfileStatsLine : Component
     [Element] Label value = null!;
 
     public void SetData(string name, long amount) => (label.Text, value.Text) = (name, amount.ToText());
-}
-
-static class ProfileLook
-{
-    /// <summary>The fighter as others meet him: in the preset that the server knows as active, with its skins.</summary>
-    public static Look GetActiveLook(this Player player) =>
-        player.GetLook(player.PresetManager.GetPreset(player.Profile.ActivePreset), FighterStudio.Instance.Wardrobe);
 }
 
 sealed class ProfileFeature : GameFeature<ProfileFeature>
