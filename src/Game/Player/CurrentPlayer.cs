@@ -42,6 +42,9 @@ public static class CurrentPlayer
         var data = Data;
         BackendService.Instance.SendRequest(request, response =>
         {
+            // A restart removes the player at once, but the connection and the listening screens only at the end of the frame.
+            if (GameRestart.IsRestarting)
+                return;
             if (response.IsSuccess)
             {
                 (request as IPlayerChange)?.Apply(data);

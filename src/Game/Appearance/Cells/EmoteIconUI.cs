@@ -1,3 +1,5 @@
+using Quenvar.Lirra.Shop;
+
 namespace Quenvar.Lirra.Appearance;
 
 /// <summary>
@@ -7,7 +9,7 @@ namespace Quenvar.Lirra.Appearance;
 public sealed class EmoteIconUI : BaseCosmeticItemHolder
 {
     [Element] CosmeticSwitch activeButton = null!;
-    [Element] Button buyButton = null!;
+    [Element] ShopBuyButton buyButton = null!;
     [Element] SceneObject purchasedButtonRoot = null!;
     [Element] SceneObject playIcon = null!;
     bool isInShop;
@@ -24,7 +26,7 @@ public sealed class EmoteIconUI : BaseCosmeticItemHolder
     {
         Init(emote);
         isInShop = true;
-        buyButton.Text = emote.HardCurrencyPrice.ToText();
+        buyButton.SetPrice(Price.Hard(emote.HardCurrencyPrice));
         RefreshUI();
     }
 
@@ -56,7 +58,6 @@ public sealed class EmoteIconUI : BaseCosmeticItemHolder
     protected override void OnWake()
     {
         base.OnWake();
-        buyButton.Symbol = CurrencyID.HardCurrency.Symbol;
         buyButton.Clicked += () => ClickedBuyButton?.Invoke(this);
         Clicked += () => DialogManager.Show<EmotePreviewDialog>(dialog =>
         {

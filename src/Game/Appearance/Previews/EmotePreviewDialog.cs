@@ -1,4 +1,5 @@
 using Quenvar.Forge;
+using Quenvar.Lirra.Shop;
 using Quenvar.Utilities.Performance;
 
 namespace Quenvar.Lirra.Appearance;
@@ -70,7 +71,7 @@ public sealed class EmotePreviewDialog : LirraDialog
     [Element] EmotePreviewRenderer previewRenderer = null!;
     [Element] CosmeticCaption emoteNameText = null!;
     [Element] Button replayButton = null!;
-    [Element] Button buyButton = null!;
+    [Element] ShopBuyButton buyButton = null!;
     [Element] SceneObject purchasedButtonRoot = null!;
 
     GameDataEmote emoteData = null!;
@@ -81,7 +82,7 @@ public sealed class EmotePreviewDialog : LirraDialog
     {
         Init(emote);
         isShop = true;
-        (buyButton.Symbol, buyButton.Text) = (CurrencyID.HardCurrency.Symbol, emote.HardCurrencyPrice.ToText());
+        buyButton.SetPrice(Price.Hard(emote.HardCurrencyPrice));
         LirraAnalyticsGeneral.Instance.LogItemPreview(emote.ID, emote.HardCurrencyPrice, CurrencyID.HardCurrency);
     }
 

@@ -1,3 +1,4 @@
+using Quenvar.Lirra.Shop;
 using Quenvar.Utilities.Performance;
 
 namespace Quenvar.Lirra.Loadout;
@@ -10,13 +11,13 @@ public sealed class CardInfoDialog : LirraDialog
     [Element] Label cardDescriptionText = null!;
     [Element] Label unlockText = null!;
     [Element] SceneObject bottomBar = null!;
-    [Element] Button buyButton = null!;
+    [Element] ShopBuyButton buyButton = null!;
 
     GameDataCard card = null!;
     PlayerCard? playerCard;
     Preset? preset;
     FPSCollector frameRate = null!;
-    (long Amount, CurrencyID Currency)? price;
+    Price? price;
     bool isBottomBarShown = true, playedCardAnimation;
 
     [Element] public TopBar TopBar { get; private set; } = null!;
@@ -37,11 +38,7 @@ public sealed class CardInfoDialog : LirraDialog
         buyButton.Clicked += () => CloseWithCallback(buyButtonCallback);
     }
 
-    public void SetPrice(long amount, CurrencyID currencyID)
-    {
-        price = (amount, currencyID);
-        (buyButton.Text, buyButton.Symbol) = (amount.ToText(), currencyID.Symbol);
-    }
+    public void SetPrice(long amount, CurrencyID currencyID) => buyButton.SetPrice(price = new(currencyID, amount));
 
     public void SetShowBottomBar(bool isShow) => isBottomBarShown = isShow;
 

@@ -1,4 +1,5 @@
 using Quenvar.Lirra.Fighters;
+using Quenvar.Lirra.Shop;
 using Quenvar.Utilities.Performance;
 
 namespace Quenvar.Lirra.Loadout;
@@ -20,12 +21,12 @@ public sealed class EquipmentInfoDialog : LirraDialog
     [Element] Label storyDescription = null!;
     [Element] SceneObject bottomBar = null!;
     [Element] Button sellButton = null!;
-    [Element] Button buyButton = null!;
+    [Element] ShopBuyButton buyButton = null!;
     [Element] SceneObject soldOutPanel = null!;
 
     GameDataEquipment piece = null!;
     FPSCollector frameRate = null!;
-    (long Amount, CurrencyID Currency)? price;
+    Price? price;
     bool isShowSkin = true, isBottomBarShown = true;
 
     /// <summary>The owned piece; null in a preview.</summary>
@@ -53,8 +54,9 @@ public sealed class EquipmentInfoDialog : LirraDialog
     public void SetShopPreviewEquipmentInfo(GameDataEquipment gameDataEquipment, long price, CurrencyID currencyID,
         bool isBuyButtonActive, Action buyButtonCallback)
     {
-        (piece, this.price) = (gameDataEquipment, (price, currencyID));
-        (buyButton.Text, buyButton.Symbol, buyButton.Visible) = (price.ToText(), currencyID.Symbol, isBuyButtonActive);
+        (piece, this.price) = (gameDataEquipment, new(currencyID, price));
+        buyButton.SetPrice(this.price);
+        buyButton.Visible = isBuyButtonActive;
         soldOutPanel.SetActive(!isBuyButtonActive);
         buyButton.Clicked += buyButtonCallback;
     }
