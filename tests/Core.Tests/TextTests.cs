@@ -37,7 +37,7 @@ public partial class TextTests
             let key = match.Groups[1].Value
             where areas.Contains(key.Split('/')[0]) && !keys.Contains(key)
             // Code may name the common stem of a title and its message.
-            where !keys.Any(known => known.StartsWith(key, StringComparison.Ordinal) && known[key.Length] is '/' or '-')
+            where !keys.Any(known => Regex.IsMatch(known, $"^{key.TrimEnd('-')}[/-]"))
             select $"{Path.GetFileName(file)}: {key}";
         Assert.Empty(unknown);
     }
