@@ -67,7 +67,7 @@ public sealed class ChapterNodeData(CampaignChapterData data, EpisodeNodeData ep
     /// <summary>Nobody is led into a side road.</summary>
     public ChapterNodeData? GetNextNode() => Nexts.Find(next => next.BranchFrom == BranchFrom);
 
-    /// <summary>Where "next" leads after a win: along the same road, and from its end into the next episode once this one is cleared.</summary>
+    /// <summary>Where "next" leads after a win: along the same road, then into the next episode once this one is cleared.</summary>
     public ChapterNodeData? GetFollowing(PlayerData player) =>
         GetNextNode() ?? (episode.IsEpisodeCleared(player) ? episode.Next?.Chapters.FirstOrDefault() : null);
 

@@ -1,3 +1,5 @@
+using Quenvar.Lirra.Shop;
+
 namespace Quenvar.Lirra.Campaign;
 
 /// <summary>Refills campaign energy for hard currency, and counts down to the next energy that comes by itself.</summary>
@@ -8,7 +10,7 @@ public sealed class PurchaseEnergyDialog : CommonModalDialog
     CountdownTimer timer = null!;
 
     static LirraUser User => CurrentPlayer.Profile;
-    static long Price => GameData.Current.GetEnergyPurchasePrice(User.Level);
+    static long Cost => GameData.Current.GetEnergyPurchasePrice(User.Level);
 
     protected override void OnCreated()
     {
@@ -33,7 +35,7 @@ public sealed class PurchaseEnergyDialog : CommonModalDialog
 
     void Refresh()
     {
-        SetShowCurrency(Price, CurrencyID.HardCurrency);
+        SetShowCurrency(Cost, CurrencyID.HardCurrency);
         var left = User.GetNextEnergyRegenTime() - BackendService.Instance.ServerDateTime;
         if (left != null)
             timer.StartCountdown(left.Value);
@@ -46,19 +48,17 @@ public sealed class PurchaseEnergyDialog : CommonModalDialog
         var color = World.Screen.Painter.FindColor(energy > max ? "hpGain" : "textPrimary") ?? Color.White;
         var next = energy >= max ? "common/misc/full".Get() : "energy/timer-text".Format(
             GameData.Current.GameConfig.CampaignEnergyRegenAmount, TimeFormat.Format(left, TimeFormat.Component.Minute));
-        currentEnergyText.Text = $"{"energy/current-energy-text-format".Format(energy, max, $"{color.R:X2}{color.G:X2}{color.B:X2}")}  {next}";
+        var amount = "energy/current-energy-text-format".Format(energy, max, $"{color.R:X2}{color.G:X2}{color.B:X2}");
+        currentEnergyText.Text = $"{amount}  {next}";
         energyPurchaseAmount.Text = $"+{max}";
     }
 
     /// <summary>Runs after the popup has closed.</summary>
     static void Purchase()
     {
-        if (!CurrentPlayer.IsEnoughCurrency(Price, CurrencyID.HardCurrency))
-        {
-            LirraDialogHelper.ShowCurrencyNotEnough(CurrencyID.HardCurrency, Price);
+        if (!LirraDialogHelper.CheckCurrency(Price.Hard(Cost), PurchaseType.CampaignEnergy, CurrencyID.CampaignEnergy.Value))
             return;
-        }
-        var logRefilled = LirraAnalyticsCampaign.Instance.PrepareEnergyRefilled(Price);
+        var logRefilled = LirraAnalyticsCampaign.Instance.PrepareEnergyRefilled(Cost);
         DialogManager.Instance.Ask(new PurchaseEnergyRequest(), _ =>
         {
             InterfaceSounds.Play("EnergyGain");

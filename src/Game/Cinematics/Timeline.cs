@@ -3,7 +3,7 @@ using Quenvar.Json;
 
 namespace Quenvar.Lirra.Cinematics;
 
-/// <summary>A cinematic as authored: tracks whose entries are ordered by their time in seconds. Positions are x, y and z in metres.</summary>
+/// <summary>A cinematic as authored: tracks with keys in the order of their seconds. Positions are x, y and z in metres.</summary>
 sealed record Timeline
 {
     [JsonPropertyName("scene")] public PVPScene Scene { get; init; }

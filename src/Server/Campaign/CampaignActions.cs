@@ -8,7 +8,8 @@ sealed partial class Account
     /// <summary>A chapter to which the player has come.</summary>
     public CampaignChapterData GetPlayableChapter(string id, GameData data)
     {
-        var node = EpisodeNodeData.CreateAll(data).SelectMany(episode => episode.AllChapters).FirstOrDefault(chapter => chapter.ChapterID == id);
+        var node = EpisodeNodeData.CreateAll(data).SelectMany(episode => episode.AllChapters)
+            .FirstOrDefault(chapter => chapter.ChapterID == id);
         if (node == null || node.EpisodeNode.IsLocked(Data) || !node.CanPlay(Data))
             throw new Refused(ErrorCode.NotFound);
         return node.Data;

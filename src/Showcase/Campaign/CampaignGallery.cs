@@ -11,7 +11,8 @@ static class CampaignProgress
     [
         .. from index in Enumerable.Range(0, count)
            let id = $"{index / 8 + 1}-0{index % 8 + 1}"
-           select new CompletedChapterData { ChapterID = id, Challenges = [.. Enumerable.Range(1, 3 - index % 3).Select(n => $"{id}-c{n}")] },
+           let met = Enumerable.Range(1, 3 - index % 3).Select(number => $"{id}-c{number}")
+           select new CompletedChapterData { ChapterID = id, Challenges = [.. met] },
     ]);
 }
 

@@ -1,3 +1,4 @@
+using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Campaign;
 using Quenvar.Lirra.Cinematics;
 using Quenvar.Lirra.Server;
@@ -27,6 +28,16 @@ sealed class CampaignJourney() : Journey("campaign")
         yield return Opened<ChapterDetailDialog>();
         yield return Pause(1);
         yield return Station("chapter-detail");
+        yield return Press<ChallengeInfoItem>();
+        yield return Opened<CardInfoDialog>();
+        yield return Press(Key.Escape);
+        yield return Opened<ChapterDetailDialog>();
+        yield return Until(() => CurrentPlayer.PresetManager.ActivePreset.WeaponType == WeaponType.SwordAndShield);
+        yield return Press("editCharacterButton");
+        yield return Opened<InventoryDialog>();
+        yield return Press(Key.Escape);
+        yield return Opened<ChapterDetailDialog>();
+        yield return Station("chapter-other-preset");
         yield return Press("storyButton");
         yield return Opened<ChapterStoryDialog>();
         yield return Station("chapter-story");

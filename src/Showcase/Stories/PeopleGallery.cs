@@ -37,9 +37,14 @@ sealed class StoryGallery : WidgetGallery
 
 /// <summary>The game's last film.</summary>
 [GalleryEntry("film")]
-sealed class FilmGallery : WidgetGallery
+sealed class FilmGallery : DialogGallery, IGalleryChoice
 {
-    protected override void Fill(GameData data) => CutscenesPlayer.Instance.Play(CutsceneIDs.Credits, () => LirraDialogHelper.ShowMessage("The end", "Thank you."));
+    protected override void Show() => GalleryPlayer.SignIn();
+
+    /// <summary>The credits, unless a word names another film.</summary>
+    public void Choose(IReadOnlyList<string> words) =>
+        CutscenesPlayer.Instance.Play(words.Select(CutsceneIDs.FromString).FirstOrDefault() ?? CutsceneIDs.Credits,
+            () => LirraDialogHelper.ShowMessage("The end", "Thank you."), forcePlay: true);
 }
 
 /// <summary>What can be done with somebody.</summary>

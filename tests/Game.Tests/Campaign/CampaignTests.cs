@@ -21,7 +21,8 @@ public sealed class CampaignTests
     {
         using var server = new TestServer();
         var player = server.Register().Edit(account => account.CompleteChapters(completed)).Data;
-        var node = EpisodeNodeData.CreateAll(server.GameData).SelectMany(episode => episode.AllChapters).Single(one => one.ChapterID == chapter);
+        var node = EpisodeNodeData.CreateAll(server.GameData).SelectMany(episode => episode.AllChapters)
+            .Single(one => one.ChapterID == chapter);
         Assert.Equal(next, node.GetFollowing(player)?.ChapterID);
     }
 
@@ -95,7 +96,8 @@ public sealed class CampaignTests
         var (xp, energy) = (CurrentPlayer.Profile.XP, CurrentPlayer.Profile.GetTotalEnergy());
         game.Press("PlayButton").Opened<RewardDialog>();
         var chapter = Campaign.GetChapterNodeByID("1-01")!.Data;
-        Assert.Equal((xp + chapter.XpReward, energy - chapter.EnergyRequired), (CurrentPlayer.Profile.XP, CurrentPlayer.Profile.GetTotalEnergy()));
+        Assert.Equal(xp + chapter.XpReward, CurrentPlayer.Profile.XP);
+        Assert.Equal(energy - chapter.EnergyRequired, CurrentPlayer.Profile.GetTotalEnergy());
     }
 
     [Fact]

@@ -4,7 +4,7 @@ using Quenvar.Lirra.Quests;
 
 namespace Quenvar.Lirra.Campaign;
 
-/// <summary>A chapter's opponent, challenges, rewards and cost, in a sheet beside the map. Starts its battle or auto-completes it.</summary>
+/// <summary>A chapter's opponent, challenges, rewards and cost, beside the map. Starts its battle or auto-completes it.</summary>
 public sealed class ChapterDetailDialog : LirraDialog
 {
     [Element] PointerTarget beside = null!;

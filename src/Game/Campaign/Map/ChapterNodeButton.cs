@@ -16,7 +16,7 @@ public sealed class ChapterNodeButton : Button
 
     public ChapterNodeData Chapter { get; private set; } = null!;
 
-    /// <summary>Unlike <see cref="ChapterNodeData.CanPlay"/>, an episode's first chapter must also be the current one or completed.</summary>
+    /// <summary>Unlike <see cref="ChapterNodeData.CanPlay"/>, an episode's first chapter must be current or completed.</summary>
     public bool CanOpen => isClickable && (Chapter.IsCompleted(CurrentPlayer.Data)
         || Chapter.Previous?.IsCompleted(CurrentPlayer.Data) == true || Chapter == CurrentPlayer.CampaignManager.GetCurrentChapterNode());
 
@@ -27,9 +27,10 @@ public sealed class ChapterNodeButton : Button
         Chapter = chapter;
         Object.Name = $"chapter {chapter.ChapterID}";
         numberText.Text = chapter.Data.NodeName;
-        kindIcon.Symbol = chapter.Data.ChapterType switch { CampaignChapterType.Boss => "skull", CampaignChapterType.Special => "star", _ => "" };
+        var type = chapter.Data.ChapterType;
+        kindIcon.Symbol = type switch { CampaignChapterType.Boss => "skull", CampaignChapterType.Special => "star", _ => "" };
         kindIcon.Visible = kindIcon.Symbol != "";
-        numberText.FontSize = kindIcon.Visible ? 22 : chapter.Data.ChapterType == CampaignChapterType.Large ? 56 : 44;
+        numberText.FontSize = kindIcon.Visible ? 22 : type == CampaignChapterType.Large ? 56 : 44;
         recommendedPowerText.Text = ((long)chapter.Data.RecommendedPower).ToText();
         Clicked += () =>
         {

@@ -62,7 +62,8 @@ public sealed class ChapterSelectDialog : LirraDialog
         var (avatar, player) = (AvatarChapter, CurrentPlayer.Data);
         if (avatar.EpisodeNode == Episode && avatar.GetNextNode() is { } next)
             return (avatar.IsCompleted(player) ? next : avatar).ChapterID;
-        return (GetNextEpisodeByChapter(avatar) == Episode ? Episode.Chapters[0] : Episode.Chapters.Last(one => one.CanPlay(player))).ChapterID;
+        var isEntering = GetNextEpisodeByChapter(avatar) == Episode;
+        return (isEntering ? Episode.Chapters[0] : Episode.Chapters.Last(chapter => chapter.CanPlay(player))).ChapterID;
     }
 
     /// <summary>Opens a chapter's detail beside the map, and brings the chapter into the part of the map that stays in view.</summary>
