@@ -70,6 +70,10 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
                 canvas.DrawPath(path, paint);
             paint.Shader = null;
         }
+        else if (layer.Icon != null)
+        {
+            icons.Paint(canvas, new IconPicture(layer.Icon, picture.State), box);
+        }
         if (layer.Edge > 0 && !picture.State.HasFlag(ControlState.Disabled))
             PaintEdge(canvas, path, box, layer.Edge);
         if (layer.Stroke == null)

@@ -3,7 +3,8 @@ namespace Quenvar.Lirra.Data;
 /// <summary>What a promoted product holds and how it looks: the text in <see cref="GameProduct.Payload"/>.</summary>
 public sealed record PromotionPayloadItem
 {
-    [JsonPropertyName("background_image_url")] public IReadOnlyDictionary<string, string> BackgroundImageURLs { get; init; } = Languages.None;
+    [JsonPropertyName("background_image_url")]
+    public IReadOnlyDictionary<string, string> BackgroundImageURLs { get; init; } = Languages.None;
     [JsonPropertyName("title_color")] public string TitleColor { get; init; } = "";
 
     [JsonPropertyName("emote")] public string[] Emotes { get; init; } = [];
@@ -35,7 +36,8 @@ public sealed record PromotionPayloadItem
     [JsonPropertyName("title_text_key")] public string TitleLocalizationKey { get; init; } = "";
     [JsonPropertyName("subtitle_text_key")] public string SubtitleLocalizationKey { get; init; } = "";
     [JsonPropertyName("banner_text_key")] public string BannerLocalizationKey { get; init; } = "";
-    [JsonPropertyName("mainmenu_image_url")] public IReadOnlyDictionary<string, string> MainMenuBannerImageURL { get; init; } = Languages.None;
+    [JsonPropertyName("mainmenu_image_url")]
+    public IReadOnlyDictionary<string, string> MainMenuBannerImageURL { get; init; } = Languages.None;
     [JsonPropertyName("is_mainmenu_banner")] public bool IsMainMenuBanner { get; init; }
 
     public bool IsSubscriptionPackage() => SubscriptionID != "";

@@ -29,7 +29,8 @@ public sealed class AdsDialog : BaseShopPopup
 
     static AdsManager Manager => AdsManager.Instance;
 
-    internal static void ShowVideoErrorMessage() => LirraDialogHelper.ShowMessage("ads/dialog/error/title".Get(), "ads/dialog/error/message".Get());
+    internal static void ShowVideoErrorMessage() =>
+        LirraDialogHelper.ShowMessage("ads/dialog/error/title".Get(), "ads/dialog/error/message".Get());
 
     protected override void OnCreated()
     {
@@ -48,7 +49,8 @@ public sealed class AdsDialog : BaseShopPopup
         inactivePanel.SetActive(!isReady);
         poster.SetGrey(!isReady);
         adsButton.Text = (data.AdsWatched > 0 ? "ads/dialog/keep-watching" : "ads/dialog/start-watching").Get();
-        (watchedBar.Max, watchedBar.Value, watchedText.Text) = (limit, data.AdsWatched, "ads/dialog/watched".Format(data.AdsWatched, limit));
+        (watchedBar.Max, watchedBar.Value, watchedText.Text) =
+            (limit, data.AdsWatched, "ads/dialog/watched".Format(data.AdsWatched, limit));
         resetTimer.Show(data.AdsResetTime - BackendService.Instance.ServerDateTime);
     }
 

@@ -16,7 +16,8 @@ public sealed class AdsManager : GameFeature<AdsManager>
 {
     const string ConfigPath = "Config/Ads/AdsConfig-Tamsel.json";
 
-    public AdsConfig? Config { get; } = ContentFiles.IsExist(ConfigPath) ? JsonText.Read<AdsConfig>(ContentFiles.ReadText(ConfigPath)) : null;
+    public AdsConfig? Config { get; } = ContentFiles.IsExist(ConfigPath)
+        ? JsonText.Read<AdsConfig>(ContentFiles.ReadText(ConfigPath)) : null;
     public bool Initialized => Config is { AndroidGameID.Length: > 0, RewardedVideoPlacementID.Length: > 0 };
 
     /// <summary>A video was counted, or a new period has begun.</summary>
@@ -37,7 +38,8 @@ public sealed class AdsManager : GameFeature<AdsManager>
     }
 
     /// <summary>True when no more videos are rewarded in this period.</summary>
-    public static bool CheckAdsLimit() => !CurrentPlayer.Exists || CurrentPlayer.Data.AdsWatched >= GameData.Current.GameConfig.LimitAdsWatched;
+    public static bool CheckAdsLimit() =>
+        !CurrentPlayer.Exists || CurrentPlayer.Data.AdsWatched >= GameData.Current.GameConfig.LimitAdsWatched;
 
     public bool CheckAdsReady() => Initialized && !CheckAdsLimit();
 
@@ -68,7 +70,8 @@ public sealed class LirraAnalyticsAds : BaseLirraAnalyticsModule<LirraAnalyticsA
         var item = rewards?.RewardObjects.FirstOrDefault();
         return
         [
-            ("adsNumber", Player.AdsWatched), ("adsStatus", result.ToString()), ("dialogSessionID", FormattableString.Invariant($"{sessionID}")),
+            ("adsNumber", Player.AdsWatched), ("adsStatus", result.ToString()),
+            ("dialogSessionID", FormattableString.Invariant($"{sessionID}")),
             ("playerSeasonLevel", SeasonID != null ? Player.SeasonPassProgression.Level : null), .. PlayerInfo,
             ("rewardIDSlot1", item?.GetItemGameDataID()), ("rewardTypeSlot1", item?.GetRewardType().Value.ToUpperInvariant()),
             ("rewardAmountSlot1", item == null ? null : 1),

@@ -74,7 +74,8 @@ public sealed class FilmDialog : LirraDialog
     IEnumerator Play()
     {
         var (studio, quality) = (FighterStudio.Instance, World.Quality);
-        var building = World.Expect(Task.Run(() => new FightStage(studio.Arenas.Build(film.Arena, studio.Quality), studio.Effects, quality)));
+        var building =
+            World.Expect(Task.Run(() => new FightStage(studio.Arenas.Build(film.Arena, studio.Quality), studio.Effects, quality)));
         var dressing = Task.WhenAll(film.Cast.Select(person => studio.Make(Person.LookOf(person))));
         yield return Wait.Until(() => building.IsCompleted && dressing.IsCompleted);
         (place, actors) = (building.Result, dressing.Result);
@@ -139,7 +140,8 @@ public sealed class FilmDialog : LirraDialog
             return;
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degrees - MathF.CopySign(DegreesPerSecond, degrees) * (time - shot.At)));
         var camera = place.Stage.Camera;
-        (camera.Target, camera.Position, camera.FieldOfView) = (new(x, EyeHeight, 0), new(x + sin * distance, EyeHeight, cos * distance), 30);
+        (camera.Target, camera.Position, camera.FieldOfView) =
+            (new(x, EyeHeight, 0), new(x + sin * distance, EyeHeight, cos * distance), 30);
     }
 
     void End(ShowResult how)

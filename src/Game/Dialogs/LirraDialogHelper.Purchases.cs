@@ -38,13 +38,15 @@ public static partial class LirraDialogHelper
         var config = GameData.Current.GameConfig;
         var price = config.ConvertSoftCurrencyToHardCurrency(missing);
         var amount = price * config.SoftCurrencyToHardCurrencyConversion;
-        var popup = ShowConfirmation(GetMissing(CurrencyID.SoftCurrency).Title, "common/dialog-helper/currency-not-enough/message-exchange".Format(amount.ToText()), isYes =>
+        var question = "common/dialog-helper/currency-not-enough/message-exchange".Format(amount.ToText());
+        var popup = ShowConfirmation(GetMissing(CurrencyID.SoftCurrency).Title, question, isYes =>
         {
             if (!isYes || !CheckCurrency(Price.Hard(price), PurchaseType.BuySoftCurrency))
                 return;
             var before = CurrentPlayer.Profile;
             DialogManager.Instance.Ask(new PurchaseSoftCurrencyRequest(price), _ =>
-                LirraAnalyticsShop.Instance.BuyItem(CurrencyID.SoftCurrency.Value, PurchaseType.BuySoftCurrency, missing, Price.Hard(price), before));
+                LirraAnalyticsShop.Instance.BuyItem(CurrencyID.SoftCurrency.Value, PurchaseType.BuySoftCurrency, missing, Price.Hard(price),
+                    before));
         }, yes: "common/buttons/purchase".Get());
         popup.SetShowCurrency(price, CurrencyID.HardCurrency);
         return popup;

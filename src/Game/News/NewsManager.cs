@@ -36,7 +36,7 @@ public sealed class NewsManager : GameFeature<NewsManager>
     public static void PerformNewsAction(NewsData news)
     {
         if (news.LinkURL == "")
-            GameLocations.Instance.GoToLocation(news.Location);
+            GameLocations.Instance.GoToLocation(news.Location, news.ProductID);
         else
             ServerAddress.OpenPage(news.LinkURL);
     }

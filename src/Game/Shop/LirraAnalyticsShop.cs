@@ -87,7 +87,8 @@ public sealed partial class LirraAnalyticsShop
     public void BuyItem(string productID, PurchaseType purchaseType, long amount, Price price, LirraUser before) => Log("buyItem", () =>
     [
         ("productID", productID), ("purchaseType", purchaseType.ToString()), ("itemAmount", (int)amount),
-        ("pvpRank", Player.User.GetPVPRank()?.Rank), .. PlayerInfo, .. ShopVisits, .. DescribePayment(price, before), ("seasonID", SeasonID),
+        ("pvpRank", Player.User.GetPVPRank()?.Rank), .. PlayerInfo, .. ShopVisits, .. DescribePayment(price, before),
+        ("seasonID", SeasonID),
     ]);
 
     static IEnumerable<(string, object?)> DescribePayment(Price price, LirraUser before) =>

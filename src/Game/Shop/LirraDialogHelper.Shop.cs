@@ -5,7 +5,8 @@ namespace Quenvar.Lirra.Dialogs;
 // The ways into the shop. An open shop is reused, and whatever lies above it closes.
 public static partial class LirraDialogHelper
 {
-    public static ShopDialog ShowShopDialog(ShopPanelType tab, ShopEnterType enterType, PurchaseType? purchaseType = null, int? subMenu = null)
+    public static ShopDialog ShowShopDialog(ShopPanelType tab, ShopEnterType enterType, PurchaseType? purchaseType = null,
+        int? subMenu = null)
     {
         var wasOnTop = DialogManager.Instance.GetTopDialog() is ShopDialog;
         var shop = ShowUniqueDialog<ShopDialog>();

@@ -121,7 +121,7 @@ public abstract class BaseShopPanel : Component
 
     protected ShopDialog ShopDialog { get; private set; } = null!;
 
-    /// <summary>A panel with an unsaved change asks first; the question is "title" and "description" below <paramref name="textKey"/>.</summary>
+    /// <summary>A panel with an unsaved change asks first, with "title" and "description" below <paramref name="textKey"/>.</summary>
     public virtual void ConfirmLeave(string textKey, Action leave) => leave();
 
     /// <summary>The tab or one of its sub-menus has been selected.</summary>
@@ -147,7 +147,6 @@ public sealed class ShopTabToggle : Toggle
     protected override void OnWake()
     {
         base.OnWake();
-        notification.Object.SetLast();
         notification.Count = 0;
     }
 

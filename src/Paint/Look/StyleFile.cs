@@ -123,7 +123,7 @@ sealed record PanelLayer
     public string? Shadow { get; init; }
     public float Opacity { get; init; } = 1;
 
-    /// <summary>An icon in the box in place of a shape; "$icon" is that of the palette.</summary>
+    /// <summary>An icon in the box in place of a shape; "$icon" is that of the palette. Without a fill it may be an emblem.</summary>
     public string? Icon { get; init; }
 
     /// <summary>Shows only inside the shape of the first layer.</summary>

@@ -26,7 +26,8 @@ sealed class PracticeStore : ServerFeature
 
     /// <summary>Null for an id without a product or without a price.</summary>
     public StoreProduct? Describe(string storeID) =>
-        FindProduct(storeID) is { } product && Server.Content.Products.First(row => row.ID == product.ProductID).Values["price_eur"] is { } price
+        FindProduct(storeID) is { } product
+            && Server.Content.Products.First(row => row.ID == product.ProductID).Values["price_eur"] is { } price
             ? new(storeID, price.GetValue<decimal>(), Currency) : null;
 
     public IEnumerable<StoreTransaction> GetOpenPurchases(Account player) =>

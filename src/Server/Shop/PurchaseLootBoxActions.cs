@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>Sells the boxes of one category. The request must name the box of the player's rank, and an offer's amount and currency.</summary>
+/// <summary>Sells the boxes of one category. A request names the box of the player's rank, and an offer's amount and currency.</summary>
 abstract class PurchaseLootBoxAction<TRequest>(LootBoxCategory category) : GameAction<TRequest, PurchaseLootBoxModel>
     where TRequest : PurchaseLootBoxRequest
 {
@@ -17,7 +17,8 @@ abstract class PurchaseLootBoxAction<TRequest>(LootBoxCategory category) : GameA
         player.Pay(price);
         if (offer.IsFree(user))
             user.IsTutorialLootboxAvailable = false;
-        var boxes = Grant(player, [new(RewardType.LootBox, request.LootBoxID, (int)request.Amount)], new RewardResponseData()).RewardObjects;
+        var boxes =
+            Grant(player, [new(RewardType.LootBox, request.LootBoxID, (int)request.Amount)], new RewardResponseData()).RewardObjects;
         return new() { User = user, PlayerLootBoxes = [.. boxes.OfType<PlayerLootBox>()] };
     }
 }

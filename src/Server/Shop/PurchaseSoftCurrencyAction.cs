@@ -9,7 +9,8 @@ sealed class PurchaseSoftCurrencyAction : GameAction<PurchaseSoftCurrencyRequest
         // A price below zero would sell gold for gems.
         if (request.HardCurrencyAmount is not > 0)
             throw new Refused(ErrorCode.BadRequest);
-        Exchange(player, request.HardCurrencyAmount.Value, request.HardCurrencyAmount.Value * GameData.GameConfig.SoftCurrencyToHardCurrencyConversion);
+        Exchange(player, request.HardCurrencyAmount.Value,
+            request.HardCurrencyAmount.Value * GameData.GameConfig.SoftCurrencyToHardCurrencyConversion);
         return new() { User = player.Data.User };
     }
 
@@ -17,7 +18,8 @@ sealed class PurchaseSoftCurrencyAction : GameAction<PurchaseSoftCurrencyRequest
     {
         if (GameData.SoftCurrencyShop.FirstOrDefault(pack => pack.ItemID == id) is not { } pack)
             throw new Refused(ErrorCode.NotFound);
-        var firstOffer = pack.FirstTimeExtra > 0 && !player.Data.FirstOfferItems.Has(id) ? new PlayerFirstOfferItem { PurchaseID = id, PlayerID = player.ID } : null;
+        var firstOffer = pack.FirstTimeExtra > 0 && !player.Data.FirstOfferItems.Has(id)
+            ? new PlayerFirstOfferItem { PurchaseID = id, PlayerID = player.ID } : null;
         Exchange(player, pack.Price, pack.RewardAmount + (firstOffer == null ? 0 : pack.FirstTimeExtra));
         if (firstOffer != null)
             player.Data.FirstOfferItems.Put(firstOffer);

@@ -35,6 +35,7 @@ sealed class StoreJourney() : BaseShopJourney("store")
         Press("ShopButton"), Opened<ShopDialog>(), .. View("shop-offers"),
         Press("info sunforged_regalia"), Opened<OfferDetailsDialog>(), .. View("shop-offer-details"),
         Press("buyButton"), Opened<StoreSheet>(), Station("store-sheet"), Press("confirmButton"), .. TakeRewards("store-rewards"),
+        Press("YesButton"),
         Press("bankTab"), .. View("shop-bank"),
         Press("subMenu1"), Press("buy SC-1"), Opened<ShopConfirmationPopup>(), Station("shop-buy-gold"), Press(Key.Escape),
         Press("infoButton"), Opened<SubscriptionProductInfoDialog>(), .. View("subscription-offer"),
@@ -48,10 +49,10 @@ sealed class ShelvesJourney() : BaseShopJourney("shelves")
 {
     protected override IEnumerable<Step> Walk() =>
     [
-        Press("ShopButton"), Press("dailyTab"), Press("BuyButton"), Press("YesButton"), Opened<ShopReceivedEquipmentPopup>(),
+        Press("ShopButton"), Press("dailyTab"), Buy<ShopEquipmentItemUI>(), Press("YesButton"), Opened<ShopReceivedEquipmentPopup>(),
         Station("shop-equipment-bought"), Press("CloseButton"),
-        Press<ShopBuyButton>(button => button.Object.GetInParents<SkillShopCardItem>() != null), Press("YesButton"),
-        Opened<ShopCardPopup>(), Station("shop-card-bought"), Press("CloseButton"), .. View("shop-daily"),
+        Buy<SkillShopCardItem>(), Press("YesButton"), Opened<ShopCardPopup>(), Station("shop-card-bought"), Press("CloseButton"),
+        .. View("shop-daily"),
         Press("ResetButton"), Opened<ResetShopDialog>(), Station("shop-refresh"), Press("confirmButton"),
         Press("skinTab"), .. View("shop-skins"),
         Press("faceTab"), .. View("shop-faces"), Press("previewButton"), Opened<SkinShopPreviewDialog>(), Station("shop-face-preview"),
@@ -59,10 +60,13 @@ sealed class ShelvesJourney() : BaseShopJourney("shelves")
         Press("emoteTab"), .. View("shop-emotes"),
         Press("artifactsTab"), .. View("shop-boxes"),
         Press<ShopBuyButton>(button => button.Object.GetInParents<ShopLootBoxItem>()?.Offer.PriceSoftCurrency > 0),
-        Opened<ShopConfirmationPopup>(), Station("shop-two-prices"), Press("secondButton"), Opened<ReceivedLootBoxDialog>(), Press(Key.Escape),
+        Opened<ShopConfirmationPopup>(), Station("shop-two-prices"), Press("secondButton"), Opened<ReceivedLootBoxDialog>(),
+        Press(Key.Escape),
         Press("characterTab"), Press("femaleToggle"), Type("inputField", "Isolde Marr"), Station("shop-character"),
         Press("okButton"), Press("YesButton"), Until(() => CurrentPlayer.Profile.Name == "Isolde Marr"),
     ];
+
+    static Step Buy<T>() where T : BaseShopItem => Press<ShopBuyButton>(button => button.Object.GetInParents<T>() != null);
 }
 
 /// <summary>A rewarded film from its start to its reward, and the offer wall.</summary>
@@ -70,7 +74,8 @@ sealed class FilmsJourney() : BaseShopJourney("films")
 {
     protected override IEnumerable<Step> Walk()
     {
-        foreach (var step in (Step[])[Press("AdsDialogButton"), Opened<AdsDialog>(), .. View("films"), Press("adsButton"), Opened<FilmDialog>()])
+        foreach (var step in (Step[])[Press("AdsDialogButton"), Opened<AdsDialog>(), .. View("films"), Press("adsButton"),
+            Opened<FilmDialog>()])
             yield return step;
         // The tour's frames may be faster than the server's clock.
         Server.Clock.Shift += StartFilmRequest.Length;

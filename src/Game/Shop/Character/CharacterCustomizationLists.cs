@@ -36,9 +36,11 @@ public abstract class BaseCharacterCustomization(CharacterCustomizationSlot slot
 
 public sealed class CharacterShopEyeColorHolder() : BaseCharacterCustomization(CharacterCustomizationSlot.EyeColor, user => user.EyeColor);
 
-public sealed class CharacterShopHairColorHolder() : BaseCharacterCustomization(CharacterCustomizationSlot.HairColor, user => user.HairColor);
+public sealed class CharacterShopHairColorHolder()
+    : BaseCharacterCustomization(CharacterCustomizationSlot.HairColor, user => user.HairColor);
 
-public sealed class CharacterShopSkinColorHolder() : BaseCharacterCustomization(CharacterCustomizationSlot.SkinColor, user => user.SkinColor);
+public sealed class CharacterShopSkinColorHolder()
+    : BaseCharacterCustomization(CharacterCustomizationSlot.SkinColor, user => user.SkinColor);
 
 /// <summary>The faces of one body at a time.</summary>
 public sealed class CharacterShopFacePresetToggleHolder()

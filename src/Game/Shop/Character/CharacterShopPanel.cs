@@ -24,7 +24,8 @@ public sealed class CharacterShopPanel : BaseShopPanel
 
     /// <summary>The other body comes with its first face; the saved body keeps its own.</summary>
     string FacePreset =>
-        genderToggles.Gender == Profile.Gender ? Profile.FacePreset : genderToggles.Gender == Gender.Male ? Data.Face.Male : Data.Face.Female;
+        genderToggles.Gender == Profile.Gender ? Profile.FacePreset : genderToggles.Gender == Gender.Male
+            ? Data.Face.Male : Data.Face.Female;
 
     public void SetActiveTutorialBlockPanel(bool isActive) => tutorialBlockPanel.SetActive(isActive);
 
@@ -112,7 +113,8 @@ public sealed class CharacterShopPanel : BaseShopPanel
             SavedCharacterSetting?.Invoke();
             LirraAnalyticsShop.Instance.LogCharacterCustomized(request, price.Amount, before);
         }, explain: failure =>
-            LirraDialogHelper.ShowMessage($"{Texts}/error/title".Get(), $"{Texts}/error/description".Format((int)failure.StatusCode)) != null);
+            LirraDialogHelper.ShowMessage($"{Texts}/error/title".Get(),
+                $"{Texts}/error/description".Format((int)failure.StatusCode)) != null);
     }
 }
 
@@ -122,7 +124,8 @@ public sealed class CharacterShopAvatarRenderer : AvatarRenderer
     public void SetAppearance(string gender, string facePreset)
     {
         var saved = CurrentPlayer.Profile;
-        var user = new LirraUser { FacePreset = facePreset, SkinColor = saved.SkinColor, HairColor = saved.HairColor, EyeColor = saved.EyeColor };
+        var user =
+            new LirraUser { FacePreset = facePreset, SkinColor = saved.SkinColor, HairColor = saved.HairColor, EyeColor = saved.EyeColor };
         var equipments = CurrentPlayer.PresetManager.ActivePreset.Equipments.Select(piece => piece.GetGameData());
         Show(AvatarLook.Create(GameData.Current, user, gender, equipments, Fighters.FighterStudio.Instance.Wardrobe));
     }

@@ -17,7 +17,8 @@ public sealed class ShelfHeader : Component
     public void ShowResets(ShelfResets resets)
     {
         ResetButton.Visible = resets.Left > 0;
-        resetsText.Text = resets.Left > 0 ? "shop/common/refreshes-left".Format(resets.Left, resets.Limit) : "shop/common/no-refresh-left".Get();
+        resetsText.Text = resets.Left > 0
+            ? "shop/common/refreshes-left".Format(resets.Left, resets.Limit) : "shop/common/no-refresh-left".Get();
     }
 }
 
@@ -44,7 +45,8 @@ public abstract class BaseShelfPanel<TShelf>(ShopPanelType type, string resetTit
     protected override void OnWake()
     {
         header.Countdown.Finished += Fetch;
-        header.ResetButton.Clicked += () => DialogManager.Show<ResetShopDialog>(dialog => dialog.Init(resetTitleKey.Get(), Resets, SendReset));
+        header.ResetButton.Clicked += () =>
+            DialogManager.Show<ResetShopDialog>(dialog => dialog.Init(resetTitleKey.Get(), Resets, SendReset));
     }
 
     protected override void OnSelected()

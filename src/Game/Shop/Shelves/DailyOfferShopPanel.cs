@@ -85,7 +85,8 @@ public sealed class SkillShopCardItem : BaseDailyOfferItem<SkillShopCardItemData
                 "shop/skill/failed-to-purchase-maximum-duplicate-message".Get());
             return;
         }
-        ShopConfirmationPopup.Show("shop/skill-shop-panel/title".Get(), "shop/skill-shop-panel/confirm/description".Format(card.NPCRandomAmount),
+        ShopConfirmationPopup.Show("shop/skill-shop-panel/title".Get(),
+            "shop/skill-shop-panel/confirm/description".Format(card.NPCRandomAmount),
             [Price], PurchaseType.BuyCard, card.ID, _ => Buy());
     }
 
@@ -116,7 +117,8 @@ public sealed class ShopEquipmentItemUI : BaseDailyOfferItem<EquipmentShopItem>
         equipmentHolder.SetDataEquipment(piece);
         equipmentHolder.Interactable = true;
         equipmentHolder.Clicked += () => DialogManager.Show<EquipmentInfoDialog>(dialog =>
-            dialog.SetShopPreviewEquipmentInfo(piece, Price.Amount, Price.Currency, !offer.Bought, () => dialog.CloseWithCallback(OfferPurchase)));
+            dialog.SetShopPreviewEquipmentInfo(piece, Price.Amount, Price.Currency, !offer.Bought, () =>
+                dialog.CloseWithCallback(OfferPurchase)));
     }
 
     protected override void SetItemActive(bool isActive)

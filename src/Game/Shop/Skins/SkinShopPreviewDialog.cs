@@ -11,7 +11,8 @@ public sealed class SkinShopPreviewDialog : SkinPreviewDialog
     GameDataSkinShop set = null!;
     SkinPreviewPreset preset = null!;
 
-    static EquipmentSkinPreset WornSkins => CurrentPlayer.EquipmentSkinManager.GetPreset(CurrentPlayer.PresetManager.ActivePreset.WeaponType);
+    static EquipmentSkinPreset WornSkins =>
+        CurrentPlayer.EquipmentSkinManager.GetPreset(CurrentPlayer.PresetManager.ActivePreset.WeaponType);
 
     bool IsFacial => set.IsOnlyFor(EquipmentSlotType.Helmet, GameData.Current);
 
@@ -25,9 +26,9 @@ public sealed class SkinShopPreviewDialog : SkinPreviewDialog
         LirraAnalyticsGeneral.Instance.LogItemPreview(set.SkinSetID, set.GetReducedPrice(CurrentPlayer.Data), CurrencyID.HardCurrency);
     }
 
-    static SkinWeaponPreviewDialog ShowWeapons(GameDataSkinShop set, int presetIndex) => DialogManager.Show<SkinWeaponPreviewDialog>(dialog =>
+    static SkinWeaponPreviewDialog ShowWeapons(GameDataSkinShop set, int index) => DialogManager.Show<SkinWeaponPreviewDialog>(dialog =>
     {
-        dialog.Init(set, presetIndex);
+        dialog.Init(set, index);
         dialog.World.Layouts.Build<SkinOfferButtons>(dialog.OfferButtons).Init(set);
     });
 
@@ -62,9 +63,11 @@ public sealed class SkinShopPreviewDialog : SkinPreviewDialog
     /// <summary>The preset lies over the player's own skins, unless those are a full-body set, which mixes with nothing.</summary>
     void Dress()
     {
-        var skins = preset.GetPresetEquipments(GameData.Current).Concat(WornSkins.FullBodySkinSet is { Length: > 0 } ? [] : WornSkins.GetSkins());
+        var skins =
+            preset.GetPresetEquipments(GameData.Current).Concat(WornSkins.FullBodySkinSet is { Length: > 0 } ? [] : WornSkins.GetSkins());
         var mode = IsFacial ? PreviewModeExtension.GetFacialPreviewMode(genderToggles.Gender) : PreviewMode.Character;
-        Init(CurrentPlayer.Player.GetPreviewLook(genderToggles.Gender, skins), mode, showsWeapon: preset.GetPresetWeapon(GameData.Current) != null);
+        Init(CurrentPlayer.Player.GetPreviewLook(genderToggles.Gender, skins), mode,
+            showsWeapon: preset.GetPresetWeapon(GameData.Current) != null);
     }
 }
 

@@ -7,7 +7,8 @@ public sealed partial class LirraAnalyticsShop
 {
     public void LogFirstIAP(GameProduct product) => Log("firstIAP", () =>
     [
-        .. PlayerInfo, ("productID", product.ProductID), ("playerSeasonLevel", SeasonID != null ? Player.SeasonPassProgression.Level : null),
+        .. PlayerInfo, ("productID", product.ProductID),
+        ("playerSeasonLevel", SeasonID != null ? Player.SeasonPassProgression.Level : null),
     ]);
 
     /// <summary>What was paid and what was received, by the product's location.</summary>
@@ -65,7 +66,8 @@ public sealed partial class LirraAnalyticsShop
             received["items"] = Array.ConvertAll(items, one =>
                 new { item = new { itemAmount = one.ItemAmount, itemName = one.ItemName, itemType = one.ItemType } });
         }
-        return [("productsReceived", received.Count > 0 ? received : null), .. currencies.Select(one => ($"{one.Name}Change", (object?)one.Amount))];
+        return [("productsReceived", received.Count > 0 ? received : null),
+            .. currencies.Select(one => ($"{one.Name}Change", (object?)one.Amount))];
     }
 
     sealed record TransactionItem(int ItemAmount, string ItemName, string ItemType);

@@ -23,9 +23,11 @@ public sealed class PurchaseRequestManager
         ReceiptValidationRequest request;
         try
         {
-            request = RequestParametersOverride?.Invoke(purchase) ?? ReceiptValidationRequest.For(purchase, PurchasePlatform.GetPlatformString());
+            request = RequestParametersOverride?.Invoke(purchase)
+                ?? ReceiptValidationRequest.For(purchase, PurchasePlatform.GetPlatformString());
         }
-        catch (Exception failure) when (failure is JsonException or KeyNotFoundException or InvalidOperationException or NotSupportedException)
+        catch (Exception failure)
+            when (failure is JsonException or KeyNotFoundException or InvalidOperationException or NotSupportedException)
         {
             callback(result with { ErrorMessage = "Empty Backend Response", Exception = failure });
             return;

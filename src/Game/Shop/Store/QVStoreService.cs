@@ -86,7 +86,8 @@ public sealed class QVStoreService : GameFeature<QVStoreService>
         && PeriodValidator.IsPeriodsValid(product.Periods, GetStoreDateTime()) && IsCriteriaValid(product);
 
     public bool IsCriteriaValid(GameProduct product) => product.Criteria.All(criterion =>
-        Check.That(criteriaValidators.TryGetValue(criterion.CriterionType, out var validator), $"Invalid CriterionType: {criterion.CriterionType}")
+        Check.That(criteriaValidators.TryGetValue(criterion.CriterionType, out var validator),
+            $"Invalid CriterionType: {criterion.CriterionType}")
         && validator!.IsValid(product, criterion));
 
     public void Purchase(string productID)

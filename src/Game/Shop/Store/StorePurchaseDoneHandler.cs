@@ -30,7 +30,8 @@ public sealed class StorePurchaseDoneHandler : GameFeature<StorePurchaseDoneHand
         if (product != null && CurrentPlayer.Data.IsFirstTimeIAPPurchase())
             Analytics.LogFirstIAP(product);
         if (product is { Location: ShopLocation.SeasonPass, StoreProduct: { } sold })
-            LirraAnalyticsSeasonPass.Instance.LogSeasonPassPremiumTierPurchased(product.ProductID, sold.ISOCurrencyCode, sold.LocalizedPrice);
+            LirraAnalyticsSeasonPass.Instance.LogSeasonPassPremiumTierPurchased(product.ProductID, sold.ISOCurrencyCode,
+                sold.LocalizedPrice);
         reply.Apply(CurrentPlayer.Data, GameData.Current);
         if (product != null)
             Analytics.LogTransaction(product, isFirstTime: reply.FirstTimeOffer != null);

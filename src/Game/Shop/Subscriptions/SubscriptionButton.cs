@@ -42,7 +42,8 @@ sealed class SubscriptionAutoOpen() : AutoOpen(AutoOpenStep.SubscriptionClaims)
 {
     public override bool TryOpen()
     {
-        PlayerSubscription[] due = [.. CurrentPlayer.Data.Subscriptions.Where(one => one.IsClaimable(BackendService.Instance.ServerDateTime))];
+        PlayerSubscription[] due =
+            [.. CurrentPlayer.Data.Subscriptions.Where(one => one.IsClaimable(BackendService.Instance.ServerDateTime))];
         foreach (var subscription in due)
             DialogManager.Show<ClaimSubscriptionDialog>(dialog => dialog.Init(subscription));
         return due.Length > 0;

@@ -49,7 +49,8 @@ public sealed class ClaimSubscriptionDialog : BaseSubscriptionDialog
         (claim, profileAtReply) = (reply, CurrentPlayer.Profile);
         CurrentPlayer.Data.Inbox.Remove(reply.RemovedMessage);
         SetRemainingDay(reply.PlayerSubscription.GetRemainingDay());
-        LirraAnalyticsSubscription.Instance.LogDailyGemClaimed(reply.PlayerSubscription, reply.User.HardCurrency - profileAtReply.HardCurrency);
+        LirraAnalyticsSubscription.Instance.LogDailyGemClaimed(reply.PlayerSubscription,
+            reply.User.HardCurrency - profileAtReply.HardCurrency);
     }
 
     void TakeReward()
