@@ -103,9 +103,6 @@ public sealed partial class LirraAnalyticsShop
     /// <summary>Reports the experience that the two advisers have gained since the last report.</summary>
     public void OnUserDataChanged()
     {
-        // A reply may arrive while the game restarts.
-        if (!CurrentPlayer.Exists)
-            return;
         var (cache, user) = (LirraAnalyticsCache.Instance, Player.User);
         var before = (cache.Data.NPCBlacksmithXP, cache.Data.NPCWeaponMasterXP);
         cache.Data.NPCBlacksmithXP = LogNPCGainXP(NPC.Blacksmith, before.NPCBlacksmithXP, user.BlacksmithNpcXp);

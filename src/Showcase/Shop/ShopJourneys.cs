@@ -69,23 +69,26 @@ sealed class ShelvesJourney() : BaseShopJourney("shelves")
     static Step Buy<T>() where T : BaseShopItem => Press<ShopBuyButton>(button => button.Object.GetInParents<T>() != null);
 }
 
-/// <summary>A rewarded film from its start to its reward, and the offer wall.</summary>
+/// <summary>A rewarded film from its start to its reward, and one of the offer wall.</summary>
 sealed class FilmsJourney() : BaseShopJourney("films")
 {
-    protected override IEnumerable<Step> Walk()
-    {
-        foreach (var step in (Step[])[Press("AdsDialogButton"), Opened<AdsDialog>(), .. View("films"), Press("adsButton"),
-            Opened<FilmDialog>()])
-            yield return step;
+    protected override IEnumerable<Step> Walk() =>
+    [
+        Press("AdsDialogButton"), Opened<AdsDialog>(), .. View("films"), Press("adsButton"), .. Watch("film"), Home(),
+        Press("ShopButton"), Press("bankTab"), Press("ShowButton"), Opened<OfferWallDialog>(), .. View("offer-wall"),
+        Press("watchButton"), .. Watch("trader-film"), Opened<OfferWallDialog>(),
+    ];
+
+    IEnumerable<Step> Watch(string picture) =>
+    [
+        Opened<FilmDialog>(),
         // The tour's frames may be faster than the server's clock.
-        Server.Clock.Shift += StartFilmRequest.Length;
-        Step[] rest =
-        [
-            Until(() => World.FindAll<Label>().Any(label => label is { Name: "countdownText", Text: "11" })), Station("film"),
-            .. TakeRewards("film-reward"), Home(),
-            Press("ShopButton"), Press("bankTab"), Press("ShowButton"), Opened<OfferWallDialog>(), .. View("offer-wall"),
-        ];
-        foreach (var step in rest)
-            yield return step;
-    }
+        new("the server's clock", () =>
+        {
+            Server.Clock.Shift += StartFilmRequest.Length;
+            return true;
+        }),
+        Until(() => World.FindAll<Label>().Any(label => label is { Name: "countdownText", Text: "11" })), Station(picture),
+        .. TakeRewards($"{picture}-reward"),
+    ];
 }
