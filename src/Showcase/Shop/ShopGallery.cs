@@ -83,3 +83,13 @@ sealed class ShopWidgetsGallery : WidgetGallery
         page.GetInChildren<OfferEquipmentItemPerk>()!.SetPerkData(data.EquipmentPerks[0]);
     }
 }
+
+[GalleryEntry("shop-legal-note")]
+sealed class ShopLegalNoteGallery : DialogGallery
+{
+    protected override void Show()
+    {
+        GalleryPlayer.SignIn();
+        DialogManager.Show<JapanTransactionConsentDialog>();
+    }
+}

@@ -37,6 +37,24 @@ public sealed class ShopScreenTests
     }
 
     [Fact]
+    public void A_subscriber_is_greeted_with_the_gems_of_the_day_once()
+    {
+        using var game = new TestGame();
+        var today = game.Server.Clock.Now.Date;
+        game.Play(Life.PastTutorial, player =>
+        {
+            player.Data.User.HardCurrency = 1000;
+            player.Data.Subscriptions.Add(new() { SubscriptionID = "SUB-lantern", NextClaimDate = today, ValidUntil = today.AddDays(2) });
+        });
+        game.Until(() => DialogManager.Instance.GetTopDialog() is ClaimSubscriptionDialog || Journey.Home().IsDone());
+        game.Opened<ClaimSubscriptionDialog>();
+
+        game.GoHome();
+        Assert.Equal(1030, CurrentPlayer.Profile.HardCurrency);
+        game.Press("SubscriptionButton").Opened<SubscriptionInfoDialog>();
+    }
+
+    [Fact]
     public void A_tab_that_was_seen_loses_its_badge_and_a_changed_name_is_not_dropped_unasked()
     {
         using var game = new TestGame().Play(Life.Rich).GoHome();
