@@ -58,6 +58,10 @@ public static class ClanRules
         return (int)MathF.Ceiling(sum);
     }
 
+    /// <summary>Who leads after a leader has left: the highest role, then the longest member. Null when nobody remains.</summary>
+    public static ClanMemberData? FindHeir(IEnumerable<ClanMemberData> members, string leaverID) =>
+        members.Where(member => member.PlayerID != leaverID).MinBy(member => (member.Role, member.JoinTimestamp));
+
     /// <summary>When a player who left a clan or was kicked may join or create the next one.</summary>
     public static DateTime GetJoinClanTime(this LirraUser user, GameData data) =>
         user.LeaveClanTimeStamp.AddHours(data.GameConfigLive.JoinClanCooldown);

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>The player has read that these clans did not take him.</summary>
+/// <summary>Removes the declined applications to these clans, which the player has been shown.</summary>
 public sealed class MarkDeclinedSeenRequest(string[] clanIDs) : GameRequest<NoData>("mark_decline_seen"), IPlayerChange
 {
     [Parameter("clan_ids")] public string[] ClanIDs => clanIDs;

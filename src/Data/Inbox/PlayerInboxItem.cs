@@ -14,7 +14,7 @@ public sealed class PlayerInboxItem : PlayerRecord
     [JsonPropertyName("end_date")] public DateTime EndDate { get; set; }
     [JsonPropertyName("rewards")] public RewardData[] Rewards { get; set; } = [];
 
-    /// <summary>The key of the text; for a clan's message, {0} in it is who sent it and {1} his clan.</summary>
+    /// <summary>The text key. In a clan message, {0} is the sender's name and {1} the clan's.</summary>
     [JsonPropertyName("localization_message")] public string Message { get; set; } = "";
     [JsonPropertyName("external_link")] public string ExternalLink { get; set; } = "";
     [JsonPropertyName("sender_player_id")] public string SenderPlayerId { get; set; } = "";

@@ -12,7 +12,7 @@ public abstract record BaseLeaderboardItemData
     /// <summary>What the row has on a board; null when the server sent nothing.</summary>
     public abstract long? GetScore(LeaderboardDataType board);
 
-    /// <summary>Whether the row is this player's, or his clan's.</summary>
+    /// <summary>Whether the row is of this player or of the player's clan.</summary>
     public abstract bool IsOwnLeaderboardData(LirraUser user);
 }
 

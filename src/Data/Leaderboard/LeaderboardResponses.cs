@@ -6,7 +6,7 @@ public abstract class BaseLeaderboardResponse : ResponseData
     /// <summary>The listed rows, as the server sent them.</summary>
     protected abstract IEnumerable<BaseLeaderboardItemData> GetListed();
 
-    /// <summary>The asker's own record with his place, for boards that show it even beyond the listed rows.</summary>
+    /// <summary>The asker's own record and place, for boards that show it even beyond the listed rows.</summary>
     protected virtual BaseLeaderboardItemData? GetOwnRow() => null;
 
     /// <summary>The rows to show, best first. The own record follows them when they lack it.</summary>

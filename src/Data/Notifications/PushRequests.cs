@@ -21,7 +21,7 @@ public sealed record PushDevice
     [JsonPropertyName("device_id")] public string DeviceID { get; init; } = "";
 }
 
-/// <summary>Something that the player should hear of while he looks at another window.</summary>
+/// <summary>A push message, shown as a desktop notice while the game lacks the focus.</summary>
 public sealed class PushMessageEvent : ResponseData
 {
     public const string ActionName = "PUSH_MESSAGE";

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>Asks for anybody's profile: here <see cref="GameRequest.PlayerID"/> names him, and not who asks.</summary>
+/// <summary>Asks for anybody's profile: here <see cref="GameRequest.PlayerID"/> is the viewed player, not the sender.</summary>
 public sealed class GetProfileStatsRequest() : GameRequest<GetProfileStatsResult>("get_profile_stats");
 
 /// <summary>What others may know of a player.</summary>
@@ -13,18 +13,26 @@ public sealed class GetProfileStatsResult : ResponseData
     [JsonPropertyName("equipment_skin_preset")] public Dictionary<string, string[]> SkinPresets { get; init; } = [];
     [JsonPropertyName("full_body_skin_set_preset")] public Dictionary<string, string> FullBodySkinPresets { get; init; } = [];
 
-    /// <summary>Enough of a player to show and measure him like one's own.</summary>
+    /// <summary>Player data with just the profile, loadouts, skins and statistics.</summary>
     public PlayerData ToPlayerData()
     {
-        var player = new PlayerData { User = User, CardPresets = CardPresets, SkinPresets = SkinPresets, FullBodySkinPresets = FullBodySkinPresets };
+        var player = new PlayerData
+        {
+            User = User, CardPresets = CardPresets, SkinPresets = SkinPresets, FullBodySkinPresets = FullBodySkinPresets,
+        };
         player.PlayerStats.Stats = Stats;
         player.Cards.Put([.. CardPresets.Values.SelectMany(deck => deck).Select(card => new PlayerCard(card.GameDataID, card.Level))]);
-        player.EquipmentSkins.Put([.. SkinPresets.Values.SelectMany(skins => skins).Select(id => new PlayerEquipmentSkin { CosmeticID = id })]);
-        player.FullBodySkinSets.Put([.. FullBodySkinPresets.Values.Where(id => id != "").Select(id => new PlayerFullBodySkinSet { CosmeticID = id })]);
+        player.EquipmentSkins.Put(
+            [.. SkinPresets.Values.SelectMany(skins => skins).Select(id => new PlayerEquipmentSkin { CosmeticID = id })]);
+        player.FullBodySkinSets.Put(
+            [.. FullBodySkinPresets.Values.Where(id => id != "").Select(id => new PlayerFullBodySkinSet { CosmeticID = id })]);
         foreach (var (id, worn) in EquipmentPresets)
         {
             player.Equipments.Put(worn);
-            player.EquipmentPresets[id] = [.. worn.Select(piece => new EquipmentPresetElement { EquipmentDbId = piece.EquipmentDbId, GameDataId = piece.GameDataID })];
+            player.EquipmentPresets[id] =
+            [
+                .. worn.Select(piece => new EquipmentPresetElement { EquipmentDbId = piece.EquipmentDbId, GameDataId = piece.GameDataID }),
+            ];
         }
         return player;
     }

@@ -28,7 +28,7 @@ public interface ISocialMediaPlatform
     string Secret { get; }
     IReadOnlyList<SocialMediaUser> Friends { get; }
 
-    /// <summary>There are other friends than before.</summary>
+    /// <summary><see cref="Friends"/> has been loaded anew.</summary>
     event Action? FriendListUpdated;
 
     void Login(Action<bool> callback);
@@ -39,7 +39,7 @@ public interface ISocialMediaPlatform
     void LoadFriends();
 }
 
-/// <summary>An account that this machine keeps in a file of its owner. It outlives the player's file and leads back to the same player.</summary>
+/// <summary>A social account whose secret is a local file. It outlives the player file, so it leads back to the same player.</summary>
 public sealed class LocalAccountPlatform(PlatformType type) : ISocialMediaPlatform
 {
     readonly string loggedInKey = $"{type}LoggedIn";
@@ -66,12 +66,14 @@ public sealed class LocalAccountPlatform(PlatformType type) : ISocialMediaPlatfo
         callback?.Invoke();
     }
 
-    /// <summary>The game server keeps the network, and knows whoever plays there; other accounts have no friends.</summary>
+    /// <summary>The game server hosts the friend graph. Only the Socialnet platform has friends.</summary>
     public void LoadFriends()
     {
-        if (type != PlatformType.Socialnet || BackendService.Instance.PlayerID == null || User is not { } user || !Uri.TryCreate(Session.Current.RemoteConfigURL, UriKind.Absolute, out var server))
+        if (type != PlatformType.Socialnet || BackendService.Instance.PlayerID == null || User is not { } user
+            || !Uri.TryCreate(Session.Current.RemoteConfigURL, UriKind.Absolute, out var server))
             return;
-        FileDownloadService.Instance.Download(new Uri(server, $"graph/{user.ID}/friends?fields=first_name&limit=5000").ToString(), (isSuccess, response) =>
+        var address = new Uri(server, $"graph/{user.ID}/friends?fields=first_name&limit=5000");
+        FileDownloadService.Instance.Download(address.ToString(), (isSuccess, response) =>
         {
             if (!isSuccess || !IsLoggedIn || JsonText.Read<SocialFriends>(response.Raw) is not { } friends)
                 return;

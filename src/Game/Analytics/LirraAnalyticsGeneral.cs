@@ -24,6 +24,9 @@ public sealed class LirraAnalyticsGeneral : BaseLirraAnalyticsModule<LirraAnalyt
     public void LogCodeRedeem(string redeemCode, bool status, RedeemFailedStatus failedStatus) =>
         Log("codeRedeem", () => [("redeemCode", redeemCode), ("actionStatus", status), ("redeemFailedStatus", failedStatus)]);
 
+    public void LogNewsOpen(NewsData news, bool linkClicked) =>
+        Log("newsOpened", () => [("newsID", news.NewsID), ("newsType", news.NewsType), ("openNewsLink", linkClicked)]);
+
     public void LogItemPreview(string itemID, long? cost = null, CurrencyID? currencyID = null, string? prevDialogID = null) =>
         Log("itemPreview", () =>
         [

@@ -144,9 +144,12 @@ public sealed class Clan
         LirraAnalyticsClan.Instance.LogGetKicked(Data.ID, targetID);
     }, explain: ExplainMinimum);
 
-    /// <summary>The clan system owns the wait, so that the reply is applied even if the screen that asked has closed.</summary>
-    static void Ask<T>(GameRequest<T> request, Action<T> succeeded, Func<Response, bool> explain) where T : class =>
-        ClanSystem.Instance.Ask(request, succeeded, explain: explain);
+    /// <summary>
+    /// The clan system owns the wait, so that the reply is applied even if the screen that asked has closed. A failure reloads the
+    /// clan, because the usual cause is a record that was missed.
+    /// </summary>
+    void Ask<T>(GameRequest<T> request, Action<T> succeeded, Func<Response, bool> explain) where T : class =>
+        ClanSystem.Instance.Ask(request, succeeded, Reload, explain: explain);
 
     static bool ExplainMinimum(Response response) => response.StatusCode == ErrorCode.CannotKick && ClanPopups.ShowCannotKick();
 
@@ -283,7 +286,15 @@ public sealed class Clan
         MembersUpdated.Raise();
     }
 
-    internal void Remove(string playerID)
+    /// <summary>The chat drops the player's own records, also the one that names the next leader.</summary>
+    internal void RemoveOwnMember()
+    {
+        if (PlayerRole == Role.Leader && ClanRules.FindHeir(members, PlayerID) is { } heir)
+            heir.Role = Role.Leader;
+        Remove(PlayerID);
+    }
+
+    void Remove(string playerID)
     {
         if (members.RemoveAll(member => member.PlayerID == playerID) > 0)
             MembersUpdated.Raise();

@@ -97,6 +97,7 @@ public sealed class ClanDialog : ClanLirraDialog
     protected override void OnCreated()
     {
         base.OnCreated();
+        Follow(OnPlayerJoined, Clans.PlayerJoined);
         Follow(OnPlayerLeft, Clans.PlayerLeft);
         Follow(Refresh, CurrentPlayer.Data.Cards.Changed, CurrentPlayer.Data.ClanJoinRequests.Changed);
     }
@@ -126,6 +127,13 @@ public sealed class ClanDialog : ClanLirraDialog
             return;
         Clan.FriendlyMatch.CancelRequest();
         LirraAnalyticsClan.Instance.LogLeaveChat(Clan.Data.ID);
+    }
+
+    /// <summary>An application can be accepted while this screen shows the clan below another dialog.</summary>
+    void OnPlayerJoined()
+    {
+        if (!IsClosing && Clans.PlayerClan is { } own && own.Data.ID == Clan.Data.ID)
+            Init(own);
     }
 
     /// <summary>The clan stays on the screen as any other one, unless the player was its last member.</summary>

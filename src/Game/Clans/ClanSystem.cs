@@ -22,14 +22,7 @@ public sealed class ClanSystem : GameFeature<ClanSystem>
 
     protected override void OnSignedIn()
     {
-        Listen<JoinedClanEvent>(JoinedClanEvent.ActionName, _ => JoinClan(isLoaded =>
-        {
-            if (!isLoaded)
-                return;
-            ClanNotifications.Accepted(PlayerClan!.Data.Name);
-            if (DialogManager.HasInstance && DialogManager.Instance.GetTopDialog() is ClanLirraDialog)
-                ClanDialog.ShowOnJoin();
-        }));
+        Listen<JoinedClanEvent>(JoinedClanEvent.ActionName, OnAccepted);
         Listen<DeclinedClanEvent>(DeclinedClanEvent.ActionName, declined =>
         {
             ClanNotifications.Declined(declined.ClanName);
@@ -48,6 +41,19 @@ public sealed class ClanSystem : GameFeature<ClanSystem>
     }
 
     protected override void OnFrame() => PlayerClan?.FriendlyMatch.Update();
+
+    void OnAccepted(JoinedClanEvent joined)
+    {
+        SetClanID(joined.MemberData.ClanID);
+        JoinClan(isLoaded =>
+        {
+            if (!isLoaded)
+                return;
+            ClanNotifications.Accepted(PlayerClan!.Data.Name);
+            if (DialogManager.HasInstance && DialogManager.Instance.GetTopDialog() is ClanLirraDialog)
+                ClanDialog.ShowOnJoin();
+        });
+    }
 
     /// <summary>Loads the clan of which the server has made the player a member. A second call joins the load that is on its way.</summary>
     public void JoinClan(Action<bool>? callback = null)
@@ -126,6 +132,7 @@ public sealed class ClanSystem : GameFeature<ClanSystem>
     {
         if (reply.Status == JoinClanRequestResult.Joined)
         {
+            SetClanID(clanID);
             ClanDialog.ShowOnJoin();
             return;
         }
@@ -146,7 +153,7 @@ public sealed class ClanSystem : GameFeature<ClanSystem>
         var isLastMember = clan.Members.Count == 1;
         this.Ask(new LeaveClanRequest(), _ =>
         {
-            clan.Remove(Profile.PlayerId);
+            clan.RemoveOwnMember();
             DestroyPlayerClan();
             LirraAnalyticsClan.Instance.LogLeaveClan(clan.Data.ID);
             if (isLastMember)
@@ -175,6 +182,7 @@ public sealed class ClanSystem : GameFeature<ClanSystem>
         PlayerLeft.Raise();
     }
 
+    /// <summary>Set as soon as the server has admitted the player, so that the clan button repeats a load that fails.</summary>
     static void SetClanID(string clanID)
     {
         Profile.ClanID = clanID;

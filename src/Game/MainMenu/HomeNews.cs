@@ -12,15 +12,14 @@ static class HomeNews
         CurrentPlayer.Profile.IsClaimedSeasonReward = false;
     }
 
-    /// <summary>The clans that did not want him. Until the server has heard that he knows, he is told again.</summary>
+    /// <summary>Applications that were declined while the player was away. Repeated until the server has marked them as seen.</summary>
     public static void TellDeclinedClans()
     {
         var declined = CurrentPlayer.Data.DeclinedClanJoinRequests.ToArray();
         if (declined.Length == 0)
             return;
         foreach (var request in declined)
-            InGameNotificationManager.Instance.EnqueueNotification(
-                InGameNotification.Clan(request.ClanName, "notification/in-game-notification/clan/declined".Get(), isGood: false));
+            Clans.ClanNotifications.Declined(request.ClanName);
         CurrentPlayer.Send(new MarkDeclinedSeenRequest([.. declined.Select(request => request.ClanID)]));
     }
 }

@@ -33,6 +33,8 @@ public sealed class NewsDialog : LirraDialog
 
     void OnChangeTab(NewsData news)
     {
+        if (news.NewsID != CurrentNewsData?.NewsID)
+            LirraAnalyticsGeneral.Instance.LogNewsOpen(news, linkClicked: false);
         CurrentNewsData = news;
         tabs.Refresh();
         banner.SetNewsData(news);

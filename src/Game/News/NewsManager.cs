@@ -35,6 +35,7 @@ public sealed class NewsManager : GameFeature<NewsManager>
 
     public static void PerformNewsAction(NewsData news)
     {
+        LirraAnalyticsGeneral.Instance.LogNewsOpen(news, linkClicked: true);
         if (news.LinkURL == "")
             GameLocations.Instance.GoToLocation(news.Location, news.ProductID);
         else

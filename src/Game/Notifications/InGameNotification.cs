@@ -2,13 +2,13 @@ namespace Quenvar.Lirra.Notifications;
 
 public enum InGameNotificationType { Clan, Quest, Achievement, Tournament, SeasonPass, DailyQuest }
 
-/// <summary>Who comes first when several wait.</summary>
+/// <summary>The order in which queued banners are shown.</summary>
 public enum InGameNotificationPriority { High, Medium, Low }
 
 /// <summary>How a bar on a banner moves. A quest's banner waits for it.</summary>
 public sealed record BannerProgress(float Before, float After, float Min, float Max, bool ShowsAmount, float Seconds);
 
-/// <summary>Something that the player hears of over any screen: what its banner says, shows and plays.</summary>
+/// <summary>The texts, symbol, sound and progress bar of one banner.</summary>
 public sealed record InGameNotification(InGameNotificationType Type, string Title, string Info)
 {
     public string Symbol { get; init; } = "info";
@@ -19,7 +19,7 @@ public sealed record InGameNotification(InGameNotificationType Type, string Titl
     public SoundIDs? Sound { get; init; }
     public BannerProgress? Progress { get; init; }
 
-    /// <summary>What it becomes when the bar has arrived.</summary>
+    /// <summary>Replaces the content when the bar has finished moving.</summary>
     public InGameNotification? Afterwards { get; init; }
 
     /// <summary>When it is due, by the server's clock.</summary>
@@ -41,12 +41,18 @@ public sealed record InGameNotification(InGameNotificationType Type, string Titl
         };
     }
 
-    public static InGameNotification DailyQuest(PlayerDailyQuest quest, int before, int after) =>
-        Quest(InGameNotificationType.DailyQuest, quest.GetGameData(GameData.Current)!.LocalizationName, quest.GetGameData(GameData.Current)!.QuestTypeAmount, before, after);
+    public static InGameNotification DailyQuest(PlayerDailyQuest quest, int before, int after)
+    {
+        var data = quest.GetGameData(GameData.Current)!;
+        return Quest(InGameNotificationType.DailyQuest, data.LocalizationName, data.QuestTypeAmount, before, after);
+    }
 
     static InGameNotification Quest(InGameNotificationType type, string nameKey, int amount, int before, int after)
     {
-        var begun = new InGameNotification(type, nameKey.Get(), "common/misc/in-progress".Get()) { Symbol = "scroll", Progress = new(before, after, 0, amount, true, .8f) };
+        var begun = new InGameNotification(type, nameKey.Get(), "common/misc/in-progress".Get())
+        {
+            Symbol = "scroll", Progress = new(before, after, 0, amount, true, .8f),
+        };
         return after < amount ? begun : begun with
         {
             Afterwards = begun with { Info = "common/misc/complete".Get(), Symbol = "check", Sound = SoundIDs.QuestCompletedDropDown },
@@ -54,7 +60,8 @@ public sealed record InGameNotification(InGameNotificationType Type, string Titl
     }
 
     public static InGameNotification Achievement(GameDataAchievement achievement) =>
-        new(InGameNotificationType.Achievement, achievement.LocalizationName.Get(), achievement.LocalizationDesc.Format(achievement.AchievementObjectiveValue))
+        new(InGameNotificationType.Achievement, achievement.LocalizationName.Get(),
+            achievement.LocalizationDesc.Format(achievement.AchievementObjectiveValue))
         {
             Sprite = achievement.GetSpritePath(), Sound = SoundIDs.AchievementCompletedDropDown,
         };
@@ -62,23 +69,30 @@ public sealed record InGameNotification(InGameNotificationType Type, string Titl
     public static InGameNotification Tournament(string title, string info, DateTime time) =>
         new(InGameNotificationType.Tournament, title, info) { Symbol = "cup", ScheduleTime = time };
 
-    public static InGameNotification Clan(string title, string info, bool isGood) =>
-        new(InGameNotificationType.Clan, title, info) { Symbol = "banner", Sound = isGood ? SoundIDs.ClanPositiveNotification : SoundIDs.ClanNegativeNotification };
+    public static InGameNotification Clan(string title, string info, bool isGood) => new(InGameNotificationType.Clan, title, info)
+    {
+        Symbol = "banner", Sound = isGood ? SoundIDs.ClanPositiveNotification : SoundIDs.ClanNegativeNotification,
+    };
 
     public static InGameNotification SeasonLimit() =>
-        new(InGameNotificationType.SeasonPass, "season-pass/notification-panel/season-xp-limit-title".Get(), "season-pass/notification-panel/season-xp-limit-message".Get()) { Symbol = "crown" };
+        new(InGameNotificationType.SeasonPass, "season-pass/notification-panel/season-xp-limit-title".Get(),
+            "season-pass/notification-panel/season-xp-limit-message".Get()) { Symbol = "crown" };
 
     /// <param name="actionName">What the experience was for.</param>
     public static InGameNotification SeasonXP(string actionName, int xp, int before, int after, int levelXP, int nextLevelXP, int? newLevel)
     {
         var gain = new InGameNotification(InGameNotificationType.SeasonPass, actionName, $"+{xp} {"common/misc/exp".Get()}")
         {
-            Symbol = "crown", Progress = new(before, after, levelXP, nextLevelXP, false, GameData.Current.GameConfig.DefaultNotificationLifeTime / 2f),
+            Symbol = "crown",
+            Progress = new(before, after, levelXP, nextLevelXP, false, GameData.Current.GameConfig.DefaultNotificationLifeTime / 2f),
         };
         return newLevel == null ? gain : gain with
         {
             Afterwards = new(InGameNotificationType.SeasonPass, "season-pass/notification-panel/season-level-up-title".Get(),
-                $"{"season-pass/notification-panel/season-level-up-message".Get()}: {"common/misc/level-short".Format(newLevel)}") { Symbol = "crown" },
+                $"{"season-pass/notification-panel/season-level-up-message".Get()}: {"common/misc/level-short".Format(newLevel)}")
+            {
+                Symbol = "crown",
+            },
         };
     }
 }

@@ -2,7 +2,7 @@ using Quenvar.Collections;
 
 namespace Quenvar.Lirra.Notifications;
 
-/// <summary>Shows banners over whatever is open, one at a time; scheduled ones wait for their hour on the server's clock.</summary>
+/// <summary>Shows banners over whatever is open, one at a time; scheduled ones wait for their time on the server's clock.</summary>
 public sealed class InGameNotificationManager : MonoSingleton<InGameNotificationManager>
 {
     readonly Collections.PriorityQueue<InGameNotification, InGameNotificationPriority> queue = new();
@@ -19,7 +19,7 @@ public sealed class InGameNotificationManager : MonoSingleton<InGameNotification
 
     public void CancelScheduleNotificationByType(InGameNotificationType type) => scheduled.RemoveAll(one => one.Type == type);
 
-    /// <summary>No new run of banners begins over a fight; one that has begun goes on to its end.</summary>
+    /// <summary>While hidden, new banners wait. A queue that is already being shown runs to its end.</summary>
     public void HideAllNotifications(bool hide) => isHidden = hide;
 
     /// <summary>Covers the screen below the banners with something invisible that takes every click.</summary>

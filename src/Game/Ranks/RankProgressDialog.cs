@@ -3,10 +3,10 @@ using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Ranks;
 
-/// <summary>A way up the ladder, to be shown there as well.</summary>
+/// <summary>A rank-up that the ladder has yet to show.</summary>
 public sealed record RankUpData(PVPRank RankBeforeBattle, PVPRank RankAfterBattle);
 
-/// <summary>Leads the player from his old rank to the new one, step by step. A way up ends with what comes next; a way down is short.</summary>
+/// <summary>Animates a rank change step by step. A rank-up ends with the next rank and a button; all else closes by itself.</summary>
 public sealed class RankProgressDialog : BaseProgressDialog
 {
     const float DelayBefore = 1, DelayAfter = 2, InfoShowingTime = 1;
@@ -64,7 +64,8 @@ public sealed class RankProgressDialog : BaseProgressDialog
         rankIcon.Sprite = rank.GetRankSpritePath();
         rankFlag.Sprite = rank.GetRankFlagSpritePath();
         var name = rank.RankName.Get();
-        (rankName.Text, rankNameIndex.Text) = name.LastIndexOf(' ') is > 0 and var space ? (name[..space], name[(space + 1)..]) : (name, "");
+        (rankName.Text, rankNameIndex.Text) =
+            name.LastIndexOf(' ') is > 0 and var space ? (name[..space], name[(space + 1)..]) : (name, "");
         aura.Sprite = rank.GetIconRankAuraSpritePath();
     }
 
@@ -103,10 +104,11 @@ public sealed class RankProgressDialog : BaseProgressDialog
             return;
         nextRankIcon.Sprite = next.GetRankSpritePath();
         nextRankText.Text = "pvp-rank-info/next-rank-format".Format(next.RankName.Get());
-        ratingRequire.Text = "energy/amount-text-format".Format(CurrentPlayer.Profile.PVPRating.ToText(), ((long)next.PVPRatingRequire).ToText(), "FFE08AFF");
+        ratingRequire.Text = "energy/amount-text-format"
+            .Format(CurrentPlayer.Profile.PVPRating.ToText(), ((long)next.PVPRatingRequire).ToText(), "FFE08AFF");
     }
 
-    /// <summary>The way ends with its button, or by itself.</summary>
+    /// <summary>The back key only works once the next button shows.</summary>
     public override void OnBackButton()
     {
         if (nextButton.Visible)

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.SocialManagement;
 
-/// <summary>Shows a guest what a referral brings, and lets him sign in for it.</summary>
+/// <summary>Shows a guest the referral rewards and the sign-in buttons.</summary>
 public sealed class ReferralGuestPanel : Component
 {
     [Element] RewardItemPanel rewardPanel = null!;
@@ -15,7 +15,7 @@ public sealed class ReferralGuestPanel : Component
         rewardPanel.Init(config.ReferralRewards);
         var deadline = ReferralManager.StartDeadline(Object,
             left => descriptionText.Text = "referral-code/dialog/sign-in-message".Format(left));
-        // Too late to enter a code, he can still give his own.
+        // After the deadline only the inviter rewards can still be earned.
         deadline.TimerFinished += () =>
         {
             rewardPanel.Init(config.ReferralInviterRewards);

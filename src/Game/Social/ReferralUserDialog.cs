@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.SocialManagement;
 
-/// <summary>Leads a new player through signing in to entering a code. Who can enter none any more gets his own.</summary>
+/// <summary>Leads a new player through signing in to entering a code. Once none can be entered, it shows the player's own.</summary>
 public sealed class ReferralUserDialog : LirraModalDialog
 {
     [Element] Label titleText = null!;

@@ -3,7 +3,7 @@ using Quenvar.Social;
 namespace Quenvar.Lirra.SocialManagement;
 
 /// <summary>
-/// Signs in with a social platform. Where a player is signed in already it then links him to that account, or offers to go on as the
+/// Signs in with a social platform. Where a player is signed in already it then links that account, or offers to switch to the
 /// player who owns it. Each press ends with one event, or with a restart.
 /// </summary>
 public sealed class SocialConnectButton : Button
@@ -15,7 +15,7 @@ public sealed class SocialConnectButton : Button
     public event Action? ConnectionStarted;
     public event Action? ConnectionSuccess;
 
-    /// <summary>Tells a diagnostic text that is not for the player; null when he cancelled.</summary>
+    /// <summary>Carries a diagnostic text that is never shown; null after a cancel.</summary>
     public event Action<string?>? ConnectionFailed;
 
     public PlatformType PlatformType { get; set; }
@@ -32,7 +32,7 @@ public sealed class SocialConnectButton : Button
     /// </summary>
     public static void RemoveLocalPlayer()
     {
-        // A guest's file is his only proof, so it is kept aside.
+        // The player file is the only credential of a guest, so it is kept as a backup.
         if (!CurrentPlayer.IsSocialLoggedIn)
             PlayerFile.Drop();
         PlayerFile.Delete();

@@ -3,7 +3,7 @@ using Quenvar.Social;
 
 namespace Quenvar.Lirra.SocialManagement;
 
-/// <summary>The player among his friends, by rating.</summary>
+/// <summary>The leaderboard of the player and the friends, by rating.</summary>
 public sealed class SocialFriendsListDialog : LirraDialog
 {
     [Element] LeaderboardPanel leaderboardPanel = null!;
@@ -32,7 +32,7 @@ public sealed class SocialFriendsListDialog : LirraDialog
     }
 }
 
-/// <summary>Asks the player to sign in, and then shows his friends.</summary>
+/// <summary>Asks the player to sign in, and then opens the friends list.</summary>
 public sealed class SocialNotConnectedDialog : LirraModalDialog
 {
     [Element] Label description = null!;

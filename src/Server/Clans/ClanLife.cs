@@ -165,7 +165,7 @@ sealed class ClanLife : ResidentBehavior
         var account = Documents.Find<Account>(residentID)!;
         if (Memberships.FindObstacle(account.Data.User, clan.ToRow()) != null)
             return false;
-        // A resident waits at one door at a time.
+        // A resident has one open application at a time.
         foreach (var application in account.Data.ClanJoinRequests.Where(one => one.ClanID != clan.ID).ToArray())
             Memberships.Withdraw(account, application.ClanID);
         Memberships.JoinOrApply(account, clan);

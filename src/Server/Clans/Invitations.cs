@@ -37,8 +37,8 @@ sealed class Invitations : ServerFeature
         SendMail(receiver, new PlayerInboxItem
         {
             Tag = InboxTag.Clan, Type = InboxItemType.Link, Location = GameLocation.ClanInfo, Message = "clans/invite-dialog/inbox-message",
-            SenderPlayerId = sender.ID, SenderPlayerName = sender.Member.PlayerName, SenderClanId = clan.ID,
-                SenderClanName = clan.Data.Name,
+            SenderPlayerId = sender.ID, SenderPlayerName = sender.Member.PlayerName,
+            SenderClanId = clan.ID, SenderClanName = clan.Data.Name,
         });
     }
 }

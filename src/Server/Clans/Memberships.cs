@@ -138,12 +138,12 @@ sealed class Memberships : ServerFeature
         target.Role = newRole;
     }
 
-    /// <summary>The lead passes to the highest rank, and among equals to the longest member. The last member ends the clan.</summary>
+    /// <summary>A leader passes the lead on. The last member ends the clan.</summary>
     public LeaveClanResult Leave(Membership leaver)
     {
         var clan = leaver.Clan;
         CheckMayShrink(clan);
-        var heir = clan.Members.Where(member => member.PlayerID != leaver.ID).MinBy(member => (member.Role, member.JoinTimestamp));
+        var heir = ClanRules.FindHeir(clan.Members, leaver.ID);
         if (heir != null && leaver.Role == Role.Leader)
             SetRole(leaver, heir, Role.Leader);
         var result = Remove(leaver, leaver, new LeftEvent());

@@ -8,10 +8,10 @@ sealed partial class Account
     [JsonPropertyName("board_rank")] public int BoardRank { get; set; }
 }
 
-/// <summary>A player's rating is another one now.</summary>
+/// <summary>A player's rating has changed.</summary>
 sealed record RatingChanged(long Change) : Deed;
 
-/// <summary>The best rows of a board, and the asker's own with its place; 0 when he is not listed.</summary>
+/// <summary>The best rows of a board, and the asker's own with its place; 0 when not listed.</summary>
 sealed record Board<TRow>(IEnumerable<TRow> Rows, TRow? Own, int Place)
 {
     public const int MostRows = 100;
@@ -50,7 +50,7 @@ sealed class PlayerBoards : ServerFeature, IListener<RatingChanged>, IListener<P
 
     public void On(Account player, PlayerSignedOut deed) => CatchUp(player);
 
-    /// <summary>A resident's gains follow from his seed and are not stored.</summary>
+    /// <summary>A resident's gains follow from the seed and are not stored.</summary>
     public void On(Account player, RatingChanged deed)
     {
         if (!player.IsResident)
@@ -93,7 +93,7 @@ sealed class PlayerBoards : ServerFeature, IListener<RatingChanged>, IListener<P
             scores.PlaceOf(player.ID));
     }
 
-    /// <summary>The player, and those of the given social accounts that the graph names as his friends.</summary>
+    /// <summary>The player, and those of the given social accounts that the graph names as friends.</summary>
     public Board<Row> GetFriends(Account player, IReadOnlySet<string> friendIDs)
     {
         var (rows, ownID) = (Documents.Query(byRating), player.Data.User.PublisherID);
@@ -111,7 +111,7 @@ sealed class PlayerBoards : ServerFeature, IListener<RatingChanged>, IListener<P
 
     IEnumerable<Row> GetResidentRows() => Documents.Query(byRating, ResidentsGroup).Top(int.MaxValue).Select(found => found.Row);
 
-    /// <summary>Adds a complete list of other rows to a board, and those who are ahead of the asker to his place.</summary>
+    /// <summary>Adds a complete list of other rows to a board, and corrects the asker's place.</summary>
     static Board<Row> Mix(Board<Row> board, IEnumerable<Row> others, LeaderboardDataType type)
     {
         var order = Comparer<Row>.Create((one, other) =>

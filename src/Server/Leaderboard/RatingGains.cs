@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>By how much one person's rating changed on each of the last days. Stored under his id.</summary>
+/// <summary>By how much one person's rating changed on each of the last days. Stored under the player id.</summary>
 [Stored("rating_gains")]
 sealed class RatingGains
 {

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>The machines that a player has registered for push messages, the latest last. Stored under his id.</summary>
+/// <summary>The machines that a player has registered for push messages, the latest last. Stored under the player id.</summary>
 [Stored("push_devices")]
 sealed class RegisteredDevices
 {

@@ -20,7 +20,7 @@ sealed class CareerFigures : ServerFeature, IListener<MatchEnded>, IListener<Rew
 
     public void On(Account player, CardsDonated deed) => Count(player, donated: deed.Amount);
 
-    /// <summary>Whatever a player owns, he has found: also what he began with, or got before it was counted.</summary>
+    /// <summary>The found figures are at least what the player owns, which covers the starting items.</summary>
     void Count(Account player, int newEquipment = 0, int donated = 0)
     {
         var (data, stats) = (player.Data, player.Data.PlayerStats.Stats);

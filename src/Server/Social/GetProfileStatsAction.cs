@@ -10,13 +10,16 @@ sealed class GetProfileStatsAction : OpenAction<GetProfileStatsRequest, GetProfi
             throw new Refused(ErrorCode.NotFound);
         return new()
         {
-            User = player.User.ForOthers(), Stats = player.PlayerStats.Stats, SkinPresets = player.SkinPresets, FullBodySkinPresets = player.FullBodySkinPresets,
+            User = player.User.ForOthers(), Stats = player.PlayerStats.Stats, SkinPresets = player.SkinPresets,
+            FullBodySkinPresets = player.FullBodySkinPresets,
             EquipmentPresets = player.EquipmentPresets.ToDictionary(preset => preset.Key,
                 preset => preset.Value.Select(piece => player.Equipments.Find(piece.EquipmentDbId)).OfType<PlayerEquipment>().ToArray()),
-            // A deck remembers the levels at which it was made; others see those of today.
+            // A stored deck has the card levels of when it was saved; the profile shows the current ones.
             CardPresets = player.CardPresets.ToDictionary(preset => preset.Key,
-                preset => preset.Value.Where(card => player.Cards.Has(card.GameDataID))
-                    .Select(card => new CardPresetElement { PlayerID = card.PlayerID, GameDataID = card.GameDataID, Level = player.Cards.Find(card.GameDataID)!.Level }).ToArray()),
+                preset => preset.Value.Where(card => player.Cards.Has(card.GameDataID)).Select(card => new CardPresetElement
+                {
+                    PlayerID = card.PlayerID, GameDataID = card.GameDataID, Level = player.Cards.Find(card.GameDataID)!.Level,
+                }).ToArray()),
         };
     }
 }

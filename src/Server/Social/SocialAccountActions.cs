@@ -3,7 +3,8 @@ namespace Quenvar.Lirra.Server;
 sealed class CheckSocialAccountAction : GameAction<CheckSocialAccountRequest, CheckLinkResult>
 {
     protected override CheckLinkResult Answer(CheckSocialAccountRequest request, Account player) =>
-        new() { PlayerID = Documents.Find<SocialLink>(request.PublisherID) == null ? "" : Documents.Open(null, request.PublisherID, request.Secret).ID };
+        new() { PlayerID = Documents.Find<SocialLink>(request.PublisherID) == null
+            ? "" : Documents.Open(null, request.PublisherID, request.Secret).ID };
 }
 
 sealed class LinkAccountAction : GameAction<LinkAccountRequest, PlayerResponse>

@@ -18,7 +18,7 @@ sealed class SocialGraph(LocalServer server)
 
     Residents Residents => server.Features.Get<Residents>();
 
-    /// <summary>Answers "ID" with a person and "ID/friends" with his friends; null when there is nobody.</summary>
+    /// <summary>Answers "ID" with a person and "ID/friends" with the friends; null when there is nobody.</summary>
     public object? Find(string path) => server.Run<object?>(_ => path.Split('/') switch
     {
         [{ Length: > 0 } id] => FindPlayer(id) ?? (Residents.Find(id) is { } resident ? Describe(resident) : null),
@@ -26,7 +26,7 @@ sealed class SocialGraph(LocalServer server)
         _ => null,
     });
 
-    /// <summary>The friends of a social account, each with the id of his player. For use inside a transaction.</summary>
+    /// <summary>The friends of a social account, each with its player id. For use inside a transaction.</summary>
     public IEnumerable<(string PlayerID, SocialPerson Person)> GetFriends(string id)
     {
         var people = FindPlayer(id) == null ? [] : server.Documents.Query(linked).Top(MostPeople, person => person.ID != id);

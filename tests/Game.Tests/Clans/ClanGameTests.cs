@@ -88,5 +88,28 @@ public sealed class ClanGameTests : IDisposable
         Assert.False(ClanSystem.CheckCreateAndJoinClanCommonConditions());
     }
 
+    [Fact]
+    public void A_decline_during_absence_is_told_at_home_and_a_low_level_is_told_when_clans_open()
+    {
+        game.Play(Life.PastTutorial, player => player.Data.ClanJoinRequests.Put(
+            new PlayerClanJoinRequest { ClanID = "C-09", ClanName = "Picky", RequestStatus = JoinRequestStatus.Declined }));
+        game.Until(() => game.World.FindAll<Label>().Any(label => label.Text == "Picky") && CurrentPlayer.Data.ClanJoinRequests.Count == 0);
+        game.GoHome().Press("ClanButton").WaitFor("YesButton");
+        Assert.Contains("4", game.Read("messageText"));
+    }
+
+    [Fact]
+    public void A_request_that_ran_out_empty_is_told_and_cleared()
+    {
+        game.Play(Life.InClan, player =>
+        {
+            var member = game.Server.Features.Get<ClanRegistry>().FindMembership(player)!;
+            game.Server.Features.Get<Donations>().Request(member, player.Data.Cards.First().GameDataID);
+            player.Donations.RequestTime -= TimeSpan.FromHours(25);
+            member.Clan.Members.RemoveAll(other => other.IsResident);
+        });
+        game.GoHome().Press("ClanButton").Press("DonationToggle").Press("YesButton").WaitFor("RequestCardButton");
+    }
+
     public void Dispose() => game.Dispose();
 }

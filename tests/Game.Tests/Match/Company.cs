@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Match;
 using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Tests;
 
@@ -29,9 +30,10 @@ sealed class Company(LocalServer server) : IDisposable
             fight.OnRoundEnd(fight.Slave);
     };
 
-    public void Join(string name, Func<TestGame, IEnumerable<Func<bool>>> play)
+    /// <param name="life">Null begins at the very first start; otherwise the script begins on the main menu.</param>
+    public void Join(string name, Func<TestGame, IEnumerable<Func<bool>>> play, Life? life = null)
     {
-        var game = new TestGame(server).Play();
+        var game = life is { } ready ? new TestGame(server).Play(ready) : new TestGame(server).Play();
         players.Add(new(name, game, play(game).GetEnumerator()));
     }
 

@@ -60,7 +60,24 @@ public sealed class LobbyTests
             // Nobody leaves while another one still fights or watches.
             atResult++;
             yield return () => atResult == 3;
+            if (role != "spectator")
+                yield break;
+            MatchResult[]? history = null;
+            CurrentPlayer.Send(new MatchHistoryRequest(), response => history = response.ModelData.MatchResults);
+            yield return () => history != null;
+            Assert.True(Assert.Single(history!) is { RoundResults.Count: >= 2 } watched && watched.ReplayType == ReplayType.Observer);
         }
+    }
+
+    [Fact]
+    public void The_exit_and_currency_buttons_ask_and_leave_the_room()
+    {
+        using var game = new TestGame().Play(Life.Rich).GoHome();
+        game.Press("CustomMatchButton").Press("createButton").Press("exitButton").Press("NoButton").Opened<LobbyRoomDialog>();
+        game.Press("exitButton").Press("YesButton").Press("createButton").Opened<LobbyRoomDialog>();
+        game.Until(() => game.World.FindAll<CurrencyButton>().Any(button => button.Click()), 10);
+        game.Press("YesButton").Until(() => DialogManager.Instance.GetDialogByType<LobbyRoomDialog>() == null, 10);
+        Assert.Null(LobbyRoomManager.Instance.Room);
     }
 
     [Fact]

@@ -16,7 +16,9 @@ public sealed class SocialTests
     sealed class Desktop : Platform
     {
         public List<(string Title, Action Follow)> Notices { get; } = [];
+        public Uri? Page { get; private set; }
 
+        public override void Open(Uri address) => Page = address;
         public override void Notify(string title, string message, Action followed) => Notices.Add((title, followed));
     }
 
@@ -79,6 +81,21 @@ public sealed class SocialTests
             .Send(player, [new() { Message = "inbox/welcome/text", EndDate = game.Server.Clock.Now.AddSeconds(3) }]));
         game.Until(() => list.Items.Count == 6);
         game.Until(() => list.Items.Count == 5);
+    }
+
+    [Fact]
+    public void The_welcome_mail_leads_to_a_page_of_the_server_and_to_the_news()
+    {
+        var desktop = new Desktop();
+        using var game = new TestGame().Play(Life.PastTutorial).GoHome();
+        game.World.Platform = desktop;
+        game.Press("InboxButton").Opened<InboxDialog>();
+        foreach (var type in new[] { InboxItemType.Website, InboxItemType.Link })
+            game.Until(() => game.World.FindAll<InboxElement>()
+                .Any(row => row.Item.Type == type && row.Object.GetAllInChildren<Button>().Last().Click()));
+        game.Opened<NewsDialog>();
+        using var browser = new HttpClient();
+        Assert.True(browser.Send(new(HttpMethod.Get, desktop.Page), TestContext.Current.CancellationToken).IsSuccessStatusCode);
     }
 
     [Fact]

@@ -75,7 +75,7 @@ public sealed class ClanChatPanel : Component
 
     protected override void OnEnable() => lastConnected = Clock.UnscaledTime;
 
-    // A connection that comes within a second is not worth a word.
+    // The offline hint waits a second, so that it does not flash while the chat connects.
     protected override void OnFrame()
     {
         if (chat?.IsConnected == true)

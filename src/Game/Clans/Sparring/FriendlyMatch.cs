@@ -25,12 +25,16 @@ public sealed class FriendlyMatch(Clan clan)
     public bool HasOwnPendingRequest => PendingRequest?.IsSentByCurrentPlayer() == true;
 
     static LirraUser Profile => CurrentPlayer.Profile;
+    static int PresetID => CurrentPlayer.PresetManager.ActivePreset.ID;
 
     public TimeSpan GetRemainingTime() => ExpirationDate - BackendService.Instance.ServerDateTime;
 
+    /// <summary>The preset is saved first, as on accepting: the server builds both fighters before any battle flow starts.</summary>
     public void RequestMatch()
     {
-        var request = new SendFriendlySparringRequest(Profile.ActivePreset, BattleController.Instance.Relay.Region);
+        if (!PresetDialogHelper.SaveValidBattlePreset())
+            return;
+        var request = new SendFriendlySparringRequest(PresetID, BattleController.Instance.Relay.Region);
         ClanSystem.Instance.Ask(request, reply =>
         {
             SetPendingRequest(new()
@@ -43,9 +47,9 @@ public sealed class FriendlyMatch(Clan clan)
 
     public void AcceptFriendlyMatchRequest()
     {
-        if (PendingRequest is not { } challenge)
+        if (PendingRequest is not { } challenge || !PresetDialogHelper.SaveValidBattlePreset())
             return;
-        ClanSystem.Instance.Ask(new AcceptFriendlySparringRequest(Profile.ActivePreset), reply =>
+        ClanSystem.Instance.Ask(new AcceptFriendlySparringRequest(PresetID), reply =>
         {
             Drop(challenge);
             if (reply.Accepted)

@@ -12,7 +12,7 @@ public sealed class MatchHistoryDialog : LirraDialog
     [Element] SceneObject noReplayPanel = null!;
     ReplayType current = ReplayType.PVP;
 
-    /// <summary>All that are remembered, of every kind.</summary>
+    /// <summary>The stored matches of all replay types.</summary>
     public IReadOnlyList<MatchResult> MatchResults
     {
         get;
@@ -26,7 +26,9 @@ public sealed class MatchHistoryDialog : LirraDialog
     protected override void OnCreated()
     {
         MainBGMPlayer.PlayBGM(SoundIDs.MainTheme);
-        foreach (var (tab, type) in new[] { (pvpTab, ReplayType.PVP), (customMatchTab, ReplayType.CustomMatch), (observerTab, ReplayType.Observer) })
+        (Toggle, ReplayType)[] tabs =
+            [(pvpTab, ReplayType.PVP), (customMatchTab, ReplayType.CustomMatch), (observerTab, ReplayType.Observer)];
+        foreach (var (tab, type) in tabs)
             tab.Changed += isOn =>
             {
                 if (!isOn || current == type)
@@ -53,14 +55,16 @@ public sealed class MatchHistoryDialog : LirraDialog
 
     void Refresh()
     {
-        // Another version has other rules, in which a match would end otherwise.
-        matchList.Items = [.. MatchResults.Where(match => match.ClientVersion == BuildInfo.GetBuildNumber() && IsShownNow(match.ReplayType))];
+        // A replay from another version would desynchronise.
+        matchList.Items =
+            [.. MatchResults.Where(match => match.ClientVersion == BuildInfo.GetBuildNumber() && IsShownNow(match.ReplayType))];
         noReplayPanel.SetActive(matchList.Items.Count == 0);
     }
 
     bool IsShownNow(ReplayType? type) => type == current || current == ReplayType.PVP && type == ReplayType.AIMatch;
 
-    void Watch(MatchResult match) => Ask(new MatchReplayRequest(match.RoomID), reply => ReplayManager.Instance.StartMatchReplayFlow(reply, match));
+    void Watch(MatchResult match) =>
+        Ask(new MatchReplayRequest(match.RoomID), reply => ReplayManager.Instance.StartMatchReplayFlow(reply, match));
 }
 
 /// <summary>The way from the main menu to the match history.</summary>
@@ -75,7 +79,7 @@ public sealed class MatchHistoryButton : MenuButton
     protected override void OnClicked() => LirraDialogHelper.ShowUniqueDialog<MatchHistoryDialog>();
 }
 
-/// <summary>Whoever comes back from a replay is where he chose it.</summary>
+/// <summary>Reopens the match history after a replay.</summary>
 sealed class ReplayAutoOpen() : AutoOpen(AutoOpenStep.Replay)
 {
     public override bool TryOpen()

@@ -50,7 +50,7 @@ public sealed class MatchHistoryResultPanel : Component
     }
 }
 
-/// <summary>One side of a match: the fighter and his clan, which both lead on.</summary>
+/// <summary>One side of a match: the fighter, who opens the profile, and the clan, which opens the clan screen.</summary>
 public abstract class BaseMatchHistoryInfo : Component
 {
     static readonly string[] roles = ["leader", "co-leader", "elder", "member"];
@@ -74,7 +74,7 @@ public abstract class BaseMatchHistoryInfo : Component
     protected void Show(string playerID, string name, string clanID, string clanName, int? clanRole, ClanBadgeData? badge)
     {
         (this.playerID, this.clanID) = (playerID, clanID);
-        // Not everybody had told his name yet.
+        // A player may have had no name yet.
         nameText.Text = name != "" ? name : "tutorial/first-battle/player-name".Get();
         var hasClan = clanName != "";
         clanNameText.Text = hasClan ? clanName : "replay/result/no-clan-text".Get();
@@ -93,14 +93,16 @@ public abstract class BaseMatchHistoryInfo : Component
 public sealed class MatchHistoryPlayerInfo : BaseMatchHistoryInfo
 {
     public override void Init(MatchResult match) =>
-        Show(match.ReplayOwnerID, match.PlayerName, match.PlayerClanID, match.PlayerClanName, match.PlayerClanRole, match.PlayerClanBadgeData);
+        Show(match.ReplayOwnerID, match.PlayerName, match.PlayerClanID, match.PlayerClanName,
+            match.PlayerClanRole, match.PlayerClanBadgeData);
 }
 
 public sealed class MatchHistoryOpponentInfo : BaseMatchHistoryInfo
 {
     public override void Init(MatchResult match)
     {
-        Show(match.OpponentID, match.OpponentName, match.OpponentClanID, match.OpponentClanName, match.OpponentClanRole, match.OpponentClanBadgeData);
+        Show(match.OpponentID, match.OpponentName, match.OpponentClanID, match.OpponentClanName,
+            match.OpponentClanRole, match.OpponentClanBadgeData);
         HasProfile = match.ReplayType != ReplayType.AIMatch;
     }
 }

@@ -121,10 +121,9 @@ public sealed class CustomMatchButton : MenuButton
 {
     protected override void OnClicked()
     {
-        if (CurrentPlayer.PresetManager.IsBattlePresetValid())
+        // A room takes its fighters from the server as they enter, before any battle flow starts.
+        if (PresetDialogHelper.SaveValidBattlePreset())
             DialogManager.Show<LobbyDialog>();
-        else
-            PresetDialogHelper.ShowValidationFailedDialog();
     }
 }
 

@@ -3,12 +3,14 @@ using Quenvar.Lirra.BattleUI;
 namespace Quenvar.Lirra.Match;
 
 /// <summary>
-/// Both fighters of a lobby room before their match. The guest is ready as soon as he is here, and the host begins. However
-/// the player leaves by himself, he is asked first.
+/// Both fighters of a lobby room before their match. The guest is set ready on entering, and the host starts the match.
+/// Every way of leaving asks first.
 /// </summary>
 public sealed class LobbyRoomDialog : LirraDialog
 {
     enum States { Standby, Ready, StartBattle }
+
+    const string Texts = "custom-room/lobby-dialog/";
 
     [Element] Label roomIDText = null!;
     [Element] Button copyRoomIDButton = null!;
@@ -38,11 +40,11 @@ public sealed class LobbyRoomDialog : LirraDialog
     static LirraAnalyticsCustomMatch Analytics => LirraAnalyticsCustomMatch.Instance;
     bool IsHost => hostID == LocalID;
 
-    /// <summary>Ends with a match that fails, whatever the reason: the player is in his room again, and can leave it.</summary>
+    /// <summary>False again after a match has failed, so that the player can leave the room.</summary>
     static bool HasMatchBegun => BattleController.Instance.CurrentStateType != StateType.None;
 
     /// <summary>Shows the room in which the player is.</summary>
-    /// <param name="isAutoOpenDialog">He comes back to it from a match.</param>
+    /// <param name="isAutoOpenDialog">True when it is reopened after a match.</param>
     public void Init(bool isAutoOpenDialog = false)
     {
         manager = LobbyRoomManager.Instance;
@@ -133,7 +135,8 @@ public sealed class LobbyRoomDialog : LirraDialog
         name.Text = player?.User.GetShownName() ?? "";
         if (player != null && player.User.PlayerId != shownID)
         {
-            powerText.Text = ((long)EquipmentPowerCalculator.GetEquipmentsPower(GameData.Current, player.User.Level, [.. player.Equipments])).ToText();
+            var value = EquipmentPowerCalculator.GetEquipmentsPower(GameData.Current, player.User.Level, [.. player.Equipments]);
+            powerText.Text = ((long)value).ToText();
             view.Show(player.GetLook(), AnimationState.Idle);
         }
         shownID = player?.User.PlayerId;
@@ -143,8 +146,8 @@ public sealed class LobbyRoomDialog : LirraDialog
     {
         var room = manager.Room!;
         descriptionText.Visible = room.IsRoundStarted || room.Players.Count == 2;
-        descriptionText.Text = (IsHost && currentState == States.Ready ? "custom-room/lobby-dialog/opponent-ready"
-            : room.IsRoundStarted ? "custom-room/lobby-dialog/wait-battle-end" : "custom-room/lobby-dialog/wait-host-to-start").Get();
+        descriptionText.Text = (IsHost && currentState == States.Ready ? $"{Texts}opponent-ready"
+            : room.IsRoundStarted ? $"{Texts}wait-battle-end" : $"{Texts}wait-host-to-start").Get();
     }
 
     void OnObserverUpdated() => observerAmountText.Text = $"{manager.Room!.ObserverAmount}";
@@ -187,15 +190,15 @@ public sealed class LobbyRoomDialog : LirraDialog
     {
         var players = manager.Room!.Players;
         if (!IsClosing && !IsHost && players.ContainsKey(LocalID) && !players.ContainsKey(hostID!))
-            LirraDialogHelper.ShowMessage("custom-room/lobby-dialog/change-host-popup-header".Get(), "custom-room/lobby-dialog/change-host-popup-message".Get());
+            LirraDialogHelper.ShowMessage($"{Texts}change-host-popup-header".Get(), $"{Texts}change-host-popup-message".Get());
     }
 
-    void OnRoomClosed() => LeaveAndClose("custom-room/lobby-dialog/room-closed-popup-header".Get(), "custom-room/lobby-dialog/room-closed-popup-message".Get());
+    void OnRoomClosed() => LeaveAndClose($"{Texts}room-closed-popup-header".Get(), $"{Texts}room-closed-popup-message".Get());
 
     protected override void OnFrame()
     {
         if (!IsClosing && !HasMatchBegun && manager.Room is { } room && BackendService.Instance.ServerDateTime >= room.Expire)
-            LeaveAndClose("custom-room/lobby-dialog/room-expire-popup-header".Get(), "custom-room/lobby-dialog/room-closed-popup-message".Get());
+            LeaveAndClose($"{Texts}room-expire-popup-header".Get(), $"{Texts}room-closed-popup-message".Get());
     }
 
     /// <param name="title">Of a message that follows; none when the player knows why.</param>
@@ -227,9 +230,9 @@ public sealed class LobbyRoomDialog : LirraDialog
             leave();
             return;
         }
-        LirraDialogHelper.ShowConfirmation("custom-room/lobby-dialog/exit-popup-header".Get(), "custom-room/lobby-dialog/exit-popup-message".Get(), isYes =>
+        LirraDialogHelper.ShowConfirmation($"{Texts}exit-popup-header".Get(), $"{Texts}exit-popup-message".Get(), isYes =>
         {
-            // The match may have begun, or the room closed, while he thought about it.
+            // The match may have begun, or the room closed, while the question was open.
             if (!isYes || HasMatchBegun || manager.Room == null)
                 return;
             Leave();
