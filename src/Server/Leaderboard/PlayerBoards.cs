@@ -117,8 +117,10 @@ sealed class PlayerBoards : ServerFeature, IListener<RatingChanged>, IListener<P
         var order = Comparer<Row>.Create((one, other) =>
             (other.GetScore(type), other.PlayerLevel).CompareTo((one.GetScore(type), one.PlayerLevel)) is not 0 and var ahead
                 ? ahead : string.CompareOrdinal(one.PlayerId, other.PlayerId));
-        List<Row> added = [.. others];
-        var place = board.Place == 0 ? 0 : board.Place + added.Count(row => order.Compare(row, board.Own!) < 0);
-        return new(board.Rows.Concat(added).Order(order), board.Own, place);
+        List<Row> rows = [.. board.Rows.Concat(others).Order(order)];
+        // Counted among the rows themselves, because the index of gains learns of a new level only with the player's next request.
+        var unlistedAhead = Math.Max(0, board.Place - 1 - MostRows);
+        var place = board.Place == 0 ? 0 : 1 + unlistedAhead + rows.Count(row => order.Compare(row, board.Own!) < 0);
+        return new(rows, board.Own, place);
     }
 }

@@ -75,8 +75,10 @@ public sealed class LobbyTests
         using var game = new TestGame().Play(Life.Rich).GoHome();
         game.Press("CustomMatchButton").Press("createButton").Press("exitButton").Press("NoButton").Opened<LobbyRoomDialog>();
         game.Press("exitButton").Press("YesButton").Press("createButton").Opened<LobbyRoomDialog>();
-        game.Until(() => game.World.FindAll<CurrencyButton>().Any(button => button.Click()), 10);
-        game.Press("YesButton").Until(() => DialogManager.Instance.GetDialogByType<LobbyRoomDialog>() == null, 10);
+        game.Until(() => game.World.FindAll<CurrencyButton>().Where(button => button.Currency == CurrencyID.HardCurrency.Value)
+            .SelectMany(button => button.Object.GetAllInChildren<Button>()).Any(more => more.Click()), 10);
+        game.Press("YesButton").Opened<Lirra.Shop.ShopDialog>();
+        game.Press("BackButton").Opened<LobbyDialog>();
         Assert.Null(LobbyRoomManager.Instance.Room);
     }
 

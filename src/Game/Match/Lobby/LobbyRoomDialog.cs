@@ -237,6 +237,9 @@ public sealed class LobbyRoomDialog : LirraDialog
                 return;
             Leave();
             leave();
+            // A currency button only opens the shop above it.
+            if (!IsClosing)
+                Close();
         });
     }
 }
