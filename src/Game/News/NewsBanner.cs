@@ -1,3 +1,5 @@
+using Quenvar.Lirra.Shop;
+
 namespace Quenvar.Lirra.News;
 
 /// <summary>The picture of a piece of news, with the price of its product. A new picture fades in.</summary>
@@ -15,8 +17,8 @@ public sealed class NewsBanner : Component
 
     public void SetNewsData(NewsData news)
     {
-        var price = news.ProductID == "" ? null : NewsManager.Instance.Prices?.GetPrice(news.ProductID);
-        priceBackground.SetActive(price != null);
+        var price = news.ProductID == "" ? null : QVStoreService.Instance.GetProduct(news.ProductID)?.GetPriceText();
+        priceBackground.SetActive(!string.IsNullOrEmpty(price));
         priceText.Text = price ?? "";
         var wanted = news.BannerURLs.For(LocalizationManager.Instance.CurrentLanguageCode);
         if (wanted == url)

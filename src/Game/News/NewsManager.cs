@@ -1,14 +1,6 @@
+using Quenvar.Lirra.Shop;
+
 namespace Quenvar.Lirra.News;
-
-/// <summary>What news need of the store: the prices of products.</summary>
-public interface INewsPrices
-{
-    /// <summary>The store is still starting; false once it is ready or has failed.</summary>
-    bool IsBusy { get; }
-
-    /// <summary>Null for an unknown product, and while the store cannot sell.</summary>
-    string? GetPrice(string productID);
-}
 
 /// <summary>Knows the news that are live and meant for the player.</summary>
 public sealed class NewsManager : GameFeature<NewsManager>
@@ -19,9 +11,6 @@ public sealed class NewsManager : GameFeature<NewsManager>
 
     /// <summary>The server has sent news, or some have begun or ended.</summary>
     public Signal NewsDataChanged { get; } = new();
-
-    /// <summary>Set by the store; without it news show no price.</summary>
-    public INewsPrices? Prices { get; set; }
 
     static DateTime Now => BackendService.Instance.ServerDateTime;
 
@@ -46,14 +35,14 @@ public sealed class NewsManager : GameFeature<NewsManager>
     internal IDisposable Watch(Component screen, Action refresh)
     {
         refresh();
-        if (Prices is { IsBusy: true } store)
-            StartRoutine(WaitForStore(store));
+        if (QVStoreService.Instance.IsBusy)
+            StartRoutine(WaitForStore());
         return NewsDataChanged.Listen(refresh);
 
-        IEnumerator WaitForStore(INewsPrices store)
+        IEnumerator WaitForStore()
         {
             using (LoadingOverlay.Show(screen))
-                yield return Wait.While(() => store.IsBusy);
+                yield return Wait.While(() => QVStoreService.Instance.IsBusy);
             if (screen.IsAlive)
                 refresh();
         }

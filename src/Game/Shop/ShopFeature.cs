@@ -1,9 +1,7 @@
-using Quenvar.Lirra.News;
-
 namespace Quenvar.Lirra.Shop;
 
-/// <summary>Gives the shop its locations and its banners in the main menu's carousel, and the news their prices.</summary>
-sealed class ShopFeature : GameFeature<ShopFeature>, INewsPrices
+/// <summary>Gives the shop its locations and its banners in the main menu's carousel.</summary>
+sealed class ShopFeature : GameFeature<ShopFeature>
 {
     static readonly (GameLocation Location, ShopPanelType Tab)[] tabs =
     [
@@ -13,13 +11,8 @@ sealed class ShopFeature : GameFeature<ShopFeature>, INewsPrices
         (GameLocation.ShopFacial, ShopPanelType.FacialAppearance),
     ];
 
-    public bool IsBusy => QVStoreService.Instance.IsBusy;
-
-    public string? GetPrice(string productID) => QVStoreService.Instance.GetProduct(productID)?.GetPriceText();
-
     protected override void OnSignedIn()
     {
-        NewsManager.Instance.Prices = this;
         foreach (var (location, tab) in tabs)
             AddLocation(location, _ => LirraDialogHelper.ShowShopDialog(tab, ShopEnterType.News));
         AddLocation(GameLocation.ShopSoftCurrency, _ => ShowBank(CurrencyID.SoftCurrency));
