@@ -3,6 +3,8 @@ namespace Quenvar.Lirra.News;
 /// <summary>All news: a tab for each, and the chosen one with its picture and the button that leads on.</summary>
 public sealed class NewsDialog : LirraDialog
 {
+    static readonly GameLocation?[] shopLocations = [GameLocation.ShopOffer, GameLocation.ShopCurrency, GameLocation.Offer];
+
     [Element] VirtualList<NewsData> tabs = null!;
     [Element] SceneObject article = null!;
     [Element] NewsBanner banner = null!;
@@ -39,7 +41,7 @@ public sealed class NewsDialog : LirraDialog
         tabs.Refresh();
         banner.SetNewsData(news);
         (header.Text, description.Text, newsButton.Text) = (news.Header.Get(), news.Content.Get(), news.LinkText.Get());
-        var isShop = news.LinkURL == "" && (news.Location == GameLocation.ShopOffer || news.Location == GameLocation.ShopCurrency);
+        var isShop = news.LinkURL == "" && shopLocations.Contains(news.Location);
         (newsButton.Style, newsButton.Symbol) = isShop ? ("primary", "bag") : ("yours", news.LinkURL == "" ? "fwd" : "globe");
     }
 }

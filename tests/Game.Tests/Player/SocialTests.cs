@@ -115,6 +115,14 @@ public sealed class SocialTests
     }
 
     [Fact]
+    public void News_of_an_offer_open_that_product()
+    {
+        using var game = new TestGame().Play(Life.Rich).GoHome();
+        NewsManager.PerformNewsAction(NewsManager.Instance.GetAllNews().First(news => news.Location == GameLocation.Offer));
+        game.Opened<Lirra.Shop.SpecialPromotionPopup>();
+    }
+
+    [Fact]
     public void A_dragged_ladder_snaps_to_the_nearest_rank()
     {
         using var game = new TestGame().Play(Life.Rich);
