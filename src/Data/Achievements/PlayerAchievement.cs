@@ -11,6 +11,7 @@ public sealed class PlayerAchievement : PlayerRecord
 
     protected internal override string Key => AchievementId;
 
-    public GameDataAchievement? GetAchievementGameData(GameData data) => data.Achievements.FirstOrDefault(row => row.AchievementId == AchievementId);
+    public GameDataAchievement? GetAchievementGameData(GameData data) =>
+        data.Achievements.FirstOrDefault(row => row.AchievementId == AchievementId);
     public bool IsCompleted(GameData data) => AchievementProgress >= GetAchievementGameData(data)?.AchievementObjectiveValue;
 }

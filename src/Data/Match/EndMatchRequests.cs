@@ -30,6 +30,9 @@ public sealed class EndFriendlyMatchRequest(string opponentID, int winState) : G
 {
     [Parameter("opponent_id")] public string OpponentID => opponentID;
     [Parameter("match_res")] public int WinState => winState;
+
+    /// <summary>1 when the player left, or lost the connection, before the match was decided.</summary>
+    [Parameter("player_disconnected")] public int PlayerDisconnected { get; init; }
 }
 
 /// <summary>Reports a match of a tournament.</summary>

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>Something to do, and how often.</summary>
+/// <summary>The objective of a quest: what is counted, and the required amount.</summary>
 public abstract record BaseGameDataQuest
 {
     [JsonPropertyName("localization_desc")] public string LocalizationDesc { get; init; } = "";

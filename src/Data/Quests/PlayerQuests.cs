@@ -18,7 +18,7 @@ public sealed class PlayerQuest : PlayerRecord
     [JsonPropertyName("end_timestamp")] public DateTime SearchEndTimeStamp { get; set; }
     [JsonPropertyName("created_at")] public DateTime CreateAt { get; set; }
 
-    /// <summary>What the objective became for this player.</summary>
+    /// <summary>A copy of the game data's objective value.</summary>
     [JsonPropertyName("quest_objective_value")] public string QuestObjectiveValue { get; set; } = "";
     [JsonPropertyName("quest_objective_type")] public QuestObjectiveType? QuestObjectiveType { get; set; }
     [JsonPropertyName("is_event")] public bool IsEventQuest { get; set; }
@@ -36,19 +36,26 @@ public sealed class PlayerQuest : PlayerRecord
     public GameDataQuest? GetData(GameData data) =>
         IsSponsorQuest ? data.GetSponsorQuestByID(GameDataID) : data.GetGameDataQuestByID(GameDataID);
 
-    /// <summary>A quest of which nothing is known any more cannot be completed.</summary>
+    /// <summary>False for a quest that is missing from the game data.</summary>
     public bool IsCompleted(GameData data) => QuestTypeProgress >= GetData(data)?.QuestTypeAmount;
 
     /// <summary>The share that is done; more than 1 when the player did more than was asked.</summary>
-    public float GetProgress(GameData data) => GetData(data) is { QuestTypeAmount: > 0 } quest ? (float)QuestTypeProgress / quest.QuestTypeAmount : 0;
+    public float GetProgress(GameData data) =>
+        GetData(data) is { QuestTypeAmount: > 0 } quest ? (float)QuestTypeProgress / quest.QuestTypeAmount : 0;
 
+    /// <summary>A box without an unlock time can be claimed as soon as the quest is completed.</summary>
     public QuestState GetQuestState(GameData data, DateTime now) =>
         !IsCompleted(data) ? QuestState.Active
-        : UnlockedTime == null ? QuestState.Completed
-        : now < UnlockedTime ? QuestState.Waiting : QuestState.Unlocked;
+        : GetUnlockRemainingTime(data, now) <= TimeSpan.Zero ? QuestState.Unlocked
+        : UnlockedTime == null ? QuestState.Completed : QuestState.Waiting;
 
     public TimeSpan GetTotalUnlockTime(GameData data) => TimeSpan.FromSeconds(GetData(data)?.RewardUnlockTime ?? 0);
     public TimeSpan GetUnlockRemainingTime(GameData data, DateTime now) => UnlockedTime - now ?? GetTotalUnlockTime(data);
+
+
+    /// <summary>How long the timer would run if it were started now; a lucky hour shortens it.</summary>
+    public TimeSpan GetUnlockDuration(GameData data, DateTime now) =>
+        GetTotalUnlockTime(data) / data.GetLuckyMultiplier(LuckyHourType.ReduceQuestTime, now);
 
     public bool IsCombatTutorialQuest(GameData data) => GameDataID == data.GameConfig.CombatTutorialQuestID;
 
@@ -59,10 +66,11 @@ public sealed class PlayerQuest : PlayerRecord
         return IsCombatTutorialQuest(data) ? 0 : Math.Max(0, steps) * data.GameConfig.QuestFastForwardPrice;
     }
 
-    /// <summary>How long a sponsor's coupon is still worth something.</summary>
+    /// <summary>The time until a sponsor's coupon expires; zero without a coupon.</summary>
     public TimeSpan GetExpiredRemainingTime(DateTime now) => CouponData?.ExpiredTime is { } end && end > now ? end - now : TimeSpan.Zero;
 
-    public bool IsRerollable(LirraUser owner, GameData data, DateTime now) => !IsCompleted(data) && !IsEventQuest && owner.CanRerollQuest(data, now);
+    public bool IsRerollable(LirraUser owner, GameData data, DateTime now) =>
+        !IsCompleted(data) && !IsEventQuest && owner.CanRerollQuest(data, now);
 }
 
 /// <summary>One of today's small quests.</summary>

@@ -15,21 +15,17 @@ public sealed class QuestObjective : QVStringEnum<QuestObjective>
 /// <summary>The pieces of equipment that a quest can ask for.</summary>
 public sealed class QuestEquipmentSlot : QVStringEnum<QuestEquipmentSlot>
 {
-    public static readonly QuestEquipmentSlot Helmet = new("helmet_equipment_slot_1", EquipmentSlotType.Helmet, "common/equipment-slot-name/helmet");
-    public static readonly QuestEquipmentSlot WaistArmor = new("chest_equipment_slot_2", EquipmentSlotType.WaistArmor, "common/equipment-slot-name/chest");
-    public static readonly QuestEquipmentSlot ArmArmor = new("arms_equipment_slot_3", EquipmentSlotType.ArmArmor, "common/equipment-slot-name/arms");
-    public static readonly QuestEquipmentSlot HipArmor = new("hip_equipment_slot_4", EquipmentSlotType.HipArmor, "common/equipment-slot-name/hip");
-    public static readonly QuestEquipmentSlot FootArmor = new("foot_equipment_slot_5", EquipmentSlotType.FootArmor, "common/equipment-slot-name/foot");
-    public static readonly QuestEquipmentSlot Weapon = new("weapon_equipment_slot_6", EquipmentSlotType.Weapon, "common/equipment-slot-name/weapon");
+    public static readonly QuestEquipmentSlot Helmet = new("helmet_equipment_slot_1", EquipmentSlotType.Helmet);
+    public static readonly QuestEquipmentSlot WaistArmor = new("chest_equipment_slot_2", EquipmentSlotType.WaistArmor);
+    public static readonly QuestEquipmentSlot ArmArmor = new("arms_equipment_slot_3", EquipmentSlotType.ArmArmor);
+    public static readonly QuestEquipmentSlot HipArmor = new("hip_equipment_slot_4", EquipmentSlotType.HipArmor);
+    public static readonly QuestEquipmentSlot FootArmor = new("foot_equipment_slot_5", EquipmentSlotType.FootArmor);
+    public static readonly QuestEquipmentSlot Weapon = new("weapon_equipment_slot_6", EquipmentSlotType.Weapon);
 
-    QuestEquipmentSlot(string value, EquipmentSlotType slot, string localizationName) : base(value)
-    {
-        EquipmentSlotType = slot;
-        LocalizationName = localizationName;
-    }
+    QuestEquipmentSlot(string value, EquipmentSlotType slot) : base(value) => EquipmentSlotType = slot;
 
     public EquipmentSlotType EquipmentSlotType { get; }
-    public string LocalizationName { get; }
+    public string LocalizationName => $"common/equipment-slot-name/{Value.Split('_')[0]}";
 
     /// <summary>The member of that name, without a report when there is none.</summary>
     public static QuestEquipmentSlot? FromEquipmentSlotString(string value) => FromString(value, (slot, text) => slot.Value == text);

@@ -69,6 +69,13 @@ public abstract class LirraDialog : BaseDialog
     /// <summary>A dialog with unsaved changes asks about them here, and calls <paramref name="leave"/> when the player may go on.</summary>
     protected virtual void ConfirmLeave(Action leave) => leave();
 
+    /// <summary>Closes the dialog with the exit status of a close button.</summary>
+    protected void OnCloseButton()
+    {
+        ExitStatus = DialogExitStatus.CloseButton;
+        Close();
+    }
+
     protected void BackToPreviousDialog()
     {
         if (!MayGoBack())

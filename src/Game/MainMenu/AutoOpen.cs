@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.MainMenu;
 
-/// <summary>The features that may greet the player when he comes home, in the order in which they are asked.</summary>
+/// <summary>The features that may open a dialog when the main menu's scene starts, in the order of their priority.</summary>
 public enum AutoOpenStep
 {
     CharacterCreation, Matchmaking, GetStronger, Quests, FriendlyMatch, Replay, LobbyRoom, News, Tournament, BossFight, Campaign, RateUs,
@@ -8,7 +8,7 @@ public enum AutoOpenStep
     /// <summary>Asked in any case, after one of the others.</summary>
     SubscriptionClaims,
 
-    /// <summary>Asked whenever the player sees the menu again, with nothing over it.</summary>
+    /// <summary>Asked each time the main menu becomes the top dialog.</summary>
     DailyLoginRewards,
 }
 
@@ -20,13 +20,13 @@ public abstract class AutoOpen(AutoOpenStep step)
 {
     public AutoOpenStep Step => step;
 
-    /// <summary>Whether there was a reason.</summary>
+    /// <summary>True when it has opened something.</summary>
     public abstract bool TryOpen();
 
     static IEnumerable<AutoOpen> All => typeof(AutoOpen).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(AutoOpen)))
         .Select(type => (AutoOpen)Activator.CreateInstance(type)!).OrderBy(one => one.Step);
 
-    /// <summary>The player has come home.</summary>
+    /// <summary>Runs when the main menu's scene starts.</summary>
     internal static void Run()
     {
         _ = All.Any(one => one.Step < AutoOpenStep.SubscriptionClaims && one.TryOpen());

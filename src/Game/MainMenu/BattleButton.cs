@@ -5,14 +5,14 @@ using Quenvar.Lirra.Tutorial;
 
 namespace Quenvar.Lirra.MainMenu;
 
-/// <summary>Starts a ranked match, with a complete loadout, and after one word of warning when the day's gold is won.</summary>
+/// <summary>Starts a ranked match. Checks the preset first, and warns once a day when the rewarded matches are used up.</summary>
 public sealed class BattleButton : MenuButton
 {
     const string DisplayedLimit = "DisplayedBattleLimit";
 
     static TimeSpan TimeToReset => CurrentPlayer.Profile.DailyMatchExpiredTime - BackendService.Instance.ServerDateTime;
 
-    /// <summary>The day's rewarded matches are fought, and the day is not over.</summary>
+    /// <summary>No more matches are rewarded until the daily reset.</summary>
     static bool IsDailyLimitReached =>
         CurrentPlayer.Profile.CurrentDailyMatchCount >= GameData.Current.GameConfigLive.LimitPVPReward && TimeToReset > TimeSpan.Zero;
 
@@ -37,20 +37,26 @@ public sealed class BattleButton : MenuButton
         else if (!CurrentPlayer.PresetManager.IsBattlePresetValid())
             PresetDialogHelper.ShowValidationFailedDialog(() => LirraDialogHelper.ShowInventory());
         else if (IsDailyLimitReached && IsWarningNew())
-            LirraDialogHelper.ShowConfirmation("matchmaking/popup/reward-limit-reached-warning-title".Get(),
-                "matchmaking/popup/reward-limit-reached-warning-message".Format(TimeFormat.Format(TimeToReset, TimeFormat.Component.Auto)), isYes =>
-                {
-                    if (isYes)
-                        ProceedToBattle();
-                });
+            ShowDailyBattleLimitPopup();
         else
             ProceedToBattle();
+    }
+
+    static void ShowDailyBattleLimitPopup()
+    {
+        var timeLeft = TimeFormat.Format(TimeToReset, TimeFormat.Component.Auto);
+        LirraDialogHelper.ShowConfirmation("matchmaking/popup/reward-limit-reached-warning-title".Get(),
+            "matchmaking/popup/reward-limit-reached-warning-message".Format(timeLeft), isYes =>
+            {
+                if (isYes)
+                    ProceedToBattle();
+            });
     }
 
     static void ProceedToBattle()
     {
         var battle = BattleController.Instance;
-        // The first match of all is a lesson, and needs no line.
+        // The tutorial's match is against the computer, so the relay is not pinged.
         if (TutorialManager.Instance.IsStartPVPBattleTutorial())
             battle.StartMatchmakingFlow();
         else
@@ -61,7 +67,7 @@ public sealed class BattleButton : MenuButton
             });
     }
 
-    /// <summary>Once for each day, also across restarts.</summary>
+    /// <summary>True once for each daily reset, also across restarts.</summary>
     static bool IsWarningNew()
     {
         var day = CurrentPlayer.Profile.DailyMatchExpiredTime.ToString("D", CultureInfo.InvariantCulture);

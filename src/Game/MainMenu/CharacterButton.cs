@@ -68,7 +68,7 @@ public sealed class GroupIconPanel : Component
     }
 }
 
-/// <summary>Unfolds the buttons for everything that changes how the player looks, and stands for their badges while they are folded.</summary>
+/// <summary>Unfolds the appearance buttons. While they are folded, its badge shows the sum of theirs.</summary>
 public sealed class CharacterButton : MenuButton
 {
     GroupIconPanel panel = null!;

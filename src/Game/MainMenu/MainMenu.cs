@@ -10,7 +10,7 @@ public sealed class MainMenu : Component
         var dialogs = DialogManager.Instance;
         var tutorial = TutorialManager.Instance;
         tutorial.InitTutorial();
-        // The first fights lead past the menu.
+        // These tutorials go straight into a battle, without the menu.
         if (!tutorial.IsInitialBattleTutorial() && !tutorial.IsPVPBattleTutorial())
         {
             DialogManager.Show<MainMenuDialog>();
@@ -22,7 +22,9 @@ public sealed class MainMenu : Component
         OpenDialogsByNotification("", false);
     }
 
-    /// <summary>Opens what a notification names. One that opened the game before there was a menu, or during a lesson, has left its place waiting.</summary>
+    /// <summary>
+    /// Opens the location of a notification. An empty location opens the pending one, stored during start-up or a tutorial.
+    /// </summary>
     public static void OpenDialogsByNotification(string location, bool isOpenedFromNotification)
     {
         if (!BackendService.Instance.IsConnected(ConnectionType.GameServer) || GameRestart.IsRestarting

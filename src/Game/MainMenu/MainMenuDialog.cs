@@ -2,7 +2,7 @@ using Quenvar.Utilities.Performance;
 
 namespace Quenvar.Lirra.MainMenu;
 
-/// <summary>The player's home, below all other screens: his fighter, and the ways into everything else.</summary>
+/// <summary>The root dialog: the player's avatar, and the buttons that lead to every feature.</summary>
 public sealed class MainMenuDialog : LirraDialog
 {
     [Element] PresetWeaponTypeTogglesPanel presetTypeTogglesPanel = null!;
@@ -24,7 +24,7 @@ public sealed class MainMenuDialog : LirraDialog
     /// <summary>Keeps the buttons where they are while one of them is lifted out.</summary>
     public void DisableLayout(bool disable) => leftSideUI.Enabled = !disable;
 
-    /// <summary>Counts anew what waits behind each button.</summary>
+    /// <summary>Refreshes every button and its badge.</summary>
     public void UpdateNotifications()
     {
         foreach (var button in buttons)
@@ -82,7 +82,7 @@ public sealed class MainMenuDialog : LirraDialog
         greeting = StartRoutine(Greet());
     }
 
-    /// <summary>What greets the player each day waits until he sees the menu.</summary>
+    /// <summary>The login calendars open only when the menu is open and on top.</summary>
     IEnumerator Greet()
     {
         yield return Wait.Until(() => IsOpened && DialogManager.Instance.GetTopDialog() == this);

@@ -5,10 +5,10 @@ using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.MainMenu;
 
-/// <summary>The place behind the main menu: the arena of the player's background, with his fighter before it. Hidden with its object.</summary>
+/// <summary>The 3D scene behind the main menu: the arena of the player's background, and the avatar.</summary>
 public sealed class MenuStage : Component
 {
-    /// <summary>How far the eye follows the pointer, in metres, and how soon.</summary>
+    /// <summary>How far the camera follows the pointer, in metres, and its lag in seconds.</summary>
     const float Parallax = .16f, ParallaxTime = .5f;
 
     static readonly Vector3 eye = new(0, 1.2f, 5.8f), target = new(0, .95f, 0);
@@ -70,7 +70,7 @@ public sealed class MenuStage : Component
     {
         TakeArena();
         place?.Effects.Advance(Clock.Delta);
-        // Before its first move the pointer is nowhere.
+        // The pointer has no position until it has moved.
         var wanted = World.Input.Position == default ? 0 : World.Input.Position.X / World.Screen.Size.X * 2 - 1;
         lean = float.Lerp(lean, wanted, Math.Min(1, Clock.UnscaledDelta / ParallaxTime));
         stage.Camera.Position = eye + new Vector3(lean * Parallax, 0, 0);
@@ -93,7 +93,7 @@ public sealed class MenuStage : Component
         Show(place.Stage);
     }
 
-    /// <summary>The fighter does not wait for his arena: he stands in the dark until it is built.</summary>
+    /// <summary>Until the arena is built, the avatar stands on an empty stage.</summary>
     void Show(Stage next)
     {
         if (World.Stage == stage)
@@ -121,7 +121,7 @@ public sealed class MenuStage : Component
         TakeArena();
     }
 
-    /// <summary>Begins to make what the player will see here first.</summary>
+    /// <summary>Starts building the avatar and the arena ahead of the menu.</summary>
     public static Task[] Prepare()
     {
         var studio = FighterStudio.Instance;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Quenvar.Lirra.MainMenu;
 
-/// <summary>The player's name, his level, and how far it is to the next one.</summary>
+/// <summary>The player's name, level and experience bar.</summary>
 public sealed class PlayerProfilePanel : Component
 {
     [Element] Label playerName = null!;
@@ -25,7 +25,7 @@ public sealed class PlayerProfilePanel : Component
         currentLevel.Text = profile.Level.ToString(CultureInfo.InvariantCulture);
         var reached = GameData.Current.GetPlayerLevelByLevel(profile.Level)?.MinimumExperienceRequired ?? 0;
         var next = GameData.Current.GetPlayerLevelByLevel(profile.Level + 1, allowNull: true)?.MinimumExperienceRequired;
-        // Nothing lies above the highest level.
+        // The bar is full at the level cap.
         progressBar.Value = next > reached ? (profile.XP - reached) / (float)(next.Value - reached) : 1;
     }
 }

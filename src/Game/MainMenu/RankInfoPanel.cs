@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.MainMenu;
 
-/// <summary>The player's rank and rating, and what the next rank asks for.</summary>
+/// <summary>The player's rank and rating, and the rating that the next rank requires.</summary>
 public sealed class RankInfoPanel : Component
 {
     [Element] Image rankIcon = null!;
@@ -18,7 +18,7 @@ public sealed class RankInfoPanel : Component
 
     void Refresh()
     {
-        // The rating has sunk below the rank, which is only kept for a while.
+        // On buffer rating: below the rank's requirement, but not yet demoted.
         warningRankVFX.Visible = CurrentPlayer.Profile.IsOnBufferRating;
         rating.Text = CurrentPlayer.Profile.PVPRating.ToText();
         if (CurrentPlayer.Profile.GetPVPRank() is not { } rank)

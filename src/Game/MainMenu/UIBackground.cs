@@ -1,9 +1,9 @@
 namespace Quenvar.Lirra.MainMenu;
 
-/// <summary>The ground of the screens that lie over the main menu: the player's background, dimmed, and as large as it takes to fill the window.</summary>
+/// <summary>The backdrop of full-screen dialogs: the player's background, dimmed and scaled to cover the window.</summary>
 public sealed class UIBackground : Component
 {
-    /// <summary>Pictures of places are made in this shape.</summary>
+    /// <summary>The aspect ratio of the background pictures.</summary>
     static readonly Vector2 shape = new(16, 9);
 
     [Element] Image picture = null!;

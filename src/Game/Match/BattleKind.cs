@@ -47,7 +47,7 @@ public abstract class BattleKind
     {
         Loop.PlayAmbience();
         Loop.Sounds.PlayMusic();
-        yield return BattleIntroductionController.Play(mine, enemy);
+        yield return BattleIntroductionController.Play(mine, enemy, canWait: Opponent is ComputerOpponent);
     }
 
     /// <summary>The coming round has no timer, and cards are dealt in the order of the deck.</summary>

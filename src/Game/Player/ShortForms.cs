@@ -82,6 +82,7 @@ public static class ShortForms
         public bool IsCompleted() => quest.IsCompleted(Rules);
         public float GetProgress() => quest.GetProgress(Rules);
         public QuestState GetQuestState() => quest.GetQuestState(Rules, Now);
+        public TimeSpan GetUnlockDuration() => quest.GetUnlockDuration(Rules, Now);
         public bool IsClaimable() => quest.GetQuestState() == QuestState.Unlocked;
         public TimeSpan GetTotalUnlockTime() => quest.GetTotalUnlockTime(Rules);
         public TimeSpan GetUnlockRemainingTime() => quest.GetUnlockRemainingTime(Rules, Now);

@@ -1,3 +1,5 @@
+using Quenvar.Lirra.LuckyHours;
+
 namespace Quenvar.Lirra.Quests;
 
 /// <summary>The regular quests side by side, and the sponsor's place after them.</summary>
@@ -15,7 +17,8 @@ public sealed class NormalQuestPanel : Component
     {
         rows = [.. contentPanel.GetAllInChildren<QuestElement>(includeInactive: true)];
         // The daily quests change at midnight, when the experience limit ends too.
-        Follow(RefreshUI, QuestManager.Quests.Changed, CurrentPlayer.Data.UserDataChanged, DailyQuestManager.DailyQuests.Changed);
+        Follow(RefreshUI, QuestManager.Quests.Changed, CurrentPlayer.Data.UserDataChanged, DailyQuestManager.DailyQuests.Changed,
+            LuckyHourManager.Instance.Changed);
         Follow(MarkSeen, QuestManager.Quests.Changed);
     }
 

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Quests;
 
-/// <summary>Counts up what the player has learned, and celebrates a new level. It goes by itself, or with a tap.</summary>
+/// <summary>Counts up gained experience and shows a level-up. It closes by itself; a tap hurries it.</summary>
 public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
 {
     const float XpAnimateTime = 1, LuckyHourPause = 1, ShowingTime = 2, LevelUpShowingTime = 3;
@@ -22,7 +22,7 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
     int levelBefore, levelAfter;
     bool isTapped, isStarted;
 
-    /// <param name="xpReward">What the player has got already.</param>
+    /// <param name="xpReward">Already added to the profile.</param>
     /// <param name="isFromQuest">Only quests have a daily limit and a lucky hour.</param>
     public void Init(long xpReward, bool isFromQuest = false)
     {

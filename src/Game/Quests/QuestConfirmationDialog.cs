@@ -27,11 +27,7 @@ public sealed class QuestConfirmationDialog : LirraDialog
             (ActionButton.Symbol, ActionButton.Text) = ("hardCurrency", QuestManager.GetFastForwardUnlockTimePrice(quest).ToText());
         }
         else
-        {
-            var multiplier = GameData.Current.GetLuckyMultiplier(LuckyHourType.ReduceQuestTime, BackendService.Instance.ServerDateTime);
-            messageText.Text =
-                QuestUIConfig.GetColoredTimeMessage("quest/confirmation/unlock-message", quest.GetTotalUnlockTime() / multiplier);
-        }
+            messageText.Text = QuestUIConfig.GetColoredTimeMessage("quest/confirmation/unlock-message", quest.GetUnlockDuration());
         closeButton.Clicked += OnBackButton;
         ActionButton.Clicked += () => CloseWithCallback(confirmed);
     }

@@ -32,12 +32,8 @@ public sealed class QuestElement : Component
 
     public PlayerQuest? PlayerQuest { get; private set; }
 
-    /// <summary>The state as the row shows it: a box without an unlock time is open at once.</summary>
-    QuestState State => PlayerQuest!.IsCompleted() && PlayerQuest!.GetTotalUnlockTime() == TimeSpan.Zero
-        ? QuestState.Unlocked : PlayerQuest!.GetQuestState();
-
     /// <summary>The button that moves the quest on. The combat tutorial's fast-forward reads "Free" by itself.</summary>
-    public Button GetActiveButton() => State switch
+    public Button GetActiveButton() => PlayerQuest!.GetQuestState() switch
     {
         QuestState.Active => proceedButton,
         QuestState.Completed => unlockButton,
@@ -75,7 +71,7 @@ public sealed class QuestElement : Component
 
     void RefreshUI()
     {
-        var (quest, data, state) = (PlayerQuest!, PlayerQuest!.GetData()!, State);
+        var (quest, data, state) = (PlayerQuest!, PlayerQuest!.GetData()!, PlayerQuest!.GetQuestState());
         background.Style = state == QuestState.Unlocked ? "questReady" : "sheetPennant";
         Rect.Height = state == QuestState.Unlocked ? ReadyHeight : Height;
         expPanel.SetExp(data.XPReward);
@@ -106,7 +102,7 @@ public sealed class QuestElement : Component
         title.Text = (isWaiting ? "quest/element/unlock-artifact"
             : isOpen ? "quest/element/unlock-completed" : "quest/element/quest-completed").Get();
         detailText.Text = isOpen ? "quest/element/artifact-available".Get()
-            : QuestUIConfig.GetColoredTimeMessage("quest/element/button/unlock-time", quest.GetTotalUnlockTime());
+            : QuestUIConfig.GetColoredTimeMessage("quest/element/button/unlock-time", quest.GetUnlockDuration());
         detailText.Visible = !isWaiting;
         timerPanel.SetActive(isWaiting);
         lootBoxButton.SetLootBoxInfo(data.LootBoxID);

@@ -25,7 +25,8 @@ public sealed class QuestInfoPanel : Component
     {
         timer.Stop();
         PlayerQuest[] quests = [.. QuestManager.RegularQuests];
-        showingQuest = quests.Where(quest => quest.UnlockedTime != null).MinBy(quest => quest.UnlockedTime)
+        showingQuest = quests.Where(quest => quest.GetQuestState() is QuestState.Waiting or QuestState.Unlocked)
+            .MinBy(quest => quest.GetUnlockRemainingTime())
             ?? quests.FirstOrDefault(quest => quest.IsCompleted());
         var state = showingQuest?.GetQuestState();
         headerText.Text = state switch

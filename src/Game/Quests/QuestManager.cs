@@ -5,7 +5,7 @@ namespace Quenvar.Lirra.Quests;
 /// <summary>Keeps the player's regular and sponsor quests in step with the server, and announces their progress.</summary>
 public sealed class QuestManager : GameFeature<QuestManager>
 {
-    /// <summary>When a quest changes its state next without a message: a box unlocks, or a coupon expires.</summary>
+    /// <summary>The next change that the server does not push: a box unlocks, a coupon expires, or the reroll returns.</summary>
     DateTime nextChange = DateTime.MaxValue;
 
     /// <summary>Its Changed signal is also raised when a timer runs out.</summary>
@@ -49,7 +49,7 @@ public sealed class QuestManager : GameFeature<QuestManager>
         AddReminders(() => Quests.Where(quest => quest.GetQuestState() == QuestState.Waiting).Select(quest => new LocalNotificationData(
             "quest/local-notification/ready-to-claim".Get(), quest.GetData()!.LocalizationName.Get(shouldPreprocess: false),
             DateTime.Now + quest.GetUnlockRemainingTime(), GameLocation.Quest.Value)));
-        Follow(FindNextChange, Quests.Changed);
+        Follow(FindNextChange, Quests.Changed, CurrentPlayer.Data.UserDataChanged);
         FindNextChange();
     }
 
@@ -61,8 +61,9 @@ public sealed class QuestManager : GameFeature<QuestManager>
         Quests.RaiseChanged();
     }
 
-    void FindNextChange() => nextChange = Quests
-        .Min(quest => quest.CouponData?.ExpiredTime ?? (quest.UnlockedTime > Now ? quest.UnlockedTime : null)) ?? DateTime.MaxValue;
+    void FindNextChange() => nextChange = Quests.Select(quest => quest.UnlockedTime)
+        .Append(CurrentPlayer.Profile.GetQuestRerollTime(GameData.Current)).Where(time => time > Now)
+        .Concat(Quests.Select(quest => quest.CouponData?.ExpiredTime)).Min() ?? DateTime.MaxValue;
 
     static PlayerQuest? Find(string questDbID)
     {

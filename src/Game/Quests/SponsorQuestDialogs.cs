@@ -57,10 +57,6 @@ public sealed class SponsorQuestInfoDialog : LirraDialog
             ServerAddress.OpenPage(url!);
             closeButton.Visible = true;
         };
-        closeButton.Clicked += () =>
-        {
-            ExitStatus = DialogExitStatus.CloseButton;
-            Close();
-        };
+        closeButton.Clicked += OnCloseButton;
     }
 }

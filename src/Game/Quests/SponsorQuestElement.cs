@@ -55,7 +55,7 @@ public sealed class SponsorQuestElement : Component
             FetchCoupons();
     }
 
-    /// <summary>Coupons that the player has left lying go back to their sponsors.</summary>
+    /// <summary>Revokes the coupons that were offered and not chosen.</summary>
     protected override void OnDestroy()
     {
         if (coupons.Length > 0 && CurrentPlayer.Exists && BackendService.HasInstance
@@ -134,9 +134,17 @@ public sealed class SponsorQuestElement : Component
             {
                 coupons = [];
                 Analytics.LogCouponSelected(offered, chosen, reply.SponsorQuest!);
-            }, explain: _ => QuestFlows.Tell(
-                "quest/sponsor-request-error-dialog/error-title", "quest/sponsor-request-error-dialog/error-description", FetchCoupons));
+            }, explain: ExplainFailedChoice);
         });
+    }
+
+    bool ExplainFailedChoice(Response response)
+    {
+        var title = "quest/sponsor-request-error-dialog/error-title".Get();
+        var popup = LirraDialogHelper.ShowMessage(title, "quest/sponsor-request-error-dialog/error-description".Get(), FetchCoupons);
+        (popup.DialogID, popup.ExitStatus) = (title, DialogExitStatus.CloseButton);
+        popup.BeginVisit();
+        return true;
     }
 
     void Claim(PlayerQuest quest)

@@ -6,6 +6,11 @@ public sealed class PVPRankInfoDialog : LirraDialog
     [Element] AvatarBackdrop backdrop = null!;
     [Element] PVPRankIconPanel rankIconPanel = null!;
     [Element] PVPRankRewardInfoPanel infoPanel = null!;
+    [Element] TopBar topBar = null!;
+
+    /// <summary>Without the ways to the main menu and the shop.</summary>
+    public static void ShowInBattle() =>
+        DialogManager.Show<PVPRankInfoDialog>(dialog => dialog.topBar.ShowCurrency = dialog.topBar.HomeButton.Visible = false);
 
     protected override void OnCreated()
     {

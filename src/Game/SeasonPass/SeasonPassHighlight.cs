@@ -77,7 +77,8 @@ public sealed class SeasonPassHighlight : Component
             return;
         var kind = item.Level == season.SeasonLevelMax
             ? "season-pass/dialog/preview-reward-tag-final-reward" : item.Reward.Type!.NameLocalizationKey;
-        (rewardHeaderText.Text, rewardNameText.Text) = ($"{season.LocalizationName.Get()} · {kind.Get()}", item.Reward.Resolve().GetName());
+        rewardHeaderText.Text = $"{season.LocalizationName.Get()} · {kind.Get()}";
+        rewardNameText.Text = item.Reward.Resolve().GetName();
         rewardDescriptionText.Text = (SeasonPassManager.Progression.GetRewardState(item) switch
         {
             SeasonPassRewardState.Claimable => "season-pass/dialog/preview-reward-status-available",

@@ -35,11 +35,7 @@ public sealed class SeasonPassRewardPreviewPopup : LirraDialog
             ? $"{rarity.Colored(rarity.NameLocalizationKey.Get())} · {reward.Type!.NameLocalizationKey.Get()}" : "";
         itemIcon.Show(reward);
         SetupPreview(reward);
-        closeButton.Clicked += () =>
-        {
-            ExitStatus = DialogExitStatus.CloseButton;
-            Close();
-        };
+        closeButton.Clicked += OnCloseButton;
         claimButton.Clicked += () => SeasonPassManager.Instance.ClaimReward(item, grant =>
         {
             DialogManager.Show<SeasonPassRewardReceivedPopup>(popup => popup.Init(item, grant));
@@ -94,11 +90,7 @@ public sealed class SeasonPassRewardReceivedPopup : LirraDialog
             : reward.Type == RewardType.Skin || reward.Type == RewardType.FullBodySkinSet
                 ? "season-pass/reward-claimed-dialog/skins-message".Get()
             : "season-pass/reward-claimed-dialog/cosmetics-message".Get();
-        okayButton.Clicked += () =>
-        {
-            ExitStatus = DialogExitStatus.CloseButton;
-            Close();
-        };
+        okayButton.Clicked += OnCloseButton;
     }
 
     protected override void OnStart()

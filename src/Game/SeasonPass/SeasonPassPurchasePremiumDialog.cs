@@ -28,11 +28,7 @@ public sealed class SeasonPassPurchasePremiumDialog : LirraDialog
         premiumExtraOffer.Visible = bannerSeparatorLabel.Visible = message.Visible = levelsLeft > 0;
         message.Text = "season-pass/get-premium-tier-dialog/purchase-season-level-after-unlock"
             .Format(RewardType.HardCurrency.SmallNameLocalizationKey.Get());
-        closeButton.Clicked += () =>
-        {
-            ExitStatus = DialogExitStatus.CloseButton;
-            Close();
-        };
+        closeButton.Clicked += OnCloseButton;
         Follow(CloseWhenUnlocked, CurrentPlayer.Data.SeasonPassProgressionChanged);
     }
 

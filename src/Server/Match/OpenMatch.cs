@@ -77,7 +77,8 @@ sealed class EndFriendlyMatchAction : GameAction<EndFriendlyMatchRequest, NoData
         if (player.Match is not { Kind: MatchKind.Friendly })
             throw new Refused(ErrorCode.NotFound, "refused/match-over");
         player.Match = null;
-        Report(player, new MatchEnded(MatchKind.Friendly, (BattleWinState)request.WinState, new()));
+        var result = new BattleResult { PlayerDisconnected = request.PlayerDisconnected == 1 };
+        Report(player, new MatchEnded(MatchKind.Friendly, (BattleWinState)request.WinState, result));
         return new();
     }
 }

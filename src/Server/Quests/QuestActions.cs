@@ -36,7 +36,7 @@ sealed class UnlockQuestAction : GameAction<UnlockQuest, UnlockQuestResponse>
             throw new Refused(ErrorCode.BadRequest);
         if (player.Data.Quests.Any(other => other.GetQuestState(GameData, Now) == QuestState.Waiting))
             throw new Refused(ErrorCode.BadRequest, "quest/refused/one-at-a-time");
-        quest.UnlockedTime = Now + quest.GetTotalUnlockTime(GameData) / GetLuckyMultiplier(LuckyHourType.ReduceQuestTime);
+        quest.UnlockedTime = Now + quest.GetUnlockDuration(GameData, Now);
         return new() { UnlockedQuest = quest };
     }
 }

@@ -34,7 +34,8 @@ sealed class MenuExtrasGallery : Component
     {
         GalleryPlayer.SignIn();
         Object.Add<Canvas>();
-        foreach (var (number, badge) in World.Layouts.Build<ExtendSideBar>(Object).Object.GetAllInChildren<Badge>(includeInactive: true).Index())
+        var bar = World.Layouts.Build<ExtendSideBar>(Object);
+        foreach (var (number, badge) in bar.Object.GetAllInChildren<Badge>(includeInactive: true).Index())
             badge.Count = number + 1;
         StartRoutine(Mount(Object.Create("Stage").Add<MenuStage>(), "LB-quest-good", "LB-quest-majestic"));
     }

@@ -1,4 +1,5 @@
 using Quenvar.Lirra.BattleUI;
+using Quenvar.Lirra.Ranks;
 
 namespace Quenvar.Lirra.Showcase;
 
@@ -33,6 +34,10 @@ sealed class MatchJourney() : BattleJourney("match", Life.PastTutorial)
         yield return Until(() => DialogManager.Instance.GetDialogByType<IntroductionDialog>() is { IsOpened: true });
         yield return Pause(.8);
         yield return Station("versus");
+        yield return Press("RankPanelButton");
+        yield return Opened<PVPRankInfoDialog>();
+        yield return Station("versus-ladder");
+        yield return Press(Key.Escape);
         yield return RoundBegun();
         BattleLoop.Instance.Gameplay.MyController.EnableAI(true, AIDifficulty.Hard.Value, seed: 1);
         yield return CardsPlayed(4);

@@ -28,14 +28,10 @@ sealed class SeasonPremiumGallery : WidgetGallery
         SeasonPassPurchasePremiumDialog.Show(SeasonPassManager.Instance.GetCurrentSeasonPassData()!);
 }
 
-/// <summary>Reads the info, claims one reward, previews two, claims all, buys levels, and earns XP.</summary>
+/// <summary>Reads the info, claims one reward, buys premium, previews two rewards, claims all, buys levels, and earns XP.</summary>
 sealed class SeasonPassJourney() : Journey("season")
 {
-    public override void Prepare(Account player)
-    {
-        player.Data.SeasonPassProgression.IsPremiumTierUnlocked = true;
-        player.Data.User.HardCurrency = 5000;
-    }
+    public override void Prepare(Account player) => player.Data.User.HardCurrency = 5000;
 
     protected override IEnumerable<Step> Walk()
     {
@@ -53,6 +49,16 @@ sealed class SeasonPassJourney() : Journey("season")
         yield return Opened<SeasonPassRewardReceivedPopup>();
         yield return Station("season-reward-received");
         yield return Press("okayButton");
+        yield return Press("purchaseButton");
+        yield return Opened<SeasonPassPurchasePremiumDialog>();
+        yield return Until(() => World.FindAll<RemoteSprite>().All(banner => banner.Name != "banner" || banner.Get<Image>()!.Picture != null));
+        yield return Station("season-premium");
+        yield return Press<SeasonPassOffer>(offer => offer.Name == "premiumOffer");
+        yield return Press("confirmButton");
+        yield return Until(() => SeasonPassManager.Progression.IsPremiumTierUnlocked);
+        yield return Pause(1);
+        yield return Station("season-premium-bought");
+        yield return Press(Key.Escape);
         foreach (var (level, picture) in new[] { (16, "season-skin-preview"), (20, "season-emote-preview") })
         {
             yield return Opened<SeasonPassDialog>();

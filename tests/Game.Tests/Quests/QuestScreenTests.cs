@@ -1,6 +1,9 @@
+using Quenvar.Lirra.Clans;
 using Quenvar.Lirra.LootBoxes;
 using Quenvar.Lirra.Quests;
+using Quenvar.Lirra.Ranks;
 using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Shop;
 using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Tests;
@@ -43,6 +46,63 @@ public sealed class QuestScreenTests
         game.Server.Change(CurrentPlayer.Profile.PlayerId, player => player.Data.User.DailyXPGain = 4000);
         game.GoHome().Press("questInfoTrigger").Until(() => Top is not MainMenuDialog);
         Assert.IsType<ReceivedLootBoxDialog>(Top);
+    }
+
+    [Fact]
+    public void Timers_run_out_in_the_open_tab_and_a_second_box_without_gems_leads_to_the_bank()
+    {
+        using var game = new TestGame().Play(Life.Rich, player =>
+        {
+            (player.Data.Quests[1].QuestTypeProgress, player.Data.Quests[3].UnlockedTime) = (25, null);
+            (player.Data.User.HardCurrency, player.Data.User.QuestRerollTimeStamp) = (0, player.Data.Quests[0].CreateAt);
+        });
+        game.GoHome().Press("questInfoTrigger").Press("unlockButton").Press("ActionButton").Press("YesButton").Opened<ShopDialog>();
+        game.Press("BackButton").Opened<QuestDialog>();
+
+        PassHours(3);
+        game.WaitFor("claimButton").Press("unlockButton").Press("ActionButton").WaitFor("fastForwardButton");
+        Assert.Null(game.World.FindButton("rerollButton"));
+        PassHours(1);
+        game.WaitFor("rerollButton");
+
+        void PassHours(int hours)
+        {
+            game.Server.Clock.Shift += TimeSpan.FromHours(hours);
+            game.Ask(new GetCouponDeeplinkRequest());
+        }
+    }
+
+    [Theory]
+    [InlineData(3, typeof(RankProgressDialog), "nextButton")]
+    [InlineData(50, typeof(CommonModalDialog), "YesButton")]
+    public void A_new_rank_or_the_level_cap_is_shown_between_the_experience_and_the_box(int newLevel, Type between, string button)
+    {
+        using var game = new TestGame();
+        var xp = game.Server.Content.Data.GetMinimumXPRequireToLevelUp(newLevel) - 1;
+        game.Play(Life.Rich, player =>
+            (player.Data.User.Level, player.Data.User.XP, player.Data.User.PVPRating) = (newLevel - 1, xp, 300));
+        game.GoHome().Press("questInfoTrigger").Hasten(() => between.IsInstanceOfType(Top));
+        game.Hasten(game.Clicks(button));
+        game.Opened<ReceivedLootBoxDialog>();
+        game.Press("CloseButton").Opened<QuestDialog>();
+    }
+
+    [Fact]
+    public void The_chat_strip_follows_the_player_out_of_one_clan_and_into_another()
+    {
+        using var game = new TestGame().Play(Life.InClan).GoHome();
+        var strip = game.World.Find<ChatController>()!.Object;
+        var (hint, rows) = (strip.Find("warningMsg")!, strip.GetInChildren<ChatMessagesContainer>()!);
+        game.Until(() => rows.List.Items.Count > 0 && !hint.ActiveSelf);
+
+        game.Press("chatTrigger").Opened<ClanDialog>();
+        ClanSystem.Instance.LeaveClan();
+        game.Until(() => CurrentPlayer.Profile.ClanID == "");
+        game.GoHome().Until(() => rows.List.Items.Count == 0 && hint.ActiveSelf);
+
+        game.Server.Clock.Shift += TimeSpan.FromDays(1);
+        ClanSystem.Instance.RequestToJoin("C-11", "");
+        game.Until(() => rows.Clan?.Data.ID == "C-11" && rows.List.Items.Count > 0 && !hint.ActiveSelf);
     }
 
     [Fact]

@@ -2,7 +2,10 @@ using Quenvar.DeepLink;
 using Quenvar.Lirra.DailyLogin;
 using Quenvar.Lirra.LootBoxes;
 using Quenvar.Lirra.LuckyHours;
+using Quenvar.Lirra.Quests;
+using Quenvar.Lirra.SeasonPass;
 using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Shop;
 using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Tests;
@@ -55,6 +58,47 @@ public sealed class RewardScreenTests
         Assert.Null(game.World.FindButton("nextButton") ?? game.World.FindButton("buyMoreButton"));
         game.Press("DoneButton").Opened<LootBoxDialog>();
         Assert.Equal(1, redirects);
+    }
+
+    [Fact]
+    public void The_empty_row_leads_to_quests_and_shop_where_an_event_box_is_bought_at_its_first_time_price()
+    {
+        using var game = new TestGame().Play(Life.Rich, player => player.Data.LootBoxes.Clear());
+        var gems = CurrentPlayer.Profile.HardCurrency;
+        game.GoHome().Press("LootBoxButton").Press("questButton").Opened<QuestDialog>();
+        game.GoHome().Press("bannerTrigger").Press("buy EL-embers-1").Press("YesButton").Opened<ReceivedLootBoxDialog>();
+        Assert.Equal(gems - 45, CurrentPlayer.Profile.HardCurrency);
+
+        game.Press("OpenNowButton").Press("skipButton").Press("buyMoreButton").Opened<ShopDialog>();
+        Assert.Null(DialogManager.Instance.GetDialogByType<LootBoxRewardDialog>());
+    }
+
+    [Fact]
+    public void The_menu_tells_of_rewards_granted_at_the_turn_of_the_season()
+    {
+        using var game = new TestGame().Play(Life.Rich, player => player.Data.SeasonPassProgression.SeasonID = "an earlier one");
+        game.Opened<CommonModalDialog>();
+        Assert.Equal(("season-pass/auto-claim-dialog/title".Get(), 1), (game.Read("titleText"), SeasonPassManager.Progression.Level));
+    }
+
+    [Fact]
+    public void The_monthly_calendar_sells_a_missed_day_and_moves_on_at_midnight()
+    {
+        using var game = new TestGame();
+        var nextMonth = DateTime.UtcNow.Date.AddDays(1 - DateTime.UtcNow.Day).AddMonths(1);
+        game.Server.Clock.Shift = nextMonth.AddDays(2.5) - DateTime.UtcNow;
+        game.Play(Life.Rich).GoHome();
+        var before = CurrentPlayer.Profile.HardCurrency;
+        game.Press("MonthlyRewardButton").Press("reclaimButton").Press("YesButton").Press("skipButton").Press("closeButton");
+        game.Opened<DailyLoginRewardDialog>();
+        Assert.Equal((before - 10, 2), (CurrentPlayer.Profile.HardCurrency, Monthly().ReclaimDay!.Day));
+
+        game.Server.Clock.Shift += TimeSpan.FromHours(12);
+        game.Ask(new GetCouponDeeplinkRequest());
+        game.Press("claimButton").Opened<RewardDialog>();
+        Assert.Equal([1, 3, 4], Monthly().Record.ClaimedDate.Order());
+
+        static LoginCalendar Monthly() => DailyLoginRewardManager.Instance.GetCalendars(DailyLoginRewardType.Monthly).Single();
     }
 
     [Fact]

@@ -5,10 +5,11 @@ public sealed class BattleIntroductionController(BattleLoop loop)
 {
     const float BossDuration = 4.2f;
 
-    public static IEnumerator Play(IntroducedFighter player, IntroducedFighter opponent)
+    /// <inheritdoc cref="IntroductionDialog.Play"/>
+    public static IEnumerator Play(IntroducedFighter player, IntroducedFighter opponent, bool canWait = false)
     {
         var dialog = DialogManager.Show<IntroductionDialog>();
-        yield return dialog.Play(player, opponent);
+        yield return dialog.Play(player, opponent, canWait);
         yield return Wait.While(() => dialog.IsAlive);
     }
 

@@ -1,4 +1,5 @@
 using Quenvar.Forge;
+using Quenvar.Lirra.Ranks;
 
 namespace Quenvar.Lirra.BattleUI;
 
@@ -36,6 +37,8 @@ public sealed class IntroductionDialog : LirraDialog
         playerSide.SetActive(false);
         versus.Visible = false;
         playerPanel.FigureMaterial = half;
+        playerPanel.RankPanelButton.Clicked += PVPRankInfoDialog.ShowInBattle;
+        opponentPanel.RankPanelButton.Clicked += PVPRankInfoDialog.ShowInBattle;
     }
 
     public void ShowOpponentInfo(IntroducedFighter fighter) => Show(opponentPanel, fighter);
@@ -49,6 +52,8 @@ public sealed class IntroductionDialog : LirraDialog
         {
             playerSide.Rect.Shift = new((way - 1) * 1200, 0);
             half.Set("shift", playerSide.Rect.Shift.X / World.Screen.Size.X);
+            // The rank ladder hides this dialog, which would stop the slide half way.
+            playerPanel.RankPanelButton.Interactable = opponentPanel.RankPanelButton.Interactable = way >= 1;
         });
         this.Tween(.32f, Ease.OutBack, way => versus.Rect.Scale = new(2.2f - 1.2f * way));
     }
@@ -60,7 +65,8 @@ public sealed class IntroductionDialog : LirraDialog
     }
 
     /// <summary>The whole introduction, to be waited for.</summary>
-    public IEnumerator Play(IntroducedFighter player, IntroducedFighter opponent)
+    /// <param name="canWait">No other player waits for the fight, so an open rank ladder delays it instead of being closed.</param>
+    public IEnumerator Play(IntroducedFighter player, IntroducedFighter opponent, bool canWait)
     {
         ShowOpponentInfo(opponent);
         yield return Wait.Until(() => IsActive);
@@ -73,11 +79,15 @@ public sealed class IntroductionDialog : LirraDialog
         try
         {
             yield return Wait.Seconds(SecondDuration);
+            if (canWait)
+                yield return Wait.Until(() => !IsAlive || DialogManager.Instance.GetDialogByType<PVPRankInfoDialog>() == null);
         }
         finally
         {
             World.Stage ??= covered;
         }
+        if (DialogManager.Instance.GetDialogByType<PVPRankInfoDialog>() is { } ladder)
+            DialogManager.Instance.CloseAll(ladder);
         Close();
     }
 

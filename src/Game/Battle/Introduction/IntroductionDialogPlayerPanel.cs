@@ -15,6 +15,8 @@ public sealed class IntroductionDialogPlayerPanel : Component
     [Element] Icon clanBadge = null!;
     [Element] Label clanName = null!;
 
+    [Element] public Button RankPanelButton { get; private set; } = null!;
+
     /// <summary>Shapes the figure's picture.</summary>
     public Engine.Material FigureMaterial { set => figure.Get<StageView>()!.Material = value; }
 

@@ -36,5 +36,8 @@ sealed class FriendlyBattle(MatchmakingData match) : BattleKind
         });
     }
 
-    public override void SendEndRequest() => Data.Send(new EndFriendlyMatchRequest(match.OpponentId, (int)Data.Result.WinState));
+    public override void SendEndRequest() => Data.Send(new EndFriendlyMatchRequest(match.OpponentId, (int)Data.Result.WinState)
+    {
+        PlayerDisconnected = Data.Result.PlayerDisconnected || Data.IsForceDisconnected ? 1 : 0,
+    });
 }
