@@ -6,7 +6,8 @@ namespace Quenvar.Framework;
 /// <summary>Counts whole seconds down, in real time, for whatever shows them. While nobody sees its object it stays silent.</summary>
 public sealed class CountdownTimer : Component
 {
-    double end, remaining;
+    Func<double> secondsLeft = () => 0;
+    double remaining;
 
     /// <summary>Once for each second, from the first to the last; the end has an event of its own.</summary>
     public event Action<TimeSpan>? TimeUpdated;
@@ -14,10 +15,20 @@ public sealed class CountdownTimer : Component
 
     public bool IsRunning { get; private set; }
 
-    /// <param name="end">A time of the server.</param>
-    public void StartCountdown(DateTime end) => StartCountdown(end - BackendService.Instance.ServerDateTime);
+    /// <summary>Counts down to a time of the server, and follows corrections of the server's clock.</summary>
+    public void StartCountdown(DateTime end)
+    {
+        var backend = BackendService.Instance;
+        Start(() => (end - backend.ServerDateTime).TotalSeconds);
+    }
 
-    public void StartCountdown(TimeSpan duration) => (end, remaining, IsRunning) = (Clock.UnscaledTime + duration.TotalSeconds, -1, true);
+    public void StartCountdown(TimeSpan duration)
+    {
+        var end = Clock.UnscaledTime + duration.TotalSeconds;
+        Start(() => end - Clock.UnscaledTime);
+    }
+
+    void Start(Func<double> left) => (secondsLeft, remaining, IsRunning) = (left, -1, true);
 
     public void Stop() => IsRunning = false;
 
@@ -26,7 +37,7 @@ public sealed class CountdownTimer : Component
         if (!IsRunning)
             return;
         // Sums of frame times are a little off whole seconds.
-        var left = Math.Max(0, Math.Ceiling(end - Clock.UnscaledTime - 1e-6));
+        var left = Math.Max(0, Math.Ceiling(secondsLeft() - 1e-6));
         if (left == remaining)
             return;
         remaining = left;
