@@ -1,3 +1,4 @@
+using Quenvar.Lirra.Campaign;
 using Quenvar.Lirra.LuckyHours;
 
 namespace Quenvar.Lirra.Showcase;
@@ -25,6 +26,17 @@ sealed class LuckyHourGallery : WidgetGallery
         EventID = "gallery", LuckyHourType = type, Multiplier = multiplier, IsActive = true, IsShown = true,
         StartDate = BackendService.Instance.ServerDateTime.AddMinutes(-18), EndDate = BackendService.Instance.ServerDateTime.AddMinutes(42),
     };
+}
+
+/// <summary>The timer of the golden hour on the ranked mode's banner.</summary>
+[GalleryEntry("lucky-hour-modes")]
+sealed class LuckyHourModesGallery : WidgetGallery
+{
+    protected override void Fill(GameData data)
+    {
+        data.UpdateLuckyHours([LuckyHourGallery.Running(LuckyHourType.BattleSoftCurrency, 3)]);
+        DialogManager.Show<SelectModeDialog>();
+    }
 }
 
 [GalleryEntry("lucky-hour-info")]
