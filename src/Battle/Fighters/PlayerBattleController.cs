@@ -52,6 +52,11 @@ public sealed partial class PlayerBattleController
     public bool IsLastAttackUninterrupted => LastUninterruptedAttackTime.Raw > 0;
     public bool IsPoiseRecovering => poiseBreakTimestamp.Raw > 0;
 
+    /// <summary>Divides the times after which poise comes back; a lesson does not keep the player waiting.</summary>
+    public int PoiseRefillSpeedMultiplier { get; set; } = 1;
+
+    FP PoiseRecoverDelay => Data.GameConfig.PoiseRecoverDelay / PoiseRefillSpeedMultiplier;
+    FP PoiseRefillDuration => Data.GameConfig.PoiseRefillDuration / PoiseRefillSpeedMultiplier;
     PlayerBattleController Other => player.Other.BattleController;
     MainGameplayManager Gameplay => player.Gameplay;
     GameData Data => Gameplay.Setup.Data;
@@ -232,13 +237,13 @@ public sealed partial class PlayerBattleController
     {
         if (CurrentPoise.Raw <= 0 && poiseBreakTimestamp.Raw > 0)
         {
-            if (Gameplay.Time - poiseBreakTimestamp < Data.GameConfig.PoiseRecoverDelay)
+            if (Gameplay.Time - poiseBreakTimestamp < PoiseRecoverDelay)
                 return;
             poiseBreakTimestamp = FP.Zero;
         }
         else if (CurrentPoise.Raw > 0 && CurrentPoise < MaxPoise && lastGetHitTimestamp.Raw > 0)
         {
-            if (Gameplay.Time - lastGetHitTimestamp < Data.GameConfig.PoiseRefillDuration)
+            if (Gameplay.Time - lastGetHitTimestamp < PoiseRefillDuration)
                 return;
             lastGetHitTimestamp = FP.Zero;
         }
@@ -251,11 +256,11 @@ public sealed partial class PlayerBattleController
 
     /// <summary>Seconds until broken poise is back.</summary>
     public FP GetPoiseBreakElapsedTime() => poiseBreakTimestamp.Raw > 0 && CurrentPoise.Raw <= 0
-        ? Data.GameConfig.PoiseRecoverDelay - (Gameplay.Time - poiseBreakTimestamp) : FP.Zero;
+        ? PoiseRecoverDelay - (Gameplay.Time - poiseBreakTimestamp) : FP.Zero;
 
     /// <summary>Seconds until worn poise is back.</summary>
     public FP GetLastHitElapsedTime() => lastGetHitTimestamp.Raw > 0 && CurrentPoise.Raw > 0 && CurrentPoise < MaxPoise
-        ? Data.GameConfig.PoiseRefillDuration - (Gameplay.Time - lastGetHitTimestamp) : FP.Zero;
+        ? PoiseRefillDuration - (Gameplay.Time - lastGetHitTimestamp) : FP.Zero;
 
     void OnAnimationEvent(AnimationEvent item, AnimationInfo? request)
     {

@@ -28,6 +28,9 @@ public sealed class SinglePlayerController(PlayerController player, InputData pe
 
     public void FixedStep()
     {
+        // A card that was chosen before or in a pause is played after it.
+        if (player.Gameplay.IsPaused)
+            return;
         player.AI?.Update();
         var current = input;
         input.Consume();

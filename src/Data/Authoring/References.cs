@@ -44,6 +44,7 @@ static class References
         ("boss_data", "movesets", "ai_movesets"),
         ("boss_data", "perk_ids", "ai_perks"),
         ("tutorial_check_point", "ai_number", "ai_equipment"),
+        ("tutorial_check_point", "gift_id", Equipment),
         ("campaign_mode_episode", "episode_levels", "campaign_mode_chapter"),
         ("campaign_mode_episode", "branch_ids", "campaign_mode_branch"),
         ("campaign_mode_episode", "bg_id", "bg_image"),

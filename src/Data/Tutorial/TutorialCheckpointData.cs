@@ -11,4 +11,8 @@ public sealed record TutorialCheckpointData
     [JsonPropertyName("priority")] public int? Priority { get; init; }
     [JsonPropertyName("ai_number")] public int? AINumber { get; init; }
     [JsonPropertyName("is_active")] public bool IsActive { get; init; }
+
+    /// <summary>The equipment that the first save gives; empty for none.</summary>
+    [JsonPropertyName("gift_id")] public string GiftID { get; init; } = "";
+    [JsonPropertyName("gift_amount")] public int GiftAmount { get; init; }
 }

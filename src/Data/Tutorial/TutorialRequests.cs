@@ -7,8 +7,15 @@ public sealed class CreateTutorialSetRequest(string set) : GameRequest<NoData>("
 }
 
 /// <summary>A step of a lesson is behind the player.</summary>
-public sealed class SaveTutorialCheckpointRequest(string set, string checkpoint) : GameRequest<RewardResponseData>("save_tutorial_checkpoint")
+public sealed class SaveTutorialCheckpointRequest(string set, string checkpoint)
+    : GameRequest<SaveTutorialCheckpointModel>("save_tutorial_checkpoint")
 {
     [Parameter("tutorial_set")] public string Set => set;
     [Parameter("checkpoint_id")] public string Checkpoint => checkpoint;
+}
+
+public sealed class SaveTutorialCheckpointModel : RewardResponseData
+{
+    /// <summary>The box whose contents the reply lists, when the save has opened one.</summary>
+    [JsonPropertyName("opened_loot_box_id")] public string? OpenedLootBoxID { get; set; }
 }

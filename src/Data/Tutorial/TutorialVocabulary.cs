@@ -35,14 +35,14 @@ public sealed class TutorialCheckpoint : QVStringEnum<TutorialCheckpoint>
     public static readonly TutorialCheckpoint CombatCharacterComplete = new("complete_characterCreation");
     public static readonly TutorialCheckpoint StoryModeIntroStart = new("start_tutorialText_mainmenu");
     public static readonly TutorialCheckpoint StoryModeIntroAction = new("complete_ep01-01_battle");
-    public static readonly TutorialCheckpoint StoryModeIntroEnd = new("action_homeButtonPress1");
+    public static readonly TutorialCheckpoint StoryModeIntroEnd = new("action_homeButtonPress1") { IsSubCheckpoint = true };
     public static readonly TutorialCheckpoint QuestButtonPress = new("action_questButtonPress01");
     public static readonly TutorialCheckpoint QuestStoryRewardUnlock = new("story_questTutorial");
     public static readonly TutorialCheckpoint QuestUnlockingReward = new("unlock_questTutorialReward");
     public static readonly TutorialCheckpoint QuestReceiveLootbox = new("receive_questTutorialLootBox");
-    public static readonly TutorialCheckpoint XPRewardAnimation = new("xpRewardAnimation01");
+    public static readonly TutorialCheckpoint XPRewardAnimation = new("xpRewardAnimation01") { IsSubCheckpoint = true };
     public static readonly TutorialCheckpoint QuestOpenLootbox = new("open_questTutorialLootBox");
-    public static readonly TutorialCheckpoint QuestReceiveReward = new("action_questButtonPress02");
+    public static readonly TutorialCheckpoint QuestReceiveReward = new("action_questButtonPress02") { IsSubCheckpoint = true };
     public static readonly TutorialCheckpoint QuestStoryRewardComplete = new("story_questRewardComplete");
     public static readonly TutorialCheckpoint UpgradeStartInventory = new("action_inventoryButtonPress1");
     public static readonly TutorialCheckpoint UpgradeText = new("start_tutorialText_cardUpgrade");
@@ -60,7 +60,7 @@ public sealed class TutorialCheckpoint : QVStringEnum<TutorialCheckpoint>
     public static readonly TutorialCheckpoint CampaignDirect = new("action_select_mode");
     public static readonly TutorialCheckpoint EquipmentEnhanceAddItems = new("add_enhanceTutorialEquipment");
     public static readonly TutorialCheckpoint EnhanceEquipment = new("action_tapEnhance");
-    public static readonly TutorialCheckpoint OpenLootBoxLater = new("action_tapOpenLater");
+    public static readonly TutorialCheckpoint OpenLootBoxLater = new("action_tapOpenLater") { IsSubCheckpoint = true };
     public static readonly TutorialCheckpoint ExplainEnhanceLevel = new("alanStoryDialog");
     public static readonly TutorialCheckpoint OverchargeButton = new("action_tapOvercharge");
     public static readonly TutorialCheckpoint StartPVP = new("start_pvpTutorial_battle");
@@ -75,6 +75,9 @@ public sealed class TutorialCheckpoint : QVStringEnum<TutorialCheckpoint>
     public static readonly TutorialCheckpoint None = new("none");
 
     TutorialCheckpoint(string value) : base(value) { }
+
+    /// <summary>Is played after another checkpoint and never saved, so it has no row in the game data.</summary>
+    public bool IsSubCheckpoint { get; private init; }
 }
 
 /// <summary>What must hold before a lesson begins.</summary>

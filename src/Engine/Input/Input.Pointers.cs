@@ -34,7 +34,7 @@ public sealed partial class Input
 
     static PointerTarget? Taker(SceneObject? node, Func<PointerTarget, bool> takes)
     {
-        for (; node != null; node = node.Parent)
+        for (; node != null; node = node.IsLifted ? null : node.Parent)
             if (node.Get<PointerTarget>() is { Enabled: true } target && takes(target))
                 return target;
         return null;

@@ -30,6 +30,10 @@ public sealed class DrawPass
         Visit(root, parent);
     }
 
+    /// <summary>Draws an object of any canvas here, where it stands on the screen.</summary>
+    internal void DrawLifted(SceneObject node) =>
+        Visit(node, (node.Parent?.Rect.ToScreen ?? Matrix3x2.Identity) * node.World.Screen.CanvasToPixels);
+
     void Visit(SceneObject node, in Matrix3x2 parent)
     {
         if (!node.ActiveSelf || node.IsDoomed)
@@ -63,7 +67,8 @@ public sealed class DrawPass
             hits.Add(new(node, place, size, clip));
         if (alpha > 0)
             for (var i = 0; i < node.Children.Count; i++)
-                Visit(node.Children[i], place);
+                if (!node.Children[i].IsLifted)
+                    Visit(node.Children[i], place);
         (toPixels, clip, alpha, grey, canTouch, Ground, Size) = before;
     }
 

@@ -79,6 +79,8 @@ public sealed class Screen
     public Vector2 FromPixels(Vector2 pixel) => new(pixel.X / Scale, (PixelHeight - pixel.Y) / Scale);
     public Vector2 ToPixels(Vector2 point) => new(point.X * Scale, PixelHeight - point.Y * Scale);
 
+    internal Matrix3x2 CanvasToPixels => new(Scale, 0, 0, -Scale, 0, PixelHeight);
+
     internal void Add(Canvas canvas) => canvases.Add(canvas);
     internal void Remove(Canvas canvas) => canvases.Remove(canvas);
 
@@ -93,7 +95,7 @@ public sealed class Screen
         for (var i = 1; i < canvases.Count; i++)
             for (var k = i; k > 0 && canvases[k - 1].Order > canvases[k].Order; k--)
                 (canvases[k - 1], canvases[k]) = (canvases[k], canvases[k - 1]);
-        var toPixels = new Matrix3x2(Scale, 0, 0, -Scale, 0, PixelHeight);
+        var toPixels = CanvasToPixels;
         foreach (var canvas in canvases)
             if (canvas.IsActive)
                 pass.Run(canvas.Object, canvas.Object.Parent is { } parent ? parent.Rect.ToScreen * toPixels : toPixels, new(0, 0, PixelWidth, PixelHeight), Scale);

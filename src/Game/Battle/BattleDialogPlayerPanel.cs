@@ -29,6 +29,11 @@ public sealed class BattleDialogPlayerPanel : Component
     [Element] public StatusEffectIconPanel StatusEffectIconPanel { get; private set; } = null!;
     [Element] public ConnectionQualityIcon ConnectionQualityIcon { get; private set; } = null!;
 
+    public Component PoisePoints => poise;
+
+    /// <summary>The points with the word or the seconds that show below them.</summary>
+    public Component[] PoiseParts => [.. new Component[] { poise, poiseText, breakText }.Where(part => part.Visible)];
+
     /// <summary>Health above the maximum has a bar of its own; that of a boss has several anyway.</summary>
     float ExtraHP => boss.Visible ? 0 : Math.Max(0, (float)(body.CurrentHP - body.MaxHP));
 

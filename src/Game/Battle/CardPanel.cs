@@ -39,6 +39,9 @@ public sealed class CardPanel : Component
     public IReadOnlyList<BattleCardHolder> CardHolders => holders;
     public BattleCardHolder NextCardHolder => next;
 
+    /// <summary>Its card has been pressed and has not begun yet.</summary>
+    public bool IsWanted(BattleCardHolder holder) => holder == wanted || holder == selected;
+
     protected override void OnWake()
     {
         holders = [card1, card2, card3, card4];
@@ -100,7 +103,11 @@ public sealed class CardPanel : Component
     {
         if (IsWatched || Object.GetInParents<BaseDialog>() is { Interactable: false })
             return;
-        if (player != null && holder.Card is { } card && IsTooDear(card, player))
+        if (holder.Card != null && IsAllowed?.Invoke(holder.Card) == false)
+        {
+            holder.Refuse();
+        }
+        else if (player != null && holder.Card is { } card && IsTooDear(card, player))
         {
             holder.Refuse();
             InterfaceSounds.Play("TextMaxDuplicate");
@@ -120,7 +127,11 @@ public sealed class CardPanel : Component
     {
         if (wanted == null || player == null)
             return;
-        if (Clock.Time - wantedSince > Patience)
+        if (player.Gameplay.IsPaused)
+        {
+            wantedSince = Clock.Time;
+        }
+        else if (Clock.Time - wantedSince > Patience)
         {
             wanted.Refuse();
             wanted = null;

@@ -9,7 +9,6 @@ public enum DialogExitStatus
 /// <summary>A screen of the game.</summary>
 public abstract class LirraDialog : BaseDialog
 {
-    WarningTextNotification? warning;
     bool isVisited;
 
     protected LirraDialog() => DialogClosed += _ => EndVisit();
@@ -32,6 +31,9 @@ public abstract class LirraDialog : BaseDialog
     /// <summary>The screen on which tutorial sets may start while this dialog is on top.</summary>
     public virtual TutorialScreen? TutorialScreen => null;
 
+    /// <summary>The line of <see cref="ShowWarningNotification"/>, once there has been one.</summary>
+    internal WarningTextNotification? Warning { get; private set; }
+
     /// <summary>Known before the dialog closes.</summary>
     public DialogExitStatus ExitStatus { get; set; }
 
@@ -48,7 +50,7 @@ public abstract class LirraDialog : BaseDialog
             DialogID = GetType().Name;
     }
 
-    protected override void OnInactive() => warning?.StopNotification();
+    protected override void OnInactive() => Warning?.StopNotification();
 
     /// <summary>The back key and the back button lead to the previous dialog, unless a dialog has something else in mind.</summary>
     public virtual void OnBackButton() => BackToPreviousDialog();
@@ -132,9 +134,9 @@ public abstract class LirraDialog : BaseDialog
     /// <summary>Shows a line for a moment; while one is there a new one is dropped.</summary>
     public void ShowWarningNotification(string text)
     {
-        warning ??= World.Layouts.Build<WarningTextNotification>(Object);
-        if (!warning.IsPlayingNotification)
-            warning.ShowNotification(text);
+        Warning ??= World.Layouts.Build<WarningTextNotification>(Object);
+        if (!Warning.IsPlayingNotification)
+            Warning.ShowNotification(text);
     }
 }
 

@@ -48,8 +48,8 @@ public sealed class PresetWeaponTypeTogglesPanel : Component
     {
         foreach (var toggle in toggles)
             toggle.Refresh(CurrentPlayer.PresetManager, shown ?? CurrentPlayer.PresetManager.ActivePreset.WeaponType);
-        // Sibling order is drawing order; the tabs' places are fixed in the layout. The tutorial may have lifted one out.
-        foreach (var toggle in toggles.Where(toggle => toggle.Object.Parent == Object).OrderBy(toggle => toggle.ActiveType))
+        // Sibling order is drawing order; the tabs' places are fixed in the layout.
+        foreach (var toggle in toggles.OrderBy(toggle => toggle.ActiveType))
             toggle.Object.SetFirst();
     }
 

@@ -27,9 +27,6 @@ public sealed class ReceivedLootBoxDialog : BaseLootBoxDialog
         OpenNowButton.Clicked += OnClickOpenNow;
     }
 
-    /// <summary>For the tutorial, which gives the open button a meaning of its own.</summary>
-    public void RemoveListenOnViewButtonEvent() => OpenNowButton.Clicked -= OnClickOpenNow;
-
     void OnClickOpenNow()
     {
         if (OpenLootBox(box))

@@ -29,6 +29,12 @@ public abstract class AutoOpen(AutoOpenStep step)
     /// <summary>Runs when the main menu's scene starts.</summary>
     internal static void Run()
     {
+        // A tutorial set decides what opens; these two are part of its way.
+        if (Tutorial.TutorialManager.Instance.ActiveSet != null)
+        {
+            _ = All.Any(one => one.Step is AutoOpenStep.CharacterCreation or AutoOpenStep.Campaign && one.TryOpen());
+            return;
+        }
         _ = All.Any(one => one.Step < AutoOpenStep.SubscriptionClaims && one.TryOpen());
         Run(AutoOpenStep.SubscriptionClaims);
     }

@@ -6,7 +6,6 @@ namespace Quenvar.Lirra.MainMenu;
 public sealed class MainMenuDialog : LirraDialog
 {
     [Element] PresetWeaponTypeTogglesPanel presetTypeTogglesPanel = null!;
-    [Element] Column leftSideUI = null!;
     [Element] Button avatarTrigger = null!;
     [Element] GroupIconPanel characterGroupPanel = null!;
     [Element] SpecialBannerPanel specialBannerPanel = null!;
@@ -21,8 +20,7 @@ public sealed class MainMenuDialog : LirraDialog
     public PresetWeaponTypeToggle? GetWeaponTypeToggle(WeaponType weapon) => presetTypeTogglesPanel.GetWeaponTypeToggle(weapon);
     public void DisablePresetToggles(bool disable) => presetTypeTogglesPanel.DisablePresetToggles(disable);
 
-    /// <summary>Keeps the buttons where they are while one of them is lifted out.</summary>
-    public void DisableLayout(bool disable) => leftSideUI.Enabled = !disable;
+    public Button? GetButton<T>() where T : MenuButton => buttons.OfType<T>().FirstOrDefault()?.Get<Button>();
 
     /// <summary>Refreshes every button and its badge.</summary>
     public void UpdateNotifications()

@@ -10,7 +10,6 @@ sealed class MatchmakingAutoOpen() : AutoOpen(AutoOpenStep.Matchmaking)
         var controller = BattleController.Instance;
         if (!controller.AutoStartMatchMaking)
             return false;
-        controller.AutoStartMatchMaking = false;
         var menu = DialogManager.Instance.GetDialogByType<MainMenuDialog>()!;
         // Not a routine of the menu itself, which would end when another dialog hides it.
         controller.StartRoutine(StartWhenOnTop(menu));
@@ -24,6 +23,7 @@ sealed class MatchmakingAutoOpen() : AutoOpen(AutoOpenStep.Matchmaking)
         using (LoadingOverlay.Show(menu))
             yield return Wait.Until(() => dialogs.IsSettled);
         yield return Wait.Until(() => !menu.IsAlive || dialogs.IsSettled && dialogs.GetTopDialog() == menu);
+        BattleController.Instance.AutoStartMatchMaking = false;
         if (menu.IsAlive && BattleController.Instance.CurrentStateType == StateType.None)
             BattleController.Instance.StartMatchmakingFlow();
     }

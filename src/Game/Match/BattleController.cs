@@ -27,13 +27,14 @@ public sealed class BattleController : MonoSingleton<BattleController>
     public event Action<StateType>? StateStarted;
 
     public BattleType Type => flow?.Type ?? BattleType.None;
+    public bool IsRunning => flow != null;
     public string? RoomID => flow?.RoomID;
     public StateType CurrentStateType { get; private set; }
 
     /// <summary>The search for an opponent can be cancelled now.</summary>
     public bool CanAbort { get; internal set; }
 
-    /// <summary>The main menu starts the next ranked match as soon as it opens.</summary>
+    /// <summary>The main menu starts the next ranked match as soon as it opens; set until that match begins.</summary>
     public bool AutoStartMatchMaking { get; set; }
 
     /// <summary>The connection to the relay, made on first use.</summary>

@@ -70,7 +70,7 @@ public sealed class BattleDataManager(MatchmakingData match, BattleScene scene)
         });
     }
 
-    void OnRoundFinished(BattleRoundResult round, BattleRoundResult opponentRound)
+    public void OnRoundFinished(BattleRoundResult round, BattleRoundResult opponentRound)
     {
         rounds.Add(round);
         opponentRounds.Add(opponentRound);

@@ -41,7 +41,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         var match = Opponent.Match;
         LirraErrorTrackerHelper.SetRoomID(match.RoomId);
         yield return OpenPlace(Data.Scene);
-        var (mine, enemy) = (MatchFighters.PlayerLook, match.OpponentData.GetLook());
+        var (mine, enemy) = (MatchFighters.PlayerLook, kind.OpponentLook);
         var gameplay = Loop.Begin(kind.Configure(CreateSetup()), Stage, mine, enemy);
         var recorder = kind.RecordAs is { } type ? ReplayManager.Instance.Record(gameplay, match, type, Data.Scene.Scene) : null;
         kind.OnFightCreated(gameplay);

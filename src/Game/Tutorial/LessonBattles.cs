@@ -1,3 +1,4 @@
+using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Match;
 
@@ -20,6 +21,7 @@ static class LessonBattles
 sealed class CombatLessonBattle(AIEquipment? teacher) : BattleKind
 {
     public override BattleType Type => BattleType.Singleplayer;
+    public override Forge.Look OpponentLook => Person.LookOf(NPC.Commander);
     public override bool IsTutorialRound => true;
     public override bool AnnouncesRound => Data.RoundCount > 0;
     public override CutsceneIDs? ClosingFilm => Checkpoint == TutorialCheckpoint.CombatCharacterComplete ? CutsceneIDs.CorvaneOutro : null;
@@ -28,10 +30,27 @@ sealed class CombatLessonBattle(AIEquipment? teacher) : BattleKind
 
     public override IEnumerator FindOpponent()
     {
-        var opponent = SinglePlayerManager.CreateAI(teacher) with { Gender = Gender.Minion };
-        PlayerCard[] cards = [.. GameData.Current.GetTutorialCards().Select(id => new PlayerCard(id, 1))];
+        var opponent = SinglePlayerManager.CreateAI(teacher);
+        PlayerCard[] cards = [.. GameData.Current.GetTutorialCards().Select(id => new PlayerCard(id, GameData.Current.GameConfig.TutorialCardLevel))];
         Opponent = new ComputerOpponent(SinglePlayerManager.GetMatchmakingData(opponent, cards: cards));
         yield break;
+    }
+
+    public override BattleSetup Configure(BattleSetup setup)
+    {
+        var config = setup.Data.GameConfig;
+        var cards = setup.Master.Cards.Select(card => card.GameDataID != config.CombatTutorialSpecialCardID ? card
+            : new(setup.Data, card.GameDataID, card.Level) { ForcedStaminaCost = config.CombatTutorialSpecialCardStamina });
+        return setup with { Master = setup.Master with { Cards = [.. cards] } };
+    }
+
+    /// <summary>A player who comes back in the second lesson has won the first round.</summary>
+    public override void OnFightCreated(MainGameplayManager gameplay)
+    {
+        if (Checkpoint != TutorialCheckpoint.CombatComplete)
+            return;
+        gameplay.Score.Add(isMasterWinner: true);
+        Data.OnRoundFinished(new() { RoundWon = true, MaxHP = 1 }, new());
     }
 
     /// <summary>Without the versus screen: the player has no name yet.</summary>

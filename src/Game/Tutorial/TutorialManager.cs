@@ -1,8 +1,10 @@
+using Quenvar.Lirra.Match;
+
 namespace Quenvar.Lirra.Tutorial;
 
 /// <summary>
-/// Chooses the lesson that the player gets, one at a time: after each dialog that opens or closes, the first that fits. Without
-/// lessons in the game data there is nothing to learn, and the tutorial is finished.
+/// Chooses the lesson that the player gets, one at a time: the first that fits once the screen has come to rest after a
+/// dialog opened or closed. It owns the overlay, and runs the routines of all steps. Switched off, it begins no lesson.
 /// </summary>
 public sealed class TutorialManager : MonoSingleton<TutorialManager>
 {
@@ -19,9 +21,10 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
         .ToLookup(type => ((TutorialSequence)Activator.CreateInstance(type)!).Set));
 
     TutorialSet[]? sets;
-    bool isPlaying;
+    bool isPlaying, isChoiceDue;
 
     public TutorialSet? ActiveSet { get; private set; }
+    public TutorialPanel Panel => field ??= CreatePanel();
     public TutorialCheckpoint Checkpoint => ActiveSet?.CurrentCheckpointData?.Checkpoint ?? TutorialCheckpoint.None;
 
     /// <summary>The first fights of all: they come before the player has seen a menu.</summary>
@@ -38,7 +41,10 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
 
     public TutorialSet? GetSetByID(TutorialSetType type) => sets?.FirstOrDefault(set => set.Set == type);
 
-    public bool IsBackButtonAllowed() => ActiveSet?.Playing is not { AllowBackButton: false };
+    /// <summary>Back works wherever the overlay does not hold the player, so that no unexpected dialog can lock him in.</summary>
+    public bool IsBackButtonAllowed() => ActiveSet == null || Panel.Guide is not { AllowBackButton: false };
+
+    internal static bool IsScreenAtRest => DialogManager.Instance.IsSettled && !LoadingOverlay.IsShowing && !TransitionOverlay.Instance.IsVisible;
 
     /// <summary>Chooses the first lesson. Each visit of the main menu calls this; the first one of a run counts.</summary>
     public void InitTutorial()
@@ -61,18 +67,24 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
             StartRoutine(Play(set));
     }
 
-    void OnDialogsChanged(BaseDialog _) => StartRoutine(UpdateNextFrame());
-
-    IEnumerator UpdateNextFrame()
+    TutorialPanel CreatePanel()
     {
-        yield return null;
-        UpdateTutorials();
+        // Above the dialogs, below screen transitions, banners and the loading overlay.
+        Object.Add<Canvas>().Order = 150;
+        return World.Layouts.Build<TutorialPanel>(Object);
     }
 
-    void ChooseSet() => ActiveSet ??= sets!.FirstOrDefault(set => set.CanStart());
+    void OnDialogsChanged(BaseDialog _) => isChoiceDue = true;
 
-    void UpdateTutorials()
+    void ChooseSet() => ActiveSet ??= Enabled ? sets!.FirstOrDefault(set => set.CanStart()) : null;
+
+    protected override void OnFrame()
     {
+        // The next set may need the gift that the last save brings.
+        if (!isChoiceDue || ActiveSet != null || !IsScreenAtRest || sets!.Any(set => set.IsCheckpointSaving)
+            || BattleController.Instance is { IsRunning: true } or { AutoStartMatchMaking: true })
+            return;
+        isChoiceDue = false;
         ChooseSet();
         StartTutorial();
     }
@@ -82,13 +94,12 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
         isPlaying = true;
         try
         {
-            yield return set.Play(World);
+            yield return set.Play();
         }
         finally
         {
-            // Also when a step fails: nobody would lead the player on, and the back key would stay forbidden.
-            (isPlaying, ActiveSet) = (false, null);
+            // Also when a step fails: the player is free, and the set goes on after the next dialog.
+            (isPlaying, ActiveSet, isChoiceDue) = (false, null, set.IsFinished);
         }
-        UpdateTutorials();
     }
 }

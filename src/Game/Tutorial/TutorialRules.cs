@@ -18,8 +18,8 @@ public static class TutorialRules
         [TutorialCondition.ClanUnlock] = () => CurrentPlayer.IsReadyForClanActivity,
         [TutorialCondition.CampaignUnlock] = () => CurrentPlayer.Data.CompletedChapters.Count == 0
             && CurrentPlayer.Profile.Level >= GameData.Current.CampaignEpisodeDataArray.FirstOrDefault()?.LevelRequired,
-        [TutorialCondition.HasEnhanceEquipment] = () => CurrentPlayer.Profile.Level >= Config.EnhanceTutorialPlayerLevel
-            && CurrentPlayer.Data.Equipments.Any(piece => piece.GameDataID == Config.EnhanceTutorialArmorID && piece.Level == Config.EnhanceTutorialArmorLevel),
+        [TutorialCondition.HasEnhanceEquipment] = () =>
+            EnhanceEquipmentTutorial.HasEnoughLevel() && EnhanceEquipmentTutorial.GetBaseItem() != null,
         [TutorialCondition.CharacterComplete] = () => CurrentPlayer.Profile.CharacterCreated,
         [TutorialCondition.FreeLootboxAvailable] = () => CurrentPlayer.Profile.IsTutorialLootboxAvailable == true,
         [TutorialCondition.PVPUnlocked] = () => CurrentPlayer.IsPVPUnlocked,

@@ -1,18 +1,83 @@
 namespace Quenvar.Lirra.Tutorial;
 
-/// <summary>Plays one step of a lesson. The tutorial finds every class derived from this one by itself.</summary>
+/// <summary>
+/// Plays one checkpoint; derived classes are found by themselves. A step says what it waits for, and for each dialog which control leads
+/// there. So it offers a press again after a failed request, and leaves the player free in any dialog that it does not know.
+/// </summary>
 public abstract class TutorialSequence(TutorialSetType set, TutorialCheckpoint checkpoint)
 {
     public TutorialSetType Set => set;
     public TutorialCheckpoint Checkpoint => checkpoint;
 
-    /// <summary>Belongs to the step before it and is never saved.</summary>
-    public virtual bool IsSubCheckpoint => false;
-
-    /// <summary>What is played right after this one, before the next step.</summary>
+    /// <summary>What is played right after this one has been saved, before the next step. It is never saved itself.</summary>
     public virtual TutorialCheckpoint SubCheckpoint => TutorialCheckpoint.None;
-    public virtual bool AllowBackButton => false;
 
-    /// <param name="isRecovery">The player left the game in this step, and comes back from somewhere else.</param>
-    public abstract IEnumerator Play(World world, bool isRecovery);
+    protected static TutorialManager Manager => TutorialManager.Instance;
+    protected static GameConfig Config => GameData.Current.GameConfig;
+    protected static BaseDialog? Top => DialogManager.Instance.GetTopDialog();
+
+    /// <summary>The top dialog, when nothing moves or loads.</summary>
+    protected static BaseDialog? Ready => TutorialManager.IsScreenAtRest ? Top : null;
+
+    /// <param name="isRecovery">The game was closed in this step, and has started anew.</param>
+    public abstract IEnumerator Play(bool isRecovery);
+
+    protected static bool IsOpen<T>() where T : BaseDialog => DialogManager.Instance.GetDialogByType<T>() != null;
+
+    /// <summary>Shows the guide for whichever dialog is on top until the goal is reached. Without a guide the overlay is away.</summary>
+    protected static IEnumerator Lead(Func<bool> until, Func<BaseDialog, Guide?> route)
+    {
+        var panel = Manager.Panel;
+        try
+        {
+            while (!until())
+            {
+                panel.Show(Ready is { } dialog ? route(dialog) : null);
+                yield return null;
+            }
+        }
+        finally
+        {
+            if (panel.IsAlive)
+                panel.Show(null);
+        }
+    }
+
+    /// <summary>Leads on until a dialog is open.</summary>
+    protected static IEnumerator LeadTo<T>(Func<BaseDialog, Guide?> route) where T : BaseDialog => Lead(IsOpen<T>, route);
+
+    /// <summary>Shows a guide on one dialog until the player has pressed its button, or Next.</summary>
+    protected static IEnumerator Press<T>(Func<T, Guide?> guide) where T : BaseDialog
+    {
+        var (panel, isPressed) = (Manager.Panel, false);
+        void OnPressed() => isPressed = true;
+        panel.Pressed += OnPressed;
+        using (new Subscription(() => panel.Pressed -= OnPressed))
+            yield return Lead(() => isPressed, top => top is T dialog ? guide(dialog) : null);
+    }
+
+    /// <summary>Waits until a dialog is on top and at rest.</summary>
+    protected static IEnumerator Reach<T>() where T : BaseDialog => Lead(() => Ready is T, _ => null);
+
+    /// <summary>Opens the dialog of a step when the step before has not left it open: after a restart, or after a skipped step.</summary>
+    protected static IEnumerator Open<T>(Action show) where T : BaseDialog
+    {
+        if (!IsOpen<T>())
+        {
+            yield return Reach<MainMenuDialog>();
+            show();
+        }
+        yield return Reach<T>();
+    }
+
+    /// <summary>Plays the story of a text key over a dialog.</summary>
+    protected static IEnumerator Tell<T>(string story, bool canSkipStory = true) where T : BaseDialog
+    {
+        yield return Reach<T>();
+        yield return new WaitDialogClosed(LirraDialogHelper.ShowStorytellingDialog(story.Get(), canSkipStory));
+    }
+
+    /// <summary>On the main menu, points at one of its buttons.</summary>
+    protected static Guide? ToMenuButton<T>(BaseDialog top, string title = "", string message = "") where T : MenuButton =>
+        top is MainMenuDialog menu ? Guide.To(menu.GetButton<T>(), title, message) : null;
 }

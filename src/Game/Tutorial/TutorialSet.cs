@@ -28,11 +28,6 @@ public sealed class TutorialSet
         IsFinished = !isRecovery;
     }
 
-    public event Action? Finished;
-
-    /// <summary>The server has given something for a step, and the player has it now.</summary>
-    public event Action? ReceivedTutorialItem;
-
     public TutorialSetType Set { get; }
     public int Priority { get; }
     public bool IsFinished { get; private set; }
@@ -46,15 +41,12 @@ public sealed class TutorialSet
     /// <summary>The step that plays now or would play first.</summary>
     public TutorialCheckpoint PeekCheckpoint() => (CurrentCheckpointData ?? (IsFinished ? null : steps.FirstOrDefault()))?.Checkpoint ?? TutorialCheckpoint.None;
 
-    /// <summary>What plays at this moment, also between two steps.</summary>
-    public TutorialSequence? Playing { get; private set; }
-
     /// <summary>Somebody has to know how its next step goes. One that was left in the middle goes on wherever the player is.</summary>
     public bool CanStart() => sequences.ContainsKey(PeekCheckpoint()) && !IsFinished && (isRecovery || IsConditionMet());
 
     bool IsConditionMet() => screen.MatchDialog(DialogManager.Instance.GetTopDialog()) && conditions.All(condition => condition.IsConditionMet());
 
-    public IEnumerator Play(Quenvar.Engine.World world)
+    public IEnumerator Play()
     {
         if (CurrentCheckpointData == null)
         {
@@ -62,33 +54,39 @@ public sealed class TutorialSet
             CurrentPlayer.Data.TutorialCheckpoints.Put(new PlayerTutorial { Set = Set });
             CurrentCheckpointData = steps[0];
         }
-        for (var index = Array.IndexOf(steps, CurrentCheckpointData); index < steps.Length && sequences.TryGetValue(steps[index].Checkpoint!, out var sequence); index++)
+        foreach (var step in steps.SkipWhile(step => step != CurrentCheckpointData).ToArray())
         {
-            CurrentCheckpointData = steps[index];
-            Playing = sequence;
-            yield return sequence.Play(world, isRecovery);
+            if (!sequences.TryGetValue(step.Checkpoint!, out var sequence))
+                break;
+            CurrentCheckpointData = step;
+            yield return Play(sequence);
             isRecovery = false;
-            if (!sequence.IsSubCheckpoint)
-                SaveCheckpoint(sequence.Checkpoint);
-            if (!sequences.TryGetValue(sequence.SubCheckpoint, out var more))
-                continue;
-            Playing = more;
-            yield return more.Play(world, false);
+            SaveCheckpoint(sequence.Checkpoint);
+            if (sequences.TryGetValue(sequence.SubCheckpoint, out var more))
+                yield return Play(more);
         }
-        (Playing, CurrentCheckpointData, IsFinished) = (null, null, true);
-        Finished?.Invoke();
+        (CurrentCheckpointData, IsFinished) = (null, true);
     }
 
-    /// <summary>The player does not wait for the server: what he has learned, he knows.</summary>
+    IEnumerator Play(TutorialSequence sequence)
+    {
+        LirraAnalyticsTutorial.Instance.LogCheckPointStarted(Set, CurrentCheckpointData!.Checkpoint!);
+        return sequence.Play(isRecovery);
+    }
+
+    /// <summary>The player does not wait for the reply. After a failed save the next start plays the checkpoint again.</summary>
     void SaveCheckpoint(TutorialCheckpoint checkpoint)
     {
         unansweredSaves++;
         CurrentPlayer.Send(new SaveTutorialCheckpointRequest(Set.Value, checkpoint.Value), response =>
         {
             unansweredSaves--;
-            if (response.IsSuccess && response.ModelData.RewardObjects.Count > 0)
-                ReceivedTutorialItem?.Invoke();
+            if (response.IsSuccess && response.ModelData.OpenedLootBoxID is { } box)
+                CurrentPlayer.Data.LootBoxes.Remove(box);
         });
         CurrentPlayer.Data.TutorialCheckpoints.Find(Set.Value)!.FinishedCheckpoints[checkpoint.Value] = true;
+        LirraAnalyticsTutorial.Instance.LogCheckpointPassed(Set, checkpoint);
+        if (TutorialManager.IsTutorialFinish())
+            LirraAnalyticsTutorial.Instance.LogTutorialEnded();
     }
 }

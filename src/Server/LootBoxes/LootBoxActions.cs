@@ -1,30 +1,36 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>Opens a box. The inventory needs one free place before; what is drawn may overflow it.</summary>
 sealed class OpenLootBoxAction : GameAction<OpenLootBox, RewardResponseData>
 {
-    protected override RewardResponseData Answer(OpenLootBox request, Account player)
+    protected override RewardResponseData Answer(OpenLootBox request, Account player) =>
+        Feature<LootBoxOpener>().Open(player, request.LootBoxDatabaseID, new());
+}
+
+/// <summary>Opens a box. The inventory needs one free place before; what is drawn may overflow it.</summary>
+sealed class LootBoxOpener : ServerFeature
+{
+    public RewardResponseData Open(Account player, string databaseID, RewardResponseData reply)
     {
-        if (player.Data.LootBoxes.Remove(request.LootBoxDatabaseID) is not [var box]
+        if (player.Data.LootBoxes.Remove(databaseID) is not [var box]
             || GameData.LootBoxes.FirstOrDefault(row => row.Id == box.LootBoxGameDataID) is not { } record)
             throw new Refused(ErrorCode.NotFound);
         var isTutorial = record.Id == GameData.GameConfig.TutorialQuestLootBoxID;
         if (!isTutorial && player.Data.GetInventoryFreeSpace(GameData) <= 0)
             throw new Refused(ErrorCode.BadRequest, "refused/inventory-full");
-        var reply = Grant(player, new LootBoxDraw(GameData, Chance, record, box).Draw(), new RewardResponseData());
+        Grant(player, new LootBoxDraw(GameData, Chance, record, box).Draw(), reply);
         if (isTutorial)
             foreach (var piece in reply.RewardObjects.OfType<PlayerEquipment>())
-                ResetToFirstLevel(piece);
+                SetTutorialLevel(piece);
         Report(player, new LootBoxOpened(box));
         return reply;
     }
 
     /// <summary>The tutorial enhances this piece, which a player of level 1 could not do at a higher starting level.</summary>
-    void ResetToFirstLevel(PlayerEquipment piece)
+    void SetTutorialLevel(PlayerEquipment piece)
     {
         var record = piece.GetGameData(GameData)!;
-        var level = GameData.GetEquipmentLevelByLevelAndRarity(record.Rarity, 1, fallbackToMaxLevel: true)!;
-        (piece.Level, piece.XP, piece.Stats) = (1, level.XPRequired, Math.Min(piece.Stats, record.GetStatRange(level).Max));
+        var level = GameData.GetEquipmentLevelByLevelAndRarity(record.Rarity, GameData.GameConfig.EnhanceTutorialArmorLevel, fallbackToMaxLevel: true)!;
+        (piece.Level, piece.XP, piece.Stats) = ((int)level.Level, level.XPRequired, Math.Min(piece.Stats, record.GetStatRange(level).Max));
     }
 }
 

@@ -30,17 +30,6 @@ sealed partial class Account
 
     /// <summary>The players whose history gets what this one reports of a match: himself, and the spectators of a match that he hosts.</summary>
     public string[] GetReplayKeepers(string roomID) => Match?.RoomID == roomID ? [ID, .. Match.Observers] : [ID];
-
-    /// <summary>The lessons whose fight has counted.</summary>
-    [JsonPropertyName("fought_lessons")] public HashSet<string> FoughtLessons { get; init; } = [];
-
-    /// <summary>The opponent of a lesson comes without a match. False when the lesson is fought again, after it was left in the middle.</summary>
-    public bool FightLesson(GameData data)
-    {
-        var lesson = data.TutorialCheckpoints.Where(step => step is { IsActive: true, AINumber: > 0 }).Select(step => step.Set).OfType<TutorialSetType>()
-            .FirstOrDefault(set => Data.TutorialCheckpoints.Has(set.Value) && !Data.IsTutorialSetFinished(set, data));
-        return FoughtLessons.Add(lesson?.Value ?? throw new Refused(ErrorCode.NotFound));
-    }
 }
 
 sealed class StartAIMatchAction : GameAction<StartAIMatchRequest, StartAIMatchResponse>

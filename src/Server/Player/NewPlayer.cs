@@ -30,15 +30,13 @@ static class NewPlayer
         string First(CharacterCustomizationSlot slot) => data.CharacterCustomizations.First(choice => choice.PresetSlot == slot).PresetID;
     }
 
-    /// <summary>The plainest weapon of each class with the armour that belongs to it, and the piece that the smith's lesson melts down.</summary>
+    /// <summary>The plainest weapon of each class with the armour that belongs to it.</summary>
     static void AddEquipment(PlayerData player, GameData data)
     {
         GameDataEquipment[] weapons = [.. WeaponType.Members!.Select(weapon => data.GetEquipmentWeaponById(data.GameConfig.GetDefaultWeaponIDByWeaponType(weapon))!)];
         var armor = data.EquipmentArmors.Where(piece => piece.Set == weapons[0].Set);
         foreach (var piece in weapons.Concat(armor))
             player.Equipments.Add(EquipmentMaker.Make(data, piece, player.User.PlayerId));
-        if (data.GetEquipmentArmorById(data.GameConfig.EnhanceTutorialMaterialID) is { } material)
-            player.Equipments.Add(EquipmentMaker.Make(data, material, player.User.PlayerId));
     }
 
     /// <summary>The first decks. There are enough copies of the card that the first lesson upgrades.</summary>

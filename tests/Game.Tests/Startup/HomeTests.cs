@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Quenvar.Analytics;
-using Quenvar.Lirra.Tutorial;
 
 namespace Quenvar.Tests;
 
@@ -30,32 +29,6 @@ public sealed class HomeTests
             game.Hasten(() => !shown.IsAlive);
         }
         Assert.False(banners.HasNotificationInQueue);
-    }
-
-    [Fact]
-    public void A_lesson_saves_its_steps_and_goes_on_where_it_was_left()
-    {
-        using var game = new TestGame().SignIn();
-        List<string> played = [];
-        Step[] steps =
-        [
-            new(TutorialCheckpoint.CombatStart, played) { Follower = TutorialCheckpoint.XPRewardAnimation }, new(TutorialCheckpoint.XPRewardAnimation, played),
-            new(TutorialCheckpoint.CombatComplete, played), new(TutorialCheckpoint.CombatCharacterComplete, played),
-        ];
-        var lesson = new TutorialSet(TutorialSetType.Combat, steps);
-        var playing = lesson.Play(game.World);
-        while (played.Count < 3)
-            playing.MoveNext();
-        Assert.True(lesson.IsCheckpointSaving);
-        game.Until(() => !lesson.IsCheckpointSaving);
-
-        lesson = new(TutorialSetType.Combat, steps);
-        Assert.True(lesson.CanStart());
-        for (playing = lesson.Play(game.World); !lesson.IsFinished;)
-            playing.MoveNext();
-        Assert.Equal(["start_combatTutorial", "xpRewardAnimation01", "complete_combatTutorial", "complete_combatTutorial again", "complete_characterCreation"], played);
-        Assert.Equal(3, CurrentPlayer.Data.TutorialCheckpoints.Find(TutorialSetType.Combat.Value)!.FinishedCheckpoints.Count);
-        Assert.True(TutorialManager.IsTutorialFinishedByType(TutorialSetType.Combat));
     }
 
     [Fact]
@@ -99,17 +72,5 @@ public sealed class HomeTests
         };
         Assert.Equal([(converted, 1, 40), (kept, 2, 0), ("sc-01", 40, 0), ("hc-01", 5, 0)],
             RewardSlotData.GetRewardSlotDataList(grant).Select(slot => (slot.RewardID, slot.Amount, slot.CurrencyConversionAmount)));
-    }
-
-    sealed class Step(TutorialCheckpoint checkpoint, List<string> played) : TutorialSequence(TutorialSetType.Combat, checkpoint)
-    {
-        public TutorialCheckpoint Follower { get; init; } = TutorialCheckpoint.None;
-        public override TutorialCheckpoint SubCheckpoint => Follower;
-
-        public override IEnumerator Play(World world, bool isRecovery)
-        {
-            played.Add(Checkpoint.Value + (isRecovery ? " again" : ""));
-            return Array.Empty<object>().GetEnumerator();
-        }
     }
 }

@@ -1,0 +1,33 @@
+namespace Quenvar.Lirra.Tutorial;
+
+/// <summary>What the overlay shows at one moment: controls above the shade, a frame and an arrow on them, and a note.</summary>
+/// <param name="Targets">All that takes input meanwhile; none for a note by itself.</param>
+public sealed record Guide(params Component[] Targets)
+{
+    /// <summary>Text keys. Without a message there is no note.</summary>
+    public (string Title, string Message) Note { get; init; } = ("", "");
+
+    /// <summary>The player goes on with the note's Next button, and the targets only show.</summary>
+    public bool HasNext { get; init; }
+
+    /// <summary>The target leaves its dialog, so the back key may do the same.</summary>
+    public bool AllowBackButton { get; init; }
+
+    /// <summary>How much of the full shade covers the screen, 0 to 1.</summary>
+    public float Shade { get; init; } = 1;
+
+    /// <summary>The note stands at the top of the screen instead of beside the arrow, where it would hide the fighters.</summary>
+    public bool IsNoteOnTop { get; init; }
+
+    /// <summary>Null while the control is missing, hidden or switched off: nobody is held before what he cannot press.</summary>
+    public static Guide? To(Button? button) => button is { IsAlive: true, IsInteractable: true } ? new(button) : null;
+
+    /// <inheritdoc cref="To"/>
+    public static Guide? To(Button? button, string title, string message) =>
+        To(button) is { } guide ? guide with { Note = (title, message) } : null;
+
+    /// <summary>To a button that leaves its dialog.</summary>
+    public static Guide? Out(Button button) => To(button) is { } guide ? guide with { AllowBackButton = true } : null;
+
+    internal bool IsSameAs(Guide? other) => other != null && other.Note == Note && other.Targets.SequenceEqual(Targets);
+}

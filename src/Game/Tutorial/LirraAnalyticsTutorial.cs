@@ -1,0 +1,20 @@
+namespace Quenvar.Lirra.Analytics;
+
+/// <summary>Reports how far a player gets in the tutorial.</summary>
+public sealed class LirraAnalyticsTutorial : BaseLirraAnalyticsModule<LirraAnalyticsTutorial>
+{
+    public void LogCheckPointStarted(TutorialSetType set, TutorialCheckpoint checkpoint) =>
+        LogCheckpoint("tutorialCheckpointStarted", set, checkpoint);
+
+    public void LogCheckpointPassed(TutorialSetType set, TutorialCheckpoint checkpoint) =>
+        LogCheckpoint("tutorialCheckpointPassed", set, checkpoint);
+
+    public void LogTutorialEnded() => LogName("tutorialEnded");
+    public void LogFinishedCharacterCreation() => LogName("finishedCharacterCreation");
+    public void LogFirstFreeBattleStart() => LogName("firstFreeBattleStarted");
+
+    static void LogCheckpoint(string eventName, TutorialSetType set, TutorialCheckpoint checkpoint) =>
+        Log(eventName, () => [("tutorialSet", set.Value), ("tutorialCheckpoint", checkpoint.Value)]);
+
+    static void LogName(string eventName) => SafeInvoke.Invoke(() => AnalyticsManager.Instance.LogEvent(eventName));
+}

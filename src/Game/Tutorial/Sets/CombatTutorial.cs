@@ -1,0 +1,91 @@
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.SettingsManagement;
+
+namespace Quenvar.Lirra.Tutorial;
+
+/// <summary>Round 1: walk, parry, strike.</summary>
+sealed class SequenceCombat1() : TutorialBattleSequence(TutorialCheckpoint.CombatStart, "tutorial/first-battle/")
+{
+    const string BlockCard = "LS-DF-001", DodgeCard = "LS-DF-002", DragonAssaultCard = "LS-AT-064", SweepCard = "LS-AT-012";
+
+    protected override IEnumerator Teach()
+    {
+        var frameRate = Hud.Object.Add<FPSCollector>();
+        yield return Explain("introduction");
+        frameRate.StartCounter(.5f);
+        yield return Explain("movement-introduction", Hud.MovementPanel.BackwardButton, Hud.MovementPanel.ForwardButton);
+        yield return AskForWalk("movement-forward", BattleMovementType.Forward);
+        yield return AskForWalk("movement-backward", BattleMovementType.Backward);
+        yield return AutoDetectFPS(frameRate);
+
+        yield return Explain("defense-intro");
+        yield return Explain("block", FindCard(BlockCard));
+        yield return Explain("parry", FindCard(DodgeCard));
+        yield return ForceAIAttack(SweepCard);
+        var (timing, sweep, parry) = (new TimingPredictor(Me), Teacher.LatestCard!, FindCard(DodgeCard).Card!);
+        yield return RunUntil(() => timing.GetCounterTime(sweep, parry, isMeantToWork: true) <= FP.Zero);
+        yield return AskForCard("stamina", DodgeCard);
+        yield return RunUntil(() => Me.PlayerBattleState.IsIdle);
+
+        yield return Explain("attack-intro");
+        yield return AskForWalk("", BattleMovementType.Forward);
+        yield return AskForCard("attack-card", DragonAssaultCard);
+        yield return RunUntil(() => Me.PlayerBattleState.IsIdle);
+        yield return Explain("free");
+        LirraAnalyticsTutorial.Instance.LogFirstFreeBattleStart();
+    }
+
+    /// <summary>A slow machine restarts at the lowest quality, where the lesson begins again.</summary>
+    static IEnumerator AutoDetectFPS(FPSCollector frameRate)
+    {
+        if (frameRate.Average >= GameData.Current.GameConfigLive.LowGraphicSettingSuggestionFPS || World.Current.Quality == QualityLevel.Low)
+            yield break;
+        yield return new WaitDialogClosed(LirraDialogHelper.ShowMessage("battle/popup/low-fps-header".Get(),
+            "battle/popup/low-fps-message".Get(), () => QualitySettingsManager.Instance.ApplySettings(QualityLevel.Low)));
+    }
+}
+
+/// <summary>Round 2: one light hit does not stop a heavy blow, three do.</summary>
+sealed class SequenceCombat2() : TutorialBattleSequence(TutorialCheckpoint.CombatComplete, "tutorial/second-battle/")
+{
+    const string HeavyStrikeCard = "LS-AT-005", FullSlowCard = "LS-AT-006", FlurryCard = "LS-AT-011", TwostrikeCard = "LS-AT-014";
+
+    /// <summary>Seconds of her first attack that the player sees before he answers it.</summary>
+    static readonly FP firstEnemyAttackDelay = FP.Ratio(4, 10);
+
+    protected override IEnumerator Teach()
+    {
+        var (mine, hers) = (Me.BattleController, Teacher.BattleController);
+        mine.PoiseRefillSpeedMultiplier = 2;
+        yield return Explain("poise-intro", Hud.PlayerPanel.PoisePoints);
+        yield return ForceAIAttack(HeavyStrikeCard);
+        yield return RunUntil(() => Teacher.AnimationController.GetStateTime() >= firstEnemyAttackDelay);
+        yield return AskForCard("light-attack", FullSlowCard);
+        yield return RunUntil(() => mine.IsPoiseRecovering || AreBothIdle());
+        yield return Explain("poise-health", Hud.PlayerPanel.PoiseParts);
+        yield return RunUntil(() => Me.PlayerBattleState.IsIdle);
+        yield return Explain("poise-refill", Hud.PlayerPanel.PoiseParts);
+        yield return RunUntil(() => mine.CurrentPoise >= mine.MaxPoise && AreBothIdle());
+
+        yield return ForceAIAttack(TwostrikeCard);
+        yield return AskForCard("counter-again", FlurryCard);
+        yield return RunUntil(() => hers.IsPoiseRecovering || AreBothIdle());
+        yield return Explain("poise-break", Hud.OpponentPanel.PoiseParts);
+        yield return RunUntil(() => Me.PlayerBattleState.IsIdle);
+        yield return Explain("poise-recovery", Hud.OpponentPanel.PoiseParts);
+        yield return Explain("poise-tutorial-end");
+        mine.PoiseRefillSpeedMultiplier = 1;
+    }
+}
+
+/// <summary>The main menu opens character creation by itself.</summary>
+sealed class SequenceCharacterCreation1() : TutorialSequence(TutorialSetType.Combat, TutorialCheckpoint.CombatCharacterComplete)
+{
+    public override IEnumerator Play(bool isRecovery)
+    {
+        if (CurrentPlayer.Profile.CharacterCreated)
+            yield break;
+        yield return Wait.Until(() => CurrentPlayer.Profile.CharacterCreated);
+        LirraAnalyticsTutorial.Instance.LogFinishedCharacterCreation();
+    }
+}

@@ -1,0 +1,46 @@
+using Quenvar.Lirra.Clans;
+
+namespace Quenvar.Lirra.Tutorial;
+
+/// <summary>The player takes up each of the three weapons and hears what it is good for.</summary>
+sealed class SequenceWeaponChangeStart() : TutorialSequence(TutorialSetType.WeaponChange, TutorialCheckpoint.WeaponChangeStart)
+{
+    /// <summary>Seconds in which the fighter shows the weapon before the story covers him.</summary>
+    const float PoseSeconds = .9f;
+
+    static readonly (WeaponType Weapon, string Story)[] weapons =
+        [(WeaponType.LongSword, "ls"), (WeaponType.SwordAndShield, "ss"), (WeaponType.GreatWeapon, "gw")];
+
+    public override IEnumerator Play(bool isRecovery)
+    {
+        yield return Tell<MainMenuDialog>("tutorial/weapon-changing/main-menu-intro");
+        foreach (var (weapon, story) in weapons.Where(one => !CurrentPlayer.PresetManager.IsWeaponTypeLocked(one.Weapon)))
+        {
+            yield return Press<MainMenuDialog>(menu => Guide.To(menu.GetWeaponTypeToggle(weapon)));
+            var end = Manager.Clock.UnscaledTime + PoseSeconds;
+            yield return Lead(() => Manager.Clock.UnscaledTime > end, top => top is MainMenuDialog ? new() { Shade = 0 } : null);
+            yield return Tell<MainMenuDialog>($"tutorial/weapon-changing/{story}-introduction");
+        }
+    }
+}
+
+/// <summary>Shows nothing; its save brings the gift for the second rank.</summary>
+sealed class SequenceRankUp() : TutorialSequence(TutorialSetType.PVPRankUp, TutorialCheckpoint.RankUpDialog)
+{
+    public override IEnumerator Play(bool isRecovery)
+    {
+        yield break;
+    }
+}
+
+sealed class SequenceSwitchWeaponStart() : TutorialSequence(TutorialSetType.SwitchWeapon, TutorialCheckpoint.NewWeaponTapAnywhere)
+{
+    public override IEnumerator Play(bool isRecovery) => Press<MainMenuDialog>(menu =>
+        Guide.To(menu.GetWeaponTypeToggle(WeaponType.SwordAndShield), "tutorial/switch-weapon/title", "tutorial/switch-weapon/description"));
+}
+
+sealed class SequenceJoinClan() : TutorialSequence(TutorialSetType.JoinClan, TutorialCheckpoint.ClanTapAnywhere)
+{
+    public override IEnumerator Play(bool isRecovery) => LeadTo<ClanLirraDialog>(top =>
+        ToMenuButton<ClanButton>(top, "tutorial/clan/unlock-dialog/title", "tutorial/clan/unlock-dialog/message"));
+}

@@ -1,0 +1,112 @@
+using Quenvar.Lirra.LootBoxes;
+using Quenvar.Lirra.Quests;
+
+namespace Quenvar.Lirra.Tutorial;
+
+/// <summary>The first quest: unlock it, hurry it for free, and open its box.</summary>
+abstract class Quest1Sequence(TutorialCheckpoint checkpoint) : TutorialSequence(TutorialSetType.Quest1, checkpoint)
+{
+    /// <summary>Null once the quest is claimed.</summary>
+    protected static QuestState? State => QuestManager.GetCombatTutorialQuest()?.GetQuestState();
+
+    protected static IEnumerator OpenQuests(QuestDialog.QuestTab tab = QuestDialog.QuestTab.Normal) =>
+        Open<QuestDialog>(() => QuestDialog.Show(tab));
+
+    protected static Guide? ToQuestButton(BaseDialog top) => top switch
+    {
+        QuestDialog quests => Guide.To(quests.GetElementByQuestID(Config.CombatTutorialQuestID)?.GetActiveButton()),
+        QuestConfirmationDialog question => Guide.To(question.ActionButton),
+        _ => null,
+    };
+}
+
+sealed class SequenceQuest1QuestButtonPress2() : Quest1Sequence(TutorialCheckpoint.QuestButtonPress)
+{
+    public override IEnumerator Play(bool isRecovery) => LeadTo<QuestDialog>(top =>
+        ToMenuButton<QuestButton>(top, "tutorial/quest-complete/claim-reward-title", "tutorial/quest-complete/claim-reward-message"));
+}
+
+sealed class SequenceStoryTellingBeforeUnlock() : Quest1Sequence(TutorialCheckpoint.QuestStoryRewardUnlock)
+{
+    public override IEnumerator Play(bool isRecovery)
+    {
+        yield return OpenQuests(QuestDialog.QuestTab.Daily);
+        yield return Tell<QuestDialog>("tutorial/storytelling/story-daily-quests-screen", canSkipStory: false);
+        yield return Press<QuestDialog>(quests => Guide.To(quests.GetNormalQuestTab()));
+        yield return Tell<QuestDialog>("tutorial/storytelling/story-blacksmith-unlock-artifact-tutorial-dialog-start", canSkipStory: false);
+    }
+}
+
+sealed class SequenceUnlockQuestReward() : Quest1Sequence(TutorialCheckpoint.QuestUnlockingReward)
+{
+    public override IEnumerator Play(bool isRecovery)
+    {
+        if (State != QuestState.Completed)
+            yield break;
+        yield return OpenQuests();
+        yield return Lead(() => State != QuestState.Completed, ToQuestButton);
+    }
+}
+
+sealed class SequenceClaimQuest() : Quest1Sequence(TutorialCheckpoint.QuestReceiveLootbox)
+{
+    public override TutorialCheckpoint SubCheckpoint => TutorialCheckpoint.XPRewardAnimation;
+
+    public override IEnumerator Play(bool isRecovery)
+    {
+        if (State is null or QuestState.Active)
+            yield break;
+        yield return OpenQuests();
+        if (State == QuestState.Waiting)
+            yield return Tell<QuestDialog>("tutorial/storytelling/story-blacksmith-unlocking-artifact", canSkipStory: false);
+        yield return Lead(() => State == null, ToQuestButton);
+    }
+}
+
+/// <summary>At a limit of experience its dialog never comes.</summary>
+sealed class SequenceQuest1XPReward() : Quest1Sequence(TutorialCheckpoint.XPRewardAnimation)
+{
+    public override IEnumerator Play(bool isRecovery) => Lead(() => Ready is not (null or QuestClaimXPRewardDialog), _ => null);
+}
+
+sealed class SequenceQuest1OpenLootBox() : Quest1Sequence(TutorialCheckpoint.QuestOpenLootbox)
+{
+    public override TutorialCheckpoint SubCheckpoint => TutorialCheckpoint.QuestReceiveReward;
+
+    static PlayerLootBox[] Boxes => [.. CurrentPlayer.Data.LootBoxes.Where(box => box.LootBoxGameDataID == Config.TutorialQuestLootBoxID)];
+
+    public override IEnumerator Play(bool isRecovery)
+    {
+        var count = Boxes.Length;
+        if (count == 0)
+            yield break;
+        yield return Lead(() => Boxes.Length < count, top =>
+        {
+            if (top is MainMenuDialog or QuestDialog)
+                LootBoxManager.DisplayReceivedLootBox(Boxes);
+            return ToOpenButton(top);
+        });
+    }
+
+    /// <summary>Without the shade, which would hide the box.</summary>
+    public static Guide? ToOpenButton(BaseDialog top) =>
+        top is ReceivedLootBoxDialog received ? new(received.OpenNowButton) { Shade = 0 } : null;
+}
+
+sealed class SequenceQuest1ReceiveRewardLootBox() : Quest1Sequence(TutorialCheckpoint.QuestReceiveReward)
+{
+    public override IEnumerator Play(bool isRecovery) => Lead(
+        () => !IsOpen<LootBoxOpeningDialog>() && !IsOpen<LootBoxRewardDialog>(),
+        top => top is LootBoxRewardDialog { IsInitialized: true } rewards ? new(rewards.DoneButton) { Shade = 0, AllowBackButton = true } : null);
+}
+
+sealed class SequenceStoryTellingAfterClaim() : Quest1Sequence(TutorialCheckpoint.QuestStoryRewardComplete)
+{
+    public override IEnumerator Play(bool isRecovery)
+    {
+        if (!IsOpen<QuestDialog>())
+            yield break;
+        yield return Tell<QuestDialog>("tutorial/storytelling/story-blacksmith-finished-unlocking", canSkipStory: false);
+        yield return Lead(() => !IsOpen<QuestDialog>(), top => top is QuestDialog quests ? Guide.Out(quests.GetBackButton()) : null);
+    }
+}

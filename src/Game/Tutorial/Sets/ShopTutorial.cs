@@ -1,0 +1,43 @@
+using Quenvar.Lirra.LootBoxes;
+using Quenvar.Lirra.Shop;
+
+namespace Quenvar.Lirra.Tutorial;
+
+/// <summary>Leads into the shop, where the next set begins.</summary>
+sealed class ShopDirect() : TutorialSequence(TutorialSetType.ShopDirect, TutorialCheckpoint.ShopDirect)
+{
+    public override IEnumerator Play(bool isRecovery)
+    {
+        if (!TutorialCondition.FreeLootboxAvailable.IsConditionMet())
+            yield break;
+        yield return Tell<MainMenuDialog>("tutorial/free-gacha/story-weapon-master-loot-box-introduction", canSkipStory: false);
+        yield return LeadTo<ShopDialog>(top => ToMenuButton<ShopButton>(top));
+    }
+}
+
+/// <summary>The shop prices the first card box as free by itself.</summary>
+sealed class ShopBuyFreeGacha() : TutorialSequence(TutorialSetType.Shop, TutorialCheckpoint.ShopBuyFreeGacha)
+{
+    static bool IsBought => !TutorialCondition.FreeLootboxAvailable.IsConditionMet();
+
+    public override IEnumerator Play(bool isRecovery)
+    {
+        if (IsBought)
+            yield break;
+        yield return Open<ShopDialog>(() => DialogManager.Show<ShopDialog>());
+        yield return Press<ShopDialog>(shop => Guide.To(shop.GetTabToggle(ShopPanelType.Artifacts)));
+        yield return Press<ShopDialog>(shop => Guide.To(shop.GetSubMenuToggle((int)ArtifactShopPanel.ArtifactFilter.Card)));
+        yield return Tell<ShopDialog>("tutorial/free-gacha/story-weapon-master-free", canSkipStory: false);
+        yield return Lead(() => IsBought, top => top switch
+        {
+            ShopDialog shop => Guide.To((shop.GetCurrentPanel() as ArtifactShopPanel)?.GetTutorialLootboxItem().BuyButton),
+            ShopConfirmationPopup question => new(question.YesButton) { Shade = 0 },
+            _ => null,
+        });
+    }
+}
+
+sealed class ShopOpenFreeGacha() : TutorialSequence(TutorialSetType.Shop, TutorialCheckpoint.ShopOpenFreeGacha)
+{
+    public override IEnumerator Play(bool isRecovery) => Lead(() => !IsOpen<ReceivedLootBoxDialog>(), SequenceQuest1OpenLootBox.ToOpenButton);
+}

@@ -1,0 +1,160 @@
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.BattleUI;
+using Quenvar.Lirra.Match;
+
+namespace Quenvar.Lirra.Tutorial;
+
+/// <summary>A step that needs a battle. It starts one if none runs, and begins anew when a failure has ended the battle too early.</summary>
+abstract class BattleSequence(TutorialSetType set, TutorialCheckpoint checkpoint) : TutorialSequence(set, checkpoint)
+{
+    static BattleController Controller => BattleController.Instance;
+
+    public sealed override IEnumerator Play(bool isRecovery)
+    {
+        for (var isDone = false; !isDone;)
+        {
+            if (!Controller.IsRunning)
+            {
+                // The message of a failure is read first.
+                yield return Wait.Until(() => World.Current.ActiveScene.Name == GameScenes.MainMenu && Top is null or MainMenuDialog);
+                Controller.StartMatchmakingFlow();
+            }
+            var lesson = Manager.StartRoutine(PlayBattle());
+            yield return Wait.While(() => lesson.IsRunning && Controller.IsRunning);
+            isDone = !lesson.IsRunning;
+            lesson.Stop();
+        }
+    }
+
+    protected abstract IEnumerator PlayBattle();
+}
+
+/// <summary>One round against the teacher: she stands still and the controls are locked, until the lesson hands the round over.</summary>
+/// <param name="texts">The beginning of the lesson's text keys.</param>
+abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, string texts) : BattleSequence(TutorialSetType.Combat, checkpoint)
+{
+    /// <summary>The fighters must stay in sight.</summary>
+    const float PausedShade = .55f, WalkingShade = .2f;
+    const float ButtonPulse = .05f;
+
+    string? allowedCard;
+    BattleMovementType allowedWay;
+
+    protected MainGameplayManager Gameplay { get; private set; } = null!;
+    protected BattleDialog Hud { get; private set; } = null!;
+    protected PlayerController Me => Gameplay.MyController;
+    protected PlayerController Teacher => Gameplay.EnemyController;
+
+    /// <summary>The round is running, and nothing has been explained yet.</summary>
+    protected abstract IEnumerator Teach();
+
+    protected sealed override IEnumerator PlayBattle()
+    {
+        // Each round has a HUD of its own; that of the round before may still be closing.
+        yield return Wait.Until(() => BattleLoop.Instance is { IsPlaying: true, Gameplay: var fight }
+            && DialogManager.Instance.GetDialogByType<BattleDialog>() is { IsActive: true } && fight.Score.RoundCount == Round
+            && fight.MyController.RoundStatistic.UsedCards.Count == 0);
+        (Gameplay, Hud) = (BattleLoop.Instance.Gameplay, DialogManager.Instance.GetDialogByType<BattleDialog>()!);
+        (allowedCard, allowedWay) = (null, BattleMovementType.None);
+        Hud.PlayerCardPanel.IsAllowed = card => card.GameDataID == allowedCard;
+        Hud.MovementPanel.IsAllowed = way => way == allowedWay;
+        Teacher.AI!.PauseActions(true);
+        Refill(Me);
+        Refill(Teacher);
+        yield return Wait.Until(() => Gameplay.IsRoundActive);
+        try
+        {
+            yield return Teach();
+        }
+        finally
+        {
+            (Hud.PlayerCardPanel.IsAllowed, Hud.MovementPanel.IsAllowed) = (null, null);
+            Teacher.AI.PauseActions(false);
+            Gameplay.Resume();
+        }
+        yield return Wait.While(() => Gameplay.IsRoundActive);
+    }
+
+    /// <summary>How many rounds lie before the lesson's.</summary>
+    int Round => Checkpoint == TutorialCheckpoint.CombatStart ? 0 : 1;
+
+    static void Refill(PlayerController fighter) => fighter.BattleController.SetStamina(
+        FPMath.Max(fighter.BattleController.CurrentStamina, Config.TutorialStartStamina));
+
+    Guide Note(string key, params Component[] targets) => new(targets)
+    {
+        Note = key == "" ? ("", "") : ($"{texts}{key}-title", $"{texts}{key}-message"), Shade = PausedShade, IsNoteOnTop = true,
+    };
+
+    /// <summary>Pauses the fight for a note, with a frame around what it speaks of.</summary>
+    protected IEnumerator Explain(string key, params Component[] targets)
+    {
+        Gameplay.Pause();
+        yield return Press<BattleDialog>(_ => Note(key, targets) with { HasNext = true });
+    }
+
+    protected BattleCardHolder FindCard(string cardID) => Hud.PlayerCardPanel.CardHolders.First(holder => holder.Card?.GameDataID == cardID);
+
+    /// <summary>Pauses the fight until the player has pressed a card, and lets it run until that card has begun.</summary>
+    protected IEnumerator AskForCard(string key, string cardID)
+    {
+        Gameplay.Pause();
+        Refill(Me);
+        allowedCard = cardID;
+        var holder = FindCard(cardID);
+        while (Me.LatestCard?.GameDataID != cardID)
+        {
+            Gameplay.Pause();
+            yield return Lead(() => Hud.PlayerCardPanel.IsWanted(holder), top => top == Hud ? Note(key, holder) : null);
+            Gameplay.Resume();
+            yield return Wait.While(() => Hud.PlayerCardPanel.IsWanted(holder) || Me.PlayerBattleState.NextCard != null);
+        }
+        allowedCard = null;
+    }
+
+    /// <summary>Lets the player walk one way until he is close, or twice as far. The button pulses while he stands.</summary>
+    protected IEnumerator AskForWalk(string key, BattleMovementType way)
+    {
+        var isForward = way == BattleMovementType.Forward;
+        var button = isForward ? Hud.MovementPanel.ForwardButton : Hud.MovementPanel.BackwardButton;
+        allowedWay = way;
+        Gameplay.Resume();
+        yield return Lead(HasArrived, top =>
+        {
+            button.Rect.Scale = new(button.IsHeld ? 1 : 1 + ButtonPulse * MathF.Sin((float)Hud.Clock.UnscaledTime * 7));
+            return top == Hud ? Note(key, button) with { Shade = WalkingShade } : null;
+        });
+        (allowedWay, button.Rect.Scale) = (BattleMovementType.None, Vector2.One);
+        yield return RunUntil(() => Me.PlayerBattleState.IsIdle);
+
+        bool HasArrived() => Gameplay.BattleRange.GetPlayersDistance() is var distance && isForward ? distance <= BattleRange.BlockRange
+            : distance >= BattleRange.BlockRange * 2 || Gameplay.BattleRange.IsBorderReached(Me);
+    }
+
+    /// <summary>The teacher walks into range and plays a card; the fight pauses as she begins it.</summary>
+    protected IEnumerator ForceAIAttack(string cardID)
+    {
+        Refill(Teacher);
+        Teacher.AI!.ForceAttack(cardID);
+        yield return RunUntil(() => Teacher.PlayerBattleState.PrimaryCard?.GameDataID == cardID);
+    }
+
+    /// <summary>Runs the fight and pauses it in the very step in which something holds, so that no frame rate changes the outcome.</summary>
+    protected IEnumerator RunUntil(Func<bool> holds)
+    {
+        var fight = Gameplay;
+        fight.Resume();
+        PauseIfHolds();
+        fight.Stepped += PauseIfHolds;
+        using (new Subscription(() => fight.Stepped -= PauseIfHolds))
+            yield return Wait.Until(() => fight.IsPaused);
+
+        void PauseIfHolds()
+        {
+            if (holds())
+                fight.Pause();
+        }
+    }
+
+    protected bool AreBothIdle() => Me.PlayerBattleState.IsIdle && Teacher.PlayerBattleState.IsIdle;
+}

@@ -1,0 +1,131 @@
+namespace Quenvar.Lirra.Tutorial;
+
+/// <summary>
+/// The overlay. It shows one <see cref="Tutorial.Guide"/> above all dialogs and keeps the pointer and the keys from everything else.
+/// Frame, arrow and note follow the targets in each frame.
+/// </summary>
+public sealed class TutorialPanel : Component
+{
+    const float FadeSeconds = .22f, PulseSeconds = .9f;
+    const float FramePadding = 22, FramePulse = 5, ArrowGap = 14, ArrowSwing = 14, ScreenMargin = 48, NoteTop = 150;
+
+    [Element] Panel shade = null!;
+    [Element] Lift lift = null!;
+    [Element] Panel blocker = null!;
+    [Element] CanvasGroup marks = null!;
+    [Element] Panel frame = null!;
+    [Element] Panel arrow = null!;
+    [Element] Panel note = null!;
+    [Element] Label titleText = null!;
+    [Element] Label messageText = null!;
+    [Element] Button guideNextButton = null!;
+
+    Button? focused;
+    float appeared;
+
+    /// <summary>The player has pressed Next, or a target that is a button.</summary>
+    public event Action? Pressed;
+
+    /// <summary>Null while the overlay is away.</summary>
+    public Guide? Guide { get; private set; }
+
+    /// <summary>The button that leads on; Enter presses it.</summary>
+    public Button? Wanted => Guide?.HasNext == true ? guideNextButton : Guide?.Targets.OfType<Button>().FirstOrDefault();
+
+    /// <summary>May be called in every frame; only another target or text begins anew.</summary>
+    public void Show(Guide? guide)
+    {
+        if (guide != null && !guide.IsSameAs(Guide))
+            Begin(guide);
+        Guide = guide;
+        if (guide == null)
+            lift.Objects = [];
+        shade.BlocksPointer = marks.Visible = guide != null;
+        blocker.Visible = guide?.HasNext == true;
+
+        if (focused != null && World.Input.Focused == focused && focused != Wanted)
+            World.Input.Focused = null;
+        if ((focused = Wanted) != null)
+            World.Input.Focused = focused;
+    }
+
+    protected override void OnWake()
+    {
+        WhileAlive<Action<Button, bool>>(OnClicked, on => World.Input.ButtonClicked += on, off => World.Input.ButtonClicked -= off);
+        shade.Alpha = 0;
+        Show(null);
+    }
+
+    void OnClicked(Button button, bool isAccepted)
+    {
+        if (isAccepted && button == Wanted)
+            Pressed?.Invoke();
+    }
+
+    void Begin(Guide guide)
+    {
+        var (title, message) = guide.Note;
+        appeared = 0;
+        frame.Visible = arrow.Visible = guide.Targets.Length > 0;
+        (note.Visible, titleText.Visible, guideNextButton.Visible) = (message != "", title != "", guide.HasNext);
+        (titleText.Text, messageText.Text) = (title == "" ? "" : title.Get(), message == "" ? "" : message.Get());
+        note.Get<Column>()!.Padding = note.Get<Column>()!.Padding with { Bottom = guide.HasNext ? 68 : 32 };
+    }
+
+    protected override void OnLateFrame()
+    {
+        var step = Clock.UnscaledDelta / FadeSeconds;
+        shade.Alpha += Math.Clamp((Guide?.Shade ?? 0) - shade.Alpha, -step, step);
+        if (Guide is not { } guide)
+            return;
+        marks.Alpha = appeared = Math.Min(1, appeared + step);
+        note.Rect.Scale = new(float.Lerp(.92f, 1, Ease.OutBack.At(appeared)));
+
+        List<SceneObject> targets = [.. guide.Targets.Where(target => target.IsAlive).Select(target => target.Object)];
+        Arrange(guide, targets);
+        // The answer to a refused back key must be readable too.
+        if (DialogManager.Instance.GetTopDialog() is LirraDialog { Warning: { } warning })
+            targets.Add(warning.Object);
+        lift.Objects = targets;
+    }
+
+    void Arrange(Guide guide, List<SceneObject> targets)
+    {
+        var screen = World.Screen.Size;
+        var noteCenter = screen / 2;
+        if (targets.Count > 0)
+        {
+            var corners = targets.SelectMany(target => target.Rect.Corners).ToArray();
+            var (min, max) = (corners.Aggregate(Vector2.Min), corners.Aggregate(Vector2.Max));
+            var (center, half) = ((min + max) / 2, (max - min) / 2 + new Vector2(FramePadding));
+            var pulse = .5f - .5f * MathF.Cos((float)(Clock.UnscaledTime / PulseSeconds % 1) * MathF.Tau);
+            // The frame closes in on its target, which draws the eye there.
+            frame.Rect.Size = 2 * (half + new Vector2(FramePulse * pulse + 60 * (1 - Ease.OutCubic.At(appeared))));
+            frame.Rect.Position = center;
+
+            var side = ChooseSide(center, half, guide.IsNoteOnTop);
+            var arrowStart = center + side * (half + new Vector2(ArrowGap));
+            arrow.Rect.Position = arrowStart + side * (arrow.Rect.Width / 2 + ArrowSwing * pulse);
+            arrow.Rect.Rotation = float.RadiansToDegrees(MathF.Atan2(side.Y, side.X));
+            noteCenter = arrowStart + side * (new Vector2(arrow.Rect.Width + 2 * ArrowSwing) + NoteReach);
+        }
+        if (guide.IsNoteOnTop)
+            noteCenter = new(screen.X / 2, screen.Y - NoteTop - note.Rect.Height / 2);
+        note.Rect.Position = Vector2.Clamp(noteCenter, NoteReach + new Vector2(ScreenMargin), screen - NoteReach - new Vector2(ScreenMargin));
+    }
+
+    /// <summary>From the note's centre to its edges, with the Next button that hangs below it.</summary>
+    Vector2 NoteReach => note.Rect.Size / 2 + new Vector2(0, guideNextButton.Visible ? guideNextButton.Rect.Height / 2 : 0);
+
+    /// <summary>The side of the frame on which arrow and note stand: towards the middle of the screen, and where both have room.</summary>
+    Vector2 ChooseSide(Vector2 center, Vector2 half, bool isNoteOnTop)
+    {
+        var middle = World.Screen.Size / 2;
+        var offset = center - middle;
+        Vector2 across = new(offset.X > 0 ? -1 : 1, 0), upright = new(0, offset.Y > 0 ? -1 : 1);
+        var needed = new Vector2(arrow.Rect.Width + ScreenMargin) + (note.Visible && !isNoteOnTop ? 2 * NoteReach : default);
+        var spare = middle + Vector2.Abs(offset) - half - needed;
+        var prefersAcross = !isNoteOnTop && Math.Abs(offset.X) / middle.X > Math.Abs(offset.Y) / middle.Y;
+        return (spare.X >= 0 && spare.Y >= 0 ? prefersAcross : spare.X > spare.Y) ? across : upright;
+    }
+}
