@@ -7,11 +7,11 @@ public sealed class CampaignRewardButtonPanel : Component
 {
     [Element] Button playAgainButton = null!;
     [Element] Label playAgainDesc = null!;
-    [Element] Button mapButton = null!;
     [Element] Button homeButton = null!;
     Action leave = null!;
 
     [Element] public Button NextChapterButton { get; private set; } = null!;
+    [Element] public Button MapButton { get; private set; } = null!;
 
     static CampaignManager Campaign => CurrentPlayer.CampaignManager;
 
@@ -26,8 +26,8 @@ public sealed class CampaignRewardButtonPanel : Component
             : next.EpisodeNode == chapter.EpisodeNode ? "campaign-mode/reward-dialog/next-chapter-button"
             : "campaign-mode/reward-dialog/next-episode-button").Get();
         playAgainDesc.Text = $"{chapter.Data.EnergyRequired}";
-        mapButton.Visible = next != null;
-        mapButton.Clicked += leave;
+        MapButton.Visible = next != null;
+        MapButton.Clicked += leave;
         NextChapterButton.Clicked += () => GoOn(next);
         playAgainButton.Clicked += () => PlayAgain(chapter);
         homeButton.Clicked += () =>

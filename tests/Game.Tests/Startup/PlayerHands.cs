@@ -4,6 +4,7 @@ using Quenvar.Lirra.Match;
 using Quenvar.Lirra.News;
 using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Showcase;
+using Quenvar.Lirra.Tutorial;
 
 namespace Quenvar.Tests;
 
@@ -24,9 +25,12 @@ static class PlayerHands
 
     /// <summary>Starts the game as this machine's player, or at its very first start.</summary>
     /// <param name="skipsCreation">A new player gets a character without going through the steps of its creation.</param>
-    public static TestGame Play(this TestGame game, bool skipsCreation = true)
+    /// <param name="isTaught">A new player meets the tutorial, and character creation within it.</param>
+    public static TestGame Play(this TestGame game, bool skipsCreation = true, bool isTaught = false)
     {
-        if (skipsCreation)
+        if (!isTaught)
+            TutorialSkipper.Instance.DestroyOnGameRestart = false;
+        if (skipsCreation && !isTaught)
             CreationSkipper.Instance.DestroyOnGameRestart = false;
         // The smallest machine has the lightest figures to build.
         game.World.Device = new() { ProcessorCount = 1 };
@@ -86,6 +90,16 @@ static class PlayerHands
     public static string Read(this TestGame game, string label) =>
         (DialogManager.Instance.GetTopDialog()?.Object.GetAllInChildren<Label>().LastOrDefault(found => found.Name == label)
             ?? game.World.FindAll<Label>().Last(found => found.Name == label)).Text;
+}
+
+/// <summary>Keeps the tutorial from beginning any set, also after a restart.</summary>
+sealed class TutorialSkipper : MonoSingleton<TutorialSkipper>
+{
+    protected override void OnFrame()
+    {
+        if (!GameRestart.IsRestarting)
+            TutorialManager.Instance.Enabled = false;
+    }
 }
 
 /// <summary>Sends a plain character whenever character creation opens, and closes it.</summary>

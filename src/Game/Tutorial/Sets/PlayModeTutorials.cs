@@ -1,0 +1,118 @@
+using Quenvar.Lirra.BattleUI;
+using Quenvar.Lirra.Campaign;
+using Quenvar.Lirra.Match;
+
+namespace Quenvar.Lirra.Tutorial;
+
+/// <summary>A step that leads through the choice of play modes.</summary>
+abstract class PlayModeSequence(TutorialSetType set, TutorialCheckpoint checkpoint) : TutorialSequence(set, checkpoint)
+{
+    public static bool IsBattleDecided() => BattleLoop.Instance is { IsPlaying: true, Gameplay.Score.IsFinished: true };
+
+    protected static bool IsBattleRunning() => BattleController.Instance.IsRunning;
+
+    protected static Guide? ToMode(BaseDialog top, ModeSelect mode) =>
+        top is SelectModeDialog modes ? Guide.To(modes.GetGameModeButton(mode)) : ToMenuButton<SelectModeButton>(top);
+
+    /// <summary>Leads to the campaign's map, past the episode's film if it has one.</summary>
+    protected static IEnumerator LeadToMap() => Lead(() => Ready is ChapterSelectDialog, top => ToMode(top, ModeSelect.Campaign));
+
+    /// <summary>From the map, wherever its camera is, to the detail of the very first chapter.</summary>
+    protected static IEnumerator LeadToFirstChapter()
+    {
+        yield return Reach<ChapterSelectDialog>();
+        var (map, episode) = ((ChapterSelectDialog)Top!, CurrentPlayer.CampaignManager.EpisodeNodes[0]);
+        map.Setup(episode);
+        map.ForceCameraToChapter(episode.Chapters[0].ChapterID);
+        yield return LeadTo<ChapterDetailDialog>(top => top == map ? Guide.To(map.MapRenderer.GetChapterNode(1)) : null);
+    }
+}
+
+sealed class SequenceStoryModeIntroStart() : TutorialSequence(TutorialSetType.StoryModeIntro, TutorialCheckpoint.StoryModeIntroStart)
+{
+    public override IEnumerator Play(bool isRecovery) => Tell<MainMenuDialog>("tutorial/storytelling/story-commander-tutorial-dialog-start");
+}
+
+/// <summary>The first chapter. A loss passes too; a battle that a failure ended does not.</summary>
+sealed class SequenceStoryModeIntroAction() : PlayModeSequence(TutorialSetType.StoryModeIntro, TutorialCheckpoint.StoryModeIntroAction)
+{
+    public override TutorialCheckpoint SubCheckpoint => TutorialCheckpoint.StoryModeIntroEnd;
+
+    public override IEnumerator Play(bool isRecovery)
+    {
+        do
+        {
+            yield return LeadToMap();
+            var map = (ChapterSelectDialog)Top!;
+            var episodes = DialogManager.Show<CampaignEpisodeSelectDialog>(dialog => dialog.Init(map));
+            yield return Tell<CampaignEpisodeSelectDialog>("tutorial/campaign/story-commander-episode-1");
+            yield return Lead(() => episodes.IsClosing, top => top == episodes ? Guide.To(episodes.GetEpisodeButton(1)) : null);
+            yield return LeadToFirstChapter();
+            yield return Lead(IsBattleRunning, top => Guide.To((top as ChapterDetailDialog)?.PlayButton));
+            yield return Wait.Until(() => IsBattleDecided() || !IsBattleRunning());
+        }
+        while (!IsBattleDecided());
+    }
+}
+
+/// <summary>Over the rewards, which a loss does not have, and the map back home.</summary>
+sealed class SubSequenceStoryModeIntroEnd() : TutorialSequence(TutorialSetType.StoryModeIntro, TutorialCheckpoint.StoryModeIntroEnd)
+{
+    public override IEnumerator Play(bool isRecovery) => Lead(() => Ready is MainMenuDialog, top => top switch
+    {
+        RewardDialog { IsInitialized: true, CampaignRewardButtonPanel.MapButton: { IsInteractable: true } toMap } => new(toMap) { Shade = 0 },
+        ChapterSelectDialog map => Guide.To(map.TopBar.HomeButton),
+        _ => null,
+    });
+}
+
+/// <summary>Back to the first chapter for its challenges.</summary>
+sealed class SequenceCampaignModeStart() : PlayModeSequence(TutorialSetType.CampaignModeTutorial, TutorialCheckpoint.StoryCampaignModeStart)
+{
+    const string Texts = "tutorial/campaign/";
+
+    public override IEnumerator Play(bool isRecovery)
+    {
+        yield return Tell<MainMenuDialog>(Texts + "story-commander-main-menu");
+        yield return LeadToMap();
+        yield return LeadToFirstChapter();
+        yield return Tell<ChapterDetailDialog>(Texts + "chapter-info-intro");
+        yield return Press<ChapterDetailDialog>(detail => Explain(detail.ChallengeInfoPanel, "chapter-info-challenge"));
+        yield return Press<ChapterDetailDialog>(detail => Explain(detail.RewardPanel, "chapter-info-rewards"));
+        // The press is enough: a player without energy must get out.
+        yield return Press<ChapterDetailDialog>(detail => Guide.To(detail.PlayButton, "", Texts + "chapter-info-battle"));
+    }
+
+    static Guide Explain(Component panel, string key) => new(panel) { Note = ("", Texts + key), HasNext = true };
+}
+
+sealed class SequenceStartPVP() : PlayModeSequence(TutorialSetType.PvpBattleTutorial, TutorialCheckpoint.StartPVP)
+{
+    public override IEnumerator Play(bool isRecovery)
+    {
+        yield return Tell<MainMenuDialog>("tutorial/pvp-mode/commander-introduction");
+        yield return Lead(IsBattleRunning, top => ToMode(top, ModeSelect.Matchmaking));
+    }
+}
+
+/// <summary>Passes with any result.</summary>
+sealed class SequenceCompletePVP() : BattleSequence(TutorialSetType.PvpBattleTutorial, TutorialCheckpoint.CompletePVP)
+{
+    protected override IEnumerator PlayBattle()
+    {
+        yield return Wait.Until(PlayModeSequence.IsBattleDecided);
+    }
+}
+
+/// <summary>The main menu shows one clan event at a time, so the way to the cup leads through the play modes.</summary>
+sealed class SequenceJoinTournament() : PlayModeSequence(TutorialSetType.ClanTournament, TutorialCheckpoint.TournamentTapAnywhere)
+{
+    public override IEnumerator Play(bool isRecovery)
+    {
+        yield return LeadTo<SelectModeDialog>(top =>
+            ToMenuButton<SelectModeButton>(top, "tutorial/tournament/unlock-dialog/title", "tutorial/tournament/unlock-dialog/message"));
+        yield return Reach<SelectModeDialog>();
+        if (ToMode(Top!, ModeSelect.Tournament) is { } guide)
+            yield return Press<SelectModeDialog>(_ => guide);
+    }
+}

@@ -1,0 +1,128 @@
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Tutorial;
+
+namespace Quenvar.Lirra.Showcase;
+
+/// <summary>A new player who does what the overlay says, by pointer alone or by keys alone, and otherwise finds his way home.</summary>
+sealed class Pupil
+{
+    static readonly Key[] cardKeys = [Key.D1, Key.D2, Key.D3, Key.D4];
+
+    Action? letGo;
+    double nextAction;
+    Guide? read;
+
+    public bool UsesKeys { get; init; }
+
+    /// <summary>Game time that he takes for each guide.</summary>
+    public double ReadingSeconds { get; init; }
+
+    /// <summary>Rounds that are his to fight end at once, in his favour or not; null lets the computer fight them for him.</summary>
+    public bool? WinsAtOnce { get; set; }
+
+    /// <summary>Null before the first main menu and during a restart.</summary>
+    public static TutorialManager? Tutorial => World.Find<TutorialManager>();
+    public static Guide? Guide => Tutorial?.Panel.Guide;
+    public static BaseDialog? Top => World.Find<DialogManager>()?.GetTopDialog();
+
+    static World World => World.Current;
+
+    /// <summary>Call it once in each frame.</summary>
+    public void Act()
+    {
+        var now = World.Clock.UnscaledTime;
+        if (Guide is { } shown && !shown.IsSameAs(read))
+            nextAction = now + ReadingSeconds;
+        if (Guide?.IsSameAs(read) != true)
+        {
+            letGo?.Invoke();
+            letGo = null;
+        }
+        read = Guide;
+        if (now < nextAction || Top is not { } top || !DialogManager.Instance.IsSettled || World.Input.IsBlocked)
+            return;
+        nextAction = now + .15;
+        if (Guide is { } guide)
+            Obey(guide);
+        else
+            GoOn(top);
+    }
+
+    void Obey(Guide guide)
+    {
+        var input = World.Input;
+        if (Tutorial!.Panel.Wanted is { } button)
+        {
+            if (UsesKeys)
+                input.Tap(Key.Enter);
+            else
+                Tap(button);
+        }
+        else if (guide.Targets is [BattleCardHolder card])
+        {
+            if (UsesKeys)
+                input.Tap(cardKeys[((BattleDialog)Top!).PlayerCardPanel.CardHolders.Index().First(one => one.Item == card).Index]);
+            else
+                Tap(card);
+        }
+        else if (guide.Targets is [MovementButton walk] && letGo == null)
+        {
+            var pixel = World.Screen.ToPixels(walk.Rect.Center);
+            if (UsesKeys)
+                input.KeyDown(walk.Key);
+            else
+                input.Press(pixel);
+            letGo = UsesKeys ? () => input.KeyUp(walk.Key) : () => input.Release(pixel);
+        }
+    }
+
+    static void Tap(PointerTarget target)
+    {
+        if (World.Input.FindReachable().Find(reach => reach.Target == target) is { Target: not null } found)
+            World.Input.Tap(found.Pixel);
+    }
+
+    void GoOn(BaseDialog top)
+    {
+        switch (top)
+        {
+            case BattleDialog hud:
+                if (hud.PlayerCardPanel.IsAllowed == null && BattleLoop.Instance is { IsPlaying: true, Gameplay: { IsRoundActive: true } fight })
+                    Fight(fight);
+                break;
+            case CharacterSelectionDialog creation:
+                Create(creation);
+                break;
+            case StorytellingDialog:
+                World.FindButton("nextButton")?.Click();
+                break;
+            case BattleResultDialog:
+                World.FindButton("resultNextButton")?.Click();
+                break;
+            case CutscenesPlayerDialog or SkipDialog:
+            case not MainMenuDialog when Tutorial is { ActiveSet: null }:
+                World.Input.Tap(Key.Escape);
+                break;
+        }
+    }
+
+    void Fight(MainGameplayManager fight)
+    {
+        if (WinsAtOnce is { } wins)
+            fight.OnRoundEnd(wins ? fight.EnemyController : fight.MyController);
+        else
+            fight.MyController.EnableAI(true, AIDifficulty.Impossible.Value, seed: 1);
+    }
+
+    static void Create(CharacterSelectionDialog creation)
+    {
+        if (World.Input.Focused is TextField { Text: "" })
+            World.Input.Type("Edda Pike");
+        World.FindButton(creation.CurrentState switch
+        {
+            DisplayState.UnSelect => "femaleButton",
+            DisplayState.UnSelectedWeapon => "swordAndShieldToggle",
+            _ => "actionButton",
+        })?.Click();
+    }
+}

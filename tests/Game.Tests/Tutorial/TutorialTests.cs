@@ -1,0 +1,174 @@
+using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.BattleUI;
+using Quenvar.Lirra.Match;
+using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Showcase;
+using Quenvar.Lirra.Tutorial;
+
+namespace Quenvar.Tests;
+
+public sealed class TutorialTests
+{
+    static TutorialCheckpoint Checkpoint => Pupil.Tutorial?.Checkpoint ?? TutorialCheckpoint.None;
+
+    static TestGame Begin(TestGame game, PlayerFile player)
+    {
+        player.Write();
+        return game.Play(isTaught: true);
+    }
+
+    static void Follow(TestGame game, Pupil pupil, Func<bool> until, float frameSeconds = .1f)
+    {
+        var what = "the tutorial";
+        for (var (reached, isDone) = (Checkpoint, false); !isDone; (reached, what) = (Checkpoint, $"the step after {Checkpoint}"))
+            game.Run(() => (isDone = until()) || Checkpoint != reached, 120, what, () =>
+            {
+                pupil.Act();
+                game.World.RunFrame(frameSeconds);
+                // The game's own timeouts must not run out while the server works in real time.
+                if (BackendService.HasInstance && BackendService.Instance.IsAsking)
+                    Thread.Sleep(5);
+            });
+    }
+
+    static bool IsHome(TutorialSetType finished) => Pupil.Top is MainMenuDialog && TutorialManager.IsTutorialFinishedByType(finished)
+        && !BackendService.Instance.IsAsking;
+
+    /// <summary>What each note claims is true when it shows, at any frame rate and however long the player reads.</summary>
+    [Theory]
+    [InlineData(false, 0, 1 / 60f)]
+    [InlineData(true, 4, .2f)]
+    public void The_fight_lessons_show_what_they_say(bool usesKeys, double readingSeconds, float frameSeconds)
+    {
+        using var game = new TestGame();
+        Begin(game, game.Server.AddPlayer(Life.Fresh));
+        var pupil = new Pupil { UsesKeys = usesKeys, ReadingSeconds = readingSeconds, WinsAtOnce = true };
+
+        var fight = FollowTo("first-battle/stamina");
+        var (me, maud) = (fight.MyController, fight.EnemyController);
+        // Keys pass any overlay; only the card that is asked for may be played.
+        game.World.Input.Tap(Key.D1);
+        FollowTo("first-battle/attack-intro");
+        Assert.Equal((1, false), (me.RoundStatistic.SuccessParry, me.BattleController.WasHit));
+        Assert.Equal(["LS-DF-002"], me.RoundStatistic.UsedCards.Keys);
+        FollowTo("first-battle/free");
+        Assert.True(maud.BattleController is { WasHit: true, IsDead: false });
+        Assert.Equal(GameData.Current.GameConfig.CombatTutorialSpecialCardStamina, me.LatestCard!.BattleStaminaCost);
+
+        FollowTo("second-battle/poise-health");
+        Assert.Equal((true, maud.BattleController.MaxPoise - 1), (me.BattleController.IsPoiseRecovering, maud.BattleController.CurrentPoise));
+        FollowTo("second-battle/counter-again");
+        var health = me.BattleController.CurrentHP;
+        FollowTo("second-battle/poise-break");
+        Assert.True(maud.BattleController.IsPoiseRecovering);
+        FollowTo("second-battle/poise-tutorial-end");
+        Assert.Equal((health, false), (me.BattleController.CurrentHP, maud.BattleController.IsDead));
+
+        // A failure ends the battle: the lesson begins anew, with the first round credited.
+        BattleController.Instance.Abort("battle/connection/disconnect/description");
+        game.Press("YesButton");
+        Assert.NotSame(fight, fight = FollowTo("second-battle/poise-intro"));
+        Assert.Equal(1, fight.Score.MasterWins);
+
+        MainGameplayManager FollowTo(string note)
+        {
+            Follow(game, pupil, () => Pupil.Guide?.Note.Title == $"tutorial/{note}-title", frameSeconds);
+            return BattleLoop.Instance.Gameplay;
+        }
+    }
+
+    /// <summary>With kills, the game starts anew in an empty folder as soon as a checkpoint shows something for the first time.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Every_set_can_be_finished(bool isKilled)
+    {
+        using var host = new Sandbox();
+        using var server = Sandbox.StartServer(host.Folder);
+        var player = server.AddPlayer(Life.Fresh);
+        var game = Begin(new(server), player);
+        // The one who is killed also loses wherever he can, and has no mouse.
+        var pupil = new Pupil { UsesKeys = isKilled, WinsAtOnce = true };
+        HashSet<TutorialCheckpoint> killed = [TutorialCheckpoint.None];
+        try
+        {
+            PlayUntil(TutorialSetType.WeaponChange);
+            var (data, config) = (Stored(), GameData.Current.GameConfig);
+            Assert.Contains(data.CardPresets[1], card => card.GameDataID == "LS-AT-021");
+            Assert.DoesNotContain(data.CardPresets[1], card => card.GameDataID == config.CardEquipTutorialId);
+            Assert.Equal(2, data.Equipments.Single(piece => piece.GameDataID == config.EnhanceTutorialArmorID).Level);
+            Assert.Equal(!isKilled, data.CompletedChapters.Count == 1);
+            Assert.NotEmpty(data.LootBoxes);
+            Assert.False(data.User.IsTutorialLootboxAvailable);
+            Assert.Contains(TutorialSetType.PvpBattleTutorial.Value, server.Run(documents => Find(documents).FoughtLessons));
+
+            Restart(account => (account.Data.User.Level, account.Data.User.PVPRating) = (4, 400));
+            PlayUntil(TutorialSetType.JoinClan);
+            Assert.Single(Stored().Equipments, piece => piece.GameDataID == "EQ-tollroad-ss");
+            Restart(new ClanBelongings { Server = server }.Give);
+            PlayUntil(TutorialSetType.ClanTournament);
+            Assert.True(Stored().IsTutorialFinished(GameData.Current));
+            Assert.Single(File.ReadLines(Path.Combine(game.Folder, "analytics.jsonl")), line => line.Contains("tutorialEnded"));
+        }
+        finally
+        {
+            game.Dispose();
+        }
+
+        Account Find(Documents documents) => documents.Find<Account>(player.PlayerID)!;
+        PlayerData Stored() => server.Run(documents => Find(documents).Data);
+
+        void Restart(Action<Account> change)
+        {
+            game.Dispose();
+            server.Change(player.PlayerID, change);
+            game = Begin(new(server), player);
+        }
+
+        void PlayUntil(TutorialSetType finished)
+        {
+            while (true)
+            {
+                Follow(game, pupil, () =>
+                {
+                    pupil.WinsAtOnce = !isKilled || Pupil.Tutorial?.ActiveSet?.Set == TutorialSetType.Combat;
+                    return IsHome(finished) || IsKillDue();
+                });
+                if (!IsKillDue())
+                    return;
+                killed.Add(Checkpoint);
+                Restart(_ => { });
+            }
+        }
+
+        bool IsKillDue() => isKilled && !killed.Contains(Checkpoint) && !BackendService.Instance.IsAsking
+            && (Pupil.Guide != null || Pupil.Top is StorytellingDialog or CharacterSelectionDialog or IntroductionDialog);
+    }
+
+    [Fact]
+    public void Checkpoints_are_saved_in_order_and_give_once()
+    {
+        using var server = new TestServer();
+        var (player, config) = (server.Register(), server.GameData.GameConfig);
+        foreach (var set in new[] { TutorialSetType.Quest1, TutorialSetType.EnhanceEquipment, TutorialSetType.PVPRankUp })
+            player.Ask(new CreateTutorialSetRequest(set.Value));
+
+        player.Refused(Save(TutorialCheckpoint.EnhanceEquipment));
+        player.Edit(account => account.AddLootBox(config.TutorialQuestLootBoxID, server.GameData));
+        foreach (var step in server.GameData.TutorialCheckpoints.Where(step => step.Set == TutorialSetType.Quest1))
+            player.Ask(Save(step.Checkpoint!));
+        Assert.Empty(player.Data.LootBoxes);
+        Assert.Single(player.Data.Equipments, piece => piece.GameDataID == config.EnhanceTutorialArmorID && piece.Level == 1);
+        Assert.Equal([2, 0], new[] { CountGifts(TutorialCheckpoint.EquipmentEnhanceAddItems), CountGifts(TutorialCheckpoint.EquipmentEnhanceAddItems) });
+
+        player.Refused(Save(TutorialCheckpoint.RankUpDialog));
+        player.Edit(account => (account.Data.User.Level, account.Data.User.PVPRating) = (4, 400)).SignIn();
+        player.Edit(account => account.Data.User.PVPRating = 0);
+        Assert.Equal(1, CountGifts(TutorialCheckpoint.RankUpDialog));
+
+        int CountGifts(TutorialCheckpoint checkpoint) => player.Ask(Save(checkpoint)).RewardObjects.Count;
+
+        SaveTutorialCheckpointRequest Save(TutorialCheckpoint checkpoint) =>
+            new(server.GameData.GetTutorialCheckpointDataByCheckPoint(checkpoint)!.Set!.Value, checkpoint.Value);
+    }
+}
