@@ -16,5 +16,5 @@ public sealed class LirraAnalyticsTutorial : BaseLirraAnalyticsModule<LirraAnaly
     static void LogCheckpoint(string eventName, TutorialSetType set, TutorialCheckpoint checkpoint) =>
         Log(eventName, () => [("tutorialSet", set.Value), ("tutorialCheckpoint", checkpoint.Value)]);
 
-    static void LogName(string eventName) => SafeInvoke.Invoke(() => AnalyticsManager.Instance.LogEvent(eventName));
+    static void LogName(string eventName) => Log(eventName, () => []);
 }

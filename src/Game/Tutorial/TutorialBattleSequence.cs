@@ -1,6 +1,7 @@
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Match;
+using Quenvar.Numerics;
 
 namespace Quenvar.Lirra.Tutorial;
 
@@ -30,8 +31,10 @@ abstract class BattleSequence(TutorialSetType set, TutorialCheckpoint checkpoint
 }
 
 /// <summary>One round against the teacher: she stands still and the controls are locked, until the lesson hands the round over.</summary>
+/// <param name="round">From 1.</param>
 /// <param name="texts">The beginning of the lesson's text keys.</param>
-abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, string texts) : BattleSequence(TutorialSetType.Combat, checkpoint)
+abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, string texts)
+    : BattleSequence(TutorialSetType.Combat, checkpoint)
 {
     /// <summary>The fighters must stay in sight.</summary>
     const float PausedShade = .55f, WalkingShade = .2f;
@@ -51,9 +54,8 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, string text
     protected sealed override IEnumerator PlayBattle()
     {
         // Each round has a HUD of its own; that of the round before may still be closing.
-        yield return Wait.Until(() => BattleLoop.Instance is { IsPlaying: true, Gameplay: var fight }
-            && DialogManager.Instance.GetDialogByType<BattleDialog>() is { IsActive: true } && fight.Score.RoundCount == Round
-            && fight.MyController.RoundStatistic.UsedCards.Count == 0);
+        yield return Wait.Until(() => DialogManager.Instance.GetDialogByType<BattleDialog>() is { IsActive: true }
+            && BattleLoop.Instance.Gameplay.MyController.RoundStatistic.RoundNumber == round);
         (Gameplay, Hud) = (BattleLoop.Instance.Gameplay, DialogManager.Instance.GetDialogByType<BattleDialog>()!);
         (allowedCard, allowedWay) = (null, BattleMovementType.None);
         Hud.PlayerCardPanel.IsAllowed = card => card.GameDataID == allowedCard;
@@ -74,9 +76,6 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, string text
         }
         yield return Wait.While(() => Gameplay.IsRoundActive);
     }
-
-    /// <summary>How many rounds lie before the lesson's.</summary>
-    int Round => Checkpoint == TutorialCheckpoint.CombatStart ? 0 : 1;
 
     static void Refill(PlayerController fighter) => fighter.BattleController.SetStamina(
         FPMath.Max(fighter.BattleController.CurrentStamina, Config.TutorialStartStamina));

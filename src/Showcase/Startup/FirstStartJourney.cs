@@ -1,7 +1,7 @@
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>From the first picture to the main menu. A known player passes neither terms, title nor character creation.</summary>
-sealed class FirstStartJourney() : Journey("first-start", null)
+/// <summary>From the first picture along the guided road to the main menu. A known player goes on where he was.</summary>
+sealed class FirstStartJourney() : TutorialJourney("first-start", null)
 {
     protected override IEnumerable<Step> Walk()
     {
@@ -14,10 +14,11 @@ sealed class FirstStartJourney() : Journey("first-start", null)
             yield return Find("startGameButton");
             yield return Station("title");
             yield return Press("startGameButton");
-            foreach (var step in CreateCharacter())
+            foreach (var step in Follow(() => Pupil.Top is CharacterSelectionDialog).Concat(CreateCharacter()))
                 yield return step;
         }
-        yield return Home();
+        foreach (var step in FollowUntilFinished(TutorialSetType.WeaponChange))
+            yield return step;
         yield return Station("main-menu");
     }
 
@@ -36,6 +37,5 @@ sealed class FirstStartJourney() : Journey("first-start", null)
         yield return Type("inputField", "Edda Pike");
         yield return Station("character-name");
         yield return Press("actionButton");
-        yield return Opened<MainMenuDialog>();
     }
 }

@@ -1,22 +1,22 @@
 using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.SettingsManagement;
+using Quenvar.Numerics;
 
 namespace Quenvar.Lirra.Tutorial;
 
 /// <summary>Round 1: walk, parry, strike.</summary>
-sealed class SequenceCombat1() : TutorialBattleSequence(TutorialCheckpoint.CombatStart, "tutorial/first-battle/")
+sealed class SequenceCombat1() : TutorialBattleSequence(TutorialCheckpoint.CombatStart, 1, "tutorial/first-battle/")
 {
     const string BlockCard = "LS-DF-001", DodgeCard = "LS-DF-002", DragonAssaultCard = "LS-AT-064", SweepCard = "LS-AT-012";
 
     protected override IEnumerator Teach()
     {
-        var frameRate = Hud.Object.Add<FPSCollector>();
         yield return Explain("introduction");
-        frameRate.StartCounter(.5f);
         yield return Explain("movement-introduction", Hud.MovementPanel.BackwardButton, Hud.MovementPanel.ForwardButton);
         yield return AskForWalk("movement-forward", BattleMovementType.Forward);
         yield return AskForWalk("movement-backward", BattleMovementType.Backward);
-        yield return AutoDetectFPS(frameRate);
+        yield return AutoDetectFPS();
 
         yield return Explain("defense-intro");
         yield return Explain("block", FindCard(BlockCard));
@@ -36,9 +36,10 @@ sealed class SequenceCombat1() : TutorialBattleSequence(TutorialCheckpoint.Comba
     }
 
     /// <summary>A slow machine restarts at the lowest quality, where the lesson begins again.</summary>
-    static IEnumerator AutoDetectFPS(FPSCollector frameRate)
+    static IEnumerator AutoDetectFPS()
     {
-        if (frameRate.Average >= GameData.Current.GameConfigLive.LowGraphicSettingSuggestionFPS || World.Current.Quality == QualityLevel.Low)
+        var frameRate = BattleLoop.Instance.Performance.FPSCollector.Average;
+        if (frameRate >= GameData.Current.GameConfigLive.LowGraphicSettingSuggestionFPS || World.Current.Quality == QualityLevel.Low)
             yield break;
         yield return new WaitDialogClosed(LirraDialogHelper.ShowMessage("battle/popup/low-fps-header".Get(),
             "battle/popup/low-fps-message".Get(), () => QualitySettingsManager.Instance.ApplySettings(QualityLevel.Low)));
@@ -46,7 +47,7 @@ sealed class SequenceCombat1() : TutorialBattleSequence(TutorialCheckpoint.Comba
 }
 
 /// <summary>Round 2: one light hit does not stop a heavy blow, three do.</summary>
-sealed class SequenceCombat2() : TutorialBattleSequence(TutorialCheckpoint.CombatComplete, "tutorial/second-battle/")
+sealed class SequenceCombat2() : TutorialBattleSequence(TutorialCheckpoint.CombatComplete, 2, "tutorial/second-battle/")
 {
     const string HeavyStrikeCard = "LS-AT-005", FullSlowCard = "LS-AT-006", FlurryCard = "LS-AT-011", TwostrikeCard = "LS-AT-014";
 
