@@ -39,7 +39,7 @@ public sealed partial class SceneObject
     internal bool IsDoomed { get; set; }
 
     /// <summary>A <see cref="Lift"/> draws it, in place of its parent.</summary>
-    internal bool IsLifted { get; set; }
+    public bool IsLifted { get; internal set; }
 
     /// <summary>Its own flag; whether it is active also depends on its parents.</summary>
     public bool ActiveSelf { get; private set; } = true;

@@ -176,6 +176,10 @@ public sealed class CardPanel : Component
         var stamina = (float)player.BattleController.CurrentStamina;
         var isReady = player.PlayerBattleState.IsReadyForInput && selected == null;
         foreach (var holder in holders)
-            holder.Update(stamina, isReady && (holder.Card == null || IsAllowed?.Invoke(holder.Card) != false), holder == selected);
+        {
+            // A card that a lesson explains is lit although it cannot be played.
+            var isLit = holder.Object.IsLifted || isReady && (holder.Card == null || IsAllowed?.Invoke(holder.Card) != false);
+            holder.Update(stamina, isLit, holder == selected);
+        }
     }
 }

@@ -40,6 +40,9 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
     const float PausedShade = .55f, WalkingShade = .2f;
     const float ButtonPulse = .05f;
 
+    /// <summary>In which a walker comes to stand, so that no pause holds him in mid-stride.</summary>
+    const float StoppingSeconds = .3f;
+
     string? allowedCard;
     BattleMovementType allowedWay;
 
@@ -59,7 +62,7 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
         (Gameplay, Hud) = (BattleLoop.Instance.Gameplay, DialogManager.Instance.GetDialogByType<BattleDialog>()!);
         (allowedCard, allowedWay) = (null, BattleMovementType.None);
         Hud.PlayerCardPanel.IsAllowed = card => card.GameDataID == allowedCard;
-        Hud.MovementPanel.IsAllowed = way => way == allowedWay;
+        Hud.MovementPanel.IsAllowed = way => way == allowedWay || Gameplay.IsPaused && ButtonOf(way).Object.IsLifted;
         Teacher.AI!.PauseActions(true);
         Refill(Me);
         Refill(Teacher);
@@ -92,6 +95,9 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
         yield return Press<BattleDialog>(_ => Note(key, targets) with { HasNext = true });
     }
 
+    MovementButton ButtonOf(BattleMovementType way) =>
+        way == BattleMovementType.Forward ? Hud.MovementPanel.ForwardButton : Hud.MovementPanel.BackwardButton;
+
     protected BattleCardHolder FindCard(string cardID) => Hud.PlayerCardPanel.CardHolders.First(holder => holder.Card?.GameDataID == cardID);
 
     /// <summary>Pauses the fight until the player has pressed a card, and lets it run until that card has begun.</summary>
@@ -114,8 +120,7 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
     /// <summary>Lets the player walk one way until he is close, or twice as far. The button pulses while he stands.</summary>
     protected IEnumerator AskForWalk(string key, BattleMovementType way)
     {
-        var isForward = way == BattleMovementType.Forward;
-        var button = isForward ? Hud.MovementPanel.ForwardButton : Hud.MovementPanel.BackwardButton;
+        var (isForward, button) = (way == BattleMovementType.Forward, ButtonOf(way));
         allowedWay = way;
         Gameplay.Resume();
         yield return Lead(HasArrived, top =>
@@ -124,6 +129,7 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
             return top == Hud ? Note(key, button) with { Shade = WalkingShade } : null;
         });
         (allowedWay, button.Rect.Scale) = (BattleMovementType.None, Vector2.One);
+        yield return Wait.Seconds(StoppingSeconds);
         yield return RunUntil(() => Me.PlayerBattleState.IsIdle);
 
         bool HasArrived() => Gameplay.BattleRange.GetPlayersDistance() is var distance && isForward ? distance <= BattleRange.BlockRange

@@ -39,6 +39,8 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
     public static bool IsTutorialFinish() => CurrentPlayer.Data.IsTutorialFinished(GameData.Current);
     public static bool IsTutorialFinishedByType(TutorialSetType type) => CurrentPlayer.Data.IsTutorialSetFinished(type, GameData.Current);
 
+    public bool IsCheckpointSaving => sets?.Any(set => set.IsCheckpointSaving) == true;
+
     public TutorialSet? GetSetByID(TutorialSetType type) => sets?.FirstOrDefault(set => set.Set == type);
 
     /// <summary>Back works wherever the overlay does not hold the player, so that no unexpected dialog can lock him in.</summary>
@@ -78,10 +80,9 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
 
     void ChooseSet() => ActiveSet ??= Enabled ? sets!.FirstOrDefault(set => set.CanStart()) : null;
 
-    protected override void OnFrame()
+    protected override void OnLateFrame()
     {
-        // The next set may need the gift that the last save brings.
-        if (!isChoiceDue || ActiveSet != null || !IsScreenAtRest || sets!.Any(set => set.IsCheckpointSaving)
+        if (!isChoiceDue || ActiveSet != null || !IsScreenAtRest
             || BattleController.Instance is { IsRunning: true } or { AutoStartMatchMaking: true })
             return;
         isChoiceDue = false;

@@ -7,7 +7,8 @@ namespace Quenvar.Lirra.Tutorial;
 public sealed class TutorialPanel : Component
 {
     const float FadeSeconds = .22f, PulseSeconds = .9f;
-    const float FramePadding = 22, FramePulse = 5, ArrowGap = 14, ArrowSwing = 14, ScreenMargin = 48, NoteTop = 150;
+    const float FramePadding = 22, FramePulse = 5, ArrowGap = 14, ArrowSwing = 14, FrameMargin = 12;
+    const float ScreenMargin = 48, NoteWidth = 720, TopNoteWidth = 980, NoteTop = 128;
 
     [Element] Panel shade = null!;
     [Element] Lift lift = null!;
@@ -65,7 +66,7 @@ public sealed class TutorialPanel : Component
     void Begin(Guide guide)
     {
         var (title, message) = guide.Note;
-        appeared = 0;
+        (appeared, note.Rect.Width) = (0, guide.IsNoteOnTop ? TopNoteWidth : NoteWidth);
         frame.Visible = arrow.Visible = guide.Targets.Length > 0;
         (note.Visible, titleText.Visible, guideNextButton.Visible) = (message != "", title != "", guide.HasNext);
         (titleText.Text, messageText.Text) = (title == "" ? "" : title.Get(), message == "" ? "" : message.Get());
@@ -100,8 +101,9 @@ public sealed class TutorialPanel : Component
             var (center, half) = ((min + max) / 2, (max - min) / 2 + new Vector2(FramePadding));
             var pulse = .5f - .5f * MathF.Cos((float)(Clock.UnscaledTime / PulseSeconds % 1) * MathF.Tau);
             // The frame closes in on its target, which draws the eye there.
-            frame.Rect.Size = 2 * (half + new Vector2(FramePulse * pulse + 60 * (1 - Ease.OutCubic.At(appeared))));
-            frame.Rect.Position = center;
+            var reach = half + new Vector2(FramePulse * pulse + 60 * (1 - Ease.OutCubic.At(appeared)));
+            (min, max) = (Vector2.Max(center - reach, new(FrameMargin)), Vector2.Min(center + reach, screen - new Vector2(FrameMargin)));
+            (frame.Rect.Size, frame.Rect.Position) = (max - min, (min + max) / 2);
 
             var side = ChooseSide(center, half, guide.IsNoteOnTop);
             var arrowStart = center + side * (half + new Vector2(ArrowGap));

@@ -70,6 +70,13 @@ public abstract class TutorialSequence(TutorialSetType set, TutorialCheckpoint c
         yield return Reach<T>();
     }
 
+    /// <summary>For a step that needs the gift of an earlier checkpoint.</summary>
+    protected static IEnumerator WaitForSaves()
+    {
+        if (Manager.IsCheckpointSaving)
+            yield return LoadingOverlay.During(Wait.While(() => Manager.IsCheckpointSaving));
+    }
+
     /// <summary>Plays the story of a text key over a dialog.</summary>
     protected static IEnumerator Tell<T>(string story, bool canSkipStory = true) where T : BaseDialog
     {

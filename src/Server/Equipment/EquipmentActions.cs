@@ -15,14 +15,21 @@ sealed class UpgradeEquipmentAction : GameAction<UpgradeEquipmentRequest, Upgrad
         var levels = materials.Select(material => material.GetEquipmentLevel(GameData)!).ToArray();
         if (!target.CanEnhance(GameData, player.Data.User.Level))
             throw new Refused(ErrorCode.BadRequest, "refused/equipment-capped");
+        long smithXP = levels.Sum(level => level.NpcXpGain);
         if (IsTutorialEnhancement(player, target, materials))
+        {
+            // It lifts the blacksmith to his second level, so that the lesson can show his gift.
             player.UsedFreeEnhancement = true;
+            smithXP = Math.Max(smithXP, GameData.GetNpcXpByLevel(2) - player.Data.User.BlacksmithNpcXp);
+        }
         else
+        {
             player.Pay(CurrencyID.SoftCurrency, levels.Sum(level => level.SoftCurrencyRequiredPerItem));
+        }
         var cap = target.GetLevelCap(GameData, player.Data.User.Level);
         target.XP = Math.Min(target.XP + levels.Sum(level => level.XPGiven), cap.XPRequired);
         Grow(target, GameData.GetEquipmentLevelByXPAndRarity(target.XP, piece.Rarity)!);
-        var gifts = Feature<Advisers>().AddXP(player, NPC.Blacksmith, levels.Sum(level => level.NpcXpGain));
+        var gifts = Feature<Advisers>().AddXP(player, NPC.Blacksmith, smithXP);
         Report(player, new EquipmentEnhanced(target));
         return new() { User = player.Data.User, Equipment = target, LootBoxes = gifts };
     }

@@ -20,8 +20,8 @@ public sealed class TutorialTests
     static void Follow(TestGame game, Pupil pupil, Func<bool> until, float frameSeconds = .1f)
     {
         var what = "the tutorial";
-        for (var (reached, isDone) = (Checkpoint, false); !isDone; (reached, what) = (Checkpoint, $"the step after {Checkpoint}"))
-            game.Run(() => (isDone = until()) || Checkpoint != reached, 120, what, () =>
+        for (var (reached, isDone) = (Checkpoint, false); !isDone; (reached, what) = (Checkpoint, $"{Checkpoint}, after {reached}"))
+            game.Run(() => (isDone = until()) || Checkpoint != reached, 60, what, () =>
             {
                 pupil.Act();
                 game.World.RunFrame(frameSeconds);
@@ -56,7 +56,7 @@ public sealed class TutorialTests
         Assert.Equal(GameData.Current.GameConfig.CombatTutorialSpecialCardStamina, me.LatestCard!.BattleStaminaCost);
 
         FollowTo("second-battle/poise-health");
-        Assert.Equal((true, maud.BattleController.MaxPoise - 1), (me.BattleController.IsPoiseRecovering, maud.BattleController.CurrentPoise));
+        Assert.Equal((true, false), (me.BattleController.IsPoiseRecovering, maud.BattleController.IsPoiseRecovering));
         FollowTo("second-battle/counter-again");
         var health = me.BattleController.CurrentHP;
         FollowTo("second-battle/poise-break");

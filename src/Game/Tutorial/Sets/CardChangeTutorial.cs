@@ -14,6 +14,8 @@ abstract class CardChangeSequence(TutorialCheckpoint checkpoint) : TutorialSeque
 
     public sealed override IEnumerator Play(bool isRecovery)
     {
+        if (NewCard == null)
+            yield return WaitForSaves();
         if (NewCard is { } card)
             yield return Teach(card);
     }

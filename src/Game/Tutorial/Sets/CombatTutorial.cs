@@ -46,13 +46,13 @@ sealed class SequenceCombat1() : TutorialBattleSequence(TutorialCheckpoint.Comba
     }
 }
 
-/// <summary>Round 2: one light hit does not stop a heavy blow, three do.</summary>
+/// <summary>Round 2: one light attack does not stop a heavy blow, three quick hits do.</summary>
 sealed class SequenceCombat2() : TutorialBattleSequence(TutorialCheckpoint.CombatComplete, 2, "tutorial/second-battle/")
 {
     const string HeavyStrikeCard = "LS-AT-005", FullSlowCard = "LS-AT-006", FlurryCard = "LS-AT-011", TwostrikeCard = "LS-AT-014";
 
-    /// <summary>Seconds of her first attack that the player sees before he answers it.</summary>
-    static readonly FP firstEnemyAttackDelay = FP.Ratio(4, 10);
+    /// <summary>Seconds by which her heavy blow comes before his light one. A hit takes poise only from an attack under way.</summary>
+    static readonly FP headStart = FP.Ratio(4, 100);
 
     protected override IEnumerator Teach()
     {
@@ -60,7 +60,8 @@ sealed class SequenceCombat2() : TutorialBattleSequence(TutorialCheckpoint.Comba
         mine.PoiseRefillSpeedMultiplier = 2;
         yield return Explain("poise-intro", Hud.PlayerPanel.PoisePoints);
         yield return ForceAIAttack(HeavyStrikeCard);
-        yield return RunUntil(() => Teacher.AnimationController.GetStateTime() >= firstEnemyAttackDelay);
+        var (heavy, light) = (Teacher.LatestCard!, FindCard(FullSlowCard).Card!);
+        yield return RunUntil(() => TimingPredictor.GetStart(Teacher, heavy) <= TimingPredictor.GetStart(Me, light) - headStart);
         yield return AskForCard("light-attack", FullSlowCard);
         yield return RunUntil(() => mine.IsPoiseRecovering || AreBothIdle());
         yield return Explain("poise-health", Hud.PlayerPanel.PoiseParts);

@@ -39,8 +39,7 @@ sealed class EnhanceEquipment() : EnhanceEquipmentTutorial(TutorialCheckpoint.En
 
     public override IEnumerator Play(bool isRecovery)
     {
-        if (Manager.ActiveSet!.IsCheckpointSaving)
-            yield return LoadingOverlay.During(Wait.While(() => Manager.ActiveSet.IsCheckpointSaving));
+        yield return WaitForSaves();
         var material = Config.EnhanceTutorialMaterialID;
         if (GetBaseItem() is not { } piece || !HasEnoughLevel() || !CurrentPlayer.Data.Equipments.Any(owned => owned.GameDataID == material))
             yield break;
