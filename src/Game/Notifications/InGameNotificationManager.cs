@@ -52,7 +52,12 @@ public sealed class InGameNotificationManager : MonoSingleton<InGameNotification
             && DialogManager.Instance.GetTopDialog() is not LirraDialog { HoldsNotifications: true };
         if (!isDisplaying)
             return;
+        var next = queue.Dequeue();
+        // Progress would draw the eye away from a tutorial step, and be stale after it.
+        if (Tutorial.TutorialManager.Instance.ActiveSet != null
+            && next.Type is not (InGameNotificationType.Clan or InGameNotificationType.Tournament))
+            return;
         CurrentDisplayingItem = World.Layouts.Build<InGameNotificationItem>(Object);
-        CurrentDisplayingItem.Show(queue.Dequeue());
+        CurrentDisplayingItem.Show(next);
     }
 }

@@ -105,7 +105,7 @@ public sealed class TutorialPanel : Component
             (min, max) = (Vector2.Max(center - reach, new(FrameMargin)), Vector2.Min(center + reach, screen - new Vector2(FrameMargin)));
             (frame.Rect.Size, frame.Rect.Position) = (max - min, (min + max) / 2);
 
-            var side = ChooseSide(center, half, guide.IsNoteOnTop);
+            var side = guide.IsOnRight ? Vector2.UnitX : ChooseSide(center, half, guide.IsNoteOnTop);
             var arrowStart = center + side * (half + new Vector2(ArrowGap));
             arrow.Rect.Position = arrowStart + side * (arrow.Rect.Width / 2 + ArrowSwing * pulse);
             arrow.Rect.Rotation = float.RadiansToDegrees(MathF.Atan2(side.Y, side.X));

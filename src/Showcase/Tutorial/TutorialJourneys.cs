@@ -3,18 +3,18 @@ using Quenvar.Lirra.Tutorial;
 
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>A journey on which a <see cref="Pupil"/> follows the tutorial. Each film, and each guide with a note, leaves a picture.</summary>
+/// <summary>A journey on which a <see cref="Pupil"/> follows the tutorial. Each checkpoint leaves a picture of its first guide.</summary>
 abstract class TutorialJourney(string name, Life? life) : Journey(name, life)
 {
+    /// <summary>The moments of the fight lessons that are pictured besides.</summary>
+    static readonly string[] moments = ["stamina-title", "poise-health-title", "poise-break-title"];
+
     readonly Pupil pupil = new() { WinsAtOnce = true };
     readonly HashSet<string> pictured = [];
 
-    /// <summary>Of the guides without a note, the first of each checkpoint is pictured.</summary>
-    static string? Subject => Pupil.Top is CutscenesPlayerDialog { AcceptsClicks: true } film ? film.DialogID.Split('_')[^1]
-        : Pupil.Guide is not { } guide ? null
-        : guide.Note.Message != "" ? guide.Note.Message["tutorial/".Length..].Replace("-message", "").Replace('/', '-')
-        : guide.Targets.Length > 0 ? Pupil.Tutorial!.Checkpoint.Value
-        : null;
+    static string? Subject => Pupil.Top is CutscenesPlayerDialog { AcceptsClicks: true } && Pupil.Tutorial!.IsInitialBattleTutorial() ? "film"
+        : Pupil.Guide is not { Targets.Length: > 0 } guide ? null
+        : Array.Find(moments, guide.Note.Title.EndsWith) ?? Pupil.Tutorial!.Checkpoint.Value + (guide.Note.Message == "" ? "" : "-note");
 
     protected IEnumerable<Step> FollowUntilFinished(TutorialSetType set) =>
         Follow(() => Pupil.Top is MainMenuDialog && TutorialManager.IsTutorialFinishedByType(set));
@@ -31,7 +31,7 @@ abstract class TutorialJourney(string name, Life? life) : Journey(name, life)
                 return false;
             });
             if (Subject is { } shown && pictured.Add(shown))
-                yield return Station($"tutorial-{pictured.Count + (PlayerLife == null ? 0 : 50):00}-{shown}");
+                yield return Station($"{Name}-{pictured.Count:00}-{shown}");
         }
     }
 }
