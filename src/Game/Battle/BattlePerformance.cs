@@ -7,7 +7,7 @@ namespace Quenvar.Lirra.BattleUI;
 /// <summary>Measures the frame rate and the relay's round trip of a fight. The figures stay until the next fight begins.</summary>
 public sealed class BattlePerformance : Component
 {
-    const float SamplingInterval = .5f, CardSamplingInterval = .1f;
+    const float SamplingInterval = .5f, CardSamplingInterval = .2f;
 
     readonly Queue<FPSCollector> freeCollectors = [];
 
