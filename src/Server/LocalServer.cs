@@ -1,42 +1,12 @@
 using System.Globalization;
+using System.Net;
 using System.Text.Json;
 using Quenvar.Build;
 using Quenvar.Json;
 using Quenvar.Localization;
+using Quenvar.QVConfig;
 
 namespace Quenvar.Lirra.Server;
-
-/// <summary>What a server needs to know to start.</summary>
-public sealed record ServerOptions
-{
-    /// <summary>Holds the store and the server's secrets.</summary>
-    public required string Folder { get; init; }
-    public string ContentFolder { get; init; } = ContentFiles.Folder;
-
-    /// <summary>Makes the PNG of a picture that the content has no file for; returns null for an unknown name.</summary>
-    public Func<string, byte[]?>? MakePicture { get; init; }
-
-    /// <summary>Where it hands out its configuration; 0 takes any free port, as the others always do.</summary>
-    public int Port { get; init; }
-
-    /// <summary>Whether other machines may join.</summary>
-    public bool IsOpen { get; init; }
-
-    /// <summary>Whether the battle button always looks for a person first. Who plays alone would only wait for nobody.</summary>
-    public bool PrefersPeople { get; init; }
-
-    /// <summary>0 takes any free port. Whoever leads players of other regions here needs to know it.</summary>
-    public int RelayPort { get; init; }
-
-    /// <summary>Addresses that lead to this relay, by their regions. Each player takes the closest.</summary>
-    public Dictionary<string, string> Regions { get; init; } = [];
-
-    /// <summary>Makes all draws repeat from run to run.</summary>
-    public int? Seed { get; init; }
-
-    /// <summary>For tests and checks: the clock stands at this time, no port is opened, and only the owner calls Answer and Tick.</summary>
-    internal DateTime? StoppedAt { get; init; }
-}
 
 /// <summary>
 /// The whole other side of the game: configuration and pictures over HTTP, game and chat connections. Requests are
@@ -49,6 +19,9 @@ public sealed class LocalServer : IDisposable
     static readonly TimeSpan tickInterval = TimeSpan.FromSeconds(1);
 
     readonly Lock gate = new();
+
+    /// <summary>Queues the requests before <see cref="gate"/>: in the order of their arrival, and without a blocked thread for each.</summary>
+    readonly SemaphoreSlim turn = new(1);
     readonly CancellationTokenSource stop = new();
     readonly Dictionary<string, GameAction> actions;
     readonly Dictionary<string, Caller> online = [];
@@ -57,20 +30,27 @@ public sealed class LocalServer : IDisposable
     readonly List<Action> afterwards = [];
     readonly string password;
     readonly StoreOwner owner;
-    readonly Dictionary<string, string> regions;
+    readonly ServerOptions options;
+    readonly StoreRecovery? recovery;
     readonly ConnectionListener? game, chat, http;
     readonly Lazy<RelayServer> relay;
     bool isStarted;
 
     LocalServer(ServerOptions options)
     {
+        this.options = options;
         Clock = new(options.StoppedAt);
         Chance = options.Seed is { } seed ? new(seed) : new();
         Secrets = new(Path.Combine(options.Folder, "secrets"));
         password = Secrets.Get("game-password");
         owner = new(options.Folder);
         Documents = owner.OpenDocuments();
-        var start = Run(documents => documents.Find<ServerStart>("") ?? documents.Add("", new ServerStart(Clock.Now.Date)));
+        var start = Run(documents =>
+        {
+            var known = documents.Find<ServerStart>("") ?? new(Clock.Now.Date);
+            return documents.Add("", known with { Recovery = documents.Recovery ?? known.Recovery });
+        });
+        recovery = start.Recovery;
         Content = new(options.ContentFolder, start.FirstDay, Clock, options.PrefersPeople);
         Languages = [.. JsonText.Read<LocalizationConfig>(File.ReadAllBytes(Path.Combine(options.ContentFolder, "text", "localization.json")))!
             .SupportedLanguages.Select(language => language.LanguageCode)];
@@ -78,19 +58,21 @@ public sealed class LocalServer : IDisposable
         Features = new(this);
         MatchMaker = new(this);
         LobbyRooms = new(this);
-        regions = options.Regions;
-        relay = new(() => new(options.IsOpen, options.RelayPort));
+        relay = new(() => new(options.Address, options.RelayPort));
         if (Clock.IsStopped)
             return;
 
         _ = Relay;
-        game = new(options.IsOpen, 0, (socket, stop) => new GameConnection(this, socket).Run(stop), stop.Token);
-        chat = new(options.IsOpen, 0, (socket, stop) => new ChatConnection(this, socket).Run(stop), stop.Token);
-        var shared = new SharedFolder(Path.GetFullPath(Path.Combine(options.Folder, "shared")), password, Clock);
+        game = new(options, 0, new(ServeGame, ClientConnection.Full, options.MostGames), stop.Token);
+        chat = new(options, 0, new(ServeChat, ClientConnection.Full, options.MostGames), stop.Token);
+        var shared = new SharedFolder(Path.GetFullPath(Path.Combine(options.Folder, "shared")), this);
         var host = new HttpHost(this, options.ContentFolder, shared, options.MakePicture);
-        http = new(options.IsOpen, options.Port, host.Serve, stop.Token);
+        http = new(options, options.Port, new(host.Serve, HttpHost.Full, options.MostGames * 2), stop.Token);
         owner.Tell(RemoteConfigURL);
         _ = KeepTicking();
+
+        Task ServeGame(Stream stream, IPAddress from, CancellationToken stop) => new GameConnection(this, stream, from).Run(stop);
+        Task ServeChat(Stream stream, IPAddress from, CancellationToken stop) => new ChatConnection(this, stream, from).Run(stop);
     }
 
     public static LocalServer Start(string folder) => Start(new ServerOptions { Folder = folder });
@@ -116,10 +98,20 @@ public sealed class LocalServer : IDisposable
     public int Port => http!.Port;
 
     /// <summary>The address at which a game on this machine begins.</summary>
-    public string RemoteConfigURL => ConfigURL("127.0.0.1", Port);
+    public string RemoteConfigURL =>
+        ConfigURL($"{(options.Address.Equals(IPAddress.Any) ? IPAddress.Loopback : options.Address)}", Port, IsEncrypted);
 
     /// <summary>The same for a game that joins the server of another machine.</summary>
-    public static string ConfigURL(string host, int port = DefaultPort) => $"http://{host}:{port}/{HttpHost.ConfigPath}";
+    public static string ConfigURL(string host, int port = DefaultPort, bool isEncrypted = false) =>
+        $"{GetScheme(isEncrypted)}{host}:{port}/{HttpHost.ConfigPath}";
+
+    static string GetScheme(bool isEncrypted) => isEncrypted ? "https://" : "http://";
+
+    bool IsEncrypted => options.Certificate != null;
+
+    /// <summary>Bans a player or lets him play again; false when there is no such player.</summary>
+    public bool SetBan(string playerID, bool isBan) =>
+        Run(documents => (documents.Find<Account>(playerID)?.Data.User.IsBan = isBan) != null);
 
     internal Documents Documents { get; }
     internal GameContent Content { get; }
@@ -131,9 +123,10 @@ public sealed class LocalServer : IDisposable
     internal MatchQueue MatchQueue => Features.Get<MatchQueue>();
     internal LobbyRooms LobbyRooms { get; }
     internal IReadOnlyList<string> Languages { get; }
-    internal byte[] Welcome { get; } = ReplyLine.Line(new
+    internal byte[] Welcome => field ??= ReplyLine.Line(new
     {
-        welcome = "Lirra", supported_clients = new[] { BuildInfo.GetBuildNumber() }, update = new { store_android = "pages/about" },
+        welcome = "Lirra", supported_clients = options.ForcesUpdate ? [] : new[] { BuildInfo.GetBuildNumber() },
+        update = new { store_android = options.UpdateURL },
     });
 
     /// <summary>Where everything is, as seen by a client that reached this server under a host name.</summary>
@@ -141,14 +134,14 @@ public sealed class LocalServer : IDisposable
     {
         return new()
         {
-            Maintenance = new(),
+            Maintenance = options.Maintenance, StoreRecovery = recovery, LinkKey = new LinkSigner(options.Folder).PublicKey,
             RazEzeInfo = new() { SponsorQuestCountries = "all", SponsorQuestAndroid = true },
             GameServer = At(ConnectionType.GameServer, game!.Port),
             ChatServer = At(ConnectionType.ChatServer, chat!.Port),
             RelayServer = new()
             {
                 Address = host, Port = Relay.Port.ToString(CultureInfo.InvariantCulture),
-                Regions = regions, UseBestRegion = regions.Count > 0, SaveBestRegion = true,
+                Regions = options.Regions, UseBestRegion = options.Regions.Count > 0, SaveBestRegion = true,
             },
             DefaultLanguageCode = GameData.DefaultLanguageCode,
             SupportedLanguages = [.. Languages],
@@ -156,15 +149,31 @@ public sealed class LocalServer : IDisposable
 
         Connection At(ConnectionType type, int port) => new()
         {
-            Type = type, Host = host, Port = port, APIVersion = "1", Password = password,
-            HTTPPrefix = "http://", HTTPPostfix = $":{Port}/{HttpHost.ActionPath}", BaseFileStorageURL = $"http://{host}:{Port}/{HttpHost.StoragePath}",
+            Type = type, Host = host, Port = port, APIVersion = "1", Password = password, SSL = IsEncrypted,
+            HTTPPrefix = GetScheme(IsEncrypted), HTTPPostfix = $":{Port}/{HttpHost.ActionPath}",
+            BaseFileStorageURL = $"{GetScheme(IsEncrypted)}{host}:{Port}/{HttpHost.StoragePath}",
         };
+    }
+
+    /// <summary>Runs something once all who came earlier have had their turn.</summary>
+    internal async Task<T> InTurn<T>(Func<T> work)
+    {
+        await turn.WaitAsync(stop.Token);
+        try
+        {
+            return work();
+        }
+        finally
+        {
+            turn.Release();
+        }
     }
 
     /// <summary>Answers a request from the network.</summary>
     internal byte[] Answer(RequestLine line, Caller caller) =>
         !line.IsSignedWith(password) ? ReplyLine.Error(line.Action, ErrorCode.BadRequest, Refused.General, Clock.Milliseconds)
-        : !line.IsOfThisBuild ? ReplyLine.Error(line.Action, ErrorCode.ForceUpdate, "common/force-update-title", Clock.Milliseconds)
+        : !line.IsOfThisBuild || options.ForcesUpdate
+            ? ReplyLine.Error(line.Action, ErrorCode.ForceUpdate, "common/force-update-title", Clock.Milliseconds)
         : AnswerTrusted(line, caller);
 
     /// <summary>Answers a request without checking its signature. What it changed is stored before this returns.</summary>
@@ -176,6 +185,8 @@ public sealed class LocalServer : IDisposable
         try
         {
             var request = RequestForm.Of(action.RequestType).Read(line.Parameters);
+            if (request is IBattleReport report && report.Result?.TryLimit() != true)
+                return Refuse(ErrorCode.BadRequest);
             return Run(_ => ReplyLine.Success(line.Action, action.Run(request, caller), line.IsCompressed, Clock.Milliseconds));
         }
         catch (Refused refusal)
@@ -210,16 +221,31 @@ public sealed class LocalServer : IDisposable
     async Task KeepTicking()
     {
         using var timer = new PeriodicTimer(tickInterval);
-        while (await timer.WaitForNextTickAsync() && !stop.IsCancellationRequested)
-            Tick();
+        try
+        {
+            while (await timer.WaitForNextTickAsync(stop.Token))
+            {
+                StartFeatures();
+                foreach (var feature in Features)
+                    while (await InTurn(() => Tick(feature))) { }
+            }
+        }
+        catch (OperationCanceledException)
+        {
+            // The server stops.
+        }
     }
 
     /// <summary>Lets every feature do what is due.</summary>
     internal void Tick()
     {
         StartFeatures();
-        RunEach(feature => feature.Tick());
+        foreach (var feature in Features)
+            while (Tick(feature)) { }
     }
+
+    /// <summary>True when the feature has more to do.</summary>
+    bool Tick(ServerFeature feature) => TryRun(feature, feature.Tick) && feature.IsBehind;
 
     /// <summary>Not in the constructor: features need the game data, which is still being built then.</summary>
     internal void StartFeatures()
@@ -229,23 +255,25 @@ public sealed class LocalServer : IDisposable
             if (isStarted)
                 return;
             isStarted = true;
-            RunEach(feature => feature.Start());
+            foreach (var feature in Features)
+                TryRun(feature, feature.Start);
         }
     }
 
     /// <summary>One transaction for each feature, so that one that fails does not stop the others.</summary>
-    void RunEach(Action<ServerFeature> step)
+    bool TryRun(ServerFeature feature, Action step)
     {
-        foreach (var feature in Features)
-            try
-            {
-                Run(() => step(feature));
-            }
-            catch (Exception failure)
-            {
-                if (!stop.IsCancellationRequested)
-                    EngineLog.Error($"{feature.GetType().Name} failed: {failure}");
-            }
+        try
+        {
+            Run(step);
+            return true;
+        }
+        catch (Exception failure)
+        {
+            if (!stop.IsCancellationRequested)
+                EngineLog.Error($"{feature.GetType().Name} failed: {failure}");
+            return false;
+        }
     }
 
     internal void Run(Action change) => Run(_ =>
@@ -286,11 +314,12 @@ public sealed class LocalServer : IDisposable
 
     internal void SignIn(Account player, Caller caller)
     {
+        // Whoever was signed in on this connection gives up his seats in rooms and queues.
+        if (caller.PlayerID is { } former && former != player.ID)
+            SignOut(former);
         Features.Report(Features.CatchUp(player), new PlayerSignedIn());
         afterwards.Add(() =>
         {
-            if (caller.PlayerID != null)
-                online.Remove(caller.PlayerID);
             caller.PlayerID = player.ID;
             online[player.ID] = caller;
         });
@@ -347,5 +376,8 @@ public sealed class LocalServer : IDisposable
 
     /// <summary>When this server began; its events count from there.</summary>
     [Stored("server_start")]
-    sealed record ServerStart([property: JsonPropertyName("first_day")] DateTime FirstDay);
+    sealed record ServerStart([property: JsonPropertyName("first_day")] DateTime FirstDay)
+    {
+        [JsonPropertyName("recovery")] public StoreRecovery? Recovery { get; init; }
+    }
 }

@@ -1,4 +1,3 @@
-using System.Security.Cryptography.X509Certificates;
 using System.Text.Json.Serialization;
 
 namespace Quenvar.Backend;
@@ -17,7 +16,7 @@ public sealed class Connection
     public bool SSL { get; set; }
 
     /// <summary>What this client proves itself with on an encrypted connection, if it has to.</summary>
-    [JsonIgnore] public X509CertificateCollection? SSLCertificate { get; set; }
+    [JsonIgnore] public SSLCertificate? SSLCertificate { get; set; }
 
     /// <summary>A request over HTTP goes to prefix, host, postfix and the name of its action.</summary>
     public string HTTPPrefix { get; set; } = "";

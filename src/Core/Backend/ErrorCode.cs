@@ -12,6 +12,9 @@ public enum ErrorCode
     ClientInputError = 500,
     MaintenanceMode = 503,
 
+    /// <summary>Sent in place of the welcome: there is no place for another game.</summary>
+    ServerFull = 529,
+
     // The client gives these itself when no usable answer came; they end the connection, but for the first.
     RestResponseException = 1001,
     TcpResponseException = 1002,

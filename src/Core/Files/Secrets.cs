@@ -8,15 +8,18 @@ namespace Quenvar.Utilities;
 /// </summary>
 public sealed class Secrets(string folder)
 {
-    public string Get(string name)
+    public bool Has(string name) => File.Exists(Path.Combine(folder, name));
+
+    /// <param name="make">Makes a missing secret that is more than random bytes.</param>
+    public string Get(string name, Func<string>? make = null)
     {
         var path = Path.Combine(Path.GetFullPath(folder), name);
         if (!File.Exists(path))
-            Create(path);
+            Create(path, make);
         return File.ReadAllText(path).Trim();
     }
 
-    void Create(string path)
+    void Create(string path, Func<string>? make)
     {
         if (OperatingSystem.IsWindows())
             Directory.CreateDirectory(folder);
@@ -24,7 +27,7 @@ public sealed class Secrets(string folder)
             Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
         using var turn = AwaitTurn();
         if (!File.Exists(path))
-            FileWrapper.Save(path, Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32)));
+            FileWrapper.Save(path, make?.Invoke() ?? Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32)));
     }
 
     /// <summary>A game and a server that start together must not make two secrets of one name.</summary>

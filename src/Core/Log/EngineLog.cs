@@ -8,6 +8,8 @@ public enum EngineLogType { Error, Assert, Warning, Log, Exception }
 /// <summary>The log under everything: each entry goes to the listeners on the thread that wrote it.</summary>
 public static class EngineLog
 {
+    const int LongestMessage = 8000;
+
     /// <summary>Message, stack trace and kind of each entry.</summary>
     public static event Action<string, string, EngineLogType>? MessageReceived;
 
@@ -22,6 +24,9 @@ public static class EngineLog
     {
         if (MessageReceived is not { } listeners)
             return;
+        // A message may quote what came from outside.
+        if (message.Length > LongestMessage)
+            message = $"{message.AsSpan(0, LongestMessage)}... ({message.Length} characters)";
         stackTrace ??= type is EngineLogType.Log ? "" : Environment.StackTrace;
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
         {

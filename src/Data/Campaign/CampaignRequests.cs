@@ -8,7 +8,7 @@ public sealed class StartCampaignMatchRequest(string chapterID) : GameRequest<Pl
 
 /// <summary>Reports a battle of the campaign that was decided.</summary>
 public sealed class EndCampaignMatchRequest(string chapterID, string episodeID, WeaponType weapon, BattleResult result)
-    : GameRequest<EndCampaignMatchData>("end_campaign_battle")
+    : GameRequest<EndCampaignMatchData>("end_campaign_battle"), IBattleReport
 {
     [Parameter("chapter_id")] public string ChapterID => chapterID;
     [Parameter("episode_id")] public string EpisodeID => episodeID;

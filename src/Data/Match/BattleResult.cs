@@ -1,8 +1,19 @@
 namespace Quenvar.Lirra.Data;
 
+/// <summary>A request that reports a battle. The server limits its figures before any action sees them.</summary>
+public interface IBattleReport
+{
+    BattleResult Result { get; }
+}
+
 /// <summary>What one side did in a whole battle; the server hears of it when the battle ends.</summary>
 public sealed class BattleResult
 {
+    public const int MaxRounds = 3;
+
+    // Well above what the strongest fighter reaches in the longest round.
+    const int MaxDamagePerRound = 100_000, MaxDeedsPerRound = 200, MaxSecondsPerRound = 600, MaxCards = 64;
+
     [JsonPropertyName("rounds_win")] public int RoundsWins { get; set; }
     [JsonPropertyName("rounds_lose")] public int RoundsLost { get; set; }
     [JsonPropertyName("rounds_draw")] public int RoundsDraw { get; set; }
@@ -33,6 +44,35 @@ public sealed class BattleResult
 
     /// <summary>How often the opponent was knocked down.</summary>
     [JsonPropertyName("knockdowns")] public int Knockdowns { get; set; }
+
+    /// <summary>Cuts the figures of a report to what three rounds can hold; false when no battle can have ended so.</summary>
+    public bool TryLimit()
+    {
+        System.Collections.ICollection?[] perRound = [HPRemaining, RoundResults, FinalHitCards, RoundsFlawless, RoundsTime];
+        int[] rounds = [RoundsWins, RoundsLost, RoundsDraw];
+        if (perRound.Any(list => list is not { Count: <= MaxRounds }) || UsedCards is not { Count: <= MaxCards }
+            || rounds.Any(count => count is < 0 or > MaxRounds) || rounds.Sum() > MaxRounds
+            || FinalHitCards.Contains(null!) || !RoundResults.All(Enum.IsDefined))
+            return false;
+        DamageHighest = Math.Clamp(DamageHighest, 0, MaxDamagePerRound);
+        (DamageDone, DamageAvoided) = (Damage(DamageDone), Damage(DamageAvoided));
+        (Hits, Knockdowns, LongestConsecutiveHit) = (Deeds(Hits), Deeds(Knockdowns), Deeds(LongestConsecutiveHit));
+        (SuccessDodge, SuccessParry, SuccessBlock) = (Deeds(SuccessDodge), Deeds(SuccessParry), Deeds(SuccessBlock));
+        foreach (var card in UsedCards.Keys)
+            UsedCards[card] = Deeds(UsedCards[card]);
+        Cut(HPRemaining, 1);
+        Cut(RoundsTime, MaxSecondsPerRound);
+        return true;
+
+        static int Damage(int figure) => Math.Clamp(figure, 0, MaxRounds * MaxDamagePerRound);
+        static int Deeds(int figure) => Math.Clamp(figure, 0, MaxRounds * MaxDeedsPerRound);
+
+        static void Cut(List<float> figures, float most)
+        {
+            for (var i = 0; i < figures.Count; i++)
+                figures[i] = figures[i] > 0 ? Math.Min(figures[i], most) : 0;
+        }
+    }
 
     /// <summary>Whether the battle was fought with a class of weapon, a type of card or one card, named as quests and challenges do.</summary>
     public bool HasUsed(string what, WeaponType weapon, GameData data) => what == weapon.QuestObjective

@@ -7,7 +7,8 @@ public sealed class StartRoundRequest(string roomID) : GameRequest<NoData>("star
 }
 
 /// <summary>Reports a ladder match that was decided.</summary>
-public sealed class EndPVPMatchRequest(BattleResult result) : GameRequest<EndPVPMatchData>("end_pvp_match")
+public sealed class EndPVPMatchRequest(BattleResult result)
+    : GameRequest<EndPVPMatchData>("end_pvp_match"), IBattleReport
 {
     [Parameter("match_res")] public int WinState => (int)result.WinState;
     [Parameter("battle_stats")] public BattleResult Result => result;
@@ -37,7 +38,8 @@ public sealed class EndFriendlyMatchRequest(string opponentID, int winState) : G
 
 /// <summary>Reports a match of a tournament.</summary>
 /// <param name="pointsEarned">What its rules gave the player for his deeds.</param>
-public sealed class EndTournamentMatchRequest(string roomID, BattleResult result, int pointsEarned) : GameRequest<EndTournamentMatchData>("end_tournament_match")
+public sealed class EndTournamentMatchRequest(string roomID, BattleResult result, int pointsEarned)
+    : GameRequest<EndTournamentMatchData>("end_tournament_match"), IBattleReport
 {
     [Parameter("room_id")] public string RoomID => roomID;
     [Parameter("match_res")] public int WinState => (int)result.WinState;
@@ -71,6 +73,12 @@ public sealed class EndPVPMatchData : PlayerResponse
             player.Backgrounds.Put(UnlockBackground);
         base.Apply(player, data);
     }
+}
+
+/// <summary>The server has changed the player's rating or gold for a match, without a request of his.</summary>
+public sealed class MatchCorrectedEvent : PlayerResponse
+{
+    public const string Name = "MATCH_CORRECTED";
 }
 
 /// <summary>What a battle brings.</summary>

@@ -6,13 +6,14 @@ public sealed partial class LirraUser
     public bool IsMale() => Gender == Data.Gender.Male;
     public bool IsSocialLoggedIn() => PublisherID != "";
 
-    /// <summary>The profile for other players. Whoever knows a social account's id learns who its owner's friends are.</summary>
-    public LirraUser ForOthers()
+    /// <summary>What the profile, the lobby and a fight show of another player, and nothing else.</summary>
+    public LirraUser ForOthers() => new()
     {
-        var shown = (LirraUser)MemberwiseClone();
-        shown.PublisherID = "";
-        return shown;
-    }
+        PlayerId = PlayerId, Name = Name, XP = XP, Level = Level, PVPRating = PVPRating, IsOnBufferRating = IsOnBufferRating,
+        Gender = Gender, FacePreset = FacePreset, HairColor = HairColor, EyeColor = EyeColor, SkinColor = SkinColor,
+        CharacterCreated = CharacterCreated, ActivePreset = ActivePreset, Region = Region, ClanID = ClanID,
+        BlacksmithNpcXp = BlacksmithNpcXp, WeaponMasterNpcXp = WeaponMasterNpcXp, CommanderNpcXp = CommanderNpcXp,
+    };
 
     public PVPRank? GetPVPRank(GameData data) => data.GetPVPRankByRatingAndLevel(PVPRating, Level, IsOnBufferRating);
 

@@ -20,9 +20,20 @@ public sealed record RemoteConfig
     [JsonPropertyName("supported_languages")] public string[] SupportedLanguages { get; init; } = [];
     [JsonPropertyName("disable_videos")] public string[] DisableVideos { get; init; } = [];
 
+    /// <summary>The last time that the server found its store damaged; null if never.</summary>
+    [JsonPropertyName("store_recovery")] public StoreRecovery? StoreRecovery { get; init; }
+
+    /// <summary>The public key of the server's owner, which verifies signed links; empty when there is none.</summary>
+    [JsonPropertyName("link_key")] public string LinkKey { get; init; } = "";
+
     /// <summary>Whether it says enough to connect.</summary>
     public bool IsValid() => GameServer != null && ChatServer != null && RelayServer != null;
 }
+
+/// <summary>A damaged store was replaced.</summary>
+/// <param name="CopyTime">When the copy that took over was made; null when there was none, and the store began anew.</param>
+public sealed record StoreRecovery(
+    [property: JsonPropertyName("time")] DateTime Time, [property: JsonPropertyName("copy_time")] DateTime? CopyTime);
 
 /// <summary>Whether the servers rest, and what to tell the players, by language.</summary>
 public sealed record MaintenanceInfo

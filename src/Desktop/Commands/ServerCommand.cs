@@ -19,7 +19,7 @@ static class ServerCommand
             return PrintFeedback(folder);
         using var server = Start(new()
         {
-            Folder = folder, Port = args.GetInt("port", LocalServer.DefaultPort), IsOpen = true, PrefersPeople = true,
+            Folder = folder, Port = args.GetInt("port", LocalServer.DefaultPort), Address = System.Net.IPAddress.Any, PrefersPeople = true,
             RelayPort = args.GetInt("relay-port", 0), MakePicture = Posters.PosterBook.In(folder).Find,
             Regions = (args["regions"] ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries).Select(region => region.Split('=', 2))
                 .ToDictionary(region => region[0], region => region[^1]),

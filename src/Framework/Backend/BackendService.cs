@@ -20,6 +20,7 @@ public sealed class BackendService : MonoSingleton<BackendService>
 
     public event Action<ConnectionType>? Connected;
     public event Action<ConnectionType>? ConnectionFailed;
+    public event Action<ConnectionType>? ServerFull;
     public event Action<ConnectionType, DisconnectionFlags>? Disconnected;
 
     /// <summary>A request is unanswered for this many seconds.</summary>
@@ -145,7 +146,10 @@ public sealed class BackendService : MonoSingleton<BackendService>
             case ErrorCode.MaintenanceMode:
                 Raise(MaintenanceOccurred, listener => listener(type, response.Raw));
                 break;
-            case ErrorCode.ConnectionTimeout:
+            case ErrorCode.ServerFull when type == ConnectionType.GameServer:
+                Raise(ServerFull, listener => listener(type));
+                break;
+            case ErrorCode.ConnectionTimeout or ErrorCode.ServerFull:
                 Raise(ConnectionFailed, listener => listener(type));
                 break;
             case ErrorCode.ForceUpdate:

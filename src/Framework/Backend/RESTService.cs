@@ -18,7 +18,13 @@ sealed class RESTService
     static readonly TimeSpan longestSilence = TimeSpan.FromSeconds(20);
 
     // No proxy knows the way to a server on this machine, and the game's other connections go past it too.
-    static readonly HttpClient client = new(new SocketsHttpHandler { ConnectTimeout = longestConnecting, UseProxy = false });
+    static readonly HttpClient client = new(new SocketsHttpHandler
+    {
+        ConnectTimeout = longestConnecting, UseProxy = false,
+        // The server closes idle connections a little later.
+        PooledConnectionIdleTimeout = TimeSpan.FromSeconds(10),
+        SslOptions = { RemoteCertificateValidationCallback = ServerTrust.ValidateServerCertificate },
+    });
 
     readonly Queue<Action> waiting = [];
     readonly ConcurrentQueue<Action> answers = [];

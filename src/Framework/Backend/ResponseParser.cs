@@ -12,7 +12,8 @@ static class ResponseParser
     public static Response? ParseWelcome(ReadOnlyMemory<byte> line) => Guard(line, root =>
     {
         if (!root.TryGetProperty("welcome", out _))
-            throw new FormatException("The server does not begin with a welcome");
+            return root.TryGetProperty("error", out var error) && ReadError(root, error) is { StatusCode: ErrorCode.ServerFull } full
+                ? full : throw new FormatException("The server does not begin with a welcome");
         var isSupported = !root.TryGetProperty("supported_clients", out var clients)
             || clients.EnumerateArray().Any(client => client.ValueEquals(BuildInfo.GetBuildNumber()));
         return new Welcome(isSupported, GetStoreURL(root));

@@ -98,11 +98,14 @@ sealed class TCPConnection
         }
     }
 
-    /// <summary>Only a server with a valid certificate of its name is spoken to.</summary>
+    /// <summary>Only a server that <see cref="ServerTrust"/> accepts is spoken to.</summary>
     SslStream Encrypt(NetworkStream stream, CancellationToken patience)
     {
-        var encrypted = new SslStream(stream);
-        var options = new SslClientAuthenticationOptions { TargetHost = settings.Host, ClientCertificates = settings.SSLCertificate };
+        var encrypted = new SslStream(stream, leaveInnerStreamOpen: false, ServerTrust.ValidateServerCertificate);
+        var options = new SslClientAuthenticationOptions
+        {
+            TargetHost = settings.Host, ClientCertificates = settings.SSLCertificate?.Certificates,
+        };
         encrypted.AuthenticateAsClientAsync(options, patience).GetAwaiter().GetResult();
         return encrypted;
     }

@@ -93,7 +93,8 @@ sealed class TCPService(Connection settings, BackendService backend)
                 if (listeners.GetValueOrDefault(told.ActionName) is { } heard)
                     SafeInvoke.Invoke(() => heard.Tell(told.Model ?? heard.ReadModel(System.Text.Encoding.UTF8.GetBytes(told.Raw))));
                 break;
-            case { StatusCode: ErrorCode.MaintenanceMode or (>= ErrorCode.TcpResponseException and <= ErrorCode.ClientDisconnected) }:
+            case { StatusCode: ErrorCode.MaintenanceMode or ErrorCode.ServerFull }:
+            case { StatusCode: >= ErrorCode.TcpResponseException and <= ErrorCode.ClientDisconnected }:
                 backend.OnFatalError(this, response);
                 break;
             default:

@@ -49,12 +49,14 @@ public sealed class CameraToScreenshotDialog : LirraDialog
             Upload();
     }
 
-    void Upload() => SharedFiles.Upload(screenshotBytes, AWSWebFormBuilder.ContentType.IMAGE, picture =>
+    static string UploadKey => CurrentPlayer.Data.Utils.Crypt.Key;
+
+    void Upload() => SharedFiles.Upload(screenshotBytes, AWSWebFormBuilder.ContentType.IMAGE, UploadKey, picture =>
     {
         if (picture == null)
             OnShareReady(null);
         else
-            SharedFiles.Upload(GetModifiedHtml(picture), AWSWebFormBuilder.ContentType.HTML, OnShareReady);
+            SharedFiles.Upload(GetModifiedHtml(picture), AWSWebFormBuilder.ContentType.HTML, UploadKey, OnShareReady);
     });
 
     /// <param name="page">Null when there is only the file to share.</param>

@@ -17,6 +17,7 @@ public sealed class ConnectionWatch : Singleton<ConnectionWatch>
         var backend = BackendService.Instance;
         backend.Disconnected += OnDisconnected;
         backend.ConnectionFailed += type => Tell(type, "common/no-internet-title", "common/no-internet-message");
+        backend.ServerFull += type => Tell(type, "title/server-full-title", "refused/server-full");
         backend.MessageDelayed += (type, seconds) =>
         {
             if (seconds >= RequestTimeout)

@@ -1,8 +1,13 @@
+using System.Net;
+
 namespace Quenvar.Lirra.Server;
 
 /// <summary>Who speaks on one connection, and the way back to him.</summary>
 sealed class Caller(Action<byte[]> send)
 {
+    /// <summary>The client's machine.</summary>
+    public IPAddress Address { get; init; } = IPAddress.Loopback;
+
     /// <summary>Null until somebody signs in.</summary>
     public string? PlayerID { get; set; }
 

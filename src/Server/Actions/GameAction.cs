@@ -24,7 +24,8 @@ abstract class GameAction<TRequest, TResponse> : GameAction where TRequest : Gam
             throw new Refused(ErrorCode.BadRequest);
         if (request.PlayerID != null && request.PlayerID != caller.PlayerID)
             throw new Refused(ErrorCode.BadRequest);
-        return Answer((TRequest)request, FindAccount(caller.PlayerID) ?? throw new Refused(ErrorCode.UnknownPlayer));
+        var player = FindAccount(caller.PlayerID) ?? throw new Refused(ErrorCode.UnknownPlayer);
+        return Answer((TRequest)request, player.UnlessBanned());
     }
 
     protected abstract TResponse Answer(TRequest request, Account player);

@@ -25,7 +25,7 @@ sealed class ChatRooms : ServerFeature, IListener<PlayerSignedOut>
         switch (command.Split(' ', 3))
         {
             case [ChatBindRequest.Command, ['u', 'u', 'i', 'd', '=', .. var playerID], var secret]:
-                Bind(Documents.Open(playerID, null, secret), caller);
+                Bind(Documents.Open(playerID, null, secret).UnlessBanned(), caller);
                 break;
             case [ChatJoinRoomRequest.Command, var room]:
                 Enter(GetMembership(caller, room));

@@ -1,10 +1,10 @@
-using System.Net.Sockets;
+using System.Net;
 using System.Text;
 
 namespace Quenvar.Lirra.Server;
 
 /// <summary>Commands of the chat, as plain words; only the keep-alive comes as a signed request here too.</summary>
-sealed class ChatConnection(LocalServer server, Socket socket) : ClientConnection(server, socket)
+sealed class ChatConnection(LocalServer server, Stream stream, IPAddress from) : ClientConnection(server, stream, from)
 {
     static readonly byte[] ok = ReplyLine.Line(new { status = "OK" });
 

@@ -1,4 +1,4 @@
-using System.Net.Sockets;
+using System.Net;
 using System.Threading.Channels;
 
 namespace Quenvar.Lirra.Server;
@@ -12,19 +12,24 @@ abstract class ClientConnection
     const int longestLine = 512 << 10;
     const int longestQueue = 256;
 
-    readonly Socket socket;
+    /// <summary>For a whole line. A game sends a keep-alive every ten seconds.</summary>
+    static readonly TimeSpan lineTimeout = TimeSpan.FromSeconds(60);
+
+    readonly Stream stream;
     readonly LineReader input;
     readonly Channel<Output> output = Channel.CreateBounded<Output>(longestQueue);
     Task writing = Task.CompletedTask;
 
-    protected ClientConnection(LocalServer server, Socket socket)
+    protected ClientConnection(LocalServer server, Stream stream, IPAddress from)
     {
-        Server = server;
-        this.socket = socket;
-        input = new(socket, longestLine);
-        socket.NoDelay = true;
-        Caller = new(Push);
+        (Server, this.stream) = (server, stream);
+        input = new(stream, longestLine);
+        Caller = new(Push) { Address = from };
     }
+
+    /// <summary>Sent in place of the welcome.</summary>
+    public static byte[] Full { get; } =
+        ReplyLine.Line(new { error = new { error_code = (int)ErrorCode.ServerFull, message = "refused/server-full" } });
 
     protected LocalServer Server { get; }
     protected Caller Caller { get; }
@@ -35,11 +40,11 @@ abstract class ClientConnection
         try
         {
             await Reply(Server.Welcome);
-            while (await input.ReadLine(stop) is { } line)
+            while (await ReadLine(stop) is { } line)
                 if (!line.IsEmpty)
-                    await Reply(Answer(line));
+                    await Reply(await Server.InTurn(() => Answer(line)));
         }
-        catch (Exception failure) when (failure is SocketException or OperationCanceledException or ChannelClosedException or ObjectDisposedException)
+        catch (Exception failure) when (failure is ChannelClosedException || ConnectionListener.IsClientFault(failure))
         {
             // Gone, silent or not reading: nobody is left to tell.
         }
@@ -52,8 +57,13 @@ abstract class ClientConnection
             Server.SignOut(Caller);
             output.Writer.TryComplete();
             await writing;
-            socket.Dispose();
         }
+    }
+
+    async ValueTask<ReadOnlyMemory<byte>?> ReadLine(CancellationToken stop)
+    {
+        using var deadline = LineReader.CreateDeadline(lineTimeout, stop);
+        return await input.ReadLine(deadline.Token);
     }
 
     /// <summary>Waits until the reply is on its way: who reads slowly is heard slowly, and no replies pile up for him.</summary>
@@ -83,21 +93,21 @@ abstract class ClientConnection
         {
             await foreach (var line in output.Reader.ReadAllAsync())
             {
-                await LineReader.Write(socket, line.Text);
+                await LineReader.Write(stream, line.Text);
                 line.Written?.SetResult();
             }
-            socket.Shutdown(SocketShutdown.Send);
         }
-        catch (Exception failure) when (failure is SocketException or OperationCanceledException or ObjectDisposedException)
+        catch (Exception failure) when (ConnectionListener.IsClientFault(failure))
         {
             output.Writer.TryComplete();
-            socket.Dispose();
         }
+        // Also ends a read that waits for a client whose queue has run over.
+        await stream.DisposeAsync();
     }
 }
 
 /// <summary>Signed requests of the game.</summary>
-sealed class GameConnection(LocalServer server, Socket socket) : ClientConnection(server, socket)
+sealed class GameConnection(LocalServer server, Stream stream, IPAddress from) : ClientConnection(server, stream, from)
 {
     protected override byte[] Answer(ReadOnlyMemory<byte> line) => Server.Answer(RequestLine.Read(line), Caller);
 }

@@ -1,32 +1,46 @@
 using System.Net;
+using System.Net.Security;
 using System.Net.Sockets;
+using System.Security.Authentication;
 
 namespace Quenvar.Lirra.Server;
+
+/// <summary>What is spoken on one port.</summary>
+/// <param name="Serve">Talks to one client until either side is done.</param>
+/// <param name="Full">What a client is told for whom there is no place.</param>
+sealed record Protocol(Func<Stream, IPAddress, CancellationToken, Task> Serve, byte[] Full, int Places);
 
 /// <summary>Takes in clients on a port of its own; 0 is any free one.</summary>
 sealed class ConnectionListener : IDisposable
 {
-    const int mostClients = 128;
+    /// <summary>No other machine may take all the places.</summary>
+    const int PlacesPerGuest = 64;
 
-    /// <summary>Nobody else's machine may take all the places.</summary>
-    const int mostGuests = 32;
+    /// <summary>So many can be told at once that there is no place; further ones are just closed.</summary>
+    const int RefusalPlaces = 256, RefusalPlacesPerGuest = 8;
+
+    static readonly TimeSpan handshakeTimeout = TimeSpan.FromSeconds(10);
 
     readonly TcpListener listener;
-    readonly Func<Socket, CancellationToken, Task> serve;
+    readonly Protocol protocol;
+    readonly SslStreamCertificateContext? certificate;
+    readonly Places served, refused = new(RefusalPlaces, RefusalPlacesPerGuest);
 
-    /// <summary>Where those come from who are in.</summary>
-    readonly List<IPAddress> clients = [];
-
-    public ConnectionListener(bool isOpen, int port, Func<Socket, CancellationToken, Task> serve, CancellationToken stop)
+    public ConnectionListener(ServerOptions options, int port, Protocol protocol, CancellationToken stop)
     {
-        this.serve = serve;
-        listener = new(isOpen ? IPAddress.Any : IPAddress.Loopback, port);
+        (this.protocol, served) = (protocol, new(protocol.Places, PlacesPerGuest));
+        certificate = options.Certificate == null ? null : SslStreamCertificateContext.Create(options.Certificate, null, offline: true);
+        listener = new(options.Address, port);
         listener.Start();
         Port = ((IPEndPoint)listener.LocalEndpoint).Port;
         _ = Listen(stop);
     }
 
     public int Port { get; }
+
+    /// <summary>Whether an exception only says that the client is gone, too slow, or does not speak the protocol.</summary>
+    public static bool IsClientFault(Exception failure) =>
+        failure is IOException or SocketException or OperationCanceledException or ObjectDisposedException or AuthenticationException;
 
     async Task Listen(CancellationToken stop)
     {
@@ -35,8 +49,10 @@ sealed class ConnectionListener : IDisposable
             {
                 var socket = await listener.AcceptSocketAsync(stop);
                 var address = (socket.RemoteEndPoint as IPEndPoint)?.Address ?? IPAddress.None;
-                if (TryAdmit(address))
-                    _ = Serve(socket, address, stop);
+                if (served.TryTake(address))
+                    _ = Talk(socket, address, served, protocol.Serve, stop);
+                else if (refused.TryTake(address))
+                    _ = Talk(socket, address, refused, Refuse, stop);
                 else
                     socket.Dispose();
             }
@@ -52,36 +68,45 @@ sealed class ConnectionListener : IDisposable
             }
     }
 
-    bool TryAdmit(IPAddress address)
-    {
-        lock (clients)
-        {
-            if (clients.Count >= mostClients || !IPAddress.IsLoopback(address) && clients.Count(address.Equals) >= mostGuests)
-                return false;
-            clients.Add(address);
-            return true;
-        }
-    }
-
-    async Task Serve(Socket socket, IPAddress address, CancellationToken stop)
+    async Task Talk(Socket socket, IPAddress from, Places places, Func<Stream, IPAddress, CancellationToken, Task> talk,
+        CancellationToken stop)
     {
         try
         {
             await Task.Yield();
-            await serve(socket, stop);
+            socket.NoDelay = true;
+            await using var stream = await Open(socket, stop);
+            await talk(stream, from, stop);
         }
         catch (Exception failure)
         {
-            // A server that closes cuts its clients off; that is no failure.
-            if (!stop.IsCancellationRequested)
+            if (!stop.IsCancellationRequested && !IsClientFault(failure))
                 EngineLog.Error($"A connection failed: {failure}");
-            socket.Dispose();
         }
         finally
         {
-            lock (clients)
-                clients.Remove(address);
+            socket.Dispose();
+            places.Release(from);
         }
+    }
+
+    async Task<Stream> Open(Socket socket, CancellationToken stop)
+    {
+        var plain = new NetworkStream(socket, ownsSocket: true);
+        if (certificate == null)
+            return plain;
+        var encrypted = new SslStream(plain);
+        using var deadline = LineReader.CreateDeadline(handshakeTimeout, stop);
+        await encrypted.AuthenticateAsServerAsync(new() { ServerCertificateContext = certificate }, deadline.Token);
+        return encrypted;
+    }
+
+    async Task Refuse(Stream stream, IPAddress from, CancellationToken stop)
+    {
+        await LineReader.Write(stream, protocol.Full);
+        // Closing with unread input would reset the connection, and the client might lose the refusal.
+        using var deadline = LineReader.CreateDeadline(TimeSpan.FromSeconds(1), stop);
+        await stream.CopyToAsync(Stream.Null, deadline.Token);
     }
 
     public void Dispose() => listener.Dispose();

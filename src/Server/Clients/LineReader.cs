@@ -1,24 +1,26 @@
-using System.Net.Sockets;
-
 namespace Quenvar.Lirra.Server;
 
-/// <summary>Reads lines from a socket, with bounds on their length and on the client's silence.</summary>
-sealed class LineReader(Socket socket, int longestLine)
+/// <summary>Reads lines of a bounded length from a client. The caller's token is the deadline, however the bytes trickle in.</summary>
+sealed class LineReader(Stream stream, int longestLine)
 {
-    static readonly TimeSpan longestSilence = TimeSpan.FromSeconds(60);
-    static readonly TimeSpan longestWrite = TimeSpan.FromSeconds(20);
+    static readonly TimeSpan writeTimeout = TimeSpan.FromSeconds(20);
 
     readonly LineBuffer input = new(longestLine);
 
+    public static CancellationTokenSource CreateDeadline(TimeSpan timeout, CancellationToken stop)
+    {
+        var deadline = CancellationTokenSource.CreateLinkedTokenSource(stop);
+        deadline.CancelAfter(timeout);
+        return deadline;
+    }
+
     /// <summary>The next line, valid until more is read; null when the client has closed.</summary>
-    public async ValueTask<ReadOnlyMemory<byte>?> ReadLine(CancellationToken stop)
+    public async ValueTask<ReadOnlyMemory<byte>?> ReadLine(CancellationToken deadline)
     {
         ReadOnlyMemory<byte> line;
-        using var silence = CancellationTokenSource.CreateLinkedTokenSource(stop);
         while (!input.TryTake(out line))
         {
-            silence.CancelAfter(longestSilence);
-            var count = await socket.ReceiveAsync(input.Free(), silence.Token);
+            var count = await stream.ReadAsync(input.Free(), deadline);
             if (count == 0)
                 return null;
             input.Add(count);
@@ -26,27 +28,18 @@ sealed class LineReader(Socket socket, int longestLine)
         return line;
     }
 
-    /// <summary>What follows the lines, in its full length; null when the client has closed before its end.</summary>
-    public async ValueTask<byte[]?> ReadBytes(int length, CancellationToken stop)
+    /// <summary>What follows the lines, in its full length.</summary>
+    public async ValueTask<byte[]> ReadBytes(int length, CancellationToken deadline)
     {
         var bytes = new byte[length];
-        using var silence = CancellationTokenSource.CreateLinkedTokenSource(stop);
-        for (var known = input.TakeRest(bytes); known < length;)
-        {
-            silence.CancelAfter(longestSilence);
-            var count = await socket.ReceiveAsync(bytes.AsMemory(known), silence.Token);
-            if (count == 0)
-                return null;
-            known += count;
-        }
+        await stream.ReadExactlyAsync(bytes.AsMemory(input.TakeRest(bytes)), deadline);
         return bytes;
     }
 
     /// <summary>Writes everything, unless the other side stops reading.</summary>
-    public static async Task Write(Socket socket, ReadOnlyMemory<byte> bytes)
+    public static async Task Write(Stream stream, ReadOnlyMemory<byte> bytes)
     {
-        using var patience = new CancellationTokenSource(longestWrite);
-        while (!bytes.IsEmpty)
-            bytes = bytes[await socket.SendAsync(bytes, patience.Token)..];
+        using var deadline = new CancellationTokenSource(writeTimeout);
+        await stream.WriteAsync(bytes, deadline.Token);
     }
 }

@@ -12,6 +12,9 @@ abstract class ServerFeature : ServerRules
     /// <summary>Runs about once a second, in a transaction of its own. Compare stored times with the clock; never count ticks.</summary>
     public virtual void Tick() { }
 
+    /// <summary>The last tick did only a part of a long job. The next one follows as soon as the waiting requests are answered.</summary>
+    public virtual bool IsBehind => false;
+
     /// <summary>Runs for an account's first action of a day, once however many days have passed, and never twice for one day.</summary>
     public virtual void BeginDay(Account player) { }
 

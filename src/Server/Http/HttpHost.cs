@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Net;
-using System.Net.Sockets;
 using System.Text;
 using System.Text.Json;
 using Quenvar.Json;
@@ -59,32 +58,38 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
     const int longestBody = 2 << 20;
     const int mostHeaders = 100;
 
+    /// <summary>For a whole request, from the end of the last answer.</summary>
+    static readonly TimeSpan requestTimeout = TimeSpan.FromSeconds(15);
+
     readonly SocialGraph graph = new(server);
     readonly WebPages pages = new(contentFolder);
 
-    public async Task Serve(Socket socket, CancellationToken stop)
+    public static byte[] Full { get; } =
+        [.. "HTTP/1.1 503 Service Unavailable\r\nRetry-After: 10\r\nContent-Length: 0\r\nConnection: close\r\n\r\n"u8];
+
+    public async Task Serve(Stream stream, IPAddress from, CancellationToken stop)
     {
-        using (socket)
-            try
-            {
-                socket.NoDelay = true;
-                var input = new LineReader(socket, longestLine);
-                while (await Read(input, stop) is { } request)
-                    await Send(socket, request.Method, Answer(request));
-            }
-            catch (Exception failure) when (failure is SocketException or OperationCanceledException or InvalidDataException or UriFormatException)
-            {
-                // Gone, silent, or no browser of this world.
-            }
+        try
+        {
+            var input = new LineReader(stream, longestLine);
+            while (await Read(input, stop) is { } request)
+                await Send(stream, request.Method, Answer(request));
+        }
+        catch (Exception failure) when (failure is InvalidDataException or UriFormatException)
+        {
+            // The client does not speak HTTP.
+        }
     }
 
     /// <summary>Null when there is no further request, or none that can be understood.</summary>
     static async Task<HttpRequest?> Read(LineReader input, CancellationToken stop)
     {
-        if (await input.ReadLine(stop) is not { } first || Encoding.ASCII.GetString(first.Span).Split(' ') is not [var method, ['/', ..] path, _])
+        using var deadline = LineReader.CreateDeadline(requestTimeout, stop);
+        if (await input.ReadLine(deadline.Token) is not { } first
+            || Encoding.ASCII.GetString(first.Span).Split(' ') is not [var method, ['/', ..] path, _])
             return null;
         var headers = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
-        for (var count = 0; await input.ReadLine(stop) is { IsEmpty: false } line; count++)
+        for (var count = 0; await input.ReadLine(deadline.Token) is { IsEmpty: false } line; count++)
             if (count < mostHeaders && Encoding.ASCII.GetString(line.Span).Split(':', 2) is [var name, var value])
                 headers[name] = value.Trim();
             else
@@ -92,7 +97,7 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
         if (!int.TryParse(headers.GetValueOrDefault("Content-Length", "0"), NumberStyles.None, CultureInfo.InvariantCulture, out var length) || length > longestBody)
             return null;
         var address = new Uri($"http://{headers.GetValueOrDefault("Host", "localhost")}{path}");
-        return await input.ReadBytes(length, stop) is { } body ? new(method, address, headers.GetValueOrDefault("Content-Type", ""), body) : null;
+        return new(method, address, headers.GetValueOrDefault("Content-Type", ""), await input.ReadBytes(length, deadline.Token));
     }
 
     HttpAnswer Answer(HttpRequest request)
@@ -149,13 +154,13 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
     }
 
     /// <summary>Pages come from players: a browser shows them, and runs nothing that is in them.</summary>
-    static async Task Send(Socket socket, string method, HttpAnswer answer)
+    static async Task Send(Stream stream, string method, HttpAnswer answer)
     {
         var header = $"HTTP/1.1 {(int)answer.Status} {answer.Status}\r\nContent-Type: {answer.Type}\r\nContent-Length: {answer.Body.Length}\r\n"
             + "X-Content-Type-Options: nosniff\r\nContent-Security-Policy: default-src 'none'; form-action 'none'; img-src *; style-src 'unsafe-inline'\r\n"
             + (answer.LastModified is { } time ? $"Last-Modified: {time:R}\r\n" : "") + "\r\n";
-        await LineReader.Write(socket, Encoding.ASCII.GetBytes(header));
+        await LineReader.Write(stream, Encoding.ASCII.GetBytes(header));
         if (method != "HEAD")
-            await LineReader.Write(socket, answer.Body);
+            await LineReader.Write(stream, answer.Body);
     }
 }

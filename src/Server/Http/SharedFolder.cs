@@ -7,15 +7,25 @@ using Quenvar.Json;
 
 namespace Quenvar.Lirra.Server;
 
-/// <summary>
-/// The pictures and pages that players share, by names that nobody can guess. Only a signed form brings one; a name is taken once,
-/// and the oldest files make room for new ones.
-/// </summary>
-sealed partial class SharedFolder(string folder, string password, ServerClock clock)
+/// <summary>The names of the files that one player has shared, the oldest first.</summary>
+[Stored("shared_files")]
+sealed class SharedFileList
 {
-    const int mostFiles = 200;
+    [JsonPropertyName("names")] public List<string> Names { get; init; } = [];
+}
+
+/// <summary>
+/// The pictures and pages that players share, by names that nobody can guess. Only a form that a player has signed brings one; a name
+/// is taken once, and a player's oldest files make room for his new ones.
+/// </summary>
+sealed partial class SharedFolder(string folder, LocalServer server)
+{
+    public const int FilesPerPlayer = 20;
+
+    const long MostBytes = 4L << 30;
 
     readonly Lock gate = new();
+    long? usedBytes;
 
     [GeneratedRegex(@"^[A-Za-z0-9_-]{32,100}\.(jpg|html)\z")] private static partial Regex SafeName { get; }
 
@@ -24,7 +34,7 @@ sealed partial class SharedFolder(string folder, string password, ServerClock cl
     public HttpAnswer Take(HttpRequest request)
     {
         var form = FormReader.Read(request.ContentType, request.Body);
-        if (!form.TryGetValue("key", out var key) || !form.TryGetValue("file", out var file) || !IsSigned(form))
+        if (!form.TryGetValue("key", out var key) || !form.TryGetValue("file", out var file) || FindSigner(form) is not { } playerID)
             return new(HttpStatusCode.Forbidden, []);
         var name = Encoding.UTF8.GetString(key.Span);
         if (!SafeName.IsMatch(name))
@@ -34,27 +44,48 @@ sealed partial class SharedFolder(string folder, string password, ServerClock cl
             var path = Path.Combine(folder, name);
             if (File.Exists(path))
                 return new(HttpStatusCode.Conflict, []);
-            FileWrapper.Save(path, file.Span);
-            foreach (var old in new DirectoryInfo(folder).GetFiles().OrderByDescending(other => other.LastWriteTimeUtc).Skip(mostFiles))
+            usedBytes ??= Directory.CreateDirectory(folder).EnumerateFiles().Sum(other => other.Length);
+            if (usedBytes > MostBytes)
+                return new(HttpStatusCode.InsufficientStorage, []);
+            if (server.Run(documents => Add(documents.FindOrAdd<SharedFileList>(playerID).Names, name)) is { } oldest
+                && new FileInfo(Path.Combine(folder, oldest)) is { Exists: true } old)
+            {
+                usedBytes -= old.Length;
                 old.Delete();
+            }
+            FileWrapper.Save(path, file.Span);
+            usedBytes += file.Length;
         }
         return new(HttpStatusCode.NoContent, []);
     }
 
-    /// <summary>Whoever was told the server's password may upload, until his form is too old.</summary>
-    bool IsSigned(IReadOnlyDictionary<string, ReadOnlyMemory<byte>> form)
+    /// <summary>Returns the name that had to make room, if any.</summary>
+    static string? Add(List<string> names, string name)
     {
-        var (policy, signature) = (Text("policy"), Text("x-amz-signature"));
-        if (Text("x-amz-credential").Split('/') is not [_, var date, var region, ..] || !CryptographicOperations.FixedTimeEquals(
-            Encoding.UTF8.GetBytes(FormSignature.Sign(policy, password, date, region)), Encoding.UTF8.GetBytes(signature)))
-            return false;
+        names.Add(name);
+        if (names.Count <= FilesPerPlayer)
+            return null;
+        var oldest = names[0];
+        names.RemoveAt(0);
+        return oldest;
+    }
+
+    /// <summary>The id of the player whose key has signed the form; null for a forged form, or one that is too old.</summary>
+    string? FindSigner(IReadOnlyDictionary<string, ReadOnlyMemory<byte>> form)
+    {
+        var (policy, signature) = (Text("policy"), form.GetValueOrDefault("x-amz-signature"));
+        if (Text("x-amz-credential").Split('/') is not [var playerID, var date, var region, ..]
+            || server.Run(documents => documents.Find<Account>(playerID)) is not { IsResident: false, Data.User.IsBan: false } player)
+            return null;
+        var expected = Encoding.UTF8.GetBytes(FormSignature.Sign(policy, player.Data.Utils.Crypt.Key, date, region));
         try
         {
-            return JsonText.Read<Policy>(Convert.FromBase64String(policy))?.Expiration >= clock.Now;
+            return CryptographicOperations.FixedTimeEquals(expected, signature.Span)
+                && JsonText.Read<Policy>(Convert.FromBase64String(policy))?.Expiration >= server.Clock.Now ? playerID : null;
         }
         catch (Exception failure) when (failure is FormatException or JsonException)
         {
-            return false;
+            return null;
         }
 
         string Text(string field) => Encoding.UTF8.GetString(form.GetValueOrDefault(field).Span);

@@ -98,8 +98,8 @@ sealed class PlayerBoards : ServerFeature, IListener<RatingChanged>, IListener<P
     {
         var (rows, ownID) = (Documents.Query(byRating), player.Data.User.PublisherID);
         var own = rows.Find(player.ID)!.Row with { SocialnetId = ownID };
-        var friends = new SocialGraph(Server).GetFriends(ownID).Where(friend => friendIDs.Contains(friend.Person.ID))
-            .Select(friend => rows.Find(friend.PlayerID)!.Row with { SocialnetId = friend.Person.ID });
+        var friends = new SocialGraph(Server).GetFriends(ownID).Where(friend => friendIDs.Contains(friend.ID))
+            .Select(friend => rows.Find(friend.ID)!.Row with { SocialnetId = friend.ID });
         return Mix(new([own], own, 1), friends, LeaderboardDataType.Friends);
     }
 

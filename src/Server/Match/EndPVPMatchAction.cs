@@ -5,8 +5,9 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
 {
     protected override EndPVPMatchData Answer(EndPVPMatchRequest request, Account player)
     {
+        var hasLeft = request.IsForceDisconnected == 1;
         if (string.IsNullOrEmpty(request.RoomID))
-            return player.FightLesson(GameData) ? Reward(request, player, null) : new();
+            return player.FightLesson(GameData) ? Feature<RankedResults>().Count(player, null, request.Result, hasLeft) : new();
         // Each match counts once, and only for whom it was made.
         if (player.Match is not { IsStarted: true, Kind: MatchKind.Ranked or MatchKind.Custom } match || match.RoomID != request.RoomID)
             throw new Refused(ErrorCode.NotFound, "refused/match-over");
@@ -19,37 +20,47 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
             Server.LobbyRooms.EndMatch(player.ID);
             return new();
         }
-        return Reward(request, player, match.OpponentRating);
+        var (outcomes, state) = (Feature<MatchOutcomes>(), hasLeft ? BattleWinState.Lose : request.Result.WinState);
+        if (!outcomes.Confirm(player, match, state))
+            return new();
+        var reply = Feature<RankedResults>().Count(player, match, request.Result, hasLeft);
+        outcomes.Remember(match, state, reply.Rewards);
+        return reply;
     }
+}
 
-    /// <param name="opponentRating">None of the computer.</param>
-    EndPVPMatchData Reward(EndPVPMatchRequest request, Account player, long? opponentRating)
+/// <summary>What a ranked match does to a player.</summary>
+sealed class RankedResults : ServerFeature
+{
+    /// <param name="match">Null for the fight of a lesson.</param>
+    /// <param name="hasLeft">A player who had to leave has lost, whatever the rounds say.</param>
+    public EndPVPMatchData Count(Account player, OpenMatch? match, BattleResult result, bool hasLeft)
     {
-        // Who had to leave has not won, whatever the rounds say.
-        var (result, user, state) = (request.Result, player.Data.User, request.IsForceDisconnected == 1 ? BattleWinState.Lose : request.Result.WinState);
+        var (user, state, opponentRating) = (player.Data.User, hasLeft ? BattleWinState.Lose : result.WinState, match?.OpponentRating);
         var (rating, rank) = (user.PVPRating, user.GetPVPRank(GameData));
         UpdateRating(user, rank, Server.Content.RatingChange.Of(state, opponentRating - rating));
         var gold = GetGold(user, rank, state);
         var luck = gold > 0 ? GetLuckyMultiplier(LuckyHourType.BattleSoftCurrency) : 1;
         var rewards = new BattleRewards { PVPRating = user.PVPRating - rating, SoftCurrency = gold * luck, LuckyHourMultiplier = luck };
         user.AddCurrency(CurrencyID.SoftCurrency, rewards.SoftCurrency);
-        Count(player, result, state);
+        CountStatistics(player, result, state);
         player.Data.PlayerStats.Stats.TotalAIMatches += opponentRating == null ? 1 : 0;
-        if (MatchHistory.Of(player, Documents).Find(request.RoomID ?? "") is { } remembered)
+        if (MatchHistory.Of(player, Documents).Find(match?.RoomID ?? "") is { } remembered)
         {
             (remembered.TrophiesWinPlayer, remembered.PlayerSoftCurrencyEarned) = ((int)rewards.PVPRating, (int)rewards.SoftCurrency);
             Documents.Find<MatchHistory>(remembered.OpponentID)?.Find(remembered.RoomID)?.TrophiesWinOpponent = remembered.TrophiesWinPlayer;
         }
         Report(player, new RatingChanged(rewards.PVPRating));
-        Report(player, new MatchEnded(MatchKind.Ranked, state, result) { HasLeft = request.IsForceDisconnected == 1 || result.PlayerDisconnected });
+        Report(player, new MatchEnded(MatchKind.Ranked, state, result) { HasLeft = hasLeft || result.PlayerDisconnected });
         return new()
         {
-            DataUpdated = true, User = user, Rewards = rewards, PlayerStats = player.Data.PlayerStats.Stats, UnlockBackground = player.UnlockBackground(GameData),
+            DataUpdated = true, User = user, Rewards = rewards, PlayerStats = player.Data.PlayerStats.Stats,
+            UnlockBackground = player.UnlockBackground(GameData),
         };
     }
 
     /// <summary>A rank is held until its lower bound is lost too.</summary>
-    static void UpdateRating(LirraUser user, PVPRank? rank, long change)
+    public static void UpdateRating(LirraUser user, PVPRank? rank, long change)
     {
         user.PVPRating = Math.Max(0, user.PVPRating + change);
         user.IsOnBufferRating = rank != null && user.PVPRating < rank.PVPRatingRequire && user.PVPRating >= rank.PVPRatingDemotion;
@@ -63,7 +74,7 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
         return ++user.CurrentDailyMatchCount <= GameData.GameConfigLive.LimitPVPReward && state == BattleWinState.Win ? rank?.SoftCurrencyWinReward ?? 0 : 0;
     }
 
-    void Count(Account player, BattleResult result, BattleWinState state)
+    static void CountStatistics(Account player, BattleResult result, BattleWinState state)
     {
         var stats = player.Data.PlayerStats.Stats;
         stats.CountFight(PresetRules.GetWeaponType(player.Data.User.ActivePreset), state == BattleWinState.Win);

@@ -1,3 +1,5 @@
+using System.Net;
+
 namespace Quenvar.Lirra.Server;
 
 /// <summary>The private rooms of this server. They live as long as a fighter is in them, and no longer than their time.</summary>
@@ -12,6 +14,7 @@ sealed class LobbyRooms(LocalServer server)
         "GRANITE", "HARBOR", "IVORY", "KETTLE", "MARBLE", "NETTLE", "OTTER", "PEBBLE", "ROWAN", "SALTER", "TIMBER", "WALNUT",
     ];
 
+    readonly Throttle wrongCodes = new(8, TimeSpan.FromSeconds(15));
     readonly Dictionary<string, LobbyRoom> rooms = [];
 
     /// <summary>Where each player is, also those who only watch.</summary>
@@ -43,8 +46,15 @@ sealed class LobbyRooms(LocalServer server)
 
     public LobbyRoom Join(Account player, JoinLobbyRoom request)
     {
+        // By machine, so that new accounts do not help; all players of the server's own machine share its address.
+        var address = server.FindCaller(player.ID)?.Address ?? IPAddress.Loopback;
+        object guesser = IPAddress.IsLoopback(address) ? player.ID : address;
+        wrongCodes.Require(guesser, Now);
         if (!rooms.TryGetValue((request.RoomID ?? "").Trim().ToUpperInvariant(), out var room) || room.Expire < Now)
+        {
+            wrongCodes.Spend(guesser, Now);
             throw new Refused(LobbyError.InvalidRoomID, "refused/no-room");
+        }
         if (room.Players.ContainsKey(player.ID))
             return room;
         if (request.Observer == 1)
@@ -88,6 +98,11 @@ sealed class LobbyRooms(LocalServer server)
             throw new Refused(LobbyError.InvalidRoomID);
         if (room.GetGuest() is not { } guest)
             throw new Refused(LobbyError.NotEnoughPlayers);
+        var host = server.Documents.Find<Account>(room.GetHost()!.User.PlayerId)!;
+        var opponent = server.Documents.Find<Account>(guest.User.PlayerId)!;
+        // Before the room changes, which a refusal would not undo.
+        MatchMaker.CheckPreset(player);
+        room.ReadyPlayers = [.. room.ReadyPlayers.Where(id => MatchMaker.CanFight(id == host.ID ? host : opponent))];
         // Whoever is ready again has left the last fight behind.
         SetRoundStarted(room, false);
         room.ReadyPlayers = [.. room.ReadyPlayers.Union([player.ID])];
@@ -96,7 +111,6 @@ sealed class LobbyRooms(LocalServer server)
             return;
         room.ReadyPlayers = [];
         SetRoundStarted(room, true);
-        var (host, opponent) = (server.Documents.Find<Account>(room.GetHost()!.User.PlayerId)!, server.Documents.Find<Account>(guest.User.PlayerId)!);
         server.MatchMaker.Start(host, opponent, new(MatchKind.Custom), room.ObserverDelay, GetMembers(room).Except(room.Players.Keys));
     }
 

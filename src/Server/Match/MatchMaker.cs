@@ -7,8 +7,13 @@ sealed class MatchMaker(LocalServer server)
     /// <param name="observers">Who is going to watch two people, <paramref name="observerDelay"/> seconds later.</param>
     public void Start(Account one, Account other, OpenMatch match, int observerDelay = 0, params IEnumerable<string> observers)
     {
+        foreach (var person in new[] { one, other }.Where(fighter => !fighter.IsResident))
+        {
+            // Here and not only on the way in: a preset can be changed while its owner waits.
+            CheckPreset(person);
+            server.Features.Get<MatchOutcomes>().Forfeit(person);
+        }
         var fighters = new[] { one, other }
-            
             .ToDictionary(fighter => fighter.ID, fighter => Describe(fighter, server.LobbyRooms.GetJoinTime(fighter.ID), server.Chance));
         foreach (var fighter in new[] { one, other })
             fighters[fighter.ID].ClanInfo = server.Features.Get<ClanRegistry>().FindRow(fighter);
@@ -70,7 +75,10 @@ sealed class MatchMaker(LocalServer server)
     /// <summary>Nobody fights with half a deck.</summary>
     public static void CheckPreset(Account player)
     {
-        if (player.Data.User.PresetValidationFailedDict.GetValueOrDefault(player.Data.User.ActivePreset))
+        if (!CanFight(player))
             throw new Refused(ErrorCode.BadRequest, "refused/preset-incomplete");
     }
+
+    public static bool CanFight(Account player) =>
+        !player.Data.User.PresetValidationFailedDict.GetValueOrDefault(player.Data.User.ActivePreset);
 }

@@ -28,7 +28,10 @@ sealed class MatchQueue : ServerFeature
                 waiting.Remove(id);
         var pairs = from id in waiting.Keys
                     where (Now - waiting[id].Since).Duration() >= lookingAround
-                    group Documents.Find<Account>(id)! by (waiting[id].Region, waiting[id].TournamentID) into alike
+                    let player = Documents.Find<Account>(id)
+                    // Whoever has broken his preset meanwhile waits until it is whole again.
+                    where player != null && MatchMaker.CanFight(player)
+                    group player by (waiting[id].Region, waiting[id].TournamentID) into alike
                     from pair in alike.OrderBy(player => player.Data.User.PVPRating).Chunk(2)
                     where pair.Length == 2
                     select (pair[0], pair[1], alike.Key.TournamentID);

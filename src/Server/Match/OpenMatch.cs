@@ -19,6 +19,9 @@ sealed record OpenMatch(
     /// <summary>Null for a computer opponent of the game data.</summary>
     [JsonPropertyName("opponent_rating")] public long? OpponentRating { get; init; }
 
+    /// <summary>Null until a human opponent has reported the match.</summary>
+    [JsonPropertyName("opponent_report")] public MatchReport? OpponentReport { get; init; }
+
     /// <summary>The ids of the spectators. Only the host's match names them.</summary>
     [JsonPropertyName("observers")] public string[] Observers { get; init; } = [];
 }
@@ -38,6 +41,7 @@ sealed class StartAIMatchAction : GameAction<StartAIMatchRequest, StartAIMatchRe
     {
         if (GameData.AIEquipments.FirstOrDefault(row => row.AINumber == request.Number) is not { Matchmaking: true } opponent)
             throw new Refused(ErrorCode.NotFound);
+        Feature<MatchOutcomes>().Forfeit(player);
         player.Match = new(MatchKind.Ranked);
         var level = opponent.GetLevel(player.Data.User.Level, GameData.MaxPlayerLevel, Chance);
         return new()

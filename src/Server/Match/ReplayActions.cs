@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Quenvar.Json;
 
 namespace Quenvar.Lirra.Server;
@@ -29,7 +28,7 @@ sealed class MatchHistory
 [Stored("stored_match")]
 sealed class StoredMatch
 {
-    public const int MaxRounds = 3;
+    public const int MaxRounds = BattleResult.MaxRounds;
 
     [JsonPropertyName("rounds")] public SortedDictionary<int, Replay> Rounds { get; init; } = [];
 
@@ -41,16 +40,23 @@ sealed class UploadReplayAction : GameAction<UploadReplayRequest, NoData>
     /// <summary>Several times what a long round with two full decks takes.</summary>
     const int MaxLength = 300_000;
 
+    /// <summary>The same for an entry of the history, which every end of a match reads.</summary>
+    const int MaxEntryLength = 16_000;
+
     /// <summary>What the history shows of a record; the rest is for the one who watches it.</summary>
     sealed record Recorded([property: JsonPropertyName("replayData")] Dictionary<string, RecordedFighter> Players);
     sealed record RecordedFighter([property: JsonPropertyName("Player")] MatchmakingUserData Player);
 
     protected override NoData Answer(UploadReplayRequest request, Account player)
     {
-        if (request.Round is < 0 or >= StoredMatch.MaxRounds || request.Replay.Length > MaxLength || string.IsNullOrEmpty(request.RoomID) || !Enum.IsDefined((BattleWinState)request.RoundWin))
+        if (request.Round is < 0 or >= StoredMatch.MaxRounds || request.Replay.Length > MaxLength
+            || !Enum.IsDefined((BattleWinState)request.RoundWin))
             throw new Refused(ErrorCode.BadRequest);
+        if (player.Match is not { } open || open.RoomID != request.RoomID || open.OpponentID != "" && open.OpponentID != request.OpponentID)
+            throw new Refused(ErrorCode.NotFound, "refused/match-over");
         var fighters = JsonText.Read<Recorded>(request.Replay)?.Players;
-        if (fighters?.GetValueOrDefault(player.ID)?.Player is not { } own || fighters.GetValueOrDefault(request.OpponentID)?.Player is not { } opponent)
+        if (fighters?.GetValueOrDefault(player.ID)?.Player is not { Cards: not null } own
+            || fighters.GetValueOrDefault(request.OpponentID)?.Player is not { Cards: not null, User: not null } opponent)
             throw new Refused(ErrorCode.BadRequest);
 
         // Spectators upload nothing: each gets a copy of the host's round.
@@ -82,6 +88,8 @@ sealed class UploadReplayAction : GameAction<UploadReplayRequest, NoData>
             OpponentClanBadgeData = otherClan?.Clan.Data.Badge, OpponentClanRole = (int?)otherClan?.Role,
             Scene = Enum.TryParse<PVPScene>(request.Scene, out var scene) ? scene : null, ClientVersion = request.ClientVersion ?? "",
         };
+        if (JsonText.Write(match).Length > MaxEntryLength)
+            throw new Refused(ErrorCode.BadRequest);
         foreach (var old in Documents.FindOrAdd<MatchHistory>(keeperID).Add(match))
             Documents.Remove<StoredMatch>(StoredMatch.GetID(keeperID, old.RoomID));
         return match;

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Text;
 using LiteNetLib;
 using Quenvar.Relay;
 
@@ -12,6 +11,7 @@ sealed class RelayGuest(NetPeer peer)
     const double bytesPerSecond = 256 << 10, burstSeconds = 8;
     const int costOfMessage = 64;
 
+    readonly long connectedAt = Stopwatch.GetTimestamp();
     double bytes = bytesPerSecond * burstSeconds;
     long lastRefill = Stopwatch.GetTimestamp();
     bool wasBlamed;
@@ -19,8 +19,17 @@ sealed class RelayGuest(NetPeer peer)
     public RelayRoom? Room { get; set; }
     public string Ticket { get; set; } = "";
     public RelayActor Actor { get; set; }
+    public TimeSpan Age => Stopwatch.GetElapsedTime(connectedAt);
 
-    public void Send(ReadOnlySpan<byte> message, DeliveryMethod method) => peer.Send(message, method);
+    /// <summary>Drops a message that does not fit into one datagram and whose method cannot split it.</summary>
+    public void Send(ReadOnlySpan<byte> message, DeliveryMethod method)
+    {
+        var canSplit = method is DeliveryMethod.ReliableOrdered or DeliveryMethod.ReliableUnordered;
+        if (canSplit || message.Length <= peer.GetMaxSinglePacketSize(method))
+            peer.Send(message, method);
+    }
+
+    public void Disconnect() => peer.Disconnect();
 
     public void Refuse(string reason) => Send([(byte)RelayNotice.Refused, .. BlockOf(reason)], DeliveryMethod.ReliableOrdered);
 

@@ -7,12 +7,15 @@ namespace Quenvar.Lirra.Server;
 /// <summary>One match: who is there, and what later comers have to hear.</summary>
 sealed class RelayRoom
 {
-    const int mostActors = 12, mostRemembered = 2000;
+    const int mostActors = 12, mostRemembered = 2000, mostRememberedBytes = 4 << 20;
 
     readonly NetworkWriter writer = new();
     readonly List<RelayGuest> guests = [];
     readonly List<byte[]> remembered = [];
-    int lastNumber;
+
+    /// <summary>Tickets whose holders have sent inputs.</summary>
+    readonly HashSet<string> fighting = [];
+    int lastNumber, rememberedBytes;
     long emptySince = Stopwatch.GetTimestamp();
 
     /// <summary>Tickets, and whether their holder only watches.</summary>
@@ -22,6 +25,7 @@ sealed class RelayRoom
     public HashSet<string> Arrived { get; } = [];
     public bool IsEmpty => guests.Count == 0;
     public bool WasUsed => lastNumber > 0;
+    public bool HasFightBegun => fighting.Count == 2;
 
     int Master => guests.FirstOrDefault(guest => !guest.Actor.IsObserver)?.Actor.Number ?? 0;
 
@@ -87,12 +91,17 @@ sealed class RelayRoom
             sender.Complain($"raised event {code}, which is not for him");
             return;
         }
+        if (code == EventCodes.FRAME_PACKET)
+            fighting.Add(sender.Ticket);
         Begin(RelayNotice.Event);
         writer.WriteByte(code);
         writer.WritePackedInt32(sender.Actor.Number);
         writer.Write(content);
-        if (isRemembered && remembered.Count < mostRemembered)
+        if (isRemembered && remembered.Count < mostRemembered && rememberedBytes < mostRememberedBytes)
+        {
             remembered.Add(writer.ToArray());
+            rememberedBytes += remembered[^1].Length;
+        }
         foreach (var guest in guests)
             if (guest != sender && (targets.Length == 0 || targets.Contains(guest.Actor.Number)))
                 guest.Send(writer.Written, method);

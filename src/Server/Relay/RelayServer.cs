@@ -12,27 +12,40 @@ namespace Quenvar.Lirra.Server;
 /// </summary>
 public sealed class RelayServer : IDisposable
 {
-    const int mostClients = 1024;
+    const int mostClients = 2048, mostClientsPerGuest = 64;
+
+    /// <summary>
+    /// A game connects before it searches, and may search for long. So the deadline for joining a room holds only while more clients
+    /// than this are outside one; a game that is dropped connects again by itself.
+    /// </summary>
+    const int unhurriedClients = 512;
+
+    static readonly TimeSpan joinDeadline = TimeSpan.FromSeconds(10), sweepInterval = TimeSpan.FromSeconds(1);
     static readonly TimeSpan emptyRoomLife = TimeSpan.FromSeconds(5), unusedRoomLife = TimeSpan.FromMinutes(1);
 
     readonly Lock gate = new();
     readonly NetworkReader reader = new();
     readonly Dictionary<string, RelayRoom> rooms = [];
+    readonly HashSet<RelayGuest> guests = [];
+    readonly Places places = new(mostClients, mostClientsPerGuest);
     readonly NetManager net;
     readonly Thread serving;
     volatile bool isStopping;
 
-    public RelayServer(bool isOpen = false, int port = 0)
+    /// <summary>The library would write a line to the console for each datagram that makes no sense.</summary>
+    static RelayServer() => NetDebug.Logger = new SilentLogger();
+
+    /// <param name="address">Null for this machine alone.</param>
+    public RelayServer(IPAddress? address = null, int port = 0)
     {
         var listener = new EventBasedNetListener();
-        listener.ConnectionRequestEvent += request =>
+        listener.ConnectionRequestEvent += Admit;
+        listener.PeerDisconnectedEvent += (peer, _) => Handle(peer, guest =>
         {
-            if (net!.ConnectedPeersCount < mostClients)
-                request.AcceptIfKey(RelayProtocol.Version);
-            else
-                request.Reject();
-        };
-        listener.PeerDisconnectedEvent += (peer, _) => Handle(peer, Leave);
+            Leave(guest);
+            if (guests.Remove(guest))
+                places.Release(peer.Address);
+        });
         listener.NetworkReceiveEvent += (peer, packet, _, method) => Handle(peer, guest =>
         {
             if (guest.Spend(packet.AvailableBytes, method))
@@ -42,22 +55,47 @@ public sealed class RelayServer : IDisposable
         {
             AutoRecycle = true, IPv6Enabled = false, DisconnectTimeout = RelayProtocol.DisconnectTimeout, DisconnectOnUnreachable = true,
         };
-        if (!net.StartInManualMode(isOpen ? IPAddress.Any : IPAddress.Loopback, IPAddress.IPv6None, port))
+        if (!net.StartInManualMode(address ?? IPAddress.Loopback, IPAddress.IPv6None, port))
             throw new IOException($"The relay cannot listen on port {port}");
         serving = new(Serve) { IsBackground = true, Name = "Relay" };
         serving.Start();
     }
 
+    void Admit(ConnectionRequest request)
+    {
+        var address = request.RemoteEndPoint.Address;
+        if (!places.TryTake(address))
+            request.Reject();
+        else if (request.AcceptIfKey(RelayProtocol.Version) is { } peer)
+            guests.Add((RelayGuest)(peer.Tag = new RelayGuest(peer)));
+        else
+            places.Release(address);
+    }
+
     /// <summary>One thread takes what arrives and sends it on: on a busy machine each further one is another wait.</summary>
     void Serve()
     {
+        var sinceSweep = Stopwatch.StartNew();
         for (var last = Stopwatch.GetTimestamp(); !isStopping; Thread.Sleep(1))
         {
-            net.PollEvents();
+            SafeInvoke.Invoke(() => net.PollEvents());
+            if (sinceSweep.Elapsed > sweepInterval)
+            {
+                DropLoiterers();
+                sinceSweep.Restart();
+            }
             var elapsed = Stopwatch.GetElapsedTime(last);
             last = Stopwatch.GetTimestamp();
             net.ManualUpdate((float)elapsed.TotalMilliseconds);
         }
+    }
+
+    void DropLoiterers()
+    {
+        RelayGuest[] outside = [.. guests.Where(guest => guest.Room == null)];
+        if (outside.Length > unhurriedClients)
+            foreach (var guest in outside.Where(guest => guest.Age > joinDeadline))
+                guest.Disconnect();
     }
 
     public int Port => net.LocalPort;
@@ -85,11 +123,19 @@ public sealed class RelayServer : IDisposable
             return !rooms.TryGetValue(roomID, out var room) || room.Arrived.Contains(ticket);
     }
 
-    void Handle(NetPeer peer, Action<RelayGuest> action)
+    /// <summary>Whether both fighters have sent inputs in a room that still exists.</summary>
+    public bool HasFightBegun(string roomID)
     {
         lock (gate)
+            return rooms.GetValueOrDefault(roomID)?.HasFightBegun == true;
+    }
+
+    void Handle(NetPeer peer, Action<RelayGuest> action)
+    {
+        if (peer.Tag is not RelayGuest guest)
+            return;
+        lock (gate)
         {
-            var guest = (RelayGuest)(peer.Tag ??= new RelayGuest(peer));
             try
             {
                 action(guest);
@@ -137,5 +183,10 @@ public sealed class RelayServer : IDisposable
         isStopping = true;
         serving.Join();
         net.Stop(sendDisconnectMessages: true);
+    }
+
+    sealed class SilentLogger : INetLogger
+    {
+        public void WriteNet(NetLogLevel level, string text, params object[] args) { }
     }
 }

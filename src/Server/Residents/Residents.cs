@@ -12,6 +12,10 @@ sealed partial class Account
 /// <summary>The made-up players who fill boards, clans and events. Each has an ordinary account under his id.</summary>
 sealed class Residents : ServerFeature
 {
+    const int ResidentsPerTick = 8;
+
+    bool isBehind;
+
     public IReadOnlyList<Resident> All =>
         field ??= [.. Server.Content.Residents.Select(row => row.Values.Deserialize<Resident>(JsonText.Options)!)];
 
@@ -22,28 +26,33 @@ sealed class Residents : ServerFeature
     public Account GetAccount(Resident resident) =>
         Documents.Find<Account>(resident.ID) ?? Documents.Add(resident.ID, ResidentMaker.Make(resident, GameData, Now));
 
-    public override void Start() => BringToToday();
-
-    /// <summary>Their days pass only when a person is there to see it.</summary>
-    public override void BeginDay(Account player)
+    public override void Start()
     {
-        if (!player.IsResident)
-            BringToToday();
+        do
+            Tick();
+        while (isBehind);
     }
 
-    void BringToToday()
+    public override bool IsBehind => isBehind;
+
+    /// <summary>Brings the next few residents to today.</summary>
+    public override void Tick()
     {
         var (last, today) = (Documents.FindOrAdd<ResidentsDay>(""), Today);
+        isBehind = false;
         if (last.Day >= today)
             return;
-        foreach (var resident in All)
+        var target = last.Target ??= today;
+        foreach (var resident in All.Skip(last.Done).Take(ResidentsPerTick))
         {
             var account = GetAccount(resident);
             var rating = account.Data.User.PVPRating;
-            ResidentCareer.Advance(resident, account.Data, last.Day ?? today, today);
+            ResidentCareer.Advance(resident, account.Data, last.Day ?? target, target);
             Report(account, new RatingChanged(account.Data.User.PVPRating - rating));
         }
-        last.Day = today;
+        if ((last.Done += ResidentsPerTick) >= All.Count)
+            (last.Day, last.Target, last.Done) = (target, null, 0);
+        isBehind = !(last.Day >= today);
     }
 
     /// <summary>The day to which the residents' accounts have been brought.</summary>
@@ -51,5 +60,9 @@ sealed class Residents : ServerFeature
     sealed class ResidentsDay
     {
         [JsonPropertyName("day")] public DateTime? Day { get; set; }
+
+        /// <summary>The later day that the first <see cref="Done"/> residents have reached.</summary>
+        [JsonPropertyName("target")] public DateTime? Target { get; set; }
+        [JsonPropertyName("done")] public int Done { get; set; }
     }
 }

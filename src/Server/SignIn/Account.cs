@@ -12,6 +12,9 @@ sealed partial class Account
     /// <summary>Each machine of the player has a secret of its own.</summary>
     [JsonPropertyName("secret_hashes")] public List<string> SecretHashes { get; set; } = [];
     [JsonIgnore] public string ID => Data.User.PlayerId;
+
+    /// <summary>A banned player can still sign in, to be told so.</summary>
+    public Account UnlessBanned() => Data.User.IsBan ? throw new Refused(ErrorCode.BadRequest, "title/ban-popup/message") : this;
 }
 
 /// <summary>Leads from a social account to its player.</summary>
@@ -31,8 +34,10 @@ static class AccountSecret
         var link = string.IsNullOrEmpty(publisherID) ? null : documents.Find<SocialLink>(publisherID);
         if (string.IsNullOrEmpty(playerID) && link == null)
             throw new Refused(ErrorCode.SocialUserNotFound);
-        var account = documents.Find<Account>(string.IsNullOrEmpty(playerID) ? link!.PlayerID : playerID)
-            ?? throw new Refused(ErrorCode.UnknownPlayer);
+        var id = string.IsNullOrEmpty(playerID) ? link!.PlayerID : playerID;
+        // A game drops the file of an unknown player; that of a damaged account must stay.
+        var account = documents.Find<Account>(id) ?? throw (documents.IsUnreadable<Account>(id)
+            ? new Refused(ErrorCode.BadRequest, "refused/account-damaged") : new Refused(ErrorCode.UnknownPlayer));
         var given = Hash(secret ?? "");
         return account.SecretHashes.Contains(given) || link?.PlayerID == account.ID && given == link.SecretHash
             ? account : throw new Refused(ErrorCode.BadRequest);

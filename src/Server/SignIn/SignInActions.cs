@@ -1,3 +1,4 @@
+using System.Net;
 using System.Security.Cryptography;
 
 namespace Quenvar.Lirra.Server;
@@ -6,11 +7,17 @@ sealed class RegisterUserAction : OpenAction<RegisterUserRequest, PlayerData>
 {
     const int longestRegion = 16;
 
+    /// <summary>A household may register at once, and the server's own machine a whole load test.</summary>
+    readonly Throttle guests = new(20, TimeSpan.FromSeconds(30)), ownMachine = new(600, TimeSpan.FromSeconds(1));
+
     protected override PlayerData Answer(RegisterUserRequest request, Caller caller)
     {
         // It is kept for ever, and goes to every opponent.
         if (request.Region.Length > longestRegion)
             throw new Refused(ErrorCode.BadRequest);
+        var throttle = IPAddress.IsLoopback(caller.Address) ? ownMachine : guests;
+        throttle.Require(caller.Address, Now);
+        throttle.Spend(caller.Address, Now);
         var secret = AccountSecret.Make();
         var account = new Account { SecretHashes = { AccountSecret.Hash(secret) } };
         account.Data.Utils.Crypt = new()

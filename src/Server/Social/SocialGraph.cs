@@ -22,16 +22,19 @@ sealed class SocialGraph(LocalServer server)
     public object? Find(string path) => server.Run<object?>(_ => path.Split('/') switch
     {
         [{ Length: > 0 } id] => FindPlayer(id) ?? (Residents.Find(id) is { } resident ? Describe(resident) : null),
-        [{ Length: > 0 } id, "friends"] => new SocialFriends { People = [.. GetFriends(id).Select(friend => friend.Person)] },
+        [{ Length: > 0 } id, "friends"] => new SocialFriends { People = [.. GetFriends(id)] },
         _ => null,
     });
 
-    /// <summary>The friends of a social account, each with its player id. For use inside a transaction.</summary>
-    public IEnumerable<(string PlayerID, SocialPerson Person)> GetFriends(string id)
+    /// <summary>
+    /// The friends of a social account. They go by their players' ids: a social account's own id opens its list of friends.
+    /// For use inside a transaction.
+    /// </summary>
+    public IEnumerable<SocialPerson> GetFriends(string id)
     {
         var people = FindPlayer(id) == null ? [] : server.Documents.Query(linked).Top(MostPeople, person => person.ID != id);
         var neighbours = Residents.All.OrderBy(resident => resident.GetChance($"friend of {id}").Next()).Take(Neighbours);
-        return people.Select(found => (found.ID, found.Row)).Concat(neighbours.Select(resident => (resident.ID, Describe(resident))));
+        return people.Select(found => found.Row with { ID = found.ID }).Concat(neighbours.Select(Describe));
     }
 
     SocialPerson? FindPlayer(string id) =>

@@ -5,33 +5,48 @@ namespace Quenvar.Lirra.Server;
 /// <summary>The SQLite file of the store. Statements are prepared once, and name their parameters $1, $2 and so on.</summary>
 sealed class Database : IDisposable
 {
-    static readonly TimeSpan checkpointInterval = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan checkpointInterval = TimeSpan.FromSeconds(.25), copyCheckInterval = TimeSpan.FromSeconds(30);
 
-    /// <summary>SQLite's error code for a file that something else has overwritten.</summary>
-    const int NotADatabase = 26;
+    /// <summary>
+    /// Under steady writes a background checkpoint never catches up, and the log cannot start over. At this size the writer itself
+    /// moves the little that is left.
+    /// </summary>
+    const int LongestLogPages = 8192, LongestLogBytes = 64 << 20;
 
     readonly CancellationTokenSource stop = new();
     readonly Dictionary<string, SqliteCommand> commands = [];
     readonly SqliteConnection connection;
-    readonly Task checkpoints;
+    readonly Task upkeep;
     bool isInTransaction;
 
     /// <summary>Throws <see cref="NewerStoreException"/>, before anything is written, when the file's version is higher.</summary>
     public Database(string path, int highestVersion)
     {
-        connection = OpenOrBeginAnew(path, highestVersion);
-        // It holds the players' keys. The write-ahead log inherits these rights.
-        if (!OperatingSystem.IsWindows())
-            File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite);
+        var copies = new StoreCopies(path);
+        Recovery = copies.RecoverIfDamaged();
+        connection = Open(path);
+        if (Version is var version && version > highestVersion)
+        {
+            connection.Dispose();
+            throw new NewerStoreException(path, version, highestVersion);
+        }
+        // The write-ahead log inherits these rights.
+        KeepPrivate(path);
         // Synchronous FULL: what was answered survives a power cut too.
-        Prepare("pragma journal_mode=wal; pragma synchronous=full; pragma wal_autocheckpoint=0", []).ExecuteNonQuery();
-        checkpoints = Task.Run(() => Checkpoint(path));
+        Prepare($"""
+            pragma journal_mode=wal; pragma synchronous=full;
+            pragma wal_autocheckpoint={LongestLogPages}; pragma journal_size_limit={LongestLogBytes}
+            """, []).ExecuteNonQuery();
+        upkeep = Task.WhenAll(Task.Run(() => Checkpoint(path)), Repeat(copyCheckInterval, () => copies.MakeDaily(DateTime.UtcNow)));
     }
+
+    /// <summary>Null unless the file was found damaged when it was opened.</summary>
+    public StoreRecovery? Recovery { get; }
 
     /// <summary>The number of the last upgrade that was applied. Setting it is part of the open transaction.</summary>
     public int Version
     {
-        get => ReadVersion(connection);
+        get => (int)(long)Scalar("pragma user_version")!;
         set => Write($"pragma user_version={value}");
     }
 
@@ -84,41 +99,18 @@ sealed class Database : IDisposable
         return command;
     }
 
-    /// <summary>A file that is no database any more is moved aside: the players can begin anew, and nothing is deleted.</summary>
-    static SqliteConnection OpenOrBeginAnew(string path, int highestVersion)
+    /// <summary>A store holds the players' keys, so only its owner may read it.</summary>
+    public static void KeepPrivate(string path)
     {
-        var connection = Open(path);
-        try
-        {
-            var version = ReadVersion(connection);
-            if (version <= highestVersion)
-                return connection;
-            connection.Dispose();
-            throw new NewerStoreException(path, version, highestVersion);
-        }
-        catch (SqliteException failure) when (failure.SqliteErrorCode == NotADatabase)
-        {
-            connection.Dispose();
-            var aside = $"{path}.damaged-{DateTime.UtcNow:yyyyMMddHHmmss}";
-            EngineLog.Error($"The players' records cannot be read and start anew. What was there is kept in {aside}");
-            foreach (var part in (string[])["", "-wal", "-shm"])
-                if (File.Exists(path + part))
-                    File.Move(path + part, aside + part);
-            return Open(path);
-        }
+        if (!OperatingSystem.IsWindows())
+            File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite);
     }
 
-    static SqliteConnection Open(string path)
+    public static SqliteConnection Open(string path)
     {
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         connection.Open();
         return connection;
-    }
-
-    static int ReadVersion(SqliteConnection connection)
-    {
-        using var command = new SqliteCommand("pragma user_version", connection);
-        return (int)(long)command.ExecuteScalar()!;
     }
 
     /// <summary>Moves the write-ahead log into the file, on a connection of its own so that no request waits for it.</summary>
@@ -126,11 +118,16 @@ sealed class Database : IDisposable
     {
         using var own = Open(path);
         using var checkpoint = new SqliteCommand("pragma wal_checkpoint(passive)", own);
-        using var timer = new PeriodicTimer(checkpointInterval);
+        await Repeat(checkpointInterval, () => checkpoint.ExecuteNonQuery());
+    }
+
+    async Task Repeat(TimeSpan interval, Action step)
+    {
+        using var timer = new PeriodicTimer(interval);
         try
         {
-            while (await timer.WaitForNextTickAsync(stop.Token))
-                SafeInvoke.Invoke(() => checkpoint.ExecuteNonQuery());
+            while (await timer.WaitForNextTickAsync(stop.Token).ConfigureAwait(false))
+                SafeInvoke.Invoke(step);
         }
         catch (OperationCanceledException)
         {
@@ -141,7 +138,7 @@ sealed class Database : IDisposable
     public void Dispose()
     {
         stop.Cancel();
-        checkpoints.Wait();
+        upkeep.Wait();
         connection.Dispose();
     }
 }

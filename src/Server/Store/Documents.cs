@@ -15,6 +15,9 @@ sealed class Documents : IDisposable
     /// <summary>What the current run has found, added or removed.</summary>
     readonly Dictionary<(Type Type, string ID), Tracked> tracked = [];
 
+    /// <summary>Each is logged once.</summary>
+    readonly HashSet<(Type Type, string ID)> unreadable = [];
+
     /// <summary>Opens or creates the store, applies the upgrades that it lacks and builds its indexes, in one transaction.</summary>
     public Documents(string path)
     {
@@ -35,6 +38,9 @@ sealed class Documents : IDisposable
         }
     }
 
+    /// <inheritdoc cref="Database.Recovery"/>
+    public StoreRecovery? Recovery => database.Recovery;
+
     /// <summary>Runs one change. If it fails, nothing of it happened.</summary>
     public T Run<T>(Func<T> change)
     {
@@ -52,17 +58,29 @@ sealed class Documents : IDisposable
         }
     }
 
-    /// <summary>The document, the same object however often it is asked for; null when there is none.</summary>
+    /// <summary>The document, the same object however often it is asked for; null when there is none, or an unreadable one.</summary>
     public T? Find<T>(string id) where T : class
     {
         if (tracked.TryGetValue((typeof(T), id), out var known))
             return (T?)known.Document;
         if (database.Scalar("select json from documents where kind=$1 and id=$2", Kind<T>.Name, id) is not byte[] json)
             return null;
-        var document = JsonText.Read<T>(json)!;
-        tracked[(typeof(T), id)] = new(Kind<T>.Name, document) { Written = json };
-        return document;
+        try
+        {
+            var document = JsonText.Read<T>(json) ?? throw new JsonException("It is null");
+            tracked[(typeof(T), id)] = new(Kind<T>.Name, document) { Written = json };
+            return document;
+        }
+        catch (JsonException failure)
+        {
+            if (unreadable.Add((typeof(T), id)))
+                EngineLog.Error($"The stored {Kind<T>.Name} \"{id}\" cannot be read: {failure.Message}");
+            return null;
+        }
     }
+
+    /// <summary>Whether <see cref="Find"/> has met this document and could not read it.</summary>
+    public bool IsUnreadable<T>(string id) => unreadable.Contains((typeof(T), id));
 
     public T FindOrAdd<T>(string id) where T : class, new() => Find<T>(id) ?? Add(id, new T());
 

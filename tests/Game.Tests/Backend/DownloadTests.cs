@@ -99,10 +99,10 @@ public sealed class DownloadTests
     {
         Faults.Expect("code: 404");
         using var game = new TestGame().Connect();
-        game.Register();
+        var key = game.Register().Utils.Crypt.Key;
         var page = Encoding.UTF8.GetBytes("<title>\r\n--A blow</title>");
         var (link, answers) = ((Uri?)null, 0);
-        SharedFiles.Upload(page, AWSWebFormBuilder.ContentType.HTML, uri =>
+        SharedFiles.Upload(page, AWSWebFormBuilder.ContentType.HTML, key, uri =>
         {
             link = uri;
             answers++;
@@ -117,7 +117,7 @@ public sealed class DownloadTests
         using var client = new HttpClient();
         using var upload = new HttpRequestMessage(HttpMethod.Post, storage) { Content = forged };
         Assert.Equal(HttpStatusCode.Forbidden, client.Send(upload, TestContext.Current.CancellationToken).StatusCode);
-        SharedFiles.Upload(new byte[3 << 20], AWSWebFormBuilder.ContentType.IMAGE, uri =>
+        SharedFiles.Upload(new byte[3 << 20], AWSWebFormBuilder.ContentType.IMAGE, key, uri =>
         {
             link = uri;
             answers++;

@@ -78,9 +78,9 @@ public sealed class LeaderboardTests
         player.Ask(new LinkAccountRequest("own", "secret"));
         friend.Ask(new LinkAccountRequest("friend", "secret"));
         string[] residents = [.. server.Server.Features.Get<Residents>().All.Select(resident => resident.ID)];
-        var rows = player.Ask(new GetFriendLeaderboard("own", ["friend", stranger.ID, .. residents])).Rows;
+        var rows = player.Ask(new GetFriendLeaderboard("own", [friend.ID, stranger.ID, .. residents])).Rows;
         Assert.Equal(1 + 1 + 8, rows.Length);
-        Assert.Equal("friend", rows.Single(row => row.PlayerId == friend.ID).SocialnetId);
+        Assert.Equal(friend.ID, rows.Single(row => row.PlayerId == friend.ID).SocialnetId);
         Assert.Equal(player.ID, Assert.Single(player.Ask(new GetFriendLeaderboard("own", [])).Rows).PlayerId);
         player.Refused(new GetFriendLeaderboard("friend", []));
         stranger.Refused(new GetFriendLeaderboard("", []));

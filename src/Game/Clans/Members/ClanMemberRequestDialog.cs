@@ -50,7 +50,7 @@ public sealed class RequestMessageItem : ListRow<JoinRequestEvent>
     protected override void OnShown(JoinRequestEvent request)
     {
         var applicant = request.Member;
-        var friend = PlatformManager.Instance.Default.Friends.FirstOrDefault(user => user.ID == applicant.SocialnetID);
+        var friend = PlatformManager.Instance.Default.Friends.FirstOrDefault(user => user.ID == applicant.PlayerID);
         levelValue.Text = applicant.PlayerLevel;
         playerName.Text = friend == null ? applicant.PlayerName : $"{applicant.PlayerName} ({friend.Name})";
         joinMessage.Text = $"{"clans/clan-member-request-element/description".Get()} · {ChatMessageItem.FormatTimestamp(request)}";

@@ -1,0 +1,93 @@
+namespace Quenvar.Lirra.Server;
+
+/// <summary>What one fighter has reported of a match between people, and what he got for it.</summary>
+sealed record MatchReport(
+    [property: JsonPropertyName("state")] BattleWinState State,
+    [property: JsonPropertyName("time")] DateTime Time,
+    [property: JsonPropertyName("rating")] long Rating,
+    [property: JsonPropertyName("gold")] long Gold,
+    [property: JsonPropertyName("points")] long Points);
+
+/// <summary>The opponent has contradicted the player's report. Rating and gold are taken back already; a tournament takes its points.</summary>
+sealed record MatchVoided(OpenMatch Match, MatchReport Report) : Deed;
+
+/// <summary>
+/// Gives a ranked or tournament match between people one outcome. The first report counts at once and is taken back if the second
+/// contradicts it; a begun match that is never reported is lost.
+/// </summary>
+sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener<PlayerSignedOut>
+{
+    /// <summary>From the opponent's report. He may have left in the first round, and the player fights on against the computer.</summary>
+    static readonly TimeSpan reportDeadline = TimeSpan.FromMinutes(20);
+
+    /// <summary>False when the report contradicts the opponent's. Then the match counts for neither, and both are told.</summary>
+    public bool Confirm(Account player, OpenMatch match, BattleWinState state)
+    {
+        // Both can lose: one leaves, and the computer beats the other in his place.
+        if (match.OpponentReport is not { } first || state == BattleWinState.Lose || first.State == BattleWinState.Lose
+            || (state, first.State) == (BattleWinState.Draw, BattleWinState.Draw))
+            return true;
+        Tell(player, "match/mail/voided");
+        if (FindAccount(match.OpponentID) is { } opponent)
+            TakeBack(opponent, match, first);
+        return false;
+    }
+
+    /// <summary>Keeps a confirmed report with the opponent's match, until his own comes.</summary>
+    public void Remember(OpenMatch match, BattleWinState state, BattleRewards rewards)
+    {
+        if (Documents.Find<Account>(match.OpponentID) is not { Match: { } other } opponent || other.RoomID != match.RoomID)
+            return;
+        opponent.Match = other with
+        {
+            OpponentReport = new(state, Now, rewards.PVPRating, rewards.SoftCurrency, rewards.PointsEarned),
+            // The relay is the witness: keeping quiet about the start saves nobody from a loss.
+            IsStarted = other.IsStarted || Server.Relay.HasFightBegun(match.RoomID),
+        };
+    }
+
+    /// <summary>Counts the player's open match as lost, if it is one between people and has begun. Call it before replacing a match.</summary>
+    public void Forfeit(Account player)
+    {
+        if (player.Match is not { IsStarted: true, Kind: MatchKind.Ranked or MatchKind.Tournament, OpponentID: not "" } match
+            || Feature<Residents>().Find(match.OpponentID) != null)
+            return;
+        player.Match = null;
+        var result = new BattleResult { PlayerDisconnected = true };
+        if (match.Kind == MatchKind.Ranked)
+            Feature<RankedResults>().Count(player, match, result, hasLeft: true);
+        else
+            Report(player, new MatchEnded(match.Kind, BattleWinState.Lose, result));
+        Tell(player, "match/mail/forfeited");
+    }
+
+    public void On(Account player, PlayerSignedIn deed) => Forfeit(player);
+    public void On(Account player, PlayerSignedOut deed) => Forfeit(player);
+
+    public override void CatchUp(Account player)
+    {
+        if (Now - player.Match?.OpponentReport?.Time > reportDeadline)
+            Forfeit(player);
+    }
+
+    void TakeBack(Account player, OpenMatch match, MatchReport report)
+    {
+        var user = player.Data.User;
+        user.SoftCurrency = Math.Max(0, user.SoftCurrency - report.Gold);
+        if (report.Rating != 0)
+        {
+            RankedResults.UpdateRating(user, rank: null, -report.Rating);
+            Report(player, new RatingChanged(-report.Rating));
+        }
+        if (Documents.Find<MatchHistory>(player.ID)?.Find(match.RoomID) is { } remembered)
+            (remembered.TrophiesWinPlayer, remembered.PlayerSoftCurrencyEarned) = (0, 0);
+        Report(player, new MatchVoided(match, report));
+        Tell(player, "match/mail/voided");
+    }
+
+    void Tell(Account player, string message)
+    {
+        Push(player, MatchCorrectedEvent.Name, new MatchCorrectedEvent { User = player.Data.User });
+        SendMail(player, new PlayerInboxItem { Message = message, Type = InboxItemType.Text });
+    }
+}
