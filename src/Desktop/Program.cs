@@ -5,49 +5,50 @@ using Quenvar.Lirra.Server;
 // Numbers in files and requests look the same on every desktop; an Arabic or Persian one writes its own minus.
 CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
 
-// The program's commands; "lirra" alone plays.
-var commands = new Dictionary<string, Func<Arguments, int>>
+var root = PlayCommand.Command;
+root.SetAction(PlayCommand.Run);
+Add(ServerCommand.Command, ServerCommand.Run);
+Add(SignLinkCommand.Command, SignLinkCommand.Run);
+Add(GalleryCommand.Command, Tool(GalleryCommand.Run));
+Add(TourCommand.Command, Tool(TourCommand.Run));
+Add(WanderCommand.Command, Tool(WanderCommand.Run));
+Add(FightCommand.Command, Tool(FightCommand.Run));
+Add(CheckCommand.Command, Tool(CheckCommand.Run));
+
+var arguments = root.Parse(args is ["play", .. var rest] ? rest : args, new() { ResponseFileTokenReplacer = null });
+if (arguments.Errors.Count > 0)
 {
-    ["check"] = Strict(CheckCommand.Run),
-    ["play"] = PlayCommand.Run,
-    ["gallery"] = Strict(GalleryCommand.Run),
-    ["fight"] = Strict(FightCommand.Run),
-    ["tour"] = Strict(TourCommand.Run),
-    ["wander"] = Strict(WanderCommand.Run),
-    ["server"] = ServerCommand.Run,
-};
-
-EngineLog.MessageReceived += (message, stack, type) =>
+    foreach (var error in arguments.Errors)
+        Console.Error.WriteLine(error.Message);
+    var command = arguments.CommandResult.Command;
+    Console.Error.WriteLine($"See: lirra {(command == root ? "" : command.Name + " ")}--help");
+    return 2;
+}
+try
 {
-    if (type != EngineLogType.Log)
-        Console.Error.WriteLine($"{type}: {message}\n{stack}".TrimEnd());
-};
-
-// Options alone play, and so does a link that somebody followed.
-if (args is not [var name, ..] || name.StartsWith("--", StringComparison.Ordinal) || OpenedLinks.IsLink(name))
-    return Run(PlayCommand.Run, args);
-if (commands.TryGetValue(name, out var command))
-    return Run(command, args[1..]);
-
-Console.Error.WriteLine($"Unknown command. There are: {string.Join(", ", commands.Keys)}");
-return 2;
-
-static int Run(Func<Arguments, int> command, string[] args)
+    // Each command has its own way to end on a signal.
+    return arguments.Invoke(new() { EnableDefaultExceptionHandler = false, ProcessTerminationTimeout = null });
+}
+catch (NewerStoreException refusal)
 {
-    try
-    {
-        return command(new(args));
-    }
-    catch (NewerStoreException refusal)
-    {
-        Console.Error.WriteLine(refusal.Message);
-        return 1;
-    }
+    Console.Error.WriteLine(refusal.Message);
+    return 1;
 }
 
-// A tool fails when the log has a fault, however well it ends otherwise.
-static Func<Arguments, int> Strict(Func<Arguments, int> run) => arguments =>
+void Add(Command command, Func<ParseResult, int> run)
 {
+    command.SetAction(run);
+    root.Add(command);
+}
+
+// A tool prints its log, and fails when that has a fault, however well it ends otherwise.
+static Func<ParseResult, int> Tool(Func<ParseResult, int> run) => arguments =>
+{
+    EngineLog.MessageReceived += (message, stack, type) =>
+    {
+        if (type != EngineLogType.Log)
+            Console.Error.WriteLine($"{type}: {message}\n{stack}".TrimEnd());
+    };
     using var faults = new FaultLog();
     var code = run(arguments);
     return code == 0 && !faults.IsEmpty ? 1 : code;

@@ -6,6 +6,8 @@ namespace Quenvar.Lirra.Server;
 /// <summary>What a server needs to know to start.</summary>
 public sealed record ServerOptions
 {
+    public const string DefaultUpdateURL = "pages/about";
+
     /// <summary>Holds the store and the server's secrets.</summary>
     public required string Folder { get; init; }
     public string ContentFolder { get; init; } = ContentFiles.Folder;
@@ -29,7 +31,7 @@ public sealed record ServerOptions
     public bool ForcesUpdate { get; init; }
 
     /// <summary>The page to which a game is sent that has to update.</summary>
-    public string UpdateURL { get; init; } = "pages/about";
+    public string UpdateURL { get; init; } = DefaultUpdateURL;
 
     /// <summary>How many games are served at once.</summary>
     public int MostGames { get; init; } = 1000;

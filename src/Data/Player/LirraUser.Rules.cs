@@ -12,7 +12,6 @@ public sealed partial class LirraUser
         PlayerId = PlayerId, Name = Name, XP = XP, Level = Level, PVPRating = PVPRating, IsOnBufferRating = IsOnBufferRating,
         Gender = Gender, FacePreset = FacePreset, HairColor = HairColor, EyeColor = EyeColor, SkinColor = SkinColor,
         CharacterCreated = CharacterCreated, ActivePreset = ActivePreset, Region = Region, ClanID = ClanID,
-        BlacksmithNpcXp = BlacksmithNpcXp, WeaponMasterNpcXp = WeaponMasterNpcXp, CommanderNpcXp = CommanderNpcXp,
     };
 
     public PVPRank? GetPVPRank(GameData data) => data.GetPVPRankByRatingAndLevel(PVPRating, Level, IsOnBufferRating);

@@ -38,6 +38,9 @@ public sealed record StoreRecovery(
 /// <summary>Whether the servers rest, and what to tell the players, by language.</summary>
 public sealed record MaintenanceInfo
 {
+    /// <summary>The key of a text for all languages that have none of their own.</summary>
+    public const string AnyLanguage = "*";
+
     [JsonPropertyName("is_maintenance")] public bool IsMaintenance { get; init; }
     [JsonPropertyName("titles")] public IReadOnlyDictionary<string, string> Titles { get; init; } = Languages.None;
     [JsonPropertyName("messages")] public IReadOnlyDictionary<string, string> Messages { get; init; } = Languages.None;

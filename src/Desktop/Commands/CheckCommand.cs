@@ -13,13 +13,20 @@ using Quenvar.Paint;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>
-/// "lirra check" names every reference of the content that leads nowhere; with --card ID [--level N] [--language de] it prints a
-/// card, with --sound NAME [--wav FILE] what a sound measures. Layouts are tried in English, German and "long",
-/// or with --language CODE in that alone: "long" and "rtl" are made up for this.
-/// </summary>
+/// <summary>Checks the authored content, or shows one card or sound of it.</summary>
 static class CheckCommand
 {
+    static readonly Option<string> cardOption = Options.Text("--card", "ID", "Prints a card instead.");
+    static readonly Option<int?> levelOption = Options.Number("--level", "Of that card.", least: 1);
+    static readonly Option<string> soundOption = Options.Text("--sound", "NAME", "Measures a sound instead.");
+    static readonly Option<string> wavOption = Options.Text("--wav", "FILE", "Writes that sound out.");
+
+    public static Command Command { get; } = new("check",
+        "Names every reference of the content that leads nowhere, and every text without room. With --language only the texts of that one.")
+    {
+        Options.Language, cardOption, levelOption, soundOption, wavOption,
+    };
+
     static readonly string content = ContentFiles.Folder, look = ContentFiles.PathOf("look");
 
     static readonly string[] languages = ["en", "de", "long"];
@@ -38,14 +45,14 @@ static class CheckCommand
         _ => Server.ServerCheck.Findings(content),
     ];
 
-    public static int Run(Arguments args)
+    public static int Run(ParseResult args)
     {
-        if (args["card"] is { } card)
-            return Print(card, args.GetInt("level", 1), args["language"] ?? GameData.DefaultLanguageCode);
-        if (args["sound"] is { } sound)
-            return Measure(sound, args["wav"]);
+        if (args.GetValue(cardOption) is { } card)
+            return Print(card, args.GetValue(levelOption) ?? 1, args.GetValue(Options.Language) ?? GameData.DefaultLanguageCode);
+        if (args.GetValue(soundOption) is { } sound)
+            return Measure(sound, args.GetValue(wavOption));
 
-        var problems = args["language"] is { } language
+        var problems = args.GetValue(Options.Language) is { } language
             ? CheckLayouts(language)
             : [.. ContentCheck.Run(content, more), .. languages.SelectMany(CheckLayouts).Distinct()];
         foreach (var problem in problems)

@@ -8,17 +8,29 @@ using Quenvar.Numerics;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>
-/// "lirra fight" lets two simple players fight a match and tells its story; with --matches N it fights N of them and
-/// counts; with --online they meet over the relay. "--right-player hard" puts the game's own opponent in the place of one.
-/// Everything it prints is the same on every machine, but for the time it took.
-/// </summary>
+/// <summary>Fights without a window. Everything it prints is the same on every machine, but for the time it took.</summary>
 static class FightCommand
 {
-    public static int Run(Arguments args)
+    static readonly Option<string> leftOption = Options.Text("--left", "WEAPON", "The left fighter's; LS without it.");
+    static readonly Option<string> rightOption = Options.Text("--right", "WEAPON", "The right fighter's; GW without it.");
+    static readonly Option<string> leftPlayerOption = Options.Text("--left-player", "DIFFICULTY", "The game's own opponent plays the left.");
+    static readonly Option<string> rightPlayerOption = Options.Text("--right-player", "DIFFICULTY", "The same for the right, such as hard.");
+    static readonly Option<int?> skillOption = Options.Number("--skill", "Of the simple players; 50 without it.", most: 100);
+    static readonly Option<int?> matchesOption = Options.Number("--matches", "Fights so many and counts, instead of telling one.", least: 1);
+    static readonly Option<bool> onlineOption = Options.Switch("--online", "The fighters meet over the relay, in real time.");
+    static readonly Option<int?> lossOption = Options.Number("--loss", "Online: the percentage of lost packets.", most: 100);
+    static readonly Option<int?> delayOption = Options.Number("--delay", "Online: milliseconds by which packets are late.");
+
+    public static Command Command { get; } = new("fight", "Lets two simple players fight a match and tells its story.")
     {
-        var left = WeaponType.FromShortenString((args["left"] ?? "ls").ToLowerInvariant());
-        var right = WeaponType.FromShortenString((args["right"] ?? "gw").ToLowerInvariant());
+        leftOption, rightOption, leftPlayerOption, rightPlayerOption, skillOption, Options.Seed, matchesOption,
+        onlineOption, lossOption, delayOption,
+    };
+
+    public static int Run(ParseResult args)
+    {
+        var left = WeaponType.FromShortenString((args.GetValue(leftOption) ?? "ls").ToLowerInvariant());
+        var right = WeaponType.FromShortenString((args.GetValue(rightOption) ?? "gw").ToLowerInvariant());
         if (left == null || right == null)
         {
             Console.Error.WriteLine($"The weapons are: {string.Join(", ", WeaponType.Members!.Select(weapon => weapon.Shorten.ToUpperInvariant()))}");
@@ -27,16 +39,16 @@ static class FightCommand
         var document = new GameDataDocument(AuthoredContent.Read(ContentFiles.Folder), DateTime.UnixEpoch);
         var data = JsonText.Read<GameData>(document.Build(DateTime.UnixEpoch))!;
         var moves = Move.ReadAll();
-        string? GetDifficulty(string side) => args[side] is null or "simple" ? null
-            : data.AIConfigs.FirstOrDefault(config => config.AIDifficulty.Equals(args[side], StringComparison.OrdinalIgnoreCase))?.AIDifficulty ?? "";
-        var (leftPlayer, rightPlayer) = (GetDifficulty("left-player"), GetDifficulty("right-player"));
+        string? GetDifficulty(string? name) => name is null or "simple" ? null
+            : data.AIConfigs.FirstOrDefault(config => config.AIDifficulty.Equals(name, StringComparison.OrdinalIgnoreCase))?.AIDifficulty ?? "";
+        var (leftPlayer, rightPlayer) = (GetDifficulty(args.GetValue(leftPlayerOption)), GetDifficulty(args.GetValue(rightPlayerOption)));
         if (leftPlayer == "" || rightPlayer == "")
         {
             Console.Error.WriteLine($"The players are: simple, {string.Join(", ", data.AIConfigs.Select(config => config.AIDifficulty.ToLowerInvariant()))}");
             return 2;
         }
-        var seed = args.GetInt("seed", 1);
-        var skill = args.GetInt("skill", 50);
+        var seed = args.GetValue(Options.Seed) ?? 1;
+        var skill = args.GetValue(skillOption) ?? 50;
         BattleSetup SetUp(WeaponType master, WeaponType slave, bool isLocalMaster = true) => new()
         {
             Data = data, Moves = moves, IsLocalMaster = isLocalMaster,
@@ -44,10 +56,12 @@ static class FightCommand
         };
         SparringMatch CreateMatch(int seed, bool isSwapped) => isSwapped
             ? new(SetUp(right, left), seed, skill, rightPlayer, leftPlayer) : new(SetUp(left, right), seed, skill, leftPlayer, rightPlayer);
-        if (args.Has("online"))
-            return OnlineFightCommand.Run(args, BattleRules.GetHash(data, moves), isLocalMaster => new(SetUp(left, right, isLocalMaster)));
-        if (args.Has("matches"))
-            return Count(args.GetInt("matches", 1000), seed, left, right,
+        if (args.GetValue(onlineOption))
+            return OnlineFightCommand.Run(args.GetValue(matchesOption) ?? 1, seed,
+                new(args.GetValue(lossOption) ?? 0, args.GetValue(delayOption) ?? 0),
+                BattleRules.GetHash(data, moves), isLocalMaster => new(SetUp(left, right, isLocalMaster)));
+        if (args.GetValue(matchesOption) is { } matches)
+            return Count(matches, seed, left, right,
                 // Who is stepped first has no advantage; counting both ways shows it.
                 number => CreateMatch(number, isSwapped: number % 2 == 0).Run());
 

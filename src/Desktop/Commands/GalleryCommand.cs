@@ -9,12 +9,21 @@ using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>
-/// Shows marked components by themselves: one by name, or a list to choose from. Escape leads back to the list,
-/// the arrow keys to the neighbours. "--shot DIR" without a name leaves a picture of each, or of "--only a,b" or "--part 1/4".
-/// </summary>
-sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictionary<string, Type> entries)
+/// <summary>Shows marked components by themselves: one by name, or a list to choose from.</summary>
+sealed class GalleryCommand(ParseResult arguments, GameWindow window, SortedDictionary<string, Type> entries)
 {
+    static readonly Argument<string[]> entryArgument =
+        Options.Words<string[]>("ENTRY", "Its name, and words that choose within it.", ArgumentArity.ZeroOrMore);
+
+    static readonly Option<int?> framesOption = Options.Number("--frames", "Ends after so many frames and prints the speed.", least: 1);
+    static readonly Option<string> shotOption = Options.Text("--shot", "FILE", "Leaves a picture; without an entry, one of each in a folder.");
+
+    public static Command Command { get; } = new("gallery",
+        "Shows one thing by itself, or a list to choose from. Escape leads back to the list, the arrow keys to the neighbours.")
+    {
+        entryArgument, Options.Quality, Options.Size, Options.Language, framesOption, shotOption, Options.Only, Options.Part,
+    };
+
     const string List = "";
 
     /// <summary>On a busy machine one frame can take all the time for settling.</summary>
@@ -22,27 +31,27 @@ sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictio
 
     static readonly TimeSpan settling = TimeSpan.FromSeconds(.6), timeout = TimeSpan.FromSeconds(180);
 
-    public static int Run(Arguments arguments)
+    public static int Run(ParseResult arguments)
     {
         var entries = Find();
-        var current = arguments[0] ?? List;
+        var current = arguments.GetValue(entryArgument)?.FirstOrDefault() ?? List;
         if (current != List && !entries.ContainsKey(current) || arguments.Choose(entries.Keys, name => name) is not { } chosen)
         {
             Console.Error.WriteLine($"The gallery has no such entry. It has: {string.Join(", ", entries.Keys)}");
             return 2;
         }
-        using var window = GameWindow.Open(arguments.Size.Width, arguments.Size.Height);
+        using var window = arguments.OpenWindow();
         if (window == null)
             return 1;
 
-        window.ReadsInput = !arguments.Has("shot");
+        window.ReadsInput = arguments.GetValue(shotOption) == null;
         var gallery = new GalleryCommand(arguments, window, entries);
-        if (current == List && arguments["shot"] is { } folder)
+        if (current == List && arguments.GetValue(shotOption) is { } folder)
             foreach (var name in chosen)
                 gallery.Show(name, Path.Combine(folder, name + ".png"));
         else
             for (var next = current; next != null;)
-                next = gallery.Show(next, arguments["shot"]);
+                next = gallery.Show(next, arguments.GetValue(shotOption));
         return 0;
     }
 
@@ -54,7 +63,7 @@ sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictio
         using var session = sandbox.CreateSession();
         using var world = window.CreateWorld(session);
         // Frames beyond these would only take the processor from the other parts of a run.
-        if (shot != null && !arguments.Has("frames"))
+        if (shot != null && arguments.GetValue(framesOption) == null)
             world.TargetFrameRate = 60;
         GameWindow.Title = $"Lirra gallery {name}".TrimEnd();
 
@@ -71,14 +80,14 @@ sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictio
             }
             else
             {
-                string[] words = name == arguments[0] ? [.. arguments.Rest.Skip(1)] : [];
+                string[] words = arguments.GetValue(entryArgument) is [var entry, .. var rest] && entry == name ? rest : [];
                 SafeInvoke.Invoke(() => (world.Create(name).Add(entries[name]) as IGalleryChoice)?.Choose(words));
             }
         }
         world.Input.BackPressed += () => next = List;
         world.Input.KeyPressed += key => next = key is Key.Left or Key.Right ? Neighbour(name, key == Key.Right ? 1 : -1) : next;
 
-        var last = arguments.GetInt("frames", shot != null ? 1 : int.MaxValue);
+        var last = arguments.GetValue(framesOption) ?? (shot != null ? 1 : int.MaxValue);
         var frames = new List<long>();
         var (opened, finished, stillFrames) = (Stopwatch.GetTimestamp(), Stopwatch.GetTimestamp(), 0);
         window.Run(world, () =>
@@ -100,7 +109,7 @@ sealed class GalleryCommand(Arguments arguments, GameWindow window, SortedDictio
         });
         if (shot != null)
             Console.WriteLine($"{name}, {Stopwatch.GetElapsedTime(opened).TotalSeconds:0.0} s");
-        if (arguments.Has("frames") && frames.Count > 3)
+        if (arguments.GetValue(framesOption) != null && frames.Count > 3)
             Console.WriteLine(Speed(frames));
         return next;
     }

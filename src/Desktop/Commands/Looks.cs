@@ -8,12 +8,12 @@ namespace Quenvar.Lirra.Desktop;
 static class Looks
 {
     /// <summary>Applies --language and --quality to the current session.</summary>
-    public static void Choose(Arguments arguments)
+    public static void Choose(ParseResult arguments)
     {
-        var language = arguments["language"] ?? "en";
+        var language = arguments.GetValue(Options.Language) ?? "en";
         Check.That(LocalizationManager.Instance.Try(language), $"There is no language {language}.");
-        if (arguments.Has("quality"))
-            SettingsManager.Instance.GraphicQualityLevel = World.Current.Quality = arguments.Quality;
+        if (arguments.GetValue(Options.Quality) is { } quality)
+            SettingsManager.Instance.GraphicQualityLevel = World.Current.Quality = quality;
     }
 
     /// <summary>Saves the frame. A lost end of a word is easily overlooked in it, so a text without room is an error.</summary>

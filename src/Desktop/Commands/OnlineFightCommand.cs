@@ -14,12 +14,10 @@ static class OnlineFightCommand
     const int longestMatchSeconds = 600;
     static readonly TimeSpan stepTime = TimeSpan.FromSeconds(0.02);
 
-    public static int Run(Arguments args, int rules, Func<bool, MainGameplayManager> createFight)
+    public static int Run(int count, int seed, TrialLine line, int rules, Func<bool, MainGameplayManager> createFight)
     {
-        var line = new TrialLine(args.GetInt("loss", 0), args.GetInt("delay", 0));
-        var seed = args.GetInt("seed", 1);
         using var relay = new RelayServer();
-        OnlineMatch[] matches = [.. Enumerable.Range(1, args.GetInt("matches", 1)).Select(number => new OnlineMatch($"trial-{number}", rules, createFight))];
+        OnlineMatch[] matches = [.. Enumerable.Range(1, count).Select(number => new OnlineMatch($"trial-{number}", rules, createFight))];
         OnlinePlayer[] players = [.. from match in matches
                                      from side in new[] { 0, 1 }
                                      select new OnlinePlayer(match, relay.Port, relay.Invite(match.RoomID), seed++, line)];

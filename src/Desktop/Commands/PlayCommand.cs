@@ -5,21 +5,44 @@ using Quenvar.Lirra.Startup;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>
-/// "lirra" plays: on a server of its own, or with "--connect HOST" on another's. "--folder DIR" keeps the player elsewhere.
-/// "lirra LINK" follows a link into the game. "--tools" adds the log console, the version strip and the debug menu.
-/// </summary>
-sealed class PlayCommand(Arguments args) : IDisposable
+/// <summary>"lirra" without a command plays: on a server of its own, or on another's.</summary>
+sealed class PlayCommand(ParseResult args) : IDisposable
 {
+    static readonly Argument<string> linkArgument = new("LINK")
+    {
+        Description = "A lirra:// link to follow, in the game that is open if there is one.", Arity = ArgumentArity.ZeroOrOne,
+        CustomParser = result => Options.Parse(result, "a command or a link", text => OpenedLinks.IsLink(text) ? text : null),
+    };
+
+    static readonly Option<Uri> connectOption = new("--connect")
+    {
+        HelpName = "HOST[:PORT]", Description = "Joins another's server; https://HOST for one whose certificate the system trusts.",
+        Arity = ArgumentArity.ExactlyOne, CustomParser = result => Options.Parse(result, "a host", PlayedServer.ParseAddress),
+    };
+
+    static readonly Option<string> trustOption = Options.Text("--trust", "FILE", "That server's own certificate; the connection is encrypted.");
+    static readonly Option<bool> toolsOption = Options.Switch("--tools", "Adds the log console, the version strip and the debug menu.");
+
+    public static RootCommand Command { get; } = new("Lirra, a fighting game. Without a command it plays, with a server of its own.")
+    {
+        linkArgument, connectOption, trustOption, Options.Folder, Options.Size, Options.Shift, toolsOption,
+    };
+
     static readonly TimeSpan flushTimeout = TimeSpan.FromSeconds(2);
 
-    readonly DeveloperTools? tools = args.Has("tools") ? new(args["folder"] ?? new Session().DataFolder) : null;
+    readonly string home = GetHome(args);
+    readonly DeveloperTools? tools = args.GetValue(toolsOption) ? new(GetHome(args)) : null;
     GameWindow? window;
 
-    public static int Run(Arguments args)
+    static string GetHome(ParseResult args) => Path.GetFullPath(args.GetValue(Options.Folder) ?? new Session().DataFolder);
+
+    public static int Run(ParseResult args)
     {
+        using var log = new LogFile(GetHome(args), Console.Error);
+        if (args.GetValue(trustOption) is { } certificate && !PlayedServer.Trust(certificate))
+            return 1;
         using var command = new PlayCommand(args);
-        var code = command.Play(args[0] ?? "");
+        var code = command.Play(args.GetValue(linkArgument) ?? "");
         while (command.tools?.TakeServerChange() == true)
             code = command.Play("");
         ErrorTrackerManager.Flush(flushTimeout);
@@ -29,8 +52,10 @@ sealed class PlayCommand(Arguments args) : IDisposable
     /// <summary>Plays on one server until the game quits.</summary>
     int Play(string link)
     {
-        var options = !args.Has("connect") && tools?.GameServer is { } address ? args.With("connect", address) : args;
-        var folder = PlayedServer.GetDataFolder(options);
+        var joined = args.GetValue(connectOption) ?? PlayedServer.ParseAddress(tools?.GameServer ?? "");
+        if (joined != null && args.GetValue(trustOption) != null)
+            joined = new UriBuilder(joined) { Scheme = Uri.UriSchemeHttps, Port = joined.Port }.Uri;
+        var folder = PlayedServer.GetDataFolder(home, joined);
         if (!IsWritable(folder))
             return 1;
         using var links = OpenedLinks.Begin(link, folder);
@@ -40,10 +65,10 @@ sealed class PlayCommand(Arguments args) : IDisposable
             return 0;
         }
         SoundLibrary.ReadAhead();
-        var starting = PlayedServer.Start(options);
-        window ??= GameWindow.Open(args.Size.Width, args.Size.Height);
+        var starting = PlayedServer.Start(home, joined, args.GetValue(Options.Shift));
+        window ??= args.OpenWindow();
         using var server = starting.GetAwaiter().GetResult();
-        if (window == null)
+        if (window == null || server == null)
             return 1;
         using var session = server.CreateSession();
         using var world = window.CreateWorld(session);

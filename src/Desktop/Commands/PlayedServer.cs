@@ -1,3 +1,8 @@
+using System.Data.Common;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
+using System.Text.RegularExpressions;
+using Quenvar.Backend;
 using Quenvar.Lirra.Posters;
 using Quenvar.Lirra.Server;
 
@@ -7,47 +12,73 @@ namespace Quenvar.Lirra.Desktop;
 /// Whose world is played: that of the program's own server, which runs as long as this lives, or with "--connect HOST[:PORT]"
 /// another's. Each has a data folder of its own, so that a visit never touches the player at home.
 /// </summary>
-sealed class PlayedServer : IDisposable
+sealed partial class PlayedServer : IDisposable
 {
     readonly LocalServer? own;
 
-    /// <summary>Starts it on another thread: the window opens meanwhile.</summary>
-    /// <param name="home">Where everything of the player lies, if not at the usual place.</param>
-    public static Task<PlayedServer> Start(Arguments args, string? home = null) => Task.Run(() => new PlayedServer(args, home));
-
-    PlayedServer(Arguments args, string? home)
+    /// <summary>Starts it on another thread: the window opens meanwhile. Null, with a message, when the disk takes no store.</summary>
+    /// <param name="home">Where everything of the player lies.</param>
+    /// <param name="joined">Null for the program's own server.</param>
+    public static Task<PlayedServer?> Start(string home, Uri? joined, TimeSpan shift) => Task.Run(() =>
     {
-        DataFolder = GetDataFolder(args, home);
+        try
+        {
+            return new PlayedServer(home, joined, shift);
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or DbException)
+        {
+            Console.Error.WriteLine($"Lirra cannot keep its player in {home}: {failure.Message} Another place can be named with --folder.");
+            return null;
+        }
+    });
+
+    PlayedServer(string home, Uri? joined, TimeSpan shift)
+    {
+        DataFolder = GetDataFolder(home, joined);
         var store = Path.Combine(DataFolder, "server");
-        if (GetJoined(args) is { } joined)
-            RemoteConfigURL = LocalServer.ConfigURL(joined.Host, joined.Port);
+        if (joined != null)
+            RemoteConfigURL = LocalServer.ConfigURL(joined.Host, joined.Port, joined.Scheme == Uri.UriSchemeHttps);
         else if ((own = LocalServer.TryStart(new() { Folder = store, MakePicture = PosterBook.In(DataFolder).Find })) != null)
         {
-            own.Clock.Shift = args.Shift;
+            own.Clock.Shift = shift;
             RemoteConfigURL = own.RemoteConfigURL;
         }
         else
+        {
             // "lirra server" serves this player too.
             RemoteConfigURL = LocalServer.FindRunning(store)!;
+            if (Path.Combine(store, ServerCommand.CertificateFile) is var certificate && File.Exists(certificate))
+                Trust(certificate);
+        }
     }
 
     public string RemoteConfigURL { get; }
     public string DataFolder { get; }
 
-    public static string GetDataFolder(Arguments args, string? home = null)
-    {
-        home ??= args["folder"] ?? new Session().DataFolder;
-        return GetJoined(args) is { } joined ? Path.Combine(home, "joined", $"{joined.IdnHost.Replace(':', '.')}-{joined.Port}") : home;
-    }
+    public static string GetDataFolder(string home, Uri? joined) =>
+        joined == null ? home : Path.Combine(home, "joined", $"{joined.IdnHost.Replace(':', '.')}-{joined.Port}");
 
-    static Uri? GetJoined(Arguments args)
+    /// <summary>Reads "HOST", "HOST:PORT", or either behind "https://"; null for anything else.</summary>
+    public static Uri? ParseAddress(string text) =>
+        Uri.TryCreate(text.Contains("://") ? text : $"http://{text}", UriKind.Absolute, out var address) && address.Scheme is "http" or "https"
+            ? new UriBuilder(address) { Port = NamedPort.IsMatch(text) ? address.Port : LocalServer.DefaultPort }.Uri : null;
+
+    [GeneratedRegex(@":\d+/?$")] private static partial Regex NamedPort { get; }
+
+    /// <summary>False, with a message, when the file holds no certificate.</summary>
+    public static bool Trust(string certificateFile)
     {
-        if (args["connect"] is not { Length: > 0 } address)
-            return null;
-        var server = new UriBuilder("http://" + address);
-        if (server.Uri.IsDefaultPort)
-            server.Port = LocalServer.DefaultPort;
-        return server.Uri;
+        try
+        {
+            using var certificate = X509CertificateLoader.LoadCertificateFromFile(certificateFile);
+            ServerTrust.Add(certificate);
+            return true;
+        }
+        catch (Exception failure) when (failure is CryptographicException or IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine($"No certificate can be read from {certificateFile}: {failure.Message}");
+            return false;
+        }
     }
 
     /// <summary>A run of the game in this world.</summary>

@@ -1,33 +1,73 @@
+using System.Data.Common;
+using System.Net;
 using System.Net.Sockets;
 using System.Runtime.InteropServices;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
+using Quenvar.Backend;
+using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Server;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>
-/// "lirra server [--port N] [--shift DAYS]" serves the players of a network until it is told to end. With "--relay-port N
-/// --regions eu=HOST:PORT,us=HOST:PORT" each player reaches the relay by the closest of these addresses.
-/// "lirra server --feedback" only prints what the players have said about the game.
-/// </summary>
+/// <summary>Serves the players of a network until it is told to end.</summary>
 static class ServerCommand
 {
-    public static int Run(Arguments args)
+    /// <summary>The public half of the certificate, in the server's folder, for its players' --trust.</summary>
+    public const string CertificateFile = "server.crt";
+
+    const string PasswordVariable = "LIRRA_CERTIFICATE_PASSWORD";
+
+    static readonly Option<int?> port = Options.Number("--port", $"{LocalServer.DefaultPort} without it.", most: IPEndPoint.MaxPort);
+    static readonly Option<int?> relayPort = Options.Number("--relay-port", "Any free one without it.", most: IPEndPoint.MaxPort);
+
+    static readonly Option<IPAddress> listen = new("--listen")
     {
-        using var session = new Session();
-        var folder = args["folder"] ?? Path.Combine(session.DataFolder, "server");
-        if (args.Has("feedback"))
+        HelpName = "ADDRESS", Description = "Binds this address alone.", Arity = ArgumentArity.ExactlyOne,
+        CustomParser = result => Options.Parse(result, "an IPv4 address",
+            text => IPAddress.TryParse(text, out var address) && address.AddressFamily == AddressFamily.InterNetwork ? address : null),
+    };
+
+    static readonly Option<string> regions =
+        Options.Text("--regions", "eu=HOST:PORT,...", "Addresses that lead to the relay; each player takes the closest.");
+
+    static readonly Option<string> certificate =
+        Options.Text("--certificate", "FILE", $"Encrypts the connections. A PKCS#12 file; its password is read from {PasswordVariable}.");
+
+    static readonly Option<string> maintenance = new("--maintenance")
+    {
+        HelpName = "MESSAGE", Arity = ArgumentArity.ZeroOrOne,
+        Description = "Keeps games at their title, with this message or the usual one. A link of sign-link lets one in.",
+    };
+
+    static readonly Option<bool> forceUpdate = Options.Switch("--force-update", "Tells every game to update, also those of this build.");
+    static readonly Option<string> updateURL = Options.Text("--update-url", "URL", "Where a game is sent that has to update.");
+    static readonly Option<string> ban = Options.Text("--ban", "ID,ID", "Bans these players until --unban names them.");
+    static readonly Option<string> unban = Options.Text("--unban", "ID,ID", "Lets them play again.");
+    static readonly Option<bool> feedback = Options.Switch("--feedback", "Only prints what players have said about the game.");
+
+    public static Command Command { get; } = new("server", "Serves the players of a network; they join with --connect.")
+    {
+        Options.Folder, port, listen, certificate, relayPort, regions, Options.Shift,
+        maintenance, forceUpdate, updateURL, ban, unban, feedback,
+    };
+
+    public static string GetFolder(ParseResult args) =>
+        Path.GetFullPath(args.GetValue(Options.Folder) ?? Path.Combine(new Session().DataFolder, "server"));
+
+    public static int Run(ParseResult args)
+    {
+        var folder = GetFolder(args);
+        if (args.GetValue(feedback))
             return PrintFeedback(folder);
-        using var server = Start(new()
-        {
-            Folder = folder, Port = args.GetInt("port", LocalServer.DefaultPort), Address = System.Net.IPAddress.Any, PrefersPeople = true,
-            RelayPort = args.GetInt("relay-port", 0), MakePicture = Posters.PosterBook.In(folder).Find,
-            Regions = (args["regions"] ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries).Select(region => region.Split('=', 2))
-                .ToDictionary(region => region[0], region => region[^1]),
-        });
-        if (server == null)
+        using var log = new LogFile(folder, Console.Error);
+        using var server = Start(args, folder);
+        if (server == null || !SetBans(server, args.GetValue(ban), true) || !SetBans(server, args.GetValue(unban), false))
             return 1;
-        server.Clock.Shift = args.Shift;
-        Console.WriteLine($"Players join with: lirra --connect {Environment.MachineName}{(server.Port == LocalServer.DefaultPort ? "" : $":{server.Port}")}");
+        server.Clock.Shift = args.GetValue(Options.Shift);
+        Console.WriteLine($"Players join with: lirra --connect {args.GetValue(listen)?.ToString() ?? Environment.MachineName}"
+            + (server.Port == LocalServer.DefaultPort ? "" : $":{server.Port}")
+            + (args.GetValue(certificate) == null ? "" : $" --trust {CertificateFile}\nGive them that file; it lies in {folder}."));
 
         using var ended = new ManualResetEventSlim();
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
@@ -52,18 +92,54 @@ static class ServerCommand
         return 0;
     }
 
-    static LocalServer? Start(ServerOptions options)
+    static bool SetBans(LocalServer server, string? playerIDs, bool isBan)
+    {
+        var unknown = Split(playerIDs).Where(id => !server.SetBan(id, isBan)).ToList();
+        unknown.ForEach(id => Console.Error.WriteLine($"There is no player {id}."));
+        return unknown.Count == 0;
+    }
+
+    static string[] Split(string? list) => (list ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries);
+
+    static LocalServer? Start(ParseResult args, string folder)
     {
         try
         {
-            if (LocalServer.TryStart(options) is { } server)
+            if (LocalServer.TryStart(ReadOptions(args, folder)) is { } server)
                 return server;
-            Console.Error.WriteLine($"The players in {options.Folder} have a server already, at {LocalServer.FindRunning(options.Folder)}");
+            Console.Error.WriteLine($"The players in {folder} have a server already, at {LocalServer.FindRunning(folder)}");
         }
-        catch (Exception failure) when (failure is SocketException or IOException)
+        catch (Exception failure) when (failure is SocketException or IOException or UnauthorizedAccessException or DbException)
         {
-            Console.Error.WriteLine($"No server can begin here on port {options.Port}: {failure.Message}");
+            Console.Error.WriteLine($"No server can begin here on port {args.GetValue(port) ?? LocalServer.DefaultPort}: {failure.Message}");
+        }
+        catch (CryptographicException failure)
+        {
+            Console.Error.WriteLine($"The certificate cannot be used: {failure.Message}");
         }
         return null;
+    }
+
+    static ServerOptions ReadOptions(ParseResult args, string folder) => new()
+    {
+        Folder = folder, Port = args.GetValue(port) ?? LocalServer.DefaultPort, RelayPort = args.GetValue(relayPort) ?? 0,
+        Address = args.GetValue(listen) ?? IPAddress.Any, PrefersPeople = true, MakePicture = Posters.PosterBook.In(folder).Find,
+        Regions = Split(args.GetValue(regions)).Select(region => region.Split('=', 2)).DistinctBy(region => region[0])
+            .ToDictionary(region => region[0], region => region[^1]),
+        Certificate = args.GetValue(certificate) is { } file ? LoadCertificate(file, folder) : null,
+        Maintenance = new()
+        {
+            IsMaintenance = args.GetResult(maintenance) != null,
+            Messages = new Dictionary<string, string> { [MaintenanceInfo.AnyLanguage] = args.GetValue(maintenance) ?? "" },
+        },
+        ForcesUpdate = args.GetValue(forceUpdate), UpdateURL = args.GetValue(updateURL) ?? ServerOptions.DefaultUpdateURL,
+    };
+
+    static X509Certificate2 LoadCertificate(string file, string folder)
+    {
+        var all = SSLCertificate.LoadPFXFromFileSystem(Path.GetFullPath(file), Environment.GetEnvironmentVariable(PasswordVariable));
+        var own = all.Certificates.FirstOrDefault(one => one.HasPrivateKey) ?? throw new CryptographicException("It has no private key.");
+        FileWrapper.Save(Path.Combine(folder, CertificateFile), own.ExportCertificatePem());
+        return own;
     }
 }

@@ -7,35 +7,39 @@ using Quenvar.Lirra.Startup;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>
-/// "lirra tour DIR [--only NAME,NAME] [--part 1/4]" plays each <see cref="Journey"/> and leaves a picture of each station. It fails
-/// when a step does not come.
-/// </summary>
-sealed class TourCommand(Arguments arguments, GameWindow window, string folder)
+/// <summary>Plays each <see cref="Journey"/>, and fails when a step does not come.</summary>
+sealed class TourCommand(ParseResult arguments, GameWindow window, string folder)
 {
+    static readonly Argument<string> folderArgument = Options.Words<string>("DIR", "Gets the pictures.", ArgumentArity.ExactlyOne);
+
+    public static Command Command { get; } = new("tour", "Plays each journey through the game and leaves a picture of each station.")
+    {
+        folderArgument, Options.Only, Options.Part, Options.Quality, Options.Size, Options.Language, Options.Shift, Options.Folder,
+    };
+
     static readonly TimeSpan timeout = TimeSpan.FromSeconds(120);
 
     /// <summary>Dialogs slide in and numbers count up before a picture shows what they mean.</summary>
     static readonly TimeSpan settling = TimeSpan.FromSeconds(1);
 
-    public static int Run(Arguments arguments)
+    public static int Run(ParseResult arguments)
     {
         Journey[] all = [.. OwnTypes.All.Where(type => type.IsSubclassOf(typeof(Journey)) && !type.IsAbstract)
             .Select(type => (Journey)Activator.CreateInstance(type)!)
             .OrderBy(journey => journey.PlayerLife).ThenBy(journey => journey.Name)];
         var journeys = arguments.Choose(all, journey => journey.Name);
-        if (arguments[0] is not { } folder || journeys == null)
+        if (journeys == null)
         {
             var names = string.Join(", ", all.Select(journey => journey.Name));
-            Console.Error.WriteLine($"lirra tour DIR [--only NAME,NAME]. The journeys: {names}");
+            Console.Error.WriteLine($"The tour has no such journey. It has: {names}");
             return 2;
         }
         SoundLibrary.ReadAhead();
-        using var window = GameWindow.Open(arguments.Size.Width, arguments.Size.Height);
+        using var window = arguments.OpenWindow();
         if (window == null)
             return 1;
         window.ReadsInput = false;
-        var tour = new TourCommand(arguments, window, folder);
+        var tour = new TourCommand(arguments, window, arguments.GetRequiredValue(folderArgument));
         foreach (var journey in journeys)
             tour.Play(journey);
         return 0;
@@ -44,9 +48,9 @@ sealed class TourCommand(Arguments arguments, GameWindow window, string folder)
     void Play(Journey journey)
     {
         var start = Stopwatch.GetTimestamp();
-        using var sandbox = new Sandbox(journey.PlayerLife == null ? arguments["folder"] : null);
+        using var sandbox = new Sandbox(journey.PlayerLife == null ? arguments.GetValue(Options.Folder) : null);
         using var server = journey.Server = Sandbox.StartServer(sandbox.Folder);
-        server.Clock.Shift = arguments.Shift;
+        server.Clock.Shift = arguments.GetValue(Options.Shift);
         using var session = sandbox.CreateSession(server.RemoteConfigURL);
         using var world = window.CreateWorld(session);
         using var scope = world.Enter();

@@ -4,27 +4,32 @@ using Quenvar.Paint;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>
-/// "lirra wander [--steps N] [--seed N] [--through BUTTON] [--life inclan]" plays without a window, at random, until something breaks.
-/// With --through it always leaves the main menu by that button.
-/// </summary>
+/// <summary>Plays without a window, at random, until something breaks.</summary>
 static class WanderCommand
 {
-    public static int Run(Arguments arguments)
+    static readonly Option<int?> stepsOption = Options.Number("--steps", "How many; 500 without it.", least: 1);
+    static readonly Option<string> throughOption = Options.Text("--through", "BUTTON", "Always leaves the main menu by this button.");
+    static readonly Option<Life?> lifeOption = new("--life") { Description = "How far the player has come." };
+
+    public static Command Command { get; } = new("wander", "Presses whatever can be pressed, without a window, until something breaks.")
     {
-        var seed = arguments.GetInt("seed", Random.Shared.Next(100_000));
-        var life = Enum.TryParse<Life>(arguments["life"], ignoreCase: true, out var chosen)
-            ? chosen : seed % 2 == 0 ? Life.Rich : Life.InClan;
+        stepsOption, Options.Seed, throughOption, lifeOption, Options.Shift,
+    };
+
+    public static int Run(ParseResult arguments)
+    {
+        var seed = arguments.GetValue(Options.Seed) ?? Random.Shared.Next(100_000);
+        var life = arguments.GetValue(lifeOption) ?? (seed % 2 == 0 ? Life.Rich : Life.InClan);
         using var sandbox = new Sandbox();
         using var server = Sandbox.StartServer(sandbox.Folder, seed);
-        server.Clock.Shift = arguments.Shift;
+        server.Clock.Shift = arguments.GetValue(Options.Shift);
         using var session = sandbox.CreateSession(server.RemoteConfigURL);
         // The smallest machine has the lightest figures to build.
         using var world = new World(session) { Device = new() { ProcessorCount = 1 } };
         world.Screen.Painter = new Painter(ContentFiles.Folder);
-        using var wanderer = new Wanderer(world, server, server.AddPlayer(life), seed) { Door = arguments["through"] };
+        using var wanderer = new Wanderer(world, server, server.AddPlayer(life), seed) { Door = arguments.GetValue(throughOption) };
 
-        var problem = wanderer.Wander(arguments.GetInt("steps", 500));
+        var problem = wanderer.Wander(arguments.GetValue(stepsOption) ?? 500);
         if (problem != null)
             Console.Error.WriteLine($"The last presses:\n  {string.Join("\n  ", wanderer.LastPresses)}\n{problem}");
         Console.WriteLine($"Seed {seed}, {life}, {wanderer.Steps} steps.");

@@ -7,6 +7,7 @@ public static class MaintenanceTexts
     public static string GetMessage(this MaintenanceInfo info) => Find(info.Messages, "common/maintenance-mesage");
 
     static string Find(IReadOnlyDictionary<string, string> texts, string key) =>
-        texts.GetValueOrDefault(LocalizationManager.Instance.CurrentLanguageCode.ToLowerInvariant()) is { Length: > 0 } text
+        (texts.GetValueOrDefault(LocalizationManager.Instance.CurrentLanguageCode.ToLowerInvariant())
+            ?? texts.GetValueOrDefault(MaintenanceInfo.AnyLanguage)) is { Length: > 0 } text
             ? text : LocalizationManager.Instance.GetLocalizedString(key);
 }

@@ -162,8 +162,7 @@ sealed class ClanLife : ResidentBehavior
 
     bool Approach(StoredClan clan, string residentID)
     {
-        var account = Documents.Find<Account>(residentID)!;
-        if (Memberships.FindObstacle(account.Data.User, clan.ToRow()) != null)
+        if (Documents.Find<Account>(residentID) is not { } account || Memberships.FindObstacle(account.Data.User, clan.ToRow()) != null)
             return false;
         // A resident has one open application at a time.
         foreach (var application in account.Data.ClanJoinRequests.Where(one => one.ClanID != clan.ID).ToArray())

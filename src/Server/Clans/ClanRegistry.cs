@@ -15,8 +15,9 @@ sealed class ClanRegistry : ServerFeature, IListener<MatchEnded>, IListener<Play
             && clan.Find(player.ID) is { } member
             ? new(player, clan, member) : null;
 
-    public Membership GetMembership(StoredClan clan, string playerID) => clan.Find(playerID) is { } member
-        ? new(Documents.Find<Account>(playerID)!, clan, member) : throw new Refused(ErrorCode.NotFound, "refused/clan-member-gone");
+    public Membership GetMembership(StoredClan clan, string playerID) =>
+        clan.Find(playerID) is { } member && Documents.Find<Account>(playerID) is { } player
+            ? new(player, clan, member) : throw new Refused(ErrorCode.NotFound, "refused/clan-member-gone");
 
     /// <summary>A player's clan as a row of a list, without reading the clan; null without one.</summary>
     public ClanSearchResultData? FindRow(Account player) => Documents.Query(StoredClan.ByStrength).Find(player.Data.User.ClanID)?.Row;
@@ -40,7 +41,8 @@ sealed class ClanRegistry : ServerFeature, IListener<MatchEnded>, IListener<Play
     public StoredClan Refresh(StoredClan clan)
     {
         foreach (var member in clan.Members)
-            Copy(Documents.Find<Account>(member.PlayerID)!, member);
+            if (Documents.Find<Account>(member.PlayerID) is { } player)
+                Copy(player, member);
         UpdateStrength(clan);
         Feature<ClanLife>().UpdatePresence(clan);
         return clan;

@@ -73,7 +73,7 @@ sealed class ClanTalk : ResidentBehavior
             return;
         var line = GameData.ChatLines.Where(row => row.Topic == topic)
             .MinBy(row => (clan.Messages.FindLastIndex(said => (said as SayEvent)?.Line?.Key == row.LocalizationText), Chance.Next()))!;
-        var bubble = Documents.Find<Account>(member.PlayerID)!.Data.GetActiveChatBubble()?.CosmeticID ?? GameData.ChatBubbles[0].ID;
+        var bubble = Documents.Find<Account>(member.PlayerID)?.Data.GetActiveChatBubble()?.CosmeticID ?? GameData.ChatBubbles[0].ID;
         Clans.Announce(clan, member, new SayEvent
         {
             Role = member.Role, ChatBubbleID = bubble, Line = new(line.LocalizationText) { Values = values ?? [], Keys = keys ?? [] },

@@ -103,7 +103,8 @@ sealed class Memberships : ServerFeature
         if (!officer.Role.CanAcceptJoinRequest())
             throw new Refused(ErrorCode.BadRequest, "refused/clan-role");
         return officer.Clan.Applications.RemoveAll(application => application.OwnerID == applicantID) > 0
-            ? Documents.Find<Account>(applicantID)! : throw new Refused(ErrorCode.NotFound, "clans/decline-join-request/error-message");
+            && Documents.Find<Account>(applicantID) is { } applicant
+            ? applicant : throw new Refused(ErrorCode.NotFound, "clans/decline-join-request/error-message");
     }
 
     /// <summary>A person who is away finds the answer among the stored applications at the next sign-in.</summary>
@@ -150,7 +151,8 @@ sealed class Memberships : ServerFeature
         if (heir != null)
             return result;
         foreach (var application in clan.Applications)
-            TellDeclined(Documents.Find<Account>(application.OwnerID)!, clan);
+            if (Documents.Find<Account>(application.OwnerID) is { } applicant)
+                TellDeclined(applicant, clan);
         Documents.Remove<StoredClan>(clan.ID);
         return result;
     }

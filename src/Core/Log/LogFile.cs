@@ -1,0 +1,74 @@
+using System.Text.RegularExpressions;
+using Quenvar.Build;
+using Quenvar.ErrorTracker;
+
+namespace Quenvar.Log;
+
+/// <summary>
+/// Writes warnings and errors to "lirra.log" in a folder until it is disposed: without secrets, at a bounded rate and to a bounded size.
+/// A full file becomes "lirra.old.log".
+/// </summary>
+public sealed partial class LogFile : IDisposable
+{
+    public const int MostBytes = 1 << 20, EntriesPerMinute = 120;
+
+    readonly Lock gate = new();
+    readonly LogLimiter limiter = new(new() { MessageOverDurationTime = 60, MessageOverDurationLimit = EntriesPerMinute });
+    readonly string path;
+    readonly TextWriter? echo;
+    int skipped;
+
+    /// <param name="echo">Gets the same entries, such as the console.</param>
+    public LogFile(string folder, TextWriter? echo = null)
+    {
+        (path, this.echo) = (Path.Combine(folder, "lirra.log"), echo);
+        // The framework's log says why a connection ended.
+        QVLogger.SetEnable(true);
+        QVLogger.SetAcceptableLogLevel(LogLevel.Warning);
+        QVLogger.SetAcceptableStackTraceLevel(LogLevel.Error);
+        Append($"Lirra {BuildInfo.GetBuildNumber()} starts on {System.Runtime.InteropServices.RuntimeInformation.OSDescription}");
+        EngineLog.MessageReceived += Write;
+    }
+
+    /// <summary>Passwords, secrets and tickets are long hexadecimal numbers, or stand behind their names. Player ids are shorter.</summary>
+    [GeneratedRegex("""[0-9a-f]{40,}|(?<=(secret|passwd|password|signature|ticket|\bkey|\biv)\\?"?\s?[:=]\s?\\?"?)[^\s"&,\\]+""",
+        RegexOptions.IgnoreCase)]
+    private static partial Regex Secret { get; }
+
+    void Write(string message, string stackTrace, EngineLogType type)
+    {
+        if (type == EngineLogType.Log)
+            return;
+        lock (gate)
+        {
+            if (!limiter.CheckLimit())
+            {
+                skipped++;
+                return;
+            }
+            var entry = Secret.Replace($"{type}: {message}\n{(type == EngineLogType.Warning ? "" : stackTrace)}".TrimEnd(), "***");
+            if (skipped > 0)
+                entry = $"({skipped} entries were left out) {entry}";
+            skipped = 0;
+            echo?.WriteLine(entry);
+            Append(entry);
+        }
+    }
+
+    void Append(string entry)
+    {
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            if (new FileInfo(path) is { Exists: true, Length: > MostBytes })
+                File.Move(path, Path.ChangeExtension(path, "old.log"), overwrite: true);
+            File.AppendAllText(path, $"{DateTime.UtcNow:u} {entry}\n");
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            // A full or read-only disk is told by whoever needs it more.
+        }
+    }
+
+    public void Dispose() => EngineLog.MessageReceived -= Write;
+}

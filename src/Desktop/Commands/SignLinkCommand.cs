@@ -1,0 +1,21 @@
+using Quenvar.Json;
+using Quenvar.QVConfig;
+
+namespace Quenvar.Lirra.Desktop;
+
+/// <summary>Signs the link that lets a tester past a server's maintenance message.</summary>
+static class SignLinkCommand
+{
+    public static Command Command { get; } = new("sign-link",
+        "Prints a link with which a game gets in during the maintenance of this folder's server. The first call makes the key pair.")
+    {
+        Options.Folder,
+    };
+
+    public static int Run(ParseResult args)
+    {
+        var config = new ConfigsModel { SkipMaintenance = true };
+        Console.WriteLine(new LinkSigner(ServerCommand.GetFolder(args)).Sign(JsonText.Write(config)));
+        return 0;
+    }
+}
