@@ -1,36 +1,106 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using Quenvar.Backend;
+using Quenvar.Json;
 using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Server;
 
 namespace Quenvar.Bench;
 
-/// <summary>Many players at once, each of whose requests changes something.</summary>
+/// <summary>A server with many accounts, whose games each ask once a second: changes, profiles, boards and searches.</summary>
 static class LoadBench
 {
-    public static async Task<int> Run(int players, int seconds)
-    {
-        var folder = Directory.CreateTempSubdirectory("lirra-").FullName;
-        using var server = LocalServer.Start(folder);
-        var times = new ConcurrentBag<double>();
-        await Task.WhenAll(Enumerable.Range(0, players).Select(number => Task.Run(() => Play(number, server, seconds, times))));
+    const double Allowed99MS = 25, AllowedHoldMS = 100;
+    const int WarmUpSeconds = 5;
 
-        double[] sorted = [.. times.Order()];
-        Console.WriteLine($"{sorted.Length} replies: median {sorted[sorted.Length / 2]:0.00} ms, 99% {sorted[sorted.Length * 99 / 100]:0.00} ms, slowest {sorted[^1]:0.00} ms");
-        return sorted[^1] < 50 ? 0 : 1;
+    /// <summary>What a game asks in turn; a board or a search is every fifth request.</summary>
+    static readonly Func<int, string, GameRequest>[] requests =
+    [
+        (_, _) => new ChangeUserLanguageRequest("de"), (_, _) => new MatchHistoryRequest(), (_, _) => new ChangeUserLanguageRequest("en"),
+        (_, someone) => new GetProfileStatsRequest { PlayerID = someone },
+        (number, _) => (number % 4) switch
+        {
+            0 => new GetGlobalLeaderboard(), 1 => new GetLocalLeaderboard("DE"), 2 => new GetPlayerRankLeaderboard(),
+            _ => new ClanSearchInviteRequest($"{number}"),
+        },
+    ];
+
+    public static async Task<int> Run(int accounts, int games, int seconds)
+    {
+        var folder = Directory.CreateTempSubdirectory("lirra-");
+        bool isWithinLimits;
+        using (var server = LocalServer.Start(folder.FullName))
+        {
+            var (ids, secret) = await Populate(server, accounts);
+            List<PlainClient> clients = [];
+            foreach (var id in ids.Take(games))
+            {
+                clients.Add(await PlainClient.Connect(server.RemoteConfigURL));
+                await clients[^1].Ask(new GetUserRequest(secret) { PlayerID = id });
+            }
+            await Measure(clients, ids, WarmUpSeconds);
+            server.LongestTurn = TimeSpan.Zero;
+            var replies = await Measure(clients, ids, seconds);
+            clients.ForEach(client => client.Dispose());
+
+            foreach (var alike in replies.GroupBy(reply => reply.Action, reply => reply.MS).OrderBy(alike => alike.Key))
+                Print(alike.Key, alike);
+            var percentile = Print($"{games} games, {accounts} accounts", replies.Select(reply => reply.MS));
+            var log = new FileInfo(Path.Combine(folder.FullName, "lirra.db-wal"));
+            Console.WriteLine($"The longest turn held the others for {server.LongestTurn.TotalMilliseconds:0} ms. "
+                + $"The write-ahead log has {log.Length >> 20} MB.");
+            isWithinLimits = percentile <= Allowed99MS && server.LongestTurn.TotalMilliseconds < AllowedHoldMS;
+        }
+        folder.Delete(recursive: true);
+        return isWithinLimits ? 0 : 1;
     }
 
-    static async Task Play(int number, LocalServer server, int seconds, ConcurrentBag<double> times)
+    /// <summary>Copies of one registered account, which all open with its secret.</summary>
+    static async Task<(string[] IDs, string Secret)> Populate(LocalServer server, int count)
     {
-        using var client = await PlainClient.Connect(server.RemoteConfigURL);
-        await client.Register();
-        await Task.Delay(number * 50);
-        for (var i = 0; i < seconds; i++)
+        using var first = await PlainClient.Connect(server.RemoteConfigURL);
+        await first.Register();
+        var model = server.Run(documents => JsonText.Write(documents.Find<Account>(first.PlayerID)));
+        string[] ids = [.. Enumerable.Range(0, count).Select(_ => Guid.NewGuid().ToString("N"))];
+        foreach (var batch in ids.Index().Chunk(250))
+            server.Run(() =>
+            {
+                foreach (var (number, id) in batch)
+                {
+                    var user = server.Documents.Add(id, JsonText.Read<Account>(model.Replace(first.PlayerID, id))!).Data.User;
+                    (user.Name, user.Level, user.PVPRating) = ($"Fighter {number}", 20, number * 7919L % 3000);
+                }
+            });
+        return (ids, first.Secret);
+    }
+
+    static async Task<ConcurrentBag<(string Action, double MS)>> Measure(List<PlainClient> clients, string[] ids, int seconds)
+    {
+        ConcurrentBag<(string, double)> replies = [];
+        await Task.WhenAll(clients.Select((client, number) => Task.Run(async () =>
         {
-            var start = Stopwatch.GetTimestamp();
-            await client.Ask(new ChangeUserLanguageRequest(i % 2 == 0 ? "de" : "en"));
-            times.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
-            await Task.Delay(1000);
-        }
+            await Task.Delay(number * 1000 / clients.Count);
+            using var timer = new PeriodicTimer(TimeSpan.FromSeconds(1));
+            for (var turn = number; turn < number + seconds; turn++, await timer.WaitForNextTickAsync())
+            {
+                var request = requests[turn % requests.Length](number, ids[Random.Shared.Next(ids.Length)]);
+                var start = Stopwatch.GetTimestamp();
+                var line = await client.Send(request);
+                replies.Add((request.ActionName, Stopwatch.GetElapsedTime(start).TotalMilliseconds));
+                if (line.Contains("\"error_code\"", StringComparison.Ordinal))
+                    throw new InvalidOperationException(line);
+            }
+        })));
+        return replies;
+    }
+
+    /// <summary>Returns the time within which 99 of 100 came.</summary>
+    static double Print(string what, IEnumerable<double> times)
+    {
+        double[] sorted = [.. times.Order()];
+        var percentile = sorted[sorted.Length * 99 / 100];
+        Console.WriteLine($"{what}: {sorted.Length} replies, median {sorted[sorted.Length / 2]:0.0} ms, 99% {percentile:0.0} ms, "
+            + $"slowest {sorted[^1]:0.0} ms");
+        return percentile;
     }
 }

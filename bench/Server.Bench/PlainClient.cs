@@ -40,10 +40,19 @@ sealed class PlainClient : IDisposable
         (PlayerID, Secret) = (player.User.PlayerId, player.Utils.Secret!);
     }
 
-    public async Task<T> Ask<T>(GameRequest<T> request) where T : class
+    /// <summary>The line of the reply, past any pushed events.</summary>
+    public async Task<string> Send(GameRequest request)
     {
         await client.GetStream().WriteAsync(Encoding.UTF8.GetBytes(request.Serialize(settings) + "\r\n"));
-        var line = await replies.ReadLineAsync() ?? throw new IOException("The server has gone");
+        while (await replies.ReadLineAsync() is { } line)
+            if (line.StartsWith("{\"action\"", StringComparison.Ordinal))
+                return line;
+        throw new IOException("The server has gone");
+    }
+
+    public async Task<T> Ask<T>(GameRequest<T> request) where T : class
+    {
+        var line = await Send(request);
         using var reply = JsonDocument.Parse(line);
         return reply.RootElement.TryGetProperty("result", out var result) ? JsonText.Read<T>(result.GetRawText())! : throw new InvalidOperationException(line);
     }

@@ -1,12 +1,12 @@
 using Quenvar.Bench;
 using Quenvar.Lirra.Server;
 
-// load: 20 players with a request a second each. frames: from a request to its reply in the game. kill [N]: nothing
+// load [N]: 500 games of 10,000 accounts ask once a second. frames: from a request to its reply in the game. kill [N]: nothing
 // answered is ever lost. relay [N]: ten fights at once, and how late their frames come. "serve" is the server that "kill" kills.
 switch (args)
 {
-    case ["load"]:
-        return await LoadBench.Run(players: 20, seconds: 20);
+    case ["load", .. var count]:
+        return await LoadBench.Run(accounts: 10_000, games: count.Length > 0 ? int.Parse(count[0]) : 500, seconds: 20);
     case ["frames"]:
         return FrameBench.Run(requests: 200);
     case ["kill", .. var count]:
@@ -18,6 +18,6 @@ switch (args)
             Thread.Sleep(Timeout.Infinite);
         return 0;
     default:
-        Console.Error.WriteLine("load, frames, relay [N] or kill [N]");
+        Console.Error.WriteLine("load [N], frames, relay [N] or kill [N]");
         return 2;
 }

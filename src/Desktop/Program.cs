@@ -1,3 +1,4 @@
+using System.CommandLine.Parsing;
 using System.Globalization;
 using Quenvar.Lirra.Desktop;
 using Quenvar.Lirra.Server;
@@ -38,6 +39,11 @@ catch (NewerStoreException refusal)
 void Add(Command command, Func<ParseResult, int> run)
 {
     command.SetAction(run);
+    command.Validators.Add(result =>
+    {
+        if (result.Parent is CommandResult outer && outer.Children.Any(other => other is OptionResult { Implicit: false }))
+            result.AddError("The command comes first, and its options behind it.");
+    });
     root.Add(command);
 }
 

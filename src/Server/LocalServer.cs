@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Globalization;
 using System.Net;
 using System.Text.Json;
@@ -67,7 +68,7 @@ public sealed class LocalServer : IDisposable
         chat = new(options, 0, new(ServeChat, ClientConnection.Full, options.MostGames), stop.Token);
         var shared = new SharedFolder(Path.GetFullPath(Path.Combine(options.Folder, "shared")), this);
         var host = new HttpHost(this, options.ContentFolder, shared, options.MakePicture);
-        http = new(options, options.Port, new(host.Serve, HttpHost.Full, options.MostGames * 2), stop.Token);
+        http = new(options, options.Port, new(host.Serve, HttpHost.Full, HttpHost.Places), stop.Token);
         owner.Tell(RemoteConfigURL);
         _ = KeepTicking();
 
@@ -155,16 +156,22 @@ public sealed class LocalServer : IDisposable
         };
     }
 
+    /// <summary>The longest that one request or tick has kept the others waiting.</summary>
+    internal TimeSpan LongestTurn { get; set; }
+
     /// <summary>Runs something once all who came earlier have had their turn.</summary>
     internal async Task<T> InTurn<T>(Func<T> work)
     {
         await turn.WaitAsync(stop.Token);
+        var start = Stopwatch.GetTimestamp();
         try
         {
             return work();
         }
         finally
         {
+            if (Stopwatch.GetElapsedTime(start) is var held && held > LongestTurn)
+                LongestTurn = held;
             turn.Release();
         }
     }

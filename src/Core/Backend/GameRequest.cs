@@ -1,3 +1,6 @@
+using System.Text.Json;
+using Quenvar.Json;
+
 namespace Quenvar.Backend;
 
 /// <summary>What the game asks a server for: one line on its connection, answered by one.</summary>
@@ -7,6 +10,11 @@ public abstract class Request
 
     /// <summary>The record into which the reply is read.</summary>
     public abstract Type ModelDataType { get; }
+
+    /// <summary>Reads the reply's record. An exception ends the connection.</summary>
+    public virtual object? ReadModel(ReadOnlySpan<byte> json) => ModelDataType == typeof(NoData) ? null
+        : JsonSerializer.Deserialize(json, ModelDataType, JsonText.Options)
+        ?? throw new FormatException("Error parsing response to model data format!");
 
     /// <summary>The line without its end.</summary>
     public abstract string Serialize(Connection connection);

@@ -33,7 +33,7 @@ public sealed class CrashReportErrorTracker : ErrorTrackerBase
         time = DateTime.UtcNow,
         user = new { id = user.UserID ?? "User not available", gameVersion = user.GameVersion },
         build = new { number = user.BuildNumber, commit = user.CommitHash },
-        device = new { platform = user.Platform, model = user.DeviceModel, system = user.OperatingSystem },
+        device = new { platform = user.Platform, family = user.DeviceFamily, model = user.DeviceModel, system = user.OperatingSystem },
         extra = user.Extra.ToArray().ToDictionary(),
     });
 

@@ -21,6 +21,7 @@ public sealed class ErrorTrackerUser
     public string? GameVersion { get; set; }
     public string Platform { get; set; } = Environment.OSVersion.Platform.ToString();
     public string DeviceModel { get; set; } = "";
+    public string DeviceFamily { get; } = System.OperatingSystem.IsWindows() ? "Windows" : System.OperatingSystem.IsMacOS() ? "MacOSX" : "Linux";
     public string OperatingSystem { get; set; } = System.Runtime.InteropServices.RuntimeInformation.OSDescription;
     public string BuildNumber { get; } = Build.BuildInfo.GetBuildNumber();
     public string CommitHash { get; } = Build.BuildInfo.GetCommitHash();

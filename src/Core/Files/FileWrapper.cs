@@ -29,6 +29,9 @@ public static class FileWrapper
         }
     }
 
+    /// <summary>Whether an exception says that the disk is full, read-only or out of order.</summary>
+    public static bool IsDiskFault(Exception failure) => failure is IOException or UnauthorizedAccessException;
+
     public static string LoadAsString(string path) => File.ReadAllText(DirectoryWrapper.GetAbsolutePath(path));
     public static byte[] LoadAsByteArray(string path) => File.ReadAllBytes(DirectoryWrapper.GetAbsolutePath(path));
     public static bool IsExist(string path) => File.Exists(DirectoryWrapper.GetAbsolutePath(path));

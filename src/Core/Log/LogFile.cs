@@ -64,7 +64,7 @@ public sealed partial class LogFile : IDisposable
                 File.Move(path, Path.ChangeExtension(path, "old.log"), overwrite: true);
             File.AppendAllText(path, $"{DateTime.UtcNow:u} {entry}\n");
         }
-        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        catch (Exception failure) when (FileWrapper.IsDiskFault(failure))
         {
             // A full or read-only disk is told by whoever needs it more.
         }

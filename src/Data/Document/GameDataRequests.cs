@@ -12,4 +12,7 @@ public sealed class DataVersionModel : ResponseData
 public sealed class GetGameDataRequest(string platform = "android") : GameRequest<GameData>("get_game_data")
 {
     [Parameter("platform")] public string Platform => platform;
+
+    /// <summary>Null for a damaged document, so that the game can go on with its last good one.</summary>
+    public override object? ReadModel(ReadOnlySpan<byte> json) => GameData.Read(json, inForce: null);
 }

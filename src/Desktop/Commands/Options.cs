@@ -10,17 +10,16 @@ static class Options
     public static readonly Option<string> Language = Text("--language", "CODE", "en, de, or a made-up one: long, rtl.");
     public static readonly Option<QualityLevel?> Quality = new("--quality") { HelpName = "low|medium|high", Description = "The graphics." };
     public static readonly Option<int?> Seed = new("--seed") { HelpName = "N", Description = "Makes the draws repeat." };
-
-    public static readonly Option<TimeSpan> Shift = Parsed<TimeSpan>("--shift", "DAYS", "Runs the server's clock ahead, such as 1.5.",
-        text => double.TryParse(text, out var days) && Math.Abs(days) < 36_500 ? TimeSpan.FromDays(days) : null);
-
-    public static readonly Option<(int Width, int Height)> Size = Parsed("--size", "WIDTHxHEIGHT", "Of the window.",
-        text => ParsePair(text, 'x'), otherwise: (1280, 720));
-
     public static readonly Option<string> Only = Text("--only", "A,B", "Takes only those with these names.");
 
-    public static readonly Option<(int Index, int Count)> Part = Parsed("--part", "I/N", "Takes every Nth, beginning with the Ith.",
-        text => ParsePair(text, '/') is { } part && part.Item1 <= part.Item2 ? part : null, otherwise: (1, 1));
+    public static readonly Option<TimeSpan?> Shift = Parsed<TimeSpan?>("--shift", "DAYS", "Runs the server's clock ahead, such as 1.5.",
+        text => double.TryParse(text, out var days) && Math.Abs(days) < 36_500 ? TimeSpan.FromDays(days) : null);
+
+    public static readonly Option<(int, int)?> Size =
+        Parsed("--size", "WIDTHxHEIGHT", "Of the window; 1280x720 without it.", text => ParsePair(text, 'x'));
+
+    public static readonly Option<(int, int)?> Part = Parsed("--part", "I/N", "Takes every Nth, beginning with the Ith.",
+        text => ParsePair(text, '/') is var (index, count) && index <= count ? (index, count) : ((int, int)?)null);
 
     public static Option<string> Text(string name, string value, string description) =>
         new(name) { HelpName = value, Description = description, Validators = { RefuseOptions } };
@@ -35,12 +34,10 @@ static class Options
     };
 
     /// <param name="parse">Returns null for a text that it does not understand.</param>
-    static Option<T> Parsed<T>(string name, string value, string description, Func<string, T?> parse, T otherwise = default)
-        where T : struct => new(name)
-        {
-            HelpName = value, Description = description, Arity = ArgumentArity.ExactlyOne, DefaultValueFactory = _ => otherwise,
-            CustomParser = result => Parse(result, value, parse) ?? otherwise,
-        };
+    public static Option<T?> Parsed<T>(string name, string value, string description, Func<string, T?> parse) => new(name)
+    {
+        HelpName = value, Description = description, Arity = ArgumentArity.ExactlyOne, CustomParser = result => Parse(result, value, parse),
+    };
 
     public static T? Parse<T>(ArgumentResult result, string expected, Func<string, T?> parse)
     {
@@ -58,15 +55,17 @@ static class Options
     static void RefuseOptions(SymbolResult result)
     {
         if (result.Tokens.FirstOrDefault(token => token.Value.StartsWith("--", StringComparison.Ordinal)) is { } unknown)
-            result.AddError($"There is no option {unknown.Value} here.");
+            result.AddError(result is OptionResult option ? $"{option.Option.Name} needs a value." : $"There is no option {unknown.Value}.");
     }
 
     static (int, int)? ParsePair(string text, char separator) => text.Split(separator) is [var first, var second]
         && int.TryParse(first, out var one) && int.TryParse(second, out var other) && one > 0 && other > 0 ? (one, other) : null;
 
+    public static TimeSpan GetShift(this ParseResult arguments) => arguments.GetValue(Shift) ?? TimeSpan.Zero;
+
     public static GameWindow? OpenWindow(this ParseResult arguments)
     {
-        var (width, height) = arguments.GetValue(Size);
+        var (width, height) = arguments.GetValue(Size) ?? (1280, 720);
         return GameWindow.Open(width, height);
     }
 
@@ -76,7 +75,7 @@ static class Options
         var names = arguments.GetValue(Only)?.Split(',');
         if (names?.Except(all.Select(getName)).Any() == true)
             return null;
-        var (index, count) = arguments.GetValue(Part);
+        var (index, count) = arguments.GetValue(Part) ?? (1, 1);
         return [.. all.Where(item => names?.Contains(getName(item)) != false).Where((_, i) => i % count == index - 1)];
     }
 }

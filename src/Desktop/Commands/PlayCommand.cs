@@ -10,20 +10,21 @@ sealed class PlayCommand(ParseResult args) : IDisposable
 {
     static readonly Argument<string> linkArgument = new("LINK")
     {
-        Description = "A lirra:// link to follow, in the game that is open if there is one.", Arity = ArgumentArity.ZeroOrOne,
+        // The help of every command would list it.
+        Hidden = true, Arity = ArgumentArity.ZeroOrOne,
         CustomParser = result => Options.Parse(result, "a command or a link", text => OpenedLinks.IsLink(text) ? text : null),
     };
 
-    static readonly Option<Uri> connectOption = new("--connect")
-    {
-        HelpName = "HOST[:PORT]", Description = "Joins another's server; https://HOST for one whose certificate the system trusts.",
-        Arity = ArgumentArity.ExactlyOne, CustomParser = result => Options.Parse(result, "a host", PlayedServer.ParseAddress),
-    };
+    static readonly Option<Uri?> connectOption = Options.Parsed("--connect", "HOST[:PORT]",
+        "Joins another's server; https://HOST for one whose certificate the system trusts.", PlayedServer.ParseAddress);
 
     static readonly Option<string> trustOption = Options.Text("--trust", "FILE", "That server's own certificate; the connection is encrypted.");
     static readonly Option<bool> toolsOption = Options.Switch("--tools", "Adds the log console, the version strip and the debug menu.");
 
-    public static RootCommand Command { get; } = new("Lirra, a fighting game. Without a command it plays, with a server of its own.")
+    public static RootCommand Command { get; } = new("""
+        Lirra, a fighting game. Without a command it plays, with a server of its own.
+        "lirra LINK" follows a link such as lirra://inbox, in the game that is open if there is one.
+        """)
     {
         linkArgument, connectOption, trustOption, Options.Folder, Options.Size, Options.Shift, toolsOption,
     };
@@ -65,7 +66,7 @@ sealed class PlayCommand(ParseResult args) : IDisposable
             return 0;
         }
         SoundLibrary.ReadAhead();
-        var starting = PlayedServer.Start(home, joined, args.GetValue(Options.Shift));
+        var starting = PlayedServer.Start(home, joined, args.GetShift());
         window ??= args.OpenWindow();
         using var server = starting.GetAwaiter().GetResult();
         if (window == null || server == null)

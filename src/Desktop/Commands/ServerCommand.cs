@@ -21,12 +21,8 @@ static class ServerCommand
     static readonly Option<int?> port = Options.Number("--port", $"{LocalServer.DefaultPort} without it.", most: IPEndPoint.MaxPort);
     static readonly Option<int?> relayPort = Options.Number("--relay-port", "Any free one without it.", most: IPEndPoint.MaxPort);
 
-    static readonly Option<IPAddress> listen = new("--listen")
-    {
-        HelpName = "ADDRESS", Description = "Binds this address alone.", Arity = ArgumentArity.ExactlyOne,
-        CustomParser = result => Options.Parse(result, "an IPv4 address",
-            text => IPAddress.TryParse(text, out var address) && address.AddressFamily == AddressFamily.InterNetwork ? address : null),
-    };
+    static readonly Option<IPAddress?> listen = Options.Parsed("--listen", "ADDRESS", "Binds this IPv4 address alone.",
+        text => IPAddress.TryParse(text, out var address) && address.AddressFamily == AddressFamily.InterNetwork ? address : null);
 
     static readonly Option<string> regions =
         Options.Text("--regions", "eu=HOST:PORT,...", "Addresses that lead to the relay; each player takes the closest.");
@@ -64,7 +60,7 @@ static class ServerCommand
         using var server = Start(args, folder);
         if (server == null || !SetBans(server, args.GetValue(ban), true) || !SetBans(server, args.GetValue(unban), false))
             return 1;
-        server.Clock.Shift = args.GetValue(Options.Shift);
+        server.Clock.Shift = args.GetShift();
         Console.WriteLine($"Players join with: lirra --connect {args.GetValue(listen)?.ToString() ?? Environment.MachineName}"
             + (server.Port == LocalServer.DefaultPort ? "" : $":{server.Port}")
             + (args.GetValue(certificate) == null ? "" : $" --trust {CertificateFile}\nGive them that file; it lies in {folder}."));

@@ -50,7 +50,7 @@ sealed class TourCommand(ParseResult arguments, GameWindow window, string folder
         var start = Stopwatch.GetTimestamp();
         using var sandbox = new Sandbox(journey.PlayerLife == null ? arguments.GetValue(Options.Folder) : null);
         using var server = journey.Server = Sandbox.StartServer(sandbox.Folder);
-        server.Clock.Shift = arguments.GetValue(Options.Shift);
+        server.Clock.Shift = arguments.GetShift();
         using var session = sandbox.CreateSession(server.RemoteConfigURL);
         using var world = window.CreateWorld(session);
         using var scope = world.Enter();

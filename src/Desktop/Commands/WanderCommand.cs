@@ -22,7 +22,7 @@ static class WanderCommand
         var life = arguments.GetValue(lifeOption) ?? (seed % 2 == 0 ? Life.Rich : Life.InClan);
         using var sandbox = new Sandbox();
         using var server = Sandbox.StartServer(sandbox.Folder, seed);
-        server.Clock.Shift = arguments.GetValue(Options.Shift);
+        server.Clock.Shift = arguments.GetShift();
         using var session = sandbox.CreateSession(server.RemoteConfigURL);
         // The smallest machine has the lightest figures to build.
         using var world = new World(session) { Device = new() { ProcessorCount = 1 } };

@@ -21,7 +21,11 @@ static partial class Hardware
         var name = Marshal.PtrToStringUTF8(glGetString(Renderer)) ?? "";
         var isSoftware = softwareRenderers.Any(renderer => name.Contains(renderer, StringComparison.OrdinalIgnoreCase));
         var graphicsMemory = isSoftware ? 0 : ReadGraphicsMemory();
-        return new() { GraphicsDevice = name, GraphicsMemoryMB = graphicsMemory, ProcessorMHz = ReadProcessorSpeed() };
+        return new()
+        {
+            Model = ReadLine("/sys/class/dmi/id/product_name") is { Length: > 0 } model ? model : "Desktop",
+            GraphicsDevice = name, GraphicsMemoryMB = graphicsMemory, ProcessorMHz = ReadProcessorSpeed(),
+        };
     }
 
     static int? ReadGraphicsMemory()
@@ -38,12 +42,14 @@ static partial class Hardware
         (int?)(ReadNumber("/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq") / 1000 ?? ReadNumber("/proc/cpuinfo", "cpu MHz"));
 
     /// <summary>The number at the end of the first line that begins with a label.</summary>
-    static double? ReadNumber(string file, string label = "")
+    static double? ReadNumber(string file, string label = "") =>
+        double.TryParse(ReadLine(file, label)?.Split(':')[^1], CultureInfo.InvariantCulture, out var number) ? number : null;
+
+    static string? ReadLine(string file, string label = "")
     {
         try
         {
-            var line = File.ReadLines(file).FirstOrDefault(line => line.StartsWith(label, StringComparison.Ordinal));
-            return double.TryParse(line?.Split(':')[^1], CultureInfo.InvariantCulture, out var number) ? number : null;
+            return File.ReadLines(file).FirstOrDefault(line => line.StartsWith(label, StringComparison.Ordinal))?.Trim();
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {

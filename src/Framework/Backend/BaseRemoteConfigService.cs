@@ -6,7 +6,7 @@ using Quenvar.Json;
 
 namespace Quenvar.Backend;
 
-/// <summary>Where the remote configuration lies; several parts make one.</summary>
+/// <summary>Where the remote configuration lies; several parts make one. An address may be relative to the server.</summary>
 public sealed record RemoteConfigSettings(string RemoteConfigURL, params string[] AdditionURLs)
 {
     public IEnumerable<string> GetAllURLs() => AdditionURLs.Prepend(RemoteConfigURL);

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Quenvar.Json;
 
 namespace Quenvar.Backend;
 
@@ -16,9 +15,6 @@ public abstract class OutgoingRequest(Request request)
 
     /// <summary>For whoever asked and left before the answer: nobody is called any more.</summary>
     public abstract void ClearResponseCallback();
-
-    /// <summary>Reads the reply's record, on the connection's own thread.</summary>
-    internal abstract object? ReadModel(ReadOnlySpan<byte> json);
 
     internal void OnSent()
     {
@@ -42,7 +38,4 @@ sealed class OutgoingRequest<T>(Request request, Action<Response<T>>? callback) 
 
     public override void ClearResponseCallback() => callback = null;
     protected override void Answer(Response response) => callback?.Invoke(new(response));
-
-    internal override object? ReadModel(ReadOnlySpan<byte> json) => typeof(T) == typeof(NoData) ? null
-        : JsonText.Read<T>(json) ?? throw new FormatException("Error parsing response to model data format!");
 }

@@ -69,7 +69,7 @@ static class ResponseParser
         // A record never is a text by itself, so a text is a compressed one.
         var json = result.ValueKind == JsonValueKind.String && awaited.Request.ModelDataType != typeof(NoData)
             ? Unzip(result.GetString()!) : JsonMarshal.GetRawUtf8Value(result);
-        return new() { Raw = Encoding.UTF8.GetString(json), Model = awaited.ReadModel(json) };
+        return new() { Raw = Encoding.UTF8.GetString(json), Model = awaited.Request.ReadModel(json) };
     }
 
     static ReadOnlySpan<byte> Unzip(string text)

@@ -101,6 +101,8 @@ public sealed class LocalAccountPlatform(PlatformType type) : ISocialMediaPlatfo
 /// <summary>The platforms on which a player can sign in.</summary>
 public sealed class PlatformManager : Singleton<PlatformManager>
 {
+    const float LogoutTimeout = 5;
+
     readonly Dictionary<PlatformType, ISocialMediaPlatform> platforms = new()
     {
         [PlatformType.Socialnet] = new LocalAccountPlatform(PlatformType.Socialnet),
@@ -128,5 +130,21 @@ public sealed class PlatformManager : Singleton<PlatformManager>
     {
         foreach (var platform in platforms.Values.Where(platform => platform.IsLoggedIn))
             platform.Logout();
+    }
+
+    /// <summary>Calls back once every platform has logged out, or after five seconds.</summary>
+    public void LogoutAllWithCallback(Component host, Action callback)
+    {
+        ISocialMediaPlatform[] loggedIn = [.. platforms.Values.Where(platform => platform.IsLoggedIn)];
+        var (answers, deadline) = (0, host.Clock.UnscaledTime + LogoutTimeout);
+        foreach (var platform in loggedIn)
+            platform.Logout(() => Interlocked.Increment(ref answers));
+        host.StartRoutine(Await());
+
+        System.Collections.IEnumerator Await()
+        {
+            yield return Wait.Until(() => answers == loggedIn.Length || host.Clock.UnscaledTime > deadline);
+            callback();
+        }
     }
 }

@@ -71,7 +71,18 @@ sealed class ActivePresetManager(LirraUser profile)
         }
     }
 
-    void Write() => FileWrapper.Save(dataFile, JsonText.Write(data));
+    /// <summary>Without the file the choice still reaches the server.</summary>
+    void Write()
+    {
+        try
+        {
+            FileWrapper.Save(dataFile, JsonText.Write(data));
+        }
+        catch (Exception failure) when (FileWrapper.IsDiskFault(failure))
+        {
+            EngineLog.Warning($"The local preset file cannot be written: {failure.Message}");
+        }
+    }
 
     sealed class LocalPresetData
     {

@@ -13,13 +13,13 @@ public sealed class GameAuthentication : Singleton<GameAuthentication>
             PlayerDataChanged?.Invoke();
             RaiseIfComplete();
             GameDataService!.Continue(player.Utils.Crypt);
-        }, problem => callback?.Invoke(false, $"Setup player data failed: {problem}"));
+        }, problem => callback?.Invoke(false, problem));
         GameDataService = new(data =>
         {
             GameData = data;
             GameDataChanged?.Invoke();
             RaiseIfComplete();
-        }, () => callback?.Invoke(true, ""), problem => callback?.Invoke(false, $"Setup game data failed: {problem}"));
+        }, () => callback?.Invoke(true, ""), problem => callback?.Invoke(false, problem));
     }
 
     public event Action? PlayerDataChanged;

@@ -61,27 +61,38 @@ public sealed class GameDataService
         });
     }
 
-    /// <summary>A copy of another version is as good as none.</summary>
+    /// <summary>A copy of another version serves only when the server's own document is damaged.</summary>
     void Use(Document? copy, string version, byte[] key, byte[] iv)
     {
-        if (copy?.Data.Version != version)
+        if (copy?.Data.Version == version)
+            Take(copy);
+        else
+            Download(() => Take(data == null ? copy : null));
+
+        void Take(Document? kept)
         {
-            Download(() => Finish(key, iv));
-            return;
+            if (kept != null)
+                Set(kept);
+            if (data == null)
+                failed("title/game-data-damaged".Get());
+            else
+                Finish(key, iv);
         }
-        Set(copy);
-        Finish(key, iv);
     }
 
+    /// <summary>A damaged document is reported and changes nothing.</summary>
     void Download(Action next) => BackendService.Instance.SendRequest(new GetGameDataRequest(), response =>
     {
         if (!response.IsSuccess)
         {
-            failed(response.ExceptionMessage);
+            failed(response.ExceptionMessage.Get(response.ExceptionMessage));
             return;
         }
-        downloaded = response.Raw;
-        Set(new(response.ModelData, Encryption.CheckSum(downloaded)));
+        if (response.ModelData != null)
+        {
+            downloaded = response.Raw;
+            Set(new(response.ModelData, Encryption.CheckSum(downloaded)));
+        }
         next();
     });
 
@@ -122,7 +133,7 @@ public sealed class GameDataService
         Task.Run(() => FileWrapper.Save(file, Encryption.EncryptStringToBytes(text, key, iv))).ContinueWith(saving => world.Post(() =>
         {
             if (saving.Exception is { } failure)
-                failed(failure.GetBaseException().Message);
+                failed("title/disk-failed".Format(failure.GetBaseException().Message));
             else
                 done();
         }), TaskScheduler.Default);

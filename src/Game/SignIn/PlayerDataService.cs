@@ -12,6 +12,7 @@ public sealed class PlayerDataService
 
     readonly Action<PlayerData> found;
     readonly Action<string> failed;
+    readonly List<ISocialMediaPlatform> customSocialPlatforms = [];
     IDisposable? forceLogout;
     string secret = "";
 
@@ -32,15 +33,18 @@ public sealed class PlayerDataService
 
     static ISocialMediaPlatform Social => PlatformManager.Instance.Default;
 
+    /// <summary>A further account for a sign-in without a player file. All travel under one key, so the last that is logged in counts.</summary>
+    public void AddCustomSocialPlatform(ISocialMediaPlatform platform) => customSocialPlatforms.Add(platform);
+
     internal void SetupPlayerData()
     {
-        IsNewPlayer = false;
+        (IsNewPlayer, LastErrorResponse) = (false, null);
         forceLogout?.Dispose();
         forceLogout = BackendService.Instance.Listen<NoData>(ForceLogoutRequest.Event, _ => ServerForceLogout?.Invoke());
         if (PlayerFile.Read() is { } file)
             SignIn(file.PlayerID, null, file.Secret);
-        else if (Social is { IsLoggedIn: true, User: { } user })
-            SignIn(null, user.ID, Social.Secret);
+        else if (Social.IsLoggedIn && customSocialPlatforms.Prepend(Social).Last(platform => platform.IsLoggedIn) is { User: { } user } account)
+            SignIn(null, user.ID, account.Secret);
         else
             Register(null, null);
     }
@@ -74,7 +78,15 @@ public sealed class PlayerDataService
         // Who came with this machine's own secret has it already; all others get one.
         // The chat connection signs in with the same secret.
         player.Utils.Secret ??= secret;
-        new PlayerFile(player.User.PlayerId, player.Utils.Secret).Write();
+        try
+        {
+            new PlayerFile(player.User.PlayerId, player.Utils.Secret).Write();
+        }
+        catch (Exception failure) when (FileWrapper.IsDiskFault(failure))
+        {
+            failed("title/disk-failed".Format(failure.Message));
+            return;
+        }
         BackendService.Instance.PlayerID = player.User.PlayerId;
         if (Social.IsLoggedIn)
             Social.LoadFriends();
@@ -93,6 +105,6 @@ public sealed class PlayerDataService
     void Fail(Response response)
     {
         LastErrorResponse = response;
-        failed(response.ExceptionMessage);
+        failed(response.ExceptionMessage.Get(response.ExceptionMessage));
     }
 }

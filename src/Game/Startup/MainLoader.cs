@@ -1,5 +1,6 @@
 using Quenvar.Build;
 using Quenvar.Configs;
+using Quenvar.DeepLink;
 using Quenvar.ErrorTracker;
 using Quenvar.GameState;
 using Quenvar.Lirra.Backend;
@@ -8,6 +9,7 @@ using Quenvar.Lirra.SettingsManagement;
 using Quenvar.Lirra.Texts;
 using Quenvar.Notifications;
 using Quenvar.QVConfig;
+using Quenvar.Social;
 
 namespace Quenvar.Lirra.Startup;
 
@@ -17,13 +19,15 @@ namespace Quenvar.Lirra.Startup;
 /// </summary>
 public sealed class MainLoader : Component
 {
+    const string RecoveryKey = "store_recovery_told";
+
     /// <summary>For those for whom the way ends here.</summary>
     static readonly Wait forever = Wait.Until(() => false);
 
     static BackendService Server => BackendService.Instance;
 
     TitleDialog title = null!;
-    QVConfigHandler signedConfig = null!;
+    QVConfigHandler? signedConfig;
     CommonModalDialog? maintenanceDialog;
 
     protected override void OnWake()
@@ -34,11 +38,12 @@ public sealed class MainLoader : Component
         StartRoutine(Load(), failure => ShowSignInFailed(failure.Message));
     }
 
-    protected override void OnDestroy() => signedConfig.Dispose();
+    protected override void OnDestroy() => signedConfig?.Dispose();
 
     void OpenServices()
     {
         ErrorTrackerManager.Initialize(ConfigsHelper.GetEnvironmentConfig<ErrorTrackerSettings>(GameEnvironment.Region, "ErrorTrackerConfig")!);
+        ErrorTrackerManager.UserData.DeviceModel = World.Device.Model;
         ErrorTrackerManager.UserData.GameVersion = BuildInfo.GetBuildNumber();
         var clock = Server.TimeManager;
         ErrorTrackerManager.ServerTime = () => clock.ServerDateTime;
@@ -53,12 +58,11 @@ public sealed class MainLoader : Component
         DialogFrame.Open();
         PlayerManager.Instance.Init();
         LirraDeepLinkHandler.Instance.Init();
+        DeepLinkManager.Instance.DeepLinkInvoked += FollowLink;
         GameStates.Register();
         SettingsManager.Instance.ApplyVolume();
         ConnectionWatch.Instance.Begin();
         LocalNotificationService.Instance.LocalNotificationOpened += OpenLocation;
-        signedConfig = new(ConfigsHelper.GetEnvironmentConfig<SignedConfigSettings>(GameEnvironment.Region, "QVConfig")!.PublicKey);
-        signedConfig.ConfigsUpdated += _ => maintenanceDialog?.Close();
     }
 
     /// <summary>At once in the main menu; from elsewhere as soon as the player is back there.</summary>
@@ -69,6 +73,17 @@ public sealed class MainLoader : Component
             MainMenu.MainMenu.OpenDialogsByNotification("", false);
     }
 
+    /// <summary>"lirra://inbox" leads to that location, "lirra://offer?id=ID" to an offer. Other links have their own listeners.</summary>
+    static void FollowLink(DeepLinkData link)
+    {
+        if (GameLocation.Members!.FirstOrDefault(known => known.Value.Equals(link.Action, StringComparison.OrdinalIgnoreCase))
+            is not { } location || location == GameLocation.None)
+            return;
+        // The platform would report it again whenever the window gets the focus.
+        World.Current.Platform.OpenedLink = "";
+        OpenLocation(location == GameLocation.Offer ? $"{location.Value}_{link.Parameters.GetValueOrDefault("id")}" : location.Value);
+    }
+
     IEnumerator Load()
     {
         yield return FetchRemoteConfig();
@@ -77,6 +92,7 @@ public sealed class MainLoader : Component
         if (!PlayerFile.Exists)
             yield return LanguageChangeDialog.AskIfSystemLanguageIsMissing();
         yield return DownloadTexts();
+        yield return TellOfRecovery(BaseRemoteConfigService<RemoteConfig>.Instance.Config!.StoreRecovery);
         if (!PlayerFile.Exists)
         {
             yield return TermsOfUseDialog.Agree();
@@ -91,13 +107,17 @@ public sealed class MainLoader : Component
     IEnumerator FetchRemoteConfig()
     {
         var service = BaseRemoteConfigService<RemoteConfig>.Instance;
+        var settings = ConfigsHelper.GetEnvironmentConfig<RemoteConfigSettings>(GameEnvironment.Region, "RemoteConfigSettings")!;
         while (true)
         {
             bool? isFetched = null;
-            service.FetchRemoteConfig(Session.Current.RemoteConfigURL, (isSuccess, _, _) => isFetched = isSuccess);
+            service.FetchRemoteConfig(settings.GetAllURLs().Select(ServerAddress.Resolve), (isSuccess, _, _) => isFetched = isSuccess);
             yield return Wait.Until(() => isFetched != null);
             var isValid = isFetched == true && service.Config!.IsValid();
-            if (isValid && (service.Config!.Maintenance is not { IsMaintenance: true } || signedConfig.Configs.SkipMaintenance))
+            // Before any message, which comes in one of these languages.
+            if (service.Config is { } read && (read.DefaultLanguageCode != "" || read.SupportedLanguages.Length > 0))
+                LocalizationManager.Instance.Init(read.DefaultLanguageCode, read.SupportedLanguages);
+            if (isValid && (service.Config!.Maintenance is not { IsMaintenance: true } || MaySkipMaintenance(service.Config)))
                 break;
             if (isFetched == true && !isValid)
                 QVLogger.LogError(LogChannel.Backend, "Invalid remote config file content");
@@ -110,10 +130,32 @@ public sealed class MainLoader : Component
         Use(service.Config!);
     }
 
+    /// <summary>Listens for signed links from now on. A build without a key of its own takes that of the server's owner.</summary>
+    bool MaySkipMaintenance(RemoteConfig config)
+    {
+        var builtIn = ConfigsHelper.GetEnvironmentConfig<SignedConfigSettings>(GameEnvironment.Region, "QVConfig")!.PublicKey;
+        signedConfig?.Dispose();
+        // The handler examines the last link at once, also one that came before it.
+        signedConfig = new(builtIn != "" ? builtIn : config.LinkKey);
+        signedConfig.ConfigsUpdated += _ => maintenanceDialog?.Close();
+        return signedConfig.Configs.SkipMaintenance;
+    }
+
+    /// <summary>Says once that the server's store was damaged, unless the player is new here.</summary>
+    static IEnumerator TellOfRecovery(StoreRecovery? recovery)
+    {
+        if (recovery == null || Preferences.GetString(RecoveryKey) == $"{recovery.Time:O}")
+            yield break;
+        if (PlayerFile.Exists)
+            yield return new WaitDialogClosed(LirraDialogHelper.ShowMessage("title/recovery/title".Get(), recovery.CopyTime is { } time
+                ? "title/recovery/restored".Format(time.ToLocalTime().ToString(GameEnvironment.DateFormat + " HH:mm"))
+                : "title/recovery/lost".Get()));
+        Preferences.SetString(RecoveryKey, $"{recovery.Time:O}");
+        Preferences.Save();
+    }
+
     static void Use(RemoteConfig config)
     {
-        if (config.DefaultLanguageCode != "" || config.SupportedLanguages.Length > 0)
-            LocalizationManager.Instance.Init(config.DefaultLanguageCode, config.SupportedLanguages);
         Server.AddConnection(config.GameServer!);
         Server.AddConnection(config.ChatServer!);
         if (config.ConcurrentDownload > 0)
@@ -138,6 +180,7 @@ public sealed class MainLoader : Component
     IEnumerator SignIn()
     {
         var authentication = GameAuthentication.Instance;
+        authentication.PlayerService.AddCustomSocialPlatform(PlatformManager.Instance.Get(PlatformType.Socialnet)!);
         while (true)
         {
             (bool IsSuccess, string Problem)? result = null;

@@ -60,7 +60,7 @@ public sealed class TitleDialog : LirraDialog
 
     void OnConnectionFailed(string? message)
     {
-        if (message == null)
+        if (string.IsNullOrEmpty(message))
             ShowLogin();
         else
             LirraDialogHelper.ShowMessage("common/misc/error".Get(), "social/not-connected-dialog/message-failed-to-connect".Get(), ShowLogin);

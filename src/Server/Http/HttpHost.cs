@@ -44,6 +44,7 @@ sealed record HttpAnswer(HttpStatusCode Status, byte[] Body, string Type = "text
 /// </summary>
 sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder shared, Func<string, byte[]?>? makePicture)
 {
+    public const int Places = 2048;
     public const string ConfigPath = "config.json";
     public const string ActionPath = "action/";
 

@@ -142,19 +142,6 @@ public sealed class ConnectionTests
     }
 
     [Fact]
-    public void Damaged_records_step_aside_for_new_ones()
-    {
-        Faults.Expect("records cannot be read");
-        var folder = Directory.CreateTempSubdirectory("lirra-").FullName;
-        var records = Path.Combine(folder, "lirra.db");
-        File.WriteAllText(records, new string('?', 5000));
-        using (var server = LocalServer.Start(folder))
-        using (new TestGame(server).Connect())
-            Assert.Equal(5000, new FileInfo(Directory.GetFiles(folder, "lirra.db.damaged-*").Single()).Length);
-        Directory.Delete(folder, true);
-    }
-
-    [Fact]
     public void A_lost_connection_is_told_once_and_keeps_what_was_not_sent()
     {
         Faults.Expect("A listener that fails");

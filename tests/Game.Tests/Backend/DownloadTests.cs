@@ -110,6 +110,22 @@ public sealed class DownloadTests
         game.Until(() => answers == 1);
         Assert.Equal((200, Encoding.UTF8.GetString(page)), Fetch(link!.ToString()));
 
+        // Whoever shares a lot loses only his own files, and the server's password signs nothing.
+        var owner = game.Backend.PlayerID;
+        var otherKey = game.Register().Utils.Crypt.Key;
+        Uri?[] links = [.. Enumerable.Range(0, SharedFolder.FilesPerPlayer + 1).Select(_ => Upload(otherKey))];
+        Assert.Equal([200, 404, 200], new[] { link, links[0], links[1] }.Select(shared => Fetch($"{shared}").Item1));
+        game.Backend.PlayerID = owner;
+        Assert.Null(Upload(game.Config.GameServer!.Password));
+
+        Uri? Upload(string signingKey)
+        {
+            List<Uri?> answer = [];
+            SharedFiles.Upload(page, AWSWebFormBuilder.ContentType.HTML, signingKey, answer.Add);
+            game.Until(() => answer.Count == 1);
+            return answer[0];
+        }
+
         // A strange name, a forged signature, a page that is too long.
         var storage = game.Config.GameServer!.BaseFileStorageURL + "shared";
         Assert.Equal(404, Fetch(storage + "/..%2Flirra.db").Item1);

@@ -63,6 +63,31 @@ public sealed class RelayTests : IDisposable
     }
 
     [Fact]
+    public void A_packet_that_no_longer_fits_a_datagram_is_dropped_and_the_room_goes_on()
+    {
+        var (sender, receiver) = (Enter(relay.Invite("match")), Enter(relay.Invite("match")));
+        var listener = new LiteNetLib.EventBasedNetListener();
+        var hostile = new LiteNetLib.NetManager(listener) { MtuOverride = 1400 };
+        hostile.Start();
+        var peer = hostile.Connect("127.0.0.1", relay.Port, RelayProtocol.Version);
+        Until(() => peer.ConnectionState == LiteNetLib.ConnectionState.Connected);
+        var writer = new NetworkWriter();
+        writer.WriteByte((byte)RelayRequest.Join);
+        writer.WriteString("match");
+        writer.WriteString(relay.Invite("match"));
+        writer.WritePackedInt32(1);
+        peer.Send(writer.Written, LiteNetLib.DeliveryMethod.ReliableOrdered);
+        Until(() => receiver.Client.Actors.Count == 3);
+        byte[] header = [(byte)RelayRequest.Event, EventCodes.FRAME_PACKET, 0, 0, (byte)RelayContentKind.Bytes];
+        peer.Send([.. header, .. new byte[1090]], LiteNetLib.DeliveryMethod.Unreliable);
+        hostile.Stop();
+        Until(() => receiver.Client.Actors.Count == 2);
+        sender.Client.Raise(EventCodes.REMOTE_RT, 40);
+        Until(() => receiver.Heard.Count > 0);
+        Assert.Equal([(EventCodes.REMOTE_RT, "40", 1)], receiver.Heard);
+    }
+
+    [Fact]
     public void Offline_a_room_is_open_at_once()
     {
         using var client = new RelayClient { Offline = true };

@@ -1,0 +1,30 @@
+using Quenvar.Log;
+
+namespace Quenvar.Tests;
+
+/// <summary>Alone, because the log belongs to the whole process.</summary>
+[CollectionDefinition(DisableParallelization = true)]
+[Collection<LogFileTests>]
+public sealed class LogFileTests
+{
+    [Fact]
+    public void The_file_says_why_without_secrets_and_a_flood_stays_small()
+    {
+        var folder = Directory.CreateTempSubdirectory("lirra-");
+        var (wasEnabled, level, traceLevel) = (QVLogger.IsEnabled(), QVLogger.GetAcceptableLogLevel(), QVLogger.GetAcceptableStackTraceLevel());
+        using (new LogFile(folder.FullName))
+        {
+            QVLogger.Log(LogLevel.Warning, LogChannel.Backend, $$"""The connection ended: {"secret":"sesame"} ?passwd=open {{new string('a', 64)}}""");
+            for (var i = 0; i < 1000; i++)
+                EngineLog.Warning(new string('z', 100_000));
+        }
+        QVLogger.SetEnable(wasEnabled);
+        QVLogger.SetAcceptableLogLevel(level);
+        QVLogger.SetAcceptableStackTraceLevel(traceLevel);
+        QVLogger.ClearLog();
+        var text = string.Concat(folder.GetFiles().Select(file => File.ReadAllText(file.FullName)));
+        folder.Delete(recursive: true);
+        Assert.Contains("""The connection ended: {"secret":"***"} ?passwd=*** ***""", text);
+        Assert.InRange(text.Length, 0, LogFile.MostBytes);
+    }
+}

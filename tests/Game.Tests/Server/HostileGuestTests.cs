@@ -1,0 +1,141 @@
+using System.Text.Json;
+using Quenvar.Json;
+using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Showcase;
+
+namespace Quenvar.Tests;
+
+/// <summary>What a guest may try who writes his own client.</summary>
+public sealed class HostileGuestTests : IDisposable
+{
+    static readonly BattleResult won = new() { RoundsWins = 2 }, lost = new() { RoundsLost = 2 }, drawn = new() { RoundsDraw = 2 };
+
+    readonly TestServer server = new();
+    readonly TestPlayer one, other;
+
+    public HostileGuestTests() => (one, other) = (Register(), Register());
+
+    TestPlayer Register() => server.Register(Life.PastTutorial).Edit(player => player.Data.User.PVPRating = 500);
+
+    string BeginMatch()
+    {
+        one.Ask(new EnqueuePVPMatch("eu"));
+        other.Ask(new EnqueuePVPMatch("eu"));
+        server.Now += TimeSpan.FromSeconds(1);
+        var room = one.Account.Match!.RoomID;
+        one.Ask(new StartRoundRequest(room));
+        other.Ask(new StartRoundRequest(room));
+        return room;
+    }
+
+    static int Trend(TestPlayer player) => Math.Sign(player.Data.User.PVPRating - 500);
+
+    [Theory]
+    [InlineData("won", "lost", 1, -1), InlineData("lost", "lost", -1, -1), InlineData("won", "won", 0, 0), InlineData("drawn", "won", 0, 0)]
+    public void Nobody_gains_by_reports_that_contradict_each_other(string first, string second, int firstTrend, int secondTrend)
+    {
+        var (room, gold) = (BeginMatch(), one.Data.User.SoftCurrency);
+        one.Ask(new EndPVPMatchRequest(Named(first)) { RoomID = room });
+        other.Ask(new EndPVPMatchRequest(Named(second)) { RoomID = room });
+        Assert.Equal((firstTrend, secondTrend, firstTrend > 0), (Trend(one), Trend(other), one.Data.User.SoftCurrency > gold));
+        Assert.Equal(firstTrend == 0 ? [500] : [], one.TakePushed<MatchCorrectedEvent>(MatchCorrectedEvent.Name).Select(told => told.User!.PVPRating));
+
+        static BattleResult Named(string name) => name == "won" ? won : name == "lost" ? lost : drawn;
+    }
+
+    [Theory]
+    [InlineData("signs out"), InlineData("fights again"), InlineData("waits")]
+    public void A_begun_match_that_is_never_reported_is_lost(string loser)
+    {
+        var room = BeginMatch();
+        one.Ask(new EndPVPMatchRequest(won) { RoomID = room });
+        if (loser == "signs out")
+            other.SignOut();
+        else if (loser == "fights again")
+            BeginMatch();
+        else
+        {
+            server.Now += TimeSpan.FromHours(1);
+            other.Ask(new MatchHistoryRequest());
+        }
+        Assert.Equal((1, -1), (Trend(one), Trend(other)));
+    }
+
+    [Fact]
+    public void A_report_is_cut_to_three_rounds_and_a_malformed_one_refused()
+    {
+        var room = BeginMatch();
+        foreach (var stats in new[] { null, "null", """{"rounds_flawless":null}""", """{"rounds_win":2000}""", """{"rounds_flawless":[1,1,1,1]}""" })
+        {
+            var parameters = new Dictionary<string, string> { ["room_id"] = room };
+            if (stats != null)
+                parameters["battle_stats"] = stats;
+            var reply = server.Server.AnswerTrusted(new("end_pvp_match", parameters), new(_ => { }) { PlayerID = one.ID });
+            Assert.Equal((int)ErrorCode.BadRequest, JsonElement.Parse(reply).GetProperty("error").GetProperty("error_code").GetInt32());
+        }
+        var counted = one.Ask(new EndPVPMatchRequest(new() { RoundsWins = 2, DamageDone = int.MaxValue }) { RoomID = room }).PlayerStats!;
+        Assert.InRange(counted.DamageDoneHigh, 1, 300_000);
+    }
+
+    [Fact]
+    public void A_preset_that_was_broken_in_the_queue_meets_nobody()
+    {
+        one.Ask(new EnqueuePVPMatch("eu"));
+        other.Ask(new EnqueuePVPMatch("eu"));
+        one.Ask(new UploadPresetRequest(one.Data.User.ActivePreset, [], []));
+        server.Now += TimeSpan.FromSeconds(1);
+        Assert.Empty(other.TakePushed<MatchmakingData>(MatchmakingData.ActionName));
+    }
+
+    [Fact]
+    public void Only_rounds_of_the_own_match_are_kept_and_only_of_a_bounded_size()
+    {
+        var (room, fighter) = (BeginMatch(), MatchMaker.Describe(one.Account));
+        Assert.Equal(ErrorCode.NotFound, one.Refused(Upload("no match", fighter)));
+        one.Refused(Upload(room, new() { Cards = [.. Enumerable.Repeat(fighter.Cards[0], 400)] }));
+        one.Ask(Upload(room, fighter));
+
+        UploadReplayRequest Upload(string roomID, MatchmakingUserData both) => new(other.ID, roomID, 0,
+            JsonText.Write(new { replayData = new[] { one.ID, other.ID }.ToDictionary(id => id, _ => new { Player = both }) }))
+        {
+            RoundWin = (int)BattleWinState.Win,
+        };
+    }
+
+    [Fact]
+    public void Guessing_room_codes_is_slowed_and_a_new_account_frees_the_seat_of_the_old_one()
+    {
+        var code = one.Ask(new CreateLobbyRoom("eu")).Room.RoomID;
+        for (var guess = 0; guess < 20; guess++)
+            other.Refused(new JoinLobbyRoom($"NO-{guess}"));
+        other.Refused(new JoinLobbyRoom(code));
+        server.Now += TimeSpan.FromSeconds(20);
+        other.Ask(new JoinLobbyRoom(code));
+
+        other.Ask(new RegisterUserRequest("DE", "tests"));
+        Assert.Equal(other.ID, Assert.Single(one.TakePushed<LobbyRoomLeftEvent>(LobbyEvent.Left)).PlayerID);
+    }
+
+    [Fact]
+    public void Another_machine_registers_only_a_few_accounts_at_once()
+    {
+        var (request, caller) = (new RegisterUserRequest("DE", "tests"), new Caller(_ => { }) { Address = new([10, 0, 0, 7]) });
+        var line = new RequestLine(request.ActionName, RequestForm.Of(request.GetType()).Write(request));
+        Assert.Equal(20, Enumerable.Range(0, 30).Count(_ =>
+            JsonElement.Parse(server.Server.AnswerTrusted(line, caller)).TryGetProperty("result", out var _)));
+    }
+
+    [Fact]
+    public void Others_see_no_currency_no_code_and_no_social_id()
+    {
+        one.Ask(new LinkAccountRequest("own-social-id", "secret"));
+        other.Ask(new LinkAccountRequest("other-social-id", "secret"));
+        other.Edit(player => player.Data.User.HardCurrency = 987_654);
+        var seen = JsonText.Write(one.Ask(new GetProfileStatsRequest { PlayerID = other.ID }))
+            + JsonText.Write(new SocialGraph(server.Server).Find("own-social-id/friends"));
+        Assert.Contains(other.ID, seen);
+        Assert.All(["987654", other.Data.User.ReferralCode, "other-social-id"], secret => Assert.DoesNotContain(secret, seen));
+    }
+
+    public void Dispose() => server.Dispose();
+}
