@@ -38,6 +38,7 @@ static class LoadBench
                 clients.Add(await PlainClient.Connect(server.RemoteConfigURL));
                 await clients[^1].Ask(new GetUserRequest(secret) { PlayerID = id });
             }
+            await FoundClans(server, clients);
             await Measure(clients, ids, WarmUpSeconds);
             server.LongestTurn = TimeSpan.Zero;
             var replies = await Measure(clients, ids, seconds);
@@ -69,9 +70,19 @@ static class LoadBench
                 {
                     var user = server.Documents.Add(id, JsonText.Read<Account>(model.Replace(first.PlayerID, id))!).Data.User;
                     (user.Name, user.Level, user.PVPRating) = ($"Fighter {number}", 20, number * 7919L % 3000);
+                    user.SoftCurrency = 1_000_000;
                 }
             });
         return (ids, first.Secret);
+    }
+
+    /// <summary>Only the officers of a clan may search for players; every fourth game does.</summary>
+    static async Task FoundClans(LocalServer server, List<PlainClient> clients)
+    {
+        var data = server.Content.Data;
+        var badge = server.Run(documents => documents.Query(StoredClan.ByStrength).Top(1)[0].Row.Badge);
+        foreach (var (number, client) in clients.Index().Where(client => client.Index % 4 == 3))
+            await client.Ask(new ClanCreate($"Clan {number}") { Badge = badge, Country = data.Countries[0].Code, Type = ClanType.Request });
     }
 
     static async Task<ConcurrentBag<(string Action, double MS)>> Measure(List<PlainClient> clients, string[] ids, int seconds)

@@ -34,9 +34,11 @@ public sealed class LoginWithSocialButton : Component
             {
                 if (!isYes)
                     return;
-                PlatformManager.Instance.LogoutAll();
-                SocialConnectButton.RemoveLocalPlayer();
-                GameRestart.RestartGame();
+                PlatformManager.Instance.LogoutAllWithCallback(GlobalCoroutineStarter.Instance, () =>
+                {
+                    SocialConnectButton.RemoveLocalPlayer();
+                    GameRestart.RestartGame();
+                });
             }, "common/buttons/logout".Get());
         (popup.DialogID, popup.ExitStatus) = ("SocialLogoutPopup", DialogExitStatus.Completed);
         popup.BeginVisit(previousDialogID: LirraAnalyticsAccount.Instance.PreviousDialogID);

@@ -11,7 +11,11 @@ sealed class Throttle(int burst, TimeSpan interval)
     /// <summary>Refuses the action when the key has nothing left.</summary>
     public void Require(object key, DateTime now)
     {
-        if (restedAt.GetValueOrDefault(key, now) - now > interval * (burst - 1))
+        var debt = restedAt.GetValueOrDefault(key, now) - now;
+        // More than a whole burst only shows after the clock was set back.
+        if (debt > interval * burst)
+            restedAt.Remove(key);
+        else if (debt > interval * (burst - 1))
             throw new Refused(ErrorCode.BadRequest, "refused/too-often");
     }
 

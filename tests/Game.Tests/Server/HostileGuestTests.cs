@@ -105,7 +105,7 @@ public sealed class HostileGuestTests : IDisposable
     [Fact]
     public void Guessing_room_codes_is_slowed_and_a_new_account_frees_the_seat_of_the_old_one()
     {
-        var code = one.Ask(new CreateLobbyRoom("eu")).Room.RoomID;
+        var code = one.Ask(new CreateLobbyRoom("eu")).Room!.RoomID;
         for (var guess = 0; guess < 20; guess++)
             other.Refused(new JoinLobbyRoom($"NO-{guess}"));
         other.Refused(new JoinLobbyRoom(code));
