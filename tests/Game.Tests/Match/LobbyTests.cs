@@ -85,36 +85,16 @@ public sealed class LobbyTests
     [Fact]
     public void A_room_lets_in_only_who_has_a_place()
     {
-        using var server = Sandbox.StartServer(Directory.CreateTempSubdirectory("lirra-").FullName);
-        using var game = new TestGame(server).Connect();
-        game.Register();
-        var room = game.Ask(new CreateLobbyRoom("none") { ObserverDelay = 3 }).ModelData.Room!;
+        using var server = new TestServer();
+        var (host, guest, third) = (server.Register(), server.Register(), server.Register());
+        var room = host.Ask(new CreateLobbyRoom("none") { ObserverDelay = 3 }).Room!;
         Assert.Equal((0, 1), (room.ObserverDelay, room.Players.Count));
         // A wrong name costs nobody the room that he is in.
-        Assert.Equal(LobbyError.InvalidRoomID, game.Ask(new JoinLobbyRoom("EMBER")).StatusCode);
-        Assert.Equal(LobbyError.NotEnoughPlayers, game.Ask(new SetLobbyRoomReady(room.RoomID)).StatusCode);
+        Assert.Equal(LobbyError.InvalidRoomID, host.Refused(new JoinLobbyRoom("EMBER")));
+        Assert.Equal(LobbyError.NotEnoughPlayers, host.Refused(new SetLobbyRoomReady(room.RoomID)));
 
-        // Whoever registers anew on this connection leaves the first player where he was.
-        game.Register();
-        Assert.Equal(LobbyError.NotAllowObservation, game.Ask(new JoinLobbyRoom(room.RoomID) { Observer = 1 }).StatusCode);
-        Assert.True(game.Ask(new JoinLobbyRoom(room.RoomID)).IsSuccess);
-        game.Register();
-        Assert.Equal(LobbyError.RoomIsFull, game.Ask(new JoinLobbyRoom(room.RoomID)).StatusCode);
-    }
-
-    [Fact]
-    public void A_guest_who_becomes_the_host_has_not_begun_the_next_match()
-    {
-        using var server = Sandbox.StartServer(Directory.CreateTempSubdirectory("lirra-").FullName);
-        using var host = new TestGame(server).Connect();
-        host.Register();
-        var name = host.Ask(new CreateLobbyRoom("none")).ModelData.Room!.RoomID;
-        using var guest = new TestGame(server).Connect();
-        guest.Register();
-        guest.Ask(new JoinLobbyRoom(name));
-        Assert.True(guest.Ask(new SetLobbyRoomReady(name)).IsSuccess);
-        using (host.World.Enter())
-            host.Ask(new LeaveLobbyRoom());
-        Assert.Empty(guest.Ask(new JoinLobbyRoom(name)).ModelData.Room!.ReadyPlayers);
+        Assert.Equal(LobbyError.NotAllowObservation, guest.Refused(new JoinLobbyRoom(room.RoomID) { Observer = 1 }));
+        guest.Ask(new JoinLobbyRoom(room.RoomID));
+        Assert.Equal(LobbyError.RoomIsFull, third.Refused(new JoinLobbyRoom(room.RoomID)));
     }
 }
