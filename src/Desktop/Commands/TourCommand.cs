@@ -20,7 +20,10 @@ sealed class TourCommand(ParseResult arguments, GameWindow window, string folder
     static readonly TimeSpan timeout = TimeSpan.FromSeconds(120);
 
     /// <summary>Dialogs slide in and numbers count up before a picture shows what they mean.</summary>
-    static readonly TimeSpan settling = TimeSpan.FromSeconds(1);
+    const float SettlingSeconds = 1;
+
+    /// <summary>On a busy machine the game runs slower instead of skipping time, so that no screen passes by unseen.</summary>
+    const float LongestFrame = .125f;
 
     public static int Run(ParseResult arguments)
     {
@@ -69,13 +72,20 @@ sealed class TourCommand(ParseResult arguments, GameWindow window, string folder
     bool Take(Step step, World world, Journey journey, long journeyStart)
     {
         var (start, isDone, slowest, completeFrames) = (Stopwatch.GetTimestamp(), false, 0f, 0);
+        var (settled, waited) = (world.Clock.UnscaledTime + SettlingSeconds, TimeSpan.Zero);
+        window.LongestFrame = LongestFrame;
         window.Run(world, () =>
         {
-            var waited = Stopwatch.GetElapsedTime(start);
-            slowest = Math.Max(slowest, world.Clock.UnscaledDelta);
+            var before = waited;
+            waited = Stopwatch.GetElapsedTime(start);
+            slowest = Math.Max(slowest, (float)(waited - before).TotalSeconds);
             // What is finished in one frame shows in the next ones.
             completeFrames = window.IsComplete && world.IsComplete ? completeFrames + 1 : 0;
-            isDone = step.IsDone() && (step.Picture == null || waited > settling && completeFrames > 3 && ShowsSomething());
+            var isSettled = world.Clock.UnscaledTime >= settled;
+            // A settled station waits for its figures and pictures with the clock almost stopped.
+            if (step.Picture != null && isSettled)
+                window.LongestFrame = completeFrames == 0 ? .001f : LongestFrame;
+            isDone = step.IsDone() && (step.Picture == null || isSettled && completeFrames > 3 && ShowsSomething());
             if (!isDone && waited < timeout)
                 return true;
             if (!isDone)

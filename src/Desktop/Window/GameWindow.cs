@@ -59,6 +59,9 @@ sealed class GameWindow : IDisposable
     /// <summary>False while a tool takes pictures: the pointer that rests on the window would light up what lies below it.</summary>
     public bool ReadsInput { get; set; } = true;
 
+    /// <summary>The most seconds by which one frame advances the world, however long it really took.</summary>
+    public float LongestFrame { get; set; } = float.PositiveInfinity;
+
     public static string Title { set => Raylib.SetWindowTitle(value); }
 
     /// <summary>A world that looks as this window does, and knows the desktop around it.</summary>
@@ -93,7 +96,7 @@ sealed class GameWindow : IDisposable
                 input.Read();
             if (Raylib.IsKeyPressed(KeyboardKey.F11))
                 Raylib.ToggleBorderlessWindowed();
-            world.RunFrame(seconds);
+            world.RunFrame(Math.Min(seconds, LongestFrame));
             isOpen &= afterFrame?.Invoke() ?? true;
             if (frameRate != world.TargetFrameRate)
                 Raylib.SetTargetFPS(frameRate = world.TargetFrameRate);

@@ -54,6 +54,8 @@ sealed class DailyLoginJourney() : Journey("calendars")
 
     protected override IEnumerable<Step> Walk()
     {
+        yield return Opened<News.NewsPopup>();
+        yield return Press(Key.Escape);
         yield return Opened<DailyLoginEventDialog>();
         yield return Press(Key.Escape);
         yield return Station("login-new-player");

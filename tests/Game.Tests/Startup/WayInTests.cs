@@ -39,6 +39,7 @@ public sealed class WayInTests
     [Fact]
     public void Wherever_the_connection_breaks_one_message_leads_back_to_the_game()
     {
+        Faults.Expect("Cannot get remote config");
         Faults.Expect("File download failed");
         using var game = new TestGame();
         var options = Sandbox.GetServerOptions(Path.Combine(game.Folder, "other")) with { Port = game.Server.Port };
