@@ -52,7 +52,7 @@ public sealed class ChallengeType : QVStringEnum<ChallengeType>
     ChallengeType(string value) : base(value) { }
 }
 
-/// <summary>One of the three extras of a chapter.</summary>
+/// <summary>One of the three optional goals of a chapter.</summary>
 public sealed record CampaignChallengeData
 {
     [JsonPropertyName("challenge_id")] public string ChallengeID { get; init; } = "";
@@ -66,7 +66,7 @@ public sealed record CampaignChallengeData
     public RewardData GetRewardData() => new(RewardType, RewardID, RewardAmount);
 }
 
-/// <summary>Something that a chapter may give besides; entries of one id are one pool.</summary>
+/// <summary>A random reward of a chapter; entries with the same pool id form one pool.</summary>
 public sealed record CampaignRewardPoolData
 {
     [JsonPropertyName("pool_id")] public string PoolID { get; init; } = "";
@@ -78,7 +78,7 @@ public sealed record CampaignRewardPoolData
     [JsonPropertyName("weight")] public int Weight { get; init; }
 }
 
-/// <summary>What a player has done of a chapter.</summary>
+/// <summary>A chapter that the player has won, with the challenges met.</summary>
 public sealed class CompletedChapterData : PlayerRecord
 {
     [JsonPropertyName("chapter_id")] public string ChapterID { get; set; } = "";

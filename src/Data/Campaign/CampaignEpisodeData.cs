@@ -23,7 +23,7 @@ public sealed record CampaignEpisodeData
     public string GetEpisodeIconSpritePath() => $"AssetBundles/UI/Campaign/EpisodeIcon/{EpisodeIcon}";
 }
 
-/// <summary>A side road that leaves the map at a chapter.</summary>
+/// <summary>A chain of optional chapters that leaves the main line at a chapter.</summary>
 public sealed record CampaignChapterBranchData
 {
     [JsonPropertyName("branch_id")] public string BranchID { get; init; } = "";

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>An episode on the map: its main road, and the side roads that leave it.</summary>
+/// <summary>An episode on the map: its main line of chapters, and the branches that leave it.</summary>
 public sealed class EpisodeNodeData(CampaignEpisodeData data)
 {
     public CampaignEpisodeData Data => data;
@@ -8,15 +8,15 @@ public sealed class EpisodeNodeData(CampaignEpisodeData data)
     public EpisodeNodeData? Previous { get; private init; }
     public EpisodeNodeData? Next { get; private set; }
 
-    /// <summary>The main road.</summary>
+    /// <summary>The main line.</summary>
     public List<ChapterNodeData> Chapters { get; } = [];
 
-    /// <summary>All side roads, one after the other.</summary>
+    /// <summary>All branches, one after the other.</summary>
     public List<ChapterNodeData> BranchChapters { get; } = [];
 
     public IEnumerable<ChapterNodeData> AllChapters => Chapters.Concat(BranchChapters);
 
-    /// <summary>Side roads are for those who like them.</summary>
+    /// <summary>Branch chapters do not count.</summary>
     public bool IsEpisodeCleared(PlayerData player) => Chapters.TrueForAll(chapter => chapter.IsCompleted(player));
 
     public bool IsLocked(PlayerData player) => player.User.Level < data.LevelRequired || Previous?.IsEpisodeCleared(player) == false;
@@ -50,29 +50,32 @@ public sealed class EpisodeNodeData(CampaignEpisodeData data)
     }
 }
 
-/// <summary>A chapter on the map, and where the roads lead from it.</summary>
+/// <summary>A chapter on the map, with its neighbours.</summary>
 public sealed class ChapterNodeData(CampaignChapterData data, EpisodeNodeData episode)
 {
     public CampaignChapterData Data => data;
     public string ChapterID => data.ChapterID;
     public EpisodeNodeData EpisodeNode => episode;
 
-    /// <summary>Where the side road leaves on which the chapter lies; none on the main road.</summary>
+    /// <summary>The main-line chapter that this chapter's branch leaves from; null on the main line.</summary>
     public ChapterNodeData? BranchFrom { get; init; }
     public ChapterNodeData? Previous { get; init; }
 
-    /// <summary>On its own road, and behind it the one that begins here.</summary>
+    /// <summary>The successor on its own line, then the first chapter of a branch that leaves here.</summary>
     public List<ChapterNodeData> Nexts { get; } = [];
 
-    /// <summary>Nobody is led into a side road.</summary>
+    /// <summary>The successor on its own line; never the start of a branch.</summary>
     public ChapterNodeData? GetNextNode() => Nexts.Find(next => next.BranchFrom == BranchFrom);
 
-    /// <summary>Where "next" leads after a win: along the same road, then into the next episode once this one is cleared.</summary>
+    /// <summary>Where "next" leads after a win: along the same line, then into the next episode once this one is cleared.</summary>
     public ChapterNodeData? GetFollowing(PlayerData player) =>
         GetNextNode() ?? (episode.IsEpisodeCleared(player) ? episode.Next?.Chapters.FirstOrDefault() : null);
 
     public bool IsCompleted(PlayerData player) => player.CompletedChapters.Has(ChapterID);
 
-    /// <summary>The road to it is open; whether its episode is too, is another question.</summary>
+    /// <summary>It or the chapter before it is completed. Ignores the episode's lock.</summary>
     public bool CanPlay(PlayerData player) => IsCompleted(player) || Previous?.IsCompleted(player) != false;
+
+    /// <summary>It can be played, and its episode is unlocked.</summary>
+    public bool IsOpen(PlayerData player) => CanPlay(player) && !episode.IsLocked(player);
 }

@@ -16,7 +16,7 @@ public sealed class EndCampaignMatchRequest(string chapterID, string episodeID, 
     [Parameter("weapon_type")] public WeaponType Weapon => weapon;
 }
 
-/// <summary>Takes what a chapter gives again, without a fight: for those who have done all of it.</summary>
+/// <summary>Grants a chapter's repeatable rewards without a fight. All of its challenges must be met.</summary>
 public sealed class AutoCompletedCampaignBattleRequest(string chapterID, string episodeID, WeaponType weapon)
     : GameRequest<RewardResponseData>("auto_completed_campaign_battle")
 {

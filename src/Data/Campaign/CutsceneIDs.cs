@@ -15,6 +15,6 @@ public sealed class CutsceneIDs : QVStringEnum<CutsceneIDs>
 
     CutsceneIDs(string value, bool isPlayOnce = false) : base(value) => IsPlayOnce = isPlayOnce;
 
-    /// <summary>Seen once, it does not come by itself again.</summary>
+    /// <summary>After the first viewing it plays only when forced.</summary>
     public bool IsPlayOnce { get; }
 }

@@ -16,7 +16,7 @@ public sealed record GameDataCurrency
     public string GetTournamentRewardCurrencySpritePath() => $"AssetBundles/UI/Common/CurrencyIcons/{TournamentRewardCurrencySprite}";
 }
 
-/// <summary>Soft currency for hard currency.</summary>
+/// <summary>A pack of soft currency that is sold for hard currency.</summary>
 public sealed record GameDataSoftCurrencyShop
 {
     [JsonPropertyName("item_id")] public string ItemID { get; init; } = "";
@@ -33,7 +33,7 @@ public sealed record GameDataSoftCurrencyShop
     public string GetBannerPath() => BannerPath;
 }
 
-/// <summary>A little hard currency every day.</summary>
+/// <summary>A subscription: hard currency on each of a number of days.</summary>
 public sealed record SubscriptionPackage
 {
     [JsonPropertyName("subscription_id")] public string SubscriptionID { get; init; } = "";
@@ -47,7 +47,7 @@ public sealed record SubscriptionPackage
     public string GetPackagePath() => $"AssetBundles/UI/Subscription/{DailyHardCurrencySprite}";
 }
 
-/// <summary>The size of a player's chest at a level, and the price of the next one. The last has no next.</summary>
+/// <summary>One size of the equipment inventory, and the price of the upgrade to the next.</summary>
 public sealed record GameDataInventorySlot
 {
     [JsonPropertyName("inventory_slot")] public int InventorySlot { get; init; }

@@ -34,7 +34,7 @@ public sealed record GameProduct
     /// <summary>The payload of a hard-currency pack.</summary>
     public ProductReward GetProductReward() => JsonText.Read<ProductReward>(Payload)!;
 
-    /// <summary>What a promotion says of itself; null when it says nothing that can be read.</summary>
+    /// <summary>The payload of a promotion; null when it is empty or cannot be parsed.</summary>
     public PromotionPayloadItem? GetPromotion() =>
         Payload == "" ? null : SafeInvoke.InvokeWithResult(() => JsonText.Read<PromotionPayloadItem>(Payload), null);
 }

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>A reminder, some days after a player's first one.</summary>
+/// <summary>A local notification that advertises an offer after a delay.</summary>
 public sealed record GameDataLocalNotificationOffer
 {
     [JsonPropertyName("id")] public string Id { get; init; } = "";

@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Data;
 /// <summary>A subscription that a player pays for.</summary>
 public sealed class PlayerSubscription : PlayerRecord
 {
-    /// <summary>The last day's gift can still be taken on the day after.</summary>
+    /// <summary><see cref="ValidUntil"/> is the start of the last day, which can be claimed to its end.</summary>
     static readonly TimeSpan grace = TimeSpan.FromDays(1);
 
     [JsonPropertyName("subscription_id")] public string SubscriptionID { get; set; } = "";
@@ -18,7 +18,7 @@ public sealed class PlayerSubscription : PlayerRecord
     public bool IsValid(DateTime now) => NextClaimDate != null && now < End;
     public bool IsClaimable(DateTime now) => IsValid(now) && NextClaimDate <= now;
 
-    /// <summary>The gifts that are still to come.</summary>
+    /// <summary>The number of claims that are left.</summary>
     public int GetRemainingDay(DateTime now)
     {
         if (NextClaimDate is not { } next)
@@ -29,7 +29,7 @@ public sealed class PlayerSubscription : PlayerRecord
     }
 }
 
-/// <summary>A purchase that used up the better offer for the first time.</summary>
+/// <summary>Records that a product has been bought, which ends its first-time price or extra.</summary>
 public sealed class PlayerFirstOfferItem : PlayerRecord
 {
     [JsonPropertyName("purchase_id")] public string PurchaseID { get; set; } = "";

@@ -80,9 +80,9 @@ public sealed class CampaignManager(Player player)
 
     public ChapterNodeData? GetNextSelectedChapter() => FindChapter(selectedChapter)?.GetFollowing(player.Data);
 
-    /// <summary>The chapter on which the map shows the player's icon: the one won last, or else the furthest.</summary>
+    /// <summary>The chapter on which the map shows the player's icon: the one won or moved on to last, or else the furthest.</summary>
     public string GetAvatarIconPositionID() =>
-        (FindChapter(Preferences.GetString(AvatarIconPositionKey)) is { } stored && stored.IsCompleted(player.Data)
+        (FindChapter(Preferences.GetString(AvatarIconPositionKey)) is { } stored && stored.IsOpen(player.Data)
             ? stored : GetLastChapterNode()).ChapterID;
 
     public static void SetAvatarIconPositionByChapterID(string id) => Store(AvatarIconPositionKey, id);

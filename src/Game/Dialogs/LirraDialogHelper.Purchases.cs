@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Dialogs;
 
-/// <summary>What the player hears when a price is too high for him, and what he can do about it.</summary>
+/// <summary>The popups for a price that the player cannot pay.</summary>
 public static partial class LirraDialogHelper
 {
     /// <summary>True when the player can pay; otherwise he is told what is missing.</summary>
@@ -12,7 +12,7 @@ public static partial class LirraDialogHelper
         return isEnough;
     }
 
-    /// <summary>Tells what is missing for a price. Gold comes at once for gems; of the rest there is more elsewhere.</summary>
+    /// <summary>Offers missing soft currency for hard currency; for other currencies it leads to their source.</summary>
     public static CommonModalDialog ShowCurrencyNotEnough(
         CurrencyID currency, long price, PurchaseType? purchaseType = null, string? productID = null)
     {
@@ -32,7 +32,7 @@ public static partial class LirraDialogHelper
         return popup;
     }
 
-    /// <summary>Offers the missing gold for gems. Gems are whole, so that there may be a little more of it.</summary>
+    /// <summary>Offers the missing soft currency, rounded up to a whole amount of hard currency.</summary>
     public static CommonModalDialog ShowNotEnoughSoftCurrency(long missing)
     {
         var config = GameData.Current.GameConfig;

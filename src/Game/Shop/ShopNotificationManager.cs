@@ -16,7 +16,7 @@ public sealed class ShopNotificationManager : Singleton<ShopNotificationManager>
             "facial_shop_seen_items", () => GameData.Current.FaceShopItems.Select(face => face.SkinSetID)),
     };
 
-    /// <summary>The count of some tab is another one now.</summary>
+    /// <summary>The count of a tab may have changed.</summary>
     public Signal CountChanged { get; } = new();
 
     internal ShelfNotificationHandler<GetSkinShopResponse> SkinShelf =>

@@ -5,15 +5,18 @@ namespace Quenvar.Lirra.Widgets;
 /// <summary>How amounts and their currencies look everywhere.</summary>
 public static class CurrencyFormat
 {
+    /// <summary>The number format of the game's language, whatever the system's is.</summary>
+    static CultureInfo Culture => CultureInfo.GetCultureInfo(LocalizationManager.Instance.CurrentLanguageCode);
+
     public static string ToText(this int amount) => ((long)amount).ToText();
 
     extension(long amount)
     {
         /// <summary>With separators for the thousands.</summary>
-        public string ToText() => amount.ToString("#,##0", CultureInfo.InvariantCulture);
+        public string ToText() => amount.ToString("#,##0", Culture);
 
         /// <summary>The same for something that grew or shrank.</summary>
-        public string ToChange() => amount.ToString("+#,##0;\u2212#,##0;0", CultureInfo.InvariantCulture);
+        public string ToChange() => amount.ToString("+#,##0;\u2212#,##0;0", Culture);
     }
 
     extension(CurrencyID currency)

@@ -5,14 +5,12 @@ sealed partial class Account
     /// <summary>The chapter whose battle is paid for and has not ended yet.</summary>
     [JsonPropertyName("open_chapter")] public string? OpenChapter { get; set; }
 
-    /// <summary>A chapter to which the player has come.</summary>
+    /// <summary>Refuses an unknown chapter, and one that is not open to the player.</summary>
     public CampaignChapterData GetPlayableChapter(string id, GameData data)
     {
         var node = EpisodeNodeData.CreateAll(data).SelectMany(episode => episode.AllChapters)
             .FirstOrDefault(chapter => chapter.ChapterID == id);
-        if (node == null || node.EpisodeNode.IsLocked(Data) || !node.CanPlay(Data))
-            throw new Refused(ErrorCode.NotFound);
-        return node.Data;
+        return node?.IsOpen(Data) == true ? node.Data : throw new Refused(ErrorCode.NotFound);
     }
 }
 
@@ -28,7 +26,7 @@ sealed class StartCampaignBattleAction : GameAction<StartCampaignMatchRequest, P
     }
 }
 
-/// <summary>Ends a battle of the campaign. A lost one has cost its energy, and that is all.</summary>
+/// <summary>Ends a battle of the campaign. A lost one gives nothing, and its energy is not returned.</summary>
 sealed class EndCampaignBattleAction : GameAction<EndCampaignMatchRequest, EndCampaignMatchData>
 {
     protected override EndCampaignMatchData Answer(EndCampaignMatchRequest request, Account player)

@@ -1,17 +1,19 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>What a chapter of the campaign gives, and for what.</summary>
+/// <summary>Draws the rewards of a chapter and judges its challenges.</summary>
 sealed class ChapterRewards : ServerFeature
 {
-    /// <summary>Everything for a victory: the chapter's own reward comes once, each challenge too, and something of its pool every time.</summary>
-    public IEnumerable<RewardData> ForVictory(Account player, CampaignChapterData chapter, IEnumerable<string> newChallenges, bool isFirstClear) =>
+    /// <summary>The repeatable rewards, the first-clear reward, and the rewards of challenges met for the first time.</summary>
+    public IEnumerable<RewardData> ForVictory(
+        Account player, CampaignChapterData chapter, IEnumerable<string> newChallenges, bool isFirstClear) =>
     [
         .. ForVisit(player, chapter),
         .. isFirstClear ? [chapter.GetRewardData()] : Array.Empty<RewardData>(),
-        .. newChallenges.Select(GameData.GetCampaignChallengeDataByID).OfType<CampaignChallengeData>().Select(challenge => challenge.GetRewardData()),
+        .. newChallenges.Select(GameData.GetCampaignChallengeDataByID).OfType<CampaignChallengeData>()
+            .Select(challenge => challenge.GetRewardData()),
     ];
 
-    /// <summary>What there is each time.</summary>
+    /// <summary>The repeatable rewards: XP and one draw from the chapter's pool.</summary>
     public IEnumerable<RewardData> ForVisit(Account player, CampaignChapterData chapter)
     {
         yield return new(RewardType.PlayerXp, Amount: chapter.XpReward);
@@ -30,7 +32,7 @@ sealed class ChapterRewards : ServerFeature
         return drawn == null ? null : new(drawn.RewardType, id, Chance.Next(drawn.MinRewardAmount, drawn.MaxRewardAmount + 1));
     }
 
-    /// <summary>The item of an entry, or any of its rarity that players of this rank can find; amounts have none.</summary>
+    /// <summary>The entry's item id, or a random item of its rarity within the player's rank; null when there is none.</summary>
     string? FindItem(Account player, CampaignRewardPoolData entry)
     {
         if (entry.RewardID != "" || entry.RewardType != RewardType.Card && entry.RewardType != RewardType.Equipment)
@@ -43,7 +45,8 @@ sealed class ChapterRewards : ServerFeature
     }
 
     /// <summary>The challenges that a won battle has met.</summary>
-    public static IEnumerable<string> GetMetChallenges(GameData data, CampaignChapterData chapter, BattleResult result, WeaponType weapon) =>
+    public static IEnumerable<string> GetMetChallenges(
+        GameData data, CampaignChapterData chapter, BattleResult result, WeaponType weapon) =>
         from id in chapter.ChallengeIDs
         where id != "" && data.GetCampaignChallengeDataByID(id) is { } challenge && IsMet(data, challenge, result, weapon)
         select id;

@@ -44,9 +44,8 @@ sealed class PracticeStore : ServerFeature
 
     bool IsOnSale(GameProduct product, Account player, List<StoreReceipt> open)
     {
-        var localTime = Now.AddMilliseconds(GeoModel.Guess().TimeZone ?? 0);
-        if (!product.IsActive || !PeriodValidator.IsPeriodsValid(product.Periods, localTime)
-            || !GameData.IsInSegment(product.UserSegment, player.Data))
+        if (!IsRunning(product) || !GameData.IsInSegment(product.UserSegment, player.Data)
+            || GameData.GameProducts.Any(other => other.OriginalProductID == product.ProductID && IsRunning(other)))
             return false;
         // Both season products unlock the same tier, so one of them excludes the other.
         if (product.Location == ShopLocation.SeasonPass)
@@ -57,6 +56,9 @@ sealed class PracticeStore : ServerFeature
         return !product.IsUsedUp(player.Data)
             && !(product.OneTimePurchase && open.Exists(receipt => receipt.ProductID == product.GetStoreProductID()));
     }
+
+    bool IsRunning(GameProduct product) =>
+        product.IsActive && PeriodValidator.IsPeriodsValid(product.Periods, Now.AddMilliseconds(GeoModel.Guess().TimeZone ?? 0));
 
     public StoreTransaction Sign(StoreReceipt receipt)
     {

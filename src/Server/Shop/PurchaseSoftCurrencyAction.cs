@@ -6,7 +6,7 @@ sealed class PurchaseSoftCurrencyAction : GameAction<PurchaseSoftCurrencyRequest
     {
         if (!string.IsNullOrEmpty(request.ProductID))
             return BuyPack(request.ProductID, player);
-        // A price below zero would sell gold for gems.
+        // A negative amount would exchange soft currency back into hard currency.
         if (request.HardCurrencyAmount is not > 0)
             throw new Refused(ErrorCode.BadRequest);
         Exchange(player, request.HardCurrencyAmount.Value,

@@ -106,7 +106,7 @@ sealed class AvatarOverrideGallery : WidgetGallery
     });
 }
 
-/// <summary>Every cell from game data and as a reward, and the emote cell in its other modes.</summary>
+/// <summary>Every cell from game data and as a reward, and the cell of an owned emote.</summary>
 [GalleryEntry("cosmetic-cells")]
 sealed class CosmeticCellsGallery : WidgetGallery
 {
@@ -127,15 +127,8 @@ sealed class CosmeticCellsGallery : WidgetGallery
         }
         AddEmote().Init(CurrentPlayer.Data.Emotes.First());
         AddEmote().Init(CurrentPlayer.Data.Emotes.First(emote => emote.IsNew));
-        AddEmote().ShopInit(data.Emotes[3]);
-        AddEmote().ShopInit(data.Emotes[^1]);
 
-        EmoteIconUI AddEmote()
-        {
-            var cell = World.Layouts.Build<EmoteIconUI>(emotes);
-            cell.ClickedBuyButton += _ => cell.OfferEmote(cell.GameDataEmote);
-            return cell;
-        }
+        EmoteIconUI AddEmote() => World.Layouts.Build<EmoteIconUI>(emotes);
     }
 
     SceneObject AddRow(float top)

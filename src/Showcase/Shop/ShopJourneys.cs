@@ -57,7 +57,7 @@ sealed class ShelvesJourney() : BaseShopJourney("shelves")
         Press("skinTab"), .. View("shop-skins"),
         Press("faceTab"), .. View("shop-faces"), Press("previewButton"), Opened<SkinShopPreviewDialog>(), Station("shop-face-preview"),
         Press("purchaseButton"), Press("YesButton"), .. TakeRewards("shop-face-bought"), Opened<SkinShopPreviewDialog>(), Press(Key.Escape),
-        Press("emoteTab"), .. View("shop-emotes"),
+        Press("emoteTab"), .. View("shop-emotes"), Press("emoteIcon"), Opened<EmotePreviewDialog>(), Press(Key.Escape),
         Press("artifactsTab"), .. View("shop-boxes"),
         Press<ShopBuyButton>(button => button.Object.GetInParents<ShopLootBoxItem>()?.Offer.PriceSoftCurrency > 0),
         Opened<ShopConfirmationPopup>(), Station("shop-two-prices"), Press("secondButton"), Opened<ReceivedLootBoxDialog>(),

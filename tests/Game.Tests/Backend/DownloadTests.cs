@@ -80,14 +80,16 @@ public sealed class DownloadTests
     public void A_configuration_of_several_parts_is_merged_and_one_missing_part_fails_it()
     {
         Faults.Expect("code: 404");
-        using var server = StartWith("part.json", """{"game_server":{"baseFileStorageURL":"http://x"},"sponsor_quests":{"game_name":"lirra"}}""");
+        // The parts arrive in any order, so the checked members are each in only one of them.
+        using var server = StartWith("part.json",
+            """{"game_server":{"baseFileStorageURL":"http://x"},"maintenance":{"titles":{"en":"Soon"}}}""");
         using var game = new TestGame(server);
         var service = BaseRemoteConfigService<RemoteConfig>.Instance;
         List<bool> results = [];
 
         service.FetchRemoteConfig([server.RemoteConfigURL, "", AddressOf(server, "pictures/part.json")], (success, _, _) => results.Add(success));
         game.Until(() => results.Count == 1);
-        Assert.Equal((true, "lirra", "127.0.0.1"), (results[0], service.Config!.RazEzeInfo!.GameName, service.Config.GameServer!.Host));
+        Assert.Equal((true, "Soon", "127.0.0.1"), (results[0], service.Config!.Maintenance!.Titles["en"], service.Config.GameServer!.Host));
 
         service.FetchRemoteConfig([server.RemoteConfigURL, AddressOf(server, "nothing")], (success, _, _) => results.Add(success));
         game.Until(() => results.Count == 2);

@@ -2,6 +2,7 @@ using Quenvar.Lirra.Campaign;
 using Quenvar.Lirra.Cinematics;
 using Quenvar.Lirra.Match;
 using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Shop;
 using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Tests;
@@ -65,6 +66,38 @@ public sealed class CampaignTests
         OpenMap(game);
         Fight(game.Press("chapter 1-08").Press("PlayButton"), isWinning: false).Opened<ChapterSelectDialog>();
         Assert.Equal("1-07", Campaign.GetAvatarIconPositionID());
+    }
+
+    [Fact]
+    public void Next_on_a_branch_moves_the_mark_along_it_and_leaves_the_arrow()
+    {
+        using var game = Play(completed: 4);
+        OpenMap(game);
+        Fight(game.Press("chapter 1-B1").Press("PlayButton"), isWinning: true).Press("NextChapterButton");
+        Assert.Equal("1-B2", game.Opened<ChapterDetailDialog>().Chapter.ChapterID);
+        Assert.Equal(("1-B2", "1-05"), (Campaign.GetAvatarIconPositionID(), Campaign.GetCurrentChapterNode()!.ChapterID));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Playing_again_without_energy_or_gems_leads_to_the_bank_and_the_player_still_gets_home(bool leavesShopByHome)
+    {
+        using var game = Play(completed: 1, account =>
+        {
+            var user = account.Data.User;
+            (user.EnergyStartTime, user.ExtraEnergy, user.HardCurrency) = (DateTime.UtcNow.AddYears(5), 3, 0);
+        });
+        OpenMap(game);
+        Fight(game.Press("chapter 1-01").Press("PlayButton"), isWinning: true).Press("playAgainButton").Opened<PurchaseEnergyDialog>();
+        game.Press("YesButton").Until(() => DialogManager.Instance.GetDialogByType<PurchaseEnergyDialog>() == null);
+        Assert.Equal(ShopPanelType.Bank, game.Press("YesButton").Opened<ShopDialog>().CurrentPanelType);
+        if (!leavesShopByHome)
+        {
+            game.World.Input.Tap(Key.Escape);
+            game.Opened<RewardDialog>();
+        }
+        game.Press(leavesShopByHome ? "HomeButton" : "homeButton").Opened<MainMenuDialog>();
     }
 
     [Fact]

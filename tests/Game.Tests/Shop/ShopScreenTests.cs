@@ -1,3 +1,4 @@
+using Quenvar.Lirra.Ads;
 using Quenvar.Lirra.News;
 using Quenvar.Lirra.Shop;
 using Quenvar.Lirra.Showcase;
@@ -34,6 +35,36 @@ public sealed class ShopScreenTests
         game.GoHome();
         NewsManager.PerformNewsAction(news);
         game.Until(() => DialogManager.Instance.GetDialogByType<SpecialPromotionPopup>() == null);
+    }
+
+    [Fact]
+    public void A_refused_receipt_shows_the_error_and_the_bank_follows_a_pushed_product()
+    {
+        using var game = new TestGame().Play(Life.Rich).GoHome();
+        var (store, gems) = (QVStoreService.Instance, CurrentPlayer.Profile.HardCurrency);
+        store.PurchaseService.RequestManager.RequestParametersOverride = purchase => new(PurchasePlatform.Google, purchase.ProductID, "{}");
+        game.Press("ShopButton").Press("bankTab").Press("buy gems_100").Press("confirmButton").Opened<CommonModalDialog>();
+        game.Press("YesButton").Opened<ShopDialog>();
+        Assert.Equal(gems, CurrentPlayer.Profile.HardCurrency);
+        Assert.Empty(game.Ask(new StoreProductsRequest([])).ModelData.OpenPurchases);
+
+        game.Server.Push(CurrentPlayer.Profile.PlayerId, LiveOpsEvent.GameProducts,
+            new UpdatedData<GameProduct[]> { Data = [store.GetProduct("gems_100")! with { IsActive = false }] });
+        game.Until(() => game.World.FindButton("buy gems_100") == null && game.World.FindButton("buy gems_550") != null);
+    }
+
+    [Fact]
+    public void The_films_rest_at_their_limit_and_wake_by_themselves_and_a_skipped_one_pays_nothing()
+    {
+        using var game = new TestGame().Play(Life.Rich, player =>
+            (player.Data.AdsWatched, player.Data.AdsResetTime) = (5, DateTime.UtcNow.AddYears(5))).GoHome();
+        game.Press("AdsDialogButton").Opened<AdsDialog>();
+        Assert.Null(game.World.FindButton("adsButton"));
+
+        CurrentPlayer.Data.AdsResetTime = game.Backend.ServerDateTime;
+        game.Press("adsButton").Press("skipButton").Opened<CommonModalDialog>();
+        game.Press("YesButton").Opened<AdsDialog>();
+        Assert.Equal(0, CurrentPlayer.Data.AdsWatched);
     }
 
     [Fact]

@@ -55,6 +55,8 @@ public sealed class StoreTests : IDisposable
 
         server.Now += TimeSpan.FromDays(8);
         Assert.Equal(ErrorCode.NotFound, server.Register(Life.PastTutorial).Refused(Order("sunforged_regalia")));
+        // The veteran's kit replaces it this week.
+        Assert.Equal(ErrorCode.NotFound, player.Refused(Order("road_kit")));
         Assert.Equal([purchase], player.Ask(new StoreProductsRequest([])).OpenPurchases);
         player.Ask(Hand(purchase));
         player.Ask(new StoreConfirmRequest(purchase.TransactionID));

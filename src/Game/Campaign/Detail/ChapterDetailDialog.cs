@@ -50,7 +50,7 @@ public sealed class ChapterDetailDialog : LirraDialog
         (chapterName.Text, episodeDescription.Text) = (data.LocalizationName.Get(), episode.LocalizationDesc.Get());
         episodeIcon.Sprite = episode.GetEpisodeIconSpritePath();
         backgroundImage.Sprite = GameData.Current.GetGameDataBackgroundById(episode.BackgroundID)?.GetGeneralImagePath() ?? "";
-        energyAmount.Text = ((long)data.EnergyRequired).ToText();
+        energyAmount.Text = data.EnergyRequired.ToText();
         ShowOpponent();
         ShowChapterState();
         ChallengeInfoPanel.Init(data);
@@ -88,7 +88,7 @@ public sealed class ChapterDetailDialog : LirraDialog
         var look = opponent.GetLook();
         var fighter = opponent.Introduce(look);
         enemyPower = fighter.Power;
-        (enemyName.Text, recommendedPower.Text) = (fighter.Name, ((long)enemyPower).ToText());
+        (enemyName.Text, recommendedPower.Text) = (fighter.Name, enemyPower.ToText());
         enemyWeaponIcon.Symbol = opponent.Equipments.Select(piece => piece.GetGameData()).OfType<GameDataEquipmentWeapon>()
             .FirstOrDefault()?.WeaponType?.Symbol ?? "";
         avatarsRenderer.SetAvatars(look, Chapter.Data.ChapterType == CampaignChapterType.Boss);
@@ -97,7 +97,7 @@ public sealed class ChapterDetailDialog : LirraDialog
     void ShowPlayer()
     {
         var preset = CurrentPlayer.PresetManager.ActivePreset;
-        (playerName.Text, playerPower.Text) = (CurrentPlayer.Profile.Name, ((long)preset.Power).ToText());
+        (playerName.Text, playerPower.Text) = (CurrentPlayer.Profile.Name, preset.Power.ToText());
         playerWeaponIcon.Symbol = preset.WeaponType.Symbol;
         recommendedPower.Color = World.Screen.Painter.FindColor(
             enemyPower > preset.Power ? "madderLight" : enemyPower < preset.Power ? "success" : "textPrimary");

@@ -59,7 +59,7 @@ public sealed class EpisodeBanner : Button
         Object.Name = $"episode {data.EpisodeID}";
         (titleText.Text, descriptionText.Text) = (data.LocalizationName.Get(), data.LocalizationDesc.Get());
         titleText.Color = Painter.FindColor(isLocked ? "textMuted" : "textPrimary");
-        powerRecommended.Text = ((long)data.RecommendedPower).ToText();
+        powerRecommended.Text = data.RecommendedPower.ToText();
         var difficulty = CurrentPlayer.CampaignManager.GetDifficulty(data.RecommendedPower);
         (difficultyText.Text, difficultyText.Color) = (difficulty.NameLocalizationKey.Get(), Painter.FindColor(difficulty.ColorCode));
         bannerImage.Sprite = isLocked ? data.GetDisableEpisodeBannerPath() : data.GetEpisodeBannerPath();

@@ -31,7 +31,7 @@ public sealed class ChapterNodeButton : Button
         kindIcon.Symbol = type switch { CampaignChapterType.Boss => "skull", CampaignChapterType.Special => "star", _ => "" };
         kindIcon.Visible = kindIcon.Symbol != "";
         numberText.FontSize = kindIcon.Visible ? 22 : type == CampaignChapterType.Large ? 56 : 44;
-        recommendedPowerText.Text = ((long)chapter.Data.RecommendedPower).ToText();
+        recommendedPowerText.Text = chapter.Data.RecommendedPower.ToText();
         Clicked += () =>
         {
             if (CanOpen)

@@ -33,7 +33,7 @@ public sealed class ChapterSelectDialog : LirraDialog
 
     public void Init()
     {
-        // After a battle the visit that led to it goes on.
+        // After a battle the analytics session that started it continues.
         if (Campaign.IsAutoOpenDialog)
             SessionID = Campaign.CampaignSessionID;
         else
@@ -52,16 +52,17 @@ public sealed class ChapterSelectDialog : LirraDialog
         Refresh();
     }
 
-    /// <summary>The episode after a chapter without successor, if the player may enter it.</summary>
+    /// <summary>The episode after a completed chapter without successor, if the player may enter it.</summary>
     public static EpisodeNodeData? GetNextEpisodeByChapter(ChapterNodeData chapter) =>
-        chapter.GetNextNode() == null && chapter.EpisodeNode.Next is { } next && !next.IsLocked(CurrentPlayer.Data) ? next : null;
+        chapter.GetNextNode() == null && chapter.IsCompleted(CurrentPlayer.Data)
+            && chapter.EpisodeNode.Next is { } next && !next.IsLocked(CurrentPlayer.Data) ? next : null;
 
     /// <summary>The chapter of the shown episode that the player most likely wants next.</summary>
     public string GetFocusChapterID()
     {
         var (avatar, player) = (AvatarChapter, CurrentPlayer.Data);
-        if (avatar.EpisodeNode == Episode && avatar.GetNextNode() is { } next)
-            return (avatar.IsCompleted(player) ? next : avatar).ChapterID;
+        if (avatar.EpisodeNode == Episode && (avatar.IsCompleted(player) ? avatar.GetNextNode() : avatar) is { } wanted)
+            return wanted.ChapterID;
         var isEntering = GetNextEpisodeByChapter(avatar) == Episode;
         return (isEntering ? Episode.Chapters[0] : Episode.Chapters.Last(chapter => chapter.CanPlay(player))).ChapterID;
     }

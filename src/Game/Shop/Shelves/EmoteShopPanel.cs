@@ -18,21 +18,23 @@ public sealed class EmoteShopPanel() : BaseShelfPanel<GetEmoteShopModel>(ShopPan
 /// <summary>An emote for sale; a click on its picture plays it.</summary>
 public sealed class EmoteShopItem : BaseShopItem
 {
-    [Element] Button previewButton = null!;
-    [Element] Image itemIcon = null!;
+    [Element] EmoteIconUI emoteIcon = null!;
     [Element] Label descriptionText = null!;
     [Element] SceneObject soldOutPanel = null!;
 
     public void Init(GameDataEmote emote)
     {
         (ItemMessage.Text, descriptionText.Text) = (emote.Rarity.Colored(emote.LocalizationName.Get()), emote.LocalizationDesc.Get());
-        (previewButton.Style, itemIcon.Sprite) = ($"cell/{emote.Rarity.Value}", emote.GetIconPath(CurrentPlayer.Profile.IsMale()));
-        previewButton.Clicked += () => DialogManager.Show<EmotePreviewDialog>(dialog => dialog.ShopInit(emote));
+        emoteIcon.ShopInit(emote);
         BuyButton.SetPrice(Price.Hard(emote.HardCurrencyPrice));
         BuyButton.Clicked += () => this.OfferEmote(emote);
         Follow(Refresh, CurrentPlayer.Data.Emotes.Changed);
         Refresh();
+    }
 
-        void Refresh() => soldOutPanel.SetActive(!(BuyButton.Visible = !CurrentPlayer.Data.Emotes.Has(emote.ID)));
+    void Refresh()
+    {
+        BuyButton.Visible = !emoteIcon.IsBought;
+        soldOutPanel.SetActive(emoteIcon.IsBought);
     }
 }

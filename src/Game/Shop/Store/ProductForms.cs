@@ -13,7 +13,7 @@ public static class ProductForms
         public string GetPriceText() => product.StoreProduct?.LocalizedPriceString ?? "";
 
         public string GetName() => product.Location == ShopLocation.HardCurrency
-            ? "shop/bank-shop-panel/gem-pack".Format(((long)product.GetProductReward().HardCurrency).ToText())
+            ? "shop/bank-shop-panel/gem-pack".Format(product.GetProductReward().HardCurrency.ToText())
             : product.GetPromotion()?.TitleText ?? "";
 
         /// <summary>What a promotion would give this player now.</summary>

@@ -107,8 +107,8 @@ public sealed class SubscriptionProductInfoDialog : BaseShopPopup
         var payload = product.GetPromotion()!;
         var package = GameData.Current.GetSubscriptionPackageByID(payload.SubscriptionID) ?? new();
         (titleText.Text, titleText.Color) = (payload.TitleText, payload.GetColor());
-        description.Text = "subscription/shop/reward-info/buy-for".Format(((long)package.DailyHardCurrency).ToText());
-        amountText.Text = "subscription/shop/reward-info/amount-format".Format(((long)package.TotalRewards).ToText());
+        description.Text = "subscription/shop/reward-info/buy-for".Format(package.DailyHardCurrency.ToText());
+        amountText.Text = "subscription/shop/reward-info/amount-format".Format(package.TotalRewards.ToText());
         bonusText.Text = payload.HardCurrency > 0 ? "subscription/shop/reward-info/bonus".Format(payload.HardCurrency) : "";
         rulesText.Text = "subscription/shop/reward-info/rules".Format(package.DayAmount);
         productImage.Show(payload.PopupImageUrl);
