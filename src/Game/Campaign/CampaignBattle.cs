@@ -90,6 +90,8 @@ sealed class CampaignBattle(string chapterID, bool tellsStory = false) : BattleK
             {
                 dialog.Init(rewards);
                 dialog.SetShowCampaignReward();
+                // The shop can lie above the rewards, and its home button closes both.
+                dialog.DialogClosing += _ => Campaign.IsAutoOpenDialog &= dialog.ExitStatus != DialogExitStatus.HomeButton;
             });
         if (IsFirstClear && Chapter.Data.LocalizationEnding != "")
             yield return CampaignStory.TellEnding(Chapter);

@@ -43,8 +43,13 @@ public static partial class LirraDialogHelper
     static void GoHome(bool isFirst)
     {
         if (DialogManager.Instance.GetTopDialog() is not LirraDialog top)
-            DialogManager.Show<MainMenuDialog>();
+        {
+            // A finished battle loads the main menu by itself once its last dialog has closed.
+            if (World.Current.ActiveScene.Name != GameScenes.Battle)
+                DialogManager.Show<MainMenuDialog>();
+        }
         else if (top is not MainMenuDialog)
+        {
             top.RequestLeave(() =>
             {
                 top.ExitStatus = DialogExitStatus.HomeButton;
@@ -53,6 +58,7 @@ public static partial class LirraDialogHelper
                 top.Close();
                 GoHome(isFirst: false);
             });
+        }
     }
 
     /// <summary>

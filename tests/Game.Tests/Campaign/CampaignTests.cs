@@ -97,7 +97,9 @@ public sealed class CampaignTests
             game.World.Input.Tap(Key.Escape);
             game.Opened<RewardDialog>();
         }
-        game.Press(leavesShopByHome ? "HomeButton" : "homeButton").Opened<MainMenuDialog>();
+        game.Press(leavesShopByHome ? "HomeButton" : "homeButton").Until(() => game.World.ActiveScene.Name == GameScenes.MainMenu);
+        game.Opened<MainMenuDialog>();
+        Assert.Single(game.World.FindAll<MainMenuDialog>());
     }
 
     [Fact]
