@@ -48,8 +48,8 @@ public sealed class ShopScreenTests
         Assert.Equal(gems, CurrentPlayer.Profile.HardCurrency);
         Assert.Empty(game.Ask(new StoreProductsRequest([])).ModelData.OpenPurchases);
 
-        game.Server.Push(CurrentPlayer.Profile.PlayerId, LiveOpsEvent.GameProducts,
-            new UpdatedData<GameProduct[]> { Data = [store.GetProduct("gems_100")! with { IsActive = false }] });
+        var (me, withdrawn) = (CurrentPlayer.Profile.PlayerId, store.GetProduct("gems_100")! with { IsActive = false });
+        game.Server.Run(() => game.Server.Push(me, LiveOpsEvent.GameProducts, new UpdatedData<GameProduct[]> { Data = [withdrawn] }));
         game.Until(() => game.World.FindButton("buy gems_100") == null && game.World.FindButton("buy gems_550") != null);
     }
 
