@@ -72,7 +72,7 @@ static class References
         ("boss_event_liveops", "boss_set", "boss_event_set_liveops"),
         ("boss_event_liveops", "clan_reward", "boss_event_reward_liveops"),
         ("boss_event_set_liveops", "boss_1 boss_2 boss_3", "boss_data"),
-        ("boss_event_reward_liveops", "skin_set_reward", "equipment_skin_set"),
+        ("boss_event_reward_liveops", "skin_set_reward", $"equipment_skin_set {Skins}"),
         ("skin_set_shop", "reward", $"{Skins} full_body_skin_set"),
         ("face_shop", "reward", "equipment_skin_armor"),
         ("news", "user_segment", "user_segment"),

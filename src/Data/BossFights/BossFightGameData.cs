@@ -4,7 +4,7 @@ namespace Quenvar.Lirra.Data;
 public enum BossFightPhase { None, WaitingToStart, Start, Processing, Rewarding, End }
 
 /// <summary>A clan's boss fight: its days, its bosses and its rewards.</summary>
-public sealed record BossFightGameData
+public sealed record BossFightGameData : IClanEvent
 {
     [JsonPropertyName("boss_event_id")] public string BossEventID { get; init; } = "";
     [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
@@ -25,6 +25,11 @@ public sealed record BossFightGameData
     [JsonPropertyName("attempt_recharge_limit")] public int MaxRechargeAmount { get; init; }
     [JsonPropertyName("attempt_recharge_price")] public int RechargePrice { get; init; }
 
+    string IClanEvent.ID => BossEventID;
+
+    [JsonIgnore] public BaseEventReward MilestoneReward =>
+        BaseEventReward.Of(MilestoneRewardType, MilestoneRewardID, MilestoneRewardAmount, MilestoneLootboxCategory);
+
     /// <summary>The phase at a moment; the last minutes of the fight are left for counting.</summary>
     public BossFightPhase GetEventPhase(DateTime now, int processingMinutes) =>
         now < StartDate ? BossFightPhase.WaitingToStart
@@ -35,17 +40,36 @@ public sealed record BossFightGameData
 
     public DateTime GetRewardingEndDate() => EndDate.AddDays(RewardReceiveDeadline);
 
-    /// <summary>The sets of the event, in the order of their table.</summary>
-    public BossFightSet[] GetBossFightSetArray(GameData data) => [.. data.BossFightSets.Where(set => BossSets.Contains(set.BossSetID))];
+    /// <summary>The sets of the event, in the order in which they are fought.</summary>
+    public BossFightSet[] GetBossFightSetArray(GameData data) =>
+        [.. data.BossFightSets.Where(set => BossSets.Contains(set.BossSetID)).OrderBy(set => set.SetOrder)];
 
-    /// <summary>What a clan gets for its place at the end.</summary>
-    public BossFightClanReward? GetClanRewardDataByRank(GameData data, int rank) =>
-        data.BossFightClanRewards.FirstOrDefault(reward => ClanRewards.Contains(reward.ClanRewardID) && reward.IsFor(rank));
+    /// <summary>What the clans get for their final places, the best places first.</summary>
+    public BossFightClanReward[] GetClanRewardDataArray(GameData data) =>
+        [.. data.BossFightClanRewards.Where(row => ClanRewards.Contains(row.ClanRewardID)).OrderBy(row => row.LeaderboardRankMin)];
 
-    [JsonIgnore] public BaseEventReward MilestoneReward => new()
+    /// <summary>A member's milestones: one for each set, then one for every few further sets that the clan has cleared.</summary>
+    /// <param name="killed">When the clan cleared each set, by its number.</param>
+    public List<BossFightClaimMilestoneReward> GetMilestones(GameData data, BossFightPhase phase, IReadOnlyDictionary<int, DateTime> killed,
+        DateTime joinTime, ICollection<int> claimed)
     {
-        RewardType = MilestoneRewardType, RewardID = MilestoneRewardID, RewardAmount = MilestoneRewardAmount, LootBoxCategory = MilestoneLootboxCategory,
-    };
+        if (GetBossFightSetArray(data) is not [.., var last] sets)
+            return [];
+        var further = killed.Keys.Order()
+            .Where(number => number > last.SetOrder && MilestoneRewardInterval > 0 && (number - last.SetOrder) % MilestoneRewardInterval == 0);
+        return
+        [
+            .. sets.Select(set => new BossFightClaimMilestoneReward(set.SetOrder, set, set.MilestoneReward, GetStatus(set.SetOrder))),
+            .. further.Select(number => new BossFightClaimMilestoneReward(number, last, MilestoneReward, GetStatus(number))),
+        ];
+
+        BossFightClaimStatus GetStatus(int number) =>
+            phase is < BossFightPhase.Start or > BossFightPhase.Rewarding ? BossFightClaimStatus.Disable
+            : claimed.Contains(number) ? BossFightClaimStatus.Claimed
+            : !killed.TryGetValue(number, out var time) ? BossFightClaimStatus.Lock
+            : joinTime <= time ? BossFightClaimStatus.Claimable
+            : BossFightClaimStatus.Disable;
+    }
 }
 
 /// <summary>Up to three bosses that are fought together.</summary>
@@ -65,8 +89,6 @@ public sealed record BossFightSet
 
     public int[] GetBossIDs() => [.. new[] { Boss1ID, Boss2ID, Boss3ID }.Where(id => id != 0)];
 
-    [JsonIgnore] public BaseEventReward MilestoneReward => new()
-    {
-        RewardType = MilestoneRewardType, RewardID = MilestoneRewardID, RewardAmount = MilestoneRewardAmount, LootBoxCategory = MilestoneLootboxCategory,
-    };
+    [JsonIgnore] public BaseEventReward MilestoneReward =>
+        BaseEventReward.Of(MilestoneRewardType, MilestoneRewardID, MilestoneRewardAmount, MilestoneLootboxCategory);
 }

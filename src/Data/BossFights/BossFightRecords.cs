@@ -28,12 +28,6 @@ public sealed class BossFightInfo
     [JsonPropertyName("boss_killed_timestamp")] public Dictionary<int, DateTime> BossKilledDict { get; init; } = [];
 }
 
-/// <summary>What a clan has reached in the boss fight.</summary>
-public sealed class BossFightClanRecord
-{
-    [JsonPropertyName("clan_score")] public int ClanScore { get; set; }
-}
-
 /// <summary>What counted of one battle against a boss.</summary>
 public sealed class BossFightBattleResult
 {
@@ -44,3 +38,27 @@ public sealed class BossFightBattleResult
     /// <summary>Somebody else had finished the boss.</summary>
     public bool IsTooLate() => RemainingHP == 0 && DamageDealt == 0;
 }
+
+/// <summary>One battle of a clan member against a boss.</summary>
+public sealed record BossBattleLog
+{
+    [JsonPropertyName("boss_event_id")] public string BossEventID { get; init; } = "";
+    [JsonPropertyName("boss_set_id")] public string BossSetID { get; init; } = "";
+    [JsonPropertyName("ai_number")] public int AINumber { get; init; }
+    [JsonPropertyName("set_number")] public string SetNumber { get; init; } = "";
+    [JsonPropertyName("log_timestamp")] public DateTime TimeStamp { get; init; }
+
+    /// <summary>The boss fell in this battle.</summary>
+    [JsonPropertyName("is_executor")] public bool IsExecutor { get; init; }
+    [JsonPropertyName("player_name")] public string PlayerName { get; init; } = "";
+    [JsonPropertyName("player_id")] public string PlayerID { get; init; } = "";
+    [JsonPropertyName("weapon_type")] public WeaponType WeaponType { get; init; } = WeaponType.LongSword;
+    [JsonPropertyName("role")] public Role ClanRole { get; init; }
+    [JsonPropertyName("total_damage")] public int TotalDamage { get; init; }
+}
+
+/// <summary><see cref="Disable"/>: the event is over, or the player joined the clan after the set fell.</summary>
+public enum BossFightClaimStatus { Lock, Claimed, Claimable, Disable }
+
+/// <summary>The reward for clearing a number of sets, and whether a player can claim it.</summary>
+public sealed record BossFightClaimMilestoneReward(int ClaimNumber, BossFightSet BossSet, BaseEventReward Reward, BossFightClaimStatus Status);

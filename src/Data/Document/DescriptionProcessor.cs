@@ -33,6 +33,10 @@ public static partial class DescriptionProcessor
         return CreateFormattedString(type == "percent", text, perk.PerkRank.GetColorCode(false));
     });
 
+    /// <summary>The localised description of a computer opponent's perk, with its value.</summary>
+    public static string GetPerkDescription(GameDataAIPerk perk, string template, string color) => PerkToken.Replace(template, token =>
+        CreateFormattedString(token.Groups["type"].Value == "percent", Number(Scaled(perk.PerkValue, token.Groups["type"].Value)), color));
+
     static string CreateFormattedString(bool isPercent, string value, string color) =>
         $"<color={color}>{value}{(isPercent ? "%" : "")}</color>";
 

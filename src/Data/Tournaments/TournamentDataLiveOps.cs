@@ -4,7 +4,7 @@ namespace Quenvar.Lirra.Data;
 public enum TournamentPhase { None, WaitingToStart, Start, Processing, End }
 
 /// <summary>A clan tournament: its days, rewards, rules and arena.</summary>
-public sealed record TournamentDataLiveOps
+public sealed record TournamentDataLiveOps : IClanEvent
 {
     [JsonPropertyName("tournament_id")] public string TournamentID { get; init; } = "";
     [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
@@ -25,12 +25,24 @@ public sealed record TournamentDataLiveOps
     [JsonPropertyName("special_mode"), CommaText] public string[] SpecialModesID { get; init; } = [];
     [JsonPropertyName("scene")] public PVPScene Scene { get; init; }
 
+    string IClanEvent.ID => TournamentID;
+
     /// <summary>The phase at a moment; the last minutes are left for counting.</summary>
     public TournamentPhase GetTournamentPhase(DateTime now, int processingMinutes) =>
         now < StartDate ? TournamentPhase.WaitingToStart
         : now >= EndDate ? TournamentPhase.End
         : now >= EndDate.AddMinutes(-processingMinutes) ? TournamentPhase.Processing
         : TournamentPhase.Start;
+
+    /// <summary>The time until a phase ends, negative once it has. The last phase ends when the next tournament starts.</summary>
+    public TimeSpan GetPhaseTimeRemaining(TournamentPhase phase, GameData data, DateTime now) => phase switch
+    {
+        TournamentPhase.WaitingToStart => StartDate,
+        TournamentPhase.Start => EndDate.AddMinutes(-data.GameConfig.TournamentProcessingTime),
+        TournamentPhase.Processing => EndDate,
+        TournamentPhase.End => data.TournamentDataLiveOps.GetNext(now)?.StartDate ?? now,
+        _ => now,
+    } - now;
 
     public DateTime GetRewardingEndDate() => EndDate.AddDays(RewardReceiveDeadline);
 

@@ -1,69 +1,150 @@
 namespace Quenvar.Lirra.Server;
 
-sealed partial class Account
+/// <summary>The current boss fight as one member of a clan meets it.</summary>
+sealed record BossFightVisit(Membership Actor, BossFightGameData Fight, BossFightPhase Phase, EventScores Scores, ClanBossFight Bosses)
 {
-    [JsonPropertyName("boss_fight")] public BossFightAttempts? BossFight { get; set; }
+    public BossFightAttempts Attempts => Actor.Account.BossFight!;
+
+    /// <summary>Whoever has fought for another clan in this event waits until the midnight after joining.</summary>
+    public DateTime Cooldown => Scores.Scores.Exists(score => score.PlayerID == Actor.ID && score.ClanID != Actor.Clan.ID)
+        ? Actor.Member.JoinTimestamp.Date.AddDays(1) : default;
+
+    public Dictionary<int, int> GetClaimedMilestones() =>
+        Scores.Milestones.GetValueOrDefault(Actor.ID, []).ToDictionary(number => number, _ => 1);
 }
 
-/// <summary>Something that a member of a clan does in the running boss fight.</summary>
-abstract class BossFightAction<TRequest, TResponse> : GameAction<TRequest, TResponse> where TRequest : GameRequest<TResponse> where TResponse : class
+/// <summary>Something that a member of a clan does in the current boss fight.</summary>
+abstract class BossFightAction<TRequest, TResponse> : MemberAction<TRequest, TResponse>
+    where TRequest : GameRequest<TResponse> where TResponse : class
 {
-    protected sealed override TResponse Answer(TRequest request, Account player)
+    protected BossFights BossFights => Feature<BossFights>();
+
+    protected sealed override TResponse Answer(TRequest request, Membership actor)
     {
-        var fight = GameData.BossFightGameData.Where(row => row.StartDate <= Now).MaxBy(row => row.StartDate);
-        if (player.Data.User.ClanID == "" || fight == null)
-            throw new Refused(ErrorCode.NotFound, "refused/no-event");
-        var id = $"{player.Data.User.ClanID}/{fight.BossEventID}";
-        if (Documents.Find<ClanBossFight>(id) is not { } clan)
-        {
-            clan = Documents.Add(id, new ClanBossFight());
-            clan.Raise(clan.GetSet(fight, GameData), GameData);
-        }
-        if (player.BossFight?.EventID != fight.BossEventID || player.BossFight.Day < Today)
-            player.BossFight = new() { EventID = fight.BossEventID, Day = Today, Left = fight.MaxBattleAttempt, OpenBoss = player.BossFight?.OpenBoss };
-        return Answer(request, fight, clan, player);
+        var (fight, player) = (BossFights.GetCurrent(), actor.Account);
+        if (player.BossFight?.EventID != fight.BossEventID)
+            player.BossFight = new() { EventID = fight.BossEventID };
+        if (player.BossFight.Day < Now.Date)
+            player.BossFight = player.BossFight with { Day = Now.Date, Left = fight.MaxBattleAttempt, Recharges = 0 };
+        var phase = fight.GetEventPhase(Now, GameData.GameConfig.BossFightProcessingTime);
+        return Answer(request, new BossFightVisit(actor, fight, phase, BossFights.Open(fight), BossFights.GetBosses(fight, actor.Clan.ID)));
     }
 
-    protected abstract TResponse Answer(TRequest request, BossFightGameData fight, ClanBossFight clan, Account player);
+    protected abstract TResponse Answer(TRequest request, BossFightVisit visit);
 }
 
 sealed class GetBossFightInfoAction : BossFightAction<RequestBossFightInfo, BossFightInfoResponse>
 {
-    protected override BossFightInfoResponse Answer(RequestBossFightInfo request, BossFightGameData fight, ClanBossFight clan, Account player) => new()
+    protected override BossFightInfoResponse Answer(RequestBossFightInfo request, BossFightVisit visit)
     {
-        BossInfo = new()
+        var (actor, fight, _, scores, bosses) = visit;
+        return new()
         {
-            BossEventID = fight.BossEventID, BossSetID = clan.GetSet(fight, GameData).BossSetID, BossSetClearedAmount = clan.ClearedSets,
-            RespawnTime = clan.RespawnTime, BattleAttempt = player.BossFight!.Left, BossRemainingHPDict = clan.RemainingHP, BossKilledDict = clan.Killed,
-        },
-        ClanRecord = new() { ClanScore = clan.Score },
-    };
+            BossInfo = new()
+            {
+                BossEventID = fight.BossEventID, BossSetID = bosses.GetSet(fight, GameData).BossSetID,
+                BossSetClearedAmount = bosses.ClearedSets, RespawnTime = bosses.RespawnTime, BossRemainingHPDict = bosses.RemainingHP,
+                BossKilledDict = bosses.Killed, BattleAttempt = visit.Attempts.Left, RechargeCount = visit.Attempts.Recharges,
+                Cooldown = visit.Cooldown,
+            },
+            ClanRecord = BossFights.GetClanRow<EventClanRecord>(scores, BossFights.GetClanStanding(fight, actor)),
+            PlayerRecord = BossFights.GetPlayerRow(scores.RankPlayers(actor.Clan.ID).Of(actor.ID)),
+            ClaimedMilestoneRewards = visit.GetClaimedMilestones(),
+        };
+    }
 }
 
 sealed class StartBossFightBattleAction : BossFightAction<RequestBossFightStartBattle, BossFightStartBattleResponse>
 {
-    protected override BossFightStartBattleResponse Answer(RequestBossFightStartBattle request, BossFightGameData fight, ClanBossFight clan, Account player)
+    protected override BossFightStartBattleResponse Answer(RequestBossFightStartBattle request, BossFightVisit visit)
     {
-        if (fight.GetEventPhase(Now, GameData.GameConfig.BossFightProcessingTime) != BossFightPhase.Start || Now < clan.RespawnTime || player.BossFight!.Left == 0)
+        var (bosses, attempts) = (visit.Bosses, visit.Attempts);
+        if (visit.Phase != BossFightPhase.Start || Now < bosses.RespawnTime || Now < visit.Cooldown || attempts.Left == 0)
             throw new Refused(ErrorCode.BadRequest, "refused/boss-not-now");
-        if (clan.RemainingHP.GetValueOrDefault(request.AINumber) is var hp && hp == 0)
+        if (bosses.RemainingHP.GetValueOrDefault(request.AINumber) is var hp && hp == 0)
             throw new Refused(ErrorCode.NotFound, "refused/boss-down");
-        player.BossFight!.Left--;
-        player.BossFight!.OpenBoss = request.AINumber;
+        attempts.Left--;
+        attempts.OpenBattle = new(visit.Actor.Clan.ID, bosses.ClearedSets, request.AINumber);
         return new() { BossRemainingHP = hp };
     }
 }
 
 sealed class EndBossFightBattleAction : BossFightAction<EndBossFightMatchRequest, EndBossFightMatchData>
 {
-    protected override EndBossFightMatchData Answer(EndBossFightMatchRequest request, BossFightGameData fight, ClanBossFight clan, Account player)
+    protected override EndBossFightMatchData Answer(EndBossFightMatchRequest request, BossFightVisit visit)
     {
-        if (player.BossFight!.OpenBoss != request.AINumber)
-            throw new Refused(ErrorCode.NotFound);
-        player.BossFight!.OpenBoss = null;
-        // While he fought, the others may have brought the whole set down, and it stands again only later.
-        var result = Now < clan.RespawnTime ? new() { AiNumber = request.AINumber } : clan.Hit(request.AINumber, request.DamageDone, fight, GameData, Now);
-        Report(player, new BossDamaged(result.DamageDealt));
-        return new() { BattleResult = result, ClanTotalScore = clan.Score, BattleAttempt = player.BossFight!.Left };
+        var (actor, fight, _, scores, bosses) = visit;
+        if (visit.Attempts.OpenBattle is not { } begun || begun.AINumber != request.AINumber || begun.ClanID != actor.Clan.ID)
+            throw new Refused(ErrorCode.NotFound, "refused/match-over");
+        visit.Attempts.OpenBattle = null;
+        // During the battle the others may have brought the whole set down, or the event may have ended.
+        var result = begun.ClearedSets != bosses.ClearedSets ? new() { AiNumber = begun.AINumber }
+            : scores.IsClosed ? new() { AiNumber = begun.AINumber, RemainingHP = bosses.RemainingHP[begun.AINumber] }
+            : BossFights.CountBattle(fight, scores, actor.Clan.ID, new()
+            {
+                PlayerID = actor.ID, PlayerName = actor.Account.Data.User.Name, ClanRole = actor.Role,
+                WeaponType = PresetRules.GetWeaponType(actor.Account.Data.User.ActivePreset), AINumber = begun.AINumber, TimeStamp = Now,
+                TotalDamage = request.DamageDone,
+            });
+        Report(actor.Account, new BossDamaged(result.DamageDealt));
+        return new()
+        {
+            BattleResult = result, ClanTotalScore = (int)scores.OfClan(actor.Clan.ID).Score, BattleAttempt = visit.Attempts.Left,
+            Cooldown = visit.Cooldown,
+        };
     }
+}
+
+sealed class RechargeBattleAttemptAction : BossFightAction<RequestBossFightRecharge, BossFightRechargeResponse>
+{
+    protected override BossFightRechargeResponse Answer(RequestBossFightRecharge request, BossFightVisit visit)
+    {
+        var (player, fight, attempts) = (visit.Actor.Account, visit.Fight, visit.Attempts);
+        if (visit.Phase != BossFightPhase.Start || attempts.Left > 0 || attempts.Recharges >= fight.MaxRechargeAmount)
+            throw new Refused(ErrorCode.BadRequest, "refused/boss-no-recharge");
+        player.Pay(CurrencyID.HardCurrency, fight.RechargePrice);
+        (attempts.Left, attempts.Recharges) = (fight.MaxBattleAttempt, attempts.Recharges + 1);
+        return new() { User = player.Data.User, BattleAttempt = attempts.Left, RechargeCount = attempts.Recharges };
+    }
+}
+
+sealed class ClaimMilestoneRewardAction : BossFightAction<RequestBossFightClaimMilestoneReward, BossFightClaimMilestoneRewardResponseData>
+{
+    protected override BossFightClaimMilestoneRewardResponseData Answer(RequestBossFightClaimMilestoneReward request, BossFightVisit visit)
+    {
+        var (actor, fight, phase, scores, bosses) = visit;
+        var claimed = scores.Milestones[actor.ID] = scores.Milestones.GetValueOrDefault(actor.ID, []);
+        var milestone = fight.GetMilestones(GameData, phase, bosses.Killed, actor.Member.JoinTimestamp, claimed)
+            .Find(one => one.ClaimNumber == request.ClaimNumber && one.BossSet.BossSetID == request.BossSetID);
+        if (milestone?.Status != BossFightClaimStatus.Claimable)
+            throw new Refused(ErrorCode.BadRequest, "refused/event-no-reward");
+        claimed.Add(milestone.ClaimNumber);
+        return Grant(actor.Account, milestone.Reward.GetRewardData(),
+            new BossFightClaimMilestoneRewardResponseData { ClaimedMilestoneRewards = visit.GetClaimedMilestones() });
+    }
+}
+
+sealed class GetBossFightRewardAction : BossFightAction<RequestBossFightClaimClanReward, EventClaimRewardResponseData>
+{
+    protected override EventClaimRewardResponseData Answer(RequestBossFightClaimClanReward request, BossFightVisit visit) =>
+        BossFights.Claim(visit.Fight, visit.Actor, (clanPlace, _) => [visit.Fight.GetClanRewardDataArray(GameData).ForRank(clanPlace)]);
+}
+
+sealed class GetBossBattleLogAction : BossFightAction<RequestBossBattleLog, BossBattleLogResponse>
+{
+    protected override BossBattleLogResponse Answer(RequestBossBattleLog request, BossFightVisit visit) =>
+        new() { BossBattleLogs = [.. visit.Bosses.Log] };
+}
+
+sealed class GetBossFightClanLeaderboardAction
+    : BossFightAction<GetBossFightClanScoreLeaderboardRequest, ClanScoreLeaderboardData<EventClanRecord>>
+{
+    protected override ClanScoreLeaderboardData<EventClanRecord> Answer(GetBossFightClanScoreLeaderboardRequest request, BossFightVisit visit) =>
+        BossFights.GetClanBoard(request, visit.Actor.Clan.ID, BossFights.GetClanRow<EventClanRecord>);
+}
+
+sealed class GetBossFightMemberLeaderboardAction : BossFightAction<GetBossFightPlayerScoreLeaderboardRequest, PlayerScoreLeaderboardData>
+{
+    protected override PlayerScoreLeaderboardData Answer(GetBossFightPlayerScoreLeaderboardRequest request, BossFightVisit visit) =>
+        BossFights.GetPlayerBoard(request, visit.Actor.ID, visit.Actor.Clan.ID);
 }

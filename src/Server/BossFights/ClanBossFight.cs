@@ -4,51 +4,75 @@ namespace Quenvar.Lirra.Server;
 [Stored("clan_boss_fight")]
 sealed class ClanBossFight
 {
+    const int KeptBattles = 100;
+
     [JsonPropertyName("cleared_sets")] public int ClearedSets { get; set; }
     [JsonPropertyName("respawn_time")] public DateTime RespawnTime { get; set; }
+
+    /// <summary>When each set fell, by its number from 1.</summary>
     [JsonPropertyName("killed")] public Dictionary<int, DateTime> Killed { get; init; } = [];
 
     /// <summary>What the bosses of the current set have left, by their numbers.</summary>
     [JsonPropertyName("remaining_hp")] public Dictionary<int, int> RemainingHP { get; set; } = [];
 
-    /// <summary>All damage that counted.</summary>
-    [JsonPropertyName("score")] public int Score { get; set; }
+    /// <summary>The latest battles, the newest first.</summary>
+    [JsonPropertyName("log")] public List<BossBattleLog> Log { get; init; } = [];
 
-    /// <summary>The set that is fought now; behind the last one it is always the last.</summary>
+    /// <summary>The set that is fought now, or comes next. The last set repeats for ever.</summary>
     public BossFightSet GetSet(BossFightGameData fight, GameData data)
     {
-        BossFightSet[] sets = [.. fight.GetBossFightSetArray(data).OrderBy(set => set.SetOrder)];
+        var sets = fight.GetBossFightSetArray(data);
         return sets[Math.Min(ClearedSets, sets.Length - 1)];
     }
 
     public void Raise(BossFightSet set, GameData data) =>
         RemainingHP = set.GetBossIDs().ToDictionary(id => id, id => data.GetAIEquipmentData(id)!.AIHealth);
 
-    /// <summary>Counts the damage that a boss still could take. With the last boss of a set the next one is on its way.</summary>
-    public BossFightBattleResult Hit(int boss, int damage, BossFightGameData fight, GameData data, DateTime now)
+    /// <summary>Counts and logs the damage that a boss could still take. With the last boss of a set the next set is on its way.</summary>
+    /// <param name="battle">Who fought which boss and when, with the damage that was done.</param>
+    public BossFightBattleResult Hit(BossBattleLog battle, BossFightGameData fight, GameData data)
     {
-        var dealt = Math.Clamp(damage, 0, RemainingHP.GetValueOrDefault(boss));
-        if (dealt == 0)
-            return new() { AiNumber = boss, RemainingHP = RemainingHP.GetValueOrDefault(boss) };
-        Score += dealt;
+        var (boss, set) = (battle.AINumber, GetSet(fight, data));
+        if (RemainingHP.GetValueOrDefault(boss) == 0)
+            return new() { AiNumber = boss };
+        var dealt = Math.Clamp(battle.TotalDamage, 0, RemainingHP[boss]);
         var left = RemainingHP[boss] -= dealt;
+        Log.Insert(0, battle with
+        {
+            BossEventID = fight.BossEventID, BossSetID = set.BossSetID, SetNumber = $"{ClearedSets + 1}", TotalDamage = dealt,
+            IsExecutor = left == 0,
+        });
+        if (Log.Count > KeptBattles)
+            Log.RemoveAt(KeptBattles);
         if (RemainingHP.Values.All(hp => hp == 0))
         {
-            RespawnTime = now.AddMinutes(GetSet(fight, data).RespawnTime);
-            Killed[++ClearedSets] = now;
+            RespawnTime = battle.TimeStamp.AddMinutes(set.RespawnTime);
+            Killed[++ClearedSets] = battle.TimeStamp;
             Raise(GetSet(fight, data), data);
         }
         return new() { AiNumber = boss, RemainingHP = left, DamageDealt = dealt };
     }
 }
 
-/// <summary>A member's attempts in a boss fight: new ones come with each day.</summary>
-sealed class BossFightAttempts
+sealed partial class Account
+{
+    [JsonPropertyName("boss_fight")] public BossFightAttempts? BossFight { get; set; }
+}
+
+/// <summary>A player's attempts and recharges on one day of a boss fight, in whichever clan.</summary>
+sealed record BossFightAttempts
 {
     [JsonPropertyName("event_id")] public string EventID { get; init; } = "";
     [JsonPropertyName("day")] public DateTime Day { get; init; }
     [JsonPropertyName("left")] public int Left { get; set; }
+    [JsonPropertyName("recharges")] public int Recharges { get; set; }
 
-    /// <summary>The boss that the player fights right now.</summary>
-    [JsonPropertyName("open_boss")] public int? OpenBoss { get; set; }
+    /// <summary>The battle that the player has begun and not ended.</summary>
+    [JsonPropertyName("open_battle")] public OpenBossBattle? OpenBattle { get; set; }
 }
+
+/// <param name="ClearedSets">Tells this boss from the same one in a later set.</param>
+sealed record OpenBossBattle(
+    [property: JsonPropertyName("clan_id")] string ClanID,
+    [property: JsonPropertyName("cleared_sets")] int ClearedSets,
+    [property: JsonPropertyName("ai_number")] int AINumber);

@@ -44,6 +44,7 @@ sealed class ClanRegistry : ServerFeature, IListener<MatchEnded>, IListener<Play
             if (Documents.Find<Account>(member.PlayerID) is { } player)
                 Copy(player, member);
         UpdateStrength(clan);
+        Feature<Tournaments>().CopyScores(clan);
         Feature<ClanLife>().UpdatePresence(clan);
         return clan;
     }

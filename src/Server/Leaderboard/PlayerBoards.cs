@@ -58,6 +58,9 @@ sealed class PlayerBoards : ServerFeature, IListener<RatingChanged>, IListener<P
         CatchUp(player);
     }
 
+    /// <summary>The row of every player, for boards that are ordered elsewhere.</summary>
+    public IndexQuery<Row> GetRows() => Documents.Query(byRating);
+
     public Board<Row> GetGlobal(Account player) => GetByRating(player, "");
     public Board<Row> GetOfRank(Account player) => GetByRating(player, RankGroup(player));
 

@@ -34,6 +34,7 @@ sealed class RewardCheck : ServerFeature
         [
             .. data.TournamentClanRewardLiveOps, .. data.TournamentPlayerRewardLiveOps, .. data.TournamentEndRewardLiveOps,
             .. data.TournamentRoundRewardLiveOps, .. data.BossFightClanRewards,
+            .. data.BossFightSets.Select(set => set.MilestoneReward), .. data.BossFightGameData.Select(fight => fight.MilestoneReward),
         ];
         return
         [

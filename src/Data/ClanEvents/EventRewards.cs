@@ -12,6 +12,16 @@ public record BaseEventReward
     [JsonPropertyName("overcharge_currency_reward")] public int OverchargeCurrencyReward { get; init; }
     [JsonPropertyName("skin_set_reward")] public string SkinSetReward { get; init; } = "";
 
+    /// <summary>A bundle of one reward. A currency needs no id.</summary>
+    public static BaseEventReward Of(RewardType? type, string id, int amount, LootBoxCategory? category) => new()
+    {
+        RewardType = type, RewardID = id, RewardAmount = amount, LootBoxCategory = category,
+        SkinSetReward = type == RewardType.Skin ? id : "",
+        HardCurrencyReward = type == RewardType.HardCurrency ? amount : 0,
+        SoftCurrencyReward = type == RewardType.SoftCurrency ? amount : 0,
+        OverchargeCurrencyReward = type == RewardType.OverchargeCurrency ? amount : 0,
+    };
+
     /// <summary>The bundle as single rewards; a kind is listed once.</summary>
     public RewardData[] GetRewardData() =>
     [
@@ -31,8 +41,13 @@ public abstract record LeaderboardReward : BaseEventReward
 {
     [JsonPropertyName("leaderboard_rank_min")] public int LeaderboardRankMin { get; init; }
     [JsonPropertyName("leaderboard_rank_max")] public int LeaderboardRankMax { get; init; }
+}
 
-    public bool IsFor(int rank) => LeaderboardRankMin <= rank && rank <= LeaderboardRankMax;
+public static class LeaderboardRewards
+{
+    /// <summary>The first bundle whose range holds a place; null for place 0 and beyond the last range.</summary>
+    public static LeaderboardReward? ForRank(this IEnumerable<LeaderboardReward> rewards, int rank) =>
+        rewards.FirstOrDefault(reward => reward.LeaderboardRankMin <= rank && rank <= reward.LeaderboardRankMax);
 }
 
 public sealed record TournamentClanRewardLiveOps : LeaderboardReward

@@ -1,0 +1,39 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Quenvar.Lirra.Data;
+
+/// <summary>Fills the tokens in the descriptions of scoring rules and special modes: "{value0}", "{value2,cardType}".</summary>
+public static partial class TournamentDescriptions
+{
+    [GeneratedRegex(@"\{(?<name>value[\d])(,(?<type>[a-zA-Z]+))?\}")] private static partial Regex Token { get; }
+
+    /// <param name="localize">Returns the text of a key.</param>
+    public static string GetDescription(this TournamentRuleLiveops rule, GameData data, Func<string, string> localize) =>
+        Fill(data.GetTournamentRuleDataByID(rule.RuleID)?.LocalizationDesc, data, localize,
+            new() { ["value0"] = $"{rule.ScoreGiven:N0}", ["value1"] = rule.Param1 });
+
+    public static string GetDescription(this TournamentSpecialModeLiveops mode, GameData data, Func<string, string> localize) =>
+        Fill(data.GetTournamentSpecialModeDataByID(mode.SpecialModeID)?.LocalizationDesc, data, localize,
+            new() { ["value1"] = mode.SpecialValue1, ["value2"] = mode.SpecialValue2 });
+
+    static string Fill(string? key, GameData data, Func<string, string> localize, Dictionary<string, string> values)
+    {
+        return key == null ? "" : Token.Replace(localize(key), token =>
+        {
+            var name = token.Groups["name"].Value;
+            if (!Check.That(values.TryGetValue(name, out var value), $"Not found match with token : {name}"))
+                return "";
+            return token.Groups["type"].Value switch
+            {
+                "weaponType" => Name(WeaponType.FromString(value!)?.NameLocalizationKey, "WeaponType incorrect"),
+                "cardType" => Name(CardType.FromString(value!)?.NameLocalizationKey, "CardType incorrect"),
+                "scene" => Name(Enum.TryParse(value, out PVPScene scene) ? data.GetBattleScene(scene)?.SceneName : null, "Scene incorrect"),
+                "percent" => $"{decimal.Parse(value!, CultureInfo.InvariantCulture) * 100:N0}",
+                _ => value!,
+            };
+        });
+
+        string Name(string? nameKey, string problem) => Check.That(nameKey != null, problem) ? localize(nameKey!) : "";
+    }
+}

@@ -1,0 +1,161 @@
+namespace Quenvar.Lirra.Server;
+
+/// <summary>Registers the clans for the running tournament, counts its matches, and hands the scores to the seasonal boards.</summary>
+sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonScoresWanted>
+{
+    /// <summary>A resident fights about once a day for so many levels.</summary>
+    const double LevelsPerDailyFight = 6;
+
+    /// <summary>Of so many residents of like rating, one is drawn as opponent.</summary>
+    const int OpponentChoice = 5;
+
+    /// <summary>How often each deed comes in one match, measured with the computer on both sides; other deeds hardly come.</summary>
+    static readonly Dictionary<ScoringRuleType, double> deedsPerMatch = new()
+    {
+        [ScoringRuleType.AttackHit] = 17.5, [ScoringRuleType.SuccessfulParry] = 2.7,
+        [ScoringRuleType.UseSupportCard] = 1.9, [ScoringRuleType.UseKnockdownAttack] = 1.1,
+    };
+
+    static readonly DocumentIndex<StoredClan, Registration> registrations =
+        new(clan => [new(new(clan.Data.TournamentID, clan.Data.ForceEndedTournamentID, clan.Members.Count))]);
+
+    protected override IEnumerable<TournamentDataLiveOps> Events => GameData.TournamentDataLiveOps;
+    protected override int ProcessingMinutes => GameData.GameConfig.TournamentProcessingTime;
+    protected override string[] Topics => ["tournament", "tournament_behind"];
+
+    public override void Tick()
+    {
+        base.Tick();
+        if (Server.OnlinePlayers.Count > 0)
+            UpdateRegistrations();
+    }
+
+    bool TakesPart(Registration clan, TournamentDataLiveOps cup) => clan.TournamentID == cup.TournamentID
+        || clan.MemberCount >= GameData.GameConfigLive.TournamentClanMemberRequirement && clan.ForceEndedID != cup.TournamentID;
+
+    /// <summary>Gives each clan the id of the running tournament in which it takes part, or none, and tells its chat.</summary>
+    void UpdateRegistrations()
+    {
+        var running = Events.GetCurrent(Now) is { } cup && Now < cup.EndDate ? cup : null;
+        foreach (var found in Documents.Query(registrations).Top(int.MaxValue, clan => clan.TournamentID != GetDueID(clan)))
+            SetRegistration(Clans.Get(found.ID), GetDueID(found.Row));
+
+        string GetDueID(Registration clan) => running != null && TakesPart(clan, running) ? running.TournamentID : "";
+    }
+
+    void SetRegistration(StoredClan clan, string tournamentID)
+    {
+        if (clan.Data.TournamentID != "")
+            Clans.Announce(clan, "", clan.Data.Name, new TournamentUnregisterEvent { TournamentID = clan.Data.TournamentID });
+        clan.Data = clan.Data with { TournamentID = tournamentID };
+        if (tournamentID != "")
+            Clans.Announce(clan, "", clan.Data.Name, new TournamentRegisterEvent { TournamentID = tournamentID });
+    }
+
+    /// <summary>Takes a clan out of the running tournament for good. Its members keep their own places.</summary>
+    public void Unregister(StoredClan clan)
+    {
+        var cup = GetCurrent();
+        if (Now >= cup.EndDate || !Open(cup).Clans.Remove(clan.ID))
+            throw new Refused(ErrorCode.NotFound, "refused/no-event");
+        SetRegistration(clan, "");
+        clan.Data = clan.Data with { ForceEndedTournamentID = cup.TournamentID };
+    }
+
+    protected override void OnOpened(TournamentDataLiveOps cup, EventScores scores)
+    {
+        foreach (var found in Documents.Query(registrations).Top(int.MaxValue, clan => TakesPart(clan, cup)))
+            if (!scores.Clans.ContainsKey(found.ID))
+                scores.Clans[found.ID] = FindClan(found.ID)!;
+    }
+
+    protected override void OnClosed(TournamentDataLiveOps cup, EventScores scores)
+    {
+        PublishSeasonScores(cup, scores);
+        if (scores.RankClans() is [var first, ..] && Documents.Find<StoredClan>(first.ID) is { } winner)
+            winner.Data = winner.Data with { TournamentWon = winner.Data.TournamentWon + 1 };
+    }
+
+    public void On(Account player, SeasonScoresWanted deed)
+    {
+        OpenAll();
+        if (Events.GetCurrent(Now) is { } cup && Open(cup) is { IsClosed: false } scores)
+            PublishSeasonScores(cup, scores);
+    }
+
+    void PublishSeasonScores(TournamentDataLiveOps cup, EventScores scores)
+    {
+        var (season, players) = (Feature<SeasonScores>(), Feature<PlayerBoards>().GetRows());
+        foreach (var player in scores.RankPlayers())
+            season.SetPlayerScore(player.ID, players.Find(player.ID)?.Row.PlayerLevel ?? 1, cup, player.Score);
+        foreach (var clan in scores.RankClans())
+            season.SetClanScore(clan.ID, cup, clan.Score);
+    }
+
+    public static void CountMatch(EventScores scores, string playerID, string clanID, int points, BattleWinState outcome)
+    {
+        var entry = scores.Add(playerID, clanID, points);
+        _ = outcome switch { BattleWinState.Win => entry.Wins++, BattleWinState.Draw => entry.Draws++, _ => entry.Losses++ };
+    }
+
+    protected override int DrawFightCount(TournamentDataLiveOps cup, Resident resident, Random chance) =>
+        (int)Math.Round(resident.Level / LevelsPerDailyFight * (0.4 + 1.2 * chance.NextDouble()));
+
+    protected override void Play(TournamentDataLiveOps cup, EventScores scores, ResidentFight fight)
+    {
+        var usual = cup.GetTournamentRulesLiveOps(GameData).Sum(rule =>
+            GameData.GetTournamentRuleDataByID(rule.RuleID)?.RuleType is { } deed ? rule.ScoreGiven * deedsPerMatch.GetValueOrDefault(deed) : 0);
+        var luck = fight.DrawLuck();
+        CountMatch(scores, fight.Resident.ID, fight.ClanID, (int)(usual * luck), luck >= 1 ? BattleWinState.Win : BattleWinState.Lose);
+        if (WantsToTell(fight))
+            TellPlace(scores, fight, usual);
+    }
+
+    void TellPlace(EventScores scores, ResidentFight fight, double pointsPerMatch)
+    {
+        var ranking = scores.RankClans();
+        if (ranking.Of(fight.ClanID) is not { Place: > 0 } own)
+            return;
+        if (own.Place > 1 && ranking[own.Place - 2] is var ahead && ahead.Score - own.Score < 10 * pointsPerMatch)
+            Tell(fight, "tournament_behind", new() { ["points"] = $"{ahead.Score - own.Score + 1}", ["clan"] = scores.Clans[ahead.ID].Name });
+        else
+            Tell(fight, "tournament", new() { ["place"] = $"{own.Place}" });
+    }
+
+    /// <summary>A resident of another clan and of like rating.</summary>
+    public Account? DrawOpponent(Account player)
+    {
+        var (user, players) = (player.Data.User, Feature<PlayerBoards>().GetRows());
+        string[] nearest =
+        [
+            .. Documents.Query(ResidentRosters.ByClan).Top(int.MaxValue).Where(clan => clan.ID != user.ClanID)
+                .SelectMany(clan => clan.Row, (_, member) => member.ID)
+                .OrderBy(id => Math.Abs(players.Find(id)!.Row.PvpRating - user.PVPRating)).Take(OpponentChoice),
+        ];
+        return nearest.Length == 0 ? null : Documents.Find<Account>(nearest[Chance.Next(nearest.Length)]);
+    }
+
+    /// <summary>Writes what each member has earned in the current tournament into the member records.</summary>
+    public void CopyScores(StoredClan clan)
+    {
+        var scores = Events.GetCurrent(Now) is { } cup ? Open(cup) : new();
+        foreach (var member in clan.Members)
+        {
+            var entry = scores.Find(member.PlayerID, clan.ID) ?? new();
+            (member.TournamentScore, member.BattlePlayedCount) = ((int)entry.Score, entry.Wins + entry.Draws + entry.Losses);
+        }
+    }
+
+    public TournamentLeaderboardItem GetClanRow(EventScores scores, Standing standing)
+    {
+        var entries = scores.Scores.FindAll(score => score.ClanID == standing.ID);
+        var row = GetClanRow<TournamentLeaderboardItem>(scores, standing);
+        return row with
+        {
+            TotalScore = row.ClanScore, TotalWin = entries.Sum(entry => entry.Wins), TotalDraw = entries.Sum(entry => entry.Draws),
+            TotalLose = entries.Sum(entry => entry.Losses),
+        };
+    }
+
+    sealed record Registration(string TournamentID, string ForceEndedID, int MemberCount);
+}
