@@ -3,9 +3,30 @@ namespace Quenvar.Lirra.Analytics;
 /// <summary>One reward as events report it, with what was paid in its place if the player could not hold it.</summary>
 public sealed record RewardSlotData(string RewardID, RewardType RewardType, int Amount, Rarity? Rarity, int CurrencyConversionAmount = 0, CurrencyID? CurrencyConversionID = null)
 {
+    static readonly Dictionary<EquipmentSlotType, string> skinKeys = new()
+    {
+        [EquipmentSlotType.Helmet] = "Helmet", [EquipmentSlotType.WaistArmor] = "Body", [EquipmentSlotType.ArmArmor] = "Arm",
+        [EquipmentSlotType.HipArmor] = "Hip", [EquipmentSlotType.FootArmor] = "Foot",
+    };
+
     /// <summary>The keys of the first slots of a grant, numbered from 1.</summary>
     public static IEnumerable<(string, object?)> GetParameters(RewardResponseData grant, int mostSlots = int.MaxValue) =>
         GetRewardSlotDataList(grant).Take(mostSlots).SelectMany((slot, index) => slot.GetParameters(index + 1));
+
+    /// <summary>The same, but a full-body set or an armour skin has a key of its own and takes no number.</summary>
+    public static IEnumerable<(string, object?)> GetParametersWithSkins(RewardResponseData grant)
+    {
+        var slots = GetRewardSlotDataList(grant);
+        var skins = slots.Where(slot => slot.GetSkinKey() != null).ToList();
+        return
+        [
+            .. skins.DistinctBy(slot => slot.GetSkinKey()).Select(slot => ($"reward{slot.GetSkinKey()}IDSlot", (object?)slot.RewardID)),
+            .. slots.Except(skins).SelectMany((slot, index) => slot.GetParameters(index + 1)), ("isGetSkinReward", skins.Count > 0),
+        ];
+    }
+
+    string? GetSkinKey() => RewardType == RewardType.FullBodySkinSet ? "Full"
+        : RewardType == RewardType.Skin && GameData.Current.GetSkin(RewardID) is { } skin ? skinKeys.GetValueOrDefault(skin.SlotID) : null;
 
     (string, object?)[] GetParameters(int number) =>
     [

@@ -9,7 +9,7 @@ public static class BossBattleStart
     /// <summary>Fights the boss that <see cref="BossFightManager.EnterBattle"/> has chosen.</summary>
     public static void StartBossFightFlow(this BattleController controller)
     {
-        var boss = CurrentPlayer.BossFightManager.CurrentBoss;
+        var boss = BossFightManager.Instance.CurrentBoss;
         if (Check.That(boss?.AIData != null, "Boss data can not be null"))
             controller.StartFlow(new BossBattle(boss!));
     }
@@ -20,7 +20,7 @@ sealed class BossBattle(BossInfo boss) : BattleKind
 {
     public override BattleType Type => BattleType.BossFight;
 
-    static BossFightManager Fight => CurrentPlayer.BossFightManager;
+    static BossFightManager Fight => BossFightManager.Instance;
 
     /// <summary>Neither the boss nor the player fell.</summary>
     static bool IsTimeOut => !Loop.Mine.Player.BattleController.IsDead && !Loop.Enemy.Player.BattleController.IsDead;
@@ -55,9 +55,9 @@ sealed class BossBattle(BossInfo boss) : BattleKind
         var name = GameData.Current.GetAIEquipmentData(result.AiNumber)?.Name.Get() ?? "";
         return content with
         {
-            Boss = new(name, result.DamageDealt, result.RemainingHP, Fight.BattleAttempt, Fight.CurrentEventData?.MaxBattleAttempt ?? 0)
+            Boss = new(name, result.DamageDealt, result.RemainingHP, Fight.BattleAttempt, BossFightManager.CurrentEventData?.MaxBattleAttempt ?? 0)
             {
-                ClanScore = Fight.ClanScore, IsTimeOut = IsTimeOut, IsTooLate = result.IsTooLate(),
+                ClanScore = Fight.CurrentClanRecord.ClanScore, IsTimeOut = IsTimeOut, IsTooLate = result.IsTooLate(),
             },
         };
     }

@@ -1,86 +1,180 @@
+using Quenvar.Lirra.ClanEvents;
+using Quenvar.Lirra.Leaderboard;
 using Quenvar.Lirra.Match;
 
 namespace Quenvar.Lirra.BossFights;
 
-/// <summary>A boss of the current set, and what he has left.</summary>
+/// <summary>A boss of the current set, and the health that he has left.</summary>
 public sealed record BossInfo(int Id, BossData? AIData)
 {
     public int CurrentHP { get; internal set; }
+    public AIEquipment Equipment => GameData.Current.GetAIEquipmentData(Id)!;
 }
 
-/// <summary>The player's side of his clan's boss fight: its bosses, his attempts, and the last battle.</summary>
-public sealed class BossFightManager
+/// <summary>The player's side of the clan's boss fight: its bosses and scores, the attempts, the milestones and the last battle.</summary>
+public sealed class BossFightManager : ClanEventManager<BossFightManager>
 {
-    public event Action? CurrentEventUpdated;
-    public event Action? BattleAttemptUpdated;
+    Dictionary<int, int> claimedMilestones = [];
 
+    /// <summary>New info has come, or an answer has changed the attempts or the milestones.</summary>
+    public Signal CurrentEventUpdated { get; } = new();
+
+    /// <summary>Null until it has come for the current event and clan.</summary>
     public BossFightInfo? CurrentEventInfo { get; private set; }
-    public BossFightGameData? CurrentEventData { get; private set; }
+    public EventClanRecord CurrentClanRecord { get; private set; } = new();
+    public UserRecord CurrentPlayerRecord { get; private set; } = new();
+
+    /// <summary>While the clan waits for the next set, this is that set, with its bosses at full health.</summary>
+    public BossFightSet? CurrentBossSet { get; private set; }
     public IReadOnlyList<BossInfo> CurrentBossArray { get; private set; } = [];
 
     /// <summary>The one who is fought, or was fought last.</summary>
     public BossInfo? CurrentBoss { get; private set; }
     public BossFightBattleResult? CurrentBattleResult { get; private set; }
-    public int ClanScore { get; private set; }
 
-    /// <summary>Those that are left.</summary>
+    /// <summary>Somebody else had finished the boss of the last battle, and the player has not been told yet.</summary>
+    public bool IsKillFail { get; set; }
+
+    /// <summary>The attempts that are left today, and the recharges that were bought.</summary>
     public int BattleAttempt { get; private set; }
+    public int RechargeCount { get; private set; }
+    public bool ClaimedClanReward { get; private set; }
 
-    /// <summary>The boss fight opens by itself as soon as there is a main menu.</summary>
-    public bool IsAutoOpenDialog { get; set; }
+    public static BossFightGameData? CurrentEventData => GameData.Current.BossFightGameData.GetCurrent(Now);
+    public static BossFightGameData? NextEventData => GameData.Current.BossFightGameData.GetNext(Now);
+
+    public static BossFightPhase Phase =>
+        CurrentEventData?.GetEventPhase(Now, GameData.Current.GameConfig.BossFightProcessingTime) ?? BossFightPhase.None;
+
+    public static bool IsEventActive => Phase is BossFightPhase.Start or BossFightPhase.Processing;
+
+    /// <summary>Attempts and recharges start anew then.</summary>
+    public static DateTime NextMidnight => Now.Date.AddDays(1);
+
+    /// <summary>When the next set comes, while the clan waits for it.</summary>
+    public DateTime? RespawnTime => CurrentEventInfo?.RespawnTime is { } time && time > Now ? time : null;
+
+    /// <summary>When a player who has changed clans may fight again.</summary>
+    public DateTime? Cooldown => CurrentEventInfo?.Cooldown is { } time && time > Now ? time : null;
+
+    public bool IsRechargeAmountLeft => RechargeCount < CurrentEventData?.MaxRechargeAmount;
+    public int ClaimableRewardAmount => GetMilestones().Count(milestone => milestone.Status == BossFightClaimStatus.Claimable);
+
+    public List<BossFightClaimMilestoneReward> GetMilestones() => CurrentEventData?.GetMilestones(GameData.Current, Phase,
+        CurrentEventInfo?.BossKilledDict ?? [], PlayerClan?.GetCurrentPlayerClanMember()?.JoinTimestamp ?? Now, claimedMilestones.Keys) ?? [];
 
     public BossInfo? GetBossDataById(int id) => CurrentBossArray.FirstOrDefault(boss => boss.Id == id);
 
-    /// <summary>Asks how the clan stands; <see cref="CurrentEventUpdated"/> tells when it is known.</summary>
-    public void SendGetInfoRequest() => CurrentPlayer.Send(new RequestBossFightInfo(), response =>
+    protected override void OnSignedIn()
     {
-        if (!response.IsSuccess)
-        {
-            LirraDialogHelper.ShowResponseError(response);
-            return;
-        }
-        CurrentEventInfo = response.ModelData.BossInfo;
-        ClanScore = response.ModelData.ClanRecord?.ClanScore ?? 0;
-        if (CurrentEventInfo is { } info)
-        {
-            CurrentEventData = GameData.Current.GetBossFightGameDataByID(info.BossEventID);
-            CurrentBossArray = [.. info.BossRemainingHPDict.Select(boss => new BossInfo(boss.Key, GameData.Current.GetBossDataByAINumber(boss.Key)) { CurrentHP = boss.Value })];
-            BattleAttempt = info.BattleAttempt;
-        }
-        CurrentEventUpdated?.Invoke();
-        BattleAttemptUpdated?.Invoke();
-    });
+        base.OnSignedIn();
+        AddLocation(GameLocation.BossFight, _ => LirraDialogHelper.ShowBossFightDialog());
+        var boards = LeaderboardManager.Instance;
+        boards.Add(new(LeaderboardTabType.BossFight, LeaderboardDataType.BossFightClan), () => new GetBossFightClanScoreLeaderboardRequest());
+        boards.Add(new(LeaderboardTabType.BossFight, LeaderboardDataType.BossFightPlayer), () => new GetBossFightPlayerScoreLeaderboardRequest());
+    }
 
-    /// <summary>Fights a boss of the current set, if the server agrees.</summary>
+    protected override (IClanEvent?, int) GetState() => (CurrentEventData, (int)Phase);
+
+    protected override void Reset()
+    {
+        ClaimedClanReward = false;
+        Take(new());
+    }
+
+    /// <summary>Does nothing without a clan or an event.</summary>
+    /// <param name="waiting">Shows the loading overlay until the answer.</param>
+    public void RequestEventInfo(Component? waiting = null)
+    {
+        if (PlayerClan != null && CurrentEventData != null)
+            Request(new RequestBossFightInfo(), waiting, reply =>
+            {
+                // Around the start of an event the two clocks may differ on which one is current.
+                if (reply.BossInfo?.BossEventID != CurrentEventData?.BossEventID)
+                    return;
+                Take(reply);
+                CurrentEventUpdated.Raise();
+            });
+    }
+
+    void Take(BossFightInfoResponse reply)
+    {
+        var (data, info) = (GameData.Current, reply.BossInfo);
+        (CurrentEventInfo, CurrentClanRecord, CurrentPlayerRecord) = (info, reply.ClanRecord, reply.PlayerRecord);
+        (BattleAttempt, RechargeCount, claimedMilestones) = (info?.BattleAttempt ?? 0, info?.RechargeCount ?? 0, reply.ClaimedMilestoneRewards);
+        CurrentBossSet = info == null ? null : data.GetBossFightSetByID(info.BossSetID);
+        CurrentBossArray =
+            [.. info?.BossRemainingHPDict.Select(boss => new BossInfo(boss.Key, data.GetBossDataByAINumber(boss.Key)) { CurrentHP = boss.Value }) ?? []];
+    }
+
+    /// <summary>Fights a boss of the current set, if the server agrees. A refusal means that the shown state is old.</summary>
     public void EnterBattle(int id)
     {
         if (GetBossDataById(id) is not { } boss)
             return;
         CurrentBoss = boss;
-        var overlay = LoadingOverlay.Show(DialogManager.Instance);
-        CurrentPlayer.Send(new RequestBossFightStartBattle(id), response =>
+        this.Ask(new RequestBossFightStartBattle(id), reply =>
         {
-            overlay.Dispose();
-            if (!response.IsSuccess)
-            {
-                LirraDialogHelper.ShowResponseError(response);
-                return;
-            }
-            boss.CurrentHP = response.ModelData.BossRemainingHP;
+            boss.CurrentHP = reply.BossRemainingHP;
             BattleController.Instance.StartBossFightFlow();
-        });
+        }, failed: () => RequestEventInfo());
     }
 
     /// <summary>A battle has ended.</summary>
     public void UpdateData(EndBossFightMatchData data)
     {
-        CurrentBattleResult = data.BattleResult;
-        ClanScore = data.ClanTotalScore;
-        if (GetBossDataById(data.BattleResult.AiNumber) is { } boss)
-            boss.CurrentHP = data.BattleResult.RemainingHP;
-        if (BattleAttempt == data.BattleAttempt)
+        (CurrentBattleResult, IsKillFail, BattleAttempt) = (data.BattleResult, data.BattleResult.IsTooLate(), data.BattleAttempt);
+        CurrentClanRecord = CurrentClanRecord with { ClanScore = data.ClanTotalScore };
+        GetBossDataById(data.BattleResult.AiNumber)?.CurrentHP = data.BattleResult.RemainingHP;
+        CurrentEventUpdated.Raise();
+    }
+
+    public void SendRechargeRequest()
+    {
+        var (attempts, hardCurrency) = (BattleAttempt, CurrentPlayer.Profile.HardCurrency);
+        this.Ask(new RequestBossFightRecharge(), reply =>
+        {
+            LirraAnalyticsBossBattle.Instance.LogBossEnergyAttempt(reply.BattleAttempt, attempts, hardCurrency);
+            (BattleAttempt, RechargeCount) = (reply.BattleAttempt, reply.RechargeCount);
+            CurrentEventUpdated.Raise();
+        }, failed: () => RequestEventInfo());
+    }
+
+    public void ClaimMilestone(BossFightClaimMilestoneReward milestone, Action<RewardResponseData> claimed) =>
+        this.Ask(new RequestBossFightClaimMilestoneReward(milestone.BossSet.BossSetID, milestone.ClaimNumber), reply =>
+        {
+            LirraAnalyticsBossBattle.Instance.LogBossMilestoneReward(reply);
+            claimedMilestones = reply.ClaimedMilestoneRewards;
+            CurrentEventUpdated.Raise();
+            claimed(reply);
+        }, failed: () => RequestEventInfo());
+
+    /// <summary>Claims the reward for the clan's final place, when one is due. The callback runs only if something was granted.</summary>
+    public void ClaimClanReward(Action<LeaderboardReward> granted)
+    {
+        if (Phase != BossFightPhase.Rewarding || ClaimedClanReward
+            || CurrentEventData!.GetClanRewardDataArray(GameData.Current).ForRank(CurrentClanRecord.Rank) is not { } reward)
             return;
-        BattleAttempt = data.BattleAttempt;
-        BattleAttemptUpdated?.Invoke();
+        ClaimedClanReward = true;
+        this.Ask(new RequestBossFightClaimClanReward(), reply =>
+        {
+            if (!reply.Claimed)
+                LirraAnalyticsBossBattle.Instance.LogBossClaimEndedReward(reply);
+            if (reply.HasRewards())
+                granted(reward);
+        }, failed: () => ClaimedClanReward = false);
+    }
+}
+
+/// <summary>After a boss battle the boss fight is back.</summary>
+sealed class BossFightAutoOpen() : AutoOpen(AutoOpenStep.BossFight)
+{
+    public override bool TryOpen()
+    {
+        var isDue = BossFightManager.Instance.IsAutoOpenDialog && CurrentPlayer.Profile.ClanID != "";
+        BossFightManager.Instance.IsAutoOpenDialog = false;
+        if (isDue)
+            LirraDialogHelper.ShowBossFightDialog();
+        return isDue;
     }
 }

@@ -1,3 +1,6 @@
+using Quenvar.Lirra.BossFights;
+using Quenvar.Lirra.Tournaments;
+
 namespace Quenvar.Lirra.Dialogs;
 
 /// <summary>The ways into features from anywhere. A feature opens its own by adding its places to <see cref="GameLocations"/>.</summary>
@@ -28,16 +31,20 @@ public static partial class LirraDialogHelper
     /// <summary>The cup is for clans, and there is not always one.</summary>
     public static void ShowTournamentDialog()
     {
-        if (IsInClan)
-            Enter(GameLocation.Tournament, title: "tournament/coming-soon-title", message: "tournament/coming-soon-message");
-        else
+        if (!IsInClan)
             ShowMessage("tournament/no-clan-popup-title".Get(), "tournament/no-clan-popup-message".Get());
+        else if (TournamentManager.GetCurrentTournamentData() == null)
+            ShowMessage("tournament/coming-soon-title".Get(), "tournament/coming-soon-message".Get());
+        else
+            TournamentDialog.Show();
     }
 
     public static void ShowBossFightDialog()
     {
-        if (IsInClan)
-            Enter(GameLocation.BossFight, message: "boss-fight/overview/inactive-state");
+        if (IsInClan && BossFightManager.CurrentEventData != null)
+            BossFightDialog.Show();
+        else if (IsInClan)
+            ShowMessage("common/buttons/coming-soon".Get(), "boss-fight/overview/inactive-state".Get());
         else
             ShowConfirmation("boss-fight/no-clan-popup-title".Get(), "boss-fight/no-clan-popup-message".Get(), isYes =>
             {
@@ -48,14 +55,7 @@ public static partial class LirraDialogHelper
 
     static bool IsInClan => CurrentPlayer.Profile.ClanID.Length > 0;
 
-    /// <summary>Goes to a place, or says that it is still closed.</summary>
-    static void Enter(GameLocation place, string extra = "", string title = "common/buttons/coming-soon", string message = "")
-    {
-        if (GameLocations.Instance.Has(place))
-            GameLocations.Instance.GoToLocation(place, extra);
-        else
-            ShowMessage(title.Get(), message.Length > 0 ? message.Get() : "");
-    }
+    static void Enter(GameLocation place, string extra = "") => GameLocations.Instance.GoToLocation(place, extra);
 
     /// <summary>A fight over this connection is possible, but no joy; the player decides.</summary>
     public static void ShowQuiteWeakConnectionPopup(Action<bool> callback) =>

@@ -64,7 +64,7 @@ public sealed class NamedPictures : Singleton<NamedPictures>
     static FighterStudio Studio => FighterStudio.Instance;
     static FigurePictures Pictures => Studio.Pictures;
 
-    static Forge.Look LookOf(GameData data, BossData boss)
+    internal static Forge.Look LookOf(GameData data, BossData boss)
     {
         var opponent = data.GetAIEquipmentData(boss.AINumber)!;
         return AvatarLook.Create(data, new(), opponent.Gender, opponent.CreateSkins(data).Select(skin => data.GetSkin(skin.CosmeticID)!), Studio.Wardrobe);

@@ -33,7 +33,8 @@ public abstract class MenuButton : Component
     {
         var places = Directory.GetFiles(Path.Combine(contentFolder, "ui"), "*.xml", SearchOption.AllDirectories)
             .SelectMany(file => XDocument.Load(file).Descendants().Attributes("name")).Select(name => name.Value);
-        return types.Value.Keys.Except(places).Select(name => $"No layout has a place for the menu button {name}.");
+        return types.Value.Keys.Except(places).Except(Campaign.ModeSelect.Members!.Select(mode => mode.MenuButton.Name))
+            .Select(name => $"No layout has a place for the menu button {name}.");
     }
 
     internal static IEnumerable<Button> Places(SceneObject menu) =>

@@ -1,4 +1,3 @@
-using Quenvar.Lirra.BossFights;
 using Quenvar.Lirra.Campaign;
 
 namespace Quenvar.Lirra.PlayerManagement;
@@ -18,7 +17,6 @@ public static class CurrentPlayer
     public static UserSegmentManager UserSegmentManager => Player.UserSegmentManager;
     public static SeenItems SeenItems => Player.SeenItems;
     public static CampaignManager CampaignManager => Player.CampaignManager;
-    public static BossFightManager BossFightManager => Player.BossFightManager;
 
     public static bool IsSocialLoggedIn => Exists && Profile.IsSocialLoggedIn();
     public static bool IsReadyForClanActivity => Profile.Level >= GameData.Current.GameConfigLive.ClanUnlockLevel;

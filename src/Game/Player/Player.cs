@@ -1,4 +1,3 @@
-using Quenvar.Lirra.BossFights;
 using Quenvar.Lirra.Campaign;
 using Quenvar.Lirra.Ranks;
 
@@ -30,7 +29,6 @@ public sealed class Player
     public UserSegmentManager UserSegmentManager { get; }
     public SeenItems SeenItems { get; }
     public CampaignManager CampaignManager { get; }
-    public BossFightManager BossFightManager { get; } = new();
 
     /// <summary>A new rank that the ladder has not shown yet.</summary>
     public RankUpData? RankUpData { get; set; }

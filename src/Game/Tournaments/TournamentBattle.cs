@@ -1,5 +1,6 @@
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.BattleUI;
+using Quenvar.Lirra.Clans;
 using Quenvar.Lirra.Match;
 
 namespace Quenvar.Lirra.Tournaments;
@@ -14,6 +15,7 @@ public static class TournamentBattleStart
 sealed class TournamentBattle : BattleKind
 {
     TournamentScoringController scoring = null!;
+    long clanScore;
 
     public override BattleType Type => BattleType.TournamentPVP;
     public override bool HasSubstitute => true;
@@ -46,9 +48,14 @@ sealed class TournamentBattle : BattleKind
 
     public override void SendEndRequest() => Data.Send(
         new EndTournamentMatchRequest(Data.MatchmakingData.RoomId, Data.Result, scoring.PlayerTotalScore),
-        reply => Data.Rewards = reply.Rewards);
+        reply => (Data.Rewards, clanScore) = (reply.Rewards, reply.ClanTotalScore));
 
-    public override BattleResultContent DescribeResult(BattleResultContent content) => Data.Rewards is { } rewards
-        ? content with { Rewards = new(rewards.SoftCurrency, rewards.PointsEarned, IsTournament: true) }
-        : content;
+    /// <summary>A clan that is not registered has no score, and no page.</summary>
+    public override BattleResultContent DescribeResult(BattleResultContent content) => content with
+    {
+        Rewards = Data.Rewards is { } rewards ? new(rewards.SoftCurrency, rewards.PointsEarned, IsTournament: true) : null,
+        Clan = clanScore > 0 && ClanSystem.Instance.PlayerClan?.Data is { } clan ? new(clan.Name, ClanBadge.SymbolOf(clan.Badge), clanScore) : null,
+    };
+
+    public override void OnGoingHome() => TournamentManager.Instance.IsAutoOpenDialog = true;
 }

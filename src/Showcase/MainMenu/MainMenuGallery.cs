@@ -18,7 +18,7 @@ sealed class MainMenuGallery : Component, IGalleryChoice
 
     static void Fill(BaseDialog dialog)
     {
-        foreach (var place in MenuButton.Places(dialog.Object).Where(place => place.Get<ClanEventButton>() == null))
+        foreach (var place in MenuButton.Places(dialog.Object))
             place.Visible = true;
         dialog.Object.GetInChildren<CharacterButton>()?.Open();
         foreach (var (number, badge) in dialog.Object.GetAllInChildren<Badge>(includeInactive: true).Index())

@@ -21,7 +21,7 @@ public sealed class BattleKindTests
     [Fact]
     public void The_computer_plays_a_resident_in_sparring_and_in_a_tournament()
     {
-        using var game = new TestGame().Play(Life.PastTutorial);
+        using var game = new TestGame().Play(Life.InClan);
         var resident = game.Server.Run(_ => MatchMaker.Describe(Find(game.Server.Features.Get<Residents>().All[0].ID)));
         var (me, residentID) = (CurrentPlayer.Profile.PlayerId, resident.User.PlayerId);
         using var invitation = game.Backend.Listen<MatchmakingData>(MatchmakingData.ActionName, Controller.StartFriendlyMatchFlow);
@@ -45,8 +45,10 @@ public sealed class BattleKindTests
         Assert.NotEqual(1, (float)BattleLoop.Instance.Gameplay.TourSpecialMode.StaminaRegenRateMultiplier);
         var shown = "";
         BattleLoop.Instance.Gameplay.BattleEnded += () => shown = game.Read("tournamentScoreText");
-        GoHome();
-        var points = game.Server.Run(_ => Find(me).TournamentPoints[cup.TournamentID]);
+        game.Hurry(() => game.World.FindButton("resultNextButton") != null, isWinning: true).Press("resultNextButton");
+        Assert.Equal(ClanSystem.Instance.PlayerClan!.Data.Name, game.Read("clanName"));
+        game.Press("resultNextButton").Opened<TournamentDialog>();
+        var points = game.Server.Run(documents => documents.Find<EventScores>(cup.TournamentID)!.OfPlayer(me).Score);
         Assert.True(points > 0);
         Assert.Equal(points.ToText(), shown);
 

@@ -86,7 +86,8 @@ public sealed class ClanMatchTests
             Assert.Equal("eu", battle.Relay.Region);
             Assert.NotEqual(1, (float)BattleLoop.Instance.Gameplay.TourSpecialMode.StaminaRegenRateMultiplier);
             yield return () => game.World.FindButton("resultNextButton") != null;
-            points[me] = server.Run(documents => documents.Find<Account>(me)!.TournamentPoints.Values.Single());
+            points[me] = server.Run(documents => documents.Find<EventScores>("TO-1")!.OfPlayer(me).Score);
+            yield return game.Clicks("resultNextButton");
             yield return game.Clicks("resultNextButton");
             yield return () => GameStateManager.Instance.CurrentStateID == GameStates.MainMenu;
 

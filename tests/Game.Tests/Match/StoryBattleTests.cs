@@ -1,8 +1,10 @@
 using Quenvar.GameState;
 using Quenvar.Lirra.BattleUI;
+using Quenvar.Lirra.BossFights;
 using Quenvar.Lirra.Campaign;
 using Quenvar.Lirra.Match;
 using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Tests;
 
@@ -31,14 +33,14 @@ public sealed class StoryBattleTests
     [Fact]
     public void A_boss_keeps_his_wounds_and_costs_an_attempt()
     {
-        using var game = new TestGame().Play();
-        game.Press("agreeButton").Press("startGameButton").WaitFor("BattleButton");
-        var fight = CurrentPlayer.BossFightManager;
-        var id = CurrentPlayer.Profile.PlayerId;
-        game.Server.Run(documents => documents.Find<Account>(id)!.Data.User.ClanID = "C-01");
-        fight.SendGetInfoRequest();
+        using var game = new TestGame();
+        // A fresh set at night: no resident's battle comes between.
+        game.Server.Clock.Shift = DateTime.UtcNow.Date.AddDays(1).AddHours(1) - DateTime.UtcNow;
+        game.Play(Life.InClan, account => new ClanEventScenes(game.Server, account).ClearSets(1, minutesAgo: 90));
+        var fight = BossFightManager.Instance;
+        LirraDialogHelper.ShowBossFightDialog();
         game.Until(() => fight.CurrentBossArray.Count > 0);
-        var (boss, attempts) = (fight.CurrentBossArray[0], fight.BattleAttempt);
+        var (boss, attempts) = (fight.CurrentBossArray.MaxBy(one => one.CurrentHP)!, fight.BattleAttempt);
         var whole = boss.CurrentHP;
         fight.EnterBattle(boss.Id);
         game.Hasten(() => BattleLoop.Instance is { IsPlaying: true, Gameplay.IsRoundActive: true });
@@ -48,8 +50,8 @@ public sealed class StoryBattleTests
         game.Hasten(() => BattleController.Instance.CurrentStateType == StateType.BattleResult);
         var dealt = fight.CurrentBattleResult!.DamageDealt;
         Assert.True(dealt > 0);
-        Assert.Equal((whole - dealt, attempts - 1, dealt), (boss.CurrentHP, fight.BattleAttempt, fight.ClanScore));
-        game.Press("resultNextButton").WaitFor("BattleButton");
+        Assert.Equal((whole - dealt, attempts - 1), (boss.CurrentHP, fight.BattleAttempt));
+        game.Press("resultNextButton").Opened<BossFightDialog>();
     }
 
     /// <summary>The opponent of a lesson has no room, and the lesson counts once, however often it is fought.</summary>

@@ -1,4 +1,6 @@
+using Quenvar.Lirra.BossFights;
 using Quenvar.Lirra.Match;
+using Quenvar.Lirra.Tournaments;
 
 namespace Quenvar.Lirra.Campaign;
 
@@ -9,6 +11,7 @@ public sealed class ModeSelect : QVStringEnum<ModeSelect>
     public static readonly ModeSelect CustomRoom = new("custom_room", "custom-room", typeof(CustomMatchButton));
     public static readonly ModeSelect Matchmaking = new("matchmaking", "pvp-mode", typeof(BattleButton));
     public static readonly ModeSelect Tournament = new("tournament", "tournament", typeof(TournamentButton));
+    public static readonly ModeSelect BossFight = new("boss_fight", "boss-fight", typeof(BossFightModeButton));
 
     readonly string textKey;
 
@@ -37,7 +40,7 @@ public sealed class SelectModeDialog : LirraDialog
     {
         base.OnWake();
         closeButton.Clicked += OnBackButton;
-        foreach (var mode in new[] { ModeSelect.Campaign, ModeSelect.Matchmaking, ModeSelect.Tournament, ModeSelect.CustomRoom })
+        foreach (var mode in new[] { ModeSelect.Campaign, ModeSelect.Matchmaking, ModeSelect.Tournament, ModeSelect.BossFight, ModeSelect.CustomRoom })
             (banners[mode] = World.Layouts.Build<ModeBanner>(horizontalLayout.Object)).SetupBanner(mode);
     }
 
@@ -74,7 +77,6 @@ public sealed class ModeBanner : Button
     public void Refresh()
     {
         menuButton.Refresh();
-        // The main menu shows only one clan event; here every mode shows.
         Visible = true;
         bannerImage.Object.GetOrAdd<RemoteSprite>().SetSpriteURL($"pictures/mode-{mode.Value.Replace('_', '-')}.png");
         bannerImage.Grey = Interactable ? 0 : 1;

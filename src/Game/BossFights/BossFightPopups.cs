@@ -1,0 +1,98 @@
+using Quenvar.Lirra.ClanEvents;
+using Quenvar.Lirra.Clans;
+using Quenvar.Lirra.Shop;
+
+namespace Quenvar.Lirra.BossFights;
+
+/// <summary>Who a boss is, and his perks.</summary>
+public sealed class BossInfoPanel : LirraModalDialog
+{
+    const string ValueColor = "#FFE08A";
+
+    [Element] Image bossImage = null!;
+    [Element] TournamentTopicItem content = null!;
+    [Element] Button closeButton = null!;
+
+    public void SetContent(BossInfo boss)
+    {
+        var data = boss.AIData!;
+        bossImage.Sprite = data.GetBossImagePath();
+        (content.Title, content.Message) = (boss.Equipment.Name.Get(), data.Description.Get());
+        content.SetSubContents(GameData.Current.AIPerks.Where(perk => data.PerkIDs.Contains(perk.ID)).Select(perk =>
+            $"{perk.LocalizationName.Get()}: {DescriptionProcessor.GetPerkDescription(perk, perk.LocalizationDesc.Get(), ValueColor)}"));
+        closeButton.Clicked += OnBackButton;
+    }
+}
+
+/// <summary>Sells a full set of attempts, or counts down to midnight when today's recharges are used up.</summary>
+public sealed class BossFightRechargePanel : LirraModalDialog
+{
+    [Element] Label messageText = null!;
+    [Element] Label rechargeAttempt = null!;
+    [Element] EventTimer rechargeTimer = null!;
+    [Element] Button confirmButton = null!;
+    [Element] Button closeButton = null!;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var (manager, fight) = (BossFightManager.Instance, BossFightManager.CurrentEventData!);
+        var isLeft = manager.IsRechargeAmountLeft;
+        messageText.Text = isLeft ? "boss-fight/recharge/message".Format(fight.MaxBattleAttempt) : "boss-fight/recharge/none-left".Get();
+        rechargeAttempt.Text = $"{fight.MaxRechargeAmount - manager.RechargeCount}/{fight.MaxRechargeAmount}";
+        (confirmButton.Visible, confirmButton.Text) = (isLeft, $"x{fight.RechargePrice}");
+        rechargeTimer.Visible = !isLeft;
+        rechargeTimer.CountDown(BossFightManager.NextMidnight, "boss-fight/overview/refresh-in");
+        rechargeTimer.Finished += Close;
+        closeButton.Clicked += OnBackButton;
+        confirmButton.Clicked += () =>
+        {
+            // The shop, to which too few gems lead, must not open below this popup.
+            Close();
+            if (LirraDialogHelper.CheckCurrency(Price.Hard(fight.RechargePrice), PurchaseType.RechargeBossFightAttempt))
+                manager.SendRechargeRequest();
+        };
+    }
+}
+
+/// <summary>The clan's latest battles against the bosses.</summary>
+public sealed class BossBattleLogDialog : LirraDialog
+{
+    [Element] VirtualList<BossBattleLog> list = null!;
+    [Element] Label emptyText = null!;
+    [Element] Label description = null!;
+
+    public void Init(BossBattleLog[] logs) => (list.Items, emptyText.Visible, description.Visible) = (logs, logs.Length == 0, logs.Length > 0);
+}
+
+/// <summary>Who fought which boss, with what, and for how much damage.</summary>
+public sealed class BossBattleLogItem : ListRow<BossBattleLog>
+{
+    [Element] Panel ground = null!;
+    [Element] Label time = null!;
+    [Element] Label playerName = null!;
+    [Element] Icon clanRoleIcon = null!;
+    [Element] Label clanRoleName = null!;
+    [Element] Icon weaponTypeIcon = null!;
+    [Element] Label weaponTypeName = null!;
+    [Element] Image bossIcon = null!;
+    [Element] Label bossName = null!;
+    [Element] Label bossLevel = null!;
+    [Element] SceneObject executorMark = null!;
+    [Element] Label totalDamage = null!;
+
+    protected override void OnShown(BossBattleLog log)
+    {
+        var (weapon, boss) = (log.WeaponType, GameData.Current.GetAIEquipmentData(log.AINumber));
+        ground.Style = log.PlayerID == CurrentPlayer.Profile.PlayerId ? "rowOwn" : "row";
+        time.Text = TimeSpanHelper.TimePassedFormat(BackendService.Instance.ServerDateTime - log.TimeStamp);
+        playerName.Text = new LirraUser { Name = log.PlayerName }.GetShownName();
+        log.ClanRole.ShowIn(clanRoleIcon, clanRoleName);
+        (weaponTypeIcon.Symbol, weaponTypeName.Text) = (weapon.Symbol, weapon.NameLocalizationKey.Get());
+        weaponTypeIcon.Color = weaponTypeName.Color = World.Screen.Painter.FindColor($"{weapon.Symbol}Tint");
+        bossIcon.Sprite = GameData.Current.GetBossDataByAINumber(log.AINumber)?.GetBossImagePath() ?? "";
+        (bossName.Text, bossLevel.Text) = (boss?.Name.Get() ?? "", "common/misc/level-short".Format(boss?.Level));
+        executorMark.SetActive(log.IsExecutor);
+        totalDamage.Text = log.TotalDamage.ToText();
+    }
+}

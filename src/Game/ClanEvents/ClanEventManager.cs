@@ -1,0 +1,77 @@
+using Quenvar.Lirra.Clans;
+
+namespace Quenvar.Lirra.ClanEvents;
+
+/// <summary>What the managers of tournaments and boss fights share: they watch the server's clock and the player's clan.</summary>
+public abstract class ClanEventManager<T> : GameFeature<T> where T : ClanEventManager<T>, new()
+{
+    const double WatchInterval = .25;
+
+    (string? EventID, string? ClanID) subject;
+    int phase;
+    double nextWatch;
+
+    /// <summary>Another event is current, it has entered another phase, or the player has another clan. Time to ask for new info.</summary>
+    public Signal PhaseChanged { get; } = new();
+
+    /// <summary>The event's dialog opens by itself at the next main menu.</summary>
+    public bool IsAutoOpenDialog { get; set; }
+
+    protected static Clan? PlayerClan => ClanSystem.Instance.PlayerClan;
+    protected static DateTime Now => BackendService.Instance.ServerDateTime;
+
+    /// <summary>The current event, by the game data and the clock alone, and the number of its phase.</summary>
+    protected abstract (IClanEvent? Event, int Phase) GetState();
+
+    /// <summary>Forgets what belonged to the earlier event or clan.</summary>
+    protected abstract void Reset();
+
+    protected override void OnSignedIn()
+    {
+        Follow(Watch, ClanSystem.Instance.PlayerJoined, ClanSystem.Instance.PlayerLeft);
+        Watch();
+    }
+
+    protected override void OnFrame()
+    {
+        if (CurrentPlayer.Exists && Clock.UnscaledTime >= nextWatch)
+            Watch();
+    }
+
+    void Watch()
+    {
+        nextWatch = Clock.UnscaledTime + WatchInterval;
+        var (before, (current, currentPhase)) = ((subject, phase), GetState());
+        (subject, phase) = ((current?.ID, PlayerClan?.Data.ID), currentPhase);
+        if (subject != before.subject)
+            Reset();
+        if ((subject, phase) != before)
+            PhaseChanged.Raise();
+    }
+
+    /// <summary>Asks in the background, or behind the loading overlay of <paramref name="waiting"/>. A failure is shown.</summary>
+    protected void Request<TReply>(GameRequest<TReply> request, Component? waiting, Action<TReply> answered) where TReply : class
+    {
+        Watch();
+        var (asked, overlay) = (subject, waiting == null ? null : LoadingOverlay.Show(waiting));
+        CurrentPlayer.Send(request, response =>
+        {
+            overlay?.Dispose();
+            if (!IsAlive || asked != subject)
+                return;
+            if (response.IsSuccess)
+                answered(response.ModelData);
+            else
+                LirraDialogHelper.ShowResponseError(response);
+        });
+    }
+}
+
+public static class ClanEventTexts
+{
+    public static string GetDates(this IClanEvent clanEvent) =>
+        $"{TimeFormat.Format(clanEvent.StartDate)} - {TimeFormat.Format(clanEvent.EndDate)}";
+
+    /// <summary>A place or a score; 0 is none.</summary>
+    public static string OrDash(long number) => number == 0 ? "-" : number.ToText();
+}

@@ -1,0 +1,106 @@
+using Quenvar.Lirra.Clans;
+using Quenvar.Lirra.LootBoxes;
+using Quenvar.Utilities;
+
+namespace Quenvar.Lirra.ClanEvents;
+
+/// <summary>One bundle in a row: the banner of its skin set, then a cell for each other reward.</summary>
+public sealed class EventRewardStrip : Component
+{
+    [Element] RemoteSprite skinSetBanner = null!;
+    [Element] Label skinName = null!;
+    [Element] RewardItemPanel rewardPanel = null!;
+
+    /// <summary>The height of the cells and of the banner, which is a little more than twice as wide.</summary>
+    public float CellSize
+    {
+        set => (rewardPanel.CellSize, skinSetBanner.Rect.Size) = (value, new(value * 2.4f, value));
+    }
+
+    public void SetDetail(BaseEventReward bundle)
+    {
+        var set = GameData.Current.GetGameDataEquipmentSkinSetById(bundle.SkinSetReward);
+        skinSetBanner.Visible = set != null;
+        if (set != null)
+        {
+            skinSetBanner.SetSpriteURL(set.RewardBanner);
+            skinName.Text = set.LocalizationName.Get();
+        }
+        rewardPanel.Init(bundle.GetRewardData().Where(reward => reward.ID != set?.ID));
+        foreach (var cell in rewardPanel.AllRewardItems)
+            cell.Tapped = cell.Reward.GetItem() switch
+            {
+                GameDataLootbox box => () => LootBoxInfoDialog.Show(box),
+                GameDataEquipment skin => () => CosmeticPreview.Show(skin),
+                _ => null,
+            };
+    }
+}
+
+/// <summary>What a place, or a range of places, earns. The first three stand on medals, in taller rows.</summary>
+public sealed class DetailEventRankRewardRow : ListRow<LeaderboardReward>
+{
+    const int TopPlaces = 3;
+    const float RowHeight = 112, TopRowHeight = 136, CellMargin = 12;
+
+    [Element] Panel ground = null!;
+    [Element] PlaceBadge rankIcon = null!;
+    [Element] Label rewardRankText = null!;
+    [Element] EventRewardStrip rewards = null!;
+
+    protected override void OnShown(LeaderboardReward reward)
+    {
+        var (first, last) = (reward.LeaderboardRankMin, reward.LeaderboardRankMax);
+        var hasMedal = first == last && first is > 0 and <= TopPlaces;
+        Rect.Height = hasMedal ? TopRowHeight : RowHeight;
+        ground.Style = PlaceBadge.GetRowStyle(hasMedal ? first : 0);
+        (rankIcon.Visible, rankIcon.Place) = (hasMedal, first);
+        rewardRankText.Text = hasMedal ? "" : first == last ? $"{first}" : $"{first}-{last}";
+        rewards.CellSize = (hasMedal ? TopRowHeight : RowHeight) - 2 * CellMargin;
+        rewards.SetDetail(reward);
+    }
+}
+
+/// <summary>Shows what a clan or a player has won with the final place of an event.</summary>
+public sealed class EventRewardDialog : LirraDialog
+{
+    [Element] RemoteSprite banner = null!;
+    [Element] Label eventName = null!;
+    [Element] Label titleText = null!;
+    [Element] Icon clanBadge = null!;
+    [Element] Label nameText = null!;
+    [Element] Label rankTitleText = null!;
+    [Element] Label rankValueText = null!;
+    [Element] Label scoreTitleText = null!;
+    [Element] Label scoreValueText = null!;
+    [Element] EventRewardStrip rewards = null!;
+    [Element] Button closeButton = null!;
+
+    public static EventRewardDialog Show(IClanEvent clanEvent, EventClanRecord clan, BaseEventReward bundle) =>
+        DialogManager.Show<EventRewardDialog>(dialog =>
+        {
+            dialog.Init(clanEvent, "clan", clan.ClanName, clan.Rank, clan.ClanScore, bundle);
+            dialog.clanBadge.Symbol = ClanBadge.SymbolOf(clan.ClanBadge);
+        });
+
+    public static EventRewardDialog Show(IClanEvent clanEvent, UserRecord player, BaseEventReward bundle) =>
+        DialogManager.Show<EventRewardDialog>(dialog =>
+        {
+            dialog.Init(clanEvent, "player", CurrentPlayer.Profile.GetShownName(), player.Rank, player.PlayerScore, bundle);
+            dialog.clanBadge.Visible = false;
+        });
+
+    /// <param name="winner">"clan" or "player", as in the keys of the texts.</param>
+    void Init(IClanEvent clanEvent, string winner, string name, long rank, long score, BaseEventReward bundle)
+    {
+        banner.SetSpriteURL(clanEvent.BannerBlackURL);
+        (eventName.Text, titleText.Text) = (clanEvent.LocalizationName.Get(), $"tournament/received-reward-dialog/{winner}-reward".Get());
+        nameText.Text = name;
+        (rankTitleText.Text, rankValueText.Text) = ($"tournament/overview/{winner}-rank".Get(), rank.ToText());
+        (scoreTitleText.Text, scoreValueText.Text) = ($"tournament/common/{winner}-score".Get(), score.ToText());
+        rewards.SetDetail(bundle);
+        closeButton.Clicked += OnBackButton;
+    }
+
+    protected override void OnStart() => InterfaceSounds.Play("ClaimDailyReward");
+}

@@ -1,0 +1,103 @@
+using Quenvar.Lirra.ClanEvents;
+using Quenvar.Lirra.Clans;
+using Quenvar.Lirra.Match;
+
+namespace Quenvar.Lirra.Tournaments;
+
+/// <summary>The first tab of the tournament: its dates, the player's card, the clan's card and the battle button.</summary>
+public sealed class TournamentOverview : EventContent
+{
+    [Element] Label tournamentNameText = null!;
+    [Element] Label tournamentDateText = null!;
+    [Element] SceneObject countdown = null!;
+    [Element] EventTimer tournamentTimeText = null!;
+    [Element] Image playerRankIcon = null!;
+    [Element] Label playerNameText = null!;
+    [Element] Label playerRankNameText = null!;
+    [Element] EventFact playerRank = null!;
+    [Element] EventFact playerScore = null!;
+    [Element] EventFact power = null!;
+    [Element] Icon clanBadge = null!;
+    [Element] Label clanNameText = null!;
+    [Element] EventFact clanRank = null!;
+    [Element] EventFact clanScore = null!;
+    [Element] Label noteText = null!;
+    [Element] Button editLoadoutButton = null!;
+    [Element] Button battleButton = null!;
+
+    static TournamentDataLiveOps Tournament => TournamentManager.GetCurrentTournamentData()!;
+
+    protected override void OnWake()
+    {
+        editLoadoutButton.Clicked += () => LirraDialogHelper.ShowInventory();
+        battleButton.Clicked += StartBattle;
+    }
+
+    public override void OnSelected() => TournamentManager.Instance.RequestCurrentTournamentInfo(this);
+
+    public override void Refresh()
+    {
+        var (cup, info) = (Tournament, TournamentManager.Instance.CurrentTournamentInfo);
+        var (profile, preset, clan) = (CurrentPlayer.Profile, CurrentPlayer.PresetManager.ActivePreset, ClanSystem.Instance.PlayerClan!.Data);
+        var (rank, left) = (profile.GetPVPRank()!, cup.EndDate - BackendService.Instance.ServerDateTime);
+        (tournamentNameText.Text, tournamentDateText.Text) = (cup.LocalizationName.Get(), cup.GetDates());
+        countdown.SetActive(left > TimeSpan.Zero && left.TotalHours < GameData.Current.GameConfig.TournamentEndTimeDisplay);
+        tournamentTimeText.CountDown(cup.EndDate, "common/misc/ends-in-format");
+
+        (playerNameText.Text, playerRankNameText.Text) = (profile.GetShownName(), rank.RankName.Get());
+        playerRankIcon.Sprite = rank.GetRankSpritePath();
+        (power.Symbol, power.Title, power.Value) = (preset.WeaponType.Symbol, preset.WeaponType.NameLocalizationKey.Get(), preset.Power.ToText());
+        (clanBadge.Symbol, clanNameText.Text) = (ClanBadge.SymbolOf(clan.Badge), clan.Name);
+        (playerRank.Value, playerScore.Value, clanRank.Value, clanScore.Value) = info is { PersonalStat: var own, ClanStat: var ours }
+            ? (ClanEventTexts.OrDash(own.Rank), own.PlayerScore.ToText(), ClanEventTexts.OrDash(ours.Rank), ours.ClanScore.ToText())
+            : ("", "", "", "");
+
+        battleButton.Interactable = left > TimeSpan.Zero;
+        noteText.Text = left <= TimeSpan.Zero ? "tournament/overview/tournament-ended".Get()
+            : clan.TournamentID != cup.TournamentID && info?.ClanStat.Rank == 0 ? "tournament/overview/own-place-only".Get() : "";
+    }
+
+    static void StartBattle()
+    {
+        if (TournamentManager.Phase == TournamentPhase.Processing)
+            EventProcessingDialog.Show(Tournament);
+        else if (TournamentManager.Phase == TournamentPhase.Start && PresetDialogHelper.CheckBattlePreset())
+            BattleController.Instance.StartPingRelayServers(isGood =>
+            {
+                if (isGood)
+                    BattleController.Instance.StartTournamentBattleFlow();
+            });
+    }
+}
+
+/// <summary>The special modes and the scoring rules of the tournament.</summary>
+public sealed class TournamentRules : EventContent
+{
+    [Element] Label tournamentNameText = null!;
+    [Element] TournamentTopicItem specialModes = null!;
+    [Element] TournamentTopicItem scoring = null!;
+
+    public override void Refresh()
+    {
+        var (cup, data) = (TournamentManager.GetCurrentTournamentData()!, GameData.Current);
+        tournamentNameText.Text = cup.LocalizationName.Get();
+        specialModes.SetSubContents(cup.SpecialModesID.Select(data.GetTournamentSpecialModeLiveOpsByID).OfType<TournamentSpecialModeLiveops>()
+            .Select(mode => mode.GetDescription(data, key => key.Get())));
+        scoring.SetSubContents(cup.GetTournamentRulesLiveOps(data).Select(rule => rule.GetDescription(data, key => key.Get())));
+    }
+}
+
+/// <summary>What the places of the clans and of the players earn.</summary>
+public sealed class TournamentRewards : EventContent
+{
+    [Element] Toggle clanToggle = null!;
+    [Element] VirtualList<LeaderboardReward> list = null!;
+
+    protected override void OnWake() => clanToggle.Changed += _ => Refresh();
+
+    public override void Refresh()
+    {
+        var cup = TournamentManager.GetCurrentTournamentData()!;
+        list.Items = clanToggle.IsOn ? cup.GetClanRewards(GameData.Current) : cup.GetPlayerRewards(GameData.Current);
+    }
+}

@@ -1,0 +1,58 @@
+using Quenvar.Lirra.BossFights;
+using Quenvar.Lirra.ClanEvents;
+using Quenvar.Lirra.Showcase;
+using Quenvar.Lirra.Tournaments;
+
+namespace Quenvar.Tests;
+
+public sealed class ClanEventScreenTests
+{
+    static void MoveClock(TestGame game, DateTime time)
+    {
+        ClanEventScenes.MoveClock(game.Server, time);
+        game.Backend.TimeManager.UpdateServerTime(game.Server.Clock.Milliseconds);
+    }
+
+    [Fact]
+    public void The_rewards_of_a_tournament_show_once_although_it_is_opened_again_and_again()
+    {
+        using var game = new TestGame();
+        game.Play(Life.InClan, account => new ClanEventScenes(game.Server, account).ScoreInTournament(9000));
+        var shown = 0;
+        DialogManager.Instance.DialogOpened += dialog => shown += dialog is EventRewardDialog ? 1 : 0;
+        LirraDialogHelper.ShowTournamentDialog();
+        game.Opened<TournamentDialog>();
+        LirraDialogHelper.ShowTournamentDialog();
+        MoveClock(game, TournamentManager.GetCurrentTournamentData()!.EndDate);
+        game.Until(() => shown == 1);
+        game.Press("closeButton").Until(() => shown == 2);
+        Assert.Equal("9,000", game.Read("scoreValueText"));
+        game.Press("closeButton").GoHome();
+        LirraDialogHelper.ShowTournamentDialog();
+        game.Opened<TournamentDialog>();
+        game.WaitFor("editLoadoutButton").Press("rulesTab").WaitFor("rewardsTab");
+        Assert.Equal(2, shown);
+        Assert.Contains("Land a hit: 2 points.", game.Read("subContentText"));
+    }
+
+    [Fact]
+    public void The_open_boss_fight_pays_at_its_end_and_is_fresh_in_the_next_event()
+    {
+        using var game = new TestGame();
+        game.Play(Life.InClan, account => new ClanEventScenes(game.Server, account).ClearSets(4));
+        var manager = BossFightManager.Instance;
+        LirraDialogHelper.ShowBossFightDialog();
+        game.Until(() => manager.ClaimableRewardAmount >= 4);
+        MoveClock(game, BossFightManager.CurrentEventData!.EndDate);
+        game.Opened<EventRewardDialog>();
+        game.Press("closeButton").Opened<BossFightDialog>();
+
+        MoveClock(game, BossFightManager.NextEventData!.StartDate);
+        game.Until(() => manager.CurrentEventInfo?.BossEventID == "BE-2");
+        Assert.False(manager.ClaimedClanReward);
+        Assert.Equal(["BS-4", "BS-5", "BS-6"], manager.GetMilestones().Select(milestone => milestone.BossSet.BossSetID));
+        Assert.Equal((0, 3), (manager.ClaimableRewardAmount, manager.BattleAttempt));
+        game.Press("infoButton").Opened<BossInfoPanel>();
+        Assert.Contains("30%", game.Read("subContentText"));
+    }
+}
