@@ -64,7 +64,7 @@ sealed class StartBossFightBattleAction : BossFightAction<RequestBossFightStartB
         if (bosses.RemainingHP.GetValueOrDefault(request.AINumber) is var hp && hp == 0)
             throw new Refused(ErrorCode.NotFound, "refused/boss-down");
         attempts.Left--;
-        attempts.OpenBattle = new(visit.Actor.Clan.ID, bosses.ClearedSets, request.AINumber);
+        (attempts.OpenBoss, attempts.OpenClanID, attempts.OpenSet) = (request.AINumber, visit.Actor.Clan.ID, bosses.ClearedSets);
         return new() { BossRemainingHP = hp };
     }
 }
@@ -74,22 +74,23 @@ sealed class EndBossFightBattleAction : BossFightAction<EndBossFightMatchRequest
     protected override EndBossFightMatchData Answer(EndBossFightMatchRequest request, BossFightVisit visit)
     {
         var (actor, fight, _, scores, bosses) = visit;
-        if (visit.Attempts.OpenBattle is not { } begun || begun.AINumber != request.AINumber || begun.ClanID != actor.Clan.ID)
+        var (attempts, boss) = (visit.Attempts, request.AINumber);
+        if (attempts.OpenBoss != boss || attempts.OpenClanID != actor.Clan.ID)
             throw new Refused(ErrorCode.NotFound, "refused/match-over");
-        visit.Attempts.OpenBattle = null;
+        attempts.OpenBoss = null;
         // During the battle the others may have brought the whole set down, or the event may have ended.
-        var result = begun.ClearedSets != bosses.ClearedSets ? new() { AiNumber = begun.AINumber }
-            : scores.IsClosed ? new() { AiNumber = begun.AINumber, RemainingHP = bosses.RemainingHP[begun.AINumber] }
+        var result = attempts.OpenSet != bosses.ClearedSets ? new() { AiNumber = boss }
+            : scores.IsClosed ? new() { AiNumber = boss, RemainingHP = bosses.RemainingHP[boss] }
             : BossFights.CountBattle(fight, scores, actor.Clan.ID, new()
             {
                 PlayerID = actor.ID, PlayerName = actor.Account.Data.User.Name, ClanRole = actor.Role,
-                WeaponType = PresetRules.GetWeaponType(actor.Account.Data.User.ActivePreset), AINumber = begun.AINumber, TimeStamp = Now,
+                WeaponType = PresetRules.GetWeaponType(actor.Account.Data.User.ActivePreset), AINumber = boss, TimeStamp = Now,
                 TotalDamage = request.DamageDone,
             });
         Report(actor.Account, new BossDamaged(result.DamageDealt));
         return new()
         {
-            BattleResult = result, ClanTotalScore = (int)scores.OfClan(actor.Clan.ID).Score, BattleAttempt = visit.Attempts.Left,
+            BattleResult = result, ClanTotalScore = (int)scores.OfClan(actor.Clan.ID).Score, BattleAttempt = attempts.Left,
             Cooldown = visit.Cooldown,
         };
     }

@@ -67,12 +67,10 @@ sealed record BossFightAttempts
     [JsonPropertyName("left")] public int Left { get; set; }
     [JsonPropertyName("recharges")] public int Recharges { get; set; }
 
-    /// <summary>The battle that the player has begun and not ended.</summary>
-    [JsonPropertyName("open_battle")] public OpenBossBattle? OpenBattle { get; set; }
-}
+    /// <summary>The boss of the battle that the player has begun and not ended, and the clan for which it was begun.</summary>
+    [JsonPropertyName("open_boss")] public int? OpenBoss { get; set; }
+    [JsonPropertyName("open_clan_id")] public string OpenClanID { get; set; } = "";
 
-/// <param name="ClearedSets">Tells this boss from the same one in a later set.</param>
-sealed record OpenBossBattle(
-    [property: JsonPropertyName("clan_id")] string ClanID,
-    [property: JsonPropertyName("cleared_sets")] int ClearedSets,
-    [property: JsonPropertyName("ai_number")] int AINumber);
+    /// <summary>The clan's cleared sets at that moment; tells the boss from the same one in a later set.</summary>
+    [JsonPropertyName("open_set")] public int OpenSet { get; set; }
+}

@@ -1,5 +1,11 @@
 namespace Quenvar.Lirra.Server;
 
+sealed partial class Account
+{
+    /// <summary>Only in old stores: points that were earned without a clan. They are kept, and count nowhere.</summary>
+    [JsonPropertyName("tournament_points")] public Dictionary<string, long>? TournamentPoints { get; init; }
+}
+
 /// <summary>Registers the clans for the running tournament, counts its matches, and hands the scores to the seasonal boards.</summary>
 sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonScoresWanted>
 {
@@ -46,10 +52,10 @@ sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonSco
     void SetRegistration(StoredClan clan, string tournamentID)
     {
         if (clan.Data.TournamentID != "")
-            Clans.Announce(clan, "", clan.Data.Name, new TournamentUnregisterEvent { TournamentID = clan.Data.TournamentID });
+            Clans.Announce(clan, clan.ID, clan.Data.Name, new TournamentUnregisterEvent { TournamentID = clan.Data.TournamentID });
         clan.Data = clan.Data with { TournamentID = tournamentID };
         if (tournamentID != "")
-            Clans.Announce(clan, "", clan.Data.Name, new TournamentRegisterEvent { TournamentID = tournamentID });
+            Clans.Announce(clan, clan.ID, clan.Data.Name, new TournamentRegisterEvent { TournamentID = tournamentID });
     }
 
     /// <summary>Takes a clan out of the running tournament for good. Its members keep their own places.</summary>

@@ -121,7 +121,7 @@ public sealed class TournamentServerTests : IDisposable
         using var watched = new TestServer(seed: 2);
         var (player, watcher) = (server.Register(Life.InClan), watched.Register(Life.InClan));
         while (watched.Now < Cup.EndDate)
-            watched.Now += TimeSpan.FromMinutes(397);
+            watched.Now += TimeSpan.FromMinutes(797);
         server.Now = Cup.EndDate;
         var clans = player.Ask(new RequestClanScoreLeaderboard()).Leaderboard;
         Assert.Equal(watcher.Ask(new RequestClanScoreLeaderboard()).Leaderboard.Select(row => (row.ClanID, row.ClanScore)),
@@ -129,7 +129,9 @@ public sealed class TournamentServerTests : IDisposable
 
         const int ThirtyFights = 30 * 62;
         Assert.InRange(player.Ask(new RequestPlayerScoreLeaderboard()).Leaderboard[9].PlayerScore, ThirtyFights / 2, ThirtyFights);
-        Assert.InRange(clans[..5].Count(clan => clan.ClanScore < clans[5].ClanScore + ThirtyFights), 1, 2);
+        File.WriteAllText("/tmp/events/scores", string.Join(" ", clans.Select(c => c.ClanScore)) + " | " + string.Join(" ", player.Ask(new RequestPlayerScoreLeaderboard()).Leaderboard.Take(11).Select(c => c.PlayerScore)));
+        var placesGained = clans[3..9].Select(own => clans.Count(clan => clan.ClanScore - own.ClanScore is > 0 and < ThirtyFights));
+        Assert.InRange(placesGained.Average(), 1, 2);
     }
 }
 

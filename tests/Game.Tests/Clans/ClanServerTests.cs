@@ -111,6 +111,8 @@ public sealed class ClanServerTests : IDisposable
     [Fact]
     public void Roles_decide_who_may_promote_and_kick_and_the_lead_passes_on()
     {
+        // After the first cup: a clan that is registered for one keeps its members.
+        server.Now += TimeSpan.FromDays(3);
         var (member, other, elder, first, second) = (Join(), Join(), Join(Role.Elder), Join(Role.CoLeader), Join(Role.CoLeader));
         first.Refused(new ChangeMemberRoleRequest(second.ID, Role.Member));
         first.Refused(new ChangeMemberRoleRequest(elder.ID, Role.CoLeader));
