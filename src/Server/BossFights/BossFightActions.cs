@@ -88,11 +88,7 @@ sealed class EndBossFightBattleAction : BossFightAction<EndBossFightMatchRequest
                 TotalDamage = request.DamageDone,
             });
         Report(actor.Account, new BossDamaged(result.DamageDealt));
-        return new()
-        {
-            BattleResult = result, ClanTotalScore = (int)scores.OfClan(actor.Clan.ID).Score, BattleAttempt = attempts.Left,
-            Cooldown = visit.Cooldown,
-        };
+        return new() { BattleResult = result, ClanTotalScore = bosses.Score, BattleAttempt = attempts.Left, Cooldown = visit.Cooldown };
     }
 }
 

@@ -15,6 +15,9 @@ sealed class ClanBossFight
     /// <summary>What the bosses of the current set have left, by their numbers.</summary>
     [JsonPropertyName("remaining_hp")] public Dictionary<int, int> RemainingHP { get; set; } = [];
 
+    /// <summary>All damage that counted: the sum of the members' scores.</summary>
+    [JsonPropertyName("score")] public int Score { get; set; }
+
     /// <summary>The latest battles, the newest first.</summary>
     [JsonPropertyName("log")] public List<BossBattleLog> Log { get; init; } = [];
 
@@ -37,6 +40,7 @@ sealed class ClanBossFight
             return new() { AiNumber = boss };
         var dealt = Math.Clamp(battle.TotalDamage, 0, RemainingHP[boss]);
         var left = RemainingHP[boss] -= dealt;
+        Score += dealt;
         Log.Insert(0, battle with
         {
             BossEventID = fight.BossEventID, BossSetID = set.BossSetID, SetNumber = $"{ClearedSets + 1}", TotalDamage = dealt,

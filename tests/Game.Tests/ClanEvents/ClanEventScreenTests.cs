@@ -27,8 +27,8 @@ public sealed class ClanEventScreenTests
         game.Until(() => shown == 1);
         game.Press("closeButton").Until(() => shown == 2);
         Assert.Equal("9,000", game.Read("scoreValueText"));
-        game.Press("closeButton").GoHome();
-        LirraDialogHelper.ShowTournamentDialog();
+        game.Press("closeButton").Opened<TournamentDialog>();
+        DialogManager.Show<TournamentDialog>();
         game.Opened<TournamentDialog>();
         game.WaitFor("editLoadoutButton").Press("rulesTab").WaitFor("rewardsTab");
         Assert.Equal(2, shown);

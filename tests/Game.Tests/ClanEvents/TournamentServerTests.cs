@@ -129,7 +129,6 @@ public sealed class TournamentServerTests : IDisposable
 
         const int ThirtyFights = 30 * 62;
         Assert.InRange(player.Ask(new RequestPlayerScoreLeaderboard()).Leaderboard[9].PlayerScore, ThirtyFights / 2, ThirtyFights);
-        File.WriteAllText("/tmp/events/scores", string.Join(" ", clans.Select(c => c.ClanScore)) + " | " + string.Join(" ", player.Ask(new RequestPlayerScoreLeaderboard()).Leaderboard.Take(11).Select(c => c.PlayerScore)));
         var placesGained = clans[3..9].Select(own => clans.Count(clan => clan.ClanScore - own.ClanScore is > 0 and < ThirtyFights));
         Assert.InRange(placesGained.Average(), 1, 2);
     }

@@ -21,7 +21,7 @@ public sealed class BattleKindTests
     [Fact]
     public void The_computer_plays_a_resident_in_sparring_and_in_a_tournament()
     {
-        using var game = new TestGame().Play(Life.InClan);
+        using var game = new TestGame().Play(Life.PastTutorial);
         var resident = game.Server.Run(_ => MatchMaker.Describe(Find(game.Server.Features.Get<Residents>().All[0].ID)));
         var (me, residentID) = (CurrentPlayer.Profile.PlayerId, resident.User.PlayerId);
         using var invitation = game.Backend.Listen<MatchmakingData>(MatchmakingData.ActionName, Controller.StartFriendlyMatchFlow);
@@ -36,6 +36,9 @@ public sealed class BattleKindTests
         game.Hasten(() => enemy.RoundStatistic.UsedCards.Count > 0);
         GoHome();
 
+        game.Server.Change(me, account => game.Server.Features.Get<Memberships>().Admit(account, game.Server.Features.Get<ClanRegistry>().Get("C-11")));
+        ClanSystem.Instance.JoinClan();
+        game.Until(() => ClanSystem.Instance.PlayerClan != null);
         var cup = GameData.Current.TournamentDataLiveOps[0];
         Controller.StartTournamentBattleFlow();
         game.Until(() => Controller.CanAbort);
