@@ -55,8 +55,8 @@ public sealed record BossFightGameData : IClanEvent
     {
         if (GetBossFightSetArray(data) is not [.., var last] sets)
             return [];
-        var further = killed.Keys.Order()
-            .Where(number => number > last.SetOrder && MilestoneRewardInterval > 0 && (number - last.SetOrder) % MilestoneRewardInterval == 0);
+        var further = killed.Keys.Order().Where(number =>
+            number > last.SetOrder && MilestoneRewardInterval > 0 && (number - last.SetOrder) % MilestoneRewardInterval == 0);
         return
         [
             .. sets.Select(set => new BossFightClaimMilestoneReward(set.SetOrder, set, set.MilestoneReward, GetStatus(set.SetOrder))),

@@ -61,4 +61,5 @@ public sealed record BossBattleLog
 public enum BossFightClaimStatus { Lock, Claimed, Claimable, Disable }
 
 /// <summary>The reward for clearing a number of sets, and whether a player can claim it.</summary>
-public sealed record BossFightClaimMilestoneReward(int ClaimNumber, BossFightSet BossSet, BaseEventReward Reward, BossFightClaimStatus Status);
+public sealed record BossFightClaimMilestoneReward(
+    int ClaimNumber, BossFightSet BossSet, BaseEventReward Reward, BossFightClaimStatus Status);

@@ -28,10 +28,12 @@ public record BaseEventReward
         .. new RewardData[]
         {
             new(SkinSetReward != "" ? RewardType.Skin : null, SkinSetReward, 1),
-            new(RewardID != "" || RewardType == RewardType.LootBox ? RewardType : null, RewardID, RewardAmount) { Category = LootBoxCategory },
+            new(RewardID != "" || RewardType == RewardType.LootBox ? RewardType : null, RewardID, RewardAmount)
+                { Category = LootBoxCategory },
             new(HardCurrencyReward > 0 ? RewardType.HardCurrency : null, CurrencyID.HardCurrency.Value, HardCurrencyReward),
             new(SoftCurrencyReward > 0 ? RewardType.SoftCurrency : null, CurrencyID.SoftCurrency.Value, SoftCurrencyReward),
-            new(OverchargeCurrencyReward > 0 ? RewardType.OverchargeCurrency : null, CurrencyID.OverchargeCurrency.Value, OverchargeCurrencyReward),
+            new(OverchargeCurrencyReward > 0 ? RewardType.OverchargeCurrency : null,
+                CurrencyID.OverchargeCurrency.Value, OverchargeCurrencyReward),
         }.Where(reward => reward.Type != null).DistinctBy(reward => reward.Type),
     ];
 }

@@ -48,10 +48,12 @@ public sealed record TournamentDataLiveOps : IClanEvent
 
     /// <summary>The clan rewards, the best places first.</summary>
     public TournamentClanRewardLiveOps[] GetClanRewards(GameData data) =>
-        [.. ClanRewards.Select(data.GetTournamentClanRewardDataByID).OfType<TournamentClanRewardLiveOps>().OrderBy(reward => reward.LeaderboardRankMin)];
+        [.. ClanRewards.Select(data.GetTournamentClanRewardDataByID).OfType<TournamentClanRewardLiveOps>()
+            .OrderBy(reward => reward.LeaderboardRankMin)];
 
     public TournamentPlayerRewardLiveOps[] GetPlayerRewards(GameData data) =>
-        [.. PlayerRewards.Select(data.GetTournamentPlayerRewardDataByID).OfType<TournamentPlayerRewardLiveOps>().OrderBy(reward => reward.LeaderboardRankMin)];
+        [.. PlayerRewards.Select(data.GetTournamentPlayerRewardDataByID).OfType<TournamentPlayerRewardLiveOps>()
+            .OrderBy(reward => reward.LeaderboardRankMin)];
 
     /// <summary>The scoring rules in the order of their showing.</summary>
     public TournamentRuleLiveops[] GetTournamentRulesLiveOps(GameData data) =>
@@ -59,7 +61,8 @@ public sealed record TournamentDataLiveOps : IClanEvent
 
     /// <summary>The set of skins that the clans fight for, if there is one.</summary>
     public GameDataEquipmentSkinSet? GetSkinSetReward(GameData data) =>
-        ClanRewards.Select(data.GetTournamentClanRewardDataByID).FirstOrDefault(reward => reward?.SkinSetReward is { Length: > 0 }) is { } reward
+        ClanRewards.Select(data.GetTournamentClanRewardDataByID)
+            .FirstOrDefault(reward => reward?.SkinSetReward is { Length: > 0 }) is { } reward
             ? data.GetGameDataEquipmentSkinSetById(reward.SkinSetReward)
             : null;
 }

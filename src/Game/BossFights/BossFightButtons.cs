@@ -32,7 +32,8 @@ public sealed class BossFightInfoPanel : EventInfoPanel
         (DateTime End, string Key)? countdown = BossFightManager.Phase switch
         {
             _ when BossFightStatus.IsOpen && !hasClan => null,
-            BossFightPhase.Start => (fight.EndDate.AddMinutes(-GameData.Current.GameConfig.BossFightProcessingTime), "common/misc/ends-in-format"),
+            BossFightPhase.Start =>
+                (fight.EndDate.AddMinutes(-GameData.Current.GameConfig.BossFightProcessingTime), "common/misc/ends-in-format"),
             BossFightPhase.Processing => (fight.EndDate, "boss-fight/button/processing-state"),
             BossFightPhase.Rewarding => (fight.GetRewardingEndDate(), "mainmenu/dialog/boss-fight-reward-state"),
             _ => BossFightManager.NextEventData is { } next ? (next.StartDate, "common/misc/starts-in-format") : null,

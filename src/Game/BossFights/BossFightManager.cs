@@ -61,7 +61,8 @@ public sealed class BossFightManager : ClanEventManager<BossFightManager>
     public int ClaimableRewardAmount => GetMilestones().Count(milestone => milestone.Status == BossFightClaimStatus.Claimable);
 
     public List<BossFightClaimMilestoneReward> GetMilestones() => CurrentEventData?.GetMilestones(GameData.Current, Phase,
-        CurrentEventInfo?.BossKilledDict ?? [], PlayerClan?.GetCurrentPlayerClanMember()?.JoinTimestamp ?? Now, claimedMilestones.Keys) ?? [];
+        CurrentEventInfo?.BossKilledDict ?? [], PlayerClan?.GetCurrentPlayerClanMember()?.JoinTimestamp ?? Now,
+        claimedMilestones.Keys) ?? [];
 
     public BossInfo? GetBossDataById(int id) => CurrentBossArray.FirstOrDefault(boss => boss.Id == id);
 
@@ -70,8 +71,10 @@ public sealed class BossFightManager : ClanEventManager<BossFightManager>
         base.OnSignedIn();
         AddLocation(GameLocation.BossFight, _ => LirraDialogHelper.ShowBossFightDialog());
         var boards = LeaderboardManager.Instance;
-        boards.Add(new(LeaderboardTabType.BossFight, LeaderboardDataType.BossFightClan), () => new GetBossFightClanScoreLeaderboardRequest());
-        boards.Add(new(LeaderboardTabType.BossFight, LeaderboardDataType.BossFightPlayer), () => new GetBossFightPlayerScoreLeaderboardRequest());
+        boards.Add(new(LeaderboardTabType.BossFight, LeaderboardDataType.BossFightClan),
+            () => new GetBossFightClanScoreLeaderboardRequest());
+        boards.Add(new(LeaderboardTabType.BossFight, LeaderboardDataType.BossFightPlayer),
+            () => new GetBossFightPlayerScoreLeaderboardRequest());
     }
 
     protected override (IClanEvent?, int) GetState() => (CurrentEventData, (int)Phase);
@@ -101,10 +104,11 @@ public sealed class BossFightManager : ClanEventManager<BossFightManager>
     {
         var (data, info) = (GameData.Current, reply.BossInfo);
         (CurrentEventInfo, CurrentClanRecord, CurrentPlayerRecord) = (info, reply.ClanRecord, reply.PlayerRecord);
-        (BattleAttempt, RechargeCount, claimedMilestones) = (info?.BattleAttempt ?? 0, info?.RechargeCount ?? 0, reply.ClaimedMilestoneRewards);
+        (BattleAttempt, RechargeCount) = (info?.BattleAttempt ?? 0, info?.RechargeCount ?? 0);
+        claimedMilestones = reply.ClaimedMilestoneRewards;
         CurrentBossSet = info == null ? null : data.GetBossFightSetByID(info.BossSetID);
-        CurrentBossArray =
-            [.. info?.BossRemainingHPDict.Select(boss => new BossInfo(boss.Key, data.GetBossDataByAINumber(boss.Key)) { CurrentHP = boss.Value }) ?? []];
+        CurrentBossArray = [.. info?.BossRemainingHPDict
+            .Select(boss => new BossInfo(boss.Key, data.GetBossDataByAINumber(boss.Key)) { CurrentHP = boss.Value }) ?? []];
     }
 
     /// <summary>Fights a boss of the current set, if the server agrees. A refusal means that the shown state is old.</summary>

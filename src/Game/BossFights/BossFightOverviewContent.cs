@@ -66,7 +66,7 @@ public sealed class BossFightOverviewContent : EventContent
 
     void ShowBosses(bool isActive)
     {
-        var (bosses, wait) = (Manager.CurrentBossArray, Manager.Cooldown > Manager.RespawnTime ? Manager.Cooldown : Manager.RespawnTime ?? Manager.Cooldown);
+        var (bosses, wait) = (Manager.CurrentBossArray, new[] { Manager.RespawnTime, Manager.Cooldown }.Max());
         bool CanBattle(BossInfo boss) => isActive && wait == null && boss.CurrentHP > 0;
         avatarRenderer.Show(bosses, CanBattle);
         aura.Style = $"bossAura{Math.Max(1, bosses.Count)}";
@@ -97,7 +97,7 @@ public sealed class BossFightOverviewContent : EventContent
     {
         if (BossFightManager.Phase != BossFightPhase.Start || Manager.BattleAttempt == 0)
             Recharge();
-        else if (PresetDialogHelper.CheckBattlePreset())
+        else if (PresetDialogHelper.SaveValidBattlePreset())
             Manager.EnterBattle(boss.Id);
     }
 

@@ -62,7 +62,8 @@ public sealed class BossBattleLogDialog : LirraDialog
     [Element] Label emptyText = null!;
     [Element] Label description = null!;
 
-    public void Init(BossBattleLog[] logs) => (list.Items, emptyText.Visible, description.Visible) = (logs, logs.Length == 0, logs.Length > 0);
+    public void Init(BossBattleLog[] logs) =>
+        (list.Items, emptyText.Visible, description.Visible) = (logs, logs.Length == 0, logs.Length > 0);
 }
 
 /// <summary>Who fought which boss, with what, and for how much damage.</summary>

@@ -28,7 +28,8 @@ public sealed class LirraAnalyticsBossBattle : BaseLirraAnalyticsModule<LirraAna
             ("clanID", Player.User.ClanID == "" ? null : clan.ClanID), ("clanRank", clan.Rank), ("clanScore", clan.ClanScore),
             ("clanStrength", (int)clan.CurrentClanStrength), ("personalRank", own.Rank), ("personalScore", own.PlayerScore),
             .. RewardSlotData.GetParametersWithSkins(rewards), ("softCurrencyChange", rewards.SoftCurrencyAdded),
-            ("hardCurrencyChange", rewards.HardCurrencyAdded), ("overchargeCurrencyChange", rewards.OverchargeCurrencyAdded), .. Participant,
+            ("hardCurrencyChange", rewards.HardCurrencyAdded), ("overchargeCurrencyChange", rewards.OverchargeCurrencyAdded),
+            .. Participant,
         ]);
     }
 }

@@ -20,7 +20,7 @@ public abstract class EventContent : Component
     public virtual void Refresh() { }
 }
 
-/// <summary>The screen of a clan event: its banner, four tabs whose contents are built when first chosen, and a figure beside them.</summary>
+/// <summary>The screen of a clan event: its banner, four tabs that are built when first chosen, and a figure beside them.</summary>
 public abstract class ClanEventDialog : LirraDialog
 {
     [Element] protected EventFigure Figure { get; private set; } = null!;
@@ -40,7 +40,8 @@ public abstract class ClanEventDialog : LirraDialog
     /// <summary>Sets <see cref="Figure"/> for a tab.</summary>
     protected abstract void ShowFigure(EventTabType tab);
 
-    public EventDialogTab GetTab(EventTabType type) => Tabs.GetAllInChildren<EventDialogTab>(includeInactive: true).First(tab => tab.TabType == type);
+    public EventDialogTab GetTab(EventTabType type) =>
+        Tabs.GetAllInChildren<EventDialogTab>(includeInactive: true).First(tab => tab.TabType == type);
 
     /// <summary>Shows the one dialog of a class on its first tab, as soon as the player's clan has been loaded.</summary>
     protected static void Show<T>() where T : ClanEventDialog => ClanSystem.Instance.JoinClan(isLoaded =>

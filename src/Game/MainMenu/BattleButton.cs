@@ -34,8 +34,8 @@ public sealed class BattleButton : MenuButton
         if (!CurrentPlayer.IsPVPUnlocked)
             LirraDialogHelper.ShowMessage("mainmenu/dialog/select-mode-lock-header".Get(),
                 "mainmenu/dialog/select-mode-lock-message".Format(GameData.Current.GameConfig.PVPUnlockLevel));
-        else if (!PresetDialogHelper.CheckBattlePreset())
-            return;
+        else if (!CurrentPlayer.PresetManager.IsBattlePresetValid())
+            PresetDialogHelper.ShowValidationFailedDialog(() => LirraDialogHelper.ShowInventory());
         else if (IsDailyLimitReached && IsWarningNew())
             ShowDailyBattleLimitPopup();
         else

@@ -46,15 +46,20 @@ sealed class TournamentBattle : BattleKind
 
     public override void InitHud(BattleDialog hud) => hud.Show(scoring);
 
-    public override void SendEndRequest() => Data.Send(
-        new EndTournamentMatchRequest(Data.MatchmakingData.RoomId, Data.Result, scoring.PlayerTotalScore),
-        reply => (Data.Rewards, clanScore) = (reply.Rewards, reply.ClanTotalScore));
+    public override void SendEndRequest()
+    {
+        // Whoever was dropped for a bad connection has lost, whatever the rounds say.
+        Data.Result.PlayerDisconnected |= Data.IsForceDisconnected;
+        Data.Send(new EndTournamentMatchRequest(Data.MatchmakingData.RoomId, Data.Result, scoring.PlayerTotalScore),
+            reply => (Data.Rewards, clanScore) = (reply.Rewards, reply.ClanTotalScore));
+    }
 
     /// <summary>A clan that is not registered has no score, and no page.</summary>
     public override BattleResultContent DescribeResult(BattleResultContent content) => content with
     {
         Rewards = Data.Rewards is { } rewards ? new(rewards.SoftCurrency, rewards.PointsEarned, IsTournament: true) : null,
-        Clan = clanScore > 0 && ClanSystem.Instance.PlayerClan?.Data is { } clan ? new(clan.Name, ClanBadge.SymbolOf(clan.Badge), clanScore) : null,
+        Clan = clanScore > 0 && ClanSystem.Instance.PlayerClan?.Data is { } clan
+            ? new(clan.Name, ClanBadge.SymbolOf(clan.Badge), clanScore) : null,
     };
 
     public override void OnGoingHome() => TournamentManager.Instance.IsAutoOpenDialog = true;

@@ -38,7 +38,8 @@ public sealed class TournamentOverview : EventContent
     public override void Refresh()
     {
         var (cup, info) = (Tournament, TournamentManager.Instance.CurrentTournamentInfo);
-        var (profile, preset, clan) = (CurrentPlayer.Profile, CurrentPlayer.PresetManager.ActivePreset, ClanSystem.Instance.PlayerClan!.Data);
+        var (profile, preset) = (CurrentPlayer.Profile, CurrentPlayer.PresetManager.ActivePreset);
+        var clan = ClanSystem.Instance.PlayerClan!.Data;
         var (rank, left) = (profile.GetPVPRank()!, cup.EndDate - BackendService.Instance.ServerDateTime);
         (tournamentNameText.Text, tournamentDateText.Text) = (cup.LocalizationName.Get(), cup.GetDates());
         countdown.SetActive(left > TimeSpan.Zero && left.TotalHours < GameData.Current.GameConfig.TournamentEndTimeDisplay);
@@ -46,7 +47,8 @@ public sealed class TournamentOverview : EventContent
 
         (playerNameText.Text, playerRankNameText.Text) = (profile.GetShownName(), rank.RankName.Get());
         playerRankIcon.Sprite = rank.GetRankSpritePath();
-        (power.Symbol, power.Title, power.Value) = (preset.WeaponType.Symbol, preset.WeaponType.NameLocalizationKey.Get(), preset.Power.ToText());
+        (power.Symbol, power.Title) = (preset.WeaponType.Symbol, preset.WeaponType.NameLocalizationKey.Get());
+        power.Value = preset.Power.ToText();
         (clanBadge.Symbol, clanNameText.Text) = (ClanBadge.SymbolOf(clan.Badge), clan.Name);
         (playerRank.Value, playerScore.Value, clanRank.Value, clanScore.Value) = info is { PersonalStat: var own, ClanStat: var ours }
             ? (ClanEventTexts.OrDash(own.Rank), own.PlayerScore.ToText(), ClanEventTexts.OrDash(ours.Rank), ours.ClanScore.ToText())
@@ -61,7 +63,7 @@ public sealed class TournamentOverview : EventContent
     {
         if (TournamentManager.Phase == TournamentPhase.Processing)
             EventProcessingDialog.Show(Tournament);
-        else if (TournamentManager.Phase == TournamentPhase.Start && PresetDialogHelper.CheckBattlePreset())
+        else if (TournamentManager.Phase == TournamentPhase.Start && PresetDialogHelper.SaveValidBattlePreset())
             BattleController.Instance.StartPingRelayServers(isGood =>
             {
                 if (isGood)
@@ -81,8 +83,8 @@ public sealed class TournamentRules : EventContent
     {
         var (cup, data) = (TournamentManager.GetCurrentTournamentData()!, GameData.Current);
         tournamentNameText.Text = cup.LocalizationName.Get();
-        specialModes.SetSubContents(cup.SpecialModesID.Select(data.GetTournamentSpecialModeLiveOpsByID).OfType<TournamentSpecialModeLiveops>()
-            .Select(mode => mode.GetDescription(data, key => key.Get())));
+        specialModes.SetSubContents(cup.SpecialModesID.Select(data.GetTournamentSpecialModeLiveOpsByID)
+            .OfType<TournamentSpecialModeLiveops>().Select(mode => mode.GetDescription(data, key => key.Get())));
         scoring.SetSubContents(cup.GetTournamentRulesLiveOps(data).Select(rule => rule.GetDescription(data, key => key.Get())));
     }
 }

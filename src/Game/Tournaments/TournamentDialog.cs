@@ -16,7 +16,7 @@ public sealed class TournamentDialog : ClanEventDialog
 
     protected override IClanEvent Event => TournamentData;
 
-    /// <summary>For a member of a clan while there is a tournament; <see cref="LirraDialogHelper.ShowTournamentDialog"/> checks both.</summary>
+    /// <summary>For a member of a clan during a tournament; <see cref="LirraDialogHelper.ShowTournamentDialog"/> checks both.</summary>
     internal static void Show() => Show<TournamentDialog>();
 
     protected override void OnCreated()
@@ -43,7 +43,8 @@ public sealed class TournamentDialog : ClanEventDialog
     {
         Refresh();
         var (cup, info) = (TournamentData, Manager.CurrentTournamentInfo!);
-        if (IsClosing || TournamentManager.Phase != TournamentPhase.End || !TournamentManager.HasActiveTournament() || claimedID == cup.TournamentID)
+        if (IsClosing || TournamentManager.Phase != TournamentPhase.End || !TournamentManager.HasActiveTournament()
+            || claimedID == cup.TournamentID)
             return;
         claimedID = cup.TournamentID;
         Ask(new RequestTournamentReward(), reply => ShowRewards(cup, info, reply), failed: () => claimedID = "");
@@ -84,7 +85,8 @@ public sealed class TournamentInfoDialog : LirraDialog
     public void Init(TournamentDataLiveOps cup)
     {
         (tournamentName.Text, tournamentStory.Text) = (cup.LocalizationName.Get(), cup.LocalizationStory.Get());
-        tournamentRoundInfo.Text = "tournament/overview/round-date-format".Format(TimeFormat.Format(cup.StartDate), TimeFormat.Format(cup.EndDate));
+        tournamentRoundInfo.Text =
+            "tournament/overview/round-date-format".Format(TimeFormat.Format(cup.StartDate), TimeFormat.Format(cup.EndDate));
         matchMaking.SetSubContents($"{Matching}match-with-message".Get(), $"{Matching}random-match-message".Get());
         closeButton.Clicked += OnBackButton;
     }

@@ -136,7 +136,8 @@ sealed class GetBossBattleLogAction : BossFightAction<RequestBossBattleLog, Boss
 sealed class GetBossFightClanLeaderboardAction
     : BossFightAction<GetBossFightClanScoreLeaderboardRequest, ClanScoreLeaderboardData<EventClanRecord>>
 {
-    protected override ClanScoreLeaderboardData<EventClanRecord> Answer(GetBossFightClanScoreLeaderboardRequest request, BossFightVisit visit) =>
+    protected override ClanScoreLeaderboardData<EventClanRecord> Answer(
+        GetBossFightClanScoreLeaderboardRequest request, BossFightVisit visit) =>
         BossFights.GetClanBoard(request, visit.Actor.Clan.ID, BossFights.GetClanRow<EventClanRecord>);
 }
 

@@ -105,7 +105,8 @@ abstract class ClanEvent<TEvent> : ServerFeature where TEvent : class, IClanEven
                from time in times
                where time > after && time <= until && time >= clanEvent.StartDate && time >= member.JoinTime
                orderby time
-               select new ResidentFight(resident, clan.ID, member.Role, time, time == times.Max, resident.GetChance(clanEvent.ID, time.Ticks)),
+               select new ResidentFight(resident, clan.ID, member.Role, time, time == times.Max,
+                   resident.GetChance(clanEvent.ID, time.Ticks)),
         ];
 
         SortedSet<DateTime> DrawTimes(Resident resident, DateTime day)

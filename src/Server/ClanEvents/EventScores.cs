@@ -14,6 +14,9 @@ sealed class EventScore
     [JsonPropertyName("wins")] public int Wins { get; set; }
     [JsonPropertyName("draws")] public int Draws { get; set; }
     [JsonPropertyName("losses")] public int Losses { get; set; }
+
+    public void Count(BattleWinState outcome, int matches = 1) =>
+        _ = outcome switch { BattleWinState.Win => Wins += matches, BattleWinState.Draw => Draws += matches, _ => Losses += matches };
 }
 
 /// <summary>A player's or a clan's score and place; 0 is no place.</summary>

@@ -60,15 +60,16 @@ sealed class EndTournamentMatchAction : TournamentAction<EndTournamentMatchReque
         if (request.PointsEarned is < 0 or > MostPoints || result.RoundResults.Count > StoredMatch.MaxRounds)
             throw new Refused(ErrorCode.BadRequest);
         player.Match = null;
-        var rewards = new BattleRewards { SoftCurrency = result.RoundResults.Sum(GetRoundGold) };
-        player.Data.User.AddCurrency(CurrencyID.SoftCurrency, rewards.SoftCurrency);
-        var scores = Find(match.TournamentID) is { } cup ? Tournaments.Open(cup) : null;
-        if (scores is { IsClosed: false })
+        var (scores, rewards) = (Find(match.TournamentID) is { } cup ? Tournaments.Open(cup) : null, new BattleRewards());
+        if (Feature<MatchOutcomes>().Confirm(player, match, result.WinState))
         {
-            rewards.PointsEarned = request.PointsEarned;
-            Tournaments.CountMatch(scores, player.ID, actor.Clan.ID, request.PointsEarned, result.WinState);
+            rewards.SoftCurrency = result.RoundResults.Sum(GetRoundGold);
+            player.Data.User.AddCurrency(CurrencyID.SoftCurrency, rewards.SoftCurrency);
+            if (scores is { IsClosed: false })
+                scores.Add(player.ID, actor.Clan.ID, rewards.PointsEarned = request.PointsEarned);
+            Feature<MatchOutcomes>().Remember(match, result.WinState, rewards);
+            Report(player, new MatchEnded(MatchKind.Tournament, result.WinState, result));
         }
-        Report(player, new MatchEnded(MatchKind.Tournament, result.WinState, result));
         return new() { User = player.Data.User, Rewards = rewards, ClanTotalScore = scores?.OfClan(actor.Clan.ID).Score ?? 0 };
     }
 
@@ -97,7 +98,8 @@ sealed class UnregisterTournamentAction : TournamentAction<RequestUnregisterTour
     }
 }
 
-sealed class GetClanScoreLeaderboardAction : TournamentAction<RequestClanScoreLeaderboard, ClanScoreLeaderboardData<TournamentLeaderboardItem>>
+sealed class GetClanScoreLeaderboardAction
+    : TournamentAction<RequestClanScoreLeaderboard, ClanScoreLeaderboardData<TournamentLeaderboardItem>>
 {
     protected override ClanScoreLeaderboardData<TournamentLeaderboardItem> Answer(RequestClanScoreLeaderboard request, Membership actor) =>
         Tournaments.GetClanBoard(request, actor.Clan.ID, Tournaments.GetClanRow);

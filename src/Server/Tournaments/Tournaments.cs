@@ -7,7 +7,7 @@ sealed partial class Account
 }
 
 /// <summary>Registers the clans for the running tournament, counts its matches, and hands the scores to the seasonal boards.</summary>
-sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonScoresWanted>
+sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonScoresWanted>, IListener<MatchEnded>, IListener<MatchVoided>
 {
     /// <summary>A resident fights about once a day for so many levels.</summary>
     const double LevelsPerDailyFight = 6;
@@ -98,21 +98,35 @@ sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonSco
             season.SetClanScore(clan.ID, cup, clan.Score);
     }
 
-    public static void CountMatch(EventScores scores, string playerID, string clanID, int points, BattleWinState outcome)
+    /// <summary>Counts the outcome for the clan, also of a match that was forfeited.</summary>
+    public void On(Account player, MatchEnded match)
     {
-        var entry = scores.Add(playerID, clanID, points);
-        _ = outcome switch { BattleWinState.Win => entry.Wins++, BattleWinState.Draw => entry.Draws++, _ => entry.Losses++ };
+        if (match.Kind == MatchKind.Tournament && FindOpenScore(player) is { } entry)
+            entry.Count(match.State);
     }
+
+    public void On(Account player, MatchVoided voided)
+    {
+        if (voided.Match.TournamentID != Events.GetCurrent(Now)?.TournamentID || FindOpenScore(player) is not { } entry)
+            return;
+        entry.Score = Math.Max(0, entry.Score - voided.Report.Points);
+        entry.Count(voided.Report.State, -1);
+    }
+
+    /// <summary>What a player has for his present clan in the running tournament; null without either.</summary>
+    EventScore? FindOpenScore(Account player) =>
+        player.Data.User.ClanID is not "" and var clanID && Events.GetCurrent(Now) is { } cup && Open(cup) is { IsClosed: false } scores
+            ? scores.Add(player.ID, clanID, 0) : null;
 
     protected override int DrawFightCount(TournamentDataLiveOps cup, Resident resident, Random chance) =>
         (int)Math.Round(resident.Level / LevelsPerDailyFight * (0.4 + 1.2 * chance.NextDouble()));
 
     protected override void Play(TournamentDataLiveOps cup, EventScores scores, ResidentFight fight)
     {
-        var usual = cup.GetTournamentRulesLiveOps(GameData).Sum(rule =>
-            GameData.GetTournamentRuleDataByID(rule.RuleID)?.RuleType is { } deed ? rule.ScoreGiven * deedsPerMatch.GetValueOrDefault(deed) : 0);
+        var usual = cup.GetTournamentRulesLiveOps(GameData).Sum(rule => GameData.GetTournamentRuleDataByID(rule.RuleID)?.RuleType is { } deed
+            ? rule.ScoreGiven * deedsPerMatch.GetValueOrDefault(deed) : 0);
         var luck = fight.DrawLuck();
-        CountMatch(scores, fight.Resident.ID, fight.ClanID, (int)(usual * luck), luck >= 1 ? BattleWinState.Win : BattleWinState.Lose);
+        scores.Add(fight.Resident.ID, fight.ClanID, (int)(usual * luck)).Count(luck >= 1 ? BattleWinState.Win : BattleWinState.Lose);
         if (WantsToTell(fight))
             TellPlace(scores, fight, usual);
     }
@@ -123,7 +137,8 @@ sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonSco
         if (ranking.Of(fight.ClanID) is not { Place: > 0 } own)
             return;
         if (own.Place > 1 && ranking[own.Place - 2] is var ahead && ahead.Score - own.Score < 10 * pointsPerMatch)
-            Tell(fight, "tournament_behind", new() { ["points"] = $"{ahead.Score - own.Score + 1}", ["clan"] = scores.Clans[ahead.ID].Name });
+            Tell(fight, "tournament_behind",
+                new() { ["points"] = $"{ahead.Score - own.Score + 1}", ["clan"] = scores.Clans[ahead.ID].Name });
         else
             Tell(fight, "tournament", new() { ["place"] = $"{own.Place}" });
     }

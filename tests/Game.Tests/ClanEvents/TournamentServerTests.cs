@@ -137,11 +137,12 @@ public sealed class TournamentServerTests : IDisposable
 static class ClanMoves
 {
     /// <summary>Puts a player into a clan now, out of any other and without a waiting time.</summary>
-    public static TestPlayer MoveTo(this TestPlayer player, TestServer server, string clanID, Role role = Role.Member) => player.Edit(account =>
-    {
-        var (clans, memberships) = (server.Server.Features.Get<ClanRegistry>(), server.Server.Features.Get<Memberships>());
-        if (clans.FindMembership(account) is { } membership)
-            memberships.Leave(membership);
-        memberships.Add(account, clans.Get(clanID), role, server.Now);
-    });
+    public static TestPlayer MoveTo(this TestPlayer player, TestServer server, string clanID, Role role = Role.Member) =>
+        player.Edit(account =>
+        {
+            var (clans, memberships) = (server.Server.Features.Get<ClanRegistry>(), server.Server.Features.Get<Memberships>());
+            if (clans.FindMembership(account) is { } membership)
+                memberships.Leave(membership);
+            memberships.Add(account, clans.Get(clanID), role, server.Now);
+        });
 }

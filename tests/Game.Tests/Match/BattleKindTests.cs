@@ -36,7 +36,8 @@ public sealed class BattleKindTests
         game.Hasten(() => enemy.RoundStatistic.UsedCards.Count > 0);
         GoHome();
 
-        game.Server.Change(me, account => game.Server.Features.Get<Memberships>().Admit(account, game.Server.Features.Get<ClanRegistry>().Get("C-11")));
+        var features = game.Server.Features;
+        game.Server.Change(me, account => features.Get<Memberships>().Admit(account, features.Get<ClanRegistry>().Get("C-11")));
         ClanSystem.Instance.JoinClan();
         game.Until(() => ClanSystem.Instance.PlayerClan != null);
         var cup = GameData.Current.TournamentDataLiveOps[0];
