@@ -29,4 +29,7 @@ public sealed class SeasonPassServerEvent : ResponseData
     [JsonPropertyName("updated_xp")] public int UpdatedXP { get; init; }
     [JsonPropertyName("updated_level")] public int UpdatedLevel { get; init; }
     [JsonPropertyName("updated_daily_season_xp_gained")] public int UpdatedDailySeasonXpGained { get; init; }
+
+    /// <summary>When the day of that sum ends. The event can arrive before the reply that corrects the game's clock.</summary>
+    [JsonPropertyName("day_end")] public DateTime DayEnd { get; init; }
 }

@@ -95,6 +95,7 @@ public sealed class SeasonPassManager : GameFeature<SeasonPassManager>
             Analytics.LogSeasonXPGained(update.ActionID, gain);
         (progression.Level, progression.SeasonXp, progression.DailyXpGained) =
             (update.UpdatedLevel, update.UpdatedXP, update.UpdatedDailySeasonXpGained);
+        dayEnd = update.DayEnd;
         CurrentPlayer.Data.SeasonPassProgressionChanged.Raise();
 
         var actionName = GameData.Current.GetSeasonPassActionByID(update.ActionID)?.LocalizationName.Get() ?? "";

@@ -79,7 +79,7 @@ sealed class Seasons : ServerFeature, IListener<PlayerSignedIn>, IListener<Match
         AddXP(player, season, gain);
         Push(player, SeasonPassServerEvent.ActionName, new SeasonPassServerEvent
         {
-            ActionID = action.ActionID, SeasonID = season.SeasonID,
+            ActionID = action.ActionID, SeasonID = season.SeasonID, DayEnd = GameData.GetNextDayStart(Now),
             UpdatedXP = progression.SeasonXp, UpdatedLevel = progression.Level, UpdatedDailySeasonXpGained = progression.DailyXpGained,
         });
     }
