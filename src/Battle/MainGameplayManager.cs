@@ -30,6 +30,7 @@ public sealed class MainGameplayManager
         BattleRange.ArenaBorderReached += (fighter, isOwnBorder) =>
             (fighter == Master!.AnimationController ? Master : Slave!).PlayerBattleState.OnArenaBorderReached(isOwnBorder);
         RotationController = new(setup.ArenaAngles);
+        RotationController.RandomizeRotation(setup.ArenaSeed);
         Master = new(this, setup.Master, isMaster: true);
         Slave = new(this, setup.Slave, isMaster: false);
         RotationController.RegisterTransform(Master.AnimationController.Transform);
@@ -88,8 +89,6 @@ public sealed class MainGameplayManager
     /// <summary>The seeds of the next round: the fight's chances and the two decks.</summary>
     public void SetSeed(int gameplaySeed, int masterDeckSeed, int slaveDeckSeed)
     {
-        if (Score.RoundCount == 0)
-            RotationController.RandomizeRotation(gameplaySeed);
         Randomizer.SetSeed(gameplaySeed);
         MasterDeckSeed = masterDeckSeed;
         SlaveDeckSeed = slaveDeckSeed;

@@ -25,6 +25,9 @@ public sealed record BattleSetup
 
     /// <summary>Degrees by which the fight may be turned in its arena.</summary>
     public IReadOnlyList<(FP Min, FP Max)>? ArenaAngles { get; init; }
+
+    /// <summary>Draws the angle from those ranges. It is known before the first round's seed, since the arena shows before that.</summary>
+    public int ArenaSeed { get; init; }
     public ITournamentSpecialMode SpecialMode { get; init; } = new NoSpecialMode();
 }
 

@@ -37,6 +37,7 @@ static class CheckCommand
         data => FighterMotion.Check(data, content),
         data => ArenaBuilder.Findings(look, [.. data.BattleScenes.Select(scene => scene.Scene.ToString())], new EffectBook(look).Names),
         _ => new EffectBook(look).Missing,
+        Bosses.Findings,
         data => AssetCheck.Findings(data, new Painter(content), content),
         _ => Posters.PosterBook.In(Path.GetTempPath()).Findings(),
         _ => Cinematics.CinematicCheck.Findings(new EffectBook(look).Names),

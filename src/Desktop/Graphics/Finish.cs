@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quenvar.Engine;
 using Raylib_cs;
 
 namespace Quenvar.Lirra.Desktop;
@@ -56,7 +57,7 @@ sealed class Blur(int width, int height) : IDisposable
     }
 }
 
-/// <summary>Bloom, grade and vignette.</summary>
+/// <summary>Bloom, grade, vignette and screen filters.</summary>
 sealed class Finish : IDisposable
 {
     readonly GraphicsCache<(int, int), RenderTarget> canvases = new(32 << 20);
@@ -68,7 +69,7 @@ sealed class Finish : IDisposable
     public RenderTarget Begin(Target picture, float scale) =>
         canvases.Get(((int)(picture.Width * scale), (int)(picture.Height * scale)), size => new(size.Item1, size.Item2, hasDepth: true));
 
-    public void End(RenderTarget canvas, Target picture, bool hasVignette)
+    public void End(RenderTarget canvas, Target picture, Stage stage)
     {
         bright.Begin();
         Rlgl.ClearScreenBuffers();
@@ -84,7 +85,8 @@ sealed class Finish : IDisposable
         finishShader.Set("picture", 0, canvas.Texture.Id);
         finishShader.Set("bloom", 1, bloom.Id);
         finishShader.Set("pixel", new Vector2(1f / picture.Width, 1f / picture.Height));
-        finishShader.Set("vignette", hasVignette ? 1f : 0f);
+        finishShader.Set("vignette", stage.HasVignette ? 1f : 0f);
+        finishShader.Set("eyelids", stage.Eyelids);
         Fullscreen.Draw(finishShader);
     }
 

@@ -10,6 +10,11 @@ enum ModelPass { Depth, Light, Ink, Mirrored }
 /// <summary>Draws models in the light of their stage, with one shader for each kind and pass.</summary>
 sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageData, Texture> load) : IDisposable
 {
+    const float BandsPerMetre = 1.3f;
+
+    static readonly (string Place, string Color)[] fakeLights =
+        [.. Enumerable.Range(0, FakeLight.Most).Select(i => ($"fakePlaces[{i}]", $"fakeColors[{i}]"))];
+
     readonly Dictionary<(ModelRole, ModelPass, bool HasPicture, bool IsRelief), ShaderProgram> programs = [];
     readonly GraphicsCache<MeshData, GpuMesh> meshes = new(6 << 20);
     readonly HashSet<ShaderProgram> lit = [];
@@ -60,6 +65,8 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
             if (stage.Relief != null)
                 program.Set("raised", model.Raised);
         }
+        if (model.Role == ModelRole.Prop)
+            program.Set("wave", model.Wave);
         if (model.Picture != null)
             program.Set("picture", 0, load(model.Picture).Id);
         if (model.Bones.Length > 0)
@@ -77,9 +84,19 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
             else
                 Rlgl.EnableBackfaceCulling();
             program.Set("facing", !showsBoth ? 0 : isTurned ? -1 : 1);
+            if (model.Role == ModelRole.Fighter && pass != ModelPass.Depth)
+                SetGlow(program, model.Glows[(int)part.Slot]);
             program.Set("hasBones", mesh.IsSkinned && model.Bones.Length > 0 ? 1 : 0);
             mesh.Draw();
         }
+    }
+
+    void SetGlow(ShaderProgram program, in SurfaceGlow glow)
+    {
+        program.Set("glowColor", new Vector4(glow.Color, glow.Strength));
+        program.Set("glowShape", new Vector4(glow.Fill, glow.RimPower, glow.RimBrightness, glow.Phase));
+        program.Set("glowAxis", (glow.IsVertical ? Vector3.UnitY : Vector3.UnitX) * BandsPerMetre);
+        program.Set("silhouette", stage.Silhouette is { } color ? new Vector4(color, 1) : default);
     }
 
     ShaderProgram Program(Model model, ModelPass pass)
@@ -137,6 +154,11 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
             program.Set("reliefRim", relief.Rim);
             Matrix4x4.Invert(eye.View, out var view);
             program.Set("reliefRimDir", Vector3.TransformNormal(new(.75f, .25f, -.55f), view));
+        }
+        for (var i = 0; i < fakeLights.Length && role != ModelRole.Fighter; i++)
+        {
+            program.Set(fakeLights[i].Place, stage.FakeLights.ElementAtOrDefault(i).Position);
+            program.Set(fakeLights[i].Color, stage.FakeLights.ElementAtOrDefault(i).Color);
         }
         shadows.Bind(program);
         if (quality != QualityLevel.Low)

@@ -25,7 +25,7 @@ sealed class ShadowMap : IDisposable
     /// <summary>Turns to where the camera looks, and empties itself.</summary>
     public void Begin(Stage stage)
     {
-        var middle = new Vector3(stage.Camera.Target.X, 1, 0);
+        var middle = stage.ShadowFocus ?? new Vector3(stage.Camera.Target.X, 1, 0);
         Camera = Matrix4x4.CreateLookAt(middle + Vector3.Normalize(stage.Light.KeyDir) * Depth / 2, middle, Vector3.UnitY)
             * Matrix4x4.CreateOrthographic(Height, Height, 0, Depth) * StageRenderer.FullDepth;
         Rlgl.EnableFramebuffer(frame);

@@ -173,7 +173,7 @@ sealed class StageRenderer : IDisposable
         if (hasPlace)
             DrawEffects(stage, camera);
         if (canvas != null)
-            finish!.End(canvas, picture, stage.HasVignette);
+            finish!.End(canvas, picture, stage);
         else if (stage.HasVignette)
             Fullscreen.Draw(vignetteShader);
     }

@@ -3,7 +3,7 @@ in vec2 at;
 out vec4 result;
 uniform sampler2D picture, bloom;
 uniform vec2 pixel;
-uniform float vignette;
+uniform float vignette, eyelids;
 
 // Blurs along an edge, never across it: steps become slopes, and lines stay sharp.
 vec4 smoothed()
@@ -31,5 +31,11 @@ void main()
     c = mix(c, smoothstep(-.02, 1.02, c), .35 * s.a);
     float dark = vignette * clamp(.85 * (1.75 * distance(at, vec2(.5, .52)) - .62), 0, .62);
     c = mix(c, vec3(20, 8, 30) / 255 * s.a, 1 - (1 - dark) * (1 - dark));
+    if (eyelids > 0)
+    {
+        // The opening is widest in the middle, and the colours fade as it narrows.
+        float x = 2 * at.x - 1, opening = 1.7 * (1 - eyelids) * (1 - .45 * x * x);
+        c = mix(c, vec3(luma), .7 * eyelids) * (1 - smoothstep(opening - .3, opening, abs(2 * at.y - 1)));
+    }
     result = vec4(max(c, 0), s.a);
 }

@@ -27,6 +27,23 @@ vec3 relief(vec3 c, vec3 n, float away)
 }
 #endif
 
+#ifdef SCENERY
+uniform vec3 fakePlaces[4], fakeColors[4];
+
+// What fires and lamps add to the light here.
+vec3 fakeLight(vec3 n)
+{
+    vec3 sum = vec3(0);
+    for (int i = 0; i < 4; i++)
+    {
+        vec3 way = fakePlaces[i] - worldPosition;
+        float squared = dot(way, way) + .01;
+        sum += fakeColors[i] * max(.3 + .7 * dot(n, way) * inversesqrt(squared), 0) / (1 + .45 * squared);
+    }
+    return sum;
+}
+#endif
+
 vec3 albedo()
 {
 #ifdef PICTURE
@@ -59,7 +76,12 @@ void main()
 #else
     float open = vertexCoordinate.x;
 #endif
-    vec3 c = finish(answer(a, vertexMaterial, n, v, open, keyLightAt(inShadowMap(worldPosition, n))));
+    vec3 c = answer(a, vertexMaterial, n, v, open, keyLightAt(inShadowMap(worldPosition, n)));
+#ifdef SCENERY
+    c = finish(c + a * fakeLight(n));
+#else
+    c = glowing(finish(c), worldPosition, n, v);
+#endif
 #ifdef RELIEF
     c = relief(c, n, 1 - max(dot(n, v), 0));
 #endif

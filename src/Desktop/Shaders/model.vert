@@ -14,6 +14,7 @@ layout(location = 6) in vec2 coordinate;
 
 uniform mat4 place, camera, bones[32];
 uniform int hasBones;
+uniform vec2 wave;
 
 #ifdef INK
 out vec3 inkColor;
@@ -37,6 +38,11 @@ void main()
 {
     vec4 p = vec4(position, 1);
     vec3 n = normal;
+#if defined(SCENERY) && !defined(PICTURE)
+    float swing = wave.y + 2.2 * p.y + 1.5 * p.x;
+    p.xz += wave.x * p.y * vec2(.5 * sin(.6 * wave.y + p.y), sin(swing));
+    n.y += 3 * wave.x * cos(swing);
+#endif
     if (hasBones != 0)
     {
         // No vertex hangs on more than three bones.
@@ -48,7 +54,7 @@ void main()
     p = vec4((p * place).xyz, 1);
     n = normalize(n * mat3(place));
 #ifdef INK
-    p.xyz += n * .0045 * (.35 + .16 * distance(eye, p.xyz));
+    p.xyz += n * .0045 * (1 + 2.4 * glowColor.a) * (.35 + .16 * distance(eye, p.xyz));
 #if QUALITY > 0
     const float ink = .10;
 #else
@@ -56,6 +62,7 @@ void main()
     const float ink = .30;
 #endif
     inkColor = throughAir(tone(ink * color.rgb * color.rgb + vec3(.010, .006, .016)), p.xyz);
+    inkColor = mix(mix(inkColor, glowColor.rgb + .12, min(1.4 * glowColor.a, 1)), silhouette.rgb, silhouette.a);
 #elif defined(VERTEX_LIT)
     vec3 v = normalize(eye - p.xyz);
     if (facing != 0 && dot(n, v) < 0)
@@ -71,8 +78,8 @@ void main()
     clear = vec2(clearness(p.xyz), .6 * mirrored(v));
 #else
     vec3 a = color.rgb * color.rgb;
-    inShade = throughAir(finish(answer(a, material, n, v, coordinate.x, 0)), p.xyz);
-    inLight = throughAir(finish(answer(a, material, n, v, coordinate.x, 1)), p.xyz);
+    inShade = throughAir(glowing(finish(answer(a, material, n, v, coordinate.x, 0)), p.xyz, n, v), p.xyz);
+    inLight = throughAir(glowing(finish(answer(a, material, n, v, coordinate.x, 1)), p.xyz, n, v), p.xyz);
 #endif
 #else
     worldPosition = p.xyz;

@@ -1,5 +1,6 @@
 // How a painted figurine answers the light: two soft steps of key light, a rim from behind, a hint of metal and of warm skin.
 #include light.glsl
+#include glow.glsl
 uniform float rimStrength, rimBrightness, brightness, flash, grey, wet;
 
 // "a" is the surface's own colour, squared; "open" how little lies around it; "lit" how much of the key light reaches it.

@@ -36,6 +36,18 @@ public sealed class Stage
     /// <summary>Darkens the corners, as in a fight; portraits on a panel want none.</summary>
     public bool HasVignette { get; set; }
 
+    /// <summary>They light floor and props; at most <see cref="FakeLight.Most"/>. "Low" paints them onto its scenery once.</summary>
+    public FakeLight[] FakeLights { get; set; } = [];
+
+    /// <summary>0 to 1: how far eyelids have closed over the picture. "Low" has no screen filters.</summary>
+    public float Eyelids { get; set; }
+
+    /// <summary>The point around which shadows are cast; without one, the point on the line of the fight that the camera looks at.</summary>
+    public Vector3? ShadowFocus { get; set; }
+
+    /// <summary>Draws every fighter as a flat shape of this colour instead of in the light.</summary>
+    public Vector3? Silhouette { get; set; }
+
     /// <summary>False leaves out bloom and grading at every quality.</summary>
     public bool HasPostProcessing { get; set; } = true;
 }
@@ -78,6 +90,12 @@ public sealed class Model(ModelRole role, params ModelPart[] parts)
     /// <summary>0 to 1: a warm light on all edges of this model, in addition to the stage's rim light.</summary>
     public float RimBrightness { get; set; }
 
+    /// <summary>By <see cref="GlowSlot"/>: what each of its parts glows with.</summary>
+    public SurfaceGlow[] Glows { get; } = new SurfaceGlow[Enum.GetValues<GlowSlot>().Length];
+
+    /// <summary>Cloth that hangs from its origin: how far it waves for each metre of its length, and the phase of that wave.</summary>
+    public Vector2 Wave { get; set; }
+
     /// <summary>Multiplies the finished colour; below 1 for a figure that is not chosen.</summary>
     public float Brightness { get; set; } = 1;
 
@@ -92,4 +110,4 @@ public sealed class Model(ModelRole role, params ModelPart[] parts)
 }
 
 /// <summary>One surface of a model. Thin ones, such as blades and cloth, show both sides.</summary>
-public sealed record ModelPart(MeshData Mesh, bool TwoSided = false);
+public sealed record ModelPart(MeshData Mesh, bool TwoSided = false, GlowSlot Slot = GlowSlot.Armor);

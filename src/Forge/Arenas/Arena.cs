@@ -66,4 +66,9 @@ public sealed record Arena(ArenaRecord Record, ImageData Sky, ImageData Floor, I
 
 /// <summary>Something that stands around; the same meshes may stand in several places.</summary>
 /// <param name="Spin">Wheels turn about their own z axis, in radians a second.</param>
-public sealed record ArenaProp(MeshData[] Meshes, Matrix4x4 Place, float Spin = 0);
+/// <param name="Swing">What hangs swings about that axis, by so many radians to each side.</param>
+/// <param name="Wave">Cloth waves so far for each metre of its length.</param>
+public sealed record ArenaProp(MeshData[] Meshes, Matrix4x4 Place, float Spin = 0, float Swing = 0, float Wave = 0)
+{
+    public bool IsMoving => Spin != 0 || Swing != 0 || Wave != 0;
+}

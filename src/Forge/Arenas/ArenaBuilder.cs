@@ -7,6 +7,8 @@ namespace Quenvar.Forge;
 /// <summary>Builds arenas from the records of "arenas.json". Safe on every thread; a build uses several threads itself.</summary>
 public sealed class ArenaBuilder(string lookFolder, FigureBuilder figures, MotionBook motion, string? cacheFolder = null)
 {
+    const float ClothWave = .05f;
+
     readonly ArenaFile file = RecipeFile.Read<ArenaFile>(lookFolder, "arenas.json");
     readonly PieceReader shapes = new(default, Skeleton.ReadAll(lookFolder)["male"], [], _ => null);
     readonly WorkCache? cache = cacheFolder == null ? null : new(cacheFolder, figures.Version, 40);
@@ -31,8 +33,11 @@ public sealed class ArenaBuilder(string lookFolder, FigureBuilder figures, Motio
             () => sky = new SkyPainter(record, 2 * height, height).Paint(),
             () => stones = floor.Paint(),
             () => ground = floor.PaintGround());
-        return new(record, sky, stones, ground, [.. Placed(record).Select(place => new ArenaProp(props[place.Name], place.Matrix, place.Spin))]);
+        return new(record, sky, stones, ground, [.. Placed(record).Select(place =>
+            new ArenaProp(props[place.Name], place.Matrix, place.Spin, place.Swing, IsCloth(place.Name) ? ClothWave : 0))]);
     }
+
+    bool IsCloth(string prop) => file.Props[prop] is { ValueKind: JsonValueKind.Object } record && record.TryGetProperty("grid", out _);
 
     Dictionary<string, MeshData[]> Props(ArenaRecord record)
     {
@@ -61,12 +66,12 @@ public sealed class ArenaBuilder(string lookFolder, FigureBuilder figures, Motio
         return unknown.Concat(scenes.Except(file.Arenas.Select(arena => arena.Scene)).Select(scene => $"The scene {scene} has no arena."));
     }
 
-    IEnumerable<(string Name, Matrix4x4 Matrix, float Spin)> Placed(ArenaRecord record) =>
+    IEnumerable<(string Name, Matrix4x4 Matrix, float Spin, float Swing)> Placed(ArenaRecord record) =>
         record.Place.SelectMany(place => place.Length == 1 ? file.Groups[place[0].GetString()!] : [place]).Select(place =>
         {
-            float Number(int i) => place[i].GetSingle();
+            float Number(int i) => i < place.Length ? place[i].GetSingle() : 0;
             return (place[0].GetString()!, Matrix4x4.CreateScale(Number(5)) * Matrix4x4.CreateRotationY(Number(4))
-                * Matrix4x4.CreateTranslation(Number(1), Number(2), Number(3)), place.Length > 6 ? Number(6) : 0);
+                * Matrix4x4.CreateTranslation(Number(1), Number(2), Number(3)), Number(6), Number(7));
         });
 
     sealed record ArenaFile(ArenaRecord[] Arenas, Dictionary<string, JsonElement[][]> Groups, Dictionary<string, JsonElement> Props);

@@ -12,6 +12,9 @@ public sealed record ArenaRecord
     public required string Scene { get; init; }
     public required ArenaLight Light { get; init; }
 
+    /// <summary>The ranges of degrees within which a fight may be turned here.</summary>
+    public Vector2[] Angles { get; init; } = [];
+
     /// <summary>From the horizon up.</summary>
     public required string[] Sky { get; init; }
     public required SunRecord Sun { get; init; }
@@ -34,7 +37,7 @@ public sealed record ArenaRecord
     /// <summary>What burns, steams or falls here, by the name of its effect, with x, y and z, and a colour if it isn't the embers'.</summary>
     public JsonElement[][] Effects { get; init; } = [];
 
-    /// <summary>Props with name, x, y, z, turn in radians and scale, wheels with their spin; a name alone stands for a whole group.</summary>
+    /// <summary>Props with name, x, y, z, turn in radians and scale, then spin and swing; a name alone stands for a whole group.</summary>
     public required JsonElement[][] Place { get; init; }
 
     public IEnumerable<(string Name, Vector3 Place, Vector3 Color)> Burning =>

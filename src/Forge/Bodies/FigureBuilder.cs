@@ -27,6 +27,7 @@ public sealed class FigureBuilder
     readonly IReadOnlyDictionary<string, Skeleton> skeletons;
     readonly Armoury armoury;
     readonly Dictionary<string, JsonElement[]> expressions;
+    readonly Dictionary<string, Creature> creatures;
     readonly FigureCache? cache;
 
     /// <param name="cacheFolder">Where finished figures are kept; without one each is built anew.</param>
@@ -39,6 +40,7 @@ public sealed class FigureBuilder
         skeletons = Skeleton.ReadAll(lookFolder);
         armoury = new(lookFolder);
         expressions = RecipeFile.Read<Dictionary<string, JsonElement[]>>(lookFolder, "faces.json");
+        creatures = RecipeFile.Read<Dictionary<string, Creature>>(lookFolder, "creatures.json");
     }
 
     /// <summary>Whatever was made of figures is out of date when this changes.</summary>
@@ -118,19 +120,22 @@ public sealed class FigureBuilder
     IEnumerable<(string Slot, Piece Piece)> PiecesBySlot(Look look, Skeleton skeleton)
     {
         var hasHelmet = look.Helmet.Set != "none";
+        var creature = look.Creature == null ? null : creatures[look.Creature];
         var hasGloves = look.Arms.Set != "none";
         (string Slot, Garment Garment)[] slots =
             [("helmet", look.Helmet), ("arms", look.Arms), ("waist", look.Waist), ("hips", look.Hips), ("feet", look.Feet)];
         return Read(figures.GetProperty("body"), look.Waist).Select(piece => ("body", piece))
             .Concat(slots.SelectMany(slot => Armour(slot.Slot, slot.Garment).Select(piece => (slot.Slot, piece))))
-            .Concat(Read(figures.GetProperty("cape"), look.Cape).Select(piece => ("cape", piece)));
+            .Concat(Read(figures.GetProperty("cape"), look.Cape).Select(piece => ("cape", piece)))
+            .Concat(creature == null ? [] : Read(creature.Pieces, look.Waist).Select(piece => ("creature", piece)));
 
         IEnumerable<Piece> Armour(string slot, Garment garment) =>
             figures.GetProperty(slot).TryGetProperty(garment.Set, out var records) ? Read(records, garment) : [];
 
         IEnumerable<Piece> Read(JsonElement records, Garment garment)
         {
-            var reader = new PieceReader(figures.GetProperty("shapes"), skeleton, new() { ["rarity"] = garment.Rarity }, name => materials.Find(name, garment.Rarity, Color));
+            var measures = new Dictionary<string, float>(creature?.Measures ?? []) { ["rarity"] = garment.Rarity };
+            var reader = new PieceReader(figures.GetProperty("shapes"), skeleton, measures, name => materials.Find(name, garment.Rarity, Color));
             return records.EnumerateArray().Where(Applies).SelectMany(reader.Read);
 
             bool Applies(JsonElement record) =>
@@ -154,4 +159,6 @@ public sealed class FigureBuilder
             };
         }
     }
+
+    sealed record Creature(Dictionary<string, float> Measures, JsonElement Pieces);
 }

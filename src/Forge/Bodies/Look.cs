@@ -6,6 +6,9 @@ public sealed record Look
     /// <summary>"male", "female" or "minion".</summary>
     public string Body { get; init; } = "male";
 
+    /// <summary>The name of a record in "creatures.json", which changes the body's girths and adds pieces of its own.</summary>
+    public string? Creature { get; init; }
+
     /// <summary>Which of the body's faces, from 1.</summary>
     public int Face { get; init; } = 1;
 

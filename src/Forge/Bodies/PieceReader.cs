@@ -5,7 +5,7 @@ namespace Quenvar.Forge;
 
 /// <summary>Turns the records of a figure's pieces into sculptures for one body.</summary>
 /// <param name="shapes">What "use" inserts.</param>
-/// <param name="own">Numbers that formulas may name besides the body's measures.</param>
+/// <param name="own">Numbers that formulas may name besides, or in place of, the body's measures.</param>
 public sealed class PieceReader(JsonElement shapes, Skeleton skeleton, Dictionary<string, float> own, Func<string, Material?> material)
 {
     const float CutBlend = .006f;
@@ -13,7 +13,7 @@ public sealed class PieceReader(JsonElement shapes, Skeleton skeleton, Dictionar
     const float ShellCell = .0118f;
     const float RimCell = .0092f;
 
-    readonly Dictionary<string, float> measures = new(skeleton.Measures.Concat(own));
+    readonly Dictionary<string, float> measures = new(own.UnionBy(skeleton.Measures, measure => measure.Key));
 
     /// <summary>A shell gives up to three pieces, everything else one, or none where the material doesn't exist.</summary>
     public IEnumerable<Piece> Read(JsonElement record)

@@ -17,13 +17,20 @@ public static class SoftPictures
         ["slashBody"] = (128, 128, (u, v, _) => 1 - MathF.Pow(1 - Clamp(Slash(u, v)), 2)),
         ["shaft"] = (64, 128, (u, v, _) => MathF.Pow(MathF.Sin(MathF.PI * u), 1.6f) * MathF.Sin(Math.Min(1.6f * v, 1) * MathF.PI / 2) * MathF.Pow(1 - v, .8f)),
         ["bokeh"] = (64, 64, (_, _, r) => Clamp(9 * (1 - r)) * (.55f + .45f * r * r)),
+        ["flame"] = (48, 64, (u, v, _) => Clamp(3.5f * (MathF.Pow(v, 1.3f) * MathF.Sqrt(Clamp(4.5f * (1 - v))) - 2.1f * MathF.Abs(u - .5f)))),
+        ["beam"] = (4, 32, (_, v, _) => MathF.Pow(1 - 2 * MathF.Abs(v - .5f), 1.5f)),
+        ["arc"] = (128, 128, (u, _, r) => Bell((r - .84f) / .08f) * Clamp(5 * (u - .6f))),
+        ["barrier"] = (128, 128, (u, v, r) => Clamp(30 * (1 - r)) * (.16f + .8f * MathF.Pow(Clamp(r), 7) + .5f * Honeycomb(6 * u, 11 * v))),
+        ["crack"] = (192, 192, Crack),
     };
 
-    public static IEnumerable<string> Names => recipes.Keys;
+    public static IEnumerable<string> Names => recipes.Keys.Concat(Symbols.Names);
 
     public static ImageData Paint(string name)
     {
-        var (width, height, alpha) = recipes[name];
+        if (!recipes.TryGetValue(name, out var recipe))
+            return Symbols.Paint(name);
+        var (width, height, alpha) = recipe;
         var image = new ImageData(width, height);
         for (var y = 0; y < height; y++)
             for (var x = 0; x < width; x++)
@@ -33,6 +40,41 @@ public static class SoftPictures
                 image.Pixels.AsSpan(4 * (y * width + x), 4).Fill(Pixels.Level(solid));
             }
         return image;
+    }
+
+    /// <summary>A picture with holes in it.</summary>
+    /// <param name="gone">0 for none, 1 for nothing but holes.</param>
+    public static ImageData Dissolve(ImageData whole, float gone)
+    {
+        var image = new ImageData(whole.Width, whole.Height);
+        for (var i = 0; i < whole.Width * whole.Height; i++)
+        {
+            var left = Clamp(14 * (Noise.At(7f * (i % whole.Width) / whole.Width, 13f * (i / whole.Width) / whole.Height, 3) - gone) + 1 - gone);
+            for (var channel = 4 * i; channel < 4 * i + 4; channel++)
+                image.Pixels[channel] = (byte)(whole.Pixels[channel] * left);
+        }
+        return image;
+    }
+
+    /// <summary>1 on the walls between six-sided cells, 0 inside them.</summary>
+    static float Honeycomb(float x, float y)
+    {
+        const float row = 1.732f;
+        return Clamp(16 * (Math.Min(FromMiddle(x, y), FromMiddle(x + .5f, y + row / 2)) - .43f));
+
+        static float FromMiddle(float x, float y)
+        {
+            var (across, up) = (MathF.Abs(x % 1 - .5f), MathF.Abs(y % row - row / 2));
+            return Math.Max(across, across / 2 + up * row / 2);
+        }
+    }
+
+    /// <summary>Crooked lines from the middle that thin out towards the edge.</summary>
+    static float Crack(float u, float v, float r)
+    {
+        const int lines = 7;
+        var turns = (MathF.Atan2(v - .5f, u - .5f) / MathF.Tau + 1) * lines + 1.1f * Noise.At(9 * u, 9 * v, 5);
+        return Clamp((.07f * (1 - r) - MathF.Abs(turns % 1 - .5f) * r) * 70);
     }
 
     static float Slash(float u, float v) =>

@@ -61,6 +61,11 @@ public sealed class Avatar : Component
     /// <summary>What a special character has of its own; set it before <see cref="Wear"/>.</summary>
     public AvatarOverride? Override { get; set; }
 
+    /// <summary>From the model's own space into the stage.</summary>
+    public Matrix4x4 Place => Matrix4x4.CreateScale(Override?.Scale ?? 1) * Placement.World;
+
+    public bool IsWeaponFrozen => frozenWeapon != null;
+
     /// <summary>Changes the look. Of several changes in quick succession, those in between may be skipped.</summary>
     public void Wear(Look look)
     {
@@ -112,7 +117,7 @@ public sealed class Avatar : Component
             return;
         Face.Update(Clock.Delta, Clock.Time);
         fighter.Figure.Express(Face.Weights);
-        fighter.Model.Place = Matrix4x4.CreateScale(Override?.Scale ?? 1) * Placement.World;
+        fighter.Model.Place = Place;
         if (frozenWeapon is { } frozen)
             HoldWeapon(fighter.Model, frozen);
         if (!stage.Models.Contains(fighter.Model))

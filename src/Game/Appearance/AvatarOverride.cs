@@ -30,6 +30,18 @@ public sealed record AvatarOverride
 
     public float Scale { get; init; } = 1;
 
+    /// <summary>The name of an aura that is always around the character in a battle.</summary>
+    public string? Aura { get; init; }
+
+    /// <summary>Metres by which the camera of a fight against the character stands elsewhere.</summary>
+    public Vector3 CameraOffset { get; init; }
+
+    /// <summary>Degrees by which that camera is turned about its own axes.</summary>
+    public Vector3 CameraRotationOffset { get; init; }
+
+    /// <summary>Degrees by which a fight against the character is turned in its arena, in place of the drawn angle.</summary>
+    public float? TransformsRotationValue { get; init; }
+
     /// <summary>Names of clips that replace those of the weapon set, by the name of their state.</summary>
     public IReadOnlyDictionary<string, string> States { get; init; } = new Dictionary<string, string>();
 

@@ -1,6 +1,5 @@
 using Quenvar.Forge;
 using Quenvar.Lirra.Effects;
-using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Appearance;
 
@@ -70,17 +69,5 @@ public class AvatarRenderer : PointerTarget
         base.OnClick(pointer);
         if (!pointer.IsDrag)
             AvatarClicked?.Invoke();
-    }
-
-    /// <summary>The contact shadow of whichever figure an avatar shows at the moment.</summary>
-    sealed class AvatarShadow(Avatar avatar) : IStageEffect
-    {
-        public EffectLayer Layer => EffectLayer.Ground;
-
-        public void Draw(EffectBatch batch)
-        {
-            if (avatar is { IsAlive: true, IsActive: true, Fighter: { } fighter })
-                ContactShadow.Draw(batch, fighter, FighterStudio.Instance.Effects);
-        }
     }
 }

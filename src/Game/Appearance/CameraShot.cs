@@ -20,7 +20,15 @@ public sealed record CameraOrbit
 
     [JsonPropertyName("fov")] public float FieldOfView { get; init; } = 30;
 
-    public Vector3 Target => new(0, Height, 0);
+    /// <summary>Metres by which that point lies ahead of the figure.</summary>
+    [JsonPropertyName("x")] public float Ahead { get; init; }
+
+    [JsonPropertyName("roll")] public float Roll { get; init; }
+
+    /// <summary>In a <see cref="CameraShot"/>: the camera jumps here instead of travelling.</summary>
+    [JsonPropertyName("cut")] public bool IsCut { get; init; }
+
+    public Vector3 Target => new(Ahead, Height, 0);
 
     public Vector3 Position => Target + Vector3.Transform(new(0, 0, Distance), Placement.FromEuler(new(Pitch, Yaw, 0)));
 
@@ -44,12 +52,15 @@ public sealed class CameraShot : List<CameraOrbit>
         if (next < 0)
             return this[^1];
         var (from, to) = (this[next - 1], this[next]);
+        if (to.IsCut)
+            return from;
         var part = Ease.InOutSine.At(Math.Clamp((share - from.At) / (to.At - from.At), 0, 1));
         return new()
         {
             Yaw = float.Lerp(from.Yaw, to.Yaw, part), Pitch = float.Lerp(from.Pitch, to.Pitch, part),
             Distance = float.Lerp(from.Distance, to.Distance, part), Height = float.Lerp(from.Height, to.Height, part),
             FieldOfView = float.Lerp(from.FieldOfView, to.FieldOfView, part),
+            Ahead = float.Lerp(from.Ahead, to.Ahead, part), Roll = float.Lerp(from.Roll, to.Roll, part),
         };
     }
 }

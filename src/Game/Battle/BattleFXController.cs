@@ -2,7 +2,6 @@ using Quenvar.Forge;
 using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Effects;
-using Quenvar.Lirra.Fighters;
 using Quenvar.Lirra.SettingsManagement;
 using Quenvar.Numerics;
 
@@ -16,24 +15,18 @@ public sealed class BattleFXController
 {
     /// <summary>Seconds for which the icon of something sudden stays, and its light.</summary>
     const float ShortTime = 2, FlashTime = .5f;
-
-    static readonly Vector3 hitPlayer = new(1, .5f, .45f), hitOpponent = Vector3.One, blocked = new(.72f, .84f, 1), heal = new(.55f, 1, .5f);
+    const float RimFlashTime = .2f;
 
     readonly BattleFighter fighter;
     readonly FightStage place;
     readonly FXData data;
-    readonly WeaponFXConfig? weapon;
-    readonly MoveEffects moveEffects;
     readonly List<StatusEffectType> activeAuras = [];
     StatusEffectType[] statuses = [];
     bool isChanged;
-    LiveEffect? aura, smoke;
 
-    public BattleFXController(BattleFighter fighter, FightStage place, Look look)
+    public BattleFXController(BattleFighter fighter, FightStage place)
     {
         (this.fighter, this.place, data) = (fighter, place, place.FX);
-        weapon = data.FindWeapon(look.Weapon?.Model);
-        moveEffects = new(data, place.Effects, place.Dust);
         var player = fighter.Player;
         player.PlayerBattleState.GotHit += OnGetHit;
         player.StatusEffectController.EffectApplied += effect => isChanged = true;
@@ -43,22 +36,22 @@ public sealed class BattleFXController
         player.Parried += () =>
         {
             Burst("parry", fighter.FindContact());
-            Say("parry");
+            Say(NumberStyle.Parry);
         };
         player.BattleController.PoiseBroken += () =>
         {
             Burst("guard break", fighter.Find(Bone.Chest));
-            Say("break");
+            Say(NumberStyle.Break);
         };
-        player.Dodged += () => Say("dodge");
-        player.PlayerBattleState.PoiseEndured += () => Say("endure");
+        player.Dodged += () => Say(NumberStyle.Dodge);
+        player.PlayerBattleState.PoiseEndured += () => Say(NumberStyle.Endure);
         player.Gameplay.RoundInit += Clear;
         // The fighter forgets these listeners before each round.
         player.Gameplay.RoundStart += () => player.BattleController.HPChanged += OnHPChanged;
         // A spectator who changes sides comes in the middle of one.
         if (player.Gameplay.IsRoundActive)
             player.BattleController.HPChanged += OnHPChanged;
-        player.Gameplay.RoundEnded += (_, _) => Clear();
+        player.Gameplay.RoundEnded += (_, _) => OnRoundEnded();
         _ = new PerkFXController(player, this);
     }
 
@@ -74,10 +67,17 @@ public sealed class BattleFXController
         }
     }
 
-    /// <summary>The light behind this fighter's blade, where his weapon has its own.</summary>
-    public Vector3? TrailColor => weapon?.Trail;
+    AuraPlayer Auras => fighter.FX.Auras;
+    Vector3 NumberPlace => fighter.Find(Bone.Head) + new Vector3(-.25f * fighter.Facing, .35f, .1f);
 
-    void Say(string word) => Panels?.Word.Show(fighter, word);
+    /// <summary>A word, a burst and a flash of the rim, all named after the style.</summary>
+    void Say(NumberStyle style)
+    {
+        var word = style.ToString().ToLowerInvariant();
+        Panels?.Word.Show(fighter, word);
+        place.Effects.Number(0, style, fighter.FX.Locate(FXTarget.Chest));
+        Auras.Show(word, RimFlashTime);
+    }
 
     void Burst(string name, Vector3 at) => place.Effects.Burst(name, at, fighter.Facing);
 
@@ -86,10 +86,12 @@ public sealed class BattleFXController
     {
         var (type, strength) = (TypeOf(hit), hit.GetHitAnimStateParams.Strength);
         // The sparks fly on in the direction of the blow.
-        var (at, facing, striking) = (fighter.FindContact(), -fighter.Facing, fighter.Other.Effects.weapon);
+        var (facing, striking) = (-fighter.Facing, fighter.Other.FX.Weapon);
+        var at = fighter.FX.Locate(data.FindTarget(type, hit.GetHitAnimStateParams.Direction));
         place.Effects.Burst(data.FindHit(type, strength), at, facing, striking?.Tint);
         if (type == HitType.Blocked)
             return;
+        Auras.HideOnGetHit();
         if (striking != null)
             place.Effects.Burst(striking.Hit, at, facing);
         if (type == HitType.Deadly)
@@ -101,7 +103,7 @@ public sealed class BattleFXController
     }
 
     /// <summary>For players who want to see any.</summary>
-    public void ShowBlood(Vector3 at, float facing)
+    void ShowBlood(Vector3 at, float facing)
     {
         if (SettingsManager.Instance.ShowBloodVFX)
             place.Effects.Burst("blood", at, facing);
@@ -124,14 +126,11 @@ public sealed class BattleFXController
             Burst("heal", new(fighter.X, 0, 0));
         if (amount == 0)
             return;
-        var color = amount > 0 ? heal : transaction.HitInfo?.BlockResult == BlockResultType.Blocked ? blocked : fighter.IsLeft ? hitPlayer : hitOpponent;
-        place.Effects.Number(Math.Abs(amount), fighter.Find(Bone.Head) + new Vector3(-.25f * fighter.Facing, .35f, .1f), color);
+        var style = amount > 0 ? NumberStyle.Heal
+            : transaction.HitInfo?.BlockResult == BlockResultType.Blocked ? NumberStyle.Block
+            : fighter.IsLeft ? NumberStyle.HitPlayer : NumberStyle.HitOpponent;
+        place.Effects.Number(Math.Abs(amount), style, NumberPlace);
     }
-
-    internal void OnStateEntered(AnimationState state, Move? move) => moveEffects.Begin(state, move);
-
-    /// <summary>Shows what the present move brings about up to this moment of it.</summary>
-    internal void Advance(float time) => moveEffects.Advance(time, fighter.X, fighter.Facing);
 
     /// <summary>A perk that was triggered flashes; one that lasts shows as long as it does.</summary>
     void OnPerkChanged(PlayerPerk perk)
@@ -160,68 +159,45 @@ public sealed class BattleFXController
         statuses = types;
     }
 
-    /// <summary>With each picture.</summary>
-    internal void Follow()
-    {
-        aura?.At = new(fighter.X, 0, 0);
-        smoke?.At = new(fighter.X, 0, 0);
-    }
-
     public void ShowAura(StatusEffectType type, bool autoHide)
     {
         Panels?.Icons.ShowIcon(type, autoHide ? ShortTime : 0);
         Panels?.Stamina?.ShowBarVFX(type);
-        if (autoHide)
+        if (!autoHide && !activeAuras.Contains(type))
         {
-            // Lights up once and fades.
-            Light(type)?.End(FlashTime);
-            return;
-        }
-        if (!activeAuras.Remove(type))
             fighter.Sounds.PlayAura(type);
-        activeAuras.Add(type);
-        RefreshAura();
+            activeAuras.Add(type);
+        }
+        if (data.FindAura(type) is { } aura)
+            Auras.Show(aura, autoHide ? FlashTime : float.PositiveInfinity);
     }
 
     public void HideAura(StatusEffectType type)
     {
         Panels?.Icons.HideIcon(type);
         Panels?.Stamina?.HideBarVFX(type);
-        if (activeAuras.Remove(type))
-            RefreshAura();
+        // Several statuses may share one aura.
+        if (activeAuras.Remove(type) && data.FindAura(type) is { } aura && !activeAuras.Any(other => data.FindAura(other) == aura))
+            Auras.Hide(aura);
     }
 
     /// <summary>What hangs around opponents on the road of a campaign.</summary>
-    public void ShowSmoke() => smoke ??= place.Effects.Keep("haze", new(fighter.X, 0, 0), fighter.Facing);
+    public void ShowSmoke() => Auras.Show("haze");
 
-    /// <summary>The place may outlast this fight.</summary>
-    internal void EndAura() => aura?.End();
+    void OnRoundEnded()
+    {
+        Clear();
+        if (fighter is { IsLeft: true, Player: { BattleController.IsDead: true, Gameplay.Score.IsFinished: true } })
+            place.CloseEyes();
+    }
 
     void Clear()
     {
+        foreach (var aura in activeAuras.Select(data.FindAura).OfType<string>())
+            Auras.Hide(aura);
         activeAuras.Clear();
         statuses = [];
         Panels?.Icons.Clear();
         Panels?.Stamina?.HideBarVFX();
-        RefreshAura();
-    }
-
-    /// <summary>One light is enough: that of an attack which nothing stops, else of the latest status that has one.</summary>
-    void RefreshAura()
-    {
-        aura?.End();
-        var shown = activeAuras.Find(type => type == StatusEffectType.UnstoppableAttackStart) ?? activeAuras.FindLast(type => ColorOf(type) != null);
-        aura = shown == null ? null : Light(shown);
-    }
-
-    LiveEffect? Light(StatusEffectType type) => ColorOf(type) is not { } color ? null
-        : place.Effects.Keep(data.Auras.GetValueOrDefault(type.Value, "aura"), new(fighter.X, 0, 0), fighter.Facing, color);
-
-    Vector3? ColorOf(StatusEffectType type)
-    {
-        if (!Color.TryParse(type.ColorCode, out var color) || color.A == 0)
-            return data.Auras.ContainsKey(type.Value) ? Vector3.One : null;
-        // Light cannot be black: a curse glows violet.
-        return color is { R: 0, G: 0, B: 0 } ? new(.55f, .1f, .9f) : new Vector3(color.R, color.G, color.B) / 255;
     }
 }

@@ -1,6 +1,7 @@
 using Quenvar.Forge;
 using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Effects;
 using Quenvar.Lirra.Fighters;
 using Quenvar.Numerics;
 
@@ -11,10 +12,12 @@ public sealed class BattleFighter : Component
 {
     const float FlashDuration = .12f, HurtDuration = .5f, OutcomeBlend = .25f, BladeReach = .9f;
 
+    /// <summary>Metres by which a fighter of double size would be shown further back, so that his longer blows land where they should.</summary>
+    const float SetbackPerScale = 1.1f;
+
     PlayerController? player;
     AnimationController body = null!;
-    FightStage place = null!;
-    FighterModel? placed;
+    AvatarShadow shadow = null!;
     char gender;
     float stepTime, pendingTime;
     float position, positionBefore;
@@ -30,6 +33,7 @@ public sealed class BattleFighter : Component
     public PlayerController Player => player!;
     public BattleFighter Other { get; private set; } = null!;
     public BattleFXController Effects { get; private set; } = null!;
+    public FXController FX { get; private set; } = null!;
 
     /// <summary>The player's own fighter stands on the left and looks to the right.</summary>
     public bool IsLeft => player!.IsMyController;
@@ -37,6 +41,11 @@ public sealed class BattleFighter : Component
 
     /// <summary>Where he stands on the line of the fight, as it is shown now.</summary>
     public float X { get; private set; }
+
+    /// <summary>1 for a person.</summary>
+    public float Size => Avatar.Override?.Scale ?? 1;
+
+    internal float Setback => (Size - 1) * SetbackPerScale;
 
     /// <summary>How far the move reaches with which he strikes; none while he does not.</summary>
     internal float? Range { get; private set; }
@@ -48,47 +57,58 @@ public sealed class BattleFighter : Component
         WeaponSounds = Object.Add<WeaponSoundConfig>();
         WeaponSounds.Is2D = true;
         Avatar.Dressed += OnDressed;
+        shadow = new(Avatar);
     }
 
     internal void Follow(PlayerController player, BattleFighter other, FightStage place, BattleSoundManager sounds, Look look)
     {
+        look = Avatar.Override?.Apply(look) ?? look;
         (this.player, Other, body, gender) = (player, other, player.AnimationController, look.Body == "female" ? 'f' : 'm');
         StopPerforming();
-        Effects?.EndAura();
-        if (this.place != place)
-            placed = null;
-        this.place = place;
+        Leave();
+        FX = new(Avatar, place.Effects, place.Dust);
+        place.Stage.Effects.Add(shadow);
         body.StateEntered += OnStateEntered;
         body.TimeAdvanced += OnTimeAdvanced;
         body.AnimationEventTriggered += OnAnimationEvent;
         player.PlayerBattleState.GotHit += OnGotHit;
-        player.Gameplay.RoundInit += () =>
-        {
-            StopPerforming();
-            OnStateEntered(body.CurrentState, body.CurrentStateParams with { BlendingTime = FP.Zero });
-        };
+        player.Gameplay.RoundInit += () => Resume(0);
         player.Gameplay.RoundEnded += OnRoundEnded;
-        Effects = new(this, place, look);
+        Effects = new(this, place);
         Sounds.Follow(this, sounds, look);
         WeaponSounds.Init(place.FX.FindWeapon(look.Weapon?.Model)?.Sounds);
         Placement.LocalScale = new(Facing, 1, 1);
         Avatar.Stage = place.Stage;
-        Avatar.Face.StartIdle();
         Avatar.Wear(look);
+        if (Avatar.Override?.Aura is { } aura)
+            FX.Auras.Show(aura);
         if (Avatar.IsReady)
             OnDressed();
+    }
+
+    /// <summary>Takes his shadow, his trail and his auras off the stage, which may outlast the fight.</summary>
+    internal void Leave()
+    {
+        FX?.Dispose();
+        Avatar.Stage?.Effects.Remove(shadow);
+    }
+
+    /// <summary>Goes back from a performance to what the simulated body does.</summary>
+    internal void Resume(float blend)
+    {
+        StopPerforming();
+        var state = body.CurrentState == AnimationState.None ? AnimationState.Idle : body.CurrentState;
+        OnStateEntered(state, body.CurrentStateParams with { BlendingTime = (FP)blend });
     }
 
     void OnDressed()
     {
         if (player == null)
             return;
-        if (placed != Avatar.Fighter)
-            place.Add(placed = Avatar.Fighter!).Color = Effects.TrailColor;
         // The fight's own steps move him on.
-        placed!.Animator.Enabled = false;
+        Avatar.Animator!.Enabled = false;
         position = positionBefore = ReadPosition();
-        placed.Animator.Place(position * Facing);
+        Avatar.Animator.Place(position * Facing / Size);
         OnStateEntered(body.CurrentState == AnimationState.None ? AnimationState.Idle : body.CurrentState, body.CurrentStateParams);
     }
 
@@ -119,7 +139,7 @@ public sealed class BattleFighter : Component
         var move = FighterMotion.FindMove(player!.Gameplay.Setup.Moves, animator.Weapon.Name, clip);
         Range = move?.Range > 0 ? (float)move.Range : null;
         Sounds.OnStateEntered(state, move);
-        Effects.OnStateEntered(state, move);
+        FX.LoadFX(move);
         pendingTime = 0;
     }
 
@@ -143,23 +163,27 @@ public sealed class BattleFighter : Component
             ShowPain();
     }
 
+    /// <summary>A flash of the body and, unless a performance has its own faces, a grimace.</summary>
     public void ShowPain()
     {
         flash = FlashDuration;
-        Avatar.Face.SetExpressionBicubic(FaceExpression.Hit, .05f, 100);
+        if (!isPerforming)
+            Avatar.Face.SetExpressionBicubic(FaceExpression.Hit, .05f, 100);
     }
 
     /// <summary>Plays a clip that is no part of the fight, until the next round.</summary>
+    /// <param name="x">Where he stands for it; without one, where the fight has him.</param>
     /// <param name="turn">Degrees from the line of the fight towards the viewer.</param>
-    public void Perform(string clip, float x, float blend = 0, float turn = 0)
+    public void Perform(string clip, float? x = null, float blend = 0, float turn = 0)
     {
         isPerforming = true;
         Avatar.UnfreezeWeapon();
-        X = x;
+        X = x ?? ReadPosition() - Facing * Setback;
         Placement.LocalEuler = new(0, -turn * Facing, 0);
         Avatar.Face.ResetExpressions();
-        Avatar.Animator!.Place(x * Facing);
+        Avatar.Animator!.Place(X * Facing / Size);
         Avatar.Animator.Play(clip, blend);
+        FX.LoadFX();
     }
 
     /// <summary>The same figure fights every battle, however the last one ended or was cut short.</summary>
@@ -167,6 +191,7 @@ public sealed class BattleFighter : Component
     {
         (isPerforming, outcome, Avatar.ShowsWeapon) = (false, null, true);
         Placement.LocalEuler = default;
+        Avatar.Face.StartIdle();
     }
 
     /// <summary>Where the rules have him, between the last two steps.</summary>
@@ -187,33 +212,33 @@ public sealed class BattleFighter : Component
         else
             FollowBody(x, part);
         Placement.LocalPosition = new(X, 0, 0);
-        Effects.Follow();
-        if (flash > 0 && (flash -= Clock.Delta) <= 0)
+        FX.Advance(Clock.Delta);
+        if (flash > 0 && (flash -= Clock.Delta) <= 0 && !isPerforming)
             Avatar.Face.ResetExpressionsBicubic(HurtDuration);
         Avatar.Fighter!.Model.Flash = Math.Max(0, flash / FlashDuration) * .6f;
     }
 
     void FollowBody(float x, float part)
     {
-        X = x;
+        X = x - Facing * Setback;
         var animator = Avatar.Animator!;
-        animator.Travel = X * Facing;
+        animator.Travel = X * Facing / Size;
         var seconds = Math.Max(0, pendingTime - stepTime * (1 - part));
         pendingTime -= seconds;
-        animator.Advance(seconds);
+        // Before the first round no steps move him on, but he still breathes.
+        animator.Advance(player!.Gameplay.TimerStateMachine == null ? Clock.Delta : seconds);
         Sounds.Advance(animator);
-        Effects.Advance(animator.Time);
     }
 
     /// <summary>Where a bone is on the stage.</summary>
-    public Vector3 Find(Bone bone) => Vector3.Transform(Avatar.Animator!.Body[bone], Placement.World);
+    public Vector3 Find(Bone bone) => Vector3.Transform(Avatar.Animator!.Body[bone], Avatar.Place);
 
     /// <summary>Where the other's blade meets this body, a little towards the camera; what comes from afar meets the chest.</summary>
     public Vector3 FindContact()
     {
         var chest = Find(Bone.Chest) + new Vector3(Facing * .18f, .08f, 0);
         var (root, tip) = Other.Avatar.Animator!.BladeAgo(0, 0);
-        (root, tip) = (Vector3.Transform(root, Other.Placement.World), Vector3.Transform(tip, Other.Placement.World));
+        (root, tip) = (Vector3.Transform(root, Other.Avatar.Place), Vector3.Transform(tip, Other.Avatar.Place));
         var along = Math.Clamp(Vector3.Dot(chest - root, tip - root) / (tip - root).LengthSquared(), 0, 1);
         var blade = Vector3.Lerp(root, tip, along);
         return (Vector3.Distance(blade, chest) < BladeReach ? (blade + chest) / 2 : chest) + .08f * Vector3.UnitZ;

@@ -1,6 +1,7 @@
 using Quenvar.Forge;
 using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Battle;
+using Quenvar.Numerics;
 
 namespace Quenvar.Lirra.BattleUI;
 
@@ -49,9 +50,15 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
 
     /// <summary>Sets up a fight whose rounds somebody else begins.</summary>
     /// <param name="catchUp">Brings the fight to where it already stands, before anybody sees or hears it.</param>
-    public MainGameplayManager Begin(BattleSetup setup, FightStage place, Look mine, Look enemy, Action<MainGameplayManager>? catchUp = null)
+    /// <param name="boss">What the enemy has of his own.</param>
+    public MainGameplayManager Begin(
+        BattleSetup setup, FightStage place, Look mine, Look enemy, Action<MainGameplayManager>? catchUp = null, AvatarOverride? boss = null)
     {
-        gameplay = new(setup) { CreateUsageMeter = Performance.CreateUsageMeter };
+        gameplay = new(setup with { ArenaAngles = place.Angles, ArenaSeed = place.Seed }) { CreateUsageMeter = Performance.CreateUsageMeter };
+        if (boss?.TransformsRotationValue is { } angle)
+            gameplay.RotationController.SetCenterRotationYValue((FP)angle);
+        place.Turn((float)gameplay.RotationController.CenterRotationY);
+        Enemy.Avatar.Override = boss;
         IsAbsenceTold = false;
         spacing = new();
         catchUp?.Invoke(gameplay);
@@ -88,6 +95,8 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     {
         gameplay = null;
         Performance.Stop();
+        Mine.Leave();
+        Enemy.Leave();
         Mine.Visible = Enemy.Visible = false;
     }
 

@@ -12,6 +12,9 @@ sealed class ArenaAir(Arena arena, EffectBook book) : IStageEffect
 
     public EffectLayer Layer => EffectLayer.Air;
 
+    /// <summary>How the sky is turned about the fight.</summary>
+    public Matrix4x4 Turn { get; set; } = Matrix4x4.Identity;
+
     public void Draw(EffectBatch batch)
     {
         var air = book.Air;
@@ -20,7 +23,7 @@ sealed class ArenaAir(Arena arena, EffectBook book) : IStageEffect
 
         batch.IsInFront = true;
         var eye = batch.Camera.Position;
-        batch.Sprite(book.Picture("glow"), eye + SunDistance * Vector3.Normalize(sun - eye), air.SunSize, new(sunColor, air.SunAlpha), EffectBlend.Add);
+        batch.Sprite(book.Picture("glow"), eye + SunDistance * Vector3.Normalize(Vector3.Transform(sun, Turn) - eye), air.SunSize, new(sunColor, air.SunAlpha), EffectBlend.Add);
         for (var i = 0; i < air.Lights; i++)
         {
             float Random(int kind) => Noise.At(i, kind, 21);

@@ -23,3 +23,15 @@ public sealed class ContactShadow(FighterModel fighter, EffectBook book) : IStag
         }
     }
 }
+
+/// <summary>The contact shadow of whichever figure an avatar shows at the moment; none while it is hidden.</summary>
+public sealed class AvatarShadow(Avatar avatar) : IStageEffect
+{
+    public EffectLayer Layer => EffectLayer.Ground;
+
+    public void Draw(EffectBatch batch)
+    {
+        if (avatar is { IsAlive: true, IsActive: true, Fighter: { } fighter })
+            ContactShadow.Draw(batch, fighter, FighterStudio.Instance.Effects);
+    }
+}

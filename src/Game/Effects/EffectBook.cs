@@ -3,9 +3,11 @@ using Quenvar.Media;
 
 namespace Quenvar.Lirra.Effects;
 
-/// <summary>Every effect by name, with its pictures, from "effects.json". Read once; safe to build on any thread.</summary>
+/// <summary>Every effect by name, with its pictures, from "effects.json" and the folder "fx". Safe to build on any thread.</summary>
 public sealed class EffectBook
 {
+    const int DissolveSteps = 8;
+
     readonly Dictionary<string, ImageData> pictures;
     readonly Dictionary<string, EffectRecord> effects;
 
@@ -15,20 +17,32 @@ public sealed class EffectBook
         pictures = SoftPictures.Names.AsParallel().ToDictionary(name => name, SoftPictures.Paint);
         Digits = [.. Enumerable.Range(0, 10).AsParallel().AsOrdered().Select(file.Number.Paint)];
         DigitShape = file.Number;
-        (Trail, ContactShadow, Air, FX) = (file.Trail, file.ContactShadow, file.Air, file.FX);
-        effects = file.Effects.ToDictionary(effect => effect.Key, effect => Complete(effect.Value));
+        (Trail, ContactShadow, Air) = (file.Trail, file.ContactShadow, file.Air);
+        FX = file.FX with { Auras = Read<AuraState>("auras"), States = Read<AnimationEffectEvent[]>("moves", "executions") };
+        var written = file.Effects.Concat(Read<EffectRecord>("particles")).ToDictionary();
+        var dissolving = new Dictionary<string, ImageData[]>();
+        effects = written.ToDictionary(effect => effect.Key, effect => Complete(effect.Value));
+
+        Dictionary<string, T> Read<T>(params string[] names) =>
+            names.SelectMany(name => RecipeFile.Read<Dictionary<string, T>>(Path.Combine(lookFolder, "fx"), name + ".json")).ToDictionary();
 
         EffectRecord Complete(EffectRecord effect)
         {
             var particles = ParticlesOf(effect);
-            return effect with { Particles = particles, Length = particles.Max(particle => particle.Begin.Y + particle.Life.Y) };
+            var length = particles.Max(particle => particle.Begin.Y + particle.Life.Y);
+            return effect with { Particles = particles, Length = length, TailPicture = Picture("glow") };
         }
 
         ParticleRecord[] ParticlesOf(EffectRecord effect)
         {
             foreach (var particle in effect.Particles)
+            {
                 particle.Picture = Picture(particle.Texture);
-            return effect.Like == null ? effect.Particles : [.. ParticlesOf(file.Effects[effect.Like]), .. effect.Particles];
+                if (particle.Dissolves)
+                    particle.Dissolving = dissolving[particle.Texture] = dissolving.GetValueOrDefault(particle.Texture)
+                        ?? [.. Enumerable.Range(0, DissolveSteps).Select(step => SoftPictures.Dissolve(particle.Picture, step / (DissolveSteps - 1f)))];
+            }
+            return effect.Like == null ? effect.Particles : [.. ParticlesOf(written[effect.Like]), .. effect.Particles];
         }
     }
 
@@ -50,6 +64,8 @@ public sealed class EffectBook
     public IEnumerable<string> Missing =>
     [
         .. from name in FX.Named where !effects.ContainsKey(name) select $"There is no effect \"{name}\"",
+        .. from name in FX.NamedAuras where !FX.Auras.ContainsKey(name) select $"There is no aura \"{name}\"",
+        .. from type in StatusEffectType.Members! where FX.FindAura(type) == null select $"The status {type.Value} has no aura",
         .. from weapon in FX.Weapons.Values from sound in weapon.Sounds?.Values.ToArray() ?? [] where SoundIDs.FromString(sound) == null select $"There is no sound \"{sound}\"",
     ];
 

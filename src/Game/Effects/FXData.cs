@@ -17,11 +17,18 @@ public sealed record FXData
     /// <summary>Where a move sounds like this, it also shows.</summary>
     public Dictionary<string, string> Cues { get; init; } = [];
 
-    /// <summary>What crosses the ground before each blow of a move.</summary>
-    public Dictionary<AnimationState, BlowEffect> Blows { get; init; } = [];
+    /// <summary>The point of the body that a blow from each direction lands on.</summary>
+    public Dictionary<HitDirection, FXTarget> DirectHitTargets { get; init; } = [];
 
-    /// <summary>A status without its own look glows at the feet.</summary>
-    public Dictionary<string, string> Auras { get; init; } = [];
+    /// <summary>The point of the shield, or else the weapon, that stops it.</summary>
+    public Dictionary<HitDirection, FXTarget> BlockedHitTargets { get; init; } = [];
+
+    public Dictionary<NumberStyle, NumberLook> Numbers { get; init; } = [];
+
+    /// <summary>The timed effects of clips, by the clip's name.</summary>
+    public Dictionary<string, AnimationEffectEvent[]> States { get; init; } = [];
+
+    public Dictionary<string, AuraState> Auras { get; init; } = [];
 
     /// <summary>By the set of the weapon.</summary>
     public Dictionary<string, WeaponFXConfig> Weapons { get; init; } = [];
@@ -31,12 +38,29 @@ public sealed record FXData
     /// <param name="model">Such as "EQ-lantern-ls".</param>
     public WeaponFXConfig? FindWeapon(string? model) => model?.Split('-') is [_, var set, ..] ? Weapons.GetValueOrDefault(set) : null;
 
+    public FXTarget FindTarget(HitType type, HitDirection direction) =>
+        (type == HitType.Blocked ? BlockedHitTargets : DirectHitTargets)[direction == HitDirection.None ? HitDirection.Middle : direction];
+
+    /// <summary>The name of the aura that shows a status.</summary>
+    public string? FindAura(StatusEffectType type) => Auras.FirstOrDefault(aura => aura.Value.Statuses.Contains(type.Value)).Key;
+
+    IEnumerable<AnimationEffectEvent> Events => States.Values.SelectMany(events => events);
+
+    /// <summary>The names of all effects that are used here.</summary>
     internal IEnumerable<string> Named =>
-        [.. Hits.Values.SelectMany(strengths => strengths.Values), .. Rarities.Values, .. Cues.Values, .. Blows.Values.Select(blow => blow.Effect), .. Auras.Values, .. Weapons.Values.Select(weapon => weapon.Hit)];
+    [
+        .. Hits.Values.SelectMany(strengths => strengths.Values), .. Rarities.Values, .. Cues.Values,
+        .. Weapons.Values.Select(weapon => weapon.Hit), .. Numbers.Values.Select(number => number.Burst).OfType<string>(),
+        .. Auras.Values.SelectMany(aura => aura.Templates).Concat(Events).Select(placement => placement.Effect).OfType<string>(),
+    ];
+
+    internal IEnumerable<string> NamedAuras => Events.Select(item => item.Aura).OfType<string>().Concat(Auras.Values.SelectMany(aura => aura.Children));
 }
 
-/// <param name="Lead">So many seconds before the blow, as it takes its time to arrive.</param>
-public sealed record BlowEffect(string Effect, float Lead);
+/// <summary>What a number over a fighter stands for. The last four come without digits.</summary>
+public enum NumberStyle { Generic, HitOpponent, Block, Heal, HitPlayer, Break, Endure, Dodge, Parry }
+
+public sealed record NumberLook(Vector3 Color, string? Burst = null);
 
 /// <summary>What a weapon shows and sounds like where it differs from others of its kind.</summary>
 /// <param name="Hit">Flies from its blows.</param>

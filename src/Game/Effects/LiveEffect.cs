@@ -1,3 +1,5 @@
+using Quenvar.Media;
+
 namespace Quenvar.Lirra.Effects;
 
 /// <summary>
@@ -9,12 +11,24 @@ public sealed class LiveEffect
     /// <summary>What stays has been there before; it only has to come into view, and to leave it.</summary>
     const float Arrival = .3f;
 
+    const float TailGap = .035f;
+
+    /// <summary>A beam has so many straight pieces, and takes another shape so many times a second.</summary>
+    const int BeamPieces = 8, BeamFlicker = 14;
+
     EffectRecord record = null!;
     uint seed;
     float time, endTime;
 
     /// <summary>Where its middle is; whoever carries it along sets this anew.</summary>
     public Vector3 At { get; set; }
+
+    /// <summary>The other end of its line, for particles that start along one.</summary>
+    public Vector3 To { get; set; }
+    public float Scale { get; set; } = 1;
+
+    /// <summary>Sets <see cref="At"/> and <see cref="To"/> for each picture.</summary>
+    internal EffectAnchor? Anchor { get; set; }
 
     /// <summary>1 when its owner looks to the right, -1 to the left.</summary>
     public float Facing { get; set; } = 1;
@@ -28,7 +42,7 @@ public sealed class LiveEffect
     internal void Start(EffectRecord effect, uint number, Vector3 at, float facing, Vector3 tint, bool stays)
     {
         (record, seed, At, Facing, Tint, IsPaused) = (effect, number, at, facing, tint, false);
-        (time, endTime, IsKept) = (0, stays ? float.MaxValue : 0, stays);
+        (time, endTime, IsKept, To) = (0, stays ? float.MaxValue : 0, stays, at);
     }
 
     /// <summary>Nothing new appears; what flies or burns goes on to its end.</summary>
@@ -38,6 +52,9 @@ public sealed class LiveEffect
 
     internal void Draw(EffectBatch batch, EffectLayer layer)
     {
+        if (Anchor is { Owner.IsShown: false })
+            return;
+        (At, To) = Anchor?.Locate() ?? (At, To);
         for (var kind = 0; kind < record.Particles.Length; kind++)
         {
             var particle = record.Particles[kind];
@@ -45,11 +62,12 @@ public sealed class LiveEffect
                 continue;
             var count = (int)MathF.Ceiling(particle.Count * record.Amount);
             for (var i = 0; i < count; i++)
-                Draw(batch, particle, new Dice(seed + (uint)(kind * 7919 + i)));
+                Draw(batch, particle, new Dice(seed + (uint)(kind * 7919 + i)), MathF.Tau * i / count);
         }
     }
 
-    void Draw(EffectBatch batch, ParticleRecord particle, Dice dice)
+    /// <param name="slot">Its angle among those of its kind, if they circle.</param>
+    void Draw(EffectBatch batch, ParticleRecord particle, Dice dice, float slot)
     {
         var begin = dice.Between(particle.Begin);
         var life = dice.Between(particle.Life);
@@ -69,36 +87,70 @@ public sealed class LiveEffect
         if (age is < 0 or >= 1)
             return;
 
-        var place = particle.At + Offset(particle, ref dice);
+        var place = particle.At + (particle.Orbit == 0 ? Offset(particle, ref dice) : Circle(particle, slot, time));
         var angle = dice.Next() * MathF.Tau;
         var way = particle.Aim + new Vector3(MathF.Cos(angle) * particle.Scatter.X, MathF.Sin(angle) * particle.Scatter.Y, 0);
         var far = dice.Next();
         var reach = float.Lerp(particle.Reach.X, particle.Reach.Y, far * far);
-        var flown = reach * (particle.Loops ? age : 1 - (1 - age) * (1 - age) * (1 - age));
+        var flown = particle.Shape == ParticleShape.Beam ? 0 : reach * (particle.Loops ? age : 1 - (1 - age) * (1 - age) * (1 - age));
         place += way * flown - Vector3.UnitY * (particle.Drop * flown * (flown + age));
         place.X += particle.Sway * MathF.Sin(angle + 5 * age);
 
-        var size = particle.Size * (record.Scale * dice.Between(particle.Vary) * float.Lerp(particle.Grow.X, particle.Grow.Y, age));
+        var scale = record.Scale * Scale * new Vector3(Facing, 1, 1);
+        var size = particle.Size * (scale.Y * dice.Between(particle.Vary) * float.Lerp(particle.Grow.X, particle.Grow.Y, age));
         var color = Vector3.Lerp(particle.Color, particle.Later ?? particle.Color, age) * (particle.Tinted ? record.Color ?? Tint : Vector3.One);
         var fade = age < particle.Rise ? age / particle.Rise : 1 - MathF.Pow((age - particle.Rise) / (1 - particle.Rise), 2);
-        var shown = new Vector4(color, particle.Alpha * fade * (particle.Loops || particle.Steady ? Math.Min(1, time / Arrival) : 1));
-        var at = At + place * record.Scale * new Vector3(Facing, 1, 1);
+        fade *= particle.Loops || particle.Steady ? Math.Min(1, time / Arrival) : 1;
+        var picture = particle.Dissolves ? particle.Dissolving[(int)((1 - fade) * (particle.Dissolving.Length - 1))] : particle.Picture;
+        var shown = new Vector4(color, particle.Alpha * (particle.Dissolves ? 1 : fade) * Flicker.At(time, At.X, particle.Pulse));
+        var at = (particle.Along ? Vector3.Lerp(At, To, dice.Next()) : At) + place * scale;
         var blend = particle.Covers ? EffectBlend.Cover : EffectBlend.Add;
+        for (var i = particle.Tail; i > 0; i--)
+        {
+            var left = 1 - i / (particle.Tail + 1f);
+            var behind = (Circle(particle, slot, time - i * TailGap) - Circle(particle, slot, time)) * scale;
+            batch.Sprite(record.TailPicture, at + behind, size * (.4f + left), shown with { W = shown.W * left }, blend);
+        }
         switch (particle.Shape)
         {
             case ParticleShape.Flying:
                 var direction = way * new Vector3(Facing, 1, 1) - Vector3.UnitY * (2 * particle.Drop * flown);
                 if (direction.LengthSquared() > 1e-6f)
-                    batch.Streak(particle.Picture, at, Vector3.Normalize(direction) * size.X, size.Y, shown, blend);
+                    batch.Streak(picture, at, Vector3.Normalize(direction) * size.X, size.Y, shown, blend);
                 break;
             case ParticleShape.Lying:
                 // On the ground, however high its owner's middle is.
-                batch.Disc(particle.Picture, at with { Y = particle.At.Y }, size, shown, blend);
+                batch.Disc(picture, at with { Y = particle.At.Y }, size, shown, blend);
+                break;
+            case ParticleShape.Beam:
+                var end = At + (particle.At + way * reach) * scale;
+                DrawBeam(batch, picture, at, end, size, shown, blend, dice.Again((uint)(time * BeamFlicker)));
                 break;
             default:
-                batch.Sprite(particle.Picture, at, size, shown, blend, dice.Between(particle.Turn) * Facing);
+                batch.Sprite(picture, at, size, shown, blend, dice.Between(particle.Turn) * Facing);
                 break;
         }
+    }
+
+    static void DrawBeam(EffectBatch batch, ImageData picture, Vector3 from, Vector3 to, Vector2 size, Vector4 color, EffectBlend blend, Dice dice)
+    {
+        var side = Vector3.Normalize(Vector3.Cross(to - from, batch.Camera.Forward));
+        Span<(Vector3, Vector3)> pairs = stackalloc (Vector3, Vector3)[BeamPieces + 1];
+        for (var i = 0; i <= BeamPieces; i++)
+        {
+            var share = i / (float)BeamPieces;
+            var point = Vector3.Lerp(from, to, share) + side * (size.X * (2 * dice.Next() - 1) * MathF.Sin(MathF.PI * share));
+            var half = side * (size.Y * (1 - .6f * share));
+            pairs[i] = (point + half, point - half);
+        }
+        batch.Strip(picture, pairs, color, blend);
+    }
+
+    static Vector3 Circle(ParticleRecord particle, float slot, float time)
+    {
+        var angle = slot + particle.Orbit * time;
+        var (sin, cos) = MathF.SinCos(angle);
+        return new(cos * particle.Spread.X, particle.Bob * MathF.Sin(.618f * angle + 3 * slot), sin * particle.Spread.Z);
     }
 
     static Vector3 Offset(ParticleRecord particle, ref Dice dice)
@@ -124,4 +176,13 @@ public sealed class LiveEffect
         public float Between(Vector2 range) => range.X == range.Y ? range.X : float.Lerp(range.X, range.Y, Next());
         public readonly Dice Again(uint round) => new(state + round * 2654435761u);
     }
+}
+
+/// <summary>The unsteady brightness of a flame, shared by its glow and by the light that it throws.</summary>
+static class Flicker
+{
+    /// <param name="phase">Tells one flame from another.</param>
+    /// <param name="amount">0 for a steady 1.</param>
+    public static float At(float time, float phase, float amount) =>
+        amount == 0 ? 1 : 1 + amount * (.6f * MathF.Sin(7.3f * time + phase) + .4f * MathF.Sin(12.7f * time + 2 * phase));
 }

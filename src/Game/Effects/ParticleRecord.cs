@@ -10,6 +10,9 @@ public sealed record ParticleRecord
     /// <summary>Painted when the book is read.</summary>
     internal ImageData Picture { get; set; } = null!;
 
+    /// <summary>The steps in which it dissolves, from whole to nearly gone.</summary>
+    internal ImageData[] Dissolving { get; set; } = [];
+
     public EffectLayer Layer { get; init; } = EffectLayer.Fight;
 
     /// <summary>Light is added; what covers also shows before a bright sky.</summary>
@@ -32,6 +35,18 @@ public sealed record ParticleRecord
     public Vector3 Spread { get; init; }
     public bool Around { get; init; }
 
+    /// <summary>It starts anywhere on the line of its effect, such as a blade.</summary>
+    public bool Along { get; init; }
+
+    /// <summary>Radians a second at which it circles on the ellipse of <see cref="Around"/>; all of its kind are evenly spread on it.</summary>
+    public float Orbit { get; init; }
+
+    /// <summary>How far it rises and sinks while it circles.</summary>
+    public float Bob { get; init; }
+
+    /// <summary>So many fading lights follow it on its circle.</summary>
+    public int Tail { get; init; }
+
     /// <summary>It flies this way, scattered to all sides of the picture, so far and a little down.</summary>
     public Vector3 Aim { get; init; }
     public Vector2 Scatter { get; init; }
@@ -51,6 +66,12 @@ public sealed record ParticleRecord
     public bool Tinted { get; init; }
     public float Alpha { get; init; } = 1;
 
+    /// <summary>The part of its alpha that flickers like a fire.</summary>
+    public float Pulse { get; init; }
+
+    /// <summary>It comes and goes in patches instead of fading.</summary>
+    public bool Dissolves { get; init; }
+
     /// <summary>The part of its life in which it appears.</summary>
     public float Rise { get; init; }
 }
@@ -66,6 +87,9 @@ public enum ParticleShape
 
     /// <summary>Flat on the ground.</summary>
     Lying,
+
+    /// <summary>A crooked bolt from its place to its aim, as wide as its second size, straying as far as its first.</summary>
+    Beam,
 }
 
 /// <summary>One effect by name: its particles, and what it does to the camera.</summary>
@@ -81,9 +105,15 @@ public sealed record EffectRecord
     /// <summary>How strongly the camera is shaken, in metres.</summary>
     public float Shake { get; init; }
 
+    /// <summary>In an arena it lights the floor and the props around it.</summary>
+    public bool CastsLight { get; init; }
+
     /// <summary>Instead of each particle's own colour.</summary>
     public Vector3? Color { get; init; }
 
     /// <summary>Seconds until the last particle is gone.</summary>
     internal float Length { get; init; }
+
+    /// <summary>What the tails of circling particles are made of.</summary>
+    internal ImageData TailPicture { get; init; } = null!;
 }

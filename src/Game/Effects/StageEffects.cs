@@ -6,7 +6,6 @@ namespace Quenvar.Lirra.Effects;
 /// </summary>
 public sealed class StageEffects
 {
-    readonly EffectBook book;
     readonly List<LiveEffect> live = [];
     readonly Stack<LiveEffect> spare = new();
     readonly DamageNumbers numbers;
@@ -14,13 +13,15 @@ public sealed class StageEffects
 
     public StageEffects(Stage stage, EffectBook book)
     {
-        this.book = book;
+        (Stage, Book) = (stage, book);
         numbers = new(book);
         foreach (var layer in Enum.GetValues<EffectLayer>())
             stage.Effects.Add(new Painter(this, layer));
         stage.Effects.Add(numbers);
     }
 
+    public Stage Stage { get; }
+    public EffectBook Book { get; }
     public CameraShake Shake { get; } = new();
 
     /// <summary>Something short, such as "hit heavy".</summary>
@@ -29,6 +30,16 @@ public sealed class StageEffects
 
     /// <summary>Something that stays until it is ended, such as an aura; it can be carried along. Nothing for an unknown name.</summary>
     public LiveEffect? Keep(string name, Vector3 at, float facing = 1, Vector3? tint = null) => Start(name, at, facing, tint, stays: true);
+
+    /// <summary>A number in the colour of its style, with that style's burst; below 1 the burst alone.</summary>
+    public void Number(int value, NumberStyle style, Vector3 at)
+    {
+        var look = Book.FX.Numbers[style];
+        if (look.Burst != null)
+            Burst(look.Burst, at, tint: look.Color);
+        if (value >= 1)
+            Number(value, at, look.Color);
+    }
 
     /// <summary>A number that jumps out and rises.</summary>
     public void Number(int value, Vector3 at, Vector3? tint = null) => numbers.Show(value, at, tint ?? Vector3.One);
@@ -55,7 +66,7 @@ public sealed class StageEffects
 
     LiveEffect? Start(string name, Vector3 at, float facing, Vector3? tint, bool stays)
     {
-        if (book.Find(name) is not { } record)
+        if (Book.Find(name) is not { } record)
             return null;
         // What stays is in somebody's hands, and is not used again.
         var effect = !stays && spare.TryPop(out var used) ? used : new();

@@ -1,5 +1,4 @@
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Effects;
 
 namespace Quenvar.Lirra.Fighters;
 
@@ -44,34 +43,5 @@ sealed class MoveSounds(Func<SoundIDs, int> play)
         var number = (isHeavy ? 3 : 1) + Random.Shared.Next(2);
         if (SoundIDs.FromString(swings[weaponSet] + number) is { } swing)
             Swinging.Add(play(swing));
-    }
-}
-
-/// <summary>Raises the dust and the ground waves of a move at their times, in a fight or in a preview.</summary>
-sealed class MoveEffects(FXData data, StageEffects effects, Vector3 dust)
-{
-    Move? move;
-    BlowEffect? blow;
-    int nextBlow, nextCue;
-
-    public void Begin(AnimationState state, Move? begun)
-    {
-        (move, nextBlow, nextCue) = (begun, 0, 0);
-        blow = move == null ? null : data.Blows.GetValueOrDefault(state);
-    }
-
-    /// <param name="time">Seconds since the move began.</param>
-    /// <param name="x">Where the fighter stands.</param>
-    /// <param name="facing">1 when he looks to the right, -1 to the left.</param>
-    public void Advance(float time, float x, float facing)
-    {
-        while (blow != null && nextBlow < move!.Hits.Length && time >= move.Hits[nextBlow] / 1000f - blow.Lead)
-        {
-            nextBlow++;
-            effects.Burst(blow.Effect, new(x, 0, 0), facing, dust);
-        }
-        while (move != null && nextCue < move.Sounds.Length && time >= move.Sounds[nextCue].At / 1000f)
-            if (data.Cues.TryGetValue(move.Sounds[nextCue++].Sound, out var effect))
-                effects.Burst(effect, new(x, 0, 0), move.Step < 0 ? -facing : facing, dust);
     }
 }

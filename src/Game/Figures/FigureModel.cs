@@ -11,7 +11,9 @@ public sealed class FigureModel
     public FigureModel(Figure figure)
     {
         Figure = figure;
-        parts = [new(figure.Face.Neutral), new(figure.Body), .. figure.Weapon is { } weapon ? [new ModelPart(weapon, TwoSided: true)] : Array.Empty<ModelPart>()];
+        parts = [new(figure.Face.Neutral, Slot: GlowSlot.Face), new(figure.Body)];
+        if (figure.Weapon is { } weapon)
+            parts = [.. parts, new(weapon, TwoSided: true, GlowSlot.Weapon)];
         Model = new(ModelRole.Fighter, parts) { Bones = [.. Enumerable.Repeat(Matrix4x4.Identity, Body.BoneCount)] };
     }
 
@@ -29,6 +31,6 @@ public sealed class FigureModel
         if (weights.SequenceEqual(expressions))
             return;
         weights.CopyTo(expressions);
-        parts[0] = new(Figure.Face.With(weights));
+        parts[0] = parts[0] with { Mesh = Figure.Face.With(weights) };
     }
 }

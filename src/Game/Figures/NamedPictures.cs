@@ -66,6 +66,8 @@ public sealed class NamedPictures : Singleton<NamedPictures>
 
     internal static Forge.Look LookOf(GameData data, BossData boss)
     {
+        if (Bosses.Find(boss.Skeleton) is { } own)
+            return own.Apply(new());
         var opponent = data.GetAIEquipmentData(boss.AINumber)!;
         return AvatarLook.Create(data, new(), opponent.Gender, opponent.CreateSkins(data).Select(skin => data.GetSkin(skin.CosmeticID)!), Studio.Wardrobe);
     }

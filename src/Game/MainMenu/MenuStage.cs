@@ -69,7 +69,7 @@ public sealed class MenuStage : Component
     protected override void OnFrame()
     {
         TakeArena();
-        place?.Effects.Advance(Clock.Delta);
+        place?.Advance(Clock.Delta);
         // The pointer has no position until it has moved.
         var wanted = World.Input.Position == default ? 0 : World.Input.Position.X / World.Screen.Size.X * 2 - 1;
         lean = float.Lerp(lean, wanted, Math.Min(1, Clock.UnscaledDelta / ParallaxTime));

@@ -33,7 +33,7 @@ public abstract class BattleFlow
     public virtual void OnAppPaused(bool isPaused) { }
 
     /// <summary>Loads the battle scene and builds the arena, behind a dialog that stays until <see cref="ShowPlace"/>.</summary>
-    protected IEnumerator OpenPlace(BattleScene scene)
+    protected IEnumerator OpenPlace(BattleScene scene, MatchmakingData match)
     {
         var loaded = new WaitSceneChanged();
         // Before the menu closes: whatever fails from now on has to load it again.
@@ -46,7 +46,7 @@ public abstract class BattleFlow
         var (studio, quality) = (FighterStudio.Instance, FighterStudio.Instance.Quality);
         var arena = World.Current.Expect(Task.Run(() => studio.Arenas.Build(scene.Scene.ToString(), quality)));
         yield return Wait.Until(() => arena.IsCompleted);
-        Stage = new(arena.Result, studio.Effects, World.Current.Quality);
+        Stage = new(arena.Result, studio.Effects, World.Current.Quality) { Seed = match.GetArenaSeed() };
     }
 
     protected static void ShowPlace() => DialogManager.Instance.GetDialogByType<PlaceDialog>()?.Close();

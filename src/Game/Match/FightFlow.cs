@@ -1,6 +1,7 @@
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.ErrorReports;
+using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Match;
 
@@ -40,9 +41,9 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
     {
         var match = Opponent.Match;
         LirraErrorTrackerHelper.SetRoomID(match.RoomId);
-        yield return OpenPlace(Data.Scene);
+        yield return OpenPlace(Data.Scene, match);
         var (mine, enemy) = (MatchFighters.PlayerLook, kind.OpponentLook);
-        var gameplay = Loop.Begin(kind.Configure(CreateSetup()), Stage, mine, enemy);
+        var gameplay = Loop.Begin(kind.Configure(CreateSetup()), Stage, mine, enemy, boss: Bosses.Find(match.OpponentData.Skeleton));
         var recorder = kind.RecordAs is { } type ? ReplayManager.Instance.Record(gameplay, match, type, Data.Scene.Scene) : null;
         kind.OnFightCreated(gameplay);
         Data.Follow(gameplay);

@@ -33,7 +33,7 @@ sealed class TitleStage : Component
         if (shadow == null)
             Enter(building.Result, dressing.Result);
         dressing.Result.Animator.Update(Clock.Delta);
-        building.Result.Effects.Advance(Clock.Delta);
+        building.Result.Advance(Clock.Delta);
         Curtain.Alpha -= Clock.UnscaledDelta / FadeSeconds;
     }
 

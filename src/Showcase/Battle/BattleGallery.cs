@@ -31,7 +31,10 @@ sealed class BattleGallery : Component, IGalleryChoice
         cards = [.. words.Where(word => GameData.Current.Cards.Any(card => card.ID == word))];
         model = words.FirstOrDefault(word => word.StartsWith("SK-", StringComparison.Ordinal) || word.StartsWith("EQ-", StringComparison.Ordinal));
         var studio = FighterStudio.Instance;
-        place = new(studio.Arenas.Build(studio.Arenas.Names.ElementAt(seed % studio.Arenas.Names.Count()), studio.Quality), studio.Effects, World.Quality);
+        place = new(studio.Arenas.Build(studio.Arenas.Names.ElementAt(seed % studio.Arenas.Names.Count()), studio.Quality), studio.Effects, World.Quality)
+        {
+            Seed = seed,
+        };
         loop = BattleLoop.Instance;
         StartRoutine(Fight(weapons.ElementAtOrDefault(0) ?? WeaponType.LongSword, weapons.ElementAtOrDefault(1) ?? WeaponType.SwordAndShield, words.Contains("demo"), words.Contains("boss")));
     }
@@ -49,7 +52,7 @@ sealed class BattleGallery : Component, IGalleryChoice
                 IsPVE = true,
                 IsBossFight = isBoss,
                 BossHP = isBoss ? 34_000 : null,
-            }, place, GetLook(mine), FighterCast.Find(FighterMotion.GetSetName(enemy)));
+            }, place, GetLook(mine), FighterCast.Find(FighterMotion.GetSetName(enemy)), boss: isBoss ? FindBoss(enemy) : null);
             gameplay.EnemyController.EnableAI(true, difficulty, seed);
             if (isDemo)
                 gameplay.MyController.EnableAI(true, difficulty, seed + 1);
@@ -66,6 +69,14 @@ sealed class BattleGallery : Component, IGalleryChoice
             yield return Finish(gameplay);
             seed++;
         }
+    }
+
+    /// <summary>One of the bosses who fight with that kind of weapon.</summary>
+    AvatarOverride FindBoss(WeaponType weapon)
+    {
+        var fitting = GameData.Current.BossDataArray.Select(boss => Bosses.Find(boss.Skeleton)!)
+            .Where(boss => FighterStudio.Instance.Figures.HoldOf(boss.Weapon!) == FighterMotion.GetSetName(weapon)).ToArray();
+        return fitting[seed % fitting.Length];
     }
 
     Look GetLook(WeaponType weapon)

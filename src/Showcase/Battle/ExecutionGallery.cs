@@ -23,8 +23,8 @@ sealed class ExecutionGallery : Component, IGalleryChoice
                 yield return new BattleFinale(loop).PlayExecution(loop.Mine, execution);
     }
 
-    /// <summary>Two fighters in the first arena, who fight no round. To be waited for.</summary>
-    internal static Wait SetUp(WeaponType weapon)
+    /// <summary>Two fighters in an arena, who fight no round. To be waited for.</summary>
+    internal static Wait SetUp(WeaponType weapon, string? arena = null, AvatarOverride? boss = null)
     {
         var studio = FighterStudio.Instance;
         var loop = BattleLoop.Instance;
@@ -34,8 +34,8 @@ sealed class ExecutionGallery : Component, IGalleryChoice
             Moves = Move.ReadAll(),
             Master = SparringMatch.CreateFighter(GameData.Current, weapon),
             Slave = SparringMatch.CreateFighter(GameData.Current, WeaponType.SwordAndShield),
-        }, new FightStage(studio.Arenas.Build(studio.Arenas.Names.First(), studio.Quality), studio.Effects, loop.World.Quality),
-            FighterCast.Find(FighterMotion.GetSetName(weapon)), FighterCast.Find("swordAndShield"));
+        }, new FightStage(studio.Arenas.Build(arena ?? studio.Arenas.Names.First(), studio.Quality), studio.Effects, loop.World.Quality),
+            FighterCast.Find(FighterMotion.GetSetName(weapon)), FighterCast.Find("swordAndShield"), boss: boss);
         return Wait.Until(() => loop.IsReady);
     }
 }

@@ -39,7 +39,7 @@ public sealed class BattleCameraController
     /// <summary>Off while somebody else moves the camera.</summary>
     public bool Enabled { get; set; } = true;
 
-    Camera Camera => loop.World.Stage!.Camera;
+    Camera Camera => loop.Place.Stage.Camera;
 
     /// <summary>Hands the camera over, or back to the framing of the fight when nobody is given.</summary>
     public void SetPositionProvider(ICameraPositionProvider? provider, float? transitionDuration = null)
@@ -62,7 +62,7 @@ public sealed class BattleCameraController
     {
         normal.Update(seconds);
         special.Update();
-        if (!Enabled || loop.World.Stage == null)
+        if (!Enabled)
             return;
         var (near, far) = (Settings.NearestSettings, Settings.FarthestSettings);
         NormalizedDistance = Math.Clamp(normal.Distance / Math.Max(far.Distance - near.Distance, 1e-3f), 0, 1);

@@ -33,7 +33,10 @@ public sealed class NormalCameraPositionProvider(BattleLoop loop, BattleCameraCo
         var center = new Vector3(middle ?? 0, 0, 0);
         var target = center + Offset(near.LookAtOffset, far.LookAtOffset);
         var place = center - new Vector3(distance / 2, 0, 0) + Offset(near.CameraOffset, far.CameraOffset) + Wiggle();
-        return new(place, Placement.LookRotation(place - target, Vector3.UnitY));
+        var rotation = Placement.LookRotation(place - target, Vector3.UnitY);
+        return loop.Enemy.Avatar.Override is { } own
+            ? new(place + own.CameraOffset, rotation * Placement.FromEuler(own.CameraRotationOffset))
+            : new(place, rotation);
     }
 
     Vector3 Offset(float[] near, float[] far)

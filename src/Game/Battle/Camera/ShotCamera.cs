@@ -1,14 +1,23 @@
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>Follows a camera shot around one fighter.</summary>
+/// <summary>Follows a camera shot. Shots are written for a person who looks to the right, and are mirrored and enlarged to fit the fighter.</summary>
 /// <param name="share">How much of the shot has passed.</param>
 public sealed class ShotCamera(BattleFighter fighter, CameraShot shot, Func<float> share) : ICameraPositionProvider
 {
+    /// <summary>Where on the line of the fight the shot is centred, if not on the fighter.</summary>
+    public float? Center { get; init; }
+
+    /// <summary>How much larger than written the shot is; the fighter's size by default.</summary>
+    public float Scale { get; init; } = fighter.Size;
+
     public float? FieldOfView => shot.At(share()).FieldOfView;
 
     public TransformData GetTransformData()
     {
         var orbit = shot.At(share());
-        return new(orbit.Position + Vector3.UnitX * fighter.X, Placement.LookRotation(orbit.Position - orbit.Target, Vector3.UnitY));
+        var fit = new Vector3(fighter.Facing, 1, 1) * Scale;
+        var roll = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, orbit.Roll * fighter.Facing * MathF.PI / 180);
+        return new(orbit.Position * fit + Vector3.UnitX * (Center ?? fighter.X),
+            Placement.LookRotation((orbit.Position - orbit.Target) * fit, Vector3.UnitY) * roll);
     }
 }

@@ -3,13 +3,17 @@ namespace Quenvar.Lirra.BattleUI;
 /// <summary>Introduces a fight before its first round. To be waited for.</summary>
 public sealed class BattleIntroductionController(BattleLoop loop)
 {
-    const float BossDuration = 4.2f;
+    const float BossDuration = 4.2f, OpponentDuration = 4, GlideDuration = 1.3f, Blend = .3f;
 
+    /// <summary>The camera cuts to the opponent behind the versus screen, and glides back as that closes.</summary>
     /// <inheritdoc cref="IntroductionDialog.Play"/>
     public static IEnumerator Play(IntroducedFighter player, IntroducedFighter opponent, bool canWait = false)
     {
+        var introduction = new BattleIntroductionController(BattleLoop.Instance);
+        introduction.FocusOnOpponent("opponent", OpponentDuration);
         var dialog = DialogManager.Show<IntroductionDialog>();
         yield return dialog.Play(player, opponent, canWait);
+        introduction.HandBack(GlideDuration);
         yield return Wait.While(() => dialog.IsAlive);
     }
 
@@ -18,13 +22,28 @@ public sealed class BattleIntroductionController(BattleLoop loop)
     {
         var start = loop.Clock.Time;
         loop.Mine.Visible = false;
-        var shot = CameraShot.Find(loop.Enemy.Avatar.Override?.IntroCameraAnimation, "introduction");
-        loop.Camera.SetPositionProvider(new ShotCamera(loop.Enemy, shot, () => (float)(loop.Clock.Time - start) / BossDuration), 0);
+        FocusOnOpponent(loop.Enemy.Avatar.Override?.IntroCameraAnimation, BossDuration);
         var skip = DialogManager.Show<SkipDialog>();
         yield return Wait.Until(() => skip.Skipped || loop.Clock.Time - start > BossDuration);
         if (!skip.Skipped)
             skip.Close();
         loop.Mine.Visible = true;
-        loop.Camera.SetPositionProvider(null, skip.Skipped ? 0 : null);
+        HandBack(skip.Skipped ? 0 : GlideDuration);
+    }
+
+    void FocusOnOpponent(string? shot, float duration)
+    {
+        var (start, enemy) = (loop.Clock.Time, loop.Enemy);
+        enemy.Perform(nameof(AnimationState.IntroTransit));
+        loop.Place.LightFrom(enemy.Facing);
+        loop.Camera.SetPositionProvider(
+            new ShotCamera(enemy, CameraShot.Find(shot, "introduction"), () => (float)(loop.Clock.Time - start) / duration), 0);
+    }
+
+    void HandBack(float seconds)
+    {
+        loop.Enemy.Resume(Blend);
+        loop.Place.LightFrom(null);
+        loop.Camera.SetPositionProvider(null, seconds);
     }
 }

@@ -16,10 +16,16 @@ public sealed class BattleFinale(BattleLoop loop)
     {
         var loser = winner == loop.Mine ? loop.Enemy : loop.Mine;
         var middle = (winner.X + loser.X) / 2;
-        loop.Camera.SetPositionProvider(new ExecutionCamera(loop.Clock, middle), 0);
-        winner.Perform(execution.AnimationName + "_Win", middle - winner.Facing * Reach / 2);
-        loser.Perform(execution.AnimationName + "_Lose", middle - loser.Facing * Reach / 2);
-        winner.Avatar.Face.SetExpressionBicubic(Appearance.FaceExpression.AngryAh, .3f, 80);
+        var (animator, apart) = (winner.Avatar.Animator!, Reach + winner.Setback + loser.Setback);
+        loser.Avatar.ShowsWeapon = false;
+        winner.Perform(execution.AnimationName + "_Win", middle - winner.Facing * apart / 2);
+        loser.Perform(execution.AnimationName + "_Lose", middle - loser.Facing * apart / 2);
+        // The clips bring their own faces.
+        winner.Avatar.Face.StopIdle();
+        loser.Avatar.Face.StopIdle();
+        var shot = CameraShot.Find(execution.AnimationName, "execution");
+        loop.Camera.SetPositionProvider(
+            new ShotCamera(winner, shot, () => animator.NormalizedTime) { Center = middle, Scale = Math.Max(winner.Size, loser.Size) }, 0);
         winner.Sounds.PlayExecution(execution, isWinner: true);
         loser.Sounds.PlayExecution(execution, isWinner: false);
         yield return Watch(winner, OnCue);
@@ -28,8 +34,6 @@ public sealed class BattleFinale(BattleLoop loop)
         {
             if (cue.Name != "hit")
                 return;
-            loop.Place.Effects.Burst("hit deadly", loser.FindContact(), winner.Facing);
-            loser.Effects.ShowBlood(loser.FindContact(), winner.Facing);
             loser.ShowPain();
             loser.Sounds.PlayHit();
         }
@@ -40,9 +44,9 @@ public sealed class BattleFinale(BattleLoop loop)
         (fighter == loop.Mine ? loop.Enemy : loop.Mine).Visible = false;
         var (own, animator) = (fighter.Avatar.Override, fighter.Avatar.Animator!);
         var sound = own?.EmoteSound ?? emote.AnimationStateName;
-        loop.Camera.SetPositionProvider(own?.EmoteCamera is { } shot
-            ? new ShotCamera(fighter, CameraShot.Find(shot, "emote"), () => animator.NormalizedTime)
-            : new BattleResultCamera(fighter, 0), 0);
+        var shot = CameraShot.Find(own?.EmoteCamera ?? emote.AnimationStateName, "emote");
+        loop.Camera.SetPositionProvider(new ShotCamera(fighter, shot, () => animator.NormalizedTime), 0);
+        loop.Place.LightFrom(fighter.Facing);
         fighter.Avatar.ShowsWeapon = false;
         fighter.Perform(fighter.Avatar.GetEmoteState(emote.AnimationStateName), fighter.X, Blend, Turn);
         // Hands are heard when they meet; an emote without such moments sounds from its beginning.
@@ -55,6 +59,7 @@ public sealed class BattleFinale(BattleLoop loop)
     public void Pose(BattleWinState state)
     {
         (loop.Mine.Visible, loop.Enemy.Visible, loop.Mine.Avatar.ShowsWeapon) = (true, false, true);
+        loop.Place.LightFrom(null);
         loop.Camera.SetPositionProvider(new BattleResultCamera(loop.Mine, Aside), 0);
         loop.Mine.Perform(GetPose(state), loop.Mine.X, Blend, state == BattleWinState.Lose ? 0 : Turn);
     }
@@ -73,7 +78,7 @@ public sealed class BattleFinale(BattleLoop loop)
         finally
         {
             animator.Cued -= onCue;
-            fighter.Avatar.Face.ResetExpressionsBicubic(Blend);
+            fighter.Avatar.Face.StartIdle();
             loop.Mine.Sounds.FadeOut();
             loop.Enemy.Sounds.FadeOut();
         }

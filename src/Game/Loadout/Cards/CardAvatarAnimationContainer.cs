@@ -9,13 +9,14 @@ public sealed class CardAvatarAnimationContainer : Component
     /// <summary>The fighter stands left of the middle, since most moves reach to the right.</summary>
     static readonly Vector3 place = new(-.35f, 0, 0);
 
-    static readonly Vector3 dust = new(.8f, .62f, .55f), supportLight = new(1, .8f, .35f);
+    static readonly Vector3 dust = new(.8f, .62f, .55f);
 
     [Element] AvatarRenderer avatarRenderer = null!;
 
     readonly BattleSoundManager soundChoice = new();
     GameDataCard card = null!;
     StageEffects effects = null!;
+    FXController fx = null!;
     WeaponSoundConfig source = null!;
     SoundingFighter sounding = null!;
     Routine? playing;
@@ -43,8 +44,7 @@ public sealed class CardAvatarAnimationContainer : Component
         effects = new(avatarRenderer.Stage, Studio.Effects);
         source.Init(weaponFX?.Sounds);
         sounding = SoundingFighter.Of(look);
-        Avatar.Dressed += () =>
-            avatarRenderer.Stage.Effects.Add(new BladeTrail(Avatar.Fighter!, Studio.Effects) { Color = weaponFX?.Trail });
+        fx = new(Avatar, effects, dust);
         Avatar.Placement.LocalPosition = place;
         Avatar.Play(AnimationState.Idle);
         Avatar.Wear(look);
@@ -62,6 +62,8 @@ public sealed class CardAvatarAnimationContainer : Component
     {
         if (playing is { IsRunning: true })
             Avatar.Play(AnimationState.Idle);
+        if (Avatar.IsReady)
+            fx.LoadFX();
         playing?.Stop();
         Avatar.UnfreezeWeapon();
         source.StopAll();
@@ -74,7 +76,11 @@ public sealed class CardAvatarAnimationContainer : Component
         PlayPreviewButton.Clicked += PlayAnimation;
     }
 
-    protected override void OnFrame() => effects?.Advance(Clock.Delta);
+    protected override void OnFrame()
+    {
+        fx?.Advance(Clock.Delta);
+        effects?.Advance(Clock.Delta);
+    }
 
     IEnumerator Perform()
     {
@@ -83,14 +89,13 @@ public sealed class CardAvatarAnimationContainer : Component
         Avatar.Play(state, blend: .08f);
         var clip = animator.State;
         var move = FighterMotion.FindMove(Studio.Moves, animator.Weapon.Name, clip);
-        var (sounds, moveEffects) = (new MoveSounds(PlaySound), new MoveEffects(Studio.Effects.FX, effects, dust));
+        var sounds = new MoveSounds(PlaySound);
         sounds.Begin(state, move, card.WeaponType!.WeaponSet);
-        moveEffects.Begin(state, move);
+        fx.LoadFX(move);
         var activation = move?.Activate / 1000f;
         while (animator.State == clip && animator.NormalizedTime < 1)
         {
             sounds.Advance(animator.Time);
-            moveEffects.Advance(animator.Time, place.X, facing: 1);
             if (move?.WeaponFreeze is [var released, var retaken] && animator.Time * 1000 >= released && animator.Time * 1000 < retaken)
                 Avatar.FreezeWeapon();
             else
@@ -98,22 +103,13 @@ public sealed class CardAvatarAnimationContainer : Component
             if (animator.Time >= activation)
             {
                 activation = null;
-                ShowSupport(isHeal: state is AnimationState.Healing or AnimationState.FirstAid);
+                PlaySound(state is AnimationState.Healing or AnimationState.FirstAid ? SoundIDs.Healing : SoundIDs.PositiveSup);
             }
             yield return null;
         }
         // A defence loops until another state follows.
         if (animator.IsLooping && animator.State == clip)
             Avatar.Play(AnimationState.Idle);
-    }
-
-    void ShowSupport(bool isHeal)
-    {
-        PlaySound(isHeal ? SoundIDs.Healing : SoundIDs.PositiveSup);
-        if (isHeal)
-            effects.Burst("heal", place);
-        else
-            effects.Keep("aura", place, tint: supportLight)?.End(.6f);
     }
 
     int PlaySound(SoundIDs sound) =>

@@ -20,7 +20,7 @@ sealed class ReplayFlow(ReplayManager replay) : BattleFlow
     public override IEnumerator Run()
     {
         Controller.Enter(StateType.ReplayPreparation, GameStates.BattleReplayPreparation);
-        yield return OpenPlace(match.GetScene(replay.MatchResultData.Scene));
+        yield return OpenPlace(match.GetScene(replay.MatchResultData.Scene), match);
         var (mine, enemy) = (match.PlayerData.GetLook(), match.OpponentData.GetLook());
         var setup = ReplayPlayback.CreateSetup(rules, Moves, replay.RoundReplayData, match.PlayerId);
         replay.InitBattleData(Loop.Begin(setup, Stage, mine, enemy));
