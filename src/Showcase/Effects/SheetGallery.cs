@@ -63,11 +63,11 @@ sealed class SheetGallery : Component, IGalleryChoice
             Alone("Idle");
             Array.ForEach(names, name => Loop.Mine.FX.Auras.Show(name));
             yield return Wait.Seconds(names[0].StartsWith("barrier ", StringComparison.Ordinal) ? .25 : .75);
-            yield return Take(string.Join(" + ", names));
+            yield return Take(names.Length > 1 ? "together" : names[0]);
         }
     }
 
-    IEnumerator Supports() => Moves(5, 3, move => move.Activate != null, move => Math.Min(move.Activate!.Value + 180, move.Length - 500));
+    IEnumerator Supports() => Moves(5, 3, move => move.Activate != null, move => move.WeaponFreeze is [_, var end] ? end / 2 : move.Activate!.Value + 180);
 
     IEnumerator Attacks() =>
         Moves(5, 3, move => move.Hits.Length > 0 && Studio.Effects.FX.States.ContainsKey($"{move.State}"), move => move.Hits[0] - 60);

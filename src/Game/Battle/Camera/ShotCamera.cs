@@ -4,6 +4,9 @@ namespace Quenvar.Lirra.BattleUI;
 /// <param name="share">How much of the shot has passed.</param>
 public sealed class ShotCamera(BattleFighter fighter, CameraShot shot, Func<float> share) : ICameraPositionProvider
 {
+    /// <summary>Metres above the floor.</summary>
+    const float Lowest = .35f;
+
     /// <summary>Where on the line of the fight the shot is centred, if not on the fighter.</summary>
     public float? Center { get; init; }
 
@@ -16,8 +19,9 @@ public sealed class ShotCamera(BattleFighter fighter, CameraShot shot, Func<floa
     {
         var orbit = shot.At(share());
         var fit = new Vector3(fighter.Facing, 1, 1) * Scale;
+        var (place, target) = (orbit.Position * fit, orbit.Target * fit);
+        place.Y = Math.Max(place.Y, Lowest);
         var roll = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, orbit.Roll * fighter.Facing * MathF.PI / 180);
-        return new(orbit.Position * fit + Vector3.UnitX * (Center ?? fighter.X),
-            Placement.LookRotation((orbit.Position - orbit.Target) * fit, Vector3.UnitY) * roll);
+        return new(place + Vector3.UnitX * (Center ?? fighter.X), Placement.LookRotation(place - target, Vector3.UnitY) * roll);
     }
 }
