@@ -5,12 +5,12 @@ using Quenvar.Numerics;
 
 namespace Quenvar.Lirra.Tutorial;
 
-/// <summary>A step that needs a battle. It starts one if none runs, and begins anew when a failure has ended the battle too early.</summary>
+/// <summary>A step that needs a battle. It starts one if none runs, and begins anew when a failure has ended the battle.</summary>
 abstract class BattleSequence(TutorialSetType set, TutorialCheckpoint checkpoint) : TutorialSequence(set, checkpoint)
 {
     static BattleController Controller => BattleController.Instance;
 
-    public sealed override IEnumerator Play(bool isRecovery)
+    public sealed override IEnumerator Play()
     {
         for (var isDone = false; !isDone;)
         {
@@ -98,7 +98,8 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
     MovementButton ButtonOf(BattleMovementType way) =>
         way == BattleMovementType.Forward ? Hud.MovementPanel.ForwardButton : Hud.MovementPanel.BackwardButton;
 
-    protected BattleCardHolder FindCard(string cardID) => Hud.PlayerCardPanel.CardHolders.First(holder => holder.Card?.GameDataID == cardID);
+    protected BattleCardHolder FindCard(string cardID) =>
+        Hud.PlayerCardPanel.CardHolders.First(holder => holder.Card?.GameDataID == cardID);
 
     /// <summary>Pauses the fight until the player has pressed a card, and lets it run until that card has begun.</summary>
     protected IEnumerator AskForCard(string key, string cardID)
@@ -144,7 +145,7 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
         yield return RunUntil(() => Teacher.PlayerBattleState.PrimaryCard?.GameDataID == cardID);
     }
 
-    /// <summary>Runs the fight and pauses it in the very step in which something holds, so that no frame rate changes the outcome.</summary>
+    /// <summary>Runs the fight and pauses it in the step in which something holds, so that no frame rate changes the outcome.</summary>
     protected IEnumerator RunUntil(Func<bool> holds)
     {
         var fight = Gameplay;

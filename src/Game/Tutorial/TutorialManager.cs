@@ -11,14 +11,14 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
     /// <summary>The lessons that are played, in the order in which equally urgent ones are chosen.</summary>
     static readonly TutorialSetType[] types =
     [
-        TutorialSetType.Combat, TutorialSetType.StoryModeIntro, TutorialSetType.Quest1, TutorialSetType.PVPRankUp, TutorialSetType.SwitchWeapon,
-        TutorialSetType.JoinClan, TutorialSetType.ClanTournament, TutorialSetType.ShopDirect, TutorialSetType.Shop, TutorialSetType.EnhanceEquipment,
-        TutorialSetType.PvpBattleTutorial, TutorialSetType.CardChange, TutorialSetType.WeaponChange, TutorialSetType.CampaignModeTutorial,
+        TutorialSetType.Combat, TutorialSetType.StoryModeIntro, TutorialSetType.Quest1, TutorialSetType.PVPRankUp,
+        TutorialSetType.SwitchWeapon, TutorialSetType.JoinClan, TutorialSetType.ClanTournament, TutorialSetType.ShopDirect,
+        TutorialSetType.Shop, TutorialSetType.EnhanceEquipment, TutorialSetType.PvpBattleTutorial, TutorialSetType.CardChange,
+        TutorialSetType.WeaponChange, TutorialSetType.CampaignModeTutorial,
     ];
 
-    static readonly Lazy<ILookup<TutorialSetType, Type>> sequences = new(() => typeof(TutorialSequence).Assembly.GetTypes()
-        .Where(type => type.IsSubclassOf(typeof(TutorialSequence)) && !type.IsAbstract)
-        .ToLookup(type => ((TutorialSequence)Activator.CreateInstance(type)!).Set));
+    static readonly Lazy<Type[]> sequenceTypes = new(() =>
+        [.. typeof(TutorialSequence).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(TutorialSequence)) && !type.IsAbstract)]);
 
     TutorialSet[]? sets;
     bool isPlaying, isChoiceDue;
@@ -33,7 +33,8 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
     public bool IsStartPVPBattleTutorial() => IsCheckpointActive(TutorialCheckpoint.StartPVP);
     public bool IsPVPBattleTutorial() => IsCheckpointActive(TutorialCheckpoint.CompletePVP);
 
-    public bool IsCheckpointActive(params TutorialCheckpoint[] checkpoints) => ActiveSet != null && checkpoints.Contains(ActiveSet.PeekCheckpoint());
+    public bool IsCheckpointActive(params TutorialCheckpoint[] checkpoints) =>
+        ActiveSet != null && checkpoints.Contains(ActiveSet.PeekCheckpoint());
 
     /// <summary>Lessons count whose conditions the player never met.</summary>
     public static bool IsTutorialFinish() => CurrentPlayer.Data.IsTutorialFinished(GameData.Current);
@@ -46,15 +47,16 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
     /// <summary>Back works wherever the overlay does not hold the player, so that no unexpected dialog can lock him in.</summary>
     public bool IsBackButtonAllowed() => ActiveSet == null || Panel.Guide is not { AllowBackButton: false };
 
-    internal static bool IsScreenAtRest => DialogManager.Instance.IsSettled && !LoadingOverlay.IsShowing && !TransitionOverlay.Instance.IsVisible;
+    internal static bool IsScreenAtRest =>
+        DialogManager.Instance.IsSettled && !LoadingOverlay.IsShowing && !TransitionOverlay.Instance.IsVisible;
 
     /// <summary>Chooses the first lesson. Each visit of the main menu calls this; the first one of a run counts.</summary>
     public void InitTutorial()
     {
         if (sets != null)
             return;
-        sets = [.. types.Select(type => new TutorialSet(type, sequences.Value[type].Select(found => (TutorialSequence)Activator.CreateInstance(found)!)))
-            .OrderBy(set => set.Priority)];
+        var sequences = sequenceTypes.Value.Select(type => (TutorialSequence)Activator.CreateInstance(type)!).ToLookup(one => one.Set);
+        sets = [.. types.Select(type => new TutorialSet(type, sequences[type])).OrderBy(set => set.Priority)];
         BackKey.Instance.IsForbidden = () => !IsBackButtonAllowed();
         var dialogs = DialogManager.Instance;
         WhileAlive<Action<BaseDialog>>(OnDialogsChanged, on => dialogs.DialogOpened += on, off => dialogs.DialogOpened -= off);

@@ -113,7 +113,8 @@ public sealed class TutorialPanel : Component
         }
         if (guide.IsNoteOnTop)
             noteCenter = new(screen.X / 2, screen.Y - NoteTop - note.Rect.Height / 2);
-        note.Rect.Position = Vector2.Clamp(noteCenter, NoteReach + new Vector2(ScreenMargin), screen - NoteReach - new Vector2(ScreenMargin));
+        var inset = NoteReach + new Vector2(ScreenMargin);
+        note.Rect.Position = Vector2.Clamp(noteCenter, inset, screen - inset);
     }
 
     /// <summary>From the note's centre to its edges, with the Next button that hangs below it.</summary>

@@ -2,7 +2,8 @@ namespace Quenvar.Lirra.Tutorial;
 
 /// <summary>
 /// Plays one checkpoint; derived classes are found by themselves. A step says what it waits for, and for each dialog which control leads
-/// there. So it offers a press again after a failed request, and leaves the player free in any dialog that it does not know.
+/// there. So it offers a press again after a failed request, goes on after a restart, and leaves the player free in any dialog that it
+/// does not know.
 /// </summary>
 public abstract class TutorialSequence(TutorialSetType set, TutorialCheckpoint checkpoint)
 {
@@ -19,8 +20,7 @@ public abstract class TutorialSequence(TutorialSetType set, TutorialCheckpoint c
     /// <summary>The top dialog, when nothing moves or loads.</summary>
     protected static BaseDialog? Ready => TutorialManager.IsScreenAtRest ? Top : null;
 
-    /// <param name="isRecovery">The game was closed in this step, and has started anew.</param>
-    public abstract IEnumerator Play(bool isRecovery);
+    public abstract IEnumerator Play();
 
     protected static bool IsOpen<T>() where T : BaseDialog => DialogManager.Instance.GetDialogByType<T>() != null;
 

@@ -15,7 +15,8 @@ public sealed class TutorialSet
         Set = type;
         this.sequences = sequences.ToDictionary(sequence => sequence.Checkpoint);
         steps = [.. GameData.Current.TutorialCheckpoints.Where(step => step.IsActive && step.Set == type)];
-        conditions = [.. steps.SelectMany(step => new[] { step.ConditionA, step.ConditionB }).OfType<TutorialCondition>().Where(one => one != TutorialCondition.None)];
+        conditions = [.. steps.SelectMany(step => new[] { step.ConditionA, step.ConditionB }).OfType<TutorialCondition>()
+            .Where(one => one != TutorialCondition.None)];
         // The last step that names one decides for the whole lesson.
         screen = steps.LastOrDefault(step => step.Screen != null)?.Screen ?? TutorialScreen.None;
         Priority = steps.LastOrDefault(step => step.Priority != null)?.Priority ?? 0;
@@ -39,12 +40,14 @@ public sealed class TutorialSet
     public TutorialCheckpointData? CurrentCheckpointData { get; private set; }
 
     /// <summary>The step that plays now or would play first.</summary>
-    public TutorialCheckpoint PeekCheckpoint() => (CurrentCheckpointData ?? (IsFinished ? null : steps.FirstOrDefault()))?.Checkpoint ?? TutorialCheckpoint.None;
+    public TutorialCheckpoint PeekCheckpoint() =>
+        (CurrentCheckpointData ?? (IsFinished ? null : steps.FirstOrDefault()))?.Checkpoint ?? TutorialCheckpoint.None;
 
     /// <summary>Somebody has to know how its next step goes. One that was left in the middle goes on wherever the player is.</summary>
     public bool CanStart() => sequences.ContainsKey(PeekCheckpoint()) && !IsFinished && (isRecovery || IsConditionMet());
 
-    bool IsConditionMet() => screen.MatchDialog(DialogManager.Instance.GetTopDialog()) && conditions.All(condition => condition.IsConditionMet());
+    bool IsConditionMet() =>
+        screen.MatchDialog(DialogManager.Instance.GetTopDialog()) && conditions.All(condition => condition.IsConditionMet());
 
     public IEnumerator Play()
     {
@@ -71,7 +74,7 @@ public sealed class TutorialSet
     IEnumerator Play(TutorialSequence sequence)
     {
         LirraAnalyticsTutorial.Instance.LogCheckPointStarted(Set, CurrentCheckpointData!.Checkpoint!);
-        return sequence.Play(isRecovery);
+        return sequence.Play();
     }
 
     /// <summary>The player does not wait for the reply. After a failed save the next start plays the checkpoint again.</summary>

@@ -77,14 +77,15 @@ sealed class TutorialFeature : ServerFeature
     public override IEnumerable<string> CheckContent()
     {
         foreach (var step in GameData.TutorialCheckpoints.Where(step => step is { IsActive: true, Checkpoint.IsSubCheckpoint: true }))
-            yield return $"tutorial_check_point: \"{step.Checkpoint}\" is a sub-checkpoint and is never saved, so its set would never finish";
+            yield return $"tutorial_check_point: \"{step.Checkpoint}\" is a sub-checkpoint, never saved: its set would never finish";
 
         var config = GameData.GameConfig;
         var box = GameData.GetGameDataLootBoxByID(config.TutorialQuestLootBoxID)!;
         var contents = new LootBoxDraw(GameData, Chance, box, new() { PlayerLevel = 1, PVPRank = 1 }).Draw().ToArray();
         var (quest, gift) = (GameData.GetGameDataQuestByID(config.CombatTutorialQuestID)!,
             GameData.GetTutorialCheckpointDataByCheckPoint(TutorialCheckpoint.EquipmentEnhanceAddItems));
-        var cards = GameData.Cards.Where(card => card.WeaponType == WeaponType.LongSword).ToLookup(card => card.InitWeaponType != "", card => card.ID);
+        var cards = GameData.Cards.Where(card => card.WeaponType == WeaponType.LongSword)
+            .ToLookup(card => card.InitWeaponType != "", card => card.ID);
         var material = GameData.GetGameDataEquipmentById(config.EnhanceTutorialMaterialID)!;
         (bool Holds, string Need)[] needs =
         [

@@ -87,7 +87,8 @@ sealed class Pupil
         switch (top)
         {
             case BattleDialog hud:
-                if (hud.PlayerCardPanel.IsAllowed == null && BattleLoop.Instance is { IsPlaying: true, Gameplay: { IsRoundActive: true } fight })
+                if (hud.PlayerCardPanel.IsAllowed == null
+                    && BattleLoop.Instance is { IsPlaying: true, Gameplay: { IsRoundActive: true } fight })
                     Fight(fight);
                 break;
             case CharacterSelectionDialog creation:
@@ -95,6 +96,10 @@ sealed class Pupil
                 break;
             case StorytellingDialog:
                 World.FindButton("nextButton")?.Click();
+                break;
+            // The offer of a lower quality on a slow machine.
+            case CommonModalDialog offer when World.Quality != QualityLevel.Low:
+                offer.YesButton.Click();
                 break;
             case BattleResultDialog:
                 World.FindButton("resultNextButton")?.Click();

@@ -12,7 +12,8 @@ abstract class TutorialJourney(string name, Life? life) : Journey(name, life)
     readonly Pupil pupil = new() { WinsAtOnce = true };
     readonly HashSet<string> pictured = [];
 
-    static string? Subject => Pupil.Top is CutscenesPlayerDialog { AcceptsClicks: true } && Pupil.Tutorial!.IsInitialBattleTutorial() ? "film"
+    static string? Subject =>
+        Pupil.Top is CutscenesPlayerDialog { AcceptsClicks: true } && Pupil.Tutorial!.IsInitialBattleTutorial() ? "film"
         : Pupil.Guide is not { Targets.Length: > 0 } guide ? null
         : Array.Find(moments, guide.Note.Title.EndsWith) ?? Pupil.Tutorial!.Checkpoint.Value + (guide.Note.Message == "" ? "" : "-note");
 

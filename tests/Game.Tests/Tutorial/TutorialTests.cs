@@ -23,6 +23,9 @@ public sealed class TutorialTests
         for (var (reached, isDone) = (Checkpoint, false); !isDone; (reached, what) = (Checkpoint, $"{Checkpoint}, after {reached}"))
             game.Run(() => (isDone = until()) || Checkpoint != reached, 60, what, () =>
             {
+                // The back key must not lead out of a step.
+                if (Pupil.Guide is { AllowBackButton: false })
+                    game.World.Input.Tap(Key.Escape);
                 pupil.Act();
                 game.World.RunFrame(frameSeconds);
                 // The game's own timeouts must not run out while the server works in real time.
@@ -77,6 +80,20 @@ public sealed class TutorialTests
         }
     }
 
+    [Fact]
+    public void A_slow_machine_restarts_at_low_quality_into_the_lesson()
+    {
+        using var game = new TestGame();
+        Begin(game, game.Server.AddPlayer(Life.Fresh));
+        var pupil = new Pupil();
+        Follow(game, pupil, () => Pupil.Guide != null);
+        game.World.Quality = QualityLevel.Medium;
+
+        Follow(game, pupil, () => GameRestart.IsRestarting || Pupil.Guide?.Note.Title == "tutorial/first-battle/defense-intro-title");
+        Assert.Equal((true, QualityLevel.Low), (GameRestart.IsRestarting, game.World.Quality));
+        Follow(game, pupil, () => Pupil.Guide?.Note.Title == "tutorial/first-battle/introduction-title");
+    }
+
     /// <summary>With kills, the game starts anew in an empty folder as soon as a checkpoint shows something for the first time.</summary>
     [Theory]
     [InlineData(false)]
@@ -123,6 +140,8 @@ public sealed class TutorialTests
             game.Dispose();
             server.Change(player.PlayerID, change);
             game = Begin(new(server), player);
+            // The first start shows the episode's film on the way to the map; the later ones do not.
+            Preferences.SetString("VideoPlayed_" + CutsceneIDs.HorksbaneRank.Value, "");
         }
 
         void PlayUntil(TutorialSetType finished)
@@ -159,7 +178,8 @@ public sealed class TutorialTests
             player.Ask(Save(step.Checkpoint!));
         Assert.Empty(player.Data.LootBoxes);
         Assert.Single(player.Data.Equipments, piece => piece.GameDataID == config.EnhanceTutorialArmorID && piece.Level == 1);
-        Assert.Equal([2, 0], new[] { CountGifts(TutorialCheckpoint.EquipmentEnhanceAddItems), CountGifts(TutorialCheckpoint.EquipmentEnhanceAddItems) });
+        Assert.Equal(2, CountGifts(TutorialCheckpoint.EquipmentEnhanceAddItems));
+        Assert.Equal(0, CountGifts(TutorialCheckpoint.EquipmentEnhanceAddItems));
 
         player.Refused(Save(TutorialCheckpoint.RankUpDialog));
         player.Edit(account => (account.Data.User.Level, account.Data.User.PVPRating) = (4, 400)).SignIn();

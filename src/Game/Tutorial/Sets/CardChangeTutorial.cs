@@ -12,7 +12,7 @@ abstract class CardChangeSequence(TutorialCheckpoint checkpoint) : TutorialSeque
         ? CurrentPlayer.Data.Cards.FirstOrDefault(card => Deck.IsCompatible(card) && !Deck.Has(card))?.GetGameData()
         : null;
 
-    public sealed override IEnumerator Play(bool isRecovery)
+    public sealed override IEnumerator Play()
     {
         if (NewCard == null)
             yield return WaitForSaves();

@@ -83,7 +83,7 @@ sealed class SequenceCombat2() : TutorialBattleSequence(TutorialCheckpoint.Comba
 /// <summary>The main menu opens character creation by itself.</summary>
 sealed class SequenceCharacterCreation1() : TutorialSequence(TutorialSetType.Combat, TutorialCheckpoint.CombatCharacterComplete)
 {
-    public override IEnumerator Play(bool isRecovery)
+    public override IEnumerator Play()
     {
         if (CurrentPlayer.Profile.CharacterCreated)
             yield break;

@@ -7,7 +7,8 @@ abstract class EnhanceEquipmentTutorial(TutorialCheckpoint checkpoint) : Tutoria
 {
     protected const string Stories = "tutorial/storytelling/story-blacksmith-";
 
-    static IEnumerable<PlayerEquipment> Pieces => CurrentPlayer.Data.Equipments.Where(piece => piece.GameDataID == Config.EnhanceTutorialArmorID);
+    static IEnumerable<PlayerEquipment> Pieces =>
+        CurrentPlayer.Data.Equipments.Where(piece => piece.GameDataID == Config.EnhanceTutorialArmorID);
 
     /// <summary>The piece before its enhancement.</summary>
     public static PlayerEquipment? GetBaseItem() => Pieces.FirstOrDefault(piece => piece.Level == Config.EnhanceTutorialArmorLevel);
@@ -27,7 +28,7 @@ abstract class EnhanceEquipmentTutorial(TutorialCheckpoint checkpoint) : Tutoria
 /// <summary>Its save brings the materials.</summary>
 sealed class EquipmentEnhanceAddItems() : EnhanceEquipmentTutorial(TutorialCheckpoint.EquipmentEnhanceAddItems)
 {
-    public override IEnumerator Play(bool isRecovery)
+    public override IEnumerator Play()
     {
         yield break;
     }
@@ -37,11 +38,12 @@ sealed class EnhanceEquipment() : EnhanceEquipmentTutorial(TutorialCheckpoint.En
 {
     public override TutorialCheckpoint SubCheckpoint => TutorialCheckpoint.OpenLootBoxLater;
 
-    public override IEnumerator Play(bool isRecovery)
+    public override IEnumerator Play()
     {
         yield return WaitForSaves();
         var material = Config.EnhanceTutorialMaterialID;
-        if (GetBaseItem() is not { } piece || !HasEnoughLevel() || !CurrentPlayer.Data.Equipments.Any(owned => owned.GameDataID == material))
+        if (GetBaseItem() is not { } piece || !HasEnoughLevel()
+            || !CurrentPlayer.Data.Equipments.Any(owned => owned.GameDataID == material))
             yield break;
 
         yield return Tell<MainMenuDialog>(Stories + "new-equipment-acquired");
@@ -62,14 +64,15 @@ sealed class EnhanceEquipment() : EnhanceEquipmentTutorial(TutorialCheckpoint.En
         smith.Refresh();
         yield return Tell<EnhanceEquipmentDialog>(Stories + "free-enhancement");
         yield return Lead(() => !smith.IsAlive || smith.IsEnhanceFinish, top => top != smith ? null
-            : Guide.To(smith.GetEquipmentHoldersByGameDataID(material).FirstOrDefault(holder => !holder.IsChosen)) ?? Guide.To(smith.ActionButton));
+            : Guide.To(smith.GetEquipmentHoldersByGameDataID(material).FirstOrDefault(holder => !holder.IsChosen))
+                ?? Guide.To(smith.ActionButton));
     }
 }
 
 /// <summary>Leaves the result, and puts the blacksmith's gift aside.</summary>
 sealed class OpenLootBoxLater() : EnhanceEquipmentTutorial(TutorialCheckpoint.OpenLootBoxLater)
 {
-    public override IEnumerator Play(bool isRecovery) => Lead(() => Ready is EquipmentInfoDialog or MainMenuDialog, top => top switch
+    public override IEnumerator Play() => Lead(() => Ready is EquipmentInfoDialog or MainMenuDialog, top => top switch
     {
         EnhanceEquipmentDialog { SuccessOKButton: { IsInteractable: true } ok } => new(ok) { Shade = 0 },
         ReceivedLootBoxDialog gift => new(gift.CloseButton)
@@ -82,7 +85,7 @@ sealed class OpenLootBoxLater() : EnhanceEquipmentTutorial(TutorialCheckpoint.Op
 
 sealed class ExplainEnhanceLevel() : EnhanceEquipmentTutorial(TutorialCheckpoint.ExplainEnhanceLevel)
 {
-    public override IEnumerator Play(bool isRecovery) => OnPiece(Explain());
+    public override IEnumerator Play() => OnPiece(Explain());
 
     static IEnumerator Explain()
     {
@@ -96,7 +99,7 @@ sealed class ExplainEnhanceLevel() : EnhanceEquipmentTutorial(TutorialCheckpoint
 
 sealed class OverchargeButton() : EnhanceEquipmentTutorial(TutorialCheckpoint.OverchargeButton)
 {
-    public override IEnumerator Play(bool isRecovery) => OnPiece(Explain());
+    public override IEnumerator Play() => OnPiece(Explain());
 
     static IEnumerator Explain()
     {

@@ -11,7 +11,7 @@ sealed class SequenceWeaponChangeStart() : TutorialSequence(TutorialSetType.Weap
     static readonly (WeaponType Weapon, string Story)[] weapons =
         [(WeaponType.LongSword, "ls"), (WeaponType.SwordAndShield, "ss"), (WeaponType.GreatWeapon, "gw")];
 
-    public override IEnumerator Play(bool isRecovery)
+    public override IEnumerator Play()
     {
         yield return Tell<MainMenuDialog>("tutorial/weapon-changing/main-menu-intro");
         foreach (var (weapon, story) in weapons.Where(one => !CurrentPlayer.PresetManager.IsWeaponTypeLocked(one.Weapon)))
@@ -27,7 +27,7 @@ sealed class SequenceWeaponChangeStart() : TutorialSequence(TutorialSetType.Weap
 /// <summary>Shows nothing; its save brings the gift for the second rank.</summary>
 sealed class SequenceRankUp() : TutorialSequence(TutorialSetType.PVPRankUp, TutorialCheckpoint.RankUpDialog)
 {
-    public override IEnumerator Play(bool isRecovery)
+    public override IEnumerator Play()
     {
         yield break;
     }
@@ -35,12 +35,13 @@ sealed class SequenceRankUp() : TutorialSequence(TutorialSetType.PVPRankUp, Tuto
 
 sealed class SequenceSwitchWeaponStart() : TutorialSequence(TutorialSetType.SwitchWeapon, TutorialCheckpoint.NewWeaponTapAnywhere)
 {
-    public override IEnumerator Play(bool isRecovery) => Press<MainMenuDialog>(menu =>
-        Guide.To(menu.GetWeaponTypeToggle(WeaponType.SwordAndShield), "tutorial/switch-weapon/title", "tutorial/switch-weapon/description"));
+    public override IEnumerator Play() => Press<MainMenuDialog>(menu =>
+        Guide.To(menu.GetWeaponTypeToggle(WeaponType.SwordAndShield),
+            "tutorial/switch-weapon/title", "tutorial/switch-weapon/description"));
 }
 
 sealed class SequenceJoinClan() : TutorialSequence(TutorialSetType.JoinClan, TutorialCheckpoint.ClanTapAnywhere)
 {
-    public override IEnumerator Play(bool isRecovery) => LeadTo<ClanLirraDialog>(top =>
+    public override IEnumerator Play() => LeadTo<ClanLirraDialog>(top =>
         ToMenuButton<ClanButton>(top, "tutorial/clan/unlock-dialog/title", "tutorial/clan/unlock-dialog/message"));
 }

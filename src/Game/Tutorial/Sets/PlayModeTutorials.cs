@@ -30,7 +30,7 @@ abstract class PlayModeSequence(TutorialSetType set, TutorialCheckpoint checkpoi
 
 sealed class SequenceStoryModeIntroStart() : TutorialSequence(TutorialSetType.StoryModeIntro, TutorialCheckpoint.StoryModeIntroStart)
 {
-    public override IEnumerator Play(bool isRecovery) => Tell<MainMenuDialog>("tutorial/storytelling/story-commander-tutorial-dialog-start");
+    public override IEnumerator Play() => Tell<MainMenuDialog>("tutorial/storytelling/story-commander-tutorial-dialog-start");
 }
 
 /// <summary>The first chapter. A loss passes too; a battle that a failure ended does not.</summary>
@@ -38,7 +38,7 @@ sealed class SequenceStoryModeIntroAction() : PlayModeSequence(TutorialSetType.S
 {
     public override TutorialCheckpoint SubCheckpoint => TutorialCheckpoint.StoryModeIntroEnd;
 
-    public override IEnumerator Play(bool isRecovery)
+    public override IEnumerator Play()
     {
         do
         {
@@ -58,9 +58,10 @@ sealed class SequenceStoryModeIntroAction() : PlayModeSequence(TutorialSetType.S
 /// <summary>Over the rewards, which a loss does not have, and the map back home.</summary>
 sealed class SubSequenceStoryModeIntroEnd() : TutorialSequence(TutorialSetType.StoryModeIntro, TutorialCheckpoint.StoryModeIntroEnd)
 {
-    public override IEnumerator Play(bool isRecovery) => Lead(() => Ready is MainMenuDialog, top => top switch
+    public override IEnumerator Play() => Lead(() => Ready is MainMenuDialog, top => top switch
     {
-        RewardDialog { IsInitialized: true, CampaignRewardButtonPanel.MapButton: { IsInteractable: true } toMap } => new(toMap) { Shade = 0 },
+        RewardDialog { IsInitialized: true, CampaignRewardButtonPanel.MapButton: { IsInteractable: true } toMap } =>
+            new(toMap) { Shade = 0 },
         ChapterSelectDialog map => Guide.To(map.TopBar.HomeButton),
         _ => null,
     });
@@ -71,7 +72,7 @@ sealed class SequenceCampaignModeStart() : PlayModeSequence(TutorialSetType.Camp
 {
     const string Texts = "tutorial/campaign/";
 
-    public override IEnumerator Play(bool isRecovery)
+    public override IEnumerator Play()
     {
         yield return Tell<MainMenuDialog>(Texts + "story-commander-main-menu");
         yield return LeadToMap();
@@ -88,7 +89,7 @@ sealed class SequenceCampaignModeStart() : PlayModeSequence(TutorialSetType.Camp
 
 sealed class SequenceStartPVP() : PlayModeSequence(TutorialSetType.PvpBattleTutorial, TutorialCheckpoint.StartPVP)
 {
-    public override IEnumerator Play(bool isRecovery)
+    public override IEnumerator Play()
     {
         yield return Tell<MainMenuDialog>("tutorial/pvp-mode/commander-introduction");
         yield return Lead(IsBattleRunning, top => ToMode(top, ModeSelect.Matchmaking));
@@ -107,7 +108,7 @@ sealed class SequenceCompletePVP() : BattleSequence(TutorialSetType.PvpBattleTut
 /// <summary>The main menu shows one clan event at a time, so the way to the cup leads through the play modes.</summary>
 sealed class SequenceJoinTournament() : PlayModeSequence(TutorialSetType.ClanTournament, TutorialCheckpoint.TournamentTapAnywhere)
 {
-    public override IEnumerator Play(bool isRecovery)
+    public override IEnumerator Play()
     {
         yield return LeadTo<SelectModeDialog>(top =>
             ToMenuButton<SelectModeButton>(top, "tutorial/tournament/unlock-dialog/title", "tutorial/tournament/unlock-dialog/message"));

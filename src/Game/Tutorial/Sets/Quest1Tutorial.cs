@@ -22,13 +22,13 @@ abstract class Quest1Sequence(TutorialCheckpoint checkpoint) : TutorialSequence(
 
 sealed class SequenceQuest1QuestButtonPress2() : Quest1Sequence(TutorialCheckpoint.QuestButtonPress)
 {
-    public override IEnumerator Play(bool isRecovery) => LeadTo<QuestDialog>(top =>
+    public override IEnumerator Play() => LeadTo<QuestDialog>(top =>
         ToMenuButton<QuestButton>(top, "tutorial/quest-complete/claim-reward-title", "tutorial/quest-complete/claim-reward-message"));
 }
 
 sealed class SequenceStoryTellingBeforeUnlock() : Quest1Sequence(TutorialCheckpoint.QuestStoryRewardUnlock)
 {
-    public override IEnumerator Play(bool isRecovery)
+    public override IEnumerator Play()
     {
         yield return OpenQuests(QuestDialog.QuestTab.Daily);
         yield return Tell<QuestDialog>("tutorial/storytelling/story-daily-quests-screen", canSkipStory: false);
@@ -39,7 +39,7 @@ sealed class SequenceStoryTellingBeforeUnlock() : Quest1Sequence(TutorialCheckpo
 
 sealed class SequenceUnlockQuestReward() : Quest1Sequence(TutorialCheckpoint.QuestUnlockingReward)
 {
-    public override IEnumerator Play(bool isRecovery)
+    public override IEnumerator Play()
     {
         if (State != QuestState.Completed)
             yield break;
@@ -52,7 +52,7 @@ sealed class SequenceClaimQuest() : Quest1Sequence(TutorialCheckpoint.QuestRecei
 {
     public override TutorialCheckpoint SubCheckpoint => TutorialCheckpoint.XPRewardAnimation;
 
-    public override IEnumerator Play(bool isRecovery)
+    public override IEnumerator Play()
     {
         if (State is null or QuestState.Active)
             yield break;
@@ -66,7 +66,7 @@ sealed class SequenceClaimQuest() : Quest1Sequence(TutorialCheckpoint.QuestRecei
 /// <summary>At a limit of experience its dialog never comes.</summary>
 sealed class SequenceQuest1XPReward() : Quest1Sequence(TutorialCheckpoint.XPRewardAnimation)
 {
-    public override IEnumerator Play(bool isRecovery) => Lead(() => Ready is not (null or QuestClaimXPRewardDialog), _ => null);
+    public override IEnumerator Play() => Lead(() => Ready is not (null or QuestClaimXPRewardDialog), _ => null);
 }
 
 sealed class SequenceQuest1OpenLootBox() : Quest1Sequence(TutorialCheckpoint.QuestOpenLootbox)
@@ -75,7 +75,7 @@ sealed class SequenceQuest1OpenLootBox() : Quest1Sequence(TutorialCheckpoint.Que
 
     static PlayerLootBox[] Boxes => [.. CurrentPlayer.Data.LootBoxes.Where(box => box.LootBoxGameDataID == Config.TutorialQuestLootBoxID)];
 
-    public override IEnumerator Play(bool isRecovery)
+    public override IEnumerator Play()
     {
         var count = Boxes.Length;
         if (count == 0)
@@ -95,14 +95,16 @@ sealed class SequenceQuest1OpenLootBox() : Quest1Sequence(TutorialCheckpoint.Que
 
 sealed class SequenceQuest1ReceiveRewardLootBox() : Quest1Sequence(TutorialCheckpoint.QuestReceiveReward)
 {
-    public override IEnumerator Play(bool isRecovery) => Lead(
+    public override IEnumerator Play() => Lead(
         () => !IsOpen<LootBoxOpeningDialog>() && !IsOpen<LootBoxRewardDialog>(),
-        top => top is LootBoxRewardDialog { IsInitialized: true } rewards ? new(rewards.DoneButton) { Shade = 0, AllowBackButton = true } : null);
+        top => top is LootBoxRewardDialog { IsInitialized: true } rewards
+            ? new(rewards.DoneButton) { Shade = 0, AllowBackButton = true }
+            : null);
 }
 
 sealed class SequenceStoryTellingAfterClaim() : Quest1Sequence(TutorialCheckpoint.QuestStoryRewardComplete)
 {
-    public override IEnumerator Play(bool isRecovery)
+    public override IEnumerator Play()
     {
         if (!IsOpen<QuestDialog>())
             yield break;

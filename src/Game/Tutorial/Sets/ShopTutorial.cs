@@ -6,7 +6,7 @@ namespace Quenvar.Lirra.Tutorial;
 /// <summary>Leads into the shop, where the next set begins.</summary>
 sealed class ShopDirect() : TutorialSequence(TutorialSetType.ShopDirect, TutorialCheckpoint.ShopDirect)
 {
-    public override IEnumerator Play(bool isRecovery)
+    public override IEnumerator Play()
     {
         if (!TutorialCondition.FreeLootboxAvailable.IsConditionMet())
             yield break;
@@ -20,7 +20,7 @@ sealed class ShopBuyFreeGacha() : TutorialSequence(TutorialSetType.Shop, Tutoria
 {
     static bool IsBought => !TutorialCondition.FreeLootboxAvailable.IsConditionMet();
 
-    public override IEnumerator Play(bool isRecovery)
+    public override IEnumerator Play()
     {
         if (IsBought)
             yield break;
@@ -39,5 +39,5 @@ sealed class ShopBuyFreeGacha() : TutorialSequence(TutorialSetType.Shop, Tutoria
 
 sealed class ShopOpenFreeGacha() : TutorialSequence(TutorialSetType.Shop, TutorialCheckpoint.ShopOpenFreeGacha)
 {
-    public override IEnumerator Play(bool isRecovery) => Lead(() => !IsOpen<ReceivedLootBoxDialog>(), SequenceQuest1OpenLootBox.ToOpenButton);
+    public override IEnumerator Play() => Lead(() => !IsOpen<ReceivedLootBoxDialog>(), SequenceQuest1OpenLootBox.ToOpenButton);
 }
