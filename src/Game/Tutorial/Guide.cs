@@ -16,8 +16,8 @@ public sealed record Guide(params Component[] Targets)
     /// <summary>How much of the full shade covers the screen, 0 to 1.</summary>
     public float Shade { get; init; } = 1;
 
-    /// <summary>Arrow and note stand to the right of the target, because what lies above it must be read.</summary>
-    public bool IsOnRight { get; init; }
+    /// <summary>Where arrow and note stand, seen from the target, when they must keep off something; null takes the free side.</summary>
+    public Vector2? Side { get; init; }
 
     /// <summary>The note stands at the top of the screen instead of beside the arrow, where it would hide the fighters.</summary>
     public bool IsNoteOnTop { get; init; }

@@ -105,11 +105,14 @@ public sealed class TutorialPanel : Component
             (min, max) = (Vector2.Max(center - reach, new(FrameMargin)), Vector2.Min(center + reach, screen - new Vector2(FrameMargin)));
             (frame.Rect.Size, frame.Rect.Position) = (max - min, (min + max) / 2);
 
-            var side = guide.IsOnRight ? Vector2.UnitX : ChooseSide(center, half, guide.IsNoteOnTop);
+            var side = guide.Side ?? ChooseSide(center, half, guide.IsNoteOnTop);
             var arrowStart = center + side * (half + new Vector2(ArrowGap));
             arrow.Rect.Position = arrowStart + side * (arrow.Rect.Width / 2 + ArrowSwing * pulse);
             arrow.Rect.Rotation = float.RadiansToDegrees(MathF.Atan2(side.Y, side.X));
-            noteCenter = arrowStart + side * (new Vector2(arrow.Rect.Width + 2 * ArrowSwing) + NoteReach);
+            var noteStart = arrowStart + side * (arrow.Rect.Width + 2 * ArrowSwing);
+            if (guide.Side is { X: not 0 })
+                note.Rect.Width = Math.Clamp((side.X > 0 ? screen.X - noteStart.X : noteStart.X) - ScreenMargin, NoteWidth / 2, NoteWidth);
+            noteCenter = noteStart + side * NoteReach;
         }
         if (guide.IsNoteOnTop)
             noteCenter = new(screen.X / 2, screen.Y - NoteTop - note.Rect.Height / 2);

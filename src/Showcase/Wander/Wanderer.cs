@@ -23,6 +23,7 @@ sealed class Wanderer(World world, LocalServer server, PlayerFile player, int se
     static readonly string[] texts = ["Edda", "a", "", "SOUP", "12", "Stone Circle", "<b>{0}</b> '\"\\ %", "Żółć 剣 שלום", new('W', 400)];
 
     readonly Random random = new(seed);
+    readonly Pupil pupil = new();
     readonly FaultLog faults = new();
     readonly Dictionary<string, int> uses = [];
     readonly Queue<string> presses = [];
@@ -94,7 +95,10 @@ sealed class Wanderer(World world, LocalServer server, PlayerFile player, int se
         }
         if (world.Clock.UnscaledTime - lastPeace > longestFightSeconds)
             throw new Broken("A round does not end.");
-        if (random.Next(4) == 0 && world.Input.FindReachable() is { Count: > 0 } controls)
+        // Taps alone never walk far enough for a fight lesson.
+        if (Pupil.Tutorial?.IsInitialBattleTutorial() == true)
+            pupil.Act();
+        else if (random.Next(4) == 0 && world.Input.FindReachable() is { Count: > 0 } controls)
             world.Input.Tap(controls[random.Next(controls.Count)].Pixel);
         return false;
     }

@@ -79,7 +79,7 @@ sealed class SequenceCardChangeCardConfirmEquip() : CardChangeSequence(TutorialC
             // Without the shade: the card's text is to be read.
             CardInfoDialog info => new(info.AddCardButton)
             {
-                Note = (Texts + "card-information-title", Texts + "card-information-message"), Shade = 0, IsOnRight = true,
+                Note = (Texts + "card-information-title", Texts + "card-information-message"), Shade = 0, Side = Vector2.UnitX,
             },
             CardEquipDialog deck => Guide.To(
                 deck.CardPresetPanel.CardHolders.FirstOrDefault(holder => holder.DataCard?.ID == Config.CardEquipTutorialId)),

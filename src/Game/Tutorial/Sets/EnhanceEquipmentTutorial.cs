@@ -77,7 +77,8 @@ sealed class OpenLootBoxLater() : EnhanceEquipmentTutorial(TutorialCheckpoint.Op
         EnhanceEquipmentDialog { SuccessOKButton: { IsInteractable: true } ok } => new(ok) { Shade = 0 },
         ReceivedLootBoxDialog gift => new(gift.CloseButton)
         {
-            Note = ("tutorial/enhance/gift-title", "tutorial/enhance/gift-message"), Shade = 0, AllowBackButton = true,
+            Note = ("tutorial/enhance/gift-title", "tutorial/enhance/gift-message"), Shade = 0, Side = -Vector2.UnitX,
+            AllowBackButton = true,
         },
         _ => null,
     });

@@ -90,7 +90,7 @@ sealed class SequenceQuest1OpenLootBox() : Quest1Sequence(TutorialCheckpoint.Que
 
     /// <summary>Without the shade, which would hide the box.</summary>
     public static Guide? ToOpenButton(BaseDialog top) =>
-        top is ReceivedLootBoxDialog received ? new(received.OpenNowButton) { Shade = 0, IsOnRight = true } : null;
+        top is ReceivedLootBoxDialog received ? new(received.OpenNowButton) { Shade = 0, Side = Vector2.UnitX } : null;
 }
 
 sealed class SequenceQuest1ReceiveRewardLootBox() : Quest1Sequence(TutorialCheckpoint.QuestReceiveReward)
