@@ -21,6 +21,7 @@ public sealed class LootBoxOpeningDialog : LirraDialog
         var model = openingRenderer.Add(record);
         light.Tint = beams.Tint = sparks.Tint = model.FXColor with { A = 0 };
         yield return Wait.Until(() => model.IsReady && !DialogManager.IsTransitionRunning);
+        this.Tween(LootBoxSoundPlayer.DelaySeconds, Ease.InCubic, done => model.Symbol.AlphaControl = done);
         yield return Rattle(model, LootBoxSoundPlayer.DelaySeconds, 3);
         InterfaceSounds.Play(LootBoxSoundPlayer.GetOpeningSound(record.LootBoxModelType));
         // The majestic sound swells before its first stroke.

@@ -1,4 +1,5 @@
 using Quenvar.Forge;
+using Quenvar.Lirra.Effects;
 using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.LootBoxes;
@@ -106,6 +107,7 @@ public sealed class LootBoxItem
         var builder = FighterStudio.Instance.Boxes;
         meshes = World.Current.Expect(builder.Build($"{record.LootBoxModelType}", $"{record.LootBoxModelSymbol}"));
         FXColor = Color.TryParse($"#{builder.GetLightColor($"{record.LootBoxModelType}")}", out var color) ? color : Color.White;
+        Symbol = new(Body, FXColor);
     }
 
     internal Model Body { get; } = new(ModelRole.Fighter) { Bones = [Matrix4x4.Identity] };
@@ -113,6 +115,7 @@ public sealed class LootBoxItem
 
     /// <summary>The colour of the light that comes out of it.</summary>
     public Color FXColor { get; }
+    public LootBoxSymbolFXController Symbol { get; }
     public bool IsReady => meshes.IsCompleted;
     public Vector3 Position { get; set; }
 
@@ -132,7 +135,7 @@ public sealed class LootBoxItem
             return;
         var made = meshes.Result;
         if (Body.Parts.Count == 0)
-            (Body.Parts, LidModel.Parts) = ([new(made.Body), new(made.Symbol)], [new(made.Lid)]);
+            (Body.Parts, LidModel.Parts) = ([new(made.Body), new(made.Symbol, Slot: LootBoxSymbolFXController.Slot)], [new(made.Lid)]);
         // Boxes are built facing +x, like fighters.
         Body.Place = Matrix4x4.CreateScale(1 + Squash / 2, 1 - Squash, 1 + Squash / 2)
             * Matrix4x4.CreateRotationY(float.DegreesToRadians(Yaw - 90)) * Matrix4x4.CreateRotationZ(float.DegreesToRadians(Roll))

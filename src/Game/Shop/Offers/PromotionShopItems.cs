@@ -1,3 +1,4 @@
+using Quenvar.Lirra.Effects;
 using Quenvar.Lirra.LootBoxes;
 using Quenvar.Lirra.SeasonPass;
 
@@ -11,6 +12,7 @@ public sealed class OfferFace : Component
     [Element] public ShopPoster Poster { get; private set; } = null!;
     [Element] public ShopTag Tag { get; private set; } = null!;
     [Element] public Panel LitRail { get; private set; } = null!;
+    [Element] public PromotionItemVFX Frame { get; private set; } = null!;
     [Element] public Button InfoButton { get; private set; } = null!;
     [Element] public ShopCountdown EndTimer { get; private set; } = null!;
 
@@ -58,7 +60,11 @@ public sealed class PromotionShopItem : BaseShopPromotionItem
         Face.Show(payload.TitleText, payload.GetBackgroundImageURL(), payload.DealTypeText, payload.GetColor());
         Face.SetupCountdown(product.GetTimeLeft());
         if (product.IsHighlighted)
+        {
             (Rect.Width, Face.LitRail.Visible) = (HighlightedWidth, true);
+            Face.Frame.ApplyPromotionItemVFXStyle(PromotionItemVFX.FindStyle(payload.GetColor()));
+            BuyButton.Object.GetOrAdd<FxButtonAnimationHelper>();
+        }
 
         bannerText.Text = payload.BannerText is { Length: > 0 } banner ? banner : payload.SubtitleText;
         rewards.Visible = !payload.IsSubscriptionPackage();
