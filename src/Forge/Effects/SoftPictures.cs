@@ -17,7 +17,7 @@ public static class SoftPictures
         ["slashBody"] = (128, 128, (u, v, _) => 1 - MathF.Pow(1 - Clamp(Slash(u, v)), 2)),
         ["shaft"] = (64, 128, (u, v, _) => MathF.Pow(MathF.Sin(MathF.PI * u), 1.6f) * MathF.Sin(Math.Min(1.6f * v, 1) * MathF.PI / 2) * MathF.Pow(1 - v, .8f)),
         ["bokeh"] = (64, 64, (_, _, r) => Clamp(9 * (1 - r)) * (.55f + .45f * r * r)),
-        ["flame"] = (48, 64, (u, v, _) => Clamp(3.5f * (MathF.Pow(v, 1.3f) * MathF.Sqrt(Clamp(4.5f * (1 - v))) - 2.1f * MathF.Abs(u - .5f)))),
+        ["flame"] = (48, 64, (u, v, _) => Flame(u, v)),
         ["beam"] = (4, 32, (_, v, _) => MathF.Pow(1 - 2 * MathF.Abs(v - .5f), 1.5f)),
         ["arc"] = (128, 128, (u, _, r) => Bell((r - .84f) / .08f) * Clamp(5 * (u - .6f))),
         ["barrier"] = (128, 128, (u, v, r) => Clamp(30 * (1 - r)) * (.16f + .8f * MathF.Pow(Clamp(r), 7) + .5f * Honeycomb(6 * u, 11 * v))),
@@ -55,6 +55,11 @@ public static class SoftPictures
         }
         return image;
     }
+
+    /// <summary>A tongue that bends towards its tip and thins out at its foot.</summary>
+    static float Flame(float u, float v) =>
+        Clamp(2.4f * (MathF.Pow(v, .9f) - 2.1f * MathF.Abs(u - .5f - .16f * (1 - v) * MathF.Sin(8 * v)))) * Clamp(3.5f * (1 - v))
+        * Clamp(7 * Math.Min(u, 1 - u));
 
     /// <summary>1 on the walls between six-sided cells, 0 inside them.</summary>
     static float Honeycomb(float x, float y)

@@ -113,6 +113,9 @@ public sealed class BossFightOverviewContent : EventContent
 /// <summary>Shows the bosses of a set side by side, unarmed, each above his card. Each figure is made once.</summary>
 public sealed class BossFightAvatarRenderer : AvatarRenderer
 {
+    /// <summary>Leaves room for sails, antlers and banners.</summary>
+    const float FigureScale = .86f;
+
     readonly Dictionary<int, Avatar> bosses = [];
     readonly HashSet<int> grey = [];
 
@@ -130,6 +133,7 @@ public sealed class BossFightAvatarRenderer : AvatarRenderer
             {
                 bosses[boss.Id] = avatar = GetAvatar($"{boss.Id}");
                 avatar.Wear(NamedPictures.LookOf(GameData.Current, boss.AIData!) with { Weapon = null });
+                avatar.Placement.LocalScale = new(FigureScale);
                 avatar.Play(AnimationState.SkinUI, blend: 0);
             }
             avatar.Placement.LocalPosition = new((index - (shown.Count - 1) / 2f) * Pitch, 0, 0);

@@ -30,7 +30,7 @@ public sealed class EffectBook
         {
             var particles = ParticlesOf(effect);
             var length = particles.Max(particle => particle.Begin.Y + particle.Life.Y);
-            return effect with { Particles = particles, Length = length, TailPicture = Picture("glow") };
+            return effect with { Particles = particles, Length = length, TailPicture = Picture("beam") };
         }
 
         ParticleRecord[] ParticlesOf(EffectRecord effect)

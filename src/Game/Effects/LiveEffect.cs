@@ -9,7 +9,7 @@ namespace Quenvar.Lirra.Effects;
 public sealed class LiveEffect
 {
     /// <summary>What stays has been there before; it only has to come into view, and to leave it.</summary>
-    const float Arrival = .3f;
+    const float Arrival = .15f, Departure = .3f;
 
     const float TailGap = .035f;
 
@@ -83,7 +83,7 @@ public sealed class LiveEffect
             dice = dice.Again((uint)round);
         }
         if (particle.Steady)
-            age = time < endTime ? 0 : (time - endTime) / Arrival;
+            age = time < endTime ? 0 : (time - endTime) / Departure;
         if (age is < 0 or >= 1)
             return;
 
@@ -105,12 +105,8 @@ public sealed class LiveEffect
         var shown = new Vector4(color, particle.Alpha * (particle.Dissolves ? 1 : fade) * Flicker.At(time, At.X, particle.Pulse));
         var at = (particle.Along ? Vector3.Lerp(At, To, dice.Next()) : At) + place * scale;
         var blend = particle.Covers ? EffectBlend.Cover : EffectBlend.Add;
-        for (var i = particle.Tail; i > 0; i--)
-        {
-            var left = 1 - i / (particle.Tail + 1f);
-            var behind = (Circle(particle, slot, time - i * TailGap) - Circle(particle, slot, time)) * scale;
-            batch.Sprite(record.TailPicture, at + behind, size * (.4f + left), shown with { W = shown.W * left }, blend);
-        }
+        if (particle.Tail > 0)
+            DrawTail(batch, particle, slot, at, scale, size.Y, shown, blend);
         switch (particle.Shape)
         {
             case ParticleShape.Flying:
@@ -130,6 +126,20 @@ public sealed class LiveEffect
                 batch.Sprite(picture, at, size, shown, blend, dice.Between(particle.Turn) * Facing);
                 break;
         }
+    }
+
+    /// <summary>A band along the circle, through the places where the particle has just been.</summary>
+    void DrawTail(EffectBatch batch, ParticleRecord particle, float slot, Vector3 at, Vector3 scale, float width, Vector4 color, EffectBlend blend)
+    {
+        Span<(Vector3, Vector3)> pairs = stackalloc (Vector3, Vector3)[particle.Tail + 1];
+        var middle = at - Circle(particle, slot, time) * scale;
+        for (var i = 0; i < pairs.Length; i++)
+        {
+            var point = middle + Circle(particle, slot, time - (particle.Tail - i) * TailGap) * scale;
+            var half = batch.Up * (width * i / particle.Tail);
+            pairs[i] = (point + half, point - half);
+        }
+        batch.Strip(record.TailPicture, pairs, color, blend);
     }
 
     static void DrawBeam(EffectBatch batch, ImageData picture, Vector3 from, Vector3 to, Vector2 size, Vector4 color, EffectBlend blend, Dice dice)

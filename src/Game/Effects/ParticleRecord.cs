@@ -44,7 +44,7 @@ public sealed record ParticleRecord
     /// <summary>How far it rises and sinks while it circles.</summary>
     public float Bob { get; init; }
 
-    /// <summary>So many fading lights follow it on its circle.</summary>
+    /// <summary>A tail of so many pieces follows it on its circle.</summary>
     public int Tail { get; init; }
 
     /// <summary>It flies this way, scattered to all sides of the picture, so far and a little down.</summary>

@@ -23,7 +23,7 @@ sealed class SheetGallery : Component, IGalleryChoice
         SoundLibrary.Instance.Open();
         Object.Add<Canvas>();
         World.Expect(finished.Task);
-        var weapon = WeaponType.FromShortenString(words.ElementAtOrDefault(1) ?? "") ?? WeaponType.LongSword;
+        var weapon = WeaponType.FromShortenString(words.ElementAtOrDefault(1) ?? "LS") ?? throw new ArgumentException("There is no such weapon.");
         StartRoutine(Run(words.ElementAtOrDefault(0) switch
         {
             "supports" => Supports(),
