@@ -187,7 +187,8 @@ public sealed class MainGameplayManager
 
     void UpdateLogic(FP deltaTime, in InputData first, in InputData second)
     {
-        if (IsRoundActive)
+        var isRoundStep = IsRoundActive;
+        if (isRoundStep)
         {
             if (hitStopDurationTimeout.Raw > 0 && --hitStopDelayTimeout <= 0)
             {
@@ -203,9 +204,13 @@ public sealed class MainGameplayManager
         }
         Master.UpdateNormalLogic(deltaTime);
         Slave.UpdateNormalLogic(deltaTime);
-        EventHandlers.Update(deltaTime);
-        Master.PerkController.ProcessPassivePerks();
-        Slave.PerkController.ProcessPassivePerks();
+        // The number of steps between two rounds differs by machine, so perks neither wake nor age in them.
+        if (isRoundStep)
+        {
+            EventHandlers.Update(deltaTime);
+            Master.PerkController.ProcessPassivePerks();
+            Slave.PerkController.ProcessPassivePerks();
+        }
         BattleRange.Update();
     }
 

@@ -36,7 +36,7 @@ public sealed class PlayerBattleCard
     /// <summary>What the card costs now; a boss's extra cards cost nothing.</summary>
     public int BattleStaminaCost { get; private set; }
     public GameDataCard GameData { get; }
-    public CardActionsConfig ActionsConfig { get; }
+    public CardActionsConfig ActionsConfig { get; init; }
     public GameDataCardParams? Params => (GameDataCardParams?)AttackParams ?? (GameDataCardParams?)DefenseParams ?? SupportParams;
     public GameDataCardAttackParams? AttackParams { get; private set; }
     public GameDataCardDefenseParams? DefenseParams { get; private set; }

@@ -1,5 +1,3 @@
-using System.Collections.ObjectModel;
-
 namespace Quenvar.Lirra.Battle;
 
 /// <summary>A perk with the value that its owner has of it.</summary>
@@ -41,13 +39,21 @@ public sealed record PlayerBattleData
             Weapon = weapon,
             Stats = stats,
             Cards = GetCards(data, fighter.Cards, opponent?.IsCampaignAI == true),
-            ExtraCards = [.. (boss?.ExtraCardDeck ?? ReadOnlyDictionary<string, int>.Empty).Select(card => new PlayerBattleCard(data, card.Key, card.Value, isExtraDeck: true))],
+            ExtraCards = GetExtraCards(data, boss?.ExtraCardDeck ?? []),
             EquipmentPerks = GetPerks(data, fighter.Equipments),
             AIPerks = [.. (opponent?.Perks ?? []).Select(perk => new OwnedPerk(perk, perk.PerkValue))],
             Movesets = [.. data.AIMovesets.Where(moveset => boss?.Movesets.Contains(moveset.ID) == true)],
             IsAbleToKill = opponent?.AIEquipment.IsAbleToKill ?? true,
         };
     }
+
+    /// <summary>The first copy of a card keeps the plain id, by which movesets find it.</summary>
+    public static PlayerBattleCard[] GetExtraCards(GameData data, IEnumerable<ExtraCard> cards) =>
+    [
+        .. from copies in cards.GroupBy(card => card.ID)
+           from copy in copies.Index()
+           select new PlayerBattleCard(data, copies.Key, copy.Item.Level, copy.Index == 0 ? "" : $"_{copy.Index}", isExtraDeck: true),
+    ];
 
     /// <summary>The perks of some pieces of equipment, in their order.</summary>
     public static OwnedPerk[] GetPerks(GameData data, IEnumerable<PlayerEquipment> equipments) =>

@@ -8,7 +8,7 @@ public static class BattleRules
     /// The state at the end of the tests' fight. It changes with the rules that stand in code, so that games of different
     /// builds do not meet in a fight that each would see otherwise.
     /// </summary>
-    public const ulong Version = 0x0f7593ece878af45;
+    public const ulong Version = 0x6592b4c94914a07f;
 
     /// <summary>One number for all by which a fight is decided. Two games fight each other only when theirs are equal.</summary>
     public static int GetHash(GameData data, IReadOnlyList<Move> moves) => StateTrail.GetStableHash(JsonText.Write(new

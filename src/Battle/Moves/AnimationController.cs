@@ -59,7 +59,7 @@ public sealed class AnimationController
             NextState = AnimationState.None;
             GoToState(next, nextAnimationParams);
         }
-        var scaled = timeDelta * CurrentStateParams.SpeedRatio;
+        var scaled = timeDelta * CurrentStateParams.SpeedRatio * moves.GetSpeedMultiplier();
         var distance = moves.UpdateState(scaled);
         Transform.TranslateLocal(new(FP.Zero, FP.Zero, distance * CurrentStateParams.DistanceRatio));
         TimeAdvanced?.Invoke(scaled);

@@ -28,11 +28,13 @@ static class MoveCompiler
         var state = move.State;
         var length = GetCurveLength(move, state);
         var start = move.Loops && move.Active.Length > 0 ? move.Active[0] : 0;
-        var step = FP.Ratio((int)(move.Step * 1000), 1000);
-        return new(state, move.Loops ? Loop(length - start, step) : Travel(move, length, step))
+        FPCurve GetCurve(decimal step) => move.Loops ? Loop(length - start, ToFP(step)) : Travel(move, length, ToFP(step));
+        return new(state, GetCurve(move.Step))
         {
+            DirectionalCurves = move.StepByDirection.ToDictionary(pair => Enum.Parse<HitDirection>(pair.Key), pair => GetCurve(pair.Value)),
+            SpeedCurve = move.Speed.Length == 0 ? null : new([.. move.Speed.Select(key => new KeyFrameTS(Seconds(key[0]), FP.Ratio(key[1], 100)))]),
             PreCurve = start > 0 ? new([new(FP.Zero, FP.Zero), new(Seconds(start), FP.Zero)]) : null,
-            AttackRange = FP.Ratio((int)(move.Range * 1000), 1000),
+            AttackRange = ToFP(move.Range),
             Events = [.. GetEvents(move, state)],
         };
     }
@@ -76,7 +78,7 @@ static class MoveCompiler
     {
         var blow = At(AnimationEventType.HitStart, 0) with
         {
-            Range = FP.Ratio((int)(move.Range * 1000), 1000),
+            Range = ToFP(move.Range),
             Direction = move.Direction == null ? HitDirection.None : Enum.Parse<HitDirection>(move.Direction),
             AttackType = state == AnimationState.ShieldBash ? HitAttackType.Shield : state == AnimationState.FrontKick ? HitAttackType.Kick : HitAttackType.Weapon,
         };
@@ -137,5 +139,6 @@ static class MoveCompiler
 
     static AnimationEvent At(AnimationEventType type, int time) => new(type, Seconds(time + LookAhead));
 
+    static FP ToFP(decimal value) => FP.Ratio((int)(value * 1000), 1000);
     static FP Seconds(int milliseconds) => FP.Ratio(milliseconds, 1000);
 }

@@ -40,6 +40,12 @@ public sealed class MoveCurveStateController(MoveStates states)
         return reaction ?? found;
     }
 
+    public FP GetSpeedMultiplier()
+    {
+        var time = move.Curve.IsLooped ? CurrentCurveTime % move.Curve.Length : CurrentCurveTime;
+        return move.SpeedCurve is { } speed && time <= speed.Length ? speed.Evaluate(time, FP.One) : FP.One;
+    }
+
     /// <summary>Goes on by a time and returns the way travelled in it.</summary>
     public FP UpdateState(FP delta)
     {
@@ -54,7 +60,7 @@ public sealed class MoveCurveStateController(MoveStates states)
     void UpdateCurve(bool isForced)
     {
         var isBeforeLoop = move.PreCurve != null && !parameters.LoopOnly && CurrentStateTime < move.PreCurve.Length;
-        var next = isBeforeLoop ? move.PreCurve! : move.Curve;
+        var next = isBeforeLoop ? move.PreCurve! : move.DirectionalCurves.GetValueOrDefault(parameters.Direction, move.Curve);
         if (next == curve && !isForced)
             return;
         curve = next;

@@ -6,6 +6,12 @@ public sealed record MoveCurveState(AnimationState State, FPCurve Curve)
     public AnimationEvent[] Events { get; init; } = [];
     public FP AttackRange { get; init; }
 
+    /// <summary>Replace <see cref="Curve"/> for these directions.</summary>
+    public Dictionary<HitDirection, FPCurve> DirectionalCurves { get; init; } = [];
+
+    /// <summary>Multiplies the time step, by the time within the curve; null for an even speed.</summary>
+    public FPCurve? SpeedCurve { get; init; }
+
     /// <summary>Played once before a loop.</summary>
     public FPCurve? PreCurve { get; init; }
 

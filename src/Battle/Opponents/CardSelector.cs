@@ -5,6 +5,7 @@ public sealed class CardSelector(PlayerController self, AIConfig config, Random 
 {
     const int DefaultHandDepth = 3;
     static readonly FP DefaultSafetyFactor = FP.Ratio(18, 10);
+    static readonly FP HopelessBreakChance = FP.Half;
     static readonly CardType[] DefaultTypes = [CardType.Attack, CardType.Support];
 
     /// <summary>What an answer of each kind is worth against a card of each kind.</summary>
@@ -24,6 +25,14 @@ public sealed class CardSelector(PlayerController self, AIConfig config, Random 
 
     public PlayerBattleCard? ChooseCounter(PlayerBattleCard enemyCard) =>
         Choose(config.CounterCardTypes, card => GetCounterScore(enemyCard, card));
+
+    /// <summary>The card to give up so that the deck turns; null while an attack is worth waiting for.</summary>
+    public PlayerBattleCard? ChooseLeastUseful()
+    {
+        var hand = GetHand([]);
+        return hand.Any(card => card.IsAttack && !IsForbiddenKill(card)) ? null
+            : hand.OrderBy(card => card.IsAttack).ThenBy(GetNeed).ThenBy(card => card.BattleStaminaCost).FirstOrDefault();
+    }
 
     static CardType[] FirstGiven(CardType[] types, CardType[] configured) =>
         types.Length > 0 ? types : configured.Length > 0 ? configured : DefaultTypes;
@@ -75,7 +84,7 @@ public sealed class CardSelector(PlayerController self, AIConfig config, Random 
     float GetCounterScore(PlayerBattleCard enemyCard, PlayerBattleCard card)
     {
         var start = FP.FromFloat(config.MinReactionTime) + TimingPredictor.GetStart(self, card);
-        if (start >= TimingPredictor.GetEnd(self.Other, enemyCard) || IsDodgingInVain(enemyCard, card))
+        if (start >= TimingPredictor.GetEnd(self.Other, enemyCard) || IsInVain(enemyCard, card))
             return 0;
         var known = start >= TimingPredictor.GetStart(self.Other, enemyCard) ? null
             : Data.AICounterWeight.LastOrDefault(row => row.CardID == enemyCard.GameDataID && row.CounterCardID == card.GameDataID);
@@ -83,6 +92,9 @@ public sealed class CardSelector(PlayerController self, AIConfig config, Random 
         return card.IsDefense ? score * config.DefenseSuccessRate : score;
     }
 
-    static bool IsDodgingInVain(PlayerBattleCard enemyCard, PlayerBattleCard card) =>
-        card.IsDefense && card.ActionsConfig.DefenseCategory == CardDefenseCategory.Dodge && enemyCard.IsAttack && !enemyCard.ActionsConfig.Dodgeable;
+    /// <summary>A dodge against an attack that cannot be dodged, or a defence that the attack will almost surely break.</summary>
+    static bool IsInVain(PlayerBattleCard enemyCard, PlayerBattleCard card) =>
+        enemyCard.IsAttack && card is { IsDefense: true, ActionsConfig.DefenseCategory: var category } &&
+        ((category == CardDefenseCategory.Dodge && !enemyCard.ActionsConfig.Dodgeable) ||
+            (category == enemyCard.ActionsConfig.BreakingDefense && enemyCard.AttackParams!.BreakDefenseChance >= HopelessBreakChance));
 }

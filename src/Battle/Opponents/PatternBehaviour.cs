@@ -16,6 +16,9 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
 
     /// <summary>Seconds until somebody who has nothing to play looks at his hand again.</summary>
     const float LookAgain = .4f;
+    /// <summary>Seconds without a card after which a hand with nothing useful in it is played anyway.</summary>
+    const float StallLimit = 2.5f;
+
     static readonly FP SupportRoom = FP.Ratio(28, 10);
 
     /// <summary>Way that a fighter makes backwards in a second, roughly, as one sees it.</summary>
@@ -112,7 +115,7 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
                 AIWalkAction walk => Go(walk),
                 AIDelayAction delay => Wait(Draw(delay.MinDuration ?? 0, delay.MaxDuration ?? 0)),
                 AICardAction { IsCombo: true } card => Play(() => ChooseCombo(card.CardTypes)),
-                _ => Play(() => selector.ChooseOpening(((AICardAction)action).CardTypes)),
+                _ => Play(() => ChooseOpening(((AICardAction)action).CardTypes)),
             };
             if (isBegun || action is not AICardAction)
                 continue;
@@ -128,6 +131,9 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
     /// <summary>Only what worked is followed up, also out of a guard that still holds.</summary>
     PlayerBattleCard? Followed => successfulCard ??
         (self.PlayerBattleState.DefenseState is { IsDefenseSuccess: true, CurrentCard: var card } ? card : null);
+
+    PlayerBattleCard? ChooseOpening(CardType[] types) =>
+        selector.ChooseOpening(types) ?? (Now - self.LatestCardUseFrame > ToSteps(StallLimit) ? selector.ChooseLeastUseful() : null);
 
     PlayerBattleCard? ChooseCombo(CardType[] types) => Followed is { } previous ? selector.ChooseCombo(types, previous) : null;
 

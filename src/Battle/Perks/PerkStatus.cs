@@ -35,6 +35,9 @@ public static class PerkStatus
         ["extra_increase_attack"] = StatusEffectType.PerkLastResort,
         ["comeback"] = StatusEffectType.PerkLastResort,
         ["AP-rage"] = StatusEffectType.PerkLastResort,
+        ["AP-thorn"] = StatusEffectType.PerkSwiftRevenge,
+        ["AP-interest"] = StatusEffectType.PerkComboInitiate,
+        ["AP-undertow"] = StatusEffectType.PerkFaceSmasher,
     };
 
     public static StatusEffectType? GetStatusEffectType(PlayerPerk perk) => perk.GameData.PerkEffect is not { } effect ? null

@@ -19,7 +19,7 @@ public sealed class PlayerPerk
         expiration = GameData.PerkExpiration ?? PerkExpirationType.Never;
         expirationValue = FP.Parse(GameData.PerkExpirationValue);
         expirationStatus = expiration.Logic == PerkExpirationLogic.StatusEffect ? StatusEffectType.FromString(GameData.PerkExpirationValue) : null;
-        ExpirationTarget = TriggerHandler.GetTarget(owner, expiration.Target, Trigger.ConditionTarget);
+        ExpirationTarget = TriggerHandler.GetTarget(owner, expiration.Target, Trigger.ConditionTarget) ?? owner;
     }
 
     public PlayerController Owner { get; }
@@ -32,8 +32,8 @@ public sealed class PlayerPerk
     public TriggerHandler Trigger { get; }
     public PlayerController EffectTarget { get; }
 
-    /// <summary>Whose doings end the perk.</summary>
-    public PlayerController? ExpirationTarget { get; }
+    /// <summary>The fighter whose events end the perk: the owner, unless the ending or the condition names the opponent.</summary>
+    public PlayerController ExpirationTarget { get; }
     public bool IsPassive => Effect.Execution != ExecutionType.OnActivation;
     public bool IsActive { get; private set; }
 
@@ -135,8 +135,8 @@ public sealed class PlayerPerk
     {
         PerkExpirationLogic.Duration => ElaspedActiveTime >= expirationValue,
         PerkExpirationLogic.ConditionFalse => !Trigger.IsConditionValid(),
-        PerkExpirationLogic.StatusEffect => !ExpirationTarget!.StatusEffectController.HasEffect(expirationStatus),
-        PerkExpirationLogic.NotOnGround => !ExpirationTarget!.BattleController.IsKnockedDown && !Owner.PlayerBattleState.IsAttacking,
+        PerkExpirationLogic.StatusEffect => !ExpirationTarget.StatusEffectController.HasEffect(expirationStatus),
+        PerkExpirationLogic.NotOnGround => !ExpirationTarget.BattleController.IsKnockedDown && !Owner.PlayerBattleState.IsAttacking,
         PerkExpirationLogic.LastAttackDuration => !Owner.BattleController.IsLastAttackUninterrupted ||
             TriggerHandler.Compare(expirationValue, Owner.Gameplay.Time - Owner.BattleController.LastUninterruptedAttackTime, expiration.Parameters!.ComparisonType),
         _ => false,
@@ -148,7 +148,7 @@ public sealed class PlayerPerk
         if (expiration.Logic is not (PerkExpirationLogic.CardUseEnd or PerkExpirationLogic.NextCardUseEnd) ||
             ActivationNetworkFrame == Owner.Gameplay.CurrentNetworkFrame)
             return false;
-        if (expiration.Logic == PerkExpirationLogic.NextCardUseEnd && ActivationNetworkFrame >= ExpirationTarget!.LatestCardUseFrame)
+        if (expiration.Logic == PerkExpirationLogic.NextCardUseEnd && ActivationNetworkFrame >= ExpirationTarget.LatestCardUseFrame)
             return false;
         return GameData.PerkExpirationValue == "" || card.CardType?.Value == GameData.PerkExpirationValue;
     }

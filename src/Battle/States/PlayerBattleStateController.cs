@@ -61,7 +61,11 @@ public sealed class PlayerBattleStateController
     {
         IsCardConsuming = false;
         NextCard = null;
+        SecondaryState?.EndState(false);
+        SecondaryState = null;
         GoToState(PlayerBattleStateTypes.Idle);
+        // A hit that poise endured is stored although its state never ran.
+        GetHitState.Clear();
     }
 
     PlayerBattleState GetState(PlayerBattleStateTypes type) => states[(int)type - 1];
@@ -271,6 +275,7 @@ public sealed class PlayerBattleStateController
     {
         PrimaryState?.Describe(trail);
         SecondaryState?.Describe(trail);
+        trail.Add("StoredHit", GetHitState.HitInfo?.Card.StableHash ?? 0);
         trail.Add("NextCard", NextCard?.StableHash ?? 0);
     }
 }

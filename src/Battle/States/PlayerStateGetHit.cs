@@ -78,7 +78,7 @@ public sealed class PlayerStateGetHit : PlayerBattleState
         isResetSkipping = false;
     }
 
-    void Clear()
+    internal void Clear()
     {
         HitInfo = null;
         IsDefenseBreaking = IsAttackDeflected = IsRoundEnding = ShouldSkipStunStart = isLastHitDone = false;

@@ -102,6 +102,7 @@ static class TextForms
         : typeof(T) == typeof(int) ? int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : null
         : typeof(T) == typeof(float) ? float.TryParse(text, CultureInfo.InvariantCulture, out var real) ? real : null
         : typeof(T) == typeof(ConfiguredCardEffect) ? ConfiguredCardEffect.Create(text)
+        : typeof(T) == typeof(ExtraCard) ? ExtraCard.Parse(text)
         : QVStringEnum.FromString(typeof(T), text);
 
     public static string Write<T>(T value) =>

@@ -35,6 +35,12 @@ public sealed record Move
     /// <summary>The way travelled over the whole move.</summary>
     [JsonPropertyName("step")] public decimal Step { get; init; }
 
+    /// <summary>Replaces <see cref="Step"/> when the state is entered with one of these directions (names of HitDirection).</summary>
+    [JsonPropertyName("step_by_direction")] public Dictionary<string, decimal> StepByDirection { get; init; } = [];
+
+    /// <summary>Pairs of a time of the move and its speed in percent there; 100 outside them. All other times are before this.</summary>
+    [JsonPropertyName("speed")] public int[][] Speed { get; init; } = [];
+
     /// <summary>From when to when a defence holds.</summary>
     [JsonPropertyName("active")] public int[] Active { get; init; } = [];
 
@@ -53,6 +59,9 @@ public sealed record Move
 
     /// <summary>What is heard besides steps, swings and blows.</summary>
     [JsonPropertyName("sounds")] public MoveSound[] Sounds { get; init; } = [];
+
+    /// <summary>The sound that plays when the state is left, at its end or earlier.</summary>
+    [JsonPropertyName("end_sound")] public string? EndSound { get; init; }
 
     /// <summary>The state repeats until another follows; what lies before the defence holds is played once.</summary>
     [JsonPropertyName("loops")] public bool Loops { get; init; }

@@ -11,7 +11,7 @@ public sealed record BossData
     [JsonPropertyName("boss_image")] public string BossImage { get; init; } = "";
 
     /// <summary>More cards, with their levels.</summary>
-    [JsonPropertyName("extra_card_deck"), PairText] public IReadOnlyDictionary<string, int> ExtraCardDeck { get; init; } = ReadOnlyDictionary<string, int>.Empty;
+    [JsonPropertyName("extra_card_deck"), CommaText] public ExtraCard[] ExtraCardDeck { get; init; } = [];
     [JsonPropertyName("movesets"), CommaText] public string[] Movesets { get; init; } = [];
     [JsonPropertyName("perk_ids"), CommaText] public string[] PerkIDs { get; init; } = [];
 
@@ -22,4 +22,18 @@ public sealed record BossData
     public string? GetDifficulty(FP remaining) => HPDifficulty.Where(entry => entry.Key >= remaining).OrderBy(entry => entry.Key).FirstOrDefault().Value;
 
     public string GetBossImagePath() => $"AssetBundles/UI/BossImages/{BossImage}";
+}
+
+/// <summary>A card of a boss's extra deck, written as "id:level".</summary>
+public sealed record ExtraCard(string ID, int Level)
+{
+    /// <summary>Another form is reported and gives null; a level that is no number counts as 1.</summary>
+    public static ExtraCard? Parse(string text)
+    {
+        var parts = text.Split(':', StringSplitOptions.TrimEntries);
+        return Check.That(parts.Length == 2, $"extra card format is wrong : {text}")
+            ? new(parts[0], int.TryParse(parts[1], out var level) ? level : 1) : null;
+    }
+
+    public override string ToString() => $"{ID}:{Level}";
 }

@@ -23,6 +23,8 @@ sealed class MoveSounds(Func<SoundIDs, int> play)
 
     public void Begin(AnimationState state, Move? begun, AnimationWeaponSet weapon)
     {
+        if (move?.EndSound is { } name && SoundIDs.FromString(name) is { } ending)
+            play(ending);
         (move, weaponSet) = (begun, weapon);
         (nextBlow, nextSound) = (AnimationModifiers.IsAttacking(state) ? 0 : int.MaxValue, 0);
         Swinging.Clear();

@@ -5,13 +5,16 @@ namespace Quenvar.Lirra.MainMenu;
 /// <summary>The root dialog: the player's avatar, and the buttons that lead to every feature.</summary>
 public sealed class MainMenuDialog : LirraDialog
 {
+    /// <summary>Seconds from the end of the avatar's pose to its repetition.</summary>
+    const float PosesDelay = 10;
+
     [Element] PresetWeaponTypeTogglesPanel presetTypeTogglesPanel = null!;
     [Element] Button avatarTrigger = null!;
     [Element] GroupIconPanel characterGroupPanel = null!;
     [Element] SpecialBannerPanel specialBannerPanel = null!;
     MenuStage stage = null!;
     FPSCollector frameRate = null!;
-    Routine? greeting;
+    Routine? posing, greeting;
     MenuButton[] buttons = [];
     string poseSound = "";
 
@@ -39,7 +42,17 @@ public sealed class MainMenuDialog : LirraDialog
         poseSound = (weapon == WeaponType.GreatWeapon ? SoundIDs.HomeScreenGreatWeaponAnimation
             : weapon == WeaponType.LongSword ? SoundIDs.HomeScreenLongswordAnimation : SoundIDs.HomeScreenSwordAndShieldAnimation).Value;
         InterfaceSounds.Play(poseSound);
-        stage.Avatar.Play(AnimationState.PosesUI);
+        posing?.Stop();
+        posing = StartRoutine(RepeatPose());
+    }
+
+    IEnumerator RepeatPose()
+    {
+        while (true)
+        {
+            stage.Avatar.Play(AnimationState.PosesUI);
+            yield return Wait.Seconds((stage.Avatar.Animator?.NextLength ?? 0) + PosesDelay);
+        }
     }
 
     public override void OnBackButton() => ShowCloseGamePopup();
