@@ -36,6 +36,20 @@ sealed class CampaignBattle(string chapterID, bool tellsStory = false) : BattleK
     }
 
     public override PVPScene? ChooseScene(MatchmakingData match) => Chapter.Data.Scene ?? Chapter.EpisodeNode.Data.Scene;
+    /// <summary>A chapter may dress the player in a skin set.</summary>
+    public override Forge.Look PlayerLook
+    {
+        get
+        {
+            var (id, data) = (Chapter.Data.SkinSetID, GameData.Current);
+            var set = data.GetGameDataEquipmentSkinSetById(id);
+            if (id == "" || !Check.That(set != null, $"Skin set {id} not found"))
+                return base.PlayerLook;
+            var skins = set!.ArmorSkins.Append(set.GetWeaponSkin(CurrentPlayer.PresetManager.ActivePreset.WeaponType));
+            return CurrentPlayer.Player.GetPreviewLook(CurrentPlayer.Profile.Gender, skins.Select(data.GetSkin).OfType<GameDataEquipment>());
+        }
+    }
+
     public override BattleSetup Configure(BattleSetup setup) => setup with { IsPVE = true };
 
     /// <summary>The campaign shows no ranks.</summary>

@@ -30,6 +30,7 @@ public abstract class BattleKind
     public virtual PVPScene? ChooseScene(MatchmakingData match) =>
         match.Data.Values.Select(fighter => fighter.User.GetPVPRank()).OfType<PVPRank>().MinBy(rank => rank.Rank)?.Scene;
 
+    public virtual Forge.Look PlayerLook => MatchFighters.PlayerLook;
     public virtual Forge.Look OpponentLook => Opponent!.Match.OpponentData.GetLook();
 
     /// <summary>Changes the rules of the fight. Read game data from <see cref="BattleSetup.Data"/>, which no live update changes.</summary>

@@ -11,6 +11,8 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
     /// <summary>Seconds after the last hit of a round in which no dialog covers the fighters.</summary>
     const float PauseAfterRound = 1;
 
+    GameDataEmote? winnerEmote;
+
     public override BattleType Type => kind.Type;
     public override string? RoomID => kind.Data?.MatchmakingData.RoomId;
 
@@ -42,7 +44,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         var match = Opponent.Match;
         LirraErrorTrackerHelper.SetRoomID(match.RoomId);
         yield return OpenPlace(Data.Scene, match);
-        var (mine, enemy) = (MatchFighters.PlayerLook, kind.OpponentLook);
+        var (mine, enemy) = (kind.PlayerLook, kind.OpponentLook);
         var gameplay = Loop.Begin(kind.Configure(CreateSetup()), Stage, mine, enemy, boss: Bosses.Find(match.OpponentData.Skeleton));
         var recorder = kind.RecordAs is { } type ? ReplayManager.Instance.Record(gameplay, match, type, Data.Scene.Scene) : null;
         kind.OnFightCreated(gameplay);
@@ -114,6 +116,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
                 Loop.Sounds.StopPlayingMusic();
                 Loop.Sounds.PlayPreExecutionSound();
             }
+            yield return AgreeOnEmote();
             yield return Wait.While(() => Data.IsAwaitingResult);
         }
         yield return Wait.Until(() => Controller.Clock.Time > closeTime);
@@ -137,6 +140,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
             yield break;
         }
         kind.OnFinaleStarted();
+        Loop.StopWeaponAmbience();
         yield return PlayFinale();
         Loop.Sounds.StopPlayingMusic();
         var result = Data.Result;
@@ -155,25 +159,27 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
     /// <summary>The winner's execution and emote.</summary>
     IEnumerator PlayFinale()
     {
-        if (Data.Result.WinState == BattleWinState.Draw)
-        {
-            Opponent.SendWinnerEmote("");
-            yield break;
-        }
-        var isWin = Data.Result.WinState == BattleWinState.Win;
-        var (winner, finale) = (isWin ? Loop.Mine : Loop.Enemy, new BattleFinale(Loop));
+        var (winner, finale) = (Data.Result.WinState == BattleWinState.Win ? Loop.Mine : Loop.Enemy, new BattleFinale(Loop));
         if (Data.WinnerExecution is { } execution)
         {
             yield return Skippable(finale.PlayExecution(winner, execution));
             Loop.Sounds.StopPreExecutionSound();
         }
-        var emote = DrawEmote(isWin);
-        // The winner's game chooses, and both show the same.
-        yield return Opponent.Meet(isWin ? emote?.ID : null,
-            chosen => emote = chosen == null ? emote : GameData.Current.GetGameDataEmoteById(chosen) ?? emote);
-        Opponent.SendWinnerEmote(emote?.ID ?? "");
-        if (emote != null)
-            yield return Skippable(finale.PlayEmote(winner, emote));
+        if (winnerEmote != null)
+            yield return Skippable(finale.PlayEmote(winner, winnerEmote));
+    }
+
+    /// <summary>The winner's game chooses and both show the same. Agreed before the execution, which each player may skip alone.</summary>
+    IEnumerator AgreeOnEmote()
+    {
+        if (Data.Result.WinState != BattleWinState.Draw)
+        {
+            var isWin = Data.Result.WinState == BattleWinState.Win;
+            winnerEmote = DrawEmote(isWin);
+            yield return Opponent.Meet(isWin ? winnerEmote?.ID : null,
+                chosen => winnerEmote = chosen == null ? winnerEmote : GameData.Current.GetGameDataEmoteById(chosen) ?? winnerEmote);
+        }
+        Opponent.SendWinnerEmote(winnerEmote?.ID ?? "");
     }
 
     /// <summary>One of the player's active emotes, or of the computer's.</summary>

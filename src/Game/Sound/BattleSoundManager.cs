@@ -33,6 +33,7 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
     int playingMusicID = SoundManager.NoPlay, playingAmbienceID = SoundManager.NoPlay, playingPreExecutionID = SoundManager.NoPlay;
     int hitsUntilShout;
     double lastBlow;
+    bool isOvertime;
     Routine? fury;
 
     public PVPScene? Scene { get; set; }
@@ -116,6 +117,17 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
     {
         Sounds.Stop(SoundTypeID.Music);
         PlayMusic(SoundIDs.Overtime, false);
+        isOvertime = true;
+    }
+
+    /// <summary>After an overtime the battle music starts again.</summary>
+    public void OnRoundEnded()
+    {
+        if (!isOvertime)
+            return;
+        isOvertime = false;
+        Sounds.Stop(SoundTypeID.Music);
+        PlayMusic();
     }
 
     /// <summary>A blow has fallen: the music turns fierce until a while of peace has passed.</summary>

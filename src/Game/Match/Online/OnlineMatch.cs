@@ -22,6 +22,9 @@ public sealed class OnlineMatch : Component, IBattleOpponent
     MainGameplayManager? gameplay;
     int absences;
 
+    /// <summary>From the start of the battle, before its arena loads, until this game leaves or goes on alone.</summary>
+    bool needsRelay;
+
     /// <summary>The other player is gone, for whatever reason; said once in a match.</summary>
     public event Action? OpponentDisconnected;
 
@@ -58,11 +61,7 @@ public sealed class OnlineMatch : Component, IBattleOpponent
         quality.BadConnection += peer.Disconnect;
         // He may be gone before he ever came to the relay.
         listening = BackendService.Instance.Listen<NoData>(MatchmakingData.DisconnectionEvent, _ => OnOpponentDisconnected());
-        peer.PlayerDisconnected += () =>
-        {
-            if (gameplay is { IsSwitchToSingleBattle: false })
-                PlayerDisconnected?.Invoke();
-        };
+        peer.PlayerDisconnected += OnPlayerDisconnected;
         peer.OpponentDisconnected += (isObserver, number) =>
         {
             if (isObserver)
@@ -113,7 +112,22 @@ public sealed class OnlineMatch : Component, IBattleOpponent
         return Wait.Until(() => holds() || Clock.UnscaledTime > end);
     }
 
-    public IDisposable? Start(BattleKind kind) => new DisconnectHandler(this, kind);
+    public IDisposable? Start(BattleKind kind)
+    {
+        needsRelay = true;
+        StartRoutine(TellEarlierLoss(WasOpponentDisconnected));
+        return new DisconnectHandler(this, kind);
+    }
+
+    /// <summary>Either side may have been lost while the match was announced, when nobody listened.</summary>
+    IEnumerator TellEarlierLoss(bool wasOpponentGone)
+    {
+        yield return null;
+        if (!peer.Client.InRoom)
+            OnPlayerDisconnected();
+        else if (wasOpponentGone)
+            OpponentDisconnected?.Invoke();
+    }
     public void InitHud(BattleDialog hud) => hud.ShowConnection(quality);
     public void SendWinnerEmote(string emoteID) => broadcast?.SendWinnerEmote(emoteID);
 
@@ -155,6 +169,7 @@ public sealed class OnlineMatch : Component, IBattleOpponent
     /// <summary>The computer takes the opponent's place, and nothing waits for the other game any more.</summary>
     public void GoOnAlone()
     {
+        needsRelay = false;
         if (gameplay is { Score.IsFinished: false })
             NetworkPlayerController.SwitchToSingleBattle(gameplay, Match.OpponentData.User.GetPVPRank(Rules)?.AIDifficulty, Random.Shared.Next());
         sync.OnSwitchToSingleBattle();
@@ -166,6 +181,14 @@ public sealed class OnlineMatch : Component, IBattleOpponent
     {
         if (!isPaused && gameplay is { IsSwitchToSingleBattle: false } && ++absences == Rules.GameConfigLive.BattleTimeoutCount)
             peer.Disconnect();
+    }
+
+    void OnPlayerDisconnected()
+    {
+        if (!needsRelay)
+            return;
+        needsRelay = false;
+        PlayerDisconnected?.Invoke();
     }
 
     void OnOpponentDisconnected()
@@ -182,7 +205,7 @@ public sealed class OnlineMatch : Component, IBattleOpponent
         lockstep?.CleanUp(true);
         // Whoever leaves by himself was not disconnected.
         broadcast?.CleanUp();
-        (lockstep, gameplay, broadcast) = (null, null, null);
+        (lockstep, gameplay, broadcast, needsRelay) = (null, null, null, false);
         peer.Disconnect();
     }
 

@@ -142,6 +142,7 @@ sealed class ObserverFlow(MatchmakingData match, IRelayClient relay, IEnumerator
     IEnumerator ShowResult(string? emoteID)
     {
         Controller.Enter(StateType.BattleResult, GameStates.BattleResult);
+        Loop.StopWeaponAmbience();
         var (score, isMaster) = (Loop.Gameplay.Score, Loop.Gameplay.MyController.IsMasterClient);
         var (won, lost) = (score.GetLosses(!isMaster) + score.Draws, score.GetLosses(isMaster) + score.Draws);
         var (winner, finale) = (won > lost ? Loop.Mine : Loop.Enemy, new BattleFinale(Loop));
