@@ -9,6 +9,9 @@ public sealed record CardPicture(string Rarity) : Picture
     public string Kind { get; init; } = "Attack";
     public ControlState State { get; init; }
 
+    /// <summary>In a fight the ground has the colour of the kind, and only the frame that of the rarity.</summary>
+    public bool IsInHand { get; init; }
+
     /// <summary>The icon of the weapon; it also stands in for a missing relief.</summary>
     public string? Weapon { get; init; }
     public int Cost { get; init; }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Quenvar.Engine;
 
-/// <summary>Shows a battle card. While it charges it is grey, and its colours rise from the foot.</summary>
+/// <summary>Shows a battle card. While it charges it is nearly grey, and its colours rise from the foot.</summary>
 public sealed class CardView : Graphic
 {
     static readonly PanelPicture level = new("cardCharge");
@@ -30,9 +30,9 @@ public sealed class CardView : Graphic
             return;
         }
         var grey = Grey;
-        Grey = 1;
+        Grey = Math.Max(grey, 0.8f);
         pass.Add(this, Card);
-        Grey = Math.Max(grey, 0.55f);
+        Grey = Math.Max(grey, 0.3f);
         pass.Add(this, Card, default, pass.Size, new(0, 1 - Charge, 1, 1));
         Grey = grey;
         pass.Add(this, level, new(0, pass.Size.Y * Charge - 1), new Vector2(pass.Size.X, 2), new(0, 0, 1, 1));

@@ -48,7 +48,7 @@ public sealed class Poser
         Step(leftLeg, goal.LeftFoot, goal.LeftAir, body);
         PlaceShield(body);
         hanging.Solve(body, time, sway, Math.Clamp(goal.Tilt.X / 80, -1, 1));
-        Finish(goal, body);
+        Finish(goal, set, body);
     }
 
     /// <summary>The two ends of the blade alone, for trails: a fifth of the work of a whole body.</summary>
@@ -223,11 +223,14 @@ public sealed class Poser
     }
 
     /// <summary>Leans and turns the whole figure, then writes down how far each bone is from where it was built.</summary>
-    void Finish(in Pose goal, Body body)
+    void Finish(in Pose goal, WeaponSet set, Body body)
     {
         var move = Whole(goal, body, out var turn);
         if (goal.Tilt.X != 0)
+        {
             move.M42 += Sunk(body, move);
+            LayWeapon(body, set, move, Rotation.Smooth((MathF.Abs(goal.Tilt.X) - 30) / 45));
+        }
         for (var bone = 0; bone < Body.BoneCount; bone++)
         {
             var joint = body.Joints[bone] = Vector3.Transform(body.Joints[bone], move);
@@ -235,6 +238,20 @@ public sealed class Poser
             matrix.Translation = joint - Vector3.TransformNormal(bind[bone], matrix);
             body.Skin[bone] = matrix;
         }
+    }
+
+    /// <summary>Keeps the weapon of a falling fighter above the floor, and turns it onto its flat as the fighter comes to lie.</summary>
+    /// <param name="lying">0 while the fighter stands, 1 on the floor.</param>
+    static void LayWeapon(Body body, WeaponSet set, in Matrix4x4 move, float lying)
+    {
+        const float Clearance = .07f;
+        ref var turn = ref body.Turns[(int)Bone.Weapon];
+        var (up, blade) = (new Vector3(move.M12, move.M22, move.M32), Vector3.Transform(Vector3.UnitY, turn));
+        var tipHeight = float.Lerp(-WeaponSet.Planted, Clearance, lying);
+        var (rise, lowest) = (Vector3.Dot(blade, up), (tipHeight - Vector3.Transform(body[Bone.Weapon], move).Y) / set.BladeTip);
+        if (rise < lowest)
+            blade = Vector3.Normalize(blade - up * rise) * MathF.Sqrt(1 - lowest * lowest) + up * lowest;
+        turn = Rotation.Upright(blade, Vector3.Lerp(Vector3.Transform(Vector3.UnitX, turn), Vector3.Cross(blade, up), lying));
     }
 
     /// <summary>How far somebody who falls or lies would be in the floor.</summary>

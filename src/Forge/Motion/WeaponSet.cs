@@ -6,7 +6,7 @@ namespace Quenvar.Forge;
 public sealed record WeaponSet(string Name)
 {
     /// <summary>How deep a point may stick in the ground.</summary>
-    const float Planted = .1f;
+    internal const float Planted = .1f;
 
     /// <summary>Where the blade begins and ends, above the fist.</summary>
     public float BladeRoot { get; init; }

@@ -7,8 +7,11 @@ namespace Quenvar.Lirra.BattleUI;
 /// <summary>A place in the hand with the card that lies there. It answers the press, not the click: a fight has no time for more.</summary>
 public sealed class BattleCardHolder : PointerTarget
 {
-    // How dark a card is that can't be played now, and how fast it changes.
-    const float Dimmed = .72f, DimSpeed = 9;
+    // The brightness of a card while the fighter is busy and while stamina is short, and how fast it changes.
+    const float BusyLight = .86f, TooDearLight = .58f, DimSpeed = 9;
+
+    /// <summary>Canvas units by which a card sinks while stamina is short.</summary>
+    const float Sinking = 16;
 
     [Element] CardView view = null!;
     [Element] Icon costDown = null!;
@@ -32,10 +35,10 @@ public sealed class BattleCardHolder : PointerTarget
         animator = Get<Animator>()!;
         animator.ClipEnded += state =>
         {
-            if (state is not ("Card_Use" or "NextCard_Out"))
+            if (state is not ("Card_Use" or "Card_Marked" or "NextCard_Out"))
                 return;
             Show(Card);
-            animator.Play(state == "Card_Use" ? "Card_Replace" : "NextCard_In");
+            animator.Play(state == "NextCard_Out" ? "NextCard_In" : "Card_Replace");
         };
         var pictures = FighterStudio.Instance.Pictures;
         WhileAlive(Redraw, on => pictures.Ready += on, off => pictures.Ready -= off);
@@ -84,13 +87,15 @@ public sealed class BattleCardHolder : PointerTarget
     {
         var (data, config) = (card.GameData, card.ActionsConfig);
         var move = config.AttackType?.Value ?? config.DefenseType?.Value ?? config.SupportType!.Value;
-        var (kind, rarity) = (data.CardType!.Value, data.Rarity.Value);
-        return new(rarity)
+        var kind = data.CardType!.Value;
+        return new(data.Rarity.Value)
         {
+            IsInHand = true,
             Kind = kind,
             Cost = card.BattleStaminaCost,
             Move = move,
-            Relief = FighterStudio.Instance.Pictures.Card(move, data.WeaponType!.Value, kind, rarity),
+            // Bright steel stands out on all three grounds; red or blue metal would not.
+            Relief = FighterStudio.Instance.Pictures.Card(move, data.WeaponType!.Value, kind, Rarity.Common.Value),
         };
     }
 
@@ -120,11 +125,14 @@ public sealed class BattleCardHolder : PointerTarget
     {
         if (shown == null)
             return;
+        isSelected |= animator.State == "Card_Marked";
         var isReady = stamina >= shown.BattleStaminaCost;
         // A card that is short of stamina never looks full.
         view.Charge = isReady || isSelected ? 1 : stamina / shown.BattleStaminaCost * .9f;
         view.State = isSelected ? ControlState.Selected : ControlState.Normal;
-        light += Math.Clamp((isUsable || isSelected ? 1 : Dimmed) - light, -DimSpeed * Clock.Delta, DimSpeed * Clock.Delta);
+        var target = isSelected ? 1 : !isReady ? TooDearLight : isUsable ? 1 : BusyLight;
+        light += Math.Clamp(target - light, -DimSpeed * Clock.Delta, DimSpeed * Clock.Delta);
+        view.Rect.Shift = new(0, -Sinking * Math.Max(0, (BusyLight - light) / (BusyLight - TooDearLight)));
         var tone = (byte)(255 * light);
         view.Tint = new(tone, tone, tone);
         ShowMarks(shown);

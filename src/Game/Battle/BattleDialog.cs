@@ -21,7 +21,7 @@ public sealed class BattleDialog : LirraDialog
     [Element] Label tournamentScoreText = null!;
     BattleLoop loop = null!;
     MainGameplayManager? heard;
-    WatchedHands? hands;
+    BattleReplayDialog? hands;
     Action? leave;
     IRelayClient? room;
 
@@ -66,8 +66,10 @@ public sealed class BattleDialog : LirraDialog
         loop.Mine.Effects.Panels = new(PlayerPanel.StatusEffectIconPanel, playerWord, StaminaBar, heavyDamage);
         loop.Enemy.Effects.Panels = new(OpponentPanel.StatusEffectIconPanel, opponentWord);
         timerPanel.Visible = showTimer;
-        timerPanel.SetOvertime(false);
-        timerPanel.SetText($"{(int)Gameplay.Setup.Data.GameConfigLive.RoundDurationFP}");
+        // A viewer may switch sides in the middle of a round.
+        var timer = Gameplay.TimerStateMachine!;
+        ShowOvertime(timer.CurrentState == BattleTimerStateType.Overtime);
+        timerPanel.SetText(timer.GetDisplayTime());
         Listen(Gameplay);
         if (Gameplay.IsSwitchToSingleBattle)
             OnSwitchToSinglePlayer();
@@ -141,7 +143,7 @@ public sealed class BattleDialog : LirraDialog
     {
         this.leave = leave;
         MovementPanel.Visible = PlayerCardPanel.Visible = StaminaBar.Visible = false;
-        hands = World.Layouts.Build<WatchedHands>(Object);
+        hands = World.Layouts.Build<BattleReplayDialog>(Object);
         hands.Init(Gameplay.MyController, Gameplay.EnemyController);
         return World.Layouts.Build<T>(Object);
     }
@@ -176,18 +178,18 @@ public sealed class BattleDialog : LirraDialog
     void StartOvertime()
     {
         InterfaceSounds.Play("UIOvertime");
-        timerPanel.SetOvertime(true);
-        PlayerPanel.SetOvertime(true);
-        OpponentPanel.SetOvertime(true);
+        ShowOvertime(true);
         gameMessage.Show(GameMessageType.OverTime);
         gameMessage.HideAfter(OvertimeMessageDuration);
     }
 
-    void EndOvertime()
+    void EndOvertime() => ShowOvertime(false);
+
+    void ShowOvertime(bool isOvertime)
     {
-        timerPanel.SetOvertime(false);
-        PlayerPanel.SetOvertime(false);
-        OpponentPanel.SetOvertime(false);
+        timerPanel.SetOvertime(isOvertime);
+        PlayerPanel.SetOvertime(isOvertime);
+        OpponentPanel.SetOvertime(isOvertime);
     }
 
     /// <summary>Nobody leaves a fight by the back key, but whoever only watches may.</summary>

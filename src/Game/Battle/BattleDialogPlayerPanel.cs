@@ -95,6 +95,7 @@ public sealed class BattleDialogPlayerPanel : Component
     {
         if (!isPlaying)
             return;
+        hpBar.SetMaxHp((float)body.MaxHP);
         hpBar.Update(Clock.UnscaledDelta);
         extraBar.Update(Clock.UnscaledDelta);
         glow.Update(Clock.UnscaledDelta);

@@ -36,6 +36,9 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     /// <summary>The player knows that his opponent has left. It may have happened between two rounds.</summary>
     public bool IsAbsenceTold { get; set; }
 
+    /// <summary>A viewer has chosen not to see the cards of the fighter on the right.</summary>
+    public bool IsOpponentHandHidden { get; set; }
+
     /// <summary>Both fighters wear what they should.</summary>
     public bool IsReady => IsPlaying && Mine.Avatar.IsReady && Enemy.Avatar.IsReady;
 
@@ -67,6 +70,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
             Sounds = new() { Scene = Enum.TryParse<PVPScene>(place.Arena.Record.Scene, out var scene) ? scene : null };
         Place = place;
         gameplay.OvertimeStarted += Sounds.OnOvertimeStarted;
+        gameplay.RoundEnded += (_, _) => Sounds.OnRoundEnded();
         World.Stage = place.Stage;
         Mine.Visible = Enemy.Visible = true;
         Mine.Follow(gameplay.MyController, Enemy, place, Sounds, mine);
@@ -87,8 +91,10 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     public void StopAmbience()
     {
         Sounds.StopPlayingAmbience();
-        BattleSoundManager.StopCustomWeaponAmbient(Mine.WeaponSounds, Enemy.WeaponSounds);
+        StopWeaponAmbience();
     }
+
+    public void StopWeaponAmbience() => BattleSoundManager.StopCustomWeaponAmbient(Mine.WeaponSounds, Enemy.WeaponSounds);
 
     /// <summary>Leaves the fight as it stands, and takes the fighters off the stage.</summary>
     public void End()

@@ -153,7 +153,8 @@ public sealed class CardPanel : Component
     {
         if (!card.IsExtraDeck && Array.Find(holders, holder => holder.Card == card) is { } used)
         {
-            used.Put(next.Card, "Card_Use");
+            // A viewer did not choose the card, and needs a moment to see which one it was.
+            used.Put(next.Card, IsWatched ? "Card_Marked" : "Card_Use");
             next.Put(player!.Deck.GetNextCard(), "NextCard_Out");
             InterfaceSounds.Play("CardTransition");
         }
@@ -177,9 +178,11 @@ public sealed class CardPanel : Component
         var isReady = player.PlayerBattleState.IsReadyForInput && selected == null;
         foreach (var holder in holders)
         {
+            if (holder.Card is not { } card)
+                continue;
             // A card that a lesson explains is lit although it cannot be played.
-            var isLit = holder.Object.IsLifted || isReady && (holder.Card == null || IsAllowed?.Invoke(holder.Card) != false);
-            holder.Update(stamina, isLit, holder == selected);
+            var isLit = holder.Object.IsLifted || isReady && IsAllowed?.Invoke(card) != false;
+            holder.Update(stamina, isLit, holder == selected || card == player.PlayerBattleState.NextCard);
         }
     }
 }

@@ -50,6 +50,8 @@ sealed class HpBar(ProgressBar bar)
         (isGain, to, age) = (isGain && !isSilent, hp, 0);
     }
 
+    public void SetMaxHp(float maxHP) => max = maxHP;
+
     /// <summary>Fills an empty bar in one sweep.</summary>
     public void Fill(float hp)
     {

@@ -7,7 +7,7 @@ sealed class DamageNumbers(EffectBook book) : IStageEffect
     const float Length = 1.1f, Jump = .12f, FadeAt = .75f, Rise = .35f, Lean = .1f;
 
     /// <summary>Half the height of a digit's picture, in metres, and the way to the next one.</summary>
-    const float HalfHeight = .165f, Advance1 = .145f, Width = Advance1 * 3;
+    const float HalfHeight = .165f, Advance1 = .145f, Width = Advance1 * 6, Line = HalfHeight * 2.2f;
 
     readonly (int Value, Vector3 At, Vector3 Tint, float Age)[] numbers = new (int, Vector3, Vector3, float)[Most];
     int next;
@@ -16,10 +16,17 @@ sealed class DamageNumbers(EffectBook book) : IStageEffect
 
     public void Show(int value, Vector3 at, Vector3 tint)
     {
-        // Blows that follow each other push the earlier numbers up.
-        foreach (ref var number in numbers.AsSpan())
-            if (number.Age > 0 && MathF.Abs(number.At.X - at.X) < Width && number.At.Y + Rise * number.Age / Length - at.Y is > -HalfHeight and < HalfHeight * 2)
-                number.At.Y += HalfHeight * 2;
+        // From the newest to the oldest: each number that would touch the one below it moves a line above that.
+        var below = at.Y;
+        for (var back = 1; back <= Math.Min(next, Most); back++)
+        {
+            ref var number = ref numbers[(next - back) % Most];
+            var height = number.At.Y + Rise * number.Age / Length;
+            if (number.Age == 0 || MathF.Abs(number.At.X - at.X) > Width || height < at.Y - Line)
+                continue;
+            below = Math.Max(height, below + Line);
+            number.At.Y += below - height;
+        }
         numbers[next++ % Most] = (value, at, tint, float.Epsilon);
     }
 

@@ -45,7 +45,7 @@ public sealed class NamedPictures : Singleton<NamedPictures>
             GameDataCard card => Rendered(() => Pictures.Card(card)),
             GameDataEquipment piece when IsIn("EquipmentIcons") => Rendered(() => Pictures.Equipment(piece, Studio.Wardrobe)),
             GameDataBackground background => Place(background.MainMenuSpriteName),
-            BattleScene scene => Place(scene.Scene.ToString()),
+            BattleScene scene when IsIn("Background") => Place(scene.Scene.ToString()),
             PVPRank rank when IsIn("RankInfo") || path.EndsWith("_info") => Place(rank.Scene.ToString()),
             CampaignEpisodeData episode when IsIn("EpisodeBanners") => Place(episode.Scene.ToString()),
             BossData boss => Rendered(() => Pictures.Whole(LookOf(data, boss))),

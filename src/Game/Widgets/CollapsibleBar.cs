@@ -44,6 +44,12 @@ public sealed class CollapsibleBar : Button
         base.Operate();
     }
 
+    public void Expand()
+    {
+        if (!IsExpanded && !IsTransitioning)
+            Slide();
+    }
+
     void Slide()
     {
         InterfaceSounds.Play(IsExpanded ? "SlideBarOpen" : "SlideBarClose");

@@ -41,6 +41,8 @@ sealed class CardPainter(StyleSheet style, PanelPainter panels, IconPainter icon
         using var inside = panels.PathOf("cardInside", width, height);
         canvas.Save();
         canvas.ClipPath(inside, antialias: true);
+        if (card.IsInHand)
+            panels.Paint(canvas, new($"handGround/{card.Kind}"), width, height);
         if (style.HasPanel($"card{card.Kind}"))
             panels.Paint(canvas, new($"card{card.Kind}"), width, height);
         var strokes = style.Strokes(card.Move);
@@ -50,7 +52,7 @@ sealed class CardPainter(StyleSheet style, PanelPainter panels, IconPainter icon
         else
             PaintStandIn(canvas, card);
         StrokePainter.Paint(canvas, strokes, inFront: true);
-        panels.Paint(canvas, new("cardFoot"), width, height);
+        panels.Paint(canvas, new(card.IsInHand ? $"handFoot/{card.Kind}" : "cardFoot"), width, height);
         canvas.Restore();
     }
 

@@ -1,6 +1,9 @@
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>The end of a battle. Words: "lose", "draw", "boss", "story", "cup", "round", "stronger"; a victory without one. Then a weapon.</summary>
+/// <summary>
+/// The end of a battle. Words: "lose", "zero", "draw", "boss", "late", "story", "cup", "round", "stronger", "place";
+/// a victory without one. Then a weapon.
+/// </summary>
 [GalleryEntry("battle-result")]
 sealed class ResultGallery : Component, IGalleryChoice
 {
@@ -19,6 +22,8 @@ sealed class ResultGallery : Component, IGalleryChoice
         new BattleFinale(BattleLoop.Instance).Pose(Content(kind).WinState);
         if (kind == "stronger")
             DialogManager.Show<GetStrongerDialog>(dialog => dialog.Init(null));
+        else if (kind == "place")
+            DialogManager.Show<PlaceDialog>(dialog => dialog.Init(GameData.Current.BattleScenes[0]));
         else if (kind == "round")
             DialogManager.Show<RoundResultDialog>(dialog => dialog.Init(new() { RoundWon = true, DamageDone = 1480, DamageAvoided = 320, FlawlessVictory = true }, false));
         else
@@ -27,7 +32,7 @@ sealed class ResultGallery : Component, IGalleryChoice
 
     static BattleResultContent Content(string kind)
     {
-        var state = kind switch { "lose" => BattleWinState.Lose, "draw" => BattleWinState.Draw, _ => BattleWinState.Win };
+        var state = kind switch { "lose" or "zero" => BattleWinState.Lose, "draw" => BattleWinState.Draw, _ => BattleWinState.Win };
         var change = state == BattleWinState.Lose ? -18 : 24;
         var content = new BattleResultContent(state)
         {
@@ -36,10 +41,17 @@ sealed class ResultGallery : Component, IGalleryChoice
         };
         return kind switch
         {
-            "boss" => content with { Rewards = null, CanFightAgain = false, CanGetStronger = false, Boss = new("Gorm the Tollkeeper", 8400, 31240, 2, 3) { ClanScore = 86_240, IsTimeOut = true } },
+            "boss" or "late" => new(state)
+            {
+                Boss = new("Gorm the Tollkeeper", 8400, 31240, 2, 3)
+                {
+                    ClanName = "Iron Lanterns", ClanBadge = "clan/woad/flame", ClanScore = 86_240, IsTimeOut = true, IsTooLate = kind == "late",
+                },
+            },
+            "zero" => content with { Rewards = new(0, 0), Rank = new(GameData.Current.GetPVPRankByValue(1)!, GameData.Current.GetPVPRankByValue(2), 0, 0) },
             "story" => content with { Rewards = null, CanFightAgain = false, CanGetStronger = false, Challenges = [new("Win without a support card.", true), new("Land the last blow with Anvil Cut.", false), new("Win with sword and shield.", true)] },
             "cup" => content with { Clan = new("Iron Lanterns", "clan/woad/flame", 86240) },
-            _ => content with { Rank = new(GameData.Current.GetPVPRankByValue(4)!, GameData.Current.GetPVPRankByValue(5), GameData.Current.GetPVPRankByValue(5)!.PVPRatingRequire - 40, change) },
+            _ => content with { Rank = new(GameData.Current.GetPVPRankByValue(4)!, GameData.Current.GetPVPRankByValue(5), GameData.Current.GetPVPRankByValue(5)!.PVPRatingRequire - 8, change) },
         };
     }
 }

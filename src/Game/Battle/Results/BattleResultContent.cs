@@ -45,6 +45,10 @@ public sealed record BossFightOutcome(string BossName, long DamageDealt, long Re
 {
     /// <summary>All damage that the clan has done in this fight.</summary>
     public long ClanScore { get; init; }
+    public string ClanName { get; init; } = "";
+
+    /// <summary>The symbol of the clan's badge.</summary>
+    public string ClanBadge { get; init; } = "";
     public bool IsTimeOut { get; init; }
     public bool IsTooLate { get; init; }
 }

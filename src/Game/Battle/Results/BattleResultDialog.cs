@@ -24,6 +24,10 @@ public sealed class BattleResultDialog : LirraDialog
     [Element] RankProgressionPanel rankProgression = null!;
     [Element] Column challenges = null!;
     [Element] SceneObject bossPanel = null!;
+    [Element] SceneObject bossFigures = null!;
+    [Element] SceneObject tooLatePanel = null!;
+    [Element] Icon bossClanBadge = null!;
+    [Element] Label bossClanName = null!;
     [Element] Label bossName = null!;
     [Element] Label damageDealt = null!;
     [Element] Label bossHPRemaining = null!;
@@ -32,10 +36,11 @@ public sealed class BattleResultDialog : LirraDialog
     [Element] Icon clanBadge = null!;
     [Element] Label clanName = null!;
     [Element] Label clanScore = null!;
-    [Element] Button getStrongerButton = null!;
+    [Element] GetStrongerPanel getStrongerPanel = null!;
     [Element] Button resultNextButton = null!;
     [Element] Button resultFightButton = null!;
     BattleResultContent result = new(default);
+    bool hasCounted;
 
     /// <summary>The player leaves, and perhaps wants another fight at once.</summary>
     public event Action<bool>? NextClicked;
@@ -45,7 +50,6 @@ public sealed class BattleResultDialog : LirraDialog
         base.OnWake();
         resultNextButton.Clicked += () => Next(false);
         resultFightButton.Clicked += () => Next(true);
-        getStrongerButton.Clicked += () => DialogManager.Show<GetStrongerDialog>(dialog => dialog.Init(() => Next(false)));
     }
 
     public void SetButtonText(string text) => resultNextButton.Text = text;
@@ -56,7 +60,8 @@ public sealed class BattleResultDialog : LirraDialog
         clanPage.SetActive(false);
         resultFightButton.Visible = content.CanFightAgain;
         resultNextButton.Style = content.CanFightAgain ? "secondary" : "primary";
-        getStrongerButton.Visible = content.CanGetStronger;
+        getStrongerPanel.Visible = content.CanGetStronger;
+        getStrongerPanel.Init(content.WinState, () => Next(false));
         figures.SetActive(content.Boss == null);
         bossPanel.SetActive(content.Boss != null);
         roundsWonValue.Text = $"{content.RoundsWon}";
@@ -75,20 +80,25 @@ public sealed class BattleResultDialog : LirraDialog
 
     void InitRewards(BattleResultRewards? rewards)
     {
-        rewardPanel.SetActive(rewards != null && (rewards.SoftCurrency > 0 || rewards.Score != 0));
+        // Above the way between two ranks, a missing figure would leave a gap.
+        var showsZero = result.Rank != null;
+        rewardPanel.SetActive(rewards != null && (showsZero || rewards.SoftCurrency > 0 || rewards.Score != 0));
         multiplier.SetActive(false);
         if (rewards == null)
             return;
-        currencyReward.SetActive(rewards.SoftCurrency > 0);
+        currencyReward.SetActive(showsZero || rewards.SoftCurrency > 0);
         currencyValue.Text = "0";
-        scoreReward.SetActive(rewards.Score != 0);
+        scoreReward.SetActive(showsZero || rewards.Score != 0);
         scoreIcon.Symbol = rewards.IsTournament ? "cup" : "rating";
-        scoreValue.Text = rewards.Score.ToChange();
-        scoreValue.Color = World.Screen.Painter.FindColor(rewards.Score < 0 ? "error" : "success");
+        scoreValue.Text = "0";
+        scoreValue.Color = World.Screen.Painter.FindColor(rewards.Score switch { < 0 => "error", 0 => "textPrimary", _ => "success" });
     }
 
     void InitBoss(BossFightOutcome boss)
     {
+        bossFigures.SetActive(!boss.IsTooLate);
+        tooLatePanel.SetActive(boss.IsTooLate);
+        (bossClanName.Text, bossClanBadge.Symbol) = (boss.ClanName, boss.ClanBadge);
         bossName.Text = boss.BossName;
         damageDealt.Text = boss.DamageDealt < 1 ? "-" : boss.DamageDealt.ToText();
         bossHPRemaining.Text = boss.RemainingHP.ToText();
@@ -108,6 +118,12 @@ public sealed class BattleResultDialog : LirraDialog
 
     protected override void OnActive()
     {
+        // Also called when the get-stronger dialog closes.
+        if (hasCounted)
+            return;
+        hasCounted = true;
+        if (result.Rewards is { Score: not 0 and var score })
+            this.Tween(CountDuration, Ease.OutCubic, way => scoreValue.Text = ((long)MathF.Round(score * way)).ToChange());
         if (result.Rank is { } rank && rankProgression.IsActive)
             rankProgression.Play(rank);
         if (result.Rewards is { SoftCurrency: > 0 } rewards)

@@ -5,7 +5,7 @@ namespace Quenvar.Lirra.BattleUI;
 /// <summary>The way to the next rank, and how far this battle has led on it.</summary>
 public sealed class RankProgressionPanel : Component
 {
-    const float AnimateDuration = 2;
+    const float AnimateDuration = 2, FadeDuration = .6f, RankVFXScale = 2, TurnSpeed = 30;
     const int RanksPerStyle = 3;
 
     // The parts of the way in which a rank seems near, or in danger.
@@ -23,6 +23,9 @@ public sealed class RankProgressionPanel : Component
     [Element] Label nextRankText = null!;
     [Element] Label maxRankText = null!;
     [Element] ProgressBar rankProgressBar = null!;
+    [Element] Label rankPointText = null!;
+    [Element] Panel rankUpVFX = null!;
+    [Element] Panel rankDownVFX = null!;
 
     public void Play(RankProgress progress)
     {
@@ -39,21 +42,36 @@ public sealed class RankProgressionPanel : Component
         (currentRankIcon.Sprite, currentRankText.Text) = (progress.Current.GetRankSpritePath(), progress.Current.RankName.Get());
         (nextRankIcon.Sprite, nextRankText.Text) = (next.GetRankSpritePath(), next.RankName.Get());
         (rankProgressBar.Min, rankProgressBar.Max) = (progress.Current.PVPRatingRequire, next.PVPRatingRequire);
+        rankUpVFX.Visible = rankDownVFX.Visible = false;
+        rankPointText.Text = progress.Change == 0 ? "0" : progress.Change.ToChange();
+        rankPointText.Color = World.Screen.Painter.FindColor(progress.Change < 0 ? "error" : "success");
         var before = progress.Rating - progress.Change;
         rankProgressBar.GhostValue = Math.Max(before, progress.Rating);
         this.Tween(AnimateDuration, Ease.Linear, way =>
         {
             rankProgressBar.Value = before + (progress.Rating - before) * way;
-            if (way >= 1)
-                ShowNearness(progress);
+            if (way < 1)
+                return;
+            ShowNearness(progress);
+            this.Tween(FadeDuration, Ease.Linear, faded => rankPointText.Alpha = 1 - faded);
         });
     }
 
-    /// <summary>The rank that is near comes forward.</summary>
+    /// <summary>The nearer a promotion or a demotion is, the larger its light behind the icon.</summary>
     void ShowNearness(RankProgress progress)
     {
-        float way = progress.Rating - progress.Current.PVPRatingRequire, whole = Math.Max(1, progress.Next!.PVPRatingRequire - progress.Current.PVPRatingRequire);
-        nextRankIcon.Rect.Scale = new(way >= whole * RankUpPart ? 1.15f : 1);
-        currentRankIcon.Rect.Scale = new(way <= whole * RankDownPart && progress.Current.PVPRatingRequire > 0 ? 1.15f : 1);
+        float rating = progress.Rating, down = progress.Current.PVPRatingRequire, up = progress.Next!.PVPRatingRequire;
+        if (rating >= down + RankUpPart * (up - down))
+            Grow(rankUpVFX, (rating - RankUpPart * up) / ((1 - RankUpPart) * up));
+        if (down > 0 && rating <= down + RankDownPart * (up - down))
+            Grow(rankDownVFX, ((1 + RankDownPart) * down - rating) / (RankDownPart * down));
     }
+
+    void Grow(Panel effect, float nearness)
+    {
+        effect.Visible = true;
+        this.Tween(FadeDuration, Ease.OutBack, way => effect.Rect.Scale = new(way * RankVFXScale * Math.Min(Math.Abs(nearness), 1)));
+    }
+
+    protected override void OnFrame() => rankUpVFX.Rect.Rotation += TurnSpeed * Clock.UnscaledDelta;
 }

@@ -1,0 +1,44 @@
+using Quenvar.Lirra.Battle;
+
+namespace Quenvar.Lirra.BattleUI;
+
+/// <summary>The part of the HUD for replays and spectators: both fighters' hands and stamina, and a button that hides the opponent's.</summary>
+public sealed class BattleReplayDialog : Component
+{
+    [Element] CardPanel playerBattleCard = null!;
+    [Element] CardPanel opponentBattleCard = null!;
+    [Element] StaminaBar playerStamina = null!;
+    [Element] StaminaBar opponentStamina = null!;
+    [Element] Panel opponentHand = null!;
+    [Element] Button hideDeckButton = null!;
+
+    /// <summary>The HUD is new in each round, and the viewer's choice stays.</summary>
+    static bool IsOpponentHidden
+    {
+        get => BattleLoop.Instance.IsOpponentHandHidden;
+        set => BattleLoop.Instance.IsOpponentHandHidden = value;
+    }
+
+    protected override void OnWake() => hideDeckButton.Clicked += () =>
+    {
+        IsOpponentHidden = !IsOpponentHidden;
+        Refresh();
+    };
+
+    // By alpha: an inactive hand would stop its animations and fall behind the fight.
+    void Refresh()
+    {
+        opponentHand.Alpha = IsOpponentHidden ? 0 : 1;
+        hideDeckButton.Text = (IsOpponentHidden ? "replay/battle/show-hand" : "replay/battle/hide-hand").Get();
+    }
+
+    public void Init(PlayerController player, PlayerController opponent)
+    {
+        playerBattleCard.IsWatched = opponentBattleCard.IsWatched = true;
+        playerBattleCard.InitCards(player);
+        opponentBattleCard.InitCards(opponent);
+        playerStamina.Init(player);
+        opponentStamina.Init(opponent);
+        Refresh();
+    }
+}
