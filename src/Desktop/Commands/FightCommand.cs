@@ -4,7 +4,6 @@ using Quenvar.Json;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Data.Authoring;
-using Quenvar.Numerics;
 
 namespace Quenvar.Lirra.Desktop;
 
@@ -17,14 +16,16 @@ static class FightCommand
     static readonly Option<string> rightPlayerOption = Options.Text("--right-player", "DIFFICULTY", "The same for the right, such as hard.");
     static readonly Option<int?> skillOption = Options.Number("--skill", "Of the simple players; 50 without it.", most: 100);
     static readonly Option<int?> matchesOption = Options.Number("--matches", "Fights so many and counts, instead of telling one.", least: 1);
-    static readonly Option<bool> onlineOption = Options.Switch("--online", "The fighters meet over the relay, in real time.");
+    static readonly Option<bool> randomOption = Options.Switch("--random", "Random legal decks and perks, not the starter decks.");
+    static readonly Option<bool> logOption = Options.Switch("--log", "Also saves the story as a file in the current folder.");
+    static readonly Option<bool> onlineOption = Options.Switch("--online", "The fighters meet over the relay, in real time, with random decks.");
     static readonly Option<int?> lossOption = Options.Number("--loss", "Online: the percentage of lost packets.", most: 100);
     static readonly Option<int?> delayOption = Options.Number("--delay", "Online: milliseconds by which packets are late.");
 
     public static Command Command { get; } = new("fight", "Lets two simple players fight a match and tells its story.")
     {
         leftOption, rightOption, leftPlayerOption, rightPlayerOption, skillOption, Options.Seed, matchesOption,
-        onlineOption, lossOption, delayOption,
+        randomOption, logOption, onlineOption, lossOption, delayOption,
     };
 
     public static int Run(ParseResult args)
@@ -49,25 +50,40 @@ static class FightCommand
         }
         var seed = args.GetValue(Options.Seed) ?? 1;
         var skill = args.GetValue(skillOption) ?? 50;
-        BattleSetup SetUp(WeaponType master, WeaponType slave, bool isLocalMaster = true) => new()
+        var isRandom = args.GetValue(randomOption) || args.GetValue(onlineOption);
+        BattleSetup SetUp(int seed, WeaponType master, WeaponType slave)
         {
-            Data = data, Moves = moves, IsLocalMaster = isLocalMaster,
-            Master = SparringMatch.CreateFighter(data, master), Slave = SparringMatch.CreateFighter(data, slave),
-        };
+            var random = isRandom ? new RandomFighters(data, seed) : null;
+            PlayerBattleData Create(WeaponType weapon) => random?.Create(weapon) ?? SparringMatch.CreateFighter(data, weapon);
+            return new() { Data = data, Moves = moves, Master = Create(master), Slave = Create(slave) };
+        }
         SparringMatch CreateMatch(int seed, bool isSwapped) => isSwapped
-            ? new(SetUp(right, left), seed, skill, rightPlayer, leftPlayer) : new(SetUp(left, right), seed, skill, leftPlayer, rightPlayer);
+            ? new(SetUp(seed, right, left), seed, skill, rightPlayer, leftPlayer)
+            : new(SetUp(seed, left, right), seed, skill, leftPlayer, rightPlayer);
         if (args.GetValue(onlineOption))
             return OnlineFightCommand.Run(args.GetValue(matchesOption) ?? 1, seed,
                 new(args.GetValue(lossOption) ?? 0, args.GetValue(delayOption) ?? 0),
-                BattleRules.GetHash(data, moves), isLocalMaster => new(SetUp(left, right, isLocalMaster)));
+                BattleRules.GetHash(data, moves),
+                (number, isLocalMaster) => new(SetUp(seed + number, left, right) with { IsLocalMaster = isLocalMaster }));
         if (args.GetValue(matchesOption) is { } matches)
             return Count(matches, seed, left, right,
                 // Who is stepped first has no advantage; counting both ways shows it.
                 number => CreateMatch(number, isSwapped: number % 2 == 0).Run());
 
         var match = CreateMatch(seed, isSwapped: false);
-        Tell(match.Gameplay, id => document.Texts[data.GetGameDataCardById(id)!.LocalizationName]);
-        match.Run();
+        var log = new BattleLog();
+        log.Follow(match.Gameplay, card => document.Texts[card.LocalizationName]);
+        try
+        {
+            match.Run();
+        }
+        finally
+        {
+            // A fight that throws is told up to that point.
+            Console.Write(log);
+        }
+        if (args.GetValue(logOption))
+            Console.WriteLine($"Saved as {log.SaveToFile(Environment.CurrentDirectory, DateTime.Now)}");
         return 0;
     }
 
@@ -86,31 +102,5 @@ static class FightCommand
             State {hash:x16}, {complaints} complaints, {Stopwatch.GetElapsedTime(start).TotalSeconds:0.0} s
             """));
         return complaints == 0 ? 0 : 1;
-    }
-
-    static void Tell(MainGameplayManager gameplay, Func<string, string> getName)
-    {
-        void Say(PlayerController player, string what) => Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-            $"{(double)gameplay.Time,6:0.00}  {gameplay.Master.BattleController.CurrentHP,5} : {gameplay.Slave.BattleController.CurrentHP,-5} {(player.IsMasterClient ? "left " : "right")} {what}"));
-
-        foreach (var player in new[] { gameplay.Master, gameplay.Slave })
-        {
-            gameplay.RoundInit += () => player.CardUseStarted += card => Say(player, $"plays {getName(card.GameDataID)}");
-            player.HitLanded += hit => Say(player, $"  hits for {hit.FinalDamage}{(hit.BlockResult == BlockResultType.Blocked ? ", blocked" : "")}");
-            player.Dodged += () => Say(player, "  dodges");
-            player.Parried += () => Say(player, "  turns the blow aside");
-            player.StatusEffectController.EffectApplied += effect => Say(player, $"  has {effect.GetType().Name}");
-        }
-        gameplay.OvertimeStarted += () => Console.WriteLine("        The fire is lit.");
-        gameplay.RoundEnded += (mine, _) => Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-            $"Round {gameplay.Score.RoundCount}: {(mine.RoundDraw ? "a draw" : mine.RoundWon ? "left wins" : "right wins")} after {mine.RoundTime:0.0} s"));
-        var wasActive = false;
-        gameplay.Stepped += () =>
-        {
-            if (wasActive && !gameplay.IsRoundActive)
-                Console.WriteLine($"State {gameplay.StateHash:x16}\n");
-            wasActive = gameplay.IsRoundActive;
-        };
-        gameplay.BattleEnded += () => Console.WriteLine($"{gameplay.Score.MasterWins} : {gameplay.Score.SlaveWins}, {gameplay.Score.Draws} draws");
     }
 }

@@ -14,10 +14,11 @@ static class OnlineFightCommand
     const int longestMatchSeconds = 600;
     static readonly TimeSpan stepTime = TimeSpan.FromSeconds(0.02);
 
-    public static int Run(int count, int seed, TrialLine line, int rules, Func<bool, MainGameplayManager> createFight)
+    public static int Run(int count, int seed, TrialLine line, int rules, Func<int, bool, MainGameplayManager> createFight)
     {
         using var relay = new RelayServer();
-        OnlineMatch[] matches = [.. Enumerable.Range(1, count).Select(number => new OnlineMatch($"trial-{number}", rules, createFight))];
+        OnlineMatch[] matches = [.. Enumerable.Range(1, count)
+            .Select(number => new OnlineMatch($"trial-{number}", rules, isLocalMaster => createFight(number, isLocalMaster)))];
         OnlinePlayer[] players = [.. from match in matches
                                      from side in new[] { 0, 1 }
                                      select new OnlinePlayer(match, relay.Port, relay.Invite(match.RoomID), seed++, line)];

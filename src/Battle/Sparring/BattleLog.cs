@@ -1,0 +1,61 @@
+using System.Globalization;
+using System.Text;
+
+namespace Quenvar.Lirra.Battle;
+
+/// <summary>The story of a fight as text: cards, hits, effects and perks with their times, and the state hash of each round.</summary>
+public sealed class BattleLog
+{
+    readonly StringBuilder text = new();
+
+    public void Log(string line) => text.AppendLine(line);
+    public void Clear() => text.Clear();
+    public override string ToString() => text.ToString();
+
+    /// <summary>Returns the path of the new file.</summary>
+    public string SaveToFile(string folder, DateTime localTime)
+    {
+        var path = Path.Combine(folder, string.Create(CultureInfo.InvariantCulture, $"Battle Log {localTime:yyyyMMdd HHmmss}"));
+        File.WriteAllText(path, ToString());
+        return path;
+    }
+
+    /// <summary>Writes down what happens in a fight from now on. The master is called "left".</summary>
+    /// <param name="getName">Gives the name of a card.</param>
+    public void Follow(MainGameplayManager gameplay, Func<GameDataCard, string> getName)
+    {
+        Follow(gameplay.Master, "left ", getName);
+        Follow(gameplay.Slave, "right", getName);
+        var score = gameplay.Score;
+        gameplay.OvertimeStarted += () => Log("        Overtime");
+        gameplay.RoundEnded += (mine, _) => Log(FormattableString.Invariant(
+            $"Round {score.RoundCount}: {(mine.RoundDraw ? "a draw" : mine.RoundWon ? "left wins" : "right wins")} after {mine.RoundTime:0.0} s"));
+        gameplay.BattleEnded += () => Log($"{score.MasterWins} : {score.SlaveWins}, {score.Draws} draws");
+
+        var wasActive = false;
+        gameplay.Stepped += () =>
+        {
+            if (wasActive && !gameplay.IsRoundActive)
+                Log($"State {gameplay.StateHash:x16}\n");
+            wasActive = gameplay.IsRoundActive;
+        };
+    }
+
+    void Follow(PlayerController player, string side, Func<GameDataCard, string> getName)
+    {
+        var gameplay = player.Gameplay;
+        gameplay.RoundInit += () => player.CardUseStarted += card => Say($"plays {getName(card.GameData)}");
+        player.HitLanded += hit => Say($"  hits for {hit.FinalDamage}{(hit.BlockResult == BlockResultType.Blocked ? ", blocked" : "")}");
+        player.Dodged += () => Say("  dodges");
+        player.Parried += () => Say("  parries");
+        player.StatusEffectController.EffectApplied += effect => Say($"  has {effect.GetType().Name}");
+        player.PerkController.PerkEffectActivated += perk => Say($"  perk {perk} acts");
+        player.PerkController.PerkEffectDeactivated += perk => Say($"  perk {perk} ends");
+
+        void Say(string what)
+        {
+            var (left, right) = (gameplay.Master.BattleController.CurrentHP, gameplay.Slave.BattleController.CurrentHP);
+            Log(FormattableString.Invariant($"{(double)gameplay.Time,6:0.00}  {left,5} : {right,-5} {side} {what}"));
+        }
+    }
+}
