@@ -5,7 +5,7 @@ public sealed class CardSelector(PlayerController self, AIConfig config, Random 
 {
     const int DefaultHandDepth = 3;
     static readonly FP DefaultSafetyFactor = FP.Ratio(18, 10);
-    static readonly FP HopelessBreakChance = FP.Half;
+    static readonly FP HopelessBreakChance = FP.Ratio(3, 4);
     static readonly CardType[] DefaultTypes = [CardType.Attack, CardType.Support];
 
     /// <summary>What an answer of each kind is worth against a card of each kind.</summary>
