@@ -53,11 +53,13 @@ sealed class BossBattle(BossInfo boss) : BattleKind
     {
         var result = Fight.CurrentBattleResult ?? new();
         var name = GameData.Current.GetAIEquipmentData(result.AiNumber)?.Name.Get() ?? "";
+        var clan = Clans.ClanSystem.Instance.PlayerClan?.Data;
         return content with
         {
             Boss = new(name, result.DamageDealt, result.RemainingHP, Fight.BattleAttempt, BossFightManager.CurrentEventData?.MaxBattleAttempt ?? 0)
             {
                 ClanScore = Fight.CurrentClanRecord.ClanScore, IsTimeOut = IsTimeOut, IsTooLate = result.IsTooLate(),
+                ClanName = clan?.Name ?? "", ClanBadge = Clans.ClanBadge.SymbolOf(clan?.Badge),
             },
         };
     }

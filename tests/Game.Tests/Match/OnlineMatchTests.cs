@@ -67,6 +67,31 @@ public sealed class OnlineMatchTests
         }
     }
 
+    [Fact]
+    public void A_line_lost_while_the_arena_loads_is_told_as_the_players_own()
+    {
+        var options = Sandbox.GetServerOptions(Directory.CreateTempSubdirectory("lirra-").FullName);
+        using var server = LocalServer.Start(options with { PrefersPeople = true });
+        using var company = new Company(server);
+        company.Join("stays", game => Play(game, "opponent"));
+        company.Join("drops", game => Play(game, "player"));
+        company.Run();
+
+        static IEnumerable<Func<bool>> Play(TestGame game, string lost)
+        {
+            yield return game.Clicks("agreeButton");
+            yield return game.Clicks("startGameButton");
+            yield return game.Clicks("BattleButton");
+            if (lost == "player")
+            {
+                yield return () => Controller.CurrentStateType == StateType.Introduction;
+                Controller.Relay.Object.Get<Framework.RelayPeer>()!.Disconnect();
+            }
+            yield return () => game.World.FindButton("YesButton") != null;
+            Assert.Equal($"battle/connection/disconnect/{lost}-disconnected-before-battle-description".Get(), game.Read("messageText"));
+        }
+    }
+
     /// <summary>Goes on wherever the game asks.</summary>
     static bool IsHome(TestGame game)
     {
