@@ -1,14 +1,14 @@
 namespace Quenvar.Lirra.Showcase;
 
 /// <summary>
-/// A contact sheet of pictures from a real fight. Words: "auras", "supports", "moves", "executions" with a weapon, "bosses", or
+/// A contact sheet of pictures from a real fight. Words: "auras", "supports", "moves", "executions" with ls, ss or gw, "bosses", or
 /// "arenas" for each arena turned as far as it may be.
 /// </summary>
 [GalleryEntry("fx-sheet")]
 sealed class SheetGallery : Component, IGalleryChoice
 {
     const int PixelsAcross = 1600;
-    const float CaptionHeight = 30;
+    const float CaptionHeight = 30, FastForward = 4;
 
     readonly TaskCompletionSource finished = new();
     Vector2 cell;
@@ -23,12 +23,12 @@ sealed class SheetGallery : Component, IGalleryChoice
         SoundLibrary.Instance.Open();
         Object.Add<Canvas>();
         World.Expect(finished.Task);
-        var weapon = WeaponType.FromShortenString(words.ElementAtOrDefault(1) ?? "LS") ?? throw new ArgumentException("There is no such weapon.");
         StartRoutine(Run(words.ElementAtOrDefault(0) switch
         {
             "supports" => Supports(),
             "moves" => Attacks(),
-            "executions" => Executions(weapon),
+            "executions" => Executions(WeaponType.FromShortenString(words.ElementAtOrDefault(1) ?? "ls")
+                ?? throw new ArgumentException("The weapons are ls, ss and gw.")),
             "bosses" => AllBosses(),
             "arenas" => Arenas(),
             _ => Auras(),
@@ -62,6 +62,7 @@ sealed class SheetGallery : Component, IGalleryChoice
             Loop.Place.Effects.Clear();
             Alone("Idle");
             Array.ForEach(names, name => Loop.Mine.FX.Auras.Show(name));
+            Clock.Scale = FastForward;
             yield return Wait.Seconds(names[0].StartsWith("barrier ", StringComparison.Ordinal) ? .25 : .75);
             yield return Take(names.Length > 1 ? "together" : names[0]);
         }
