@@ -22,6 +22,9 @@ public sealed record Guide(params Component[] Targets)
     /// <summary>The note stands at the top of the screen instead of beside the arrow, where it would hide the fighters.</summary>
     public bool IsNoteOnTop { get; init; }
 
+    /// <summary>Shows nothing, and lets no input through.</summary>
+    public static Guide Hold { get; } = new() { Shade = 0 };
+
     /// <summary>Null while the control is missing, hidden or switched off: nobody is held before what he cannot press.</summary>
     public static Guide? To(Button? button) => button is { IsAlive: true, IsInteractable: true } ? new(button) : null;
 

@@ -32,7 +32,8 @@ public abstract class TutorialSequence(TutorialSetType set, TutorialCheckpoint c
         {
             while (!until())
             {
-                panel.Show(Ready is { } dialog ? route(dialog) : null);
+                // A dialog takes clicks from the frame in which it comes to rest, which may be before its guide shows.
+                panel.Show(Ready is { } dialog ? route(dialog) : Guide.Hold);
                 yield return null;
             }
         }
@@ -81,7 +82,8 @@ public abstract class TutorialSequence(TutorialSetType set, TutorialCheckpoint c
     protected static IEnumerator Tell<T>(string story, bool canSkipStory = true) where T : BaseDialog
     {
         yield return Reach<T>();
-        yield return new WaitDialogClosed(LirraDialogHelper.ShowStorytellingDialog(story.Get(), canSkipStory));
+        var dialog = LirraDialogHelper.ShowStorytellingDialog(story.Get(), canSkipStory);
+        yield return Lead(() => !dialog.IsAlive, _ => null);
     }
 
     /// <summary>On the main menu, points at one of its buttons.</summary>

@@ -22,7 +22,9 @@ sealed class Pupil
 
     /// <summary>Null before the first main menu and during a restart.</summary>
     public static TutorialManager? Tutorial => World.Find<TutorialManager>();
-    public static Guide? Guide => Tutorial?.Panel.Guide;
+
+    /// <summary>Null unless the overlay shows something.</summary>
+    public static Guide? Guide => Tutorial?.Panel.Guide is { } guide && guide != Guide.Hold ? guide : null;
     public static BaseDialog? Top => World.Find<DialogManager>()?.GetTopDialog();
 
     static World World => World.Current;
@@ -86,10 +88,8 @@ sealed class Pupil
     {
         switch (top)
         {
-            case BattleDialog hud:
-                if (hud.PlayerCardPanel.IsAllowed == null
-                    && BattleLoop.Instance is { IsPlaying: true, Gameplay: { IsRoundActive: true } fight })
-                    Fight(fight);
+            case BattleDialog hud when BattleLoop.Instance is { IsPlaying: true, Gameplay: var fight }:
+                Fight(fight, isFree: fight.IsRoundActive && hud.PlayerCardPanel.IsAllowed == null);
                 break;
             case CharacterSelectionDialog creation:
                 Create(creation);
@@ -111,12 +111,13 @@ sealed class Pupil
         }
     }
 
-    void Fight(MainGameplayManager fight)
+    /// <param name="isFree">The round runs, and no lesson holds the controls.</param>
+    void Fight(MainGameplayManager fight, bool isFree)
     {
-        if (WinsAtOnce is { } wins)
+        if (WinsAtOnce is not { } wins)
+            fight.MyController.EnableAI(isFree, AIDifficulty.Impossible.Value, seed: 1);
+        else if (isFree)
             fight.OnRoundEnd(wins ? fight.EnemyController : fight.MyController);
-        else
-            fight.MyController.EnableAI(true, AIDifficulty.Impossible.Value, seed: 1);
     }
 
     static void Create(CharacterSelectionDialog creation)

@@ -18,7 +18,7 @@ sealed class SequenceWeaponChangeStart() : TutorialSequence(TutorialSetType.Weap
         {
             yield return Press<MainMenuDialog>(menu => Guide.To(menu.GetWeaponTypeToggle(weapon)));
             var end = Manager.Clock.UnscaledTime + PoseSeconds;
-            yield return Lead(() => Manager.Clock.UnscaledTime > end, top => top is MainMenuDialog ? new() { Shade = 0 } : null);
+            yield return Lead(() => Manager.Clock.UnscaledTime > end, top => top is MainMenuDialog ? Guide.Hold : null);
             yield return Tell<MainMenuDialog>($"tutorial/weapon-changing/{story}-introduction");
         }
     }
