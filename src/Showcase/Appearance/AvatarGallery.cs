@@ -7,13 +7,14 @@ namespace Quenvar.Lirra.Showcase;
 [GalleryEntry("avatar")]
 sealed class AvatarGallery : Component
 {
-    const float SecondsPerPiece = 1.5f;
+    const float SecondsPerPiece = 2.5f;
 
     readonly GameData data = JsonText.Read<GameData>(new GameDataDocument(AuthoredContent.Read(ContentFiles.Folder), DateTime.UtcNow).Build(DateTime.UtcNow))!;
     readonly LirraUser user = new() { FacePreset = "ch_face_f_02", HairColor = "ch_hair_copper", EyeColor = "ch_eye_moss", SkinColor = "ch_skin_2" };
     readonly Dictionary<EquipmentSlotType, GameDataEquipment> worn = [];
     Avatar avatar = null!;
     int count;
+    float shownSeconds;
 
     protected override void OnWake()
     {
@@ -30,8 +31,12 @@ sealed class AvatarGallery : Component
 
     protected override void OnFrame()
     {
-        if (Clock.Time < SecondsPerPiece * (count + 1) || !avatar.IsReady)
+        // A piece is shown for its whole time, however long it took to make.
+        if (!World.IsComplete || !avatar.IsReady)
+            shownSeconds = 0;
+        if ((shownSeconds += Clock.Delta) < SecondsPerPiece)
             return;
+        shownSeconds = 0;
         var pieces = data.Equipments.ToArray();
         var next = pieces[count++ * 7 % pieces.Length];
         worn[next.SlotID] = next;
