@@ -28,6 +28,14 @@ public sealed class CampaignTests
     }
 
     [Fact]
+    public void A_chapter_with_a_skin_set_dresses_the_player_in_it()
+    {
+        using var game = new TestGame().Play(Life.Rich);
+        Assert.Equal(MatchFighters.PlayerLook.Weapon, new CampaignBattle("1-01").PlayerLook.Weapon);
+        Assert.StartsWith("SK-frost", new CampaignBattle("2-01").PlayerLook.Weapon!.Model);
+    }
+
+    [Fact]
     public void A_refill_adds_a_whole_bar_for_its_price_or_changes_nothing()
     {
         using var server = new TestServer();

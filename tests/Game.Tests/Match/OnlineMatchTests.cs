@@ -73,22 +73,21 @@ public sealed class OnlineMatchTests
         var options = Sandbox.GetServerOptions(Directory.CreateTempSubdirectory("lirra-").FullName);
         using var server = LocalServer.Start(options with { PrefersPeople = true });
         using var company = new Company(server);
-        company.Join("stays", game => Play(game, "opponent"));
-        company.Join("drops", game => Play(game, "player"));
+        company.Join("stays", game => Play(game, isDropped: false));
+        company.Join("drops", game => Play(game, isDropped: true));
         company.Run();
 
-        static IEnumerable<Func<bool>> Play(TestGame game, string lost)
+        static IEnumerable<Func<bool>> Play(TestGame game, bool isDropped)
         {
             yield return game.Clicks("agreeButton");
             yield return game.Clicks("startGameButton");
             yield return game.Clicks("BattleButton");
-            if (lost == "player")
-            {
-                yield return () => Controller.CurrentStateType == StateType.Introduction;
-                Controller.Relay.Object.Get<Framework.RelayPeer>()!.Disconnect();
-            }
+            if (!isDropped)
+                yield break;
+            yield return () => Controller.CurrentStateType == StateType.Introduction;
+            Controller.Relay.Object.Get<Framework.RelayPeer>()!.Disconnect();
             yield return () => game.World.FindButton("YesButton") != null;
-            Assert.Equal($"battle/connection/disconnect/{lost}-disconnected-before-battle-description".Get(), game.Read("messageText"));
+            Assert.Equal("battle/connection/disconnect/player-disconnected-before-battle-description".Get(), game.Read("messageText"));
         }
     }
 

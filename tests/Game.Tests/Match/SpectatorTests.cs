@@ -30,6 +30,8 @@ public sealed class SpectatorTests
 
         game.Hasten(() => BattleController.Instance.CurrentStateType == StateType.BattleObserverRound && BattleLoop.Instance.Gameplay is { IsRoundActive: true, CurrentNetworkFrame: > 200 });
         game.Hasten(game.Clicks("switchViewButton"));
+        game.Hasten(game.Clicks("hideDeckButton"));
+        Assert.True(BattleLoop.Instance.IsOpponentHandHidden);
         var (seen, end) = (BattleLoop.Instance.Gameplay, 0UL);
         Assert.False(seen.MyController.IsMasterClient);
         seen.Stepped += () => end = end == 0 && !seen.IsRoundActive ? seen.StateHash : end;
