@@ -115,19 +115,9 @@ public sealed class OnlineMatch : Component, IBattleOpponent
     public IDisposable? Start(BattleKind kind)
     {
         needsRelay = true;
-        StartRoutine(TellEarlierLoss(WasOpponentDisconnected));
         return new DisconnectHandler(this, kind);
     }
 
-    /// <summary>Either side may have been lost while the match was announced, when nobody listened.</summary>
-    IEnumerator TellEarlierLoss(bool wasOpponentGone)
-    {
-        yield return null;
-        if (!peer.Client.InRoom)
-            OnPlayerDisconnected();
-        else if (wasOpponentGone)
-            OpponentDisconnected?.Invoke();
-    }
     public void InitHud(BattleDialog hud) => hud.ShowConnection(quality);
     public void SendWinnerEmote(string emoteID) => broadcast?.SendWinnerEmote(emoteID);
 
