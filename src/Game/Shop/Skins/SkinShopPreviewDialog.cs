@@ -36,7 +36,7 @@ public sealed class SkinShopPreviewDialog : SkinPreviewDialog
     {
         set = skinSet;
         offerButtons.Init(set);
-        weaponViewButton.Visible = set.SkinRewards.Any(id => GameData.Current.GetSkin(id)?.IsWeapon == true);
+        weaponViewButton.Visible = GameData.Current.EquipmentSkinWeapons.Any(skin => set.SkinRewards.Contains(skin.ID));
         weaponViewButton.Clicked += () => ShowWeapons(set, presetPanel.CurrentIndex).ShowFullViewButton();
         genderToggles.Gender = WornSkins.GetAvatarGender();
         genderToggles.Changed += Dress;
