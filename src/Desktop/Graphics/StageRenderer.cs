@@ -26,6 +26,7 @@ sealed class StageRenderer : IDisposable
     readonly Backdrop backdrop;
     readonly Finish? finish;
     readonly GraphicsCache<RenderView, RenderTarget> pictures = new(16 << 20);
+    readonly GraphicsCache<(int Width, int Height), RenderTarget> closeUps = new(32 << 20);
     readonly ConditionalWeakTable<ImageData, Task<MipChain>> chains = [];
     readonly GraphicsCache<ImageData, Texture> textures = new(8 << 20);
     readonly ShaderProgram effectShader = new("effect.vert", "effect.frag");
@@ -53,9 +54,24 @@ sealed class StageRenderer : IDisposable
         if (pictures.TryGet(view, out var picture) && (picture.Texture.Width != view.Width || picture.Texture.Height != view.Height))
             pictures.Remove(view);
         picture = pictures.Get(view, key => new(Math.Max(1, key.Width), Math.Max(1, key.Height), quality == QualityLevel.Low));
-        if (view.Stage is { } stage)
+        if (view.Stage is not { } stage)
+            return picture.Texture;
+        if (quality == QualityLevel.Low && stage.IsCloseUp)
+            DrawSmooth(stage, picture);
+        else
             Draw(stage, picture.Target);
         return picture.Texture;
+    }
+
+    /// <summary>Draws at twice the size and shrinks. Figures on a clear ground cover few pixels, so that even "Low" can afford it.</summary>
+    void DrawSmooth(Stage stage, RenderTarget picture)
+    {
+        var fine = closeUps.Get((2 * picture.Texture.Width, 2 * picture.Texture.Height), size => new(size.Width, size.Height, true));
+        Draw(stage, fine.Target);
+        picture.Begin();
+        Rlgl.DisableColorBlend();
+        Fullscreen.Copy(fine.Texture);
+        Rlgl.EnableColorBlend();
     }
 
     /// <summary>A stage as it stands now. Whoever is on it shows at once, the place around him when all of it has arrived.</summary>
@@ -118,6 +134,7 @@ sealed class StageRenderer : IDisposable
     public void EndFrame()
     {
         pictures.EndFrame();
+        closeUps.EndFrame();
         textures.EndFrame();
         models.EndFrame();
         backdrop.EndFrame();
@@ -131,6 +148,7 @@ sealed class StageRenderer : IDisposable
         backdrop.Dispose();
         finish?.Dispose();
         pictures.Dispose();
+        closeUps.Dispose();
         textures.Dispose();
         effectShader.Dispose();
         vignetteShader.Dispose();
@@ -143,7 +161,9 @@ sealed class StageRenderer : IDisposable
         var camera = stage.Camera.View * stage.Camera.Projection(picture.Width / (float)picture.Height) * FullDepth;
         models.Begin(stage, stage.Camera);
         shadows.Begin(stage);
-        models.Draw(fighters, ModelPass.Depth, shadows.Camera);
+        // From near, the unfiltered shadows of "Low" are ragged blotches.
+        if (quality != QualityLevel.Low || !stage.IsCloseUp)
+            models.Draw(fighters, ModelPass.Depth, shadows.Camera);
 
         var ground = hasPlace ? backdrop.Prepare(stage, camera) : null;
         var canvas = finish?.Begin(picture, quality == QualityLevel.High ? 1.5f : 1);

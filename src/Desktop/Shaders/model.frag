@@ -58,7 +58,7 @@ vec3 albedo()
 #ifdef SCENERY
     float detail = 1.25 * mix(tile.r, tile.b, .55) - .12;
 #else
-    float detail = vertexMaterial.z > .4 ? .5 : vertexMaterial.x > .3 ? tile.g : mix(tile.r, mix(.5, tile.b, .5), vertexMaterial.w);
+    float detail = vertexMaterial.z > .4 ? .5 : vertexMaterial.x > .3 ? tile.g : mix(tile.r, mix(.5, tile.b, .12), vertexMaterial.w);
 #endif
     c *= .74 + .52 * detail;
 #endif

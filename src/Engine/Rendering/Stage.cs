@@ -30,6 +30,9 @@ public sealed class Stage
     /// <summary>What shows where nothing stands; transparent lets the interface show through.</summary>
     public Color Background { get; set; }
 
+    /// <summary>Nothing but figures stands here: they are seen from near, and get smooth edges at every quality.</summary>
+    public bool IsCloseUp => Models.TrueForAll(model => model.Role == ModelRole.Fighter);
+
     /// <summary>Nothing for natural colours.</summary>
     public StageRelief? Relief { get; set; }
 

@@ -8,6 +8,8 @@ namespace Quenvar.Forge;
 /// <param name="Offsets">For each expression how far it moves each vertex at full strength.</param>
 public sealed record Face(MeshData Neutral, Vector3[][] Offsets)
 {
+    const int Blink = 0;
+
     /// <summary>The blend shapes in the order in which animations number them.</summary>
     public static readonly string[] Expressions = ["Blink", "Serious", "Relax", "Hit", "Happy", "AngryAh", "AngryEhh"];
 
@@ -18,23 +20,12 @@ public sealed record Face(MeshData Neutral, Vector3[][] Offsets)
             return Neutral;
         var positions = (Vector3[])Neutral.Positions.Clone();
         for (var i = 0; i < Math.Min(weights.Length, Offsets.Length); i++)
-            if (weights[i] != 0)
-                for (var vertex = 0; vertex < positions.Length; vertex++)
-                    positions[vertex] += Offsets[i][vertex] * (weights[i] / 100);
+            for (var vertex = 0; weights[i] != 0 && vertex < positions.Length; vertex++)
+            {
+                // A blink closes the eyes from wherever the other expressions have the lids, and no further.
+                var share = i != Blink && Offsets[Blink][vertex] != default ? 1 - weights[Blink] / 100 : 1;
+                positions[vertex] += Offsets[i][vertex] * (share * weights[i] / 100);
+            }
         return Neutral.With(positions);
-    }
-}
-
-/// <summary>One movement of an expression: what lies near a point is shifted and stretched, less with the distance.</summary>
-/// <param name="Parts">The parts of the face that take part.</param>
-public sealed record FacePush(string[] Parts, Vector3 At, float Reach, Vector3 Move, Vector3 Scale)
-{
-    public Vector3 Offset(Vector3 p)
-    {
-        // Every movement is there for both halves of the face.
-        var mirror = new Vector3(1, 1, p.Z < 0 ? -1 : 1);
-        var way = p * mirror - At;
-        var near = 1 - way.LengthSquared() / (Reach * Reach);
-        return near <= 0 ? default : near * near * (Move + way * (Scale - Vector3.One)) * mirror;
     }
 }

@@ -12,6 +12,10 @@ public sealed class FigureBuilder
     /// <summary>How far a vertex may move, for a cell of 11.5 mm.</summary>
     const float FineError = .008f, CoarseError = .040f;
 
+    /// <summary>In cells: the longest edge on the head, hair and helmet of a fine figure, which are seen from near.</summary>
+    const float FineHeadEdge = 3;
+    const string PlainEyes = "3E6A8C";
+
     /// <summary>What belongs to a piece that is shown alone: the slots it is taken from, the bones, and whether there are two.</summary>
     static readonly Dictionary<string, (string[] Slots, string[] Bones, bool IsPair)> items = new()
     {
@@ -26,7 +30,7 @@ public sealed class FigureBuilder
     readonly MaterialTable materials;
     readonly IReadOnlyDictionary<string, Skeleton> skeletons;
     readonly Armoury armoury;
-    readonly Dictionary<string, JsonElement[]> expressions;
+    readonly FaceBook faces;
     readonly Dictionary<string, Creature> creatures;
     readonly FigureCache? cache;
 
@@ -39,7 +43,7 @@ public sealed class FigureBuilder
         materials = RecipeFile.Read<MaterialTable>(lookFolder, "materials.json");
         skeletons = Skeleton.ReadAll(lookFolder);
         armoury = new(lookFolder);
-        expressions = RecipeFile.Read<Dictionary<string, JsonElement[]>>(lookFolder, "faces.json");
+        faces = RecipeFile.Read<FaceBook>(lookFolder, "faces.json");
         creatures = RecipeFile.Read<Dictionary<string, Creature>>(lookFolder, "creatures.json");
     }
 
@@ -51,7 +55,7 @@ public sealed class FigureBuilder
         var skeleton = skeletons[look.Body];
         if (cache?.Load(look, quality, skeleton) is { } kept)
             return kept;
-        var figure = Build(look, skeleton, quality == Quality.High ? FineError : CoarseError);
+        var figure = Build(look, skeleton, quality);
         cache?.Save(look, quality, figure);
         return figure;
     }
@@ -61,7 +65,7 @@ public sealed class FigureBuilder
     {
         var pieces = PiecesBySlot(look, skeletons[look.Body]).ToArray();
         var surfaces = Modeller.Build([.. pieces.Select(entry => entry.Piece)], quality == Quality.High ? FineError : CoarseError);
-        return [.. surfaces.Zip(pieces).Where(part => part.Second.Piece.Face == null)
+        return [.. surfaces.Zip(pieces).Where(part => !part.Second.Piece.IsHead)
             .GroupBy(part => part.Second.Slot, part => (part.First, part.Second.Piece)).Select(Pack)];
     }
 
@@ -77,7 +81,7 @@ public sealed class FigureBuilder
         var skeleton = skeletons["male"];
         var (slots, bones, isPair) = items[slot];
         Piece[] pieces = [.. PiecesBySlot(new Look().Wearing(garment), skeleton)
-            .Where(entry => slots.Contains(entry.Slot) && entry.Piece is { Face: null, Material.Skin: 0 }
+            .Where(entry => slots.Contains(entry.Slot) && entry.Piece is { Material.Skin: 0 }
                 && entry.Piece.Shape.Bones.All(bone => bones.Any(skeleton.Bones[bone].StartsWith)))
             .Select(entry => entry.Piece)];
         var surfaces = Modeller.Build(pieces, FineError);
@@ -89,12 +93,15 @@ public sealed class FigureBuilder
         return Pack(surfaces.Zip(pieces));
     }
 
-    Figure Build(Look look, Skeleton skeleton, float error)
+    Figure Build(Look look, Skeleton skeleton, Quality quality)
     {
-        var pieces = PiecesBySlot(look, skeleton).Select(entry => entry.Piece).ToArray();
-        var surfaces = Modeller.Build(pieces, error);
-        var parts = surfaces.Zip(pieces).ToLookup(part => part.Second.Face != null);
-        var figure = new Figure(skeleton, Pack(parts[false]), new(Pack(parts[true]), Expressions(parts[true], skeleton)));
+        var error = quality == Quality.High ? FineError : CoarseError;
+        Piece[] pieces = [.. PiecesBySlot(look, skeleton).Select(entry => entry.Piece)
+            .Select(piece => quality == Quality.High && piece.Shape.Bones[0] == skeleton.IndexOf("head")
+                ? piece with { LongestEdge = FineHeadEdge } : piece)];
+        var parts = Modeller.Build(pieces, error).Zip(pieces).ToLookup(part => part.Second.IsHead);
+        var (skin, head) = parts[true].Single();
+        var figure = new Figure(skeleton, Pack(parts[false]), PaintFace(look, skeleton, quality, skin, head));
         if (look.Weapon is not { } weapon)
             return figure;
         var (mesh, mounts) = armoury.Build(weapon, skeleton, error);
@@ -104,17 +111,19 @@ public sealed class FigureBuilder
     static MeshData Pack(IEnumerable<(Surface Surface, Piece Piece)> parts) =>
         MeshPacker.Pack([.. parts.Select(part => (part.Surface, part.Piece.Material.Surface))]);
 
-    /// <summary>How far each expression moves each vertex of the face.</summary>
-    Vector3[][] Expressions(IEnumerable<(Surface Surface, Piece Piece)> parts, Skeleton skeleton)
+    /// <summary>Paints the face at rest and with each expression, and keeps how far each vertex moves.</summary>
+    Face PaintFace(Look look, Skeleton skeleton, Quality quality, Surface skin, Piece head)
     {
-        var reader = new PieceReader(default, skeleton, [], _ => null);
-        return [.. Face.Expressions.Select(name =>
-        {
-            FacePush[] pushes = [.. expressions[name].Select(reader.Push)];
-            return parts.SelectMany(part => part.Surface.Positions.Select(position => pushes
-                .Where(push => push.Parts.Contains(part.Piece.Face))
-                .Aggregate(Vector3.Zero, (sum, push) => sum + push.Offset(position)))).ToArray();
-        })];
+        var preset = faces.Find(look);
+        var rest = Paint(null);
+        FacePainter.Flatten(skin, skeleton);
+        return new(MeshPacker.Pack([(skin, head.Material.Surface), (rest, FacePainter.Material)]), [.. Face.Expressions.Select(Offsets)]);
+
+        Vector3[] Offsets(string expression) =>
+            [.. new Vector3[skin.Positions.Length], .. Paint(expression).Positions.Zip(rest.Positions, Vector3.Subtract)];
+
+        Surface Paint(string? expression) => new FacePainter(faces.Measure(preset, expression), quality).Paint(
+            preset, head.Shape, skeleton, head.Material.Color, Material.Hex(look.Hair ?? skeleton.Hair), Material.Hex(look.Eyes ?? PlainEyes));
     }
 
     IEnumerable<(string Slot, Piece Piece)> PiecesBySlot(Look look, Skeleton skeleton)
@@ -141,7 +150,7 @@ public sealed class FigureBuilder
             bool Applies(JsonElement record) =>
                 (!record.TryGetProperty("for", out var bodies) || bodies.EnumerateArray().Any(body => body.ValueEquals(look.Body)))
                 && (!record.TryGetProperty("rarity", out var range) || garment.Rarity >= range[0].GetInt32() && garment.Rarity <= range[1].GetInt32())
-                && (!record.TryGetProperty("faces", out var faces) || faces.EnumerateArray().Any(face => face.GetInt32() == look.Face))
+                && (!record.TryGetProperty("faces", out var numbers) || numbers.EnumerateArray().Any(face => face.GetInt32() == look.Face))
                 && (!record.TryGetProperty("helmet", out var helmet) || helmet.GetBoolean() == hasHelmet)
                 && (!record.TryGetProperty("gloves", out var gloves) || gloves.GetBoolean() == hasGloves);
 
@@ -154,7 +163,7 @@ public sealed class FigureBuilder
                 "set" => garment.Colors.Set,
                 "skin" => look.Skin ?? skeleton.Skin,
                 "hair" => look.Hair ?? skeleton.Hair,
-                "eyes" => look.Eyes ?? "1E2A40",
+                "eyes" => look.Eyes ?? PlainEyes,
                 _ => null,
             };
         }

@@ -26,17 +26,9 @@ public sealed class PieceReader(JsonElement shapes, Skeleton skeleton, Dictionar
         {
             Keep = IsSet(record, "keep") || found.Glow > .5f,
             Unevenness = Number(record, "noise", .05f),
-            Face = record.TryGetProperty("face", out var face) ? face.GetString() : null,
+            IsHead = IsSet(record, "head"),
         }];
     }
-
-    /// <summary>A movement of an expression.</summary>
-    public FacePush Push(JsonElement record) => new(
-        RecipeFile.Convert<string[]>(record.GetProperty("parts")),
-        Point(record.GetProperty("at")),
-        Number(record, "reach", .1f),
-        record.TryGetProperty("move", out var move) ? Vector(move) : default,
-        record.TryGetProperty("scale", out var scale) ? Vector(scale) : Vector3.One);
 
     /// <summary>A plate stands off the body as a wall; its rim and, on the rarest, a line of light follow its first edge.</summary>
     IEnumerable<Piece> Shell(JsonElement record, string plate)

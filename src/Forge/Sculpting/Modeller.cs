@@ -11,6 +11,7 @@ namespace Quenvar.Forge;
 public static class Modeller
 {
     const float Hidden = .014f;
+    const float HeadError = .012f, HeadShade = .55f;
     const float MainWeight = .85f;
 
     /// <summary>How far from the surface the darkness of narrow places is felt, and how much.</summary>
@@ -36,15 +37,15 @@ public static class Modeller
         var triangles = new int[pieces.Count][];
         Parallel.ForEach(bySize, half, i =>
         {
-            Shade(surfaces[i], pieces, bounds, pieces[i].Material.Glow <= .3f);
+            Shade(surfaces[i], pieces, bounds, pieces[i].Material.Glow > .3f ? 0 : pieces[i].IsHead ? HeadShade : 1);
             triangles[i] = pieces[i].Keep ? surfaces[i].Triangles : Visible(surfaces[i], pieces, bounds, i);
         });
         Parallel.ForEach(bySize, half, i =>
         {
             surfaces[i].Triangles = triangles[i];
-            // Faces are seen from near, and have to move.
-            var allowed = pieces[i].Face == null ? error : error / 3;
-            Simplifier.Simplify(surfaces[i], allowed * pieces[i].Cell / .0115f, 8 * 1.15f * pieces[i].Cell);
+            // The painted face lies a millimetre above the head, which must not poke through it.
+            var allowed = pieces[i].IsHead ? Math.Min(error, HeadError) : error;
+            Simplifier.Simplify(surfaces[i], allowed * pieces[i].Cell / .0115f, pieces[i].LongestEdge * 1.15f * pieces[i].Cell);
         });
         return surfaces;
     }
@@ -92,7 +93,7 @@ public static class Modeller
         var (low, high) = surface.Bounds();
         var material = piece.Material;
         var width = Math.Max(1.1f * 1.15f * piece.Cell, .012f);
-        var strength = (.35f + .5f * material.Gloss) * (material.Skin > 0 ? .3f : 1);
+        var strength = (.35f + .5f * material.Gloss) * (piece.IsHead ? 0 : material.Skin > 0 ? .3f : 1);
         surface.Colors = new Vector3[surface.Positions.Length];
         for (var start = 0; start < surface.Positions.Length; start += Points.Count)
         {
@@ -131,7 +132,7 @@ public static class Modeller
 
     /// <summary>Narrow places are darker, towards a warm violet.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    static void Shade(Surface surface, IReadOnlyList<Piece> pieces, (Vector3 Low, Vector3 High)[] bounds, bool darken)
+    static void Shade(Surface surface, IReadOnlyList<Piece> pieces, (Vector3 Low, Vector3 High)[] bounds, float strength)
     {
         surface.Openness = new float[surface.Positions.Length];
         for (var start = 0; start < surface.Positions.Length; start += Points.Count)
@@ -152,8 +153,7 @@ public static class Modeller
             {
                 var open = Math.Clamp(1 - .62f * dark[lane], .18f, 1);
                 surface.Openness[start + lane] = open;
-                if (darken)
-                    surface.Colors[start + lane] *= Vector3.Lerp(darkest, Vector3.One, open);
+                surface.Colors[start + lane] *= Vector3.Lerp(Vector3.One, darkest, strength * (1 - open));
             }
         }
     }

@@ -9,8 +9,11 @@ public sealed record Piece(Sculpture Shape, Material Material, float Cell)
     /// <summary>Loses no hidden triangles and hides none of others.</summary>
     public bool Keep { get; init; }
 
-    /// <summary>The part of a face that this is, such as "brow"; expressions move it.</summary>
-    public string? Face { get; init; }
+    /// <summary>The skin that the face is painted on.</summary>
+    public bool IsHead { get; init; }
+
+    /// <summary>In cells: how long an edge may become when the mesh is simplified.</summary>
+    public float LongestEdge { get; init; } = 8;
 
     /// <summary>How uneven the colour is.</summary>
     public float Unevenness { get; init; } = .05f;

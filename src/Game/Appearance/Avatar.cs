@@ -58,6 +58,9 @@ public sealed class Avatar : Component
         }
     } = true;
 
+    /// <summary>It is seen from near and gets the fine figure at every quality; set it before <see cref="Wear"/>.</summary>
+    public bool IsCloseUp { get; set; }
+
     /// <summary>What a special character has of its own; set it before <see cref="Wear"/>.</summary>
     public AvatarOverride? Override { get; set; }
 
@@ -130,7 +133,7 @@ public sealed class Avatar : Component
     void Work()
     {
         if (making == null && made != Look)
-            (made, making) = (Look, FighterStudio.Instance.Make(Look!));
+            (made, making) = (Look, FighterStudio.Instance.Make(Look!, IsCloseUp));
         if (making is not { IsCompleted: true } finished)
             return;
         making = null;

@@ -35,7 +35,7 @@ public class AvatarRenderer : PointerTarget
         if (avatars.TryGetValue(id, out var avatar))
             return avatar;
         avatars[id] = avatar = Object.Create($"Avatar {id}".TrimEnd()).Add<Avatar>();
-        avatar.Stage = Stage;
+        (avatar.Stage, avatar.IsCloseUp) = (Stage, true);
         avatar.Placement.LocalEuler = new(0, Facing, 0);
         avatar.Face.StartIdle();
         Stage.Effects.Add(new AvatarShadow(avatar));

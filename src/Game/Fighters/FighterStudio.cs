@@ -47,10 +47,12 @@ public sealed class FighterStudio : Singleton<FighterStudio>
     public Quality Quality => world.Quality == QualityLevel.Low ? Quality.Low : Quality.High;
 
     /// <summary>A fighter of his own, made on another thread; there at once when somebody had the same look lately.</summary>
-    public Task<FighterModel> Make(Look look)
+    /// <param name="isCloseUp">Asks for the fine figure at every quality.</param>
+    public Task<FighterModel> Make(Look look, bool isCloseUp = false)
     {
-        var index = kept.FindIndex(one => one.Look == look && one.Quality == Quality && !one.Figure.IsFaulted);
-        var entry = index >= 0 ? kept[index] : (Look: look, Quality, Figure: Build(look, Quality));
+        var quality = isCloseUp ? Quality.High : Quality;
+        var index = kept.FindIndex(one => one.Look == look && one.Quality == quality && !one.Figure.IsFaulted);
+        var entry = index >= 0 ? kept[index] : (Look: look, Quality: quality, Figure: Build(look, quality));
         if (index >= 0)
             kept.RemoveAt(index);
         kept.Insert(0, entry);

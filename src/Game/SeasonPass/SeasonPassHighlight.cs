@@ -47,7 +47,7 @@ public sealed class SeasonPassHighlight : Component
             yield return Wait.RealSeconds(RandomRewardInterval);
             // The next figure is built while the last one still shows.
             var next = GetRandomItem();
-            if (SeasonPassPreviews.GetLook(next.Reward) is { } look && FighterStudio.Instance.Make(look) is var making)
+            if (SeasonPassPreviews.GetLook(next.Reward) is { } look && FighterStudio.Instance.Make(look, isCloseUp: true) is var making)
                 yield return Wait.Until(() => making.IsCompleted);
             yield return this.Tween(RewardAnimationTime / 2, Ease.Linear, done => rewardCanvas.Alpha = 1 - done);
             Show(next);

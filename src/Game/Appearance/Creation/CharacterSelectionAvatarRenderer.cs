@@ -112,7 +112,7 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
     }
 
     static Task[] MakeFigures(WeaponType weapon) =>
-        [FighterStudio.Instance.Make(GetLook(Gender.Male, weapon)), FighterStudio.Instance.Make(GetLook(Gender.Female, weapon))];
+        [.. new[] { Gender.Male, Gender.Female }.Select(gender => FighterStudio.Instance.Make(GetLook(gender, weapon), isCloseUp: true))];
 
     static Look GetLook(string gender, WeaponType weapon)
     {

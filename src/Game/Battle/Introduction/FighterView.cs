@@ -20,7 +20,7 @@ public sealed class FighterView : Component
     {
         Get<StageView>()!.Stage = stage;
         Avatar = Object.Create("Avatar").Add<Avatar>();
-        Avatar.Stage = stage;
+        (Avatar.Stage, Avatar.IsCloseUp) = (stage, true);
         Avatar.Face.StartIdle();
     }
 

@@ -1,0 +1,46 @@
+namespace Quenvar.Lirra.Showcase;
+
+/// <summary>Every face of both bodies from near.</summary>
+[GalleryEntry("faces")]
+class FacesGallery : Component
+{
+    static readonly (string Skin, string Hair, string Eyes)[] colors =
+        [("E0A37E", "6A3E24", "3E6A8C"), ("F0C8A4", "D8B060", "4A7A44"), ("B87C54", "B0401C", "6A4424"), ("885436", "2A2428", "8A6A30")];
+
+    protected override void OnWake()
+    {
+        Object.Add<Canvas>();
+        Object.Add<Panel>().Style = "screen";
+        var sheet = Object.Create("Sheet");
+        var grid = sheet.Add<Grid>();
+        (grid.Cell, grid.Spacing, grid.Padding) = (new(470, 530), 4, new(8, 8));
+        for (var i = 0; i < 8; i++)
+        {
+            var renderer = sheet.Create($"Face {i}").Add<AvatarRenderer>();
+            var (skin, hair, eyes) = colors[i % 4];
+            Show(renderer.Avatar, new() { Body = i < 4 ? "male" : "female", Face = i % 4 + 1, Skin = skin, Hair = hair, Eyes = eyes }, i);
+            renderer.Avatar.Placement.LocalEuler = new(0, -40 - 15 * (i % 4), 0);
+            renderer.Avatar.Dressed += () => Aim(renderer);
+        }
+    }
+
+    protected virtual void Show(Avatar avatar, Look look, int number) => avatar.Wear(look);
+
+    static void Aim(AvatarRenderer renderer)
+    {
+        var camera = renderer.Stage.Camera;
+        camera.Target = Vector3.Transform(renderer.Avatar.Animator!.Body[Bone.Head], renderer.Avatar.Placement.World) + .11f * Vector3.UnitY;
+        (camera.Position, camera.FieldOfView) = (camera.Target + new Vector3(0, 0, 2.4f), 11);
+    }
+}
+
+/// <summary>The seven expressions and the face at rest.</summary>
+[GalleryEntry("expressions")]
+sealed class ExpressionsGallery : FacesGallery
+{
+    protected override void Show(Avatar avatar, Look look, int number)
+    {
+        avatar.Wear(look);
+        avatar.Face.SetExpressionManual((FaceExpression)(number % 7), number < 7 ? 100 : 0, isAdd: false);
+    }
+}
