@@ -59,6 +59,7 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
         {
             program.Set("flash", model.Flash);
             program.Set("rimBrightness", model.RimBrightness);
+            program.Set("sideColor", model.SideColor is { } side ? new Vector4(side * side, 1) : default);
             program.Set("brightness", model.Brightness);
             program.Set("grey", model.Grey);
             program.Set("wet", model.Wet);
@@ -120,7 +121,7 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
             if (isVertexLit && pass == ModelPass.Light)
                 defines.Add("VERTEX_LIT");
             var fragment = pass == ModelPass.Depth ? "depth.frag" : pass == ModelPass.Ink ? "ink.frag"
-                : model.Role == ModelRole.Sky ? "picture.frag" : isVertexLit ? "vertex-lit.frag" : "model.frag";
+                : model.Role == ModelRole.Sky ? "sky.frag" : isVertexLit ? "vertex-lit.frag" : "model.frag";
             programs[key] = program = new("model.vert", fragment, [.. defines]);
         }
         if (lit.Add(program))
@@ -133,6 +134,7 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
         var light = stage.Light;
         program.Use();
         program.Set("eye", eye.Position);
+        program.Set("sceneryShade", light.SceneryShade);
         if (pass == ModelPass.Depth || role == ModelRole.Sky)
             return;
         program.Set("keyDir", Vector3.Normalize(light.KeyDir));

@@ -1,7 +1,7 @@
 // The light of a stage. Colours are linear until tone().
 uniform vec3 keyDir, key, sky, ground, rimDir, rim, fog;
 uniform float fogDensity, fogStart, exposure, saturation;
-uniform vec3 eye;
+uniform vec3 eye, sceneryShade;
 
 vec3 tone(vec3 c)
 {
@@ -19,3 +19,6 @@ float clearness(vec3 p)
 }
 
 vec3 throughAir(vec3 c, vec3 p) { return mix(fog, c, clearness(p)); }
+
+// Darkens the scenery up to the height at which the fighters' heads are seen before it. The sky above keeps its colours.
+vec3 shadeAt(vec3 p) { return mix(sceneryShade, vec3(1), smoothstep(.11, .27, normalize(p - eye).y)); }

@@ -86,6 +86,9 @@ void main()
     c = relief(c, n, 1 - max(dot(n, v), 0));
 #endif
     c = throughAir(c, worldPosition);
+#ifdef SCENERY
+    c *= shadeAt(worldPosition);
+#endif
 #ifdef MIRRORED
     c *= 1 - .45 * clamp(.6 * worldPosition.y, 0, 1);
 #endif

@@ -1,4 +1,4 @@
-// An unlit mesh with its picture: skies.
+// An unlit mesh with its picture: the card with the scenery of "Low".
 in vec2 vertexCoordinate;
 out vec4 result;
 uniform sampler2D picture;

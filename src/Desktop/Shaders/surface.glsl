@@ -2,6 +2,7 @@
 #include light.glsl
 #include glow.glsl
 uniform float rimStrength, rimBrightness, brightness, flash, grey, wet;
+uniform vec4 sideColor;
 
 // "a" is the surface's own colour, squared; "open" how little lies around it; "lit" how much of the key light reaches it.
 // A straight line in both "a" and "lit".
@@ -39,6 +40,8 @@ vec3 answer(vec3 a, vec4 material, vec3 n, vec3 v, float open, float lit)
 #endif
     c += 2.6 * a * glow;
 #ifndef SCENERY
+    // A fighter of a side gets a light from the front as well, and that side's colour on all edges.
+    c += sideColor.a * (a * (1 - away) * (1.15 - a) + sideColor.rgb * smoothstep(.42, .80, away) * open * (1.2 * a + .8));
     c += rimBrightness * pow(away, 1.7) * smoothstep(.25, .70, away) * open * vec3(2.2, 1.2, .45) * (.8 * a + .35);
 #endif
 #ifndef FLOOR

@@ -15,7 +15,7 @@ void main()
     a *= a;
     vec3 c = finish(mix(mix(blackInShade, whiteInShade, a), mix(blackInLight, whiteInLight, a), keyLightAt(shadowPlace)));
     // Nothing is drawn below a floor: it mirrors the air instead.
-    result = vec4(mix(fog, c, clear.x * (1 - clear.y * (.45 + .9 * a.g))), 1);
+    result = vec4(mix(fog, c, clear.x * (1 - clear.y * (.45 + .9 * a.g))) * sceneryShade, 1);
 }
 #else
 in vec3 inShade, inLight;

@@ -93,6 +93,9 @@ public sealed class Model(ModelRole role, params ModelPart[] parts)
     /// <summary>0 to 1: a warm light on all edges of this model, in addition to the stage's rim light.</summary>
     public float RimBrightness { get; set; }
 
+    /// <summary>The colour of the side that a fighter is on, as written in hex (0..1). It lights the fighter's edges.</summary>
+    public Vector3? SideColor { get; set; }
+
     /// <summary>By <see cref="GlowSlot"/>: what each of its parts glows with.</summary>
     public SurfaceGlow[] Glows { get; } = new SurfaceGlow[Enum.GetValues<GlowSlot>().Length];
 

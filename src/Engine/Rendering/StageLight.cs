@@ -19,4 +19,7 @@ public sealed record StageLight
     public float FogStart { get; init; } = 8.5f;
     public float Exposure { get; init; } = 1.15f;
     public float Saturation { get; init; } = 1.12f;
+
+    /// <summary>Multiplies the finished colour of the floor and of the scenery behind the fighters, who stand out against it.</summary>
+    public Vector3 SceneryShade { get; init; } = Vector3.One;
 }

@@ -60,9 +60,10 @@ public sealed record ArenaRecord
     });
 }
 
-/// <summary>What lights an arena; all but the fog in linear light.</summary>
+/// <summary>What lights an arena; all but the fog and the shade in linear light.</summary>
+/// <param name="Shade">Multiplies the floor and the scenery behind the fighters.</param>
 public sealed record ArenaLight(Vector3 KeyDir, Vector3 Key, Vector3 Sky, Vector3 Ground, Vector3 RimDir, Vector3 Rim,
-    string Fog, float FogDensity, float FogStart, float Exposure, float Saturation);
+    string Fog, float FogDensity, float FogStart, float Exposure, float Saturation, Vector3 Shade);
 
 /// <summary>The sun or moon: its place in the picture of the sky, from the lower left.</summary>
 public sealed record SunRecord(float U, float V, float Radius, string Colour);

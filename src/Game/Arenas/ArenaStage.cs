@@ -36,6 +36,7 @@ public static class ArenaStage
             FogStart = light.FogStart,
             Exposure = light.Exposure,
             Saturation = light.Saturation,
+            SceneryShade = light.Shade,
         };
     }
 }

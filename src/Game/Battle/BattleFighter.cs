@@ -18,6 +18,7 @@ public sealed class BattleFighter : Component
     PlayerController? player;
     AnimationController body = null!;
     AvatarShadow shadow = null!;
+    SideMark side = null!;
     char gender;
     float stepTime, pendingTime;
     float position, positionBefore;
@@ -57,7 +58,7 @@ public sealed class BattleFighter : Component
         WeaponSounds = Object.Add<WeaponSoundConfig>();
         WeaponSounds.Is2D = true;
         Avatar.Dressed += OnDressed;
-        shadow = new(Avatar);
+        (shadow, side) = (new(Avatar), new(Avatar));
     }
 
     internal void Follow(PlayerController player, BattleFighter other, FightStage place, BattleSoundManager sounds, Look look)
@@ -67,7 +68,7 @@ public sealed class BattleFighter : Component
         StopPerforming();
         Leave();
         FX = new(Avatar, place.Effects, place.Dust);
-        place.Stage.Effects.Add(shadow);
+        place.Stage.Effects.AddRange(shadow, side);
         body.StateEntered += OnStateEntered;
         body.TimeAdvanced += OnTimeAdvanced;
         body.AnimationEventTriggered += OnAnimationEvent;
@@ -90,7 +91,7 @@ public sealed class BattleFighter : Component
     internal void Leave()
     {
         FX?.Dispose();
-        Avatar.Stage?.Effects.Remove(shadow);
+        Avatar.Stage?.Effects.RemoveAll(effect => effect == shadow || effect == side);
     }
 
     /// <summary>Goes back from a performance to what the simulated body does.</summary>
@@ -213,6 +214,7 @@ public sealed class BattleFighter : Component
             FollowBody(x, part);
         Placement.LocalPosition = new(X, 0, 0);
         FX.Advance(Clock.Delta);
+        side.Update(IsLeft, !isPerforming, Clock.Delta);
         if (flash > 0 && (flash -= Clock.Delta) <= 0 && !isPerforming)
             Avatar.Face.ResetExpressionsBicubic(HurtDuration);
         Avatar.Fighter!.Model.Flash = Math.Max(0, flash / FlashDuration) * .6f;

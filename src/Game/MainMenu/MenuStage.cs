@@ -42,6 +42,7 @@ public sealed class MenuStage : Component
         var fighter = Object.Create("Avatar");
         fighter.Placement.LocalEuler = new(0, -32, 0);
         Avatar = fighter.Add<Avatar>();
+        Avatar.IsCloseUp = true;
         Avatar.Face.StartIdle();
         Avatar.Dressed += CastShadow;
         fighter.Add<PlayerAvatar>();
@@ -125,7 +126,7 @@ public sealed class MenuStage : Component
     public static Task[] Prepare()
     {
         var studio = FighterStudio.Instance;
-        return [studio.Make(CurrentPlayer.Player.GetActiveLook()), studio.MakePlace(GetScene())];
+        return [studio.Make(CurrentPlayer.Player.GetActiveLook(), isCloseUp: true), studio.MakePlace(GetScene())];
     }
 
     static string GetScene() => CurrentPlayer.Data.GetMenuBackground()?.MainMenuSpriteName ?? "";

@@ -23,7 +23,7 @@ sealed class TitleStage : Component
     protected override void OnWake()
     {
         building = FighterStudio.Instance.MakePlace(Scene);
-        dressing = FighterStudio.Instance.Make(look);
+        dressing = FighterStudio.Instance.Make(look, isCloseUp: true);
     }
 
     protected override void OnFrame()

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>All arenas side by side; they arrive one after the other.</summary>
+/// <summary>All arenas side by side, with two fighters in starter armour; they arrive one after the other.</summary>
 [GalleryEntry("arenas")]
 sealed class ArenasGallery : Component
 {
@@ -32,7 +32,9 @@ sealed class ArenasGallery : Component
         {
             var fight = new FightStage(next.Result, FighterStudio.Instance.Effects, QualityLevel.Low);
             var camera = fight.Stage.Camera;
-            (camera.Position, camera.Target, camera.FieldOfView) = (new(0, 1.35f, 7.4f), new(0, 1.6f, 0), 37);
+            (camera.Position, camera.Target, camera.FieldOfView) = (new(0, 1.1f, 5.8f), new(0, 1.1f, 0), 34);
+            AddFighter(fight, isLeft: true);
+            AddFighter(fight, isLeft: false);
             waiting.Dequeue().View.Stage = fight.Stage;
             shown.Add(fight);
             next = null;
@@ -44,5 +46,16 @@ sealed class ArenasGallery : Component
         }
         foreach (var fight in shown)
             fight.Advance(Clock.Delta);
+    }
+
+    void AddFighter(FightStage fight, bool isLeft)
+    {
+        var avatar = Object.Create("Fighter").Add<Avatar>();
+        var (side, facing) = (new SideMark(avatar), isLeft ? 1 : -1);
+        fight.Stage.Effects.AddRange(new AvatarShadow(avatar), side);
+        (avatar.Stage, avatar.Placement.LocalPosition, avatar.Placement.LocalScale) = (fight.Stage, new(-1.2f * facing, 0, 0), new(facing, 1, 1));
+        avatar.Dressed += () => side.Update(isLeft, hasRing: true, seconds: 1);
+        avatar.Wear(new Look { Weapon = new("sword") }.Wearing(FighterStudio.Instance.Wardrobe.Find(isLeft ? "gatehouse" : "road", 0)));
+        avatar.Play("Idle");
     }
 }

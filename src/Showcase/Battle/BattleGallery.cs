@@ -4,7 +4,8 @@ namespace Quenvar.Lirra.Showcase;
 
 /// <summary>
 /// A whole battle against the computer: cards with the keys 1 to 4 or the mouse, steps with A and D.
-/// Words: the own weapon and the opponent's, how well he fights, "boss" for one of those, "demo" to watch, "online" for
+/// Words: the own weapon and the opponent's, how well he fights, "boss" for one of those, "demo" to watch,
+/// "starter" for the first armour, "online" for
 /// what a fight against a person shows besides, and a seed; cards for the own hand, such as "LS-AT-024", and a model for the own weapon, such as "SK-frost-ls".
 /// </summary>
 [GalleryEntry("battle")]
@@ -17,7 +18,7 @@ sealed class BattleGallery : Component, IGalleryChoice
     string[] cards = [];
     string? model;
     int seed, damageDone, damageAvoided;
-    bool isOnline;
+    bool isOnline, isStarter;
 
     public void Choose(IReadOnlyList<string> words)
     {
@@ -26,7 +27,7 @@ sealed class BattleGallery : Component, IGalleryChoice
         var weapons = words.Select(word => WeaponType.FromShortenString(word)).OfType<WeaponType>().ToArray();
         difficulty = words.FirstOrDefault(word => AIDifficulty.Members!.Any(known => known.Value == word)) ?? AIDifficulty.Normal.Value;
         seed = words.Select(word => int.TryParse(word, out var number) ? number : 0).Append(Environment.TickCount & 0xFFFF).First(number => number > 0);
-        isOnline = words.Contains("online");
+        (isOnline, isStarter) = (words.Contains("online"), words.Contains("starter"));
         GalleryPlayer.SignIn();
         cards = [.. words.Where(word => GameData.Current.Cards.Any(card => card.ID == word))];
         model = words.FirstOrDefault(word => word.StartsWith("SK-", StringComparison.Ordinal) || word.StartsWith("EQ-", StringComparison.Ordinal));
@@ -52,7 +53,7 @@ sealed class BattleGallery : Component, IGalleryChoice
                 IsPVE = true,
                 IsBossFight = isBoss,
                 BossHP = isBoss ? 34_000 : null,
-            }, place, GetLook(mine), FighterCast.Find(FighterMotion.GetSetName(enemy)), boss: isBoss ? FindBoss(enemy) : null);
+            }, place, GetLook(mine, model), GetLook(enemy, null), boss: isBoss ? FindBoss(enemy) : null);
             gameplay.EnemyController.EnableAI(true, difficulty, seed);
             if (isDemo)
                 gameplay.MyController.EnableAI(true, difficulty, seed + 1);
@@ -79,9 +80,11 @@ sealed class BattleGallery : Component, IGalleryChoice
         return fitting[seed % fitting.Length];
     }
 
-    Look GetLook(WeaponType weapon)
+    Look GetLook(WeaponType weapon, string? model)
     {
         var look = FighterCast.Find(FighterMotion.GetSetName(weapon));
+        if (isStarter)
+            look = look.Wearing(FighterStudio.Instance.Wardrobe.Find("gatehouse", 0));
         return model == null ? look : look with { Weapon = new(model, 3) };
     }
 

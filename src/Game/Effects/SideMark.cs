@@ -1,0 +1,32 @@
+using Quenvar.Lirra.Fighters;
+
+namespace Quenvar.Lirra.Effects;
+
+/// <summary>Shows whose fighter an avatar is: a ring at its feet and a light on its edges, woad for the left side, madder for the right.</summary>
+public sealed class SideMark(Avatar avatar) : IStageEffect
+{
+    const float Height = .014f, Alpha = .8f, FadeTime = .3f;
+
+    static readonly Vector2 radii = new(.72f, .6f);
+    static readonly Vector3 woad = new(.22f, .9f, .87f), madder = new(1, .27f, .33f);
+
+    float ring;
+
+    public EffectLayer Layer => EffectLayer.Ground;
+
+    /// <param name="hasRing">False while the fighter performs instead of fighting.</param>
+    public void Update(bool isLeft, bool hasRing, float seconds)
+    {
+        avatar.Fighter?.Model.SideColor = isLeft ? woad : madder;
+        ring = Math.Clamp(ring + (hasRing ? seconds : -seconds) / FadeTime, 0, 1);
+    }
+
+    public void Draw(EffectBatch batch)
+    {
+        if (ring == 0 || avatar is not { IsAlive: true, IsActive: true, Fighter: { Model.SideColor: { } color } fighter })
+            return;
+        var middle = Vector3.Transform(fighter.Animator.Body[Forge.Bone.Pelvis], fighter.Model.Place) with { Y = Height };
+        var picture = FighterStudio.Instance.Effects.Picture("ring");
+        batch.Disc(picture, middle, radii * (avatar.Override?.Scale ?? 1), new(color, Alpha * ring), EffectBlend.Cover);
+    }
+}
