@@ -33,8 +33,57 @@ public sealed class SoundCatalogueTests : IDisposable
     }
 
     [Fact]
-    public void Moves_name_sounds_that_there_are() =>
-        Assert.All(Move.ReadAll().SelectMany(move => move.Sounds), cue => Assert.NotNull(SoundIDs.FromString(cue.Sound)));
+    public void Moves_name_sounds_that_there_are() => Assert.All(MoveCues, name => Assert.NotNull(SoundIDs.FromString(name)));
+
+    static IEnumerable<string> MoveCues =>
+        Move.ReadAll().SelectMany(move => move.Sounds.Select(cue => cue.Sound).Append(move.Swing)).OfType<string>();
+
+    [Fact]
+    public void Every_sound_of_a_weapon_replaces_one_that_is_played_for_a_weapon_that_exists()
+    {
+        var models = new Quenvar.Forge.Armoury(ContentFiles.PathOf("look")).Models.ToArray();
+        var weapon = world.Create("Weapon").Add<WeaponSoundConfig>();
+        var byCode = new System.Text.RegularExpressions.Regex(@"^(Parry|(Over)?GetHit|(Swing(LS|SAS)0|GreatWeaponSwing)\d|EXS_.*_Weapon)");
+        var played = SoundIDs.Members!.Where(sound => byCode.IsMatch(sound.Value) || MoveCues.Contains(sound.Value)).ToArray();
+        var heard = models.SelectMany(model =>
+        {
+            weapon.Init(model, isBoss: true);
+            return played.Select(weapon.TryGetOverrideSoundID).ToArray();
+        }).ToHashSet();
+        var own = SoundIDs.Members!.Where(sound => sound.Path.Contains("/Custom/") && !sound.Value.Contains("Idle"));
+        Assert.DoesNotContain(own, sound => !heard.Contains(sound));
+    }
+
+    [Fact]
+    public void A_set_is_walked_in_sequence_by_each_manager_or_drawn_without_repeats()
+    {
+        var (first, second) = (new BattleSoundManager(), new BattleSoundManager());
+        var sequence = Draw(first, "VoiceAttackVeryLong", 3);
+        Assert.NotSame(sequence[0], sequence[1]);
+        Assert.Same(sequence[0], sequence[2]);
+        Assert.Same(sequence[0], Draw(second, "VoiceAttackVeryLong", 1)[0]);
+
+        var drawn = Draw(first, "VoiceAttackMedium", 200);
+        Assert.Equal(3, drawn.Distinct().Count());
+        Assert.DoesNotContain(drawn.Zip(drawn.Skip(1)), pair => pair.First == pair.Second);
+
+        static SoundReference[] Draw(BattleSoundManager sounds, string name, int count) =>
+            [.. Enumerable.Range(0, count).Select(_ => sounds.GetSound(SoundIDs.FromString(name)!)!)];
+    }
+
+    [Fact]
+    public void An_interruption_stops_only_the_sounds_marked_for_it()
+    {
+        SoundLibrary.Instance.Open();
+        var ended = new List<int>();
+        SoundManager.Instance.SoundEnded += ended.Add;
+        var player = world.Create("Fighter").Add<AnimationSoundPlayer>();
+        player.PlayAnimationSound(SoundIDs.Healing);
+        player.PlayAnimationSound(SoundIDs.PowerBoost, stopOnInterrupted: true);
+        player.ForceInterrupt();
+        player.ForceInterrupt();
+        Assert.Equal([1], ended);
+    }
 
     [Fact]
     public void Every_sound_leads_to_a_recipe_for_everybody_everywhere()

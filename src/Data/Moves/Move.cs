@@ -57,6 +57,9 @@ public sealed record Move
     /// <summary>From when to when the weapon stays where it is while the hand moves on.</summary>
     [JsonPropertyName("weapon_freeze")] public int[] WeaponFreeze { get; init; } = [];
 
+    /// <summary>The sound of each swing, where it is not the weapon's common one.</summary>
+    [JsonPropertyName("swing")] public string? Swing { get; init; }
+
     /// <summary>What is heard besides steps, swings and blows.</summary>
     [JsonPropertyName("sounds")] public MoveSound[] Sounds { get; init; } = [];
 
@@ -76,4 +79,8 @@ public sealed record MoveSound
 {
     [JsonPropertyName("at")] public int At { get; init; }
     [JsonPropertyName("sound")] public string Sound { get; init; } = "";
+
+    /// <summary>A value of 0 or less reads as 1.</summary>
+    [JsonPropertyName("volume")] public float VolumeMultiplier { get => field > 0 ? field : 1; init; }
+    [JsonPropertyName("stop_on_interrupted")] public bool StopOnInterrupted { get; init; }
 }

@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Quenvar.Forge;
 
 /// <summary>All that decides how a fighter looks. Equal looks are the same figure.</summary>
@@ -30,6 +32,9 @@ public sealed record Look
 
     /// <summary>None: the hands are empty.</summary>
     public WeaponLook? Weapon { get; init; }
+
+    /// <summary>What the record of the chest's armour says it is made of. It is heard, not seen: no key of a cache holds it.</summary>
+    [JsonIgnore] public string? ArmorMaterial { get; init; }
 
     /// <summary>The same garment in every slot, which is how whole sets are worn.</summary>
     public Look Wearing(Garment garment) =>

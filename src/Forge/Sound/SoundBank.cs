@@ -63,9 +63,12 @@ public sealed class SoundBank : IDisposable
     /// Makes everything that is not on disk yet, first what stands first. One after the other: a piece of music alone takes
     /// a hundred megabytes while it is made, and the game has to run meanwhile.
     /// </summary>
-    public Task Prepare(IEnumerable<string> first)
+    /// <param name="withRest">Goes on with all effects and pieces. Variations of a piece are large, and made only when named.</param>
+    public Task Prepare(IEnumerable<string> first, bool withRest = true)
     {
-        var order = first.Concat(Effects).Concat(Pieces).Distinct().SelectMany(name => Enumerable.Range(0, Find(name)?.Variants ?? 1).Select(variant => (name, variant)));
+        var rest = withRest ? Effects.Concat(Pieces.Where(piece => FindPiece(piece)!.Varies == null)) : [];
+        var order = first.Concat(rest).Distinct()
+            .SelectMany(name => Enumerable.Range(0, Find(name)?.Variants ?? 1).Select(variant => (name, variant)));
         return GetAll(order.Where(sound => !IsKept(sound.name, sound.variant)));
     }
 

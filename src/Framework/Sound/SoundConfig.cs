@@ -40,6 +40,9 @@ public sealed record SoundReference
     public bool Is3D { get; init; }
     public float VolumeMultiplier { get; init; } = 1;
 
+    /// <summary>Multiplies the random pitch of its type.</summary>
+    public float Pitch { get; init; } = 1;
+
     /// <summary>Seconds until it is at its height. A swing begins so much, and 30 ms, before the blade arrives.</summary>
     public float Rise { get; init; }
 }

@@ -58,7 +58,7 @@ public sealed class SoundManager : Singleton<SoundManager>
         playing.Add(play);
         var audio = play.Audio;
         (audio.Sound, audio.Loop, audio.Bus) = (sound.Clip, isLoop, BusOf(types[type.TypeID].Group.GroupID));
-        (audio.Volume, audio.Pitch, audio.Intensity) = (sound.VolumeMultiplier * volumeMultiplier, type.GetRandomPitch(), 0);
+        (audio.Volume, audio.Pitch, audio.Intensity) = (sound.VolumeMultiplier * volumeMultiplier, sound.Pitch * type.GetRandomPitch(), 0);
         (audio.SpatialBlend, audio.MinDistance) = source == null ? (0, 1) : (1, source.Distance);
         audio.Play();
         return play.ID;

@@ -19,10 +19,10 @@ public class SoundSource : Component
     internal AudioSourcePool Pool => field ??= new(Object);
 
     /// <summary>The number of the play, or <see cref="SoundManager.NoPlay"/>.</summary>
-    public int Play(SoundReference sound, bool isLoop = false)
+    public int Play(SoundReference sound, bool isLoop = false, float volumeMultiplier = 1)
     {
         var manager = SoundManager.Instance;
-        var playID = Is2D ? manager.Play(sound, isLoop) : manager.PlayAt(sound, isLoop, this);
+        var playID = Is2D ? manager.Play(sound, isLoop, volumeMultiplier) : manager.PlayAt(sound, isLoop, this, volumeMultiplier);
         // On an object that is switched off it has ended already.
         if (manager.GetSoundTypeIDByPlayID(playID) != null)
             playing.Add(playID);
@@ -55,5 +55,13 @@ public class SoundSource : Component
         SoundManager.Instance.SoundEnded -= Forget;
     }
 
-    void Forget(int playID) => playing.Remove(playID);
+    protected bool IsPlaying(int playID) => playing.Contains(playID);
+
+    protected virtual void OnSoundEnded(int playID) { }
+
+    void Forget(int playID)
+    {
+        if (playing.Remove(playID))
+            OnSoundEnded(playID);
+    }
 }

@@ -58,6 +58,7 @@ public static class AvatarLook
             Hips = Find(EquipmentSlotType.HipArmor),
             Feet = Find(EquipmentSlotType.FootArmor),
             Cape = chest,
+            ArmorMaterial = worn[EquipmentSlotType.WaistArmor].FirstOrDefault()?.Material.ToString(),
             Weapon = worn[EquipmentSlotType.Weapon].FirstOrDefault() is { } weapon ? new(weapon.ID, weapon.Rarity.RarityLevel) : null,
         };
 

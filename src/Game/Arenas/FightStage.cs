@@ -47,6 +47,10 @@ public sealed class FightStage
     public StageEffects Effects { get; }
     public FXData FX => book.FX;
 
+    /// <summary>What burns, steams or falls here, where it is in the turned arena.</summary>
+    public IEnumerable<(string Name, Vector3 Place, Vector3 Color)> Burning =>
+        Arena.Record.Burning.Select(fire => fire with { Place = Vector3.Transform(fire.Place, sceneryPlace) });
+
     /// <summary>The colour of dust here.</summary>
     public Vector3 Dust => Vector3.Lerp(Arena.Record.Color(Arena.Record.Light.Fog), Vector3.One, .3f);
 
@@ -76,7 +80,7 @@ public sealed class FightStage
         moving = [.. props.Zip(Arena.Props).Where(pair => pair.Second.IsMoving)];
         air?.Turn = turn;
 
-        fires = [.. Arena.Record.Burning.Select(fire => fire with { Place = Vector3.Transform(fire.Place, sceneryPlace) })];
+        fires = [.. Burning];
         lights = [.. fires.Where(fire => book.Find(fire.Name)?.CastsLight == true).Take(FakeLight.Most)
             .Select(fire => new FakeLight(fire.Place + .3f * Vector3.UnitY, FireLight * fire.Color * fire.Color))];
         Stage.FakeLights = [.. lights];

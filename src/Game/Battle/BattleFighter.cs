@@ -30,7 +30,6 @@ public sealed class BattleFighter : Component
 
     public Avatar Avatar { get; private set; } = null!;
     public FighterSounds Sounds { get; private set; } = null!;
-    public WeaponSoundConfig WeaponSounds { get; private set; } = null!;
     public PlayerController Player => player!;
     public BattleFighter Other { get; private set; } = null!;
     public BattleFXController Effects { get; private set; } = null!;
@@ -55,8 +54,6 @@ public sealed class BattleFighter : Component
     {
         Avatar = Object.Add<Avatar>();
         Sounds = Object.Add<FighterSounds>();
-        WeaponSounds = Object.Add<WeaponSoundConfig>();
-        WeaponSounds.Is2D = true;
         Avatar.Dressed += OnDressed;
         (shadow, side) = (new(Avatar), new(Avatar));
     }
@@ -77,7 +74,6 @@ public sealed class BattleFighter : Component
         player.Gameplay.RoundEnded += OnRoundEnded;
         Effects = new(this, place);
         Sounds.Follow(this, sounds, look);
-        WeaponSounds.Init(place.FX.FindWeapon(look.Weapon?.Model)?.Sounds);
         Placement.LocalScale = new(Facing, 1, 1);
         Avatar.Stage = place.Stage;
         Avatar.Wear(look);

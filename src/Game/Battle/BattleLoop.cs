@@ -13,6 +13,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
 {
     MainGameplayManager? gameplay;
     FighterSpacing spacing = new();
+    ArenaSounds arenaSounds = null!;
 
     /// <summary>Right before a step: the last moment for an input that it shall take.</summary>
     public event Action? Stepping;
@@ -48,6 +49,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
         Mine = Object.Create("Mine").Add<BattleFighter>();
         Enemy = Object.Create("Enemy").Add<BattleFighter>();
         Performance = Object.Add<BattlePerformance>();
+        arenaSounds = Object.Add<ArenaSounds>();
         End();
     }
 
@@ -85,22 +87,25 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     public void PlayAmbience()
     {
         Sounds.PlayAmbience();
-        BattleSoundManager.PlayCustomWeaponAmbient(Mine.WeaponSounds, Enemy.WeaponSounds);
+        arenaSounds.Play(Place);
+        BattleSoundManager.PlayCustomWeaponAmbient(Mine.Sounds.Weapon, Enemy.Sounds.Weapon);
     }
 
     public void StopAmbience()
     {
         Sounds.StopPlayingAmbience();
+        arenaSounds.Stop();
         StopWeaponAmbience();
     }
 
-    public void StopWeaponAmbience() => BattleSoundManager.StopCustomWeaponAmbient(Mine.WeaponSounds, Enemy.WeaponSounds);
+    public void StopWeaponAmbience() => BattleSoundManager.StopCustomWeaponAmbient(Mine.Sounds.Weapon, Enemy.Sounds.Weapon);
 
     /// <summary>Leaves the fight as it stands, and takes the fighters off the stage.</summary>
     public void End()
     {
         gameplay = null;
         Performance.Stop();
+        arenaSounds.Stop();
         Mine.Leave();
         Enemy.Leave();
         Mine.Visible = Enemy.Visible = false;
@@ -134,5 +139,6 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
         Enemy.Show(right, part);
         Place.Advance(Clock.Delta);
         Camera.Update(Clock.Delta);
+        arenaSounds.Follow(Place.Stage.Camera);
     }
 }

@@ -6,29 +6,25 @@ using Quenvar.Numerics;
 namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>What a fighter sounds like: his steps, his swings before they land, and what hits him.</summary>
-public sealed class FighterSounds : SoundSource
+public sealed class FighterSounds : AnimationSoundPlayer
 {
     const float StepLength = .62f;
 
     BattleFighter fighter = null!;
-    BattleSoundManager choice = null!;
-    SoundingFighter sounding = null!;
     MoveSounds moveSounds = null!;
     float lastStep;
     bool isWalking;
 
     internal void Follow(BattleFighter fighter, BattleSoundManager choice, Look look)
     {
-        (this.fighter, this.choice) = (fighter, choice);
-        // Both are always in the middle of the picture.
-        Is2D = true;
         var player = fighter.Player;
-        sounding = SoundingFighter.Of(look) with { Controller = player };
-        moveSounds = new(sound => Play(sound));
+        (this.fighter, moveSounds) = (fighter, new(this));
+        Init(look, choice, player);
         player.PlayerBattleState.GotHit += OnGotHit;
-        player.PlayerBattleState.AttackInterrupted += StopSwings;
-        player.Parried += () => Play(SoundIDs.Parry);
-        player.PlayerBattleState.SupportState.SupportSuccess += card => Play(card.IsHealCard ? SoundIDs.Healing : SoundIDs.PositiveSup);
+        player.PlayerBattleState.AttackInterrupted += ForceInterrupt;
+        player.Parried += () => PlayAnimationSound(SoundIDs.Parry);
+        player.PlayerBattleState.SupportState.SupportSuccess += card =>
+            PlayAnimationSound(card.IsHealCard ? SoundIDs.Healing : SoundIDs.PositiveSup);
     }
 
     /// <summary>Both have a voice in an execution; the winner's weapon and the loser's armour are heard, too.</summary>
@@ -37,14 +33,14 @@ public sealed class FighterSounds : SoundSource
         var name = $"EXS_{execution.WeaponType!.WeaponSet switch { AnimationWeaponSet.LS => "LS", AnimationWeaponSet.SAS => "SAS", _ => "GW" }}_{execution.Rarity.Value}_";
         foreach (var part in isWinner ? new[] { "Winner", "Weapon" } : ["Loser", "Armor"])
             if (SoundIDs.FromString(name + part) is { } sound)
-                Play(sound);
+                PlayAnimationSound(sound);
     }
 
     /// <summary>The sound that is named like the clip of an emote, if there is one.</summary>
     public void PlayEmote(string clip)
     {
         if (SoundIDs.FromString(clip) is { } sound)
-            Play(sound);
+            PlayAnimationSound(sound);
     }
 
     /// <summary>An execution or an emote is over, or nobody wants to see it to its end.</summary>
@@ -63,7 +59,7 @@ public sealed class FighterSounds : SoundSource
         var isGuarded = hit.BlockResult == BlockResultType.Blocked || hit.GetHitAnimStateParams.Strength == HitStrength.BlockBreak;
         if (hit.IsInterruptSuccess)
         {
-            StopSwings();
+            ForceInterrupt();
             PlayBlow(isGuarded);
         }
         else
@@ -75,34 +71,23 @@ public sealed class FighterSounds : SoundSource
     public void PlayHit(bool isGuarded = false)
     {
         PlayBlow(isGuarded);
-        Play(SoundIDs.OverGetHit);
+        PlayAnimationSound(SoundIDs.OverGetHit);
     }
 
     /// <summary>One hears the weapon that strikes, or the one that is in its way.</summary>
     void PlayBlow(bool isGuarded)
     {
-        choice.OnBlow();
-        Play(SoundIDs.GetHit, isGuarded ? fighter : fighter.Other);
+        Choice.OnBlow();
+        PlayAnimationSound(SoundIDs.GetHit, weapon: isGuarded ? Weapon : fighter.Other.Sounds.Weapon);
     }
-
-    int Play(SoundIDs sound, BattleFighter? wielder = null) => choice.GetSound((wielder ?? fighter).WeaponSounds.TryGetOverrideSoundID(sound) ?? sound, sounding) is { } found ? Play(found) : SoundManager.NoPlay;
 
     /// <summary>What weakens a fighter is heard when it takes hold of him.</summary>
     public void PlayAura(StatusEffectType type)
     {
         if (type.SoundType == StatusEffectSoundType.AuraCurse)
-            Play(SoundIDs.Curse);
+            PlayAnimationSound(SoundIDs.Curse);
         else if (type.SoundType == StatusEffectSoundType.AuraDebuff)
-            Play(SoundIDs.NegativeSup);
-    }
-
-    /// <summary>A blow that never comes is not heard to the end.</summary>
-    void StopSwings()
-    {
-        foreach (var playID in moveSounds.Swinging)
-            if (SoundManager.Instance.GetSoundTypeIDByPlayID(playID) != null)
-                Stop(playID);
-        moveSounds.Swinging.Clear();
+            PlayAnimationSound(SoundIDs.NegativeSup);
     }
 
     internal void OnStateEntered(AnimationState state, Move? move)
@@ -117,7 +102,7 @@ public sealed class FighterSounds : SoundSource
         if (isWalking && MathF.Abs(fighter.X - lastStep) > StepLength)
         {
             lastStep = fighter.X;
-            Play(SoundIDs.Footstep);
+            PlayAnimationSound(SoundIDs.Footstep);
         }
         moveSounds.Advance(animator.Time);
     }

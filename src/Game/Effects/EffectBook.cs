@@ -66,7 +66,6 @@ public sealed class EffectBook
         .. from name in FX.Named where !effects.ContainsKey(name) select $"There is no effect \"{name}\"",
         .. from name in FX.NamedAuras where !FX.Auras.ContainsKey(name) select $"There is no aura \"{name}\"",
         .. from type in StatusEffectType.Members! where FX.FindAura(type) == null select $"The status {type.Value} has no aura",
-        .. from weapon in FX.Weapons.Values from sound in weapon.Sounds?.Values.ToArray() ?? [] where SoundIDs.FromString(sound) == null select $"There is no sound \"{sound}\"",
     ];
 
     sealed record EffectFile(TrailRecord Trail, ContactDisc[] ContactShadow, AirRecord Air, DigitPainter Number, FXData FX, Dictionary<string, EffectRecord> Effects);

@@ -62,9 +62,8 @@ public enum NumberStyle { Generic, HitOpponent, Block, Heal, HitPlayer, Break, E
 
 public sealed record NumberLook(Vector3 Color, string? Burst = null);
 
-/// <summary>What a weapon shows and sounds like where it differs from others of its kind.</summary>
+/// <summary>What a weapon shows where it differs from others of its kind.</summary>
 /// <param name="Hit">Flies from its blows.</param>
 /// <param name="Tint">The light of its blows.</param>
 /// <param name="Trail">The light behind its blade.</param>
-/// <param name="Sounds">Its own in place of common ones; "idle" and "idleOpponent" are heard all the time.</param>
-public sealed record WeaponFXConfig(string Hit, Vector3 Tint, Vector3 Trail, Dictionary<string, string>? Sounds = null);
+public sealed record WeaponFXConfig(string Hit, Vector3 Tint, Vector3 Trail);

@@ -2,48 +2,45 @@ using Quenvar.Lirra.Battle;
 
 namespace Quenvar.Lirra.Fighters;
 
-/// <summary>Plays the swings and the other sounds of a move at their times, in a fight or in a preview.</summary>
-/// <param name="play">Plays a sound and returns its play id.</param>
-sealed class MoveSounds(Func<SoundIDs, int> play)
+/// <summary>Plays the swings, the shout and the other sounds of a move at their times, in a fight or in a preview.</summary>
+sealed class MoveSounds(AnimationSoundPlayer player)
 {
-    /// <summary>A swing is heard this long before the blow.</summary>
-    const float Lead = .18f;
+    /// <summary>Milliseconds by which a swing and a shout are heard before the blow.</summary>
+    const int SwingLead = 180, ShoutLead = 220;
 
-    static readonly Dictionary<AnimationWeaponSet, string> swings = new()
+    Queue<MoveSound> cues = [];
+    string? endSound;
+
+    public void Begin(AnimationState state, Move? move, AnimationWeaponSet weapon)
     {
-        [AnimationWeaponSet.LS] = "SwingLS0", [AnimationWeaponSet.SAS] = "SwingSAS0", [AnimationWeaponSet.Axe] = "GreatWeaponSwing",
-    };
-
-    Move? move;
-    AnimationWeaponSet weaponSet;
-    int nextBlow, nextSound;
-
-    /// <summary>The play ids of the present move's swings.</summary>
-    public List<int> Swinging { get; } = [];
-
-    public void Begin(AnimationState state, Move? begun, AnimationWeaponSet weapon)
-    {
-        if (move?.EndSound is { } name && SoundIDs.FromString(name) is { } ending)
-            play(ending);
-        (move, weaponSet) = (begun, weapon);
-        (nextBlow, nextSound) = (AnimationModifiers.IsAttacking(state) ? 0 : int.MaxValue, 0);
-        Swinging.Clear();
+        if (endSound != null && SoundIDs.FromString(endSound) is { } ending)
+            player.PlayAnimationSound(ending);
+        endSound = move?.EndSound;
+        var attack = move != null && AnimationModifiers.IsAttacking(state) ? GetAttackSounds(move, weapon) : [];
+        cues = new((move?.Sounds ?? []).Concat(attack).OrderBy(cue => cue.At));
     }
 
     /// <param name="time">Seconds since the move began.</param>
     public void Advance(float time)
     {
-        if (move == null)
-            return;
-        if (nextSound < move.Sounds.Length && time >= move.Sounds[nextSound].At / 1000f
-            && SoundIDs.FromString(move.Sounds[nextSound++].Sound) is { } cue)
-            play(cue);
-        if (nextBlow >= move.Hits.Length || time < move.Hits[nextBlow] / 1000f - Lead)
-            return;
-        // The last blow of a move is its heaviest.
-        var isHeavy = ++nextBlow == move.Hits.Length;
-        var number = (isHeavy ? 3 : 1) + Random.Shared.Next(2);
-        if (SoundIDs.FromString(swings[weaponSet] + number) is { } swing)
-            Swinging.Add(play(swing));
+        while (cues.TryPeek(out var cue) && time >= cue.At / 1000f)
+            if (SoundIDs.FromString(cues.Dequeue().Sound) is { } sound)
+                player.PlayAnimationSound(sound, cue.VolumeMultiplier, cue.StopOnInterrupted);
+    }
+
+    /// <summary>A swing before each blow that is no kick, and a shout that is the longer, the longer the wind-up.</summary>
+    static IEnumerable<MoveSound> GetAttackSounds(Move move, AnimationWeaponSet weapon)
+    {
+        if (move.Hits is not [var first, ..])
+            yield break;
+        var length = first switch { < 500 => "Short", < 750 => "Medium", < 1000 => "Long", _ => "VeryLong" };
+        yield return new() { At = first - ShoutLead, Sound = "VoiceAttack" + length, StopOnInterrupted = true };
+        var common = weapon switch { AnimationWeaponSet.LS => "SwingLS0", AnimationWeaponSet.SAS => "SwingSAS0", _ => "GreatWeaponSwing" };
+        foreach (var hit in move.Hits.Where(hit => hit != move.Kick))
+        {
+            // The last blow of a move is its heaviest.
+            var number = (hit == move.Hits[^1] ? 3 : 1) + Random.Shared.Next(2);
+            yield return new() { At = hit - SwingLead, Sound = move.Swing ?? common + number, StopOnInterrupted = true };
+        }
     }
 }

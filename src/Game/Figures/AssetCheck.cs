@@ -26,9 +26,10 @@ public static partial class AssetCheck
     {
         using var bank = new SoundBank(soundFolder);
         string[] names = [.. bank.Effects, .. bank.Pieces];
-        foreach (var sound in SoundIDs.Members!.Where(sound => sound.Clip.Length > 0 && !bank.Has(sound.Clip)))
-            if (!names.Any(name => Regex.IsMatch(name, $"^{Gap.Replace(sound.Clip, ".+")}$")))
-                yield return $"Nothing makes the sound {sound.Clip} of {sound}.";
+        return from sound in SoundIDs.Members!
+               from clip in sound.Clips.Append(sound.Over ?? "")
+               where clip.Length > 0 && !bank.Has(clip) && !names.Any(name => Regex.IsMatch(name, $"^{Gap.Replace(clip, ".+")}$"))
+               select $"Nothing makes the sound {clip} of {sound}.";
     }
 
     [GeneratedRegex(@"\{\w+\}")]

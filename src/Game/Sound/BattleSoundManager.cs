@@ -11,10 +11,13 @@ public sealed record SoundingFighter
     /// <summary>Of what he wears around the waist; without it he goes in cloth.</summary>
     public EquipmentMaterial? Armour { get; init; }
 
+    public bool IsOpponent => Controller is { IsMyController: false };
+
+    /// <summary>A look that was not made from equipment records sounds as its armour looks.</summary>
     public static SoundingFighter Of(Forge.Look look) => new()
     {
         IsMale = look.Body != "female",
-        Armour = look.Waist.Set switch
+        Armour = Enum.TryParse<EquipmentMaterial>(look.ArmorMaterial, out var material) ? material : look.Waist.Set switch
         {
             "plate" => EquipmentMaterial.Metal,
             "lacquer" => EquipmentMaterial.Bone,
@@ -30,6 +33,10 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
 {
     const float FierceIn = 0.8f, FierceOut = 3, Peace = 6;
 
+    /// <summary>The opponent's voice is lower, so that two fighters of one gender are told apart.</summary>
+    const float OpponentPitch = .88f;
+
+    readonly Dictionary<(SoundIDs, bool IsOpponent), int> playedSoundIndexDict = [];
     int playingMusicID = SoundManager.NoPlay, playingAmbienceID = SoundManager.NoPlay, playingPreExecutionID = SoundManager.NoPlay;
     int hitsUntilShout;
     double lastBlow;
@@ -49,15 +56,32 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
     {
         if (!Check.That(soundID.Type != SoundIDsType.None, $"[SFX] Get non-support SoundIDsType should not happen: {soundID.Type}"))
             return null;
-        if (soundID == SoundIDs.GetHit || soundID == SoundIDs.OverGetHit)
+        if (Is(SoundIDs.GetHit) || Is(SoundIDs.OverGetHit))
         {
             // Who burns to death was not struck.
             if (fighter?.Controller?.BattleController.KillingSource is BattleTransactionSource.Overtime or BattleTransactionSource.StatusEffect)
                 return null;
-            if (soundID == SoundIDs.OverGetHit && !IsTimeToShout())
+            if (Is(SoundIDs.OverGetHit) && !IsTimeToShout())
                 return null;
         }
-        return Library.Get(soundID, GetClip(soundID, fighter));
+        var isOpponent = fighter is { IsOpponent: true };
+        var sound = Library.Get(soundID, Fill(soundID.Clips[Choose(soundID, isOpponent)], fighter));
+        return isOpponent && soundID.Clip.Contains("{gender}") ? sound with { Pitch = sound.Pitch * OpponentPitch } : sound;
+
+        bool Is(SoundIDs common) => soundID == common || soundID.Replaces.Contains(common.Value);
+    }
+
+    /// <summary>The index of the next clip of a sound. Each of the two fighters has a sequence of his own.</summary>
+    int Choose(SoundIDs soundID, bool isOpponent)
+    {
+        var (count, last) = (soundID.Clips.Length, playedSoundIndexDict.GetValueOrDefault((soundID, isOpponent), -1));
+        var drawn = Random.Shared.Next(count);
+        return playedSoundIndexDict[(soundID, isOpponent)] = soundID.Selection switch
+        {
+            MemberSelectionTypes.Random => drawn,
+            MemberSelectionTypes.RandomExcludePrevious when drawn != last => drawn,
+            _ => (last + 1) % count,
+        };
     }
 
     /// <summary>Pain is heard on every second or third hit: more would wear the ear out.</summary>
@@ -70,11 +94,11 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
     }
 
     /// <summary>The recipe of a sound, with its gaps filled.</summary>
-    string GetClip(SoundIDs soundID, SoundingFighter? fighter)
+    string Fill(string clip, SoundingFighter? fighter)
     {
         fighter ??= player ?? new();
         var place = Scene is { } scene ? SoundSettings.Current.Places.GetValueOrDefault(scene) : null;
-        return soundID.Clip.Replace("{hit}", GetHitClip(fighter))
+        return clip.Replace("{hit}", GetHitClip(fighter))
             .Replace("{armour}", fighter.Armour switch
             {
                 EquipmentMaterial.Metal => "plate",
@@ -85,6 +109,7 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
             .Replace("{gender}", fighter.IsMale ? "m" : "f")
             .Replace("{ground}", place?.Ground ?? "stone")
             .Replace("{around}", place?.Around ?? "wind")
+            .Replace("{battle}", place?.Music ?? "battle")
             .Replace("{outcome}", WinState switch { BattleWinState.Win => "music:victory", BattleWinState.Lose => "music:defeat", _ => "draw" });
     }
 
@@ -107,7 +132,7 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
     }
 
     /// <summary>While the fight loads: no blow waits for its sound.</summary>
-    public void PreloadSounds() => Library.Preload();
+    public void PreloadSounds() => Library.Preload(Fill(SoundIDs.SceneMusic.Clip, null));
 
     public void PlayMusic() => PlayMusic(SoundIDs.SceneMusic);
     public void PlayBossFightMusic() => PlayMusic(SoundIDs.BossFightBattleScene);

@@ -8,6 +8,10 @@ namespace Quenvar.Lirra.Sound;
 [JsonConverter(typeof(JsonStringEnumConverter<SoundIDsType>))]
 public enum SoundIDsType { None, SimpleSound, ConditionalSound, RandomSound }
 
+/// <summary>How one of an entry's clips is chosen.</summary>
+[JsonConverter(typeof(JsonStringEnumConverter<MemberSelectionTypes>))]
+public enum MemberSelectionTypes { Sequential, Random, RandomExcludePrevious }
+
 [JsonConverter(typeof(JsonStringEnumConverter<SoundCategories>))]
 public enum SoundCategories
 {
@@ -43,7 +47,7 @@ public sealed class SoundIDs : QVStringEnum<SoundIDs>
         UnlockReclaimDailyReward, BattleResult, HomeScreenGreatWeaponAnimation, HomeScreenLongswordAnimation,
         HomeScreenSwordAndShieldAnimation,
         // Places
-        Generator, FireLight, DragonRoar, DragonWing, Ambience, EmotesAmbience,
+        Generator, FireLight, BossSwarmIntroduction, DragonRoar, DragonWing, Ambience, EmotesAmbience,
         // The fight
         Footstep, GetHit, OverGetHit, Parry, Curse, Healing, PositiveSup, NegativeSup, PowerBoost, Stunned, KnockBackFX,
         LegendaryCardFX, LegendaryCardFXShort;
@@ -60,7 +64,9 @@ public sealed class SoundIDs : QVStringEnum<SoundIDs>
     SoundIDs(CatalogueShelf shelf, CatalogueEntry entry) : base(entry.Value ?? entry.Name)
     {
         (Path, Category, Type) = (shelf.Folder + entry.File, shelf.Category, entry.Type);
-        (Clip, VolumeMultiplier) = (entry.Clip, entry.Volume);
+        (Clips, VolumeMultiplier) = (entry.Clips ?? [entry.Clip], entry.Volume);
+        Selection = Type == SoundIDsType.RandomSound ? MemberSelectionTypes.Random : entry.Selection;
+        (Wielders, Replaces, Pitch, Over) = (shelf.Wielders, entry.Replaces, shelf.Pitch, shelf.Over);
     }
 
     /// <summary>Where the assets have it; empty for <see cref="None"/>.</summary>
@@ -68,15 +74,30 @@ public sealed class SoundIDs : QVStringEnum<SoundIDs>
     public SoundCategories Category { get; }
     public SoundIDsType Type { get; }
 
-    /// <summary>The recipe that it plays, with gaps like "{armour}" for what depends on the fighter; empty for silence.</summary>
-    internal string Clip { get; }
+    /// <summary>The recipes of which it plays one, with gaps like "{armour}" for what depends on the fighter; empty for silence.</summary>
+    internal string[] Clips { get; }
+    internal string Clip => Clips[0];
+    internal MemberSelectionTypes Selection { get; }
     internal float VolumeMultiplier { get; }
+    internal float Pitch { get; }
+
+    /// <summary>A recipe that is heard softly over it in a fight, such as the flame of a burning blade.</summary>
+    internal string? Over { get; }
+
+    /// <summary>The weapons ("lantern-ls"), or "boss", for which it stands in for other sounds.</summary>
+    public string[] Wielders { get; }
+
+    /// <summary>The values of those sounds; "idle" and "idleOpponent" are what a weapon is heard with all the time.</summary>
+    public string[] Replaces { get; }
 }
 
 sealed record CatalogueShelf
 {
     [JsonPropertyName("category")] public SoundCategories Category { get; init; }
     [JsonPropertyName("folder")] public string Folder { get; init; } = "";
+    [JsonPropertyName("wielders")] public string[] Wielders { get; init; } = [];
+    [JsonPropertyName("pitch")] public float Pitch { get; init; } = 1;
+    [JsonPropertyName("over")] public string? Over { get; init; }
     [JsonPropertyName("sounds")] public CatalogueEntry[] Sounds { get; init; } = [];
 }
 
@@ -87,5 +108,8 @@ sealed record CatalogueEntry
     [JsonPropertyName("type")] public SoundIDsType Type { get; init; } = SoundIDsType.SimpleSound;
     [JsonPropertyName("file")] public string File { get; init; } = "";
     [JsonPropertyName("clip")] public string Clip { get; init; } = "";
+    [JsonPropertyName("clips")] public string[]? Clips { get; init; }
+    [JsonPropertyName("selection")] public MemberSelectionTypes Selection { get; init; }
+    [JsonPropertyName("replaces")] public string[] Replaces { get; init; } = [];
     [JsonPropertyName("volume")] public float Volume { get; init; } = 1;
 }

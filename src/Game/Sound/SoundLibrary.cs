@@ -85,10 +85,13 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
     }
 
     /// <summary>Takes all effects into memory, 23 MB of them, so that none is late in a fight.</summary>
-    public void Preload()
+    /// <param name="music">The arena's piece, which is made when the arena is first entered.</param>
+    public void Preload(string music)
     {
-        if (IsHeard)
-            _ = Bank.LoadEffects();
+        if (!IsHeard)
+            return;
+        _ = Bank.LoadEffects();
+        _ = Bank.Prepare([music], withRest: false);
     }
 
     /// <summary>A sound of the catalogue with the clip that its gaps lead to; the empty one is silence.</summary>
@@ -105,6 +108,7 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
             SoundTypeID = type,
             Is3D = type != SoundTypeID.UIEffect && type != SoundTypeID.Music && type != SoundTypeID.Ambience,
             VolumeMultiplier = sound.VolumeMultiplier,
+            Pitch = sound.Pitch,
             Rise = recipe?.Rise ?? 0,
         };
     }

@@ -13,14 +13,18 @@ sealed record SoundSettings
     /// <summary>The type of a sound by its category, its clip or the group of its effect: the first that is named counts.</summary>
     [JsonPropertyName("types")] public Dictionary<string, SoundTypeID> Types { get; init; } = [];
     [JsonPropertyName("fades")] public Dictionary<string, FadeVolumeConfig> Fades { get; init; } = [];
+
+    /// <summary>What is heard from an arena's effects, by their names.</summary>
+    [JsonPropertyName("sources")] public Dictionary<string, string> Sources { get; init; } = [];
     [JsonPropertyName("places")] public Dictionary<PVPScene, SoundPlace> Places { get; init; } = [];
 }
 
-/// <summary>What an arena sounds like: its ground under the feet, and what is heard between the blows.</summary>
+/// <summary>What an arena sounds like: its ground under the feet, what is heard between the blows, and its piece of music.</summary>
 sealed record SoundPlace
 {
     [JsonPropertyName("ground")] public string Ground { get; init; } = "stone";
     [JsonPropertyName("around")] public string Around { get; init; } = "wind";
+    [JsonPropertyName("music")] public string Music { get; init; } = "battle";
 }
 
 /// <summary>How long music takes to sink, and how far.</summary>

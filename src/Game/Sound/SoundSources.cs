@@ -12,22 +12,29 @@ public sealed class AutoPlaySoundSource : SoundSource
 /// <summary>What a weapon sounds like where it differs from others of its kind.</summary>
 public sealed class WeaponSoundConfig : SoundSource
 {
-    IReadOnlyDictionary<string, string> sounds = new Dictionary<string, string>();
+    readonly Dictionary<string, SoundIDs> overrideSoundIDs = [];
 
-    /// <param name="overrides">By the value of the common sound.</param>
-    public void Init(IReadOnlyDictionary<string, string>? overrides) => sounds = overrides ?? new Dictionary<string, string>();
-
-    public SoundIDs? TryGetOverrideSoundID(SoundIDs soundID) => Find(soundID.Value);
-
-    /// <summary>Heard all the time, from one's own weapon and from the other's.</summary>
-    public void PlayPlayerSound() => PlayIdle("idle");
-    public void PlayOpponentSound() => PlayIdle("idleOpponent");
-
-    void PlayIdle(string name)
+    /// <summary>Takes the replacements that the catalogue has for the weapon and for a boss; of two for one sound the later wins.</summary>
+    /// <param name="model">Such as "EQ-lantern-ls".</param>
+    public void Init(string? model, bool isBoss = false)
     {
-        if (Find(name) is { } sound)
-            Play(sound.Path, true);
+        overrideSoundIDs.Clear();
+        foreach (var wielder in new[] { model?[(model.IndexOf('-') + 1)..], isBoss ? "boss" : null })
+            foreach (var sound in SoundIDs.Members!.Where(sound => sound.Wielders.Contains(wielder)))
+                foreach (var common in sound.Replaces)
+                    overrideSoundIDs[common] = sound;
     }
 
-    SoundIDs? Find(string name) => sounds.TryGetValue(name, out var value) ? SoundIDs.FromString(value) : null;
+    public SoundIDs? TryGetOverrideSoundID(SoundIDs soundID) => overrideSoundIDs.GetValueOrDefault(soundID.Value);
+
+    /// <summary>Heard all the time, from one's own weapon and, with a position, from the opponent's.</summary>
+    public void PlayPlayerSound() => PlayIdle("idle", is2D: true);
+    public void PlayOpponentSound() => PlayIdle("idleOpponent", is2D: !IsActive);
+
+    void PlayIdle(string name, bool is2D)
+    {
+        Is2D = is2D;
+        if (overrideSoundIDs.TryGetValue(name, out var sound))
+            Play(sound.Path, true);
+    }
 }

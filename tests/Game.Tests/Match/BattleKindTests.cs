@@ -66,6 +66,22 @@ public sealed class BattleKindTests
     }
 
     [Fact]
+    public void The_opponent_is_heard_from_the_right_and_the_own_fighter_from_no_side()
+    {
+        using var game = new TestGame().Play(Life.PastTutorial);
+        game.Press("BattleButton");
+        game.Hasten(() => IsRoundActive);
+        var loop = BattleLoop.Instance;
+        foreach (var fighter in new[] { loop.Mine, loop.Enemy })
+            fighter.Sounds.PlayAnimationSound(SoundIDs.Parry);
+        Assert.Equal((false, true), (IsPositioned(loop.Mine), IsPositioned(loop.Enemy)));
+        Assert.True(game.World.FindAll<AudioListener>().Single().Placement.ToLocal(loop.Enemy.Placement.Position).X > 0);
+
+        static bool IsPositioned(Component place) =>
+            place.World.FindAll<AudioSource>().Any(audio => audio.Object == place.Object && audio is { IsPlaying: true, SpatialBlend: 1 });
+    }
+
+    [Fact]
     public void A_running_fight_keeps_the_configuration_with_which_it_began()
     {
         using var game = new TestGame().Play(Life.PastTutorial);

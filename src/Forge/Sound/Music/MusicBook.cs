@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace Quenvar.Forge;
 
@@ -49,6 +50,9 @@ sealed record MusicPiece
     public float T60 { get; init; }
     public float Wet { get; init; }
 
+    /// <summary>The piece that it is in everything but its description, its key and the parts that it names.</summary>
+    public string? Varies { get; init; }
+
     /// <summary>The piece whose sections it borrows.</summary>
     public string? Themes { get; init; }
     public Dictionary<string, Section> Sections { get; init; } = [];
@@ -57,8 +61,18 @@ sealed record MusicPiece
 }
 
 /// <summary>All authored music.</summary>
-sealed record MusicBook
+sealed record MusicBook : IJsonOnDeserialized
 {
     public Dictionary<string, Instrument> Instruments { get; init; } = [];
     public Dictionary<string, MusicPiece> Pieces { get; init; } = [];
+
+    public void OnDeserialized()
+    {
+        foreach (var (name, own) in Pieces.Where(piece => piece.Value.Varies != null).ToArray())
+        {
+            var original = Pieces[own.Varies!];
+            var parts = original.Parts.ToDictionary(part => part.Key, part => own.Parts.GetValueOrDefault(part.Key, part.Value));
+            Pieces[name] = original with { Is = own.Is, Varies = own.Varies, Key = own.Key, Parts = parts };
+        }
+    }
 }

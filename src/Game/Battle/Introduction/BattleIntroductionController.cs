@@ -22,6 +22,7 @@ public sealed class BattleIntroductionController(BattleLoop loop)
     {
         var start = loop.Clock.Time;
         loop.Mine.Visible = false;
+        loop.Enemy.Sounds.PlayAnimationSound(SoundIDs.BossSwarmIntroduction);
         FocusOnOpponent(loop.Enemy.Avatar.Override?.IntroCameraAnimation, BossDuration);
         var skip = DialogManager.Show<SkipDialog>();
         yield return Wait.Until(() => skip.Skipped || loop.Clock.Time - start > BossDuration);

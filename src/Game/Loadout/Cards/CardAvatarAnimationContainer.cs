@@ -13,12 +13,10 @@ public sealed class CardAvatarAnimationContainer : Component
 
     [Element] AvatarRenderer avatarRenderer = null!;
 
-    readonly BattleSoundManager soundChoice = new();
     GameDataCard card = null!;
     StageEffects effects = null!;
     FXController fx = null!;
-    WeaponSoundConfig source = null!;
-    SoundingFighter sounding = null!;
+    AnimationSoundPlayer source = null!;
     Routine? playing;
 
     [Element] public Button PlayPreviewButton { get; private set; } = null!;
@@ -39,11 +37,9 @@ public sealed class CardAvatarAnimationContainer : Component
             ?? (own.IsEquipmentValid ? own.Weapon!.GetGameData() : null)
             ?? GameData.Current.GetEquipmentWeaponById(GameData.Current.GameConfig.GetDefaultWeaponIDByWeaponType(weaponType));
         var look = player.GetLook(AvatarPreset, Studio.Wardrobe, tryOn: weapon);
-        var weaponFX = Studio.Effects.FX.FindWeapon(look.Weapon?.Model);
 
         effects = new(avatarRenderer.Stage, Studio.Effects);
-        source.Init(weaponFX?.Sounds);
-        sounding = SoundingFighter.Of(look);
+        source.Init(look, new());
         fx = new(Avatar, effects, dust);
         Avatar.Placement.LocalPosition = place;
         Avatar.Play(AnimationState.Idle);
@@ -71,8 +67,8 @@ public sealed class CardAvatarAnimationContainer : Component
 
     protected override void OnWake()
     {
-        source = Object.Add<WeaponSoundConfig>();
-        (source.Is2D, source.StopAllOnDestroy) = (true, true);
+        source = Object.Add<AnimationSoundPlayer>();
+        source.StopAllOnDestroy = true;
         PlayPreviewButton.Clicked += PlayAnimation;
     }
 
@@ -89,7 +85,7 @@ public sealed class CardAvatarAnimationContainer : Component
         Avatar.Play(state, blend: .08f);
         var clip = animator.State;
         var move = FighterMotion.FindMove(Studio.Moves, animator.Weapon.Name, clip);
-        var sounds = new MoveSounds(PlaySound);
+        var sounds = new MoveSounds(source);
         sounds.Begin(state, move, card.WeaponType!.WeaponSet);
         fx.LoadFX(move);
         var activation = move?.Activate / 1000f;
@@ -103,7 +99,7 @@ public sealed class CardAvatarAnimationContainer : Component
             if (animator.Time >= activation)
             {
                 activation = null;
-                PlaySound(state is AnimationState.Healing or AnimationState.FirstAid ? SoundIDs.Healing : SoundIDs.PositiveSup);
+                source.PlayAnimationSound(state is AnimationState.Healing or AnimationState.FirstAid ? SoundIDs.Healing : SoundIDs.PositiveSup);
             }
             yield return null;
         }
@@ -111,9 +107,4 @@ public sealed class CardAvatarAnimationContainer : Component
         if (animator.IsLooping && animator.State == clip)
             Avatar.Play(AnimationState.Idle);
     }
-
-    int PlaySound(SoundIDs sound) =>
-        soundChoice.GetSound(source.TryGetOverrideSoundID(sound) ?? sound, sounding) is { } found
-            ? source.Play(found)
-            : SoundManager.NoPlay;
 }

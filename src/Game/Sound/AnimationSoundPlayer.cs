@@ -1,0 +1,59 @@
+namespace Quenvar.Lirra.Sound;
+
+/// <summary>
+/// Plays a fighter's sounds as his weapon, his armour and his voice make them. In a battle the opponent's come from where he stands.
+/// </summary>
+public class AnimationSoundPlayer : SoundSource
+{
+    /// <summary>Further than the listener ever is: a position changes the direction of a sound, not its volume.</summary>
+    const float FullVolumeDistance = 12;
+    const float OverVolume = .3f;
+
+    readonly List<int> stopOnInterruptedPlayingIDs = [];
+    SoundingFighter sounding = new();
+
+    protected BattleSoundManager Choice { get; private set; } = new();
+
+    public WeaponSoundConfig Weapon { get; private set; } = null!;
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        Weapon = Object.Add<WeaponSoundConfig>();
+        Weapon.Distance = Distance = FullVolumeDistance;
+    }
+
+    public void Init(Forge.Look look, BattleSoundManager choice, Battle.PlayerController? controller = null)
+    {
+        (Choice, sounding) = (choice, SoundingFighter.Of(look) with { Controller = controller });
+        Weapon.Init(look.Weapon?.Model, isBoss: look.Creature != null);
+    }
+
+    /// <param name="weapon">Whose replacements count, where not the fighter's own.</param>
+    public void PlayAnimationSound(SoundIDs sound, float volumeMultiplier = 1, bool stopOnInterrupted = false, WeaponSoundConfig? weapon = null)
+    {
+        sound = (weapon ?? Weapon).TryGetOverrideSoundID(sound) ?? sound;
+        if (Choice.GetSound(sound, sounding) is not { Clip: not null } found)
+            return;
+        Is2D = !found.Is3D || !sounding.IsOpponent || !IsActive;
+        Start(found, volumeMultiplier);
+        if (sound.Over is { } over)
+            Start(found with { Clip = SoundLibrary.Instance.GetClip(over) }, volumeMultiplier * OverVolume);
+
+        void Start(SoundReference reference, float volume)
+        {
+            var playID = Play(reference, isLoop: false, volume);
+            if (stopOnInterrupted && IsPlaying(playID))
+                stopOnInterruptedPlayingIDs.Add(playID);
+        }
+    }
+
+    /// <summary>Silences what belongs to an action that does not come to its end.</summary>
+    public void ForceInterrupt()
+    {
+        foreach (var playID in stopOnInterruptedPlayingIDs.ToArray())
+            Stop(playID);
+    }
+
+    protected override void OnSoundEnded(int playID) => stopOnInterruptedPlayingIDs.Remove(playID);
+}
