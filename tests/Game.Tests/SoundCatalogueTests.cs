@@ -1,3 +1,6 @@
+using System.Text.RegularExpressions;
+using Armoury = Quenvar.Forge.Armoury;
+
 public sealed class SoundCatalogueTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("lirra-").FullName;
@@ -41,13 +44,13 @@ public sealed class SoundCatalogueTests : IDisposable
     [Fact]
     public void Every_sound_of_a_weapon_replaces_one_that_is_played_for_a_weapon_that_exists()
     {
-        var models = new Quenvar.Forge.Armoury(ContentFiles.PathOf("look")).Models.ToArray();
+        var models = new Armoury(ContentFiles.PathOf("look")).Models.ToArray();
         var weapon = world.Create("Weapon").Add<WeaponSoundConfig>();
-        var byCode = new System.Text.RegularExpressions.Regex(@"^(Parry|(Over)?GetHit|(Swing(LS|SAS)0|GreatWeaponSwing)\d|EXS_.*_Weapon)");
+        var byCode = new Regex(@"^(Parry|(Over)?GetHit|(Swing(LS|SAS)0|GreatWeaponSwing)\d|EXS_.*_Weapon)");
         var played = SoundIDs.Members!.Where(sound => byCode.IsMatch(sound.Value) || MoveCues.Contains(sound.Value)).ToArray();
-        var heard = models.SelectMany(model =>
+        var heard = models.Append(null).SelectMany(model =>
         {
-            weapon.Init(model, isBoss: true);
+            weapon.Init(model, isBoss: model == null);
             return played.Select(weapon.TryGetOverrideSoundID).ToArray();
         }).ToHashSet();
         var own = SoundIDs.Members!.Where(sound => sound.Path.Contains("/Custom/") && !sound.Value.Contains("Idle"));

@@ -63,7 +63,7 @@ sealed class StageRenderer : IDisposable
         return picture.Texture;
     }
 
-    /// <summary>Draws at twice the size and shrinks. Figures on a clear ground cover few pixels, so that even "Low" can afford it.</summary>
+    /// <summary>Draws at twice the size and shrinks. Figures on a clear ground cover so few pixels that "Low" can afford it.</summary>
     void DrawSmooth(Stage stage, RenderTarget picture)
     {
         var fine = closeUps.Get((2 * picture.Texture.Width, 2 * picture.Texture.Height), size => new(size.Width, size.Height, true));

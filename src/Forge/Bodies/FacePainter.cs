@@ -63,7 +63,8 @@ sealed class FacePainter(Func<string, float> measure, Quality quality)
         Disc(3, gaze, new(radius * .82f), iris * .65f, Vector3.Min(iris * 1.35f + new Vector3(.08f), Vector3.One));
         Disc(4, gaze, new(radius * measure("pupil"), radius * .5f), dark * .4f, dark * .4f);
         Disc(5, gaze + new Vector2(.36f, .3f) * radius, new(radius * .22f), white, white);
-        Patch(6, 10, skin * .55f, skin * .55f, along => Column(middle.X + along * width, Lids(along).Low - .9f, Lids(along).Low + .1f), true);
+        Patch(6, 10, skin * .55f, skin * .55f,
+            along => Column(middle.X + along * width, Lids(along).Low - .9f, Lids(along).Low + .1f), isPair: true);
         Patch(7, 14, dark, dark, along =>
         {
             // The lashes thicken outwards and end in a wing.

@@ -123,7 +123,8 @@ public sealed class FigureBuilder
             [.. new Vector3[skin.Positions.Length], .. Paint(expression).Positions.Zip(rest.Positions, Vector3.Subtract)];
 
         Surface Paint(string? expression) => new FacePainter(faces.Measure(preset, expression), quality).Paint(
-            preset, head.Shape, skeleton, head.Material.Color, Material.Hex(look.Hair ?? skeleton.Hair), Material.Hex(look.Eyes ?? PlainEyes));
+            preset, head.Shape, skeleton, head.Material.Color,
+            Material.Hex(look.Hair ?? skeleton.Hair), Material.Hex(look.Eyes ?? PlainEyes));
     }
 
     IEnumerable<(string Slot, Piece Piece)> PiecesBySlot(Look look, Skeleton skeleton)

@@ -2,7 +2,7 @@ using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Effects;
 
-/// <summary>Shows whose fighter an avatar is: a ring at its feet and a light on its edges, woad for the left side, madder for the right.</summary>
+/// <summary>Shows a fighter's side by a ring at his feet and a light on his edges: woad on the left, madder on the right.</summary>
 public sealed class SideMark(Avatar avatar) : IStageEffect
 {
     const float Height = .014f, Alpha = .8f, FadeTime = .3f;

@@ -30,7 +30,8 @@ public class AnimationSoundPlayer : SoundSource
     }
 
     /// <param name="weapon">Whose replacements count, where not the fighter's own.</param>
-    public void PlayAnimationSound(SoundIDs sound, float volumeMultiplier = 1, bool stopOnInterrupted = false, WeaponSoundConfig? weapon = null)
+    public void PlayAnimationSound(
+        SoundIDs sound, float volumeMultiplier = 1, bool stopOnInterrupted = false, WeaponSoundConfig? weapon = null)
     {
         sound = (weapon ?? Weapon).TryGetOverrideSoundID(sound) ?? sound;
         if (Choice.GetSound(sound, sounding) is not { Clip: not null } found)

@@ -53,7 +53,8 @@ sealed class ArenasGallery : Component
         var avatar = Object.Create("Fighter").Add<Avatar>();
         var (side, facing) = (new SideMark(avatar), isLeft ? 1 : -1);
         fight.Stage.Effects.AddRange(new AvatarShadow(avatar), side);
-        (avatar.Stage, avatar.Placement.LocalPosition, avatar.Placement.LocalScale) = (fight.Stage, new(-1.2f * facing, 0, 0), new(facing, 1, 1));
+        avatar.Stage = fight.Stage;
+        (avatar.Placement.LocalPosition, avatar.Placement.LocalScale) = (new(-1.2f * facing, 0, 0), new(facing, 1, 1));
         avatar.Dressed += () => side.Update(isLeft, hasRing: true, seconds: 1);
         avatar.Wear(new Look { Weapon = new("sword") }.Wearing(FighterStudio.Instance.Wardrobe.Find(isLeft ? "gatehouse" : "road", 0)));
         avatar.Play("Idle");

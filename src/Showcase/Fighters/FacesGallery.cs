@@ -29,7 +29,8 @@ class FacesGallery : Component
     static void Aim(AvatarRenderer renderer)
     {
         var camera = renderer.Stage.Camera;
-        camera.Target = Vector3.Transform(renderer.Avatar.Animator!.Body[Bone.Head], renderer.Avatar.Placement.World) + .11f * Vector3.UnitY;
+        var head = Vector3.Transform(renderer.Avatar.Animator!.Body[Bone.Head], renderer.Avatar.Placement.World);
+        camera.Target = head + .11f * Vector3.UnitY;
         (camera.Position, camera.FieldOfView) = (camera.Target + new Vector3(0, 0, 2.4f), 11);
     }
 }

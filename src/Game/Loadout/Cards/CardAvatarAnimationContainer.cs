@@ -99,7 +99,8 @@ public sealed class CardAvatarAnimationContainer : Component
             if (animator.Time >= activation)
             {
                 activation = null;
-                source.PlayAnimationSound(state is AnimationState.Healing or AnimationState.FirstAid ? SoundIDs.Healing : SoundIDs.PositiveSup);
+                var isHealing = state is AnimationState.Healing or AnimationState.FirstAid;
+                source.PlayAnimationSound(isHealing ? SoundIDs.Healing : SoundIDs.PositiveSup);
             }
             yield return null;
         }
