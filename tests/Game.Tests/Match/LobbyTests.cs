@@ -97,4 +97,16 @@ public sealed class LobbyTests
         guest.Ask(new JoinLobbyRoom(room.RoomID));
         Assert.Equal(LobbyError.RoomIsFull, third.Refused(new JoinLobbyRoom(room.RoomID)));
     }
+
+    [Fact]
+    public void A_guest_who_becomes_the_host_has_not_begun_the_next_match()
+    {
+        using var server = new TestServer();
+        var (host, guest) = (server.Register(), server.Register());
+        var name = host.Ask(new CreateLobbyRoom("none")).Room!.RoomID;
+        guest.Ask(new JoinLobbyRoom(name));
+        guest.Ask(new SetLobbyRoomReady(name));
+        host.Ask(new LeaveLobbyRoom());
+        Assert.Empty(guest.Ask(new JoinLobbyRoom(name)).Room!.ReadyPlayers);
+    }
 }
