@@ -82,7 +82,10 @@ static class LoadBench
         var data = server.Content.Data;
         var badge = server.Run(documents => documents.Query(StoredClan.ByStrength).Top(1)[0].Row.Badge);
         foreach (var (number, client) in clients.Index().Where(client => client.Index % 4 == 3))
-            await client.Ask(new ClanCreate($"Clan {number}") { Badge = badge, Country = data.Countries[0].CountryCode, Type = ClanType.Request });
+            await client.Ask(new ClanCreate($"Clan {number}")
+            {
+                Description = "We keep the server busy.", Badge = badge, Country = data.Countries[0].CountryCode, Type = ClanType.Request,
+            });
     }
 
     static async Task<ConcurrentBag<(string Action, double MS)>> Measure(List<PlainClient> clients, string[] ids, int seconds)

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Quenvar.Json;
 
 namespace Quenvar.Backend;
@@ -13,8 +12,7 @@ public abstract class Request
 
     /// <summary>Reads the reply's record. An exception ends the connection.</summary>
     public virtual object? ReadModel(ReadOnlySpan<byte> json) => ModelDataType == typeof(NoData) ? null
-        : JsonSerializer.Deserialize(json, ModelDataType, JsonText.Options)
-        ?? throw new FormatException("Error parsing response to model data format!");
+        : JsonText.Read(json, ModelDataType) ?? throw new FormatException("Error parsing response to model data format!");
 
     /// <summary>The line without its end.</summary>
     public abstract string Serialize(Connection connection);

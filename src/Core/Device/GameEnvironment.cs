@@ -11,8 +11,19 @@ public static class GameEnvironment
     public const string SplashImage = "LogoSplashScreen_TAMSEL.png";
     public const string DateFormat = "yyyy/MM/dd";
 
-    /// <summary>Countries that are offered nowhere.</summary>
+    /// <summary>Whether clans can be searched by country.</summary>
+    public const bool ClanCountryBrowse = true;
+
+    /// <summary>Whether the terms link to the page about personal information.</summary>
+    public const bool TermPersonalInfo = true;
+
+    /// <summary>Takes the place of the server's default language, unless it is empty.</summary>
+    public const string DefaultLanguageCodeFromDirective = "";
+
+    /// <summary>True offers every country but those of the filter, false only those.</summary>
+    const bool CountryFilterExclude = true;
+
     static readonly string[] countryFilter = ["TH"];
 
-    public static bool IsOffered(string countryCode) => !countryFilter.Contains(countryCode);
+    public static bool IsOffered(string countryCode) => countryFilter.Contains(countryCode) != CountryFilterExclude;
 }

@@ -23,6 +23,7 @@ public static class JsonText
     public static string Write<T>(T value) => JsonSerializer.Serialize(value, Options);
     public static T? Read<T>(string text) => Read<T>(System.Text.Encoding.UTF8.GetBytes(text));
     public static T? Read<T>(ReadOnlySpan<byte> text) => JsonSerializer.Deserialize<T>(WithoutNulls(text), Options);
+    public static object? Read(ReadOnlySpan<byte> text, Type type) => JsonSerializer.Deserialize(WithoutNulls(text), type, Options);
 
     /// <summary>Leaves out every member whose value is null, so that reading never overwrites what a constructor set.</summary>
     static ReadOnlySpan<byte> WithoutNulls(ReadOnlySpan<byte> text)

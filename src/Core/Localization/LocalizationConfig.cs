@@ -11,7 +11,15 @@ public sealed record LocalizationLanguage
 
     /// <summary>For fonts that carry shifted Thai marks as letters of their own.</summary>
     public bool AdjustsThaiMarks { get; init; }
+
+    /// <summary>Where this language's texts look different, by the names of the text styles.</summary>
+    public IReadOnlyDictionary<string, LocalizedTextStyle>? TextStyles { get; init; }
 }
+
+/// <summary>What a language changes about a text style; a label's own size wins.</summary>
+/// <param name="Style">Another style, for another weight or case; null keeps it.</param>
+/// <param name="FontSize">0 keeps the style's.</param>
+public sealed record LocalizedTextStyle(string? Style = null, float FontSize = 0, float LineSpacing = 1);
 
 /// <summary>Which languages there are, and which one a new player meets.</summary>
 public sealed record LocalizationConfig

@@ -80,6 +80,8 @@ public sealed partial class PlayerData
         {
             case PlayerCard card: Cards.Put(card); break;
             case PlayerEquipment equipment: Equipments.Put(equipment); break;
+            // The owned record knows its slot and whether it was seen.
+            case BasePlayerCosmetic cosmetic when Cosmetics.Any(owned => owned.CosmeticID == cosmetic.CosmeticID): break;
             case PlayerEquipmentSkin skin: EquipmentSkins.Put(skin); break;
             case PlayerFullBodySkinSet set: FullBodySkinSets.Put(set); break;
             case PlayerEmote emote: Emotes.Put(emote); break;

@@ -43,6 +43,7 @@ static class CheckCommand
         _ => Cinematics.CinematicCheck.Findings(new EffectBook(look).Names),
         _ => MainMenu.MenuButton.Findings(content),
         _ => SoundCheck.Findings(Path.Combine(content, "sound")),
+        _ => Films.FilmFiles.Findings(content),
         _ => Server.ServerCheck.Findings(content),
     ];
 

@@ -3,6 +3,17 @@ using Quenvar.Json;
 
 namespace Quenvar.Engine;
 
+/// <summary>Files that do not ship with the game. Each is in memory while somebody holds a reference to it.</summary>
+public interface IAssetBundles
+{
+    bool HasAssetFullPath(string file);
+
+    /// <summary>Takes a reference; null when no bundle has the file.</summary>
+    byte[]? LoadAsset(string file);
+
+    void UnloadAsset(string file);
+}
+
 /// <summary>
 /// Authored things by path, without extension. Rooms that can make something register how; records are read from JSON files.
 /// </summary>
@@ -12,7 +23,24 @@ public sealed class AssetStore
     readonly Dictionary<Type, Delegate> placeholders = [];
     readonly Dictionary<(Type, string), object> loaded = [];
 
+    /// <summary>The bundled files to which this store holds a reference.</summary>
+    readonly Dictionary<string, byte[]> bundled = [];
+
     public AssetStore() => Register(ReadText, path => path);
+
+    /// <summary>Where files are looked for that do not ship with the game; null until bundles have arrived.</summary>
+    public IAssetBundles? Bundles
+    {
+        get;
+        set
+        {
+            Release(_ => true);
+            field = value;
+        }
+    }
+
+    /// <param name="file">A path with its extension.</param>
+    public bool Has(string file) => ContentFiles.IsExist(file) || Bundles?.HasAssetFullPath(file) == true;
 
     /// <summary>Says how a kind of asset is found, and what stands in for one that is missing.</summary>
     public void Register<T>(Func<string, T?> provide, Func<string, T> placeholder) where T : class
@@ -58,14 +86,35 @@ public sealed class AssetStore
     {
         foreach (var key in loaded.Keys.Where(key => key.Item2 == path).ToArray())
             loaded.Remove(key);
+        Release(file => file == path || Path.ChangeExtension(file, null) == path);
     }
 
     /// <summary>Forgets everything; what is still in use lives on with those who use it.</summary>
-    public void UnloadAll() => loaded.Clear();
+    public void UnloadAll()
+    {
+        loaded.Clear();
+        Release(_ => true);
+    }
 
-    static T? ReadRecord<T>(string path) where T : class =>
-        ContentFiles.IsExist(path + ".json") ? JsonText.Read<T>(ContentFiles.ReadText(path + ".json")) : null;
+    void Release(Func<string, bool> isMeant)
+    {
+        foreach (var file in bundled.Keys.Where(isMeant).ToArray())
+        {
+            bundled.Remove(file);
+            Bundles!.UnloadAsset(file);
+        }
+    }
 
-    static string? ReadText(string path) =>
-        new[] { path, path + ".txt", path + ".json" }.FirstOrDefault(ContentFiles.IsExist) is { } file ? ContentFiles.ReadText(file) : null;
+    T? ReadRecord<T>(string path) where T : class => ReadFile(path + ".json") is { } json ? JsonText.Read<T>(json) : null;
+
+    string? ReadText(string path) => ReadFile(path) ?? ReadFile(path + ".txt") ?? ReadFile(path + ".json");
+
+    string? ReadFile(string file)
+    {
+        if (ContentFiles.IsExist(file))
+            return ContentFiles.ReadText(file);
+        if (!bundled.TryGetValue(file, out var bytes) && (bytes = Bundles?.LoadAsset(file)) != null)
+            bundled[file] = bytes;
+        return bytes == null ? null : System.Text.Encoding.UTF8.GetString(bytes);
+    }
 }

@@ -12,6 +12,7 @@ public class Label : Graphic
     TextLayout? layout;
     float layoutWidth = -1;
     IPainter? measuredBy;
+    IReadOnlyDictionary<string, Localization.LocalizedTextStyle>? languageStyles;
 
     [Localized] public virtual string Text { get; set => Set(ref field, value ?? ""); } = "";
     public string Style { get; set => Set(ref field, value); } = "body";
@@ -62,19 +63,35 @@ public class Label : Graphic
     }
 
     /// <summary>The text as it is painted and measured.</summary>
-    protected TextPicture Picture => picture ??= new(Text, Style)
+    protected TextPicture Picture
+    {
+        get
+        {
+            FollowLanguage();
+            return picture ??= CreatePicture(languageStyles?.GetValueOrDefault(Style));
+        }
+    }
+
+    TextPicture CreatePicture(Localization.LocalizedTextStyle? language) => new(Text, language?.Style ?? Style)
     {
         Color = Color,
         Align = Align,
         Overflow = Overflow,
-        Size = FontSize,
+        Size = FontSize > 0 ? FontSize : language?.FontSize ?? 0,
         SmallestSize = SmallestSize,
-        LineSpacing = LineSpacing,
+        LineSpacing = LineSpacing * (language?.LineSpacing ?? 1),
         IsPlain = IsPlain,
     };
 
+    void FollowLanguage()
+    {
+        if (languageStyles != World.Screen.TextStyles)
+            (languageStyles, picture, layout) = (World.Screen.TextStyles, null, null);
+    }
+
     TextLayout Measure(float width)
     {
+        FollowLanguage();
         if (layout == null || layoutWidth != width || measuredBy != Painter)
             (layout, layoutWidth, measuredBy) = (Painter.Measure(Picture, Math.Max(width, 0)), width, Painter);
         return layout;

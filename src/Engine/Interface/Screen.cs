@@ -41,6 +41,17 @@ public sealed class Screen
         }
     }
 
+    /// <summary>What the language changes about text styles, by their names.</summary>
+    public IReadOnlyDictionary<string, Localization.LocalizedTextStyle>? TextStyles
+    {
+        get;
+        set
+        {
+            field = value;
+            world.LayoutChanged();
+        }
+    }
+
     /// <summary>Measures texts and knows the style; the plain one of the engine until somebody brings a better.</summary>
     public IPainter Painter
     {

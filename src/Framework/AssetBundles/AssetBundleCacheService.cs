@@ -8,12 +8,13 @@ static class AssetBundleCacheService
 {
     const string folder = "AssetBundles/";
 
-    public static bool IsBundleCached(string name, string hash) => FileWrapper.IsExist(PathOf(name, hash));
+    public static bool IsBundleCached(string name, string hash) =>
+        FileWrapper.IsExist(PathOf(name, hash)) && IsSound(FileWrapper.LoadAsByteArray(PathOf(name, hash)), hash);
 
     /// <summary>False when the bytes are not those of the hash; then nothing is kept.</summary>
     public static bool Save(string name, string hash, byte[] bundle)
     {
-        if (Convert.ToHexStringLower(MD5.HashData(bundle)) != hash)
+        if (!IsSound(bundle, hash))
             return false;
         FileWrapper.Save(PathOf(name, hash), bundle);
         return true;
@@ -31,6 +32,8 @@ static class AssetBundleCacheService
             if (!kept.Contains(Path.GetFileName(bundle)))
                 File.Delete(bundle);
     }
+
+    static bool IsSound(byte[] bundle, string hash) => Convert.ToHexStringLower(MD5.HashData(bundle)) == hash;
 
     /// <summary>Names come from the server: as a path they could lead anywhere.</summary>
     static string PathOf(string name, string hash) => folder + Encryption.CheckSum($"{name}/{hash}");

@@ -8,10 +8,8 @@ using Quenvar.Json;
 
 namespace Quenvar.AssetBundle;
 
-/// <summary>
-/// Fetches assets that do not ship with the game, in bundles, and opens them. Nothing starts it as long as all of them ship.
-/// </summary>
-public sealed class QVAssetBundleManager : MonoSingleton<QVAssetBundleManager>
+/// <summary>Fetches assets that do not ship with the game, in bundles, and lends them to the <see cref="AssetStore"/>.</summary>
+public sealed class QVAssetBundleManager : MonoSingleton<QVAssetBundleManager>, IAssetBundles
 {
     const int retryLimit = 10;
 
@@ -19,6 +17,9 @@ public sealed class QVAssetBundleManager : MonoSingleton<QVAssetBundleManager>
 
     /// <summary>By the path of an asset: in small letters, without extension.</summary>
     readonly Dictionary<string, ZipArchiveEntry> assets = [];
+
+    /// <summary>The unpacked assets, each with the number of its references.</summary>
+    readonly Dictionary<string, (byte[] Bytes, int Count)> referenced = [];
     readonly AssetDownloadEstimatedTimeHelper estimate = new();
     AssetBundleSizeModel table = new();
     string urlTemplate = "";
@@ -62,11 +63,32 @@ public sealed class QVAssetBundleManager : MonoSingleton<QVAssetBundleManager>
         StartRoutine(EstimateTime());
     }
 
-    /// <summary>An asset by its path without extension, in any case; null when no bundle has it.</summary>
-    public byte[]? LoadAsset(string assetPath)
+    public bool HasAssetFullPath(string file) => assets.ContainsKey(KeyOf(file));
+    public bool HasReference(string file) => referenced.ContainsKey(KeyOf(file));
+
+    /// <summary>Takes a reference to an asset, by its path in any case, with or without extension; null when no bundle has it.</summary>
+    public byte[]? LoadAsset(string file)
     {
-        if (!assets.TryGetValue(assetPath.ToLowerInvariant(), out var entry))
+        var key = KeyOf(file);
+        if (!assets.TryGetValue(key, out var entry))
             return null;
+        var (bytes, count) = referenced.TryGetValue(key, out var known) ? known : (Unpack(entry), 0);
+        referenced[key] = (bytes, count + 1);
+        return bytes;
+    }
+
+    /// <summary>Gives a reference back; the last one frees the asset.</summary>
+    public void UnloadAsset(string file)
+    {
+        var key = KeyOf(file);
+        if (Check.That(referenced.Remove(key, out var known), $"Nobody holds a reference to {file}") && known.Count > 1)
+            referenced[key] = known with { Count = known.Count - 1 };
+    }
+
+    static string KeyOf(string file) => Path.ChangeExtension(file, null).Replace('\\', '/').ToLowerInvariant();
+
+    static byte[] Unpack(ZipArchiveEntry entry)
+    {
         using var stream = entry.Open();
         var bytes = new byte[entry.Length];
         stream.ReadExactly(bytes);
@@ -106,6 +128,7 @@ public sealed class QVAssetBundleManager : MonoSingleton<QVAssetBundleManager>
             Open(name, info.AssetHash);
         // They outlive a restart of the game, which would only open them again.
         DestroyOnGameRestart = false;
+        World.Assets.Bundles = this;
         (IsDownloadingBundle, AreAllAssetBundlesReady) = (false, true);
         AllBundlesDownloadFinished?.Invoke();
     }
@@ -164,12 +187,14 @@ public sealed class QVAssetBundleManager : MonoSingleton<QVAssetBundleManager>
     {
         var bundle = bundles[name] = AssetBundleCacheService.Open(name, hash);
         foreach (var entry in bundle.Entries)
-            assets[Path.ChangeExtension(entry.FullName, null).ToLowerInvariant()] = entry;
+            assets[KeyOf(entry.FullName)] = entry;
     }
 
     protected override void OnDestroy()
     {
         base.OnDestroy();
+        if (World.Assets.Bundles == this)
+            World.Assets.Bundles = null;
         foreach (var bundle in bundles.Values)
             bundle.Dispose();
     }

@@ -15,6 +15,7 @@ public static class LocalizedLayouts
         void Refresh()
         {
             world.Screen.IsRightToLeft = manager.WritingDirection == WritingDirection.RightToLeft;
+            world.Screen.TextStyles = manager.SupportedLanguages.GetValueOrDefault(manager.CurrentLanguageCode)?.TextStyles;
             world.Layouts.RefreshTexts();
         }
     }

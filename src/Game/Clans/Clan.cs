@@ -158,6 +158,7 @@ public sealed class Clan
     /// <summary>Takes in a live record of the chat.</summary>
     internal void OnChatMessage(ChatEvent record)
     {
+        ErrorReports.LirraErrorTrackerHelper.SetKeyValue("chatEventInfo", $"messageID: {record.MessageID}, eventType: {record.EventType}");
         recordsDuringReload?.Add(record);
         switch (record)
         {

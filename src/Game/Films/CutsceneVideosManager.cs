@@ -28,7 +28,9 @@ public sealed class CutsceneVideosManager
     public long DownloadedSize => finishedDownloadSize
         + (IsDownloading ? FileDownloadService.Instance.GetFileDownload(AddressOf(pendingDownloads.Peek().VideoURL))?.DownloadedBytes ?? 0 : 0);
 
-    static string[] VideoURLs => [.. CutsceneIDs.Members!.Select(film => film.GetVideoURL()).Where(url => url != "")];
+    /// <summary>The films in bundles are renewed with their bundles.</summary>
+    static string[] VideoURLs =>
+        [.. CutsceneIDs.Members!.Select(film => film.GetVideoURL()).Where(url => ContentFiles.IsExist($"{url}.json"))];
 
     static string AddressOf(string videoURL) =>
         $"{BackendService.Instance.GetConnection(ConnectionType.GameServer).GetAssetBundleBaseURL().TrimEnd('/')}/{videoURL}.json";

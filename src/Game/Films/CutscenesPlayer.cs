@@ -1,19 +1,6 @@
+using Quenvar.Lirra.Cinematics;
+
 namespace Quenvar.Lirra.Films;
-
-/// <summary>Where the films are.</summary>
-static class FilmFiles
-{
-    extension(CutsceneIDs film)
-    {
-        /// <summary>Empty when there is no such film.</summary>
-        public string GetVideoURL() => ContentFiles.IsExist($"films/{film.Value}.json") ? $"films/{film.Value}" : "";
-
-        /// <summary>In the player's language, or in the first one of the game.</summary>
-        public string GetSubtitle() =>
-            new[] { LocalizationManager.Instance.CurrentLanguageCode, "en" }.Select(language => $"films/{film.Value}.{language}.srt")
-                .FirstOrDefault(ContentFiles.IsExist) is { } file ? ContentFiles.ReadText(file) : "";
-    }
-}
 
 /// <summary>Plays a film, or knows why not. The callback runs exactly once, whatever happens.</summary>
 public sealed class CutscenesPlayer : Singleton<CutscenesPlayer>
@@ -58,10 +45,12 @@ public sealed class CutscenesPlayer : Singleton<CutscenesPlayer>
 public sealed class CutscenesPlayerDialog : LirraDialog
 {
     [Element] StoryboardPlayer videoPlayer = null!;
+    [Element] SceneObject flightView = null!;
     [Element] Button skipButton = null!;
     [Element] PointerTarget showSkipButton = null!;
     [Element] Label subtitles = null!;
     List<SubtitleBlock> blocks = [];
+    CinematicDirector? flight;
     CutsceneIDs film = null!;
     Action? completed;
 
@@ -85,13 +74,26 @@ public sealed class CutscenesPlayerDialog : LirraDialog
 
     protected override void OnActive()
     {
+        if (World.Assets.TryLoad<FilmFlight>(film.GetVideoURL())?.Flight is { } timeline)
+        {
+            flight ??= Fly(timeline);
+            return;
+        }
         videoPlayer.FindSound = name => SoundIDs.FromString(name) is { } sound ? SoundLibrary.Instance.Get(sound, sound.Clip).Clip : null;
         (videoPlayer.Bus, videoPlayer.Volume) = (SoundManager.Instance.BusOf(SoundGroupID.Background), SoundIDs.StoryModeTheme.VolumeMultiplier);
         videoPlayer.Url = film.GetVideoURL();
         videoPlayer.Play();
     }
 
-    protected override void OnFrame() => subtitles.Text = SubtitleBlock.TextAt(blocks, videoPlayer.Time);
+    CinematicDirector Fly(Timeline timeline)
+    {
+        var director = flightView.Add<CinematicDirector>();
+        director.Init(timeline);
+        director.Stopped += Complete;
+        return director;
+    }
+
+    protected override void OnFrame() => subtitles.Text = SubtitleBlock.TextAt(blocks, flight?.Time ?? videoPlayer.Time);
 
     public override void OnBackButton()
     {

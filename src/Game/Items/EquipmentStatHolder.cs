@@ -48,8 +48,8 @@ public sealed class EquipmentStatHolder : Component
     {
         arrow.Visible = difference != 0;
         arrow.Symbol = difference > 0 ? "up" : "down";
-        var color = difference > 0 ? "success" : difference < 0 ? "warning" : "textSecondary";
-        arrow.Color = number.Color = arrow.World.Screen.Painter.FindColor(color);
+        arrow.Color = number.Color = difference > 0 ? TextHighlightConfig.GetPositiveColor()
+            : difference < 0 ? TextHighlightConfig.GetNegativeColor() : arrow.World.Screen.Painter.FindColor("textSecondary");
     }
 
     protected override void OnWake() => ShowType();

@@ -83,6 +83,9 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         yield return Opponent.SeedRound(gameplay);
         var isTutorialRound = kind.IsTutorialRound;
         gameplay.InitRound(isTutorialRound);
+        var fighter = gameplay.MyController;
+        fighter.CardUseStarted += card => LirraErrorTrackerHelper.SetKeyValue("battleCardInfo",
+            $"Cost: {card.BattleStaminaCost}, Actual: {fighter.BattleController.CurrentStamina}");
         var hud = DialogManager.Show<BattleDialog>();
         // Active is the moment before it is first drawn.
         yield return Wait.Until(() => hud.IsActive);

@@ -23,6 +23,7 @@ public sealed class TermsOfUseExtends : Component
     {
         termsOfUseButton.Clicked += () => TermsOfUseConfig.OpenURL(LinkType.TermsOfUse);
         policyButton.Clicked += () => TermsOfUseConfig.OpenURL(LinkType.PrivacyPolicy);
+        infoButton.Visible = Build.GameEnvironment.TermPersonalInfo;
         infoButton.Clicked += () => TermsOfUseConfig.OpenURL(LinkType.PersonalInformation);
     }
 }

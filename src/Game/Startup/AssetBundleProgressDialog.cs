@@ -1,3 +1,6 @@
+using System.Globalization;
+using Quenvar.AssetBundle;
+
 namespace Quenvar.Lirra.Startup;
 
 /// <summary>Prepares what the main menu shows at once, and says over the title how far it is. When all is there, nobody sees it.</summary>
@@ -6,6 +9,14 @@ public sealed class AssetBundleProgressDialog : LirraDialog
     /// <summary>What is done sooner needs no bar.</summary>
     const float Patience = .4f;
 
+    /// <summary>After so many bytes the player may have walked away, and goes on by a button.</summary>
+    const long LargeDownload = 1 << 20;
+
+    static readonly string[] units = ["B", "KB", "MB", "GB", "TB", "PB", "EB"];
+
+    [Element] Label progressText = null!;
+    [Element] Label timeText = null!;
+    [Element] Button continueButton = null!;
     [Element] SceneObject progressGroup = null!;
     [Element] ProgressBar progressBar = null!;
 
@@ -14,7 +25,15 @@ public sealed class AssetBundleProgressDialog : LirraDialog
 
     public override void OnBackButton() => ShowCloseGamePopup();
 
-    protected override void OnCreated() => progressGroup.SetActive(false);
+    protected override void OnCreated()
+    {
+        progressGroup.SetActive(false);
+        continueButton.Clicked += () =>
+        {
+            continueButton.Visible = false;
+            AllDownloadFinished?.Invoke();
+        };
+    }
 
     public void Init(TitleDialog title)
     {
@@ -25,16 +44,63 @@ public sealed class AssetBundleProgressDialog : LirraDialog
     IEnumerator Prepare()
     {
         Task[] steps = [.. MenuStage.Prepare(), .. CharacterSelectionAvatarRenderer.Prepare()];
+        var start = Clock.UnscaledTime;
+        var bundles = QVAssetBundleManager.Instance;
+        var isFetching = !bundles.AreAllAssetBundlesReady && GameData.Current.AssetBundle.ManifestName != "";
+        if (isFetching)
+            yield return DownloadAssetBundles(bundles, start);
+        progressText.Text = "assetbundle/dialog/download-additional-asset".Get();
+        SetTimeText((int)GameData.Current.GameConfig.PreloadTimeout);
         var pictures = RemoteResourcesPreloader.Instance;
         var loading = StartRoutine(pictures.PreloadRemoteResources(GetPictureURLs(), GameData.Current.GameConfig.PreloadTimeout));
-        var start = Clock.UnscaledTime;
         while (loading.IsRunning || steps.Any(step => !step.IsCompleted))
         {
             progressGroup.SetActive(Clock.UnscaledTime - start > Patience);
             progressBar.Value = (steps.Count(step => step.IsCompleted) + pictures.Downloaded) / (float)(steps.Length + pictures.Total);
             yield return null;
         }
-        AllDownloadFinished?.Invoke();
+        if (isFetching && bundles.TotalAssetBundleSize >= LargeDownload)
+        {
+            progressGroup.SetActive(false);
+            continueButton.Visible = true;
+        }
+        else
+            AllDownloadFinished?.Invoke();
+    }
+
+    /// <summary>Never ends after a failure: its message restarts the game.</summary>
+    IEnumerator DownloadAssetBundles(QVAssetBundleManager bundles, double start)
+    {
+        bundles.BundlesSizeDataReady += bundles.StartDownloadAssetBundle;
+        bundles.DownloadFailed += problem => ConnectionWatch.Instance.ShowErrorDialog(
+            "common/misc/error", $"{"assetbundle/dialog/unable-to-download-message-fatal".Get()}\n{problem}".TrimEnd());
+        WhileAlive<Action<int>>(SetTimeText, on => bundles.EstimatedDownloadTimeUpdate += on, off => bundles.EstimatedDownloadTimeUpdate -= off);
+        bundles.Init(GameData.Current.AssetBundle.ManifestName, GameData.Current.AssetBundle.BaseAssetBundleUrl);
+        timeText.Text = "";
+        while (!bundles.AreAllAssetBundlesReady)
+        {
+            var (downloaded, total) = (bundles.DownloadedSize, bundles.TotalAssetBundleSize);
+            progressGroup.SetActive(total > 0 && Clock.UnscaledTime - start > Patience);
+            progressBar.Value = downloaded / (float)Math.Max(total, 1);
+            progressText.Text = $"{BytesToString(downloaded)}/{BytesToString(total)}";
+            yield return null;
+        }
+    }
+
+    void SetTimeText(int seconds) => timeText.Text = seconds switch
+    {
+        < 60 => "assetbundle/dialog/estimated-time-less-than-minute".Get(),
+        < 3600 => "assetbundle/dialog/estimated-time-message".Format((seconds + 59) / 60),
+        _ => "assetbundle/dialog/estimated-time-more-than-hour".Get(),
+    };
+
+    /// <summary>1536 is "1.5KB".</summary>
+    public static string BytesToString(long bytes)
+    {
+        if (bytes <= 0)
+            return "0B";
+        var unit = (int)long.Log2(bytes) / 10;
+        return Math.Round(bytes / Math.Pow(1024, unit), 1).ToString("0.0", CultureInfo.InvariantCulture) + units[unit];
     }
 
     static IEnumerable<string> GetPictureURLs() =>

@@ -116,7 +116,9 @@ public sealed class MainLoader : Component
             var isValid = isFetched == true && service.Config!.IsValid();
             // Before any message, which comes in one of these languages.
             if (service.Config is { } read && (read.DefaultLanguageCode != "" || read.SupportedLanguages.Length > 0))
-                LocalizationManager.Instance.Init(read.DefaultLanguageCode, read.SupportedLanguages);
+                LocalizationManager.Instance.Init(
+                    GameEnvironment.DefaultLanguageCodeFromDirective is { Length: > 0 } built ? built : read.DefaultLanguageCode,
+                    read.SupportedLanguages);
             if (isValid && (service.Config!.Maintenance is not { IsMaintenance: true } || MaySkipMaintenance(service.Config)))
                 break;
             if (isFetched == true && !isValid)

@@ -7,6 +7,7 @@ public sealed class TitleDialog : LirraDialog
     [Element] Button startGameButton = null!;
     [Element] LoginButtonsContainer loginButtons = null!;
     [Element] Panel curtain = null!;
+    [Element] Image splash = null!;
 
     /// <summary>The player wants to go on, with an account or without one.</summary>
     public event Action? Authenticate;
@@ -19,7 +20,11 @@ public sealed class TitleDialog : LirraDialog
         loginButtons.ConnectionFailed += OnConnectionFailed;
         loginGroup.SetActive(false);
         Object.Create("Stage").Add<TitleStage>().Curtain = curtain;
+        splash.Sprite = Path.GetFileNameWithoutExtension(Build.GameEnvironment.SplashImage);
     }
+
+    /// <summary>The splash picture stands in for the fighter until the curtain goes.</summary>
+    protected override void OnFrame() => splash.Alpha = curtain.Alpha;
 
     protected override void OnActive()
     {

@@ -1,3 +1,5 @@
+using Quenvar.Pooling;
+
 namespace Quenvar.Lirra.Widgets;
 
 public enum ButtonType { Normal, Special, Disabled, Cancel }
@@ -5,8 +7,35 @@ public enum ButtonType { Normal, Special, Disabled, Cancel }
 /// <summary>One thing that can be done with what was touched.</summary>
 public sealed record ButtonData(ButtonType Type, string Text, Action Action);
 
+/// <summary>One button of the quick menu, lent by a pool.</summary>
+sealed class QuickMenuButton : PoolObject
+{
+    Button button = null!;
+    Action? clicked;
+
+    protected override void OnWake()
+    {
+        base.OnWake();
+        button = Object.Add<Button>();
+        button.Clicked += () => clicked?.Invoke();
+    }
+
+    public void Init(ButtonData choice, Action clicked)
+    {
+        (this.clicked, Object.Name, button.Text, button.Interactable) = (clicked, choice.Text, choice.Text, choice.Type != ButtonType.Disabled);
+        button.Style = choice.Type switch
+        {
+            ButtonType.Special => "primarySmall",
+            ButtonType.Cancel => "dangerSmall",
+            _ => "secondarySmall",
+        };
+    }
+
+    protected override void OnReturned() => clicked = null;
+}
+
 /// <summary>A few buttons beside what the player touched. There is one at a time, and a press elsewhere closes it.</summary>
-public sealed class QuickMenuPopup : Component
+public sealed class QuickMenuPopup : PoolObject
 {
     /// <summary>How far a tail at the left or right stands from that edge of the bubble.</summary>
     const float TailInset = 60;
@@ -26,20 +55,12 @@ public sealed class QuickMenuPopup : Component
         buttons.Visible = choices.Count > 0;
         foreach (var choice in choices)
         {
-            var button = buttons.Object.Create(choice.Text).Add<Button>();
-            button.Style = choice.Type switch
-            {
-                ButtonType.Special => "primarySmall",
-                ButtonType.Cancel => "dangerSmall",
-                _ => "secondarySmall",
-            };
-            button.Text = choice.Text;
-            button.Interactable = choice.Type != ButtonType.Disabled;
-            button.Clicked += () =>
+            var button = (QuickMenuButton)PoolManager.Instance.RentObject(QuickMenuManager.ButtonPool, buttons.Object)!;
+            button.Init(choice, () =>
             {
                 choice.Action();
                 ReturnPopup();
-            };
+            });
         }
         PointAt(target.Rect.Corners, offsetY);
     }
@@ -60,13 +81,16 @@ public sealed class QuickMenuPopup : Component
         if (QuickMenuManager.Instance.ActivePopup != this)
             return;
         QuickMenuManager.Instance.ActivePopup = null;
-        Object.Destroy();
+        foreach (var button in buttons.Object.GetAllInChildren<QuickMenuButton>().ToArray())
+            PoolManager.Instance.ReturnObject(button);
+        PoolManager.Instance.ReturnObject(this);
         returned?.Invoke();
     }
 
     // The press goes on to whatever lies there. With its screen the menu goes too: the back key needs no press.
     protected override void OnFrame()
     {
+        base.OnFrame();
         // A quick click is pressed and released within the frame that opens the menu.
         var isPressedElsewhere = Clock.Frame > openedFrame && World.Input.WasPressed && !Rect.Contains(World.Input.Position);
         if (target is not { IsAlive: true, IsActive: true } || isPressedElsewhere)
@@ -77,6 +101,9 @@ public sealed class QuickMenuPopup : Component
 /// <summary>Holds the one open quick menu above all dialogs.</summary>
 public sealed class QuickMenuManager : MonoSingleton<QuickMenuManager>
 {
+    internal const string ButtonPool = "quick_menu_button";
+    const string PopupPool = "quick_menu_popup";
+
     internal QuickMenuPopup? ActivePopup { get; set; }
 
     public bool HasPopup => ActivePopup != null;
@@ -92,7 +119,7 @@ public sealed class QuickMenuManager : MonoSingleton<QuickMenuManager>
     {
         if (HasPopup)
             return null;
-        ActivePopup = World.Layouts.Build<QuickMenuPopup>(Object);
+        ActivePopup = (QuickMenuPopup)PoolManager.Instance.RentObject(PopupPool, Object)!;
         ActivePopup.Init(target, offsetY, message, onReturn, choices);
         return ActivePopup;
     }
@@ -103,5 +130,8 @@ public sealed class QuickMenuManager : MonoSingleton<QuickMenuManager>
     {
         base.OnWake();
         Object.Add<Canvas>().Order = 100;
+        var (pools, options) = (PoolManager.Instance, new PoolOptions { InitialSize = 0, ForceReturn = false, PooledExpiration = 300 });
+        pools.CreatePoolIfNotExists(PopupPool, parent => parent.World.Layouts.Build<QuickMenuPopup>(parent), options);
+        pools.CreatePoolIfNotExists(ButtonPool, parent => parent.Create(ButtonPool).Add<QuickMenuButton>(), options);
     }
 }

@@ -51,6 +51,7 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
     /// <summary>What <see cref="Connection.BaseFileStorageURL"/> leads to.</summary>
     public const string StoragePath = "files/";
     const string sharedPath = StoragePath + "shared";
+    const string bundlePath = StoragePath + "bundles/";
     const string filmPath = StoragePath + "films/";
     const string picturePath = "pictures/";
     const string pagePath = "pages/";
@@ -63,6 +64,7 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
     static readonly TimeSpan requestTimeout = TimeSpan.FromSeconds(15);
 
     readonly SocialGraph graph = new(server);
+    readonly BundleShelf bundles = new(contentFolder);
     readonly WebPages pages = new(contentFolder);
 
     public static byte[] Full { get; } =
@@ -123,6 +125,7 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
             : Behind(picturePath) is { } picture ? FindPicture(picture)
             : Behind(pagePath) is { } page ? pages.Find(page, ReadQuery(address.Query).GetValueOrDefault("language"))
             : Behind(VoucherBook.Path) is { } book ? VoucherBook.Serve(server, pages, book, ReadQuery(address.Query).GetValueOrDefault("language"))
+            : Behind(bundlePath) is { } bundle ? bundles.Find(bundle)
             : Behind(filmPath) is { } film ? FindContent("films", film)
             : HttpAnswer.NotFound;
 

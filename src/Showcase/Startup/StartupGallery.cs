@@ -38,3 +38,10 @@ sealed class TitleLoadingGallery : DialogGallery
         DialogManager.Show<AssetBundleProgressDialog>().Object.GetInChildren<ProgressBar>(includeInactive: true)!.SetValueWithAnimation(0.3f, 1, 20);
     }
 }
+
+/// <summary>The notice of a restart.</summary>
+[GalleryEntry("restart")]
+sealed class RestartGallery : DialogGallery
+{
+    protected override void Show() => DialogManager.Show<RestartDialog>();
+}

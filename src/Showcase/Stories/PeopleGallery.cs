@@ -41,10 +41,22 @@ sealed class FilmGallery : DialogGallery, IGalleryChoice
 {
     protected override void Show() => GalleryPlayer.SignIn();
 
-    /// <summary>The credits, unless a word names another film.</summary>
-    public void Choose(IReadOnlyList<string> words) =>
-        CutscenesPlayer.Instance.Play(words.Select(CutsceneIDs.FromString).FirstOrDefault() ?? CutsceneIDs.Credits,
-            () => LirraDialogHelper.ShowMessage("The end", "Thank you."), forcePlay: true);
+    /// <summary>The credits, unless a word names another film, such as TalonRank_ref.</summary>
+    public void Choose(IReadOnlyList<string> words)
+    {
+        var film = words.Select(CutsceneIDs.FromString).FirstOrDefault() ?? CutsceneIDs.Credits;
+        if (film.GetVideoURL() != "")
+        {
+            Play();
+            return;
+        }
+        var bundles = AssetBundle.QVAssetBundleManager.Instance;
+        bundles.BundlesSizeDataReady += bundles.StartDownloadAssetBundle;
+        bundles.AllBundlesDownloadFinished += Play;
+        bundles.Init(GameData.Current.AssetBundle.ManifestName, GameData.Current.AssetBundle.BaseAssetBundleUrl);
+
+        void Play() => CutscenesPlayer.Instance.Play(film, () => LirraDialogHelper.ShowMessage("The end", "Thank you."), forcePlay: true);
+    }
 }
 
 /// <summary>What can be done with somebody.</summary>

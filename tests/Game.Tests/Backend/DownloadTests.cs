@@ -170,6 +170,11 @@ public sealed class DownloadTests
         bundles.StartDownloadAssetBundle();
         game.Until(() => bundles.AreAllAssetBundlesReady);
         Assert.Equal("red", Encoding.UTF8.GetString(bundles.LoadAsset("icons/FLAG")!));
+        Assert.Equal("red", game.World.Assets.TryLoad<string>("icons/flag.txt"));
+        bundles.UnloadAsset("icons/flag");
+        Assert.True(bundles.HasReference("icons/flag"));
+        game.World.Assets.UnloadAll();
+        Assert.False(bundles.HasReference("icons/flag"));
         bundles.Destroy();
         Assert.Equal(0, Start("table").TotalAssetBundleSize);
 

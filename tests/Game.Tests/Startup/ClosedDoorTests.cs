@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using Quenvar.DeepLink;
+using Quenvar.Lirra.Films;
 using Quenvar.Lirra.Inbox;
 using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Showcase;
@@ -88,6 +89,22 @@ public sealed class ClosedDoorTests : IDisposable
         using var game = Start(options => options).Play().Press("agreeButton").WaitFor("startGameButton");
         Directory.CreateDirectory(Path.Combine(game.Folder, "LocalGameData", "PlayerData"));
         AssertMessage(game.Press("startGameButton"), "title/authentication-fail-title");
+    }
+
+    [Fact]
+    public void A_film_of_a_large_bundle_is_there_after_the_player_has_gone_on()
+    {
+        var content = Directory.CreateDirectory(Path.Combine(folder, "content", "bundles", "large", "films")).Parent!.Parent!.Parent!.FullName;
+        foreach (var shipped in new DirectoryInfo(ContentFiles.Folder).GetDirectories().Where(shipped => shipped.Name != "bundles"))
+            Directory.CreateSymbolicLink(Path.Combine(content, shipped.Name), shipped.FullName);
+        File.WriteAllBytes(Path.Combine(content, "bundles", "large", "noise"), RandomNumberGenerator.GetBytes(2 << 20));
+        File.Copy(ContentFiles.PathOf("films/Credits.json"), Path.Combine(content, "bundles", "large", "films", "TalonRank_ref.json"));
+        using var game = Start(options => options with { ContentFolder = content });
+        server!.AddPlayer(Life.PastTutorial).Write();
+        Assert.Null(CutscenesPlayer.Instance.Play(CutsceneIDs.TalonRank));
+        game.Play().Press("continueButton").WaitFor("avatarTrigger");
+        CutscenesPlayer.Instance.Play(CutsceneIDs.TalonRank);
+        game.Until(() => game.World.Find<StoryboardPlayer>() is { IsPlaying: true, Time: > 0 });
     }
 
     public void Dispose()

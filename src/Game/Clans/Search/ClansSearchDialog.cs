@@ -31,7 +31,8 @@ public sealed class ClansSearchDialog : ClanLirraDialog
     /// <summary>Without a name there is only something to search for when the filters have changed.</summary>
     void Search()
     {
-        var search = (Name: SearchInputField.Text.Trim(), Filters.Country, Filters.Type, Filters.Rating);
+        var search = (Name: SearchInputField.Text.Trim(),
+            Country: GameEnvironment.ClanCountryBrowse ? Filters.Country : GameDataCountry.AnyCountryCode, Filters.Type, Filters.Rating);
         if (search.Name == "" && search == shownSearch)
         {
             ClanPopups.Show("clans/search/no-name-title", "clans/search/no-name-message");

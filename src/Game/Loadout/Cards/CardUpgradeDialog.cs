@@ -4,7 +4,7 @@ namespace Quenvar.Lirra.Loadout;
 public sealed class CardUpgradeDialog : AdviserDialog
 {
     /// <summary>The colour of values that an upgrade improves.</summary>
-    const string HighlightColor = "hpGain";
+    const string HighlightColor = TextHighlightConfig.PositiveHighlightTextColorCode;
 
     [Element] CardHolder cardHolder = null!;
     [Element] ItemCaption caption = null!;

@@ -1,4 +1,5 @@
 using System.Net;
+using Quenvar.Collections;
 
 namespace Quenvar.Lirra.Match;
 
@@ -19,10 +20,10 @@ public static class RelayPing
 
     static IEnumerator PingRelay(string relay, Clock clock, Action<bool> callback)
     {
-        var (ping, end) = (Task.Run(() => Ping.RunPing(relay)), clock.RealTime + Timeout);
-        yield return LoadingOverlay.During(Wait.Until(() => ping.IsCompleted || clock.RealTime > end));
+        var (ping, end) = (new Future<long>(() => Ping.RunPing(relay)), clock.RealTime + Timeout);
+        yield return LoadingOverlay.During(Wait.Until(() => ping.IsDone || clock.RealTime > end));
         // A host that does not answer pings may have a good connection all the same.
-        var time = ping is { IsCompletedSuccessfully: true, Result: < long.MaxValue and var measured } ? measured : 0;
+        var time = ping is { IsDone: true, Value: < long.MaxValue and var measured } ? measured : 0;
         var live = GameData.Current.GameConfigLive;
         if (time >= live.WeakConnectionQualityThreshold)
             LirraDialogHelper.ShowWeakConnectionPopup(callback);

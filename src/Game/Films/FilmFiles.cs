@@ -1,0 +1,36 @@
+using System.Text.Json.Serialization;
+using Quenvar.Lirra.Cinematics;
+
+namespace Quenvar.Lirra.Films;
+
+/// <summary>A film that is a camera's flight through an arena; the file of any other film is a <see cref="Storyboard"/>.</summary>
+sealed record FilmFlight([property: JsonPropertyName("flight")] Timeline? Flight);
+
+/// <summary>Where the films are: among the game's own files, or in a bundle.</summary>
+public static class FilmFiles
+{
+    const string Folder = "films";
+
+    static AssetStore Assets => World.Current.Assets;
+
+    extension(CutsceneIDs film)
+    {
+        /// <summary>Empty when there is no such film.</summary>
+        internal string GetVideoURL() => Assets.Has($"{Folder}/{film.Value}.json") ? $"{Folder}/{film.Value}" : "";
+
+        /// <summary>In the player's language, or in the default one.</summary>
+        internal string GetSubtitle() => Assets.TryLoad<string>(PathHelper.GetPathByCurrentLanguage(Folder, $"{film.Value}.srt"))
+            ?? Assets.TryLoad<string>(PathHelper.GetDefaultPath(Folder, $"{film.Value}.srt")) ?? "";
+    }
+
+    /// <summary>Names the films, and their subtitles, that neither ship with the game nor lie in a bundle of the server.</summary>
+    public static IEnumerable<string> Findings(string contentFolder)
+    {
+        string[] roots = [contentFolder, .. Directory.GetDirectories(Path.Combine(contentFolder, "bundles"))];
+        // The last rank has no film.
+        return from film in CutsceneIDs.Members!.Where(film => film != CutsceneIDs.CyberRank)
+               from file in new[] { $"{Folder}/{film.Value}.json", PathHelper.GetDefaultPath(Folder, $"{film.Value}.srt") }
+               where !roots.Any(root => File.Exists(Path.Combine(root, file)))
+               select $"The film {film.Value} has no file {file}.";
+    }
+}
