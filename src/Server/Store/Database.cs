@@ -13,6 +13,9 @@ sealed class Database : IDisposable
     /// </summary>
     const int LongestLogPages = 8192, LongestLogBytes = 64 << 20;
 
+    /// <summary>Room for the indexes of a large server; a small store takes only what it needs.</summary>
+    const int CacheKilobytes = 64 << 10;
+
     readonly CancellationTokenSource stop = new();
     readonly Dictionary<string, SqliteCommand> commands = [];
     readonly SqliteConnection connection;
@@ -34,7 +37,7 @@ sealed class Database : IDisposable
         KeepPrivate(path);
         // Synchronous FULL: what was answered survives a power cut too.
         Prepare($"""
-            pragma journal_mode=wal; pragma synchronous=full;
+            pragma journal_mode=wal; pragma synchronous=full; pragma cache_size=-{CacheKilobytes};
             pragma wal_autocheckpoint={LongestLogPages}; pragma journal_size_limit={LongestLogBytes}
             """, []).ExecuteNonQuery();
         upkeep = Task.WhenAll(Task.Run(() => Checkpoint(path)), Repeat(copyCheckInterval, () => copies.MakeDaily(DateTime.UtcNow)));
@@ -53,10 +56,16 @@ sealed class Database : IDisposable
     /// <summary>Runs a statement that changes something. The first one begins a transaction.</summary>
     public void Write(string sql, params ReadOnlySpan<object> values)
     {
+        Begin();
+        Prepare(sql, values).ExecuteNonQuery();
+    }
+
+    /// <summary>Outside a transaction, each read locks and unlocks the file by itself.</summary>
+    public void Begin()
+    {
         if (!isInTransaction)
             Prepare("begin", []).ExecuteNonQuery();
         isInTransaction = true;
-        Prepare(sql, values).ExecuteNonQuery();
     }
 
     public void Commit()

@@ -46,6 +46,7 @@ sealed class Documents : IDisposable
     {
         try
         {
+            database.Begin();
             var result = change();
             Flush(null);
             database.Commit();

@@ -25,7 +25,11 @@ sealed class IndexQuery<TRow>(Database database, string name, string group)
 
     /// <summary>The same among the entries whose text contains <paramref name="part"/>.</summary>
     public List<Found<TRow>> Containing(string part, int count, Func<TRow, bool>? where = null) =>
-        Read(count, where, $"{ByScore} and instr(text, $3) > 0 {BestFirst}", part.ToUpperInvariant());
+        // Only the index is scanned: with "row" among the columns, SQLite would look up every entry.
+        Read(count, where, $"""
+            select id, score, (select row from entries own where own.name=$1 and own.id=found.id and own.grp=$2)
+            from entries found indexed by entries_by_score {InGroup} and instr(text, $3) > 0 {BestFirst}
+            """, part.ToUpperInvariant());
 
     /// <summary>The entries whose text begins with <paramref name="prefix"/>, in the order of their texts.</summary>
     public List<Found<TRow>> StartingWith(string prefix, int count, Func<TRow, bool>? where = null) =>
