@@ -159,14 +159,15 @@ public sealed class LocalServer : IDisposable
     /// <summary>The longest that one request or tick has kept the others waiting.</summary>
     internal TimeSpan LongestTurn { get; set; }
 
-    /// <summary>Runs something once all who came earlier have had their turn.</summary>
+    /// <summary>Runs something once all who came earlier have had their turn, and ends when all that it saw is on the disk.</summary>
     internal async Task<T> InTurn<T>(Func<T> work)
     {
         await turn.WaitAsync(stop.Token);
         var start = Stopwatch.GetTimestamp();
+        T result;
         try
         {
-            return work();
+            result = work();
         }
         finally
         {
@@ -174,6 +175,8 @@ public sealed class LocalServer : IDisposable
                 LongestTurn = held;
             turn.Release();
         }
+        await Documents.FlushToDisk();
+        return result;
     }
 
     /// <summary>Answers a request from the network.</summary>
@@ -228,19 +231,19 @@ public sealed class LocalServer : IDisposable
     async Task KeepTicking()
     {
         using var timer = new PeriodicTimer(tickInterval);
-        try
-        {
-            while (await timer.WaitForNextTickAsync(stop.Token))
+        while (await timer.WaitForNextTickAsync() && !stop.IsCancellationRequested)
+            try
             {
                 StartFeatures();
-                foreach (var feature in Features)
+                // Most have nothing to do, so one turn takes all; only a long job gets turns of its own.
+                foreach (var feature in await InTurn(() => Features.Where(Tick).ToArray()))
                     while (await InTurn(() => Tick(feature))) { }
             }
-        }
-        catch (OperationCanceledException)
-        {
-            // The server stops.
-        }
+            catch (Exception failure)
+            {
+                if (!stop.IsCancellationRequested)
+                    EngineLog.Error($"A tick failed: {failure}");
+            }
     }
 
     /// <summary>Lets every feature do what is due.</summary>

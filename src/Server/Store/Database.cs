@@ -20,11 +20,15 @@ sealed class Database : IDisposable
     readonly Dictionary<string, SqliteCommand> commands = [];
     readonly SqliteConnection connection;
     readonly Task upkeep;
-    bool isInTransaction;
+    readonly SemaphoreSlim flushing = new(1);
+    readonly string logPath;
+    bool isInTransaction, hasWritten;
+    long commits, flushedCommits;
 
     /// <summary>Throws <see cref="NewerStoreException"/>, before anything is written, when the file's version is higher.</summary>
     public Database(string path, int highestVersion)
     {
+        logPath = $"{path}-wal";
         var copies = new StoreCopies(path);
         Recovery = copies.RecoverIfDamaged();
         connection = Open(path);
@@ -35,9 +39,9 @@ sealed class Database : IDisposable
         }
         // The write-ahead log inherits these rights.
         KeepPrivate(path);
-        // Synchronous FULL: what was answered survives a power cut too.
+        // A commit survives a kill at once, and a power cut after FlushToDisk.
         Prepare($"""
-            pragma journal_mode=wal; pragma synchronous=full; pragma cache_size=-{CacheKilobytes};
+            pragma journal_mode=wal; pragma synchronous=normal; pragma cache_size=-{CacheKilobytes};
             pragma wal_autocheckpoint={LongestLogPages}; pragma journal_size_limit={LongestLogBytes}
             """, []).ExecuteNonQuery();
         upkeep = Task.WhenAll(Task.Run(() => Checkpoint(path)), Repeat(copyCheckInterval, () => copies.MakeDaily(DateTime.UtcNow)));
@@ -57,6 +61,7 @@ sealed class Database : IDisposable
     public void Write(string sql, params ReadOnlySpan<object> values)
     {
         Begin();
+        hasWritten = true;
         Prepare(sql, values).ExecuteNonQuery();
     }
 
@@ -72,7 +77,34 @@ sealed class Database : IDisposable
     {
         if (isInTransaction)
             Prepare("commit", []).ExecuteNonQuery();
-        isInTransaction = false;
+        if (hasWritten)
+            Interlocked.Increment(ref commits);
+        isInTransaction = hasWritten = false;
+    }
+
+    /// <summary>
+    /// Ends when every commit so far is on the disk. Safe on every thread: the next transaction runs meanwhile, and one flush serves
+    /// all who wait.
+    /// </summary>
+    public async Task FlushToDisk()
+    {
+        var wanted = Interlocked.Read(ref commits);
+        if (Interlocked.Read(ref flushedCommits) >= wanted)
+            return;
+        await flushing.WaitAsync(stop.Token);
+        try
+        {
+            if (flushedCommits >= wanted)
+                return;
+            var covered = Interlocked.Read(ref commits);
+            using var log = File.OpenHandle(logPath, FileMode.Open, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);
+            RandomAccess.FlushToDisk(log);
+            Interlocked.Exchange(ref flushedCommits, covered);
+        }
+        finally
+        {
+            flushing.Release();
+        }
     }
 
     /// <summary>Drops what was written since the last commit.</summary>
@@ -81,7 +113,7 @@ sealed class Database : IDisposable
         // SQLite has rolled back by itself after some errors, such as a full disk.
         if (isInTransaction && SQLitePCL.raw.sqlite3_get_autocommit(connection.Handle) == 0)
             Prepare("rollback", []).ExecuteNonQuery();
-        isInTransaction = false;
+        isInTransaction = hasWritten = false;
     }
 
     /// <summary>The first column of the first row; null without rows.</summary>

@@ -24,9 +24,7 @@ sealed class Documents : IDisposable
         database = new(path, StoreUpgrade.All.Count);
         try
         {
-            database.Write("""
-                create table if not exists documents (kind text, id text, json blob not null, primary key (kind, id)) without rowid
-                """);
+            database.Write("create table if not exists documents (kind text, id text, json blob not null, primary key (kind, id))");
             StoreUpgrade.ApplyMissing(database);
             indexes = new(database);
             database.Commit();
@@ -40,6 +38,9 @@ sealed class Documents : IDisposable
 
     /// <inheritdoc cref="Database.Recovery"/>
     public StoreRecovery? Recovery => database.Recovery;
+
+    /// <inheritdoc cref="Database.FlushToDisk"/>
+    public Task FlushToDisk() => database.FlushToDisk();
 
     /// <summary>Runs one change. If it fails, nothing of it happened.</summary>
     public T Run<T>(Func<T> change)
