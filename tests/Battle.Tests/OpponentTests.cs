@@ -68,7 +68,8 @@ public class OpponentTests
     [Fact]
     public void A_hand_without_a_useful_card_is_played_until_an_attack_comes()
     {
-        var cards = Enumerable.Range(0, 8).Select(copy => new PlayerBattleCard(TestFight.Data, copy == 0 ? "A-Cut" : "E-Block", 1, $"_{copy}"));
+        var cards = Enumerable.Range(0, 8)
+            .Select(copy => new PlayerBattleCard(TestFight.Data, copy == 0 ? "A-Cut" : "E-Block", 1, $"_{copy}"));
         var gameplay = StartAgainst("Guard", fighter: TestFight.Fighter() with { Cards = [.. cards] });
         gameplay.Step(2000);
         Assert.True(gameplay.Slave.RoundStatistic.UsedCards.GetValueOrDefault("A-Cut") >= 2);

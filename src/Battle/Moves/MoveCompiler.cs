@@ -32,7 +32,8 @@ static class MoveCompiler
         return new(state, GetCurve(move.Step))
         {
             DirectionalCurves = move.StepByDirection.ToDictionary(pair => Enum.Parse<HitDirection>(pair.Key), pair => GetCurve(pair.Value)),
-            SpeedCurve = move.Speed.Length == 0 ? null : new([.. move.Speed.Select(key => new KeyFrameTS(Seconds(key[0]), FP.Ratio(key[1], 100)))]),
+            SpeedCurve = move.Speed.Length == 0 ? null
+                : new([.. move.Speed.Select(key => new KeyFrameTS(Seconds(key[0]), FP.Ratio(key[1], 100)))]),
             PreCurve = start > 0 ? new([new(FP.Zero, FP.Zero), new(Seconds(start), FP.Zero)]) : null,
             AttackRange = ToFP(move.Range),
             Events = [.. GetEvents(move, state)],

@@ -28,8 +28,11 @@ public sealed class BattleLog
         Follow(gameplay.Slave, "right", getName);
         var score = gameplay.Score;
         gameplay.OvertimeStarted += () => Log("        Overtime");
-        gameplay.RoundEnded += (mine, _) => Log(FormattableString.Invariant(
-            $"Round {score.RoundCount}: {(mine.RoundDraw ? "a draw" : mine.RoundWon ? "left wins" : "right wins")} after {mine.RoundTime:0.0} s"));
+        gameplay.RoundEnded += (mine, _) =>
+        {
+            var outcome = mine.RoundDraw ? "a draw" : mine.RoundWon ? "left wins" : "right wins";
+            Log(FormattableString.Invariant($"Round {score.RoundCount}: {outcome} after {mine.RoundTime:0.0} s"));
+        };
         gameplay.BattleEnded += () => Log($"{score.MasterWins} : {score.SlaveWins}, {score.Draws} draws");
 
         var wasActive = false;

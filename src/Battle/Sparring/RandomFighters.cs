@@ -38,7 +38,10 @@ public sealed class RandomFighters
         var config = data.GetCardActionsConfig(id)!;
         return new(data, id, random.Next(1, HighestCardLevel + 1))
         {
-            ActionsConfig = config with { FirstPostActionEffects = [.. config.PostActionEffects.Select(Vary)], SecondPostActionEffects = [] },
+            ActionsConfig = config with
+            {
+                FirstPostActionEffects = [.. config.PostActionEffects.Select(Vary)], SecondPostActionEffects = [],
+            },
         };
     }
 

@@ -18,7 +18,7 @@ static class FightCommand
     static readonly Option<int?> matchesOption = Options.Number("--matches", "Fights so many and counts, instead of telling one.", least: 1);
     static readonly Option<bool> randomOption = Options.Switch("--random", "Random legal decks and perks, not the starter decks.");
     static readonly Option<bool> logOption = Options.Switch("--log", "Also saves the story as a file in the current folder.");
-    static readonly Option<bool> onlineOption = Options.Switch("--online", "The fighters meet over the relay, in real time, with random decks.");
+    static readonly Option<bool> onlineOption = Options.Switch("--online", "Random decks meet over the relay, in real time.");
     static readonly Option<int?> lossOption = Options.Number("--loss", "Online: the percentage of lost packets.", most: 100);
     static readonly Option<int?> delayOption = Options.Number("--delay", "Online: milliseconds by which packets are late.");
 

@@ -2,7 +2,7 @@ using Quenvar.Lirra.Battle;
 
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>The part of the HUD for replays and spectators: both fighters' hands and stamina, and a button that hides the opponent's.</summary>
+/// <summary>The HUD's part for replays and spectators: both hands with their stamina, and a button that hides the opponent's.</summary>
 public sealed class BattleReplayDialog : Component
 {
     [Element] CardPanel playerBattleCard = null!;

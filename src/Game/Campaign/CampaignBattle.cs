@@ -45,8 +45,9 @@ sealed class CampaignBattle(string chapterID, bool tellsStory = false) : BattleK
             var set = data.GetGameDataEquipmentSkinSetById(id);
             if (id == "" || !Check.That(set != null, $"Skin set {id} not found"))
                 return base.PlayerLook;
-            var skins = set!.ArmorSkins.Append(set.GetWeaponSkin(CurrentPlayer.PresetManager.ActivePreset.WeaponType));
-            return CurrentPlayer.Player.GetPreviewLook(CurrentPlayer.Profile.Gender, skins.Select(data.GetSkin).OfType<GameDataEquipment>());
+            var skins = set!.ArmorSkins.Append(set.GetWeaponSkin(CurrentPlayer.PresetManager.ActivePreset.WeaponType))
+                .Select(data.GetSkin).OfType<GameDataEquipment>();
+            return CurrentPlayer.Player.GetPreviewLook(CurrentPlayer.Profile.Gender, skins);
         }
     }
 

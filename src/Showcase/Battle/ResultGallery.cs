@@ -45,13 +45,16 @@ sealed class ResultGallery : Component, IGalleryChoice
             {
                 Boss = new("Gorm the Tollkeeper", 8400, 31240, 2, 3)
                 {
-                    ClanName = "Iron Lanterns", ClanBadge = "clan/woad/flame", ClanScore = 86_240, IsTimeOut = true, IsTooLate = kind == "late",
+                    ClanName = "Iron Lanterns", ClanBadge = "clan/woad/flame", ClanScore = 86_240,
+                    IsTimeOut = true, IsTooLate = kind == "late",
                 },
             },
-            "zero" => content with { Rewards = new(0, 0), Rank = new(GameData.Current.GetPVPRankByValue(1)!, GameData.Current.GetPVPRankByValue(2), 0, 0) },
+            "zero" => content with { Rewards = new(0, 0), Rank = new(Rank(1), Rank(2), 0, 0) },
             "story" => content with { Rewards = null, CanFightAgain = false, CanGetStronger = false, Challenges = [new("Win without a support card.", true), new("Land the last blow with Anvil Cut.", false), new("Win with sword and shield.", true)] },
             "cup" => content with { Clan = new("Iron Lanterns", "clan/woad/flame", 86240) },
-            _ => content with { Rank = new(GameData.Current.GetPVPRankByValue(4)!, GameData.Current.GetPVPRankByValue(5), GameData.Current.GetPVPRankByValue(5)!.PVPRatingRequire - 8, change) },
+            _ => content with { Rank = new(Rank(4), Rank(5), Rank(5).PVPRatingRequire - 8, change) },
         };
+
+        static PVPRank Rank(int value) => GameData.Current.GetPVPRankByValue(value)!;
     }
 }
