@@ -18,7 +18,8 @@ void main()
     vec4 c = texture(picture, at);
     vec2 p = inBox();
     float shine = fract(time * .35 + phase.x) * 4 - 1 - p.x - p.y * .4;
-    float light = _shinyAmount.x * .5 * exp(-shine * shine * 60) + _glitterAmount.x * glitter(p * vec2(1, 1.4) * _glitterTilling.x + floor(40 * phase.xy));
+    float light = _shinyAmount.x * .5 * exp(-shine * shine * 60)
+        + _glitterAmount.x * glitter(p * vec2(1, 1.4) * _glitterTilling.x + floor(40 * phase.xy));
     c.rgb = min(c.rgb + c.a * light * mix(_shinyColor.rgb, vec3(1), .4), c.a);
     finish(c);
 }

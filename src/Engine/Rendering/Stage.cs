@@ -45,7 +45,7 @@ public sealed class Stage
     /// <summary>0 to 1: how far eyelids have closed over the picture. "Low" has no screen filters.</summary>
     public float Eyelids { get; set; }
 
-    /// <summary>The point around which shadows are cast; without one, the point on the line of the fight that the camera looks at.</summary>
+    /// <summary>The point around which shadows are cast; without one, where the camera looks along the line of the fight.</summary>
     public Vector3? ShadowFocus { get; set; }
 
     /// <summary>Draws every fighter as a flat shape of this colour instead of in the light.</summary>

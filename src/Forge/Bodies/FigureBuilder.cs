@@ -145,7 +145,8 @@ public sealed class FigureBuilder
         IEnumerable<Piece> Read(JsonElement records, Garment garment)
         {
             var measures = new Dictionary<string, float>(creature?.Measures ?? []) { ["rarity"] = garment.Rarity };
-            var reader = new PieceReader(figures.GetProperty("shapes"), skeleton, measures, name => materials.Find(name, garment.Rarity, Color));
+            var reader = new PieceReader(figures.GetProperty("shapes"), skeleton, measures,
+                name => materials.Find(name, garment.Rarity, Color));
             return records.EnumerateArray().Where(Applies).SelectMany(reader.Read);
 
             bool Applies(JsonElement record) =>

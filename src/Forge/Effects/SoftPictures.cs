@@ -49,7 +49,8 @@ public static class SoftPictures
         var image = new ImageData(whole.Width, whole.Height);
         for (var i = 0; i < whole.Width * whole.Height; i++)
         {
-            var left = Clamp(14 * (Noise.At(7f * (i % whole.Width) / whole.Width, 13f * (i / whole.Width) / whole.Height, 3) - gone) + 1 - gone);
+            var toughness = Noise.At(7f * (i % whole.Width) / whole.Width, 13f * (i / whole.Width) / whole.Height, 3);
+            var left = Clamp(14 * (toughness - gone) + 1 - gone);
             for (var channel = 4 * i; channel < 4 * i + 4; channel++)
                 image.Pixels[channel] = (byte)(whole.Pixels[channel] * left);
         }

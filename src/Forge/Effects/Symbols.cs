@@ -12,10 +12,12 @@ static class Symbols
     /// <summary>The distance from each sign's outline, negative inside; the picture spans -1 to 1, y up.</summary>
     static readonly Dictionary<string, Func<Vector2, float>> shapes = new()
     {
-        ["arrow"] = p => Polygon(p, [new(0, .8f), new(.7f, 0), new(.26f, 0), new(.26f, -.8f), new(-.26f, -.8f), new(-.26f, 0), new(-.7f, 0)]),
+        ["arrow"] = p => Polygon(p,
+            [new(0, .8f), new(.7f, 0), new(.26f, 0), new(.26f, -.8f), new(-.26f, -.8f), new(-.26f, 0), new(-.7f, 0)]),
         ["plus"] = p => Math.Min(Box(p, new(.78f, .25f)), Box(p, new(.25f, .78f))),
         ["shield"] = p => Polygon(p, [new(0, .82f), new(.66f, .62f), new(.58f, -.25f), new(0, -.85f), new(-.58f, -.25f), new(-.66f, .62f)]),
-        ["bolt"] = p => Polygon(p, [new(.35f, .85f), new(.12f, .18f), new(.55f, .18f), new(-.35f, -.85f), new(-.12f, -.12f), new(-.55f, -.12f)]),
+        ["bolt"] = p => Polygon(p,
+            [new(.35f, .85f), new(.12f, .18f), new(.55f, .18f), new(-.35f, -.85f), new(-.12f, -.12f), new(-.55f, -.12f)]),
         ["star"] = p => Polygon(p, [.. Enumerable.Range(0, 10).Select(i => OnCircle(i * MathF.Tau / 10) * (i % 2 == 0 ? .85f : .38f))]),
         ["card"] = p => Math.Max(Box(p, new(.52f, .76f)), .26f - MathF.Abs(p.X) - .7f * MathF.Abs(p.Y)),
         ["shard"] = p => Polygon(p, [new(.1f, .85f), new(.55f, -.2f), new(-.1f, -.8f), new(-.5f, .1f)]),
@@ -24,7 +26,8 @@ static class Symbols
             Polygon(p, [new(-.08f, -.45f), new(-.08f, .82f), new(.62f, .5f), new(.62f, .16f), new(.12f, .38f), new(.12f, -.45f)])),
         ["anger"] = p => Math.Max(MathF.Abs((Vector2.Abs(p) - new Vector2(.72f)).Length() - .46f) - .1f, Box(p, new(.78f))),
         ["ghost"] = p => Math.Max(
-            Math.Min((p - new Vector2(0, .2f)).Length() - .6f, Polygon(p, [new(-.58f, .1f), new(.58f, .1f), new(.1f, -.85f)])),
+            Math.Min((p - new Vector2(0, .2f)).Length() - .6f, Polygon(p,
+                [new(-.6f, .2f), new(.6f, .2f), new(.66f, -.8f), new(.3f, -.5f), new(0, -.82f), new(-.3f, -.5f), new(-.66f, -.8f)])),
             .15f - new Vector2(MathF.Abs(p.X) - .25f, (p.Y - .22f) * .8f).Length()),
     };
 

@@ -35,7 +35,7 @@ public sealed class BattleFXController
         player.PerkController.PerkEffectDeactivated += OnPerkChanged;
         player.Parried += () =>
         {
-            Burst("parry", fighter.FindContact());
+            Burst("parry", fighter.FX.Locate(FXTarget.WpnMidR));
             Say(NumberStyle.Parry);
         };
         player.BattleController.PoiseBroken += () =>
@@ -94,19 +94,12 @@ public sealed class BattleFXController
         Auras.HideOnGetHit();
         if (striking != null)
             place.Effects.Burst(striking.Hit, at, facing);
-        if (type == HitType.Deadly)
-            ShowBlood(at, facing);
+        if (type == HitType.Deadly && SettingsManager.Instance.ShowBloodVFX)
+            place.Effects.Burst("blood", at, facing);
         if (hit.IsLastHit && data.Rarities.TryGetValue(hit.Card.GameData.Rarity.Value, out var grace))
             place.Effects.Burst(grace, at, facing);
         if (strength is HitStrength.Heavy or HitStrength.Knockdown or HitStrength.Knockback)
             Panels?.HeavyDamage?.Play();
-    }
-
-    /// <summary>For players who want to see any.</summary>
-    void ShowBlood(Vector3 at, float facing)
-    {
-        if (SettingsManager.Instance.ShowBloodVFX)
-            place.Effects.Burst("blood", at, facing);
     }
 
     static HitType TypeOf(BattleHitInfo hit)

@@ -10,9 +10,9 @@ namespace Quenvar.Lirra.BattleUI;
 /// <summary>The figure of one fighter: does what the simulated body does, never more than a step behind it.</summary>
 public sealed class BattleFighter : Component
 {
-    const float FlashDuration = .12f, HurtDuration = .5f, OutcomeBlend = .25f, BladeReach = .9f;
+    const float FlashDuration = .12f, HurtDuration = .5f, OutcomeBlend = .25f;
 
-    /// <summary>Metres by which a fighter of double size would be shown further back, so that his longer blows land where they should.</summary>
+    /// <summary>Metres by which a fighter of double size is shown further back, so that his longer blows land right.</summary>
     const float SetbackPerScale = 1.1f;
 
     PlayerController? player;
@@ -230,15 +230,4 @@ public sealed class BattleFighter : Component
 
     /// <summary>Where a bone is on the stage.</summary>
     public Vector3 Find(Bone bone) => Vector3.Transform(Avatar.Animator!.Body[bone], Avatar.Place);
-
-    /// <summary>Where the other's blade meets this body, a little towards the camera; what comes from afar meets the chest.</summary>
-    public Vector3 FindContact()
-    {
-        var chest = Find(Bone.Chest) + new Vector3(Facing * .18f, .08f, 0);
-        var (root, tip) = Other.Avatar.Animator!.BladeAgo(0, 0);
-        (root, tip) = (Vector3.Transform(root, Other.Avatar.Place), Vector3.Transform(tip, Other.Avatar.Place));
-        var along = Math.Clamp(Vector3.Dot(chest - root, tip - root) / (tip - root).LengthSquared(), 0, 1);
-        var blade = Vector3.Lerp(root, tip, along);
-        return (Vector3.Distance(blade, chest) < BladeReach ? (blade + chest) / 2 : chest) + .08f * Vector3.UnitZ;
-    }
 }

@@ -56,10 +56,11 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     /// <summary>Sets up a fight whose rounds somebody else begins.</summary>
     /// <param name="catchUp">Brings the fight to where it already stands, before anybody sees or hears it.</param>
     /// <param name="boss">What the enemy has of his own.</param>
-    public MainGameplayManager Begin(
-        BattleSetup setup, FightStage place, Look mine, Look enemy, Action<MainGameplayManager>? catchUp = null, AvatarOverride? boss = null)
+    public MainGameplayManager Begin(BattleSetup setup, FightStage place, Look mine, Look enemy,
+        Action<MainGameplayManager>? catchUp = null, AvatarOverride? boss = null)
     {
-        gameplay = new(setup with { ArenaAngles = place.Angles, ArenaSeed = place.Seed }) { CreateUsageMeter = Performance.CreateUsageMeter };
+        setup = setup with { ArenaAngles = place.Angles, ArenaSeed = place.Seed };
+        gameplay = new(setup) { CreateUsageMeter = Performance.CreateUsageMeter };
         if (boss?.TransformsRotationValue is { } angle)
             gameplay.RotationController.SetCenterRotationYValue((FP)angle);
         place.Turn((float)gameplay.RotationController.CenterRotationY);

@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Effects;
 /// <summary>The moments of a move that its effects can be timed from.</summary>
 public enum MoveMoment { Start, Activate, EachHit, LastHit, Jump, Landing, CounterHit }
 
-/// <summary>Something that shows at a moment of a clip, from "fx/moves.json": an effect, an aura, a face, a frozen weapon, or several.</summary>
+/// <summary>What shows at a moment of a clip, from "fx/moves.json": an effect, an aura, a face, a frozen weapon, or several.</summary>
 public sealed record AnimationEffectEvent : EffectPlacement
 {
     public MoveMoment On { get; init; }

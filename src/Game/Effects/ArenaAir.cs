@@ -23,7 +23,8 @@ sealed class ArenaAir(Arena arena, EffectBook book) : IStageEffect
 
         batch.IsInFront = true;
         var eye = batch.Camera.Position;
-        batch.Sprite(book.Picture("glow"), eye + SunDistance * Vector3.Normalize(Vector3.Transform(sun, Turn) - eye), air.SunSize, new(sunColor, air.SunAlpha), EffectBlend.Add);
+        var toSun = Vector3.Normalize(Vector3.Transform(sun, Turn) - eye);
+        batch.Sprite(book.Picture("glow"), eye + SunDistance * toSun, air.SunSize, new(sunColor, air.SunAlpha), EffectBlend.Add);
         for (var i = 0; i < air.Lights; i++)
         {
             float Random(int kind) => Noise.At(i, kind, 21);

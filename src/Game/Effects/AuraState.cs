@@ -52,8 +52,8 @@ public sealed record AuraState
         _ => BuffSet == BuffSetType.Everything,
     };
 
-    internal SurfaceGlow GlowAt(float time, float age) => new(
-        Color, 1 - Evaluate(DriverCurve, time), Fill, Evaluate(RimPow, time), Evaluate(RimBrightness, time), age * TimeSpeed, IsVerticalGradient);
+    internal SurfaceGlow GlowAt(float time, float age) => new(Color, 1 - Evaluate(DriverCurve, time), Fill,
+        Evaluate(RimPow, time), Evaluate(RimBrightness, time), age * TimeSpeed, IsVerticalGradient);
 
     /// <summary>When its curves have come to rest.</summary>
     internal float Length => Math.Max(DriverCurve[^1].X, Math.Max(RimPow[^1].X, RimBrightness[^1].X));

@@ -40,7 +40,8 @@ public sealed class EffectBook
                 particle.Picture = Picture(particle.Texture);
                 if (particle.Dissolves)
                     particle.Dissolving = dissolving[particle.Texture] = dissolving.GetValueOrDefault(particle.Texture)
-                        ?? [.. Enumerable.Range(0, DissolveSteps).Select(step => SoftPictures.Dissolve(particle.Picture, step / (DissolveSteps - 1f)))];
+                        ?? [.. Enumerable.Range(0, DissolveSteps)
+                            .Select(step => SoftPictures.Dissolve(particle.Picture, step / (DissolveSteps - 1f)))];
             }
             return effect.Like == null ? effect.Particles : [.. ParticlesOf(written[effect.Like]), .. effect.Particles];
         }

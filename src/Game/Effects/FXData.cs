@@ -54,7 +54,8 @@ public sealed record FXData
         .. Auras.Values.SelectMany(aura => aura.Templates).Concat(Events).Select(placement => placement.Effect).OfType<string>(),
     ];
 
-    internal IEnumerable<string> NamedAuras => Events.Select(item => item.Aura).OfType<string>().Concat(Auras.Values.SelectMany(aura => aura.Children));
+    internal IEnumerable<string> NamedAuras =>
+        Events.Select(item => item.Aura).OfType<string>().Concat(Auras.Values.SelectMany(aura => aura.Children));
 }
 
 /// <summary>What a number over a fighter stands for. The last four come without digits.</summary>

@@ -129,7 +129,8 @@ public sealed class LiveEffect
     }
 
     /// <summary>A band along the circle, through the places where the particle has just been.</summary>
-    void DrawTail(EffectBatch batch, ParticleRecord particle, float slot, Vector3 at, Vector3 scale, float width, Vector4 color, EffectBlend blend)
+    void DrawTail(
+        EffectBatch batch, ParticleRecord particle, float slot, Vector3 at, Vector3 scale, float width, Vector4 color, EffectBlend blend)
     {
         Span<(Vector3, Vector3)> pairs = stackalloc (Vector3, Vector3)[particle.Tail + 1];
         var middle = at - Circle(particle, slot, time) * scale;
@@ -142,7 +143,8 @@ public sealed class LiveEffect
         batch.Strip(record.TailPicture, pairs, color, blend);
     }
 
-    static void DrawBeam(EffectBatch batch, ImageData picture, Vector3 from, Vector3 to, Vector2 size, Vector4 color, EffectBlend blend, Dice dice)
+    static void DrawBeam(
+        EffectBatch batch, ImageData picture, Vector3 from, Vector3 to, Vector2 size, Vector4 color, EffectBlend blend, Dice dice)
     {
         var side = Vector3.Normalize(Vector3.Cross(to - from, batch.Camera.Forward));
         Span<(Vector3, Vector3)> pairs = stackalloc (Vector3, Vector3)[BeamPieces + 1];

@@ -38,7 +38,7 @@ public sealed record ParticleRecord
     /// <summary>It starts anywhere on the line of its effect, such as a blade.</summary>
     public bool Along { get; init; }
 
-    /// <summary>Radians a second at which it circles on the ellipse of <see cref="Around"/>; all of its kind are evenly spread on it.</summary>
+    /// <summary>Radians a second at which it circles on the ellipse of <see cref="Around"/>, evenly spaced from its kind.</summary>
     public float Orbit { get; init; }
 
     /// <summary>How far it rises and sinks while it circles.</summary>

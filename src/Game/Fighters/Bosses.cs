@@ -13,5 +13,7 @@ public static class Bosses
 
     /// <summary>Names the bosses of the game data that have no body.</summary>
     public static IEnumerable<string> Findings(GameData data) =>
-        from boss in data.BossDataArray where Find(boss.Skeleton) == null select $"The boss {boss.AINumber} has no body \"{boss.Skeleton}\"";
+        from boss in data.BossDataArray
+        where Find(boss.Skeleton) == null
+        select $"The boss {boss.AINumber} has no body \"{boss.Skeleton}\"";
 }

@@ -36,7 +36,7 @@ public static class MatchFighters
             ?? scenes[(uint)StateTrail.GetStableHash(match.RoomId) % scenes.Length];
     }
 
-    /// <summary>The same for both fighters, spectators and replays. Matches against the computer share a room id, so the fighters count too.</summary>
+    /// <summary>The same for all who see the match. Matches against the computer share a room id, so the fighters count too.</summary>
     public static int GetArenaSeed(this MatchmakingData match) => match.Data.Values.Aggregate(StateTrail.GetStableHash(match.RoomId),
         (seed, fighter) => seed ^ StateTrail.GetStableHash($"{fighter.User.Name} {fighter.User.PVPRating}"));
 

@@ -32,10 +32,8 @@ sealed class BattleGallery : Component, IGalleryChoice
         cards = [.. words.Where(word => GameData.Current.Cards.Any(card => card.ID == word))];
         model = words.FirstOrDefault(word => word.StartsWith("SK-", StringComparison.Ordinal) || word.StartsWith("EQ-", StringComparison.Ordinal));
         var studio = FighterStudio.Instance;
-        place = new(studio.Arenas.Build(studio.Arenas.Names.ElementAt(seed % studio.Arenas.Names.Count()), studio.Quality), studio.Effects, World.Quality)
-        {
-            Seed = seed,
-        };
+        var arena = studio.Arenas.Build(studio.Arenas.Names.ElementAt(seed % studio.Arenas.Names.Count()), studio.Quality);
+        place = new(arena, studio.Effects, World.Quality) { Seed = seed };
         loop = BattleLoop.Instance;
         StartRoutine(Fight(weapons.ElementAtOrDefault(0) ?? WeaponType.LongSword, weapons.ElementAtOrDefault(1) ?? WeaponType.SwordAndShield, words.Contains("demo"), words.Contains("boss")));
     }

@@ -20,7 +20,7 @@ sealed class RigGallery : Component, IGalleryChoice
     FightStage place = null!;
     Avatar avatar = null!;
     FXController fx = null!;
-    bool showsNumbers;
+    bool showsNumbers, showsEyelids;
     double nextNumbers;
 
     static FighterStudio Studio => FighterStudio.Instance;
@@ -44,9 +44,9 @@ sealed class RigGallery : Component, IGalleryChoice
         AddButtons(1, targets.Select(target => ($"{target}", (Action)(() => place.Effects.Burst("star burst", fx.Locate(target))))));
         AddButtons(2,
         [
-            ("numbers", () => showsNumbers = !showsNumbers), ("vortex", () => ToggleAura("banner")), ("ghosts", () => ToggleAura("smoulder")),
-            ("barrier", () => ToggleAura("barrier")), ("silhouette", ToggleSilhouette), ("projector", ToggleProjector),
-            ("eyelids", place.CloseEyes),
+            ("numbers", () => showsNumbers = !showsNumbers), ("vortex", () => ToggleAura("banner")),
+            ("ghosts", () => ToggleAura("smoulder")), ("barrier", () => ToggleAura("barrier")), ("silhouette", ToggleSilhouette),
+            ("projector", ToggleProjector), ("eyelids", () => showsEyelids = !showsEyelids),
         ]);
         foreach (var word in words)
             actions[word]();
@@ -56,6 +56,8 @@ sealed class RigGallery : Component, IGalleryChoice
     {
         fx.Advance(Clock.Delta);
         place.Advance(Clock.Delta);
+        if (showsEyelids)
+            Stage.Eyelids = .6f + .18f * MathF.Sin(2 * (float)Clock.Time);
         if (Stage.ShadowFocus != null)
         {
             // The light that casts the shadow circles the fighter and keeps looking at him.

@@ -68,7 +68,8 @@ sealed class SheetGallery : Component, IGalleryChoice
         }
     }
 
-    IEnumerator Supports() => Moves(5, 3, move => move.Activate != null, move => move.WeaponFreeze is [_, var end] ? end / 2 : move.Activate!.Value + 180);
+    IEnumerator Supports() =>
+        Moves(5, 3, move => move.Activate != null, move => move.WeaponFreeze is [_, var end] ? end / 2 : move.Activate!.Value + 180);
 
     IEnumerator Attacks() =>
         Moves(5, 3, move => move.Hits.Length > 0 && Studio.Effects.FX.States.ContainsKey($"{move.State}"), move => move.Hits[0] - 60);

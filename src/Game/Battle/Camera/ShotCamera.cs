@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>Follows a camera shot. Shots are written for a person who looks to the right, and are mirrored and enlarged to fit the fighter.</summary>
+/// <summary>Follows a camera shot, mirrored and enlarged to fit the fighter: shots are written for a person who looks right.</summary>
 /// <param name="share">How much of the shot has passed.</param>
 public sealed class ShotCamera(BattleFighter fighter, CameraShot shot, Func<float> share) : ICameraPositionProvider
 {
