@@ -24,3 +24,4 @@ global using Quenvar.Lirra.Startup;
 global using Quenvar.Lirra.Stories;
 global using Quenvar.Lirra.Widgets;
 global using Face = Quenvar.Forge.Face;
+global using Field = (string Key, object? Value);

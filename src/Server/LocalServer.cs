@@ -144,7 +144,7 @@ public sealed class LocalServer : IDisposable
                 Address = host, Port = Relay.Port.ToString(CultureInfo.InvariantCulture),
                 Regions = options.Regions, UseBestRegion = options.Regions.Count > 0, SaveBestRegion = true,
             },
-            DefaultLanguageCode = GameData.DefaultLanguageCode,
+            DefaultLanguageCode = GameData.DefaultLanguageCode, IsLiveAnalytics = true,
             SupportedLanguages = [.. Languages],
         };
 

@@ -4,13 +4,13 @@ namespace Quenvar.Analytics;
 [Flags]
 public enum AnalyticsType { None = 0, InstallSource = 1, EngineAnalytics = 2, Engagement = 4, Attribution = 8, OfferWall = 16, Usage = 32, All = -1 }
 
-/// <summary>Says events in the way that one back end wants them.</summary>
+/// <summary>Adapts events to the format of one back end.</summary>
 public abstract class AnalyticsBase(AnalyticsType type)
 {
     public AnalyticsType Type => type;
 
     public virtual void SetUserAttribute(string userID) { }
-    public abstract void LogEvent(string eventName, IReadOnlyDictionary<string, object> eventData);
+    public abstract void LogEvent(string eventName, IReadOnlyDictionary<string, object>? eventData);
 }
 
 /// <summary>Hands every event to the back ends that it is meant for, in the order in which they were added.</summary>
@@ -32,8 +32,8 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>
             backEnd.SetUserAttribute(userID);
     }
 
-    /// <summary>An event that one back end fails at is malformed: the later ones are spared it, and the caller hears of it.</summary>
-    public void LogEvent(string eventName, IReadOnlyDictionary<string, object> eventData)
+    /// <summary>An exception of one back end reaches the caller, and the later back ends do not get the event.</summary>
+    public void LogEvent(string eventName, IReadOnlyDictionary<string, object>? eventData)
     {
         var groups = filter(eventName);
         foreach (var backEnd in analytics.Values.Where(backEnd => groups.HasFlag(backEnd.Type)))

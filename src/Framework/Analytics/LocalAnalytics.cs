@@ -2,17 +2,34 @@ using Quenvar.Json;
 
 namespace Quenvar.Analytics;
 
-/// <summary>A back end that is a file of this machine, a line for each record; nothing leaves it. The file before the last is let go.</summary>
+/// <summary>A back end that is a local file with one JSON line for each record. A full file replaces the previous ".old" one.</summary>
 public sealed class LocalAnalytics(string fileName)
 {
     const int MostBytes = 1 << 20;
 
-    /// <summary>The file is closed again at once, so that a game that is killed has lost nothing.</summary>
-    public void Record<T>(T record)
+    readonly string path = DirectoryWrapper.GetAbsolutePath(fileName);
+    List<object> pending = [];
+    bool isHeld;
+
+    /// <summary>Unless records are held, the file is written and closed at once, so that a killed game has lost nothing.</summary>
+    public void Record(object record)
     {
-        var path = DirectoryWrapper.GetAbsolutePath(fileName);
+        pending.Add(record);
+        if (!isHeld)
+            Flush();
+    }
+
+    /// <summary>Keeps the records in memory until <see cref="Flush"/>.</summary>
+    public void Hold() => isHeld = true;
+
+    public void Flush()
+    {
+        var records = pending;
+        (pending, isHeld) = ([], false);
+        if (records.Count == 0)
+            return;
         if (new FileInfo(path) is { Exists: true, Length: > MostBytes })
             File.Move(path, path + ".old", overwrite: true);
-        File.AppendAllLines(path, [JsonText.Write(record)]);
+        File.AppendAllLines(path, records.Select(JsonText.Write));
     }
 }

@@ -36,6 +36,9 @@ public sealed class QVAssetBundleManager : MonoSingleton<QVAssetBundleManager>, 
     public event Action<string>? BundleDownloadStarted;
     public event Action<string>? BundleDownloadFinished;
 
+    /// <summary>The bytes fetched and the bytes to fetch; raised in each frame of a download.</summary>
+    public event Action<long, long>? TotalProgressChanged;
+
     /// <summary>Told every second, as soon as there is a guess.</summary>
     public event Action<int>? EstimatedDownloadTimeUpdate;
 
@@ -171,6 +174,12 @@ public sealed class QVAssetBundleManager : MonoSingleton<QVAssetBundleManager>, 
         {
             return failure.Message;
         }
+    }
+
+    protected override void OnFrame()
+    {
+        if (IsDownloadingBundle && TotalAssetBundleSize > 0)
+            TotalProgressChanged?.Invoke(Math.Min(DownloadedSize, TotalAssetBundleSize), TotalAssetBundleSize);
     }
 
     IEnumerator EstimateTime()

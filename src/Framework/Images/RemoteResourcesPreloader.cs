@@ -14,8 +14,9 @@ public sealed class RemoteResourcesPreloader : Singleton<RemoteResourcesPreloade
     /// <summary>Pictures that have come or have failed.</summary>
     public int Downloaded { get; private set; }
 
-    /// <summary>Raised for each picture, with whether it came.</summary>
-    public event Action<bool>? DownloadFinish;
+    /// <summary>Both are raised with the URL of each picture; the second also when it has failed.</summary>
+    public event Action<string>? DownloadStart;
+    public event Action<string>? DownloadFinish;
 
     /// <summary>A routine that ends when all are there or the time is up; those that are late still come.</summary>
     public IEnumerator PreloadRemoteResources(IEnumerable<string> urls, float timeout)
@@ -26,7 +27,10 @@ public sealed class RemoteResourcesPreloader : Singleton<RemoteResourcesPreloade
         string[] all = [.. urls.Where(url => url != "").Distinct()];
         Total = all.Length;
         foreach (var url in all)
+        {
+            DownloadStart?.Invoke(url);
             RemoteSpriteService.Instance.DownloadSprite(url, OnEnded);
+        }
         var clock = World.Current.Clock;
         var end = clock.UnscaledTime + (timeout > 0 ? timeout : defaultTimeout);
         while (Downloaded < Total && clock.UnscaledTime < end)
@@ -36,6 +40,6 @@ public sealed class RemoteResourcesPreloader : Singleton<RemoteResourcesPreloade
     void OnEnded(bool success, Picture? picture, string url)
     {
         Downloaded++;
-        DownloadFinish?.Invoke(success);
+        DownloadFinish?.Invoke(url);
     }
 }

@@ -72,7 +72,7 @@ public sealed class LirraAnalyticsAds : BaseLirraAnalyticsModule<LirraAnalyticsA
         [
             ("adsNumber", Player.AdsWatched), ("adsStatus", result.ToString()),
             ("dialogSessionID", FormattableString.Invariant($"{sessionID}")),
-            ("playerSeasonLevel", SeasonID != null ? Player.SeasonPassProgression.Level : null), .. PlayerInfo,
+            SeasonLevel, .. PlayerInfo,
             ("rewardIDSlot1", item?.GetItemGameDataID()), ("rewardTypeSlot1", item?.GetRewardType().Value.ToUpperInvariant()),
             ("rewardAmountSlot1", item == null ? null : 1),
             ("rewardRaritySlot1", item is PlayerLootBox ? null : item?.GetItem()?.Rarity.Value.ToUpperInvariant()),

@@ -6,10 +6,15 @@ namespace Quenvar.Lirra.Ads;
 /// <summary>The offer wall's place among the analytics back ends. It takes no events.</summary>
 public sealed class LirraOfferWall() : AnalyticsBase(AnalyticsType.OfferWall)
 {
-    public override void LogEvent(string eventName, IReadOnlyDictionary<string, object> eventData) { }
+    public override void LogEvent(string eventName, IReadOnlyDictionary<string, object>? eventData) { }
 
-    public void ShowOfferWall() => DialogManager.Instance.Ask(new GetOfferWallRequest(),
-        wall => DialogManager.Show<OfferWallDialog>(dialog => dialog.Init(wall.Offers)));
+    public void ShowOfferWall() => DialogManager.Instance.Ask(new GetOfferWallRequest(), wall =>
+    {
+        if (wall.Offers.All(offer => offer.IsClaimed))
+            LirraDialogHelper.ShowMessage("shop/offer-wall/title".Get(), "shop/offer-wall/nothing-left".Get());
+        else
+            DialogManager.Show<OfferWallDialog>(dialog => dialog.Init(wall.Offers));
+    });
 }
 
 /// <summary>The films of the towns' traders; each pays hard currency once.</summary>

@@ -12,22 +12,35 @@ public abstract class BaseLirraAnalyticsModule<T> : Singleton<T> where T : BaseL
 {
     protected static PlayerData Player => CurrentPlayer.Data;
 
-    /// <summary>Values are read inside, so that a missing one costs only this event. Those that are null stay away.</summary>
-    protected static void Log(string eventName, Func<IEnumerable<(string Key, object? Value)>> read) => SafeInvoke.Invoke(() =>
+    /// <summary>The values are read inside, so that a failure loses only this event. Keys whose value is null are left out.</summary>
+    protected static void Log(string eventName, Func<IEnumerable<Field>> read) => SafeInvoke.Invoke(() =>
     {
-        var data = new Dictionary<string, object>();
+        var data = new OrderedDictionary<string, object>();
         foreach (var (key, value) in read())
             if (value != null)
-                data.Add(key, value);
+                data.Add(key, value is Enum ? value.ToString()! : value);
         AnalyticsManager.Instance.LogEvent(eventName, data);
     });
+
+    /// <summary>An event without a dictionary.</summary>
+    protected static void Log(string eventName) => SafeInvoke.Invoke(() => AnalyticsManager.Instance.LogEvent(eventName, null));
+
+    protected static string ToText(Enum value) => value.ToString().ToUpperInvariant();
+
+    protected static Field Level => ("userLevel", Player.User.Level);
+    protected static Field Rating => ("pvpRating", Player.User.PVPRating);
+    protected static Field Rank => ("pvpRank", Player.User.GetPVPRank()?.Rank);
+    protected static Field ClanID => ("clanID", Player.User.ClanID is { Length: > 0 } clan ? clan : null);
+    protected static Field NetworkType => ("networkType", World.Current.Device.Network);
+    protected static Field Battery => ("batterPercentage", World.Current.Device.BatteryLevel * 100);
+    protected static Field GraphicQuality => ("graphicQuality", ToText(World.Current.Quality));
 
     /// <summary>Null between seasons.</summary>
     protected static string? SeasonID =>
         GameData.Current.SeasonPassDataArray
             .FirstOrDefault(season => season.StartDate <= ServerTime && ServerTime < season.EndDate)?.SeasonID;
 
-    /// <summary>Stays away between seasons.</summary>
+    /// <summary>Left out between seasons.</summary>
     protected static (string, object?) SeasonLevel => ("playerSeasonLevel", SeasonID != null ? Player.SeasonPassProgression.Level : null);
 
     protected static DateTime ServerTime => BackendService.Instance.ServerDateTime;
@@ -43,5 +56,7 @@ public abstract class BaseLirraAnalyticsModule<T> : Singleton<T> where T : BaseL
     protected static string GetTopDialogID() => (DialogManager.Instance.GetTopDialog() as LirraDialog)?.DialogID ?? "";
 
     /// <summary>What most events begin with.</summary>
-    protected static IEnumerable<(string, object?)> PlayerInfo => [("userLevel", Player.User.Level), ("pvpRating", Player.User.PVPRating)];
+    protected static IEnumerable<(string, object?)> PlayerInfo => [Level, Rating];
+
+    protected static IEnumerable<Field> Standing => [Rating, Rank, Level];
 }

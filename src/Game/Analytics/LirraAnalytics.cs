@@ -1,10 +1,12 @@
 using Quenvar.Analytics;
+using Quenvar.Build;
+using Quenvar.Configs;
 using Quenvar.DeviceManagement;
 using Quenvar.Utilities.Performance;
 
 namespace Quenvar.Lirra.Analytics;
 
-/// <summary>What the game reports of its player in general: that he came, and that he rose.</summary>
+/// <summary>Sets up the back ends and the event filter, and reports sign-ins and level-ups.</summary>
 public sealed class LirraAnalytics : BaseLirraAnalyticsModule<LirraAnalytics>
 {
     static LirraUser Profile => Player.User;
@@ -16,8 +18,9 @@ public sealed class LirraAnalytics : BaseLirraAnalyticsModule<LirraAnalytics>
     public void Initialize()
     {
         var manager = AnalyticsManager.Instance;
-        manager.AddAnalytics(new LirraEngagement());
-        manager.AddAnalytics(new LirraAttributionSDK());
+        var settings = ConfigsHelper.GetEnvironmentConfig<AnalyticsSettings>(GameEnvironment.Region, "AnalyticsSettings")!;
+        manager.AddAnalytics(new LirraEngagement(settings));
+        manager.AddAnalytics(new LirraAttributionSDK(settings));
         manager.AddAnalytics(new Ads.LirraOfferWall());
         manager.SetGroupFilter(eventName => eventName switch
         {
@@ -28,7 +31,7 @@ public sealed class LirraAnalytics : BaseLirraAnalyticsModule<LirraAnalytics>
         });
     }
 
-    /// <summary>Whatever fails in here, the player is signed in.</summary>
+    /// <summary>A failure in here does not stop the sign-in.</summary>
     public void LoggedIn(string playerID, bool isNewPlayer) => SafeInvoke.Invoke(() =>
     {
         AnalyticsManager.Instance.SetUserAttribute(playerID);
@@ -45,20 +48,14 @@ public sealed class LirraAnalytics : BaseLirraAnalyticsModule<LirraAnalytics>
     [
         ("deviceID", DeviceManager.Instance.GetDeviceID()),
         ("hardCurrency", Profile.HardCurrency), ("softCurrency", Profile.SoftCurrency), ("overchargeCurrency", Profile.OverchargeCurrency),
-        ("graphicQuality", GetGraphicQuality()),
-        ("networkType", World.Current.Device.Network),
-        ("playerID", Profile.PlayerId),
-        ("batterPercentage", World.Current.Device.BatteryLevel * 100),
-        ("pvpRank", Profile.GetPVPRank()?.Rank), ("pvpRating", Profile.PVPRating),
+        GraphicQuality, NetworkType, ("playerID", Profile.PlayerId), Battery, Rank, Rating,
         ("playerRegion", Profile.Region),
         ("platform", World.Current.Device.OperatingSystem),
         ("currentEnergy", Profile.GetTotalEnergy()), ("maxEnergy", Profile.GetMaxEnergy(GameData.Current)),
-        ("clanID", Profile.ClanID is { Length: > 0 } clan ? clan : null),
-        ("subscriptionRemainingDays", Player.Subscriptions.FirstOrDefault()?.GetRemainingDay()),
+        ClanID,
+        ("subscriptionRemainingDays", Player.Subscriptions.FirstOrDefault(one => one.IsValid())?.GetRemainingDay()),
         ("publisherID", Profile.IsSocialLoggedIn() ? Profile.PublisherID : null),
     ];
-
-    static string GetGraphicQuality() => World.Current.Quality.ToString().ToUpperInvariant();
 
     /// <summary>Reports a level that was not reported yet; false when there is none.</summary>
     public bool LogLevelUp(string levelUpName) => SafeInvoke.InvokeWithResult(() =>
@@ -76,6 +73,6 @@ public sealed class LirraAnalytics : BaseLirraAnalyticsModule<LirraAnalytics>
     public void LogLeavingMainMenu(FPSCollector frameRate) => Log("leavingMainMenu", () =>
     [
         ("minFPS", frameRate.Min), ("averageFPS", (float)frameRate.Average), ("maxFPS", frameRate.Max),
-        ("deviceID", DeviceManager.Instance.GetDeviceID()), ("graphicQuality", GetGraphicQuality()),
+        ("deviceID", DeviceManager.Instance.GetDeviceID()), GraphicQuality,
     ]);
 }

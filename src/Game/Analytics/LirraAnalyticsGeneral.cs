@@ -5,12 +5,16 @@ namespace Quenvar.Lirra.Analytics;
 /// <summary>The events that belong to no single feature.</summary>
 public sealed class LirraAnalyticsGeneral : BaseLirraAnalyticsModule<LirraAnalyticsGeneral>
 {
+    static readonly float[] bundleProgressLogPercentages = [5, 25, 50, 75, float.MaxValue];
+
+    float nextBundleProgressLogPercentage = bundleProgressLogPercentages[0];
+    bool bundleDownloadStarted;
+
     /// <summary>Dialogs call <see cref="LirraDialog.BeginVisit"/>, which also logs the exit.</summary>
     public void LogEnterDialogSession(int dialogSessionID, string dialogID, bool hasNotification = false, string previousDialogID = "") =>
         Log("enterDialogSession", () =>
         [
-            ("pvpRating", Player.User.PVPRating), ("userLevel", Player.User.Level),
-            ("dialogSessionID", dialogSessionID.ToString(CultureInfo.InvariantCulture)), ("dialogID", dialogID),
+            Rating, Level, ("dialogSessionID", dialogSessionID.ToString(CultureInfo.InvariantCulture)), ("dialogID", dialogID),
             ("hasNotification", hasNotification), ("prevDialogID", previousDialogID.Length > 0 ? previousDialogID : null),
             SeasonLevel, ("seasonID", SeasonID),
         ]);
@@ -18,8 +22,58 @@ public sealed class LirraAnalyticsGeneral : BaseLirraAnalyticsModule<LirraAnalyt
     public void LogExitDialogSession(int dialogSessionID, DialogExitStatus exitStatus) => Log("exitDialogSession", () =>
     [
         ("dialogSessionID", dialogSessionID.ToString(CultureInfo.InvariantCulture)),
-        ("dialogExitStatus", exitStatus.ToString().ToUpperInvariant()),
+        ("dialogExitStatus", ToText(exitStatus)),
     ]);
+
+    public void LogCloseGame() => Log("playerCloseGame", () =>
+    [
+        ("clanID", Player.User.ClanID), ("softCurrency", Player.User.SoftCurrency), ("hardCurrency", Player.User.HardCurrency),
+        NetworkType, Battery, ("playerID", Player.User.PlayerId), Rank, Rating,
+    ]);
+
+    /// <summary>Only three films have an event, and the first of them also counts as a dialog session.</summary>
+    public void LogCutscene(CutsceneIDs film, LirraDialog dialog)
+    {
+        if (film == CutsceneIDs.CorvaneIntro)
+        {
+            Log("cutsceneIntro");
+            dialog.BeginVisit();
+            dialog.DialogClosing += _ => dialog.ExitStatus = DialogExitStatus.Completed;
+        }
+        else if (film == CutsceneIDs.CorvaneOutro)
+            Log("cutsceneOutro");
+        else if (film == CutsceneIDs.IntroRivuvovu)
+            Log("cutsceneRivuvovu");
+    }
+
+    public void LogStartAdditionalDownload(string url) => LogDownload("startAdditionalDownload", url);
+    public void LogFinishAdditionalDownload(string url) => LogDownload("finishAdditionalDownload", url);
+
+    /// <summary>Reports the start of the download, and each threshold at most once.</summary>
+    public void OnBundlesTotalProgressChanged(long downloadedBytes, long totalBytes)
+    {
+        if (!bundleDownloadStarted)
+            Log("assetBundleDownloadStart");
+        bundleDownloadStarted = true;
+        var percent = (float)downloadedBytes / totalBytes * 100;
+        if (percent < nextBundleProgressLogPercentage)
+            return;
+        LogAssetBundlesProgress(percent);
+        nextBundleProgressLogPercentage = bundleProgressLogPercentages.First(threshold => threshold > percent);
+    }
+
+    public void OnAllBundlesFinished()
+    {
+        if (!bundleDownloadStarted)
+            return;
+        LogAssetBundlesProgress(100);
+        Log("assetBundleDownloadCompleted");
+    }
+
+    static void LogAssetBundlesProgress(float percent) => Log("assetBundleDownloadProgress", () => [("progress", percent)]);
+
+    static void LogDownload(string eventName, string url) =>
+        Log(eventName, () => [("playerRegion", Player.User.Region), ("bundleID", url)]);
 
     public void LogCodeRedeem(string redeemCode, bool status, RedeemFailedStatus failedStatus) =>
         Log("codeRedeem", () => [("redeemCode", redeemCode), ("actionStatus", status), ("redeemFailedStatus", failedStatus)]);
@@ -30,8 +84,7 @@ public sealed class LirraAnalyticsGeneral : BaseLirraAnalyticsModule<LirraAnalyt
     public void LogItemPreview(string itemID, long? cost = null, CurrencyID? currencyID = null, string? prevDialogID = null) =>
         Log("itemPreview", () =>
         [
-            ("pvpRating", Player.User.PVPRating), ("pvpRank", Player.User.GetPVPRank()?.Rank), ("userLevel", Player.User.Level),
-            ("productID", itemID), ("dialogID", prevDialogID ?? GetTopDialogID()), ("seasonID", SeasonID),
+            .. Standing, ("productID", itemID), ("dialogID", prevDialogID ?? GetTopDialogID()), ("seasonID", SeasonID),
             ("hardCurrencyCost", currencyID == CurrencyID.HardCurrency ? cost : null),
             ("softCurrencyCost", currencyID == CurrencyID.SoftCurrency ? cost : null),
         ]);

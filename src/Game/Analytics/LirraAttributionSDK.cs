@@ -3,7 +3,7 @@ using Quenvar.Analytics;
 namespace Quenvar.Lirra.Analytics;
 
 /// <summary>Keeps the few milestones that say what became of an installation, each under its token.</summary>
-sealed class LirraAttributionSDK() : AnalyticsBase(AnalyticsType.Attribution)
+sealed class LirraAttributionSDK(AnalyticsSettings settings) : AnalyticsBase(AnalyticsType.Attribution)
 {
     static readonly Dictionary<string, string> eventTokenDict = new()
     {
@@ -12,14 +12,14 @@ sealed class LirraAttributionSDK() : AnalyticsBase(AnalyticsType.Attribution)
         ["levelUp15"] = "n1q6ry", ["levelUp20"] = "u5h2kc", ["levelUp25"] = "e7w4pz", ["levelUp30"] = "j3b9dt",
     };
 
-    readonly LocalAnalytics backEnd = new("attribution.jsonl");
+    readonly LocalAnalytics backEnd = new(settings.AttributionFile);
 
-    public override void LogEvent(string eventName, IReadOnlyDictionary<string, object> eventData)
+    public override void LogEvent(string eventName, IReadOnlyDictionary<string, object>? eventData)
     {
-        var name = eventName == "levelUp" ? $"levelUp{(int)eventData["userLevel"]}" : eventName;
+        var name = eventName == "levelUp" ? $"levelUp{(int)eventData!["userLevel"]}" : eventName;
         if (!eventTokenDict.TryGetValue(name, out var token))
             return;
-        var (revenue, currency) = name == "transaction" ? (eventData["realCurrencyCost"], eventData["realCurrencyType"]) : (null, null);
-        backEnd.Record(new { time = BackendService.Instance.ServerDateTime, name, token, revenue, currency });
+        var (revenue, currency) = name == "transaction" ? (eventData!["realCurrencyCost"], eventData["realCurrencyType"]) : (null, null);
+        backEnd.Record(new { time = settings.GetTime(), environment = settings.Environment, name, token, revenue, currency });
     }
 }

@@ -2,22 +2,23 @@ using Quenvar.Analytics;
 
 namespace Quenvar.Lirra.Analytics;
 
-/// <summary>Keeps what players do, by the server's clock.</summary>
-sealed class LirraEngagement() : AnalyticsBase(AnalyticsType.Engagement)
+/// <summary>Writes every event with its parameters into the engagement file.</summary>
+sealed class LirraEngagement(AnalyticsSettings settings) : AnalyticsBase(AnalyticsType.Engagement)
 {
-    readonly LocalAnalytics backEnd = new("analytics.jsonl");
     string userID = "";
+
+    public LocalAnalytics BackEnd { get; } = new(settings.EngagementFile);
 
     public override void SetUserAttribute(string userID) => this.userID = userID;
 
-    public override void LogEvent(string eventName, IReadOnlyDictionary<string, object> eventData)
+    public override void LogEvent(string eventName, IReadOnlyDictionary<string, object>? eventData)
     {
-        var data = new OrderedDictionary<string, object>(eventData);
+        var data = eventData == null ? null : new OrderedDictionary<string, object>(eventData);
         if (eventName == "newPlayer" && QVLocationService.Instance.GeoData is { } place)
-            data.Add("userCountry", place.CountryCode);
+            (data ??= []).Add("userCountry", place.CountryCode);
         if (eventName == "transaction")
-            TransformIAPParameters(data);
-        backEnd.Record(new { time = BackendService.Instance.ServerDateTime, user = userID, name = eventName, data });
+            TransformIAPParameters(data!);
+        BackEnd.Record(new { time = settings.GetTime(), environment = settings.Environment, user = userID, name = eventName, data });
     }
 
     /// <summary>Money is counted in its smallest unit here.</summary>

@@ -4,6 +4,9 @@ namespace Quenvar.Lirra.BattleUI;
 public sealed class MovementButton : PointerTarget
 {
     [Element] Panel face = null!;
+    bool wasHeld;
+
+    public event Action? HoldStarted;
 
     /// <summary>Do the same as the button.</summary>
     public Key Key { get; set; }
@@ -12,6 +15,12 @@ public sealed class MovementButton : PointerTarget
     public bool IsHeld => Interactable && !World.Input.IsBlocked
         && (World.Input.IsKeyDown(Key) || World.Input.IsKeyDown(Arrow) || World.Input.Touches.Any(Rect.Contains));
 
-    protected override void OnFrame() =>
-        face.State = !Interactable ? ControlState.Disabled : IsHeld ? ControlState.Pressed : ControlState.Normal;
+    protected override void OnFrame()
+    {
+        var isHeld = IsHeld;
+        if (isHeld && !wasHeld)
+            HoldStarted?.Invoke();
+        wasHeld = isHeld;
+        face.State = !Interactable ? ControlState.Disabled : isHeld ? ControlState.Pressed : ControlState.Normal;
+    }
 }

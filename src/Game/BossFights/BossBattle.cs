@@ -49,6 +49,8 @@ sealed class BossBattle(BossInfo boss) : BattleKind
         Loop.Sounds.StopPlayingMusic();
     }
 
+    internal override void LogEnd(BattleReport report) => LirraAnalyticsBossBattle.Instance.LogBossBattleEnd(report, boss);
+
     public override BattleResultContent DescribeResult(BattleResultContent content)
     {
         var result = Fight.CurrentBattleResult ?? new();

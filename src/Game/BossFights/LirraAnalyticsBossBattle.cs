@@ -1,13 +1,9 @@
 namespace Quenvar.Lirra.BossFights;
 
-/// <summary>What the game reports of boss fights besides their battles: claims and recharges.</summary>
+/// <summary>Reports the battles of a boss fight, its claims and its recharges.</summary>
 public sealed class LirraAnalyticsBossBattle : BaseLirraAnalyticsModule<LirraAnalyticsBossBattle>
 {
-    static (string, object?)[] Participant =>
-    [
-        ("pvpRank", Player.User.GetPVPRank()?.Rank), ("pvpRating", Player.User.PVPRating),
-        ("bossEventID", BossFightManager.CurrentEventData?.BossEventID), ("playerName", Player.User.Name),
-    ];
+    static Field[] Participant => [("bossEventID", BossFightManager.CurrentEventData?.BossEventID), ("playerName", Player.User.Name)];
 
     public void LogBossMilestoneReward(RewardResponseData rewards) => LogReward("bossMilestoneReward", rewards);
     public void LogBossClaimEndedReward(RewardResponseData rewards) => LogReward("bossClaimEndedReward", rewards);
@@ -16,9 +12,28 @@ public sealed class LirraAnalyticsBossBattle : BaseLirraAnalyticsModule<LirraAna
     [
         ("currentEnergy", currentEnergy), ("energyChange", currentEnergy - prevEnergy),
         ("hardCurrencyChange", Player.User.HardCurrency - prevHardCurrency),
-        ("hardCurrencyCost", BossFightManager.CurrentEventData?.RechargePrice), ("seasonID", SeasonID), .. Participant,
+        ("hardCurrencyCost", BossFightManager.CurrentEventData?.RechargePrice), Rank, Rating, ("seasonID", SeasonID), .. Participant,
         ("playerLevel", Player.User.Level), SeasonLevel,
     ]);
+
+    internal void LogBossBattleEnd(BattleReport battle, BossInfo boss) => Log("bossBattleLog", () =>
+    {
+        var (fight, state, timeLeft) = (BossFightManager.Instance, battle.Data.Result.WinState, battle.Rounds[^1].TimeLeft);
+        var result = fight.CurrentBattleResult?.IsTooLate() == true ? "VOID"
+            : state == BattleWinState.Lose && timeLeft == 0 ? "TIMEOUT" : ToText(state);
+        var wonAgainst = result == "WIN" ? fight.CurrentBossSet?.GetBossIDs() : null;
+        Field[] season = SeasonID == null ? []
+            : [("seasonID", SeasonID), ("seasonXPGainedActionID", ""), ("seasonXPGainedAmount", 0), SeasonLevel];
+        return
+        [
+            .. LirraAnalyticsBattle.DescribeEnd(battle), ("battleResult", result), .. season, .. battle.Mine.DescribeEnd(battle.Rounds),
+            .. battle.Enemy.DescribeBossEnd(battle.Rounds), battle.Mine.Level, ("timeLeft", timeLeft),
+            ("clanScore", fight.CurrentClanRecord.ClanScore), ("personalScore", fight.CurrentPlayerRecord.PlayerScore),
+            ("scoreChange", fight.CurrentBattleResult?.DamageDealt), ("bossID", FormattableString.Invariant($"{boss.Id}")),
+            battle.Enemy.Level, ("bossEventID", fight.CurrentEventInfo?.BossEventID), ("bossSetID", fight.CurrentBossSet?.BossSetID),
+            ("isFirstBoss", wonAgainst?.First().Equals(boss.Id)), ("isLastBoss", wonAgainst?.Last().Equals(boss.Id)),
+        ];
+    });
 
     static void LogReward(string eventName, RewardResponseData rewards)
     {
@@ -29,7 +44,7 @@ public sealed class LirraAnalyticsBossBattle : BaseLirraAnalyticsModule<LirraAna
             ("clanStrength", (int)clan.CurrentClanStrength), ("personalRank", own.Rank), ("personalScore", own.PlayerScore),
             .. RewardSlotData.GetParametersWithSkins(rewards), ("softCurrencyChange", rewards.SoftCurrencyAdded),
             ("hardCurrencyChange", rewards.HardCurrencyAdded), ("overchargeCurrencyChange", rewards.OverchargeCurrencyAdded),
-            .. Participant,
+            Rank, Rating, .. Participant,
         ]);
     }
 }

@@ -91,6 +91,8 @@ sealed class CampaignBattle(string chapterID, bool tellsStory = false) : BattleK
         });
     }
 
+    internal override void LogEnd(BattleReport report) => LirraAnalyticsCampaign.Instance.LogChapterBattleLog(report, Chapter);
+
     /// <summary>The chapter's challenges, with a mark for each that was ever met.</summary>
     public override BattleResultContent DescribeResult(BattleResultContent content) =>
         content with { Challenges = ChapterChallenges.Describe(Chapter.Data) };

@@ -8,6 +8,8 @@ public enum CampaignResult { None, GaveUp, FirstClear, ReplayClear, Lose, Draw }
 /// <summary>Reports the map, chapter battles, auto-play and energy purchases.</summary>
 public sealed class LirraAnalyticsCampaign : BaseLirraAnalyticsModule<LirraAnalyticsCampaign>
 {
+    const int MaxCampaignRewardSlot = 2;
+
     double battleStart, autoPlayDuration, autoPlayStart;
     long xpBeforeBattle;
     ChapterNodeData? running;
@@ -24,9 +26,6 @@ public sealed class LirraAnalyticsCampaign : BaseLirraAnalyticsModule<LirraAnaly
     static (string, object?) CurrentEnergy => ("currentEnergy", Player.User.GetTotalEnergy());
     static (string, object?) RoomID => ("roomID", BattleController.Instance.RoomID);
     static (string, object?) DialogSession => ("dialogSessionID", $"{Campaign.CampaignSessionID}");
-
-    static (string, object?)[] Standing =>
-        [("pvpRating", Player.User.PVPRating), ("pvpRank", Player.User.GetPVPRank()?.Rank), ("userLevel", Player.User.Level)];
 
     static (string, object?)[] Describe(ChapterNodeData chapter) =>
         [("episode", chapter.EpisodeNode.EpisodeID), ("chapter", chapter.ChapterID)];
@@ -70,9 +69,31 @@ public sealed class LirraAnalyticsCampaign : BaseLirraAnalyticsModule<LirraAnaly
             ("xpEarned", Player.User.XP - xpBeforeBattle), RoomID, ("autoDuration", (float)autoPlayDuration), ("autoStart", IsAutoPlayOn),
             .. Describe(chapter), ("softCurrencyChange", rewards?.SoftCurrencyAdded), ("hardCurrencyChange", rewards?.HardCurrencyAdded),
             ("overchargeCurrencyChange", rewards?.OverchargeCurrencyAdded),
-            .. rewards == null ? [] : RewardSlotData.GetParameters(new() { RewardObjects = rewards.RewardObjects }),
+            .. DescribeItems(rewards),
         ]);
     }
+
+    /// <summary>Comes after "chapterBattleEnd", and repeats some of its values.</summary>
+    internal void LogChapterBattleLog(BattleReport battle, ChapterNodeData chapter) => Log("chapterBattleLog", () =>
+    [
+        .. LirraAnalyticsBattle.DescribeEnd(battle), .. battle.Enemy.DescribeDistances(battle.Rounds),
+        .. battle.Rounds.SelectMany(round => round.DescribeHistory(hasEnemy: false)), DialogSession, .. Describe(chapter),
+        ("energyChange", EnergyUsed), ("autoDuration", (float)autoPlayDuration),
+        ("hardCurrencyChange", battle.Data.Rewards?.HardCurrencyAdded),
+        ("overchargeCurrencyChange", battle.Data.Rewards?.OverchargeCurrencyAdded),
+        .. DescribeItems(battle.Data.Rewards, MaxCampaignRewardSlot), .. battle.Mine.DescribeEnd(battle.Rounds), battle.Enemy.ID,
+        battle.Enemy.Level,
+    ]);
+
+    /// <summary>One slot for each reward object; unlike in other events, equal items are not summed.</summary>
+    static IEnumerable<Field> DescribeItems(RewardResponseData? rewards, int mostSlots = int.MaxValue) =>
+        (rewards?.RewardObjects ?? []).Take(mostSlots).SelectMany((item, index) => new Field[]
+        {
+            ($"rewardIDSlot{index + 1}", item.GetItemGameDataID()),
+            ($"rewardTypeSlot{index + 1}", item.GetRewardType().Value.ToUpperInvariant()),
+            ($"rewardRaritySlot{index + 1}", item.GetItem()?.Rarity.Value.ToUpperInvariant()),
+            ($"rewardAmountSlot{index + 1}", item is PlayerCard card ? card.RewardAmount : 1),
+        });
 
     /// <summary>Notes the values before a purchase; the returned action logs "energyRefilled" after it.</summary>
     public Action PrepareEnergyRefilled(long cost)

@@ -32,13 +32,16 @@ public sealed class LirraAnalyticsClan : BaseLirraAnalyticsModule<LirraAnalytics
     /// <summary>The clan has the new member already.</summary>
     public void LogJoinClanAccepted(Clan clan, JoinRequestEvent request) => Log("clanJoinAccepted", clan.Data.ID, () =>
     [
-        ("requesterID", request.Member.PlayerID), ("respondentID", PlayerID),
-        ("clanLeaderID", clan.Members.First(member => member.Role == Role.Leader).PlayerID), .. CountMembers(clan),
+        ("requesterID", request.Member.PlayerID), ("respondentID", PlayerID), ("clanMemberCount", clan.Members.Count),
+        ("clanLeaderID", clan.Members.First(member => member.Role == Role.Leader).PlayerID), .. CountRoles(clan),
     ]);
 
     /// <summary>The clan shows the new role already.</summary>
     public void LogRoleChanged(Clan clan, Role oldRole, Role newRole, string targetPlayerID) => Log("clanRoleChanged", clan.Data.ID, () =>
-        [("playerID", targetPlayerID), ("clanOldRole", oldRole), ("clanRole", newRole), .. CountMembers(clan)]);
+    [
+        ("playerID", targetPlayerID), ("clanOldRole", oldRole), ("clanRole", newRole), ("clanMemberCount", clan.Members.Count),
+        .. CountRoles(clan),
+    ]);
 
     public void LogCardRequested(string clanID, string cardID, int requestedAmount) =>
         Log("clanCardRequested", clanID, () => DescribeRequest(cardID, requestedAmount));
@@ -59,12 +62,8 @@ public sealed class LirraAnalyticsClan : BaseLirraAnalyticsModule<LirraAnalytics
         [("cardID", cardID), ("cardRarity", GameData.Current.GetGameDataCardById(cardID)!.Rarity.Value.ToUpperInvariant()),
             ("cardAmount", amount)];
 
-    static IEnumerable<(string, object?)> CountMembers(Clan clan) =>
-    [
-        ("clanMemberCount", clan.Members.Count),
-        .. new[] { Role.Member, Role.Elder, Role.CoLeader }
-            .Select(role => ($"clanRole{role}Count", (object?)clan.Members.Count(member => member.Role == role))),
-    ];
+    static IEnumerable<(string, object?)> CountRoles(Clan clan) => new[] { Role.Member, Role.Elder, Role.CoLeader }
+        .Select(role => ($"clanRole{role}Count", (object?)clan.Members.Count(member => member.Role == role)));
 
     static void Log(string eventName, string clanID, Func<IEnumerable<(string, object?)>>? read = null) =>
         Log(eventName, () => [("clanID", clanID), .. read?.Invoke() ?? []]);

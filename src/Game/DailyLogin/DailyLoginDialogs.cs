@@ -79,6 +79,13 @@ public abstract class BaseDailyLoginDialog : LirraDialog
             InterfaceSounds.Play("UnlockReclaimDailyReward");
     }
 
+    protected override void OnInactive()
+    {
+        base.OnInactive();
+        ExitStatus = DialogExitStatus.BackButton;
+        EndVisit();
+    }
+
     void ConfirmReclaim(DailyLoginRewardData day)
     {
         var (currency, price) = (Calendar.Campaign.ReClaimCurrencyType!, Calendar.Campaign.ReClaimCurrencyAmount);

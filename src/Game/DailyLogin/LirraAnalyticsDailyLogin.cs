@@ -9,7 +9,7 @@ public sealed class LirraAnalyticsDailyLogin : BaseLirraAnalyticsModule<LirraAna
         var (campaign, user, now) = (calendar.Campaign, Player.User, BackendService.Instance.ServerDateTime);
         var isMonthly = campaign.CampaignType == DailyLoginRewardType.Monthly;
         int? minutesToNext = day.IsMissed ? 0 : day == calendar.Days[^1] ? null
-            : (int)Math.Round((DailyLoginRewardManager.GetNextClaimDateTime() - now).TotalMinutes);
+            : (int)Math.Round((now.Date.AddDays(1).AddHours(GameData.Current.GameConfig.LimitResetTime) - now).TotalMinutes);
         Log(isMonthly ? "dailyLoginClaim" : "eventLoginClaim", () =>
         [
             ("claimDay", day.Day), ("presetID", user.ActivePreset), ("loginEventName", isMonthly ? null : campaign.Id),
@@ -18,7 +18,7 @@ public sealed class LirraAnalyticsDailyLogin : BaseLirraAnalyticsModule<LirraAna
             ("hardCurrencyChange", user.HardCurrency - before.HardCurrency),
             ("softCurrencyChange", user.SoftCurrency - before.SoftCurrency),
             ("overchargeCurrencyChange", user.OverchargeCurrency - before.OverchargeCurrency),
-            .. PlayerInfo, ("pvpRank", user.GetPVPRank()?.Rank), ("seasonID", SeasonID),
+            .. Standing, ("seasonID", SeasonID),
             .. RewardSlotData.GetParameters(reward), ("nextRewardAvailableTime", minutesToNext),
         ]);
 

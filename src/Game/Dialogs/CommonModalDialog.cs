@@ -30,6 +30,19 @@ public class CommonModalDialog : LirraModalDialog
         currency.SetActive(false);
     }
 
+    /// <summary>Begins the visit of a popup that asks for hard currency. A yes that the player cannot afford logs no exit.</summary>
+    public void BeginPurchaseVisit(string dialogID, long price)
+    {
+        (DialogID, ExitStatus) = (dialogID, DialogExitStatus.CloseButton);
+        YesButton.Clicked += () =>
+        {
+            ExitStatus = DialogExitStatus.Completed;
+            if (CurrentPlayer.Profile.HardCurrency < price)
+                DropVisit();
+        };
+        BeginVisit();
+    }
+
     public void SetShowCurrency(long amount, CurrencyID currencyId)
     {
         currencyAmount.Text = amount.ToText();

@@ -108,6 +108,21 @@ public abstract class LirraDialog : BaseDialog
         LirraAnalyticsGeneral.Instance.LogExitDialogSession(SessionID, ExitStatus);
     }
 
+    /// <summary>Ends a begun visit without an exit event.</summary>
+    protected void DropVisit() => isVisited = false;
+
+    /// <summary>For a reason that takes the player out of all open dialogs.</summary>
+    /// <param name="endsVisits">Logs the exits now, since a restart destroys the dialogs without closing them.</param>
+    internal static void SetExitStatusOfAll(DialogExitStatus status, bool endsVisits = false)
+    {
+        foreach (var dialog in World.Current.FindAll<LirraDialog>(includeInactive: true).Where(dialog => !dialog.IsClosing))
+        {
+            dialog.ExitStatus = status;
+            if (endsVisits)
+                dialog.EndVisit();
+        }
+    }
+
     /// <inheritdoc cref="ServerQuestions.Ask"/>
     protected void Ask<T>(GameRequest<T> request, Action<T>? succeeded = null, Action? failed = null, Func<Response, bool>? explain = null)
         where T : class => ServerQuestions.Ask(this, request, succeeded, failed, explain);

@@ -26,7 +26,9 @@ public sealed class CutscenesPlayer : Singleton<CutscenesPlayer>
             callback?.Invoke();
             return null;
         }
-        return DialogManager.Show<CutscenesPlayerDialog>(dialog => dialog.Init(film, callback));
+        var shown = DialogManager.Show<CutscenesPlayerDialog>(dialog => dialog.Init(film, callback));
+        LirraAnalyticsGeneral.Instance.LogCutscene(film, shown);
+        return shown;
     }
 
     /// <summary>Remembered before the film begins: one that was interrupted has been seen too.</summary>

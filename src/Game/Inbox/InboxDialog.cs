@@ -61,7 +61,7 @@ public sealed class InboxDialog : LirraDialog
         Ask(new InboxClaimRequest(message.MessageID), reply =>
         {
             RewardDialog.Show(reply);
-            Analytics.LogDeleteMessageEvent(SessionID, message, before);
+            Analytics.LogDeleteMessageEvent(SessionID, message, before, isClaimed: true);
         }, failed: InboxManager.FetchMessages);
     }
 
@@ -80,7 +80,8 @@ public sealed class InboxDialog : LirraDialog
         {
             if (isYes)
                 Ask(new InboxDeleteRequest(message.MessageID),
-                    _ => Analytics.LogDeleteMessageEvent(SessionID, message, CurrentPlayer.Profile), failed: InboxManager.FetchMessages);
+                    _ => Analytics.LogDeleteMessageEvent(SessionID, message, CurrentPlayer.Profile, isClaimed: false),
+                    failed: InboxManager.FetchMessages);
         });
 }
 

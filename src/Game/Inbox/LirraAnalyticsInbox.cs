@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Quenvar.Json;
 
 namespace Quenvar.Lirra.Analytics;
@@ -10,15 +11,31 @@ public sealed class LirraAnalyticsInbox : BaseLirraAnalyticsModule<LirraAnalytic
     /// <summary>Reports each available message that this machine has not reported yet.</summary>
     public void LogGetNewInboxAnalyticEvents() => SafeInvoke.Invoke(() =>
     {
-        var received = JsonText.Read<List<string>>(Preferences.GetString(ReceivedKey, "[]"))!;
+        var received = ReadReceived();
+        var count = received.Count;
         foreach (var item in Player.Inbox.Where(item => item.IsAvailable() && !received.Contains(GetLocalID(item))))
         {
             LogGetMessageEvent(item);
             received.Add(GetLocalID(item));
         }
+        if (received.Count == count && Preferences.HasKey(ReceivedKey))
+            return;
         Preferences.SetString(ReceivedKey, JsonText.Write(received));
         Preferences.Save();
     });
+
+    /// <summary>A list that is absent or unreadable begins anew.</summary>
+    static List<string> ReadReceived()
+    {
+        try
+        {
+            return JsonText.Read<List<string>>(Preferences.GetString(ReceivedKey, "[]")) ?? [];
+        }
+        catch (JsonException)
+        {
+            return [];
+        }
+    }
 
     static void LogGetMessageEvent(PlayerInboxItem item) => Log("getMessage", () =>
     [
@@ -30,12 +47,12 @@ public sealed class LirraAnalyticsInbox : BaseLirraAnalyticsModule<LirraAnalytic
         Log("seenMessage", () => [("messageID", item.MessageID), ("dialogSessionID", $"{sessionID}"), ("expirationDate", GetEnd(item))]);
 
     /// <param name="before">The profile before the message was claimed or deleted.</param>
-    public void LogDeleteMessageEvent(int sessionID, PlayerInboxItem item, LirraUser before) => Log("deleteMessage", () =>
+    public void LogDeleteMessageEvent(int sessionID, PlayerInboxItem item, LirraUser before, bool isClaimed) => Log("deleteMessage", () =>
     [
         ("messageID", item.MessageID), ("messageTag", item.Tag), ("dialogSessionID", $"{sessionID}"), ("expirationDate", GetEnd(item)),
         ("softCurrencyChange", Player.User.SoftCurrency - before.SoftCurrency),
         ("hardCurrencyChange", Player.User.HardCurrency - before.HardCurrency),
-        .. item.Rewards.SelectMany((reward, slot) => new (string, object?)[]
+        .. (isClaimed ? item.Rewards : []).SelectMany((reward, slot) => new (string, object?)[]
         {
             ($"rewardIDSlot{slot}", reward.ID), ($"rewardTypeSlot{slot}", reward.Type?.Value.ToUpperInvariant()),
             ($"rewardAmountSlot{slot}", reward.Amount),

@@ -43,13 +43,14 @@ public sealed class LirraAnalyticsInventory : BaseLirraAnalyticsModule<LirraAnal
         from piece in preset.Equipments
         let slot = piece.GetSlotType()
         where slot != without
+        orderby slot
         select ($"equip{LirraAnalyticsCosmetic.GetEquipPartName(slot)}ID", (object?)piece.GameDataID);
 
     public void LogInventoryOpen() =>
-        Log("inventoryOpen", () => [.. PlayerInfo, ("presetID", ActivePreset.ID), ("inventorySize", Capacity), .. Counts]);
+        Log("inventoryOpen", () => [Rating, Level, ("presetID", ActivePreset.ID), ("inventorySize", Capacity), .. Counts]);
 
     public void LogInventoryClose(string nextDialogName) =>
-        Log("inventoryClose", () => [.. PlayerInfo, ("presetID", ActivePreset.ID), .. Counts, ("nextDialog", nextDialogName)]);
+        Log("inventoryClose", () => [Rating, Level, ("presetID", ActivePreset.ID), .. Counts, ("nextDialog", nextDialogName)]);
 
     public void LogPresetSelect() => Log("presetSelect", () =>
     [
@@ -63,10 +64,11 @@ public sealed class LirraAnalyticsInventory : BaseLirraAnalyticsModule<LirraAnal
         var dialog = DialogManager.Instance.GetTopDialog() as LirraDialog;
         return () => Log("inventoryExpand", () =>
         [
-            ("hardCurrencyCost", hard - User.HardCurrency), ("prevInventorySize", capacity), ("inventorySize", Capacity), .. PlayerInfo,
-            ("softCurrency", soft), ("prevHardCurrency", hard), ("prevInventoryFull", Player.Equipments.Count >= capacity),
+            ("hardCurrencyCost", hard - User.HardCurrency), ("prevInventorySize", capacity), ("inventorySize", Capacity), Rating, Level,
+            ("softCurrency", soft), ("prevHardCurrency", hard), ("equipmentCount", Player.Equipments.Count),
+            ("prevInventoryFull", Player.Equipments.Count >= capacity),
             ("dialogSessionID", dialog?.SessionID.ToString(CultureInfo.InvariantCulture)), ("dialogID", dialog?.DialogID),
-            ("hardCurrencyChange", User.HardCurrency - hard), .. EquipmentCounts, ("inventoryExpandSource", source?.Value),
+            ("hardCurrencyChange", User.HardCurrency - hard), .. EquipmentCounts.Skip(1), ("inventoryExpandSource", source?.Value),
         ]);
     }
 
@@ -81,7 +83,7 @@ public sealed class LirraAnalyticsInventory : BaseLirraAnalyticsModule<LirraAnal
         return () => Log("cardUpgrade", () =>
         [
             .. before, .. DescribeGain(adviser), ("cardLevel", card.Level), ("upgradedCardDuplicatesAfterUpgrading", card.Amount),
-            ("softCurrencyChange", User.SoftCurrency - soft), ("softCurrencyCost", cost),
+            ("softCurrencyChange", User.SoftCurrency - soft), ("softCurrencyCost", cost), GetLevelAfter(adviser),
         ]);
     }
 
@@ -91,17 +93,17 @@ public sealed class LirraAnalyticsInventory : BaseLirraAnalyticsModule<LirraAnal
         var (soft, xp, adviser) = (User.SoftCurrency, equipment.XP, NPCData.Of(NPC.Blacksmith));
         Fields before =
             [("equipOldLevel", equipment.Level), ("equipOldStat", equipment.GetTotalStats()), .. Currencies, .. EquipmentCounts];
-        Fields common = [("enhanceID", enhanceID), .. PlayerInfo, ("pvpRank", User.GetPVPRank()?.Rank)];
         return () =>
         {
             foreach (var material in materials)
-                Log("materialUsed", () => [.. common, .. Describe(material)]);
+                Log("materialUsed", () => [("enhanceID", enhanceID), .. Standing, .. Describe(material)]);
             Log("equipmentEnhanced", () =>
             [
                 .. before, .. DescribeGain(adviser), ("equipXPGained", equipment.XP - xp), .. Describe(equipment),
-                ("materialCount", materials.Length), ("softCurrencyChange", User.SoftCurrency - soft), ("softCurrencyCost", cost),
-                .. DescribeBonus(equipment), ("minMaterialLevel", materials.Min(material => material.Level)),
-                ("maxMaterialLevel", materials.Max(material => material.Level)), .. common,
+                ("materialCount", materials.Length), ("softCurrencyChange", User.SoftCurrency - soft), Rating, Level,
+                GetLevelAfter(adviser), ("softCurrencyCost", cost), ("enhanceStatBonus", equipment.BonusStats),
+                ("overchargeStatBonus", equipment.OverchargeStats), ("minMaterialLevel", materials.Min(material => material.Level)),
+                ("maxMaterialLevel", materials.Max(material => material.Level)), ("enhanceID", enhanceID), Rank,
             ]);
         };
     }
@@ -119,7 +121,8 @@ public sealed class LirraAnalyticsInventory : BaseLirraAnalyticsModule<LirraAnal
             .. before, .. DescribeGain(adviser), ("softCurrencyChange", User.SoftCurrency - soft),
             ("overchargeCurrencyChange", User.OverchargeCurrency - overcharge), ("perkChance", percent / 100), .. Describe(equipment),
             .. materials.Take(MaxLogMaterials).SelectMany((material, index) => Describe(material, $"{index + 1}")),
-            ("blueprintUsed", false), ("overchargeCurrencyCost", cost), .. DescribeBonus(equipment),
+            ("blueprintUsed", false), GetLevelAfter(adviser), ("overchargeCurrencyCost", cost),
+            ("overchargeStatBonus", equipment.OverchargeStats), ("enhanceStatBonus", equipment.BonusStats),
         ]);
     }
 
@@ -128,7 +131,7 @@ public sealed class LirraAnalyticsInventory : BaseLirraAnalyticsModule<LirraAnal
         var soft = User.SoftCurrency;
         Fields before = [.. Currencies, .. EquipmentCounts, .. CardCounts];
         return () => Log("equipmentSell", () =>
-            [.. before, .. PlayerInfo, ("softCurrencyChange", User.SoftCurrency - soft), .. Describe(equipment)]);
+            [.. before, Rating, Level, ("softCurrencyChange", User.SoftCurrency - soft), .. Describe(equipment)]);
     }
 
     static Fields CountByRarity(string prefix, string totalKey, IEnumerable<Rarity> rarities)
@@ -153,16 +156,11 @@ public sealed class LirraAnalyticsInventory : BaseLirraAnalyticsModule<LirraAnal
         ];
     }
 
-    static Fields DescribeBonus(PlayerEquipment equipment) =>
-        [("enhanceStatBonus", equipment.BonusStats), ("overchargeStatBonus", equipment.OverchargeStats)];
+    static Field GetLevelAfter(NPCData before) => ("npcLevelAfterAction", NPCData.Of(before.NPC).Level);
 
-    static Fields DescribeGain(NPCData before)
-    {
-        var after = NPCData.Of(before.NPC);
-        return
-        [
-            ("npcTitle", before.NPC.TitleLocalizationKey.Get()), ("npcLevelBeforeAction", before.Level),
-            ("npcXPGainedFromAction", after.Exp - before.Exp), ("npcLevelAfterAction", after.Level),
-        ];
-    }
+    static Fields DescribeGain(NPCData before) =>
+    [
+        ("npcTitle", before.NPC.TitleLocalizationKey.Get()), ("npcLevelBeforeAction", before.Level),
+        ("npcXPGainedFromAction", NPCData.Of(before.NPC).Exp - before.Exp),
+    ];
 }

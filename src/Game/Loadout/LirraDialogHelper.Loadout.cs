@@ -42,15 +42,15 @@ public static partial class LirraDialogHelper
         var slots = CurrentPlayer.EquipmentManager.GetInventorySlotsData();
         var price = slots.HardCurrencyUpgradePrice;
         var logExpanded = LirraAnalyticsInventory.Instance.PrepareInventoryExpand(source);
+        var sourceSessionID = (DialogManager.Instance.GetTopDialog() as LirraDialog)?.SessionID;
         var popup = ShowConfirmation($"{texts}/title".Get(), $"{texts}/{body}".Format(slots.AddedSlot), isYes =>
         {
             if (isYes && CheckCurrency(Price.Hard(price), PurchaseType.UpgradeInventory))
                 DialogManager.Instance.Ask(new UpgradeInventorySlotRequest(), _ => OnExpanded());
         }, yes: "common/buttons/purchase".Get());
         popup.SetShowCurrency(price, CurrencyID.HardCurrency);
-        (popup.DialogID, popup.ExitStatus) = ("InventoryExpansionDialog", DialogExitStatus.CloseButton);
-        popup.YesButton.Clicked += () => popup.ExitStatus = DialogExitStatus.Completed;
-        popup.BeginVisit();
+        popup.SessionID = sourceSessionID ?? popup.SessionID;
+        popup.BeginPurchaseVisit("InventoryExpansionDialog", price);
 
         void OnExpanded()
         {

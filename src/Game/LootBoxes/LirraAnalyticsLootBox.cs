@@ -27,7 +27,7 @@ public sealed class LirraAnalyticsLootBox : BaseLirraAnalyticsModule<LirraAnalyt
         var card = Player.Cards.Find(conversion.RewardGameDataID)!;
         return
         [
-            ("lootBoxPVPRank", box.PVPRank), ("pvpRank", Player.User.GetPVPRank()?.Rank), .. PlayerInfo,
+            ("lootBoxPVPRank", box.PVPRank), Rank, Rating, Level,
             ("cardID", card.GameDataID), ("cardLevel", card.Level), ("cardIsMaxLevel", card.IsMaximumLevel()),
             ("lootBoxCardsConverted", conversion.RewardAmountExceeded),
         ];

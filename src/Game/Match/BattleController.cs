@@ -58,6 +58,7 @@ public sealed class BattleController : MonoSingleton<BattleController>
         Clock.Scale = 1;
         World.TargetFrameRate = SettingsManagement.SettingsManager.Instance.FrameRate;
         flow = next;
+        LirraDialog.SetExitStatusOfAll(DialogExitStatus.EnterBattle);
         CurrentPlayer.PresetManager.SaveForBattle();
         InGameNotificationManager.Instance.HideAllNotifications(true);
         BattleFlowStarted?.Invoke();
@@ -101,10 +102,10 @@ public sealed class BattleController : MonoSingleton<BattleController>
     }
 
     /// <summary>Ends the battle and tells the player why. Both arguments are text keys.</summary>
-    public void Abort(string message, string title = "battle/matchmaking/error-title")
+    public CommonModalDialog Abort(string message, string title = "battle/matchmaking/error-title")
     {
         GoToMainMenu();
-        LirraDialogHelper.ShowMessage(title.Get(), message.Get());
+        return LirraDialogHelper.ShowMessage(title.Get(), message.Get());
     }
 
     /// <summary>Ends the battle because the server refused a request.</summary>

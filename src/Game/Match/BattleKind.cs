@@ -73,6 +73,9 @@ public abstract class BattleKind
     /// <summary>The server has accepted the result, and the finale begins.</summary>
     public virtual void OnFinaleStarted() => Loop.Sounds.FadeMusicVolume();
 
+    /// <summary>Logs the analytics event that sums up the battle.</summary>
+    internal virtual void LogEnd(BattleReport report) => LirraAnalyticsBattle.Instance.LogBattleEnd(report);
+
     /// <summary>Adds to the result screen, which already has the rounds and the damage.</summary>
     public virtual BattleResultContent DescribeResult(BattleResultContent content) => content;
 

@@ -16,11 +16,13 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
     public override BattleType Type => kind.Type;
     public override string? RoomID => kind.Data?.MatchmakingData.RoomId;
 
+    BattleReport Report { get; } = new(kind);
     BattleDataManager Data => kind.Data;
     IBattleOpponent Opponent => kind.Opponent!;
 
     public override IEnumerator Run()
     {
+        using var report = Report;
         yield return kind.FindOpponent();
         kind.Data = new(Opponent.Match, Opponent.Match.GetScene(kind.ChooseScene(Opponent.Match)));
         using var started = Opponent.Start(kind);
@@ -49,6 +51,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         var recorder = kind.RecordAs is { } type ? ReplayManager.Instance.Record(gameplay, match, type, Data.Scene.Scene) : null;
         kind.OnFightCreated(gameplay);
         Data.Follow(gameplay);
+        Report.Follow(gameplay);
         Opponent.Bind(gameplay, recorder);
         Loop.Sounds.PreloadSounds();
         yield return Wait.Until(() => Loop.IsReady);
@@ -57,7 +60,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         yield return Opponent.Meet();
 
         Data.SendStartRoundRequest();
-        LirraAnalyticsBattle.Instance.LogBattleStart(Type, Data);
+        Report.LogBattleStart();
         ShowPlace();
         yield return kind.Introduce(match.PlayerData.Introduce(mine), match.OpponentData.Introduce(enemy));
         // The cards' pictures, the first shaders and the menu's music are done with only now.
@@ -92,10 +95,12 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         hud.Init(match.PlayerData.User.GetShownName(), match.OpponentData.User.GetShownName(), showTimer: !isTutorialRound);
         Opponent.InitHud(hud);
         kind.InitHud(hud);
+        Report.Follow(hud.MovementPanel);
         if (kind.AnnouncesRound)
             yield return AnnounceRound(hud, round + 1);
         gameplay.SendStartRoundSignal();
         yield return Wait.While(() => Data.RoundCount == round);
+        Report.LogRoundEnd();
         hud.Close();
         yield return Wait.While(() => gameplay.Master.PlayerBattleState.IsAttacking || gameplay.Slave.PlayerBattleState.IsAttacking);
         yield return Wait.Seconds(PauseAfterRound);
@@ -148,7 +153,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         Loop.Sounds.StopPlayingMusic();
         var result = Data.Result;
         new BattleFinale(Loop).Pose(result.WinState);
-        LirraAnalyticsBattle.Instance.LogBattleEnd(Type, Data, Loop.Gameplay.IsSwitchToSingleBattle);
+        kind.LogEnd(Report);
         var dialog = DialogManager.Show<BattleResultDialog>(dialog => dialog.Init(kind.DescribeResult(new(result.WinState)
         {
             RoundsWon = result.RoundsWins, RoundsLost = result.RoundsLost,

@@ -33,7 +33,7 @@ public sealed class LirraAnalyticsQuest : BaseLirraAnalyticsModule<LirraAnalytic
 
     public void LogQuestReroll(PlayerQuest quest, PlayerQuest old) => Log("questRerolled", () =>
     [
-        .. Describe(old, "prevQuest"), ("prevQuestProgress", old.GetProgress()), .. Describe(quest), .. Standing, TotalBattle,
+        .. Describe(old, "prevQuest", old.GetProgress()), .. Describe(quest), Rank, Rating, Level, TotalBattle,
         .. DescribeBox(quest.GetData()!.LootBoxID), .. DescribeBox(old.GetData()!.LootBoxID, "prevLootBoxID", "prevLootBoxPvpRank"),
     ]);
 
@@ -48,12 +48,9 @@ public sealed class LirraAnalyticsQuest : BaseLirraAnalyticsModule<LirraAnalytic
 
     public void LogGoToRazEze(string actionKey) => Log("goToRazEze", () => [("action", actionKey)]);
 
-    static Values Standing => [.. PlayerInfo, ("pvpRank", Player.User.GetPVPRank()?.Rank)];
-
     static Values CouponHead =>
     [
-        .. Standing, ("playerSeasonLevel", SeasonID != null ? Player.SeasonPassProgression.Level : null),
-        ("publisherID", Player.User.IsSocialLoggedIn() ? Player.User.PublisherID : null),
+        Rank, Rating, Level, SeasonLevel, ("publisherID", Player.User.IsSocialLoggedIn() ? Player.User.PublisherID : null),
     ];
 
     static (string, object?) BoxesAvailable =>
@@ -62,10 +59,11 @@ public sealed class LirraAnalyticsQuest : BaseLirraAnalyticsModule<LirraAnalytic
     static string GetID(PlayerQuest quest) => $"{quest.GameDataID}_{quest.CreateAt:s}";
     static (string, object?) GetRemainingTime(PlayerQuest quest) => ("remainingTime", quest.GetUnlockRemainingTime().TotalSeconds);
 
-    static Values Describe(PlayerQuest quest, string prefix = "quest") =>
+    static Values Describe(PlayerQuest quest, string prefix = "quest", float? progress = null) =>
     [
         ($"{prefix}ID", GetID(quest)), ($"{prefix}Level", quest.GetData()!.QuestLevel.ToString().ToUpperInvariant()),
-        ($"{prefix}Type", quest.IsEventQuest ? "TUTORIAL" : "REGULAR"),
+        ($"{prefix}Progress", progress),
+        ($"{prefix}Type", quest.GetData()!.QuestType switch { QuestType.Regular => "REGULAR", QuestType.Event => "TUTORIAL", _ => null }),
     ];
 
     static Values DescribeReward(PlayerQuest quest, long xp) =>

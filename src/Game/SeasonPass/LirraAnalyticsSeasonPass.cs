@@ -4,7 +4,6 @@ namespace Quenvar.Lirra.SeasonPass;
 public sealed class LirraAnalyticsSeasonPass : BaseLirraAnalyticsModule<LirraAnalyticsSeasonPass>
 {
     static (string, object?) Season => ("seasonID", SeasonID);
-    static (string, object?) Rating => ("pvpRating", Player.User.PVPRating);
 
     /// <param name="before">The profile before the request.</param>
     public void LogSeasonPassRewardClaimed(SeasonPassItem item, LirraUser before) => Log("seasonPassRewardClaimed", () =>
@@ -18,18 +17,18 @@ public sealed class LirraAnalyticsSeasonPass : BaseLirraAnalyticsModule<LirraAna
     public void LogSeasonPassPremiumTierPurchased(string productID, string currencyCode, decimal price) =>
         Log("seasonPassPremiumTierPurchased", () =>
         [
-            .. PlayerInfo, SeasonLevel, Season, ("productID", productID), ("transactionType", "PURCHASE"),
+            Rating, SeasonLevel, Level, Season, ("productID", productID), ("transactionType", "PURCHASE"),
             ("realCurrencyType", currencyCode), ("realCurrencyCost", price), ("isFirstPurchase", Player.IsFirstTimeIAPPurchase()),
         ]);
 
     public void LogAdditionalSeasonLevelPurchased(int levelGain, LirraUser before) => Log("additionalSeasonLevelPurchased", () =>
     [
-        SeasonLevel, .. PlayerInfo, Season, ("additionalSeasonLevelGained", levelGain),
+        SeasonLevel, Rating, Level, Season, ("additionalSeasonLevelGained", levelGain),
         ("hardCurrencyCost", before.HardCurrency - Player.User.HardCurrency),
         ("hardCurrencyChange", Player.User.HardCurrency - before.HardCurrency),
     ]);
 
-    public void LogSeasonXPGained(string actionID, int xp) => LogXP("seasonXPGained", actionID, xp, [SeasonLevel, .. PlayerInfo]);
+    public void LogSeasonXPGained(string actionID, int xp) => LogXP("seasonXPGained", actionID, xp, [SeasonLevel, Rating, Level]);
     public void LogSeasonXPLimitReached(string actionID, int xp) => LogXP("seasonXPLimitReached", actionID, xp, [SeasonLevel, Rating]);
     public void LogSeasonLevelUp(string actionID, int xp) => LogXP("seasonLevelUp", actionID, xp, [SeasonLevel, Rating]);
     public void LogSeasonLevelMax(string actionID, int xp) => LogXP("seasonLevelMax", actionID, xp, []);

@@ -81,17 +81,14 @@ public sealed class SeasonPassDialog : LirraDialog
         }
         var count = Progression.GetTotalAdditionalLevel(season);
         var price = count * season.HardCurrencyPerAdditionalLevel;
-        CommonModalDialog popup = null!;
-        popup = LirraDialogHelper.ShowConfirmation("season-pass/purchase-season-level-dialog/title".Get(),
+        var popup = LirraDialogHelper.ShowConfirmation("season-pass/purchase-season-level-dialog/title".Get(),
             "season-pass/purchase-season-level-dialog/message".Format(count), isYes =>
             {
-                popup.ExitStatus = isYes ? DialogExitStatus.Completed : DialogExitStatus.CloseButton;
                 if (isYes && LirraDialogHelper.CheckCurrency(Price.Hard(price), PurchaseType.BuySeasonPassLevel))
                     Manager.PurchaseAdditionalLevel(OnLevelsPurchased);
             });
         popup.SetShowCurrency(price, CurrencyID.HardCurrency);
-        popup.DialogID = $"{nameof(SeasonPassDialog)}_{purchaseButton.Name}";
-        popup.BeginVisit();
+        popup.BeginPurchaseVisit($"{nameof(SeasonPassDialog)}_{purchaseButton.Name}", price);
     }
 
     void OnLevelsPurchased(int gained)

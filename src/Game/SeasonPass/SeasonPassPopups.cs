@@ -24,7 +24,7 @@ public sealed class SeasonPassRewardPreviewPopup : LirraDialog
         popup.BeginVisit();
     });
 
-    internal static string GetIDSuffix(SeasonPassItem item) => $"_{item.Row.RewardID}_{item.Tier.Value.ToUpperInvariant()}";
+    static string GetIDSuffix(SeasonPassItem item) => $"_{item.Row.RewardID}_{item.Tier.Value.ToUpperInvariant()}";
 
     void Init(SeasonPassItem shown)
     {
@@ -81,7 +81,6 @@ public sealed class SeasonPassRewardReceivedPopup : LirraDialog
     public void Init(SeasonPassItem item, RewardResponseData grant)
     {
         var reward = item.Reward.Resolve();
-        DialogID += SeasonPassRewardPreviewPopup.GetIDSuffix(item);
         (itemNameText.Text, amountText.Text, rarity) = (reward.GetName(), reward.GetAmount(), reward.GetRarity() ?? Rarity.Legendary);
         itemIcon.Show(reward);
         messageText.Text = reward.Type!.Category != RewardCategory.Cosmetic ? ""
@@ -91,11 +90,12 @@ public sealed class SeasonPassRewardReceivedPopup : LirraDialog
                 ? "season-pass/reward-claimed-dialog/skins-message".Get()
             : "season-pass/reward-claimed-dialog/cosmetics-message".Get();
         okayButton.Clicked += OnCloseButton;
+        // This popup logs an exit without an enter.
+        okayButton.Clicked += () => LirraAnalyticsGeneral.Instance.LogExitDialogSession(SessionID, DialogExitStatus.CloseButton);
     }
 
     protected override void OnStart()
     {
-        BeginVisit();
         InterfaceSounds.Play("ClaimDailyReward");
         vfx.Play(rarity);
     }

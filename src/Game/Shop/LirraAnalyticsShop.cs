@@ -32,16 +32,13 @@ public sealed partial class LirraAnalyticsShop
 
     /// <summary>A screen is the name of a tab, followed by "/" and the name of its sub-menu when it has one.</summary>
     public void LogSwitchTab(int sessionID, string? previousScreen, string currentScreen) =>
-        Log("switchTab", () => [.. DescribeScreens(sessionID, previousScreen, currentScreen), ("userLevel", Player.User.Level)]);
+        Log("switchTab", () => [.. DescribeScreen(sessionID, currentScreen), Level, Rating, ("prevScreen", previousScreen)]);
 
-    public void LogShopTabEvent(int sessionID, string? previousScreen, string currentScreen, string buttonName) =>
-        Log("shopTab", () => [.. DescribeScreens(sessionID, previousScreen, currentScreen), ("buttonName", buttonName)]);
+    public void LogShopTabEvent(int sessionID, string? previousScreen, string currentScreen, string buttonName) => Log("shopTab", () =>
+        [.. DescribeScreen(sessionID, currentScreen), Rating, ("buttonName", buttonName), ("prevScreen", previousScreen)]);
 
-    static IEnumerable<(string, object?)> DescribeScreens(int sessionID, string? previous, string current) =>
-    [
-        ("dialogSessionID", sessionID.ToString(CultureInfo.InvariantCulture)), ("currentScreen", current),
-        ("pvpRank", Player.User.GetPVPRank()?.Rank), ("pvpRating", Player.User.PVPRating), ("prevScreen", previous),
-    ];
+    static Field[] DescribeScreen(int sessionID, string current) =>
+        [("dialogSessionID", sessionID.ToString(CultureInfo.InvariantCulture)), ("currentScreen", current), Rank];
 
     public void LogNotEnoughCurrency(PurchaseType purchaseType, string? productID, long price, CurrencyID currency) =>
         Log("notEnoughCurrency", () =>
@@ -62,13 +59,14 @@ public sealed partial class LirraAnalyticsShop
         Log("buyDailyOfferCard", () =>
         [
             ("cardID", card.GameDataID), ("cardAmount", card.GetGameData().NPCRandomAmount), ("cardDuplicateAmount", card.Amount),
-            ("isNewCard", isNewCard), .. DescribeDailyOffer(offer, before),
+            .. DescribeDailyOffer(offer, before, isNewCard),
         ]);
 
-    IEnumerable<(string, object?)> DescribeDailyOffer(BaseDailyOfferItemData offer, LirraUser before) =>
+    Field[] DescribeDailyOffer(BaseDailyOfferItemData offer, LirraUser before, bool? isNewCard = null) =>
     [
-        .. ShopVisits, .. DescribePayment(new(CurrencyID.SoftCurrency, offer.SoftCurrencyPrice), before),
-        .. DescribePayment(Price.Hard(offer.HardCurrencyPrice), before),
+        ("softCurrencyCost", offer.SoftCurrencyPrice), ("isNewCard", isNewCard), .. ShopVisits,
+        ("softCurrencyChange", Player.User.SoftCurrency - before.SoftCurrency),
+        ("hardCurrencyChange", Player.User.HardCurrency - before.HardCurrency), ("hardCurrencyCost", offer.HardCurrencyPrice),
     ];
 
     public void LogBuyLootBox(GameDataLootbox box, long amount, Price price, LirraUser before) => Log("buyLootBox", () =>
@@ -80,14 +78,14 @@ public sealed partial class LirraAnalyticsShop
     public void LogBuySoftCurrency(GameDataSoftCurrencyShop pack, long received, bool isFirstTime, LirraUser before) =>
         Log("buySoftCurrency", () =>
         [
-            ("productID", pack.ItemID), ("softCurrencyChange", received), ("isFirstTime", isFirstTime), .. ShopVisits,
-            .. DescribePayment(Price.Hard(pack.Price), before),
+            ("productID", pack.ItemID), ("softCurrencyChange", received), ("hardCurrencyCost", pack.Price), ("isFirstTime", isFirstTime),
+            .. ShopVisits, ("hardCurrencyChange", Player.User.HardCurrency - before.HardCurrency),
         ]);
 
     public void BuyItem(string productID, PurchaseType purchaseType, long amount, Price price, LirraUser before) => Log("buyItem", () =>
     [
         ("productID", productID), ("purchaseType", purchaseType.ToString()), ("itemAmount", (int)amount),
-        ("pvpRank", Player.User.GetPVPRank()?.Rank), .. PlayerInfo, .. ShopVisits, .. DescribePayment(price, before),
+        Rank, Rating, Level, ("isPaidSession", IsPaidSession), ("shopViewCount", ShopViewCount), .. DescribePayment(price, before),
         ("seasonID", SeasonID),
     ]);
 

@@ -1,5 +1,3 @@
-using System.Runtime.InteropServices;
-
 namespace Quenvar.Lirra.Analytics;
 
 /// <summary>Reports that a player was linked to a social account, and on which screen.</summary>
@@ -15,14 +13,16 @@ public sealed class LirraAnalyticsAccount : BaseLirraAnalyticsModule<LirraAnalyt
     public void LogAccountLinkedFromTitle()
     {
         if (IsAccountLinkedFromTitle)
-            Log("accountLinked", () => Describe("TITLE"));
+            Log("accountLinked", () => [.. Describe("TITLE"), Platform]);
         IsAccountLinkedFromTitle = false;
     }
 
-    public void LogAccountLinked() => Log("accountLinked", () => [.. Describe(LinkedSource), .. PlayerInfo, SeasonLevel]);
+    public void LogAccountLinked() => Log("accountLinked", () => [.. Describe(LinkedSource), Rating, Level, Platform, SeasonLevel]);
+
+    static Field Platform => ("platform", World.Current.Device.OperatingSystem);
 
     static IEnumerable<(string, object?)> Describe(string? screen) =>
-        [("accountID", Player.User.PublisherID), ("linkedScreen", screen), ("platform", RuntimeInformation.OSDescription)];
+        [("accountID", Player.User.PublisherID), ("linkedScreen", screen)];
 }
 
 /// <summary>Reports the referral codes that a player enters and copies.</summary>

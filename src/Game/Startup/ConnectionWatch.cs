@@ -38,6 +38,7 @@ public sealed class ConnectionWatch : Singleton<ConnectionWatch>
         if (isFatal || GameRestart.IsRestarting)
             return;
         isFatal = true;
+        LirraDialog.SetExitStatusOfAll(DialogExitStatus.Disconnected, endsVisits: true);
         // Replies that were waited for will not come, and the message wants an answer.
         LoadingOverlay.Close();
         LirraDialogHelper.ShowMessage(titleKey.Get(), message, GameRestart.RestartGame);

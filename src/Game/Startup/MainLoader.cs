@@ -215,7 +215,7 @@ public sealed class MainLoader : Component
     /// <summary>Never ends: the player can take his id along, to ask for the reason, and leave.</summary>
     IEnumerator ShowBan()
     {
-        LirraDialogHelper.ShowConfirmation("title/ban-popup/title".Get(), "title/ban-popup/message".Get(), isCopy =>
+        var popup = LirraDialogHelper.ShowConfirmation("title/ban-popup/title".Get(), "title/ban-popup/message".Get(), isCopy =>
         {
             if (isCopy)
             {
@@ -224,6 +224,9 @@ public sealed class MainLoader : Component
             }
             World.Quit();
         }, "settings/dialog/button/copy-id".Get(), "common/buttons/ok".Get());
+        (popup.DialogID, popup.ExitStatus) = ("title/ban-popup/title", DialogExitStatus.Completed);
+        popup.YesButton.Clicked += () => popup.ExitStatus = DialogExitStatus.Copy;
+        popup.BeginVisit();
         yield return forever;
     }
 

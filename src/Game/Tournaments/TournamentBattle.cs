@@ -54,6 +54,13 @@ sealed class TournamentBattle : BattleKind
             reply => (Data.Rewards, clanScore) = (reply.Rewards, reply.ClanTotalScore));
     }
 
+    internal override void LogEnd(BattleReport report)
+    {
+        var earned = Data.Rewards?.PointsEarned ?? 0;
+        var score = (TournamentManager.Instance.CurrentTournamentInfo?.PersonalStat.PlayerScore ?? 0) + earned;
+        LirraAnalyticsBattle.Instance.LogBattleEnd(report, ("personalScore", score), ("scoreChange", earned), ("clanScore", clanScore));
+    }
+
     /// <summary>A clan that is not registered has no score, and no page.</summary>
     public override BattleResultContent DescribeResult(BattleResultContent content) => content with
     {

@@ -99,7 +99,7 @@ public sealed class LirraAnalyticsTournament : BaseLirraAnalyticsModule<LirraAna
         [
             ("clanID", clan?.Data.ID), ("clanStrength", clan?.GetClanPvpRating()), ("tournamentID", tournamentID),
             ("personalScore", info.PersonalStat.PlayerScore), ("clanScore", info.ClanStat.ClanScore),
-            ("pvpRank", Player.User.GetPVPRank()?.Rank), .. PlayerInfo,
+            Rank, Rating, Level,
             .. reward.RewardObjects.Count > 0 ? RewardSlotData.GetParametersWithSkins(reward) : [],
         ]);
 }

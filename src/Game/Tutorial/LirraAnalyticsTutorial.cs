@@ -9,12 +9,10 @@ public sealed class LirraAnalyticsTutorial : BaseLirraAnalyticsModule<LirraAnaly
     public void LogCheckpointPassed(TutorialSetType set, TutorialCheckpoint checkpoint) =>
         LogCheckpoint("tutorialCheckpointPassed", set, checkpoint);
 
-    public void LogTutorialEnded() => LogName("tutorialEnded");
-    public void LogFinishedCharacterCreation() => LogName("finishedCharacterCreation");
-    public void LogFirstFreeBattleStart() => LogName("firstFreeBattleStarted");
+    public void LogTutorialEnded() => Log("tutorialEnded");
+    public void LogFinishedCharacterCreation() => Log("finishedCharacterCreation");
+    public void LogFirstFreeBattleStart() => Log("firstFreeBattleStarted");
 
     static void LogCheckpoint(string eventName, TutorialSetType set, TutorialCheckpoint checkpoint) =>
         Log(eventName, () => [("tutorialSet", set.Value), ("tutorialCheckpoint", checkpoint.Value)]);
-
-    static void LogName(string eventName) => Log(eventName, () => []);
 }

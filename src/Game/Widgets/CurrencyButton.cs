@@ -25,7 +25,11 @@ public sealed class CurrencyButton : Component
         more.Clicked += () =>
         {
             if (DialogManager.Instance.GetTopDialog() is LirraDialog top)
-                top.RequestLeave(() => LirraDialogHelper.ShowMore(currency));
+                top.RequestLeave(() =>
+                {
+                    top.ExitStatus = DialogExitStatus.CurrencyButton;
+                    LirraDialogHelper.ShowMore(currency);
+                });
             else
                 LirraDialogHelper.ShowMore(currency);
         };

@@ -38,6 +38,10 @@ public sealed class WholeMatchTests
         game.Press("watchButton");
         Assert.Equal([9, 4, 5, 2], states);
 
+        var events = game.ReadEvents();
+        Assert.Equal(["battleStart", "roundEnd", "roundEnd", "battleLog", "watchReplay"], events.Select(line => line.Name)
+            .Where(name => name is "battleStart" or "roundEnd" or "battleLog" or "watchReplay"));
+
         // What each round came to, and the state in which it ended.
         static List<(BattleWinState, int, int, ulong)> FollowRounds()
         {

@@ -33,11 +33,11 @@ public sealed class ChapterSelectDialog : LirraDialog
 
     public void Init()
     {
-        // After a battle the analytics session that started it continues.
+        // After a battle the analytics session that started it continues. The map logs no exit.
         if (Campaign.IsAutoOpenDialog)
             SessionID = Campaign.CampaignSessionID;
         else
-            BeginVisit(!Campaign.IsLastEpisodeSeen());
+            LirraAnalyticsGeneral.Instance.LogEnterDialogSession(SessionID, DialogID, !Campaign.IsLastEpisodeSeen());
         Setup(GetNextEpisodeByChapter(AvatarChapter) ?? AvatarChapter.EpisodeNode);
     }
 

@@ -41,6 +41,4 @@ public sealed class LirraAnalyticsCustomMatch : BaseLirraAnalyticsModule<LirraAn
         playerID == LobbyRoomManager.Instance.Room?.GetHost()?.User.PlayerId ? CustomMatchRole.Host
         : playerID == LobbyRoomManager.Instance.Room?.GetGuest()?.User.PlayerId ? CustomMatchRole.Guest
         : CustomMatchRole.Observer;
-
-    static string ToText(CustomMatchRole role) => role.ToString().ToUpperInvariant();
 }

@@ -205,6 +205,7 @@ public sealed class LobbyRoomDialog : LirraDialog
     void LeaveAndClose(string title = "", string message = "")
     {
         Leave();
+        ExitStatus = DialogExitStatus.ForcedToLeave;
         CloseWithCallback(() =>
         {
             if (title.Length > 0)

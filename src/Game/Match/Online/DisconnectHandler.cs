@@ -52,6 +52,8 @@ sealed class DisconnectHandler : IDisposable
         if (hasBegun)
             kind.SendEndRequest();
         var message = $"battle/connection/disconnect/{reason}{(hasBegun ? "" : "-before-battle")}-description";
-        BattleController.Instance.Abort(message, title: "misc/common/disconnected");
+        var popup = BattleController.Instance.Abort(message, title: "misc/common/disconnected");
+        (popup.DialogID, popup.ExitStatus) = ($"{popup.DialogID}_{message}", DialogExitStatus.Completed);
+        popup.BeginVisit(previousDialogID: Data.MatchmakingData.RoomId);
     }
 }

@@ -48,8 +48,10 @@ public sealed class ReplayManager : Singleton<ReplayManager>
     /// <summary>Watches a match from its first round.</summary>
     public void StartMatchReplayFlow(MatchReplayData match, MatchResult result)
     {
-        if (Load(match, result))
-            BattleController.Instance.StartFlow(new ReplayFlow(this));
+        if (!Load(match, result))
+            return;
+        LirraAnalyticsBattle.Instance.LogWatchReplay(match);
+        BattleController.Instance.StartFlow(new ReplayFlow(this));
     }
 
     /// <summary>Takes a match over, unless it has no rounds that could be played.</summary>

@@ -5,11 +5,7 @@ namespace Quenvar.Lirra.Analytics;
 // The shop's events about real-money purchases.
 public sealed partial class LirraAnalyticsShop
 {
-    public void LogFirstIAP(GameProduct product) => Log("firstIAP", () =>
-    [
-        .. PlayerInfo, ("productID", product.ProductID),
-        ("playerSeasonLevel", SeasonID != null ? Player.SeasonPassProgression.Level : null),
-    ]);
+    public void LogFirstIAP(GameProduct product) => Log("firstIAP", () => [Level, Rating, ("productID", product.ProductID), SeasonLevel]);
 
     /// <summary>What was paid and what was received, by the product's location.</summary>
     public void LogTransaction(GameProduct product, bool isFirstTime)
@@ -19,7 +15,7 @@ public sealed partial class LirraAnalyticsShop
             ("productID", product.ProductID), ("storeProductID", product.GetStoreProductID()), ("isFirstTime", isFirstTime),
             ("isSpecialOffer", product.Location is ShopLocation.Promotion or ShopLocation.SpecialPromotion),
             ("transactionName", product.ProductID), ("transactionType", "PURCHASE"), .. ShopVisits, ("paymentCountry", Player.User.Region),
-            ("pvpRating", Player.User.PVPRating), ("pvpRank", Player.User.GetPVPRank()?.Rank), ("userLevel", Player.User.Level),
+            .. Standing,
             ("realCurrencyType", product.StoreProduct!.ISOCurrencyCode), ("realCurrencyCost", product.StoreProduct!.LocalizedPrice),
             .. DescribeContents(product, isFirstTime),
         ]);
