@@ -160,6 +160,7 @@ public sealed class BattleController : MonoSingleton<BattleController>
         Loop.End();
         ReplayManager.Instance.CleanUp();
         Clock.Scale = 1;
+        World.TargetFrameRate = SettingsManagement.SettingsManager.Instance.MenuFrameRate;
         InGameNotificationManager.Instance.HideAllNotifications(false);
     }
 }

@@ -21,8 +21,11 @@ public sealed class SettingsManager : Singleton<SettingsManager>
         set => Store(graphicQualityLevelKey, (int)value!);
     }
 
-    /// <summary>The target frame rate of every fight, and of the menus once it is chosen.</summary>
+    /// <summary>The target frame rate of every fight.</summary>
     public int FrameRate { get => Preferences.GetInt(frameRateLevelKey, LowFrameRate); set => Store(frameRateLevelKey, value); }
+
+    /// <summary>The menus run at the high rate until one is saved.</summary>
+    public int MenuFrameRate => Preferences.GetInt(frameRateLevelKey, HighFrameRate);
 
     public bool ShowBloodVFX { get => Preferences.GetInt(showBloodVFXKey, 1) != 0; set => Store(showBloodVFXKey, value ? 1 : 0); }
 

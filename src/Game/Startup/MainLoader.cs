@@ -49,7 +49,7 @@ public sealed class MainLoader : Component
         ErrorTrackerManager.ServerTime = () => clock.ServerDateTime;
         LirraErrorTrackerHelper.ResetContext();
         SoundLibrary.Instance.Open();
-        World.TargetFrameRate = SettingsManager.HighFrameRate;
+        World.TargetFrameRate = SettingsManager.Instance.MenuFrameRate;
         QualitySettingsManager.Instance.Initialize();
         LirraAnalytics.Instance.Initialize();
         // The texts that ship with the game serve until the server has sent its own.

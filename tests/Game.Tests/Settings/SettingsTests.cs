@@ -1,5 +1,6 @@
 using System.Globalization;
 using Quenvar.Lirra.SettingsManagement;
+using Quenvar.Lirra.Shop;
 using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Tests;
@@ -34,12 +35,19 @@ public sealed class SettingsTests
 
         game.Press("mediumQualityToggle").GoHome().Press("SettingsButton");
         game.Press("mediumQualityToggle").Press("HomeButton").Press("NoButton").Press("SettingsButton");
+        var gems = game.Press("mediumQualityToggle").Opened<NewSettingDialog>().Object.GetAllInChildren<CurrencyButton>()
+            .Single(button => button.Name == "hardCurrencyButton");
+        game.Until(gems.Object.GetAllInChildren<Button>().Single().Click);
+        game.Press("NoButton").Opened<ShopDialog>();
+        game.GoHome().Press("SettingsButton");
         Assert.Equal(QualityLevel.Low, game.World.Quality);
 
-        game.Press("mediumQualityToggle").Press("bloodVFXSettingButton");
+        game.Press("mediumQualityToggle").Press("bloodVFXSettingButton").Press("lowRateToggle");
         game.World.FindAll<Slider>().Single(slider => slider.Name == "backgroundMusicSlider").Value = .25f;
         game.Press("BackButton").Press("YesButton").Until(() => game.World.ActiveScene.Name == GameScenes.Loader);
         Assert.Equal((QualityLevel.Medium, .25f, false), (game.World.Quality, Settings.BackgroundVolume, Settings.ShowBloodVFX));
+        game.GoHome();
+        Assert.Equal(30, game.World.TargetFrameRate);
     }
 
     [Fact]

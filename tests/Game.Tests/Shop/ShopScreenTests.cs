@@ -38,6 +38,18 @@ public sealed class ShopScreenTests
     }
 
     [Fact]
+    public void Single_skins_and_outfits_on_sale_can_be_previewed()
+    {
+        using var game = new TestGame().Play(Life.Rich).GoHome();
+        foreach (var set in GameData.Current.SkinShopData.DistinctBy(set => set.GetRewards(GameData.Current).First().Type))
+        {
+            SkinShopPreviewDialog.Show(set);
+            game.Until(() => DialogManager.Instance.GetTopDialog() is not MainMenuDialog);
+            game.GoHome();
+        }
+    }
+
+    [Fact]
     public void A_refused_receipt_shows_the_error_and_the_bank_follows_a_pushed_product()
     {
         using var game = new TestGame().Play(Life.Rich).GoHome();
