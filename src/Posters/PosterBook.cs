@@ -30,15 +30,20 @@ public sealed partial class PosterBook(string contentFolder, string cacheFolder)
         if (FindRecipe(fileName) is not var (poster, isDark))
             return null;
         var key = $"{JsonSerializer.Serialize(poster)} {isDark}";
+        if (Load(key) is { } kept)
+            return kept;
         lock (gate)
         {
-            if (files.Value.Load(key, file => file.ReadBytes((int)file.BaseStream.Length)) is { } kept)
-                return kept;
+            // Another request may have painted it meanwhile.
+            if (Load(key) is { } painted)
+                return painted;
             var png = painter.PaintPng(poster, isDark);
             files.Value.Save(key, file => file.Write(png));
             return png;
         }
     }
+
+    byte[]? Load(string key) => files.Value.Load(key, file => file.ReadBytes((int)file.BaseStream.Length));
 
     (Poster Poster, bool IsDark)? FindRecipe(string fileName)
     {

@@ -10,6 +10,7 @@ namespace Quenvar.Lirra.Showcase;
 sealed class Sandbox(string? kept = null) : IDisposable
 {
     static readonly string cache = Path.Combine(new Session().DataFolder, "gallery");
+    static readonly PosterBook posters = PosterBook.In(cache);
 
     public string Folder { get; } = kept ?? Directory.CreateTempSubdirectory("lirra-").FullName;
 
@@ -18,7 +19,7 @@ sealed class Sandbox(string? kept = null) : IDisposable
         LocalServer.Start(GetServerOptions(Path.Combine(folder, "server")) with { Seed = seed });
 
     /// <summary>For a server that paints its pictures, which every game that reaches the main menu asks for.</summary>
-    public static ServerOptions GetServerOptions(string folder) => new() { Folder = folder, MakePicture = PosterBook.In(cache).Find };
+    public static ServerOptions GetServerOptions(string folder) => new() { Folder = folder, MakePicture = posters.Find };
 
     public Session CreateSession(string remoteConfigURL = "") =>
         new() { DataFolder = Folder, CacheFolder = cache, RemoteConfigURL = remoteConfigURL };

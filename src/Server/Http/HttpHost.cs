@@ -76,7 +76,7 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
         {
             var input = new LineReader(stream, longestLine);
             while (await Read(input, stop) is { } request)
-                await Send(stream, request.Method, Answer(request));
+                await Send(stream, request.Method, await AnswerAsync(request));
         }
         catch (Exception failure) when (failure is InvalidDataException or UriFormatException)
         {
@@ -102,6 +102,11 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
         var address = new Uri($"http://{headers.GetValueOrDefault("Host", "localhost")}{path}");
         return new(method, address, headers.GetValueOrDefault("Content-Type", ""), await input.ReadBytes(length, deadline.Token));
     }
+
+    /// <summary>Painting a picture can take seconds, so it gets a thread of its own and leaves the pool to the connections.</summary>
+    Task<HttpAnswer> AnswerAsync(HttpRequest request) => request.Address.AbsolutePath.StartsWith("/" + picturePath, StringComparison.Ordinal)
+        ? Task.Factory.StartNew(() => Answer(request), CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default)
+        : Task.FromResult(Answer(request));
 
     HttpAnswer Answer(HttpRequest request)
     {
