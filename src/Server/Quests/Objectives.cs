@@ -1,8 +1,9 @@
 namespace Quenvar.Lirra.Server;
 
 /// <summary>What one deed means for each kind of objective that quests and achievements can name.</summary>
+/// <param name="deed">Null counts only what the account shows already.</param>
 /// <param name="streakBefore">Wins of the current streak that do not count, because the quest was given after them.</param>
-sealed class Objectives(Account player, Deed deed, GameData data, BaseGameDataQuest? quest = null, int streakBefore = 0)
+sealed class Objectives(Account player, Deed? deed, GameData data, BaseGameDataQuest? quest = null, int streakBefore = 0)
 {
     public const string WinStreak = "win_streak", CompleteDaily = "complete_daily";
 
@@ -58,7 +59,7 @@ sealed class Objectives(Account player, Deed deed, GameData data, BaseGameDataQu
     /// <summary>The progress of the quest after the deed, which stops at its amount.</summary>
     public int AdvanceQuest(int progress) => Math.Min(Advance(quest!.QuestTypeValue, progress), quest.QuestTypeAmount);
 
-    Deed Deed => deed;
+    Deed? Deed => deed;
     PlayerData Player => player.Data;
     GameData Data => data;
     int Streak => player.WinStreak - streakBefore;

@@ -98,6 +98,7 @@ sealed class QuestRules : ServerFeature
         {
             PlayerID = player.ID, QuestDbID = Guid.NewGuid().ToString("N"), GameDataID = row.ID, QuestOrder = order, CreateAt = Now,
             QuestObjectiveValue = row.QuestObjectiveValue, IsEventQuest = row.QuestType == QuestType.Event, IsNew = true,
+            QuestTypeProgress = new Objectives(player, deed: null, GameData, row, streakBefore: player.WinStreak).AdvanceQuest(0),
         };
         if (row.QuestTypeValue == Objectives.WinStreak)
             player.StreakBeforeQuest[quest.QuestDbID] = player.WinStreak;

@@ -4,6 +4,7 @@ using Quenvar.Lirra.Match;
 using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Showcase;
 using Quenvar.Lirra.Tutorial;
+using Quenvar.Numerics;
 
 namespace Quenvar.Tests;
 
@@ -37,16 +38,19 @@ public sealed class TutorialTests
     static bool IsHome(TutorialSetType finished) => Pupil.Top is MainMenuDialog && TutorialManager.IsTutorialFinishedByType(finished)
         && !BackendService.Instance.IsAsking;
 
-    /// <summary>What each note claims is true when it shows, at any frame rate and however long the player reads.</summary>
+    /// <summary>What each note claims is true when it shows, at any frame rate and distance, and however long the player reads.</summary>
     [Theory]
-    [InlineData(false, 0, 1 / 60f)]
-    [InlineData(true, 4, .2f)]
-    public void The_fight_lessons_show_what_they_say(bool usesKeys, double readingSeconds, float frameSeconds)
+    [InlineData(false, 0, 1 / 60f, null)]
+    [InlineData(true, 4, .2f, null)]
+    [InlineData(true, 0, .1f, 1)]
+    [InlineData(false, 4, .1f, 17)]
+    public void The_fight_lessons_show_what_they_say(bool usesKeys, double readingSeconds, float frameSeconds, int? distance)
     {
         using var game = new TestGame();
         Begin(game, game.Server.AddPlayer(Life.Fresh));
         var pupil = new Pupil { UsesKeys = usesKeys, ReadingSeconds = readingSeconds, WinsAtOnce = true };
 
+        PlaceFighters(FollowTo("first-battle/parry"));
         var fight = FollowTo("first-battle/stamina");
         var (me, maud) = (fight.MyController, fight.EnemyController);
         // Keys pass any overlay; only the card that is asked for may be played.
@@ -58,6 +62,7 @@ public sealed class TutorialTests
         Assert.True(maud.BattleController is { WasHit: true, IsDead: false });
         Assert.Equal(GameData.Current.GameConfig.CombatTutorialSpecialCardStamina, me.LatestCard!.BattleStaminaCost);
 
+        PlaceFighters(FollowTo("second-battle/poise-intro"));
         FollowTo("second-battle/poise-health");
         Assert.Equal((true, false), (me.BattleController.IsPoiseRecovering, maud.BattleController.IsPoiseRecovering));
         FollowTo("second-battle/counter-again");
@@ -77,6 +82,15 @@ public sealed class TutorialTests
         {
             Follow(game, pupil, () => Pupil.Guide?.Note.Title == $"tutorial/{note}-title", frameSeconds);
             return BattleLoop.Instance.Gameplay;
+        }
+
+        void PlaceFighters(MainGameplayManager gameplay)
+        {
+            if (distance is not { } apart)
+                return;
+            gameplay.MyController.AnimationController.Transform.LocalPosition = new(FP.Zero, FP.Zero, FP.Ratio(-apart, 2));
+            gameplay.EnemyController.AnimationController.Transform.LocalPosition = new(FP.Zero, FP.Zero, FP.Ratio(apart, 2));
+            Assert.Equal(FP.Ratio(apart, 1), gameplay.BattleRange.GetPlayersDistance());
         }
     }
 
@@ -115,6 +129,8 @@ public sealed class TutorialTests
             Assert.DoesNotContain(data.CardPresets[1], card => card.GameDataID == config.CardEquipTutorialId);
             Assert.Equal(2, data.Equipments.Single(piece => piece.GameDataID == config.EnhanceTutorialArmorID).Level);
             Assert.Equal(!isKilled, data.CompletedChapters.Count == 1);
+            // This quest is given after the lesson's chapter, which counts for it.
+            Assert.Equal(!isKilled, data.Quests.Single(quest => quest.GameDataID == "T-002").IsCompleted(GameData.Current));
             Assert.NotEmpty(data.LootBoxes);
             Assert.False(data.User.IsTutorialLootboxAvailable);
             Assert.Contains(TutorialSetType.PvpBattleTutorial.Value, server.Run(documents => Find(documents).FoughtLessons));
