@@ -43,6 +43,7 @@ public sealed class BattleDialog : LirraDialog
         PlayerCardPanel.Refused += StaminaBar.Refuse;
         observers.SetActive(false);
         tournamentScore.SetActive(false);
+        gameMessage.Visible = false;
     }
 
     /// <summary>Begins a round. The fighters forget their listeners before each one, so that all of them are added anew.</summary>
