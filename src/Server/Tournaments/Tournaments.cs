@@ -89,13 +89,15 @@ sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonSco
             PublishSeasonScores(cup, scores);
     }
 
+    /// <summary>Also sets the scores that have fallen to 0, by a voided match or a withdrawal. A dissolved clan gets none.</summary>
     void PublishSeasonScores(TournamentDataLiveOps cup, EventScores scores)
     {
-        var (season, players) = (Feature<SeasonScores>(), Feature<PlayerBoards>().GetRows());
-        foreach (var player in scores.RankPlayers())
-            season.SetPlayerScore(player.ID, players.Find(player.ID)?.Row.PlayerLevel ?? 1, cup, player.Score);
-        foreach (var clan in scores.RankClans())
-            season.SetClanScore(clan.ID, cup, clan.Score);
+        var (season, rows) = (Feature<SeasonScores>(), Feature<PlayerBoards>().GetRows());
+        var (players, clans) = (scores.RankPlayers(), scores.RankClans());
+        foreach (var id in scores.Scores.Select(score => score.PlayerID).Distinct())
+            season.SetPlayerScore(id, rows.Find(id)?.Row.PlayerLevel ?? 1, cup, players.Of(id).Score);
+        foreach (var id in scores.Scores.Select(score => score.ClanID).Distinct().Where(id => FindClan(id) != null))
+            season.SetClanScore(id, cup, clans.Of(id).Score);
     }
 
     /// <summary>Counts the outcome for the clan, also of a match that was forfeited.</summary>

@@ -1,5 +1,7 @@
 using Quenvar.Lirra.BossFights;
 using Quenvar.Lirra.ClanEvents;
+using Quenvar.Lirra.Clans;
+using Quenvar.Lirra.Shop;
 using Quenvar.Lirra.Showcase;
 using Quenvar.Lirra.Tournaments;
 
@@ -54,5 +56,38 @@ public sealed class ClanEventScreenTests
         Assert.Equal((0, 3), (manager.ClaimableRewardAmount, manager.BattleAttempt));
         game.Press("infoButton").Opened<BossInfoPanel>();
         Assert.Contains("30%", game.Read("subContentText"));
+    }
+
+    [Fact]
+    public void Without_a_clan_the_events_explain_themselves_or_lead_to_the_clan_search()
+    {
+        using var game = new TestGame();
+        game.Play(Life.Rich);
+        GameLocations.Instance.GoToLocation(GameLocation.TournamentOverview);
+        game.Opened<CommonModalDialog>();
+        Assert.Equal("tournament/no-clan-popup-message".Get(), game.Read("messageText"));
+        game.GoHome();
+        GameLocations.Instance.GoToLocation(GameLocation.Tournament);
+        game.Opened<ClansSearchDialog>();
+        game.GoHome();
+        GameLocations.Instance.GoToLocation(GameLocation.BossFight);
+        game.Press("YesButton").Opened<ClansSearchDialog>();
+    }
+
+    [Fact]
+    public void A_member_follows_the_link_to_the_cup_and_is_led_to_the_shop_for_a_recharge_without_gems()
+    {
+        using var game = new TestGame();
+        game.Play(Life.InClan, account =>
+        {
+            new ClanEventScenes(game.Server, account).SpendAttempts();
+            account.Data.User.HardCurrency = 19;
+        });
+        GameLocations.Instance.GoToLocation(GameLocation.TournamentOverview);
+        game.Opened<TournamentDialog>();
+        game.GoHome();
+        GameLocations.Instance.GoToLocation(GameLocation.BossFight);
+        game.Press("rechargeButton").Press("confirmButton").Press("YesButton").Opened<ShopDialog>();
+        Assert.Equal(0, BossFightManager.Instance.BattleAttempt);
     }
 }

@@ -14,6 +14,9 @@ public sealed class TournamentServerTests : IDisposable
     ClanTournamentInfo GetInfo(TestPlayer player) => player.Ask(new RequestClanTournamentInfo(player.Data.User.ClanID, Cup.TournamentID));
     ClanData GetClan(string id) => server.Server.Run(documents => documents.Find<StoredClan>(id)!.Data);
 
+    static long GetSeasonScore(TestPlayer player) =>
+        player.Ask(new GetSeasonalClanScoreLeaderboardRequest()).ClanRecord!.CurrentSeasonalClanTotalScore!.Value;
+
     TestPlayer Open(TestPlayer player) =>
         player.Edit(account => account.Match = new(MatchKind.Tournament, Cup.TournamentID) { RoomID = "room", IsStarted = true });
 
@@ -107,7 +110,10 @@ public sealed class TournamentServerTests : IDisposable
         server.Now += TimeSpan.FromSeconds(1);
         Assert.Equal(Cup.TournamentID, GetClan("C-03").TournamentID);
         member.Refused(new RequestUnregisterTournament(ClanBelongings.ClanID));
+        Fight(leader, 100);
+        var seasonScore = GetSeasonScore(leader) - GetInfo(leader).ClanStat.ClanScore;
         leader.Ask(new RequestUnregisterTournament("C-03"));
+        Assert.Equal(seasonScore, GetSeasonScore(leader));
         server.Now += TimeSpan.FromMinutes(1);
         Assert.Equal(("", 0), (GetClan("C-03").TournamentID, Fight(leader, 4000).ClanTotalScore));
         Assert.Equal((1, 0), (GetInfo(leader).PersonalStat.Rank, GetInfo(leader).ClanStat.Rank));
