@@ -52,6 +52,7 @@ sealed class TournamentJourney() : ClanEventJourney("tournament")
         yield return Press("battleButton");
         yield return Until(() => Match.BattleController.Instance.CanAbort);
         MoveClock(Server.Clock.Now.AddSeconds(15));
+        yield return Until(() => DialogManager.Instance.GetTopDialog() is IntroductionDialog);
         yield return RoundBegun();
         yield return PlayByItself();
         yield return CardsPlayed(4);
