@@ -33,6 +33,8 @@ public sealed class GameRestart : MonoSingleton<GameRestart>
 
     IEnumerator Restart(string sceneName, IReadOnlySet<string> keptObjects, IReadOnlySet<Type>? keptSingletons)
     {
+        // Destroyed objects finish their frame, so the singletons that they use must last until its end.
+        yield return Wait.EndOfFrame;
         QVLogger.IsHistoryPaused = true;
         if (keptSingletons is { Count: > 0 })
             Singleton.ClearAllSingletonWithExcludedList(keptSingletons);
