@@ -10,8 +10,11 @@ sealed class LocalizedText : Component
     string key = "";
     string text = "";
 
-    public void Follow(Component owner, PropertyInfo property, string key, string text) =>
+    public void Follow(Component owner, PropertyInfo property, string key, string text)
+    {
+        Check.That(property.CanRead, $"{owner.GetType().Name}.{property.Name} needs a getter to follow a change of language");
         (this.owner, this.property, this.key, this.text) = (owner, property, key, text);
+    }
 
     /// <summary>Leaves alone what code has written there since.</summary>
     public void Refresh(Func<string, string?> texts)

@@ -81,7 +81,7 @@ public sealed class EventInfoView : Component
     [Element] public EventTimer Status { get; private set; } = null!;
 
     public string Symbol { set => icon.Symbol = value; }
-    [Localized] public string Title { set => titleText.Text = value; }
+    [Localized] public string Title { get => titleText.Text; set => titleText.Text = value; }
 
     /// <summary>Between two events the button is grey, and has no place to show.</summary>
     public void SetOpen(bool isOpen)

@@ -50,7 +50,7 @@ public sealed class EventFact : Component
     [Element] Label valueText = null!;
 
     public string Symbol { set => (icon.Symbol, icon.Visible) = (value, true); }
-    [Localized] public string Title { set => titleText.Text = value; }
+    [Localized] public string Title { get => titleText.Text; set => titleText.Text = value; }
     public string Value { get => valueText.Text; set => valueText.Text = value; }
 }
 
@@ -61,8 +61,8 @@ public sealed class TournamentTopicItem : Component
     [Element] Label mainContentText = null!;
     [Element] Label subContentText = null!;
 
-    [Localized] public string Title { set => Show(titleText, value); }
-    [Localized] public string Message { set => Show(mainContentText, value); }
+    [Localized] public string Title { get => titleText.Text; set => Show(titleText, value); }
+    [Localized] public string Message { get => mainContentText.Text; set => Show(mainContentText, value); }
 
     public void SetSubContents(params IEnumerable<string> lines) =>
         Show(subContentText, string.Join('\n', lines.Select(line => line.InsertBullet())));
