@@ -26,7 +26,8 @@ public sealed class PlayerManager : Singleton<PlayerManager>
         var isFirst = CurrentPlayer == null;
         CurrentPlayer = new(data);
         CurrentPlayer.PresetManager.Init();
-        if (isFirst)
+        // The server refuses every request of a banned player, and start-up ends at its message.
+        if (isFirst && !data.User.IsBan)
             StartFeatures();
     }
 
