@@ -10,6 +10,7 @@ public sealed class BrokenMatchTests
     [Fact]
     public void A_battle_that_fails_in_any_state_ends_at_home()
     {
+        Faults.Expect("File download failed");
         Faults.Expect("This is a test");
         using var game = new TestGame().Play();
         game.Press("agreeButton").Press("startGameButton").WaitFor("BattleButton");
@@ -44,6 +45,7 @@ public sealed class BrokenMatchTests
     [Fact]
     public void No_round_begins_behind_the_message_that_the_server_is_lost()
     {
+        Faults.Expect("File download failed");
         using var game = new TestGame().Play();
         game.Press("agreeButton").Press("startGameButton").Press("BattleButton");
         game.Hurry(() => DialogManager.Instance.GetDialogByType<IntroductionDialog>() != null);

@@ -25,6 +25,7 @@ public sealed class WayInTests
     [Fact]
     public void A_player_whom_the_server_has_forgotten_begins_anew()
     {
+        Faults.Expect("File download failed");
         Faults.Expect("unknown to the server");
         using var game = new TestGame().Play();
         game.Press("agreeButton").Press("startGameButton").WaitFor("avatarTrigger");
