@@ -21,9 +21,12 @@ public sealed class AvatarTests
         game.Until(() => menu.AcceptsClicks);
         menu.GetWeaponTypeToggle(WeaponType.GreatWeapon)!.Click();
         game.World.RunFrame(.02f);
-        Assert.Equal((false, sword), (avatar.IsReady, avatar.Fighter));
-
-        game.Until(() => avatar.IsReady, 60);
+        // A figure from the cache can be there within that frame; until it is, the old one stays.
+        game.Until(() =>
+        {
+            Assert.Equal(avatar.IsReady, avatar.Fighter != sword);
+            return avatar.IsReady;
+        }, 60);
         game.World.RunFrame(.02f);
         Assert.Equal([avatar.Fighter!.Model], game.World.Stage!.Models);
         Assert.Equal((animator, "greatWeapon"), (avatar.Animator, animator.Weapon.Name));
