@@ -89,6 +89,23 @@ public sealed class SoundCatalogueTests : IDisposable
     }
 
     [Fact]
+    public void The_battle_music_gives_way_to_overtime_and_comes_back_with_the_end_of_the_round()
+    {
+        SoundLibrary.Instance.Open();
+        var ended = new List<int>();
+        SoundManager.Instance.SoundEnded += ended.Add;
+        var sounds = new BattleSoundManager();
+        sounds.PlayMusic();
+        sounds.OnRoundEnded();
+        Assert.Empty(ended);
+        sounds.OnOvertimeStarted();
+        Assert.Equal([0], ended);
+        sounds.OnRoundEnded();
+        Assert.Equal([0, 1], ended);
+        Assert.Equal(SoundTypeID.Music, SoundManager.Instance.GetSoundTypeIDByPlayID(2));
+    }
+
+    [Fact]
     public void Every_sound_leads_to_a_recipe_for_everybody_everywhere()
     {
         using var reports = new ThreadReports();

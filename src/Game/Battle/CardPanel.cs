@@ -156,6 +156,8 @@ public sealed class CardPanel : Component
             // A viewer did not choose the card, and needs a moment to see which one it was.
             used.Put(next.Card, IsWatched ? "Card_Marked" : "Card_Use");
             next.Put(player!.Deck.GetNextCard(), "NextCard_Out");
+            // A press that still waits was meant for the card that is gone, not for the one that takes its place.
+            wanted = wanted == used ? null : wanted;
             InterfaceSounds.Play("CardTransition");
         }
         selected = null;

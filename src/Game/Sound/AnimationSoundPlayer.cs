@@ -7,7 +7,7 @@ public class AnimationSoundPlayer : SoundSource
 {
     /// <summary>Further than the listener ever is: a position changes the direction of a sound, not its volume.</summary>
     const float FullVolumeDistance = 12;
-    const float OverVolume = .3f;
+    const float OverVolume = .7f;
 
     readonly List<int> stopOnInterruptedPlayingIDs = [];
     SoundingFighter sounding = new();
@@ -38,8 +38,8 @@ public class AnimationSoundPlayer : SoundSource
             return;
         Is2D = !found.Is3D || !sounding.IsOpponent || !IsActive;
         Start(found, volumeMultiplier);
-        if (sound.Over is { } over)
-            Start(found with { Clip = SoundLibrary.Instance.GetClip(over) }, volumeMultiplier * OverVolume);
+        if (Choice.GetOver(sound, sounding) is { } over)
+            Start(found with { Clip = over, Pitch = 1 }, volumeMultiplier * OverVolume);
 
         void Start(SoundReference reference, float volume)
         {

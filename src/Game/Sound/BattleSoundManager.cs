@@ -10,6 +10,7 @@ public sealed record SoundingFighter
 
     /// <summary>Of what he wears around the waist; without it he goes in cloth.</summary>
     public EquipmentMaterial? Armour { get; init; }
+    public WeaponType Weapon { get; init; } = WeaponType.LongSword;
 
     public bool IsOpponent => Controller is { IsMyController: false };
 
@@ -17,6 +18,7 @@ public sealed record SoundingFighter
     public static SoundingFighter Of(Forge.Look look) => new()
     {
         IsMale = look.Body != "female",
+        Weapon = WeaponType.Members!.FirstOrDefault(type => look.Weapon?.Model.EndsWith($"-{type.Shorten}", StringComparison.Ordinal) == true) ?? WeaponType.LongSword,
         Armour = Enum.TryParse<EquipmentMaterial>(look.ArmorMaterial, out var material) ? material : look.Waist.Set switch
         {
             "plate" => EquipmentMaterial.Metal,
@@ -56,20 +58,27 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
     {
         if (!Check.That(soundID.Type != SoundIDsType.None, $"[SFX] Get non-support SoundIDsType should not happen: {soundID.Type}"))
             return null;
-        if (Is(SoundIDs.GetHit) || Is(SoundIDs.OverGetHit))
+        if (Is(soundID, SoundIDs.GetHit) || Is(soundID, SoundIDs.OverGetHit))
         {
             // Who burns to death was not struck.
             if (fighter?.Controller?.BattleController.KillingSource is BattleTransactionSource.Overtime or BattleTransactionSource.StatusEffect)
                 return null;
-            if (Is(SoundIDs.OverGetHit) && !IsTimeToShout())
+            if (Is(soundID, SoundIDs.OverGetHit) && !IsTimeToShout())
                 return null;
         }
         var isOpponent = fighter is { IsOpponent: true };
         var sound = Library.Get(soundID, Fill(soundID.Clips[Choose(soundID, isOpponent)], fighter));
         return isOpponent && soundID.Clip.Contains("{gender}") ? sound with { Pitch = sound.Pitch * OpponentPitch } : sound;
-
-        bool Is(SoundIDs common) => soundID == common || soundID.Replaces.Contains(common.Value);
     }
+
+    /// <summary>What is heard over a sound; a kick or a shield brings nothing of the weapon.</summary>
+    public SoundClip? GetOver(SoundIDs soundID, SoundingFighter fighter)
+    {
+        var isOtherBlow = Is(soundID, SoundIDs.GetHit) && fighter.Controller?.Other.BattleController.AttackHitInfo is { HitAttackType: not HitAttackType.Weapon };
+        return isOtherBlow || Fill(soundID.Over ?? "", fighter) is not { Length: > 0 } over ? null : Library.GetClip(over);
+    }
+
+    static bool Is(SoundIDs soundID, SoundIDs common) => soundID == common || soundID.Replaces.Contains(common.Value);
 
     /// <summary>The index of the next clip of a sound. Each of the two fighters has a sequence of his own.</summary>
     int Choose(SoundIDs soundID, bool isOpponent)
@@ -107,6 +116,8 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
                 _ => "cloth",
             })
             .Replace("{gender}", fighter.IsMale ? "m" : "f")
+            .Replace("{weapon}", GetName(fighter.Weapon))
+            .Replace("{bite}", GetBiteClip(fighter))
             .Replace("{ground}", place?.Ground ?? "stone")
             .Replace("{around}", place?.Around ?? "wind")
             .Replace("{battle}", place?.Music ?? "battle")
@@ -119,7 +130,8 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
         if (fighter.Controller is not { } struck || struck.Other.BattleController.AttackHitInfo is not { } hit)
             return "hit-{armour}-medium";
         if (hit.BlockResult == BlockResultType.Blocked)
-            return struck.PlayerBattleData.Weapon == WeaponType.SwordAndShield ? "block-shield" : "block-blade";
+            return struck.PlayerBattleData.Weapon is var weapon && weapon == WeaponType.SwordAndShield ? "block-shield"
+                : weapon == WeaponType.GreatWeapon ? "block-haft" : "block-blade";
         return (hit.HitAttackType, struck.AnimationController.CurrentStateParams.Strength) switch
         {
             (HitAttackType.Shield, _) => "hit-shield",
@@ -130,6 +142,13 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
             _ => "hit-{armour}-medium",
         };
     }
+
+    /// <summary>The weapon's part of a blow that lands: one hears an axe, whatever armour it meets.</summary>
+    static string GetBiteClip(SoundingFighter fighter) => fighter.Controller?.Other is not { } striker ? ""
+        : striker.BattleController.AttackHitInfo is { BlockResult: BlockResultType.Blocked } ? ""
+        : $"bite-{GetName(striker.PlayerBattleData.Weapon)}";
+
+    static string GetName(WeaponType weapon) => weapon == WeaponType.GreatWeapon ? "great" : weapon == WeaponType.SwordAndShield ? "short" : "sword";
 
     /// <summary>While the fight loads: no blow waits for its sound.</summary>
     public void PreloadSounds() => Library.Preload(Fill(SoundIDs.SceneMusic.Clip, null));

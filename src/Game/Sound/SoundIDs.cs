@@ -66,7 +66,7 @@ public sealed class SoundIDs : QVStringEnum<SoundIDs>
         (Path, Category, Type) = (shelf.Folder + entry.File, shelf.Category, entry.Type);
         (Clips, VolumeMultiplier) = (entry.Clips ?? [entry.Clip], entry.Volume);
         Selection = Type == SoundIDsType.RandomSound ? MemberSelectionTypes.Random : entry.Selection;
-        (Wielders, Replaces, Pitch, Over) = (shelf.Wielders, entry.Replaces, shelf.Pitch, shelf.Over);
+        (Wielders, Replaces, Pitch, Over) = (shelf.Wielders, entry.Replaces, shelf.Pitch, entry.Over ?? shelf.Over);
     }
 
     /// <summary>Where the assets have it; empty for <see cref="None"/>.</summary>
@@ -81,7 +81,7 @@ public sealed class SoundIDs : QVStringEnum<SoundIDs>
     internal float VolumeMultiplier { get; }
     internal float Pitch { get; }
 
-    /// <summary>A recipe that is heard softly over it in a fight, such as the flame of a burning blade.</summary>
+    /// <summary>A recipe that is heard over it in a fight: what the weapon is made of, such as the flame of a burning blade.</summary>
     internal string? Over { get; }
 
     /// <summary>The weapons ("lantern-ls"), or "boss", for which it stands in for other sounds.</summary>
@@ -111,5 +111,6 @@ sealed record CatalogueEntry
     [JsonPropertyName("clips")] public string[]? Clips { get; init; }
     [JsonPropertyName("selection")] public MemberSelectionTypes Selection { get; init; }
     [JsonPropertyName("replaces")] public string[] Replaces { get; init; } = [];
+    [JsonPropertyName("over")] public string? Over { get; init; }
     [JsonPropertyName("volume")] public float Volume { get; init; } = 1;
 }
