@@ -62,8 +62,7 @@ public sealed class Painter : IPainter
             case PanelPicture panel:
                 return Draw(panels.Bounds(panel, size.Width, size.Height), scale, canvas => panels.Paint(canvas, panel, size.Width, size.Height));
             case IconPicture icon:
-                var box = SKRect.Create(0, ShiftOn(icon.Ground), size.Width, size.Height);
-                return Draw(SKRect.Union(box, SKRect.Create(size)), scale, canvas => icons.Paint(canvas, icon, box));
+                return Draw(SKRect.Create(size), scale, canvas => icons.Paint(canvas, icon, SKRect.Create(size)));
             case CardPicture card:
                 return Draw(cards.Bounds(card, size), scale, canvas => cards.Paint(canvas, card, size));
             case SpritePicture sprite when style.Sprite(sprite.Path) is { } painted:
@@ -84,7 +83,7 @@ public sealed class Painter : IPainter
     Painting Paint(TextPicture text, SKSize size, float scale)
     {
         var set = typesetter.Set(text, size.Width, size.Height);
-        var top = Math.Max(0, size.Height - set.Layout.Height) / 2 + ShiftOn(text.Ground);
+        var top = Math.Max(0, size.Height - set.Layout.Height) / 2;
         return Draw(texts.Bounds(set, size.Width, size.Height), scale, canvas =>
         {
             canvas.Translate(0, top);
@@ -92,7 +91,7 @@ public sealed class Painter : IPainter
         });
     }
 
-    float ShiftOn(Ground? ground) => ground == null ? 0 : panels.Shift(ground.Style, ground.State);
+    public float FindShift(string panelStyle, ControlState state) => -panels.Shift(panelStyle, state);
 
     string? FindSprite(string path) =>
         new[] { ".png", ".webp", ".jpg" }.Select(ending => Path.Combine(contentFolder, path + ending)).FirstOrDefault(File.Exists);

@@ -8,6 +8,9 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
 {
     const float edgeWidth = 2;
 
+    /// <summary>The light on a hovered panel that has no look of its own for it.</summary>
+    static readonly SKColor veil = SKColors.White.WithAlpha(24);
+
     /// <summary>How far shadows, glows and rails reach beyond the rectangle.</summary>
     public SKRect Bounds(PanelPicture picture, float width, float height)
     {
@@ -17,23 +20,29 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
             var box = ShapePath.Box(layer.Box, width, height);
             box.Inflate(layer.Stroke != null ? layer.Width : 0, layer.Stroke != null ? layer.Width : 0);
             bounds.Union(box);
-            if (ShadowOf(layer, picture.State) is { } name && style.Elevation(name) is var shadow)
-            {
-                box.Inflate(shadow.Blur, shadow.Blur);
-                box.Offset(0, shadow.Y);
-                bounds.Union(box);
-            }
+            if (ShadowOf(layer, picture.State) is { } name)
+                bounds.Union(Reach(box, style.Elevation(name)));
         }
+        if (GlowOf(picture) is { } glow)
+            bounds.Union(Reach(bounds, glow));
         var reach = picture.State.HasFlag(ControlState.Focused) ? style.States.Focus.Gap + style.States.Focus.Width : 0;
-        bounds.Inflate(reach, reach + Math.Abs(Shift(picture.Style, picture.State)));
+        bounds.Inflate(reach, reach + Math.Abs(OwnShift(picture)));
         return bounds;
+    }
+
+    static SKRect Reach(SKRect box, Elevation shadow)
+    {
+        box.Inflate(shadow.Blur, shadow.Blur);
+        box.Offset(0, shadow.Y);
+        return box;
     }
 
     public void Paint(SKCanvas canvas, PanelPicture picture, float width, float height)
     {
         var (panel, palette) = Find(picture);
         SKPath? first = null;
-        canvas.Translate(0, Shift(picture.Style, picture.State));
+        canvas.Translate(0, OwnShift(picture));
+        var glow = GlowOf(picture);
         foreach (var layer in Layers(picture))
         {
             var box = ShapePath.Box(layer.Box, width, height);
@@ -43,10 +52,19 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
                 canvas.Save();
                 canvas.ClipPath(first, antialias: true);
             }
+            if (first == null && glow != null)
+                PaintShadow(canvas, path, glow);
+            if (first == null && picture.State.HasFlag(ControlState.Focused) && !Answers(panel, ControlState.Focused))
+                PaintFocus(canvas, path);
             PaintLayer(canvas, layer, path, box, picture, palette, first == null);
             if (layer.Inside && first != null)
                 canvas.Restore();
             first ??= new(path);
+        }
+        if (first != null && glow != null)
+        {
+            using var paint = new SKPaint { IsAntialias = true, Color = veil };
+            canvas.DrawPath(first, paint);
         }
         first?.Dispose();
     }
@@ -159,9 +177,23 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
     StateLook? Answer(ControlState state) =>
         state.HasFlag(ControlState.Disabled) ? style.States.Disabled : state.HasFlag(ControlState.Pressed) ? style.States.Pressed : state.HasFlag(ControlState.Hover) ? style.States.Hover : null;
 
-    /// <summary>How far a control moves down under the pointer, with everything that stands on it.</summary>
+    /// <summary>The panel shows a state by itself.</summary>
+    static bool Answers(Panel panel, ControlState state) =>
+        panel.Layers.Any(layer => layer.Live || layer.When?.Contains($"{state}", StringComparison.OrdinalIgnoreCase) == true);
+
+    /// <summary>What surrounds a hovered panel that does not answer to the pointer by itself.</summary>
+    Elevation? GlowOf(PanelPicture picture) =>
+        (picture.State & (ControlState.Hover | ControlState.Pressed)) == ControlState.Hover && style.States.Hover.Elevation is { } name
+        && !Answers(Find(picture).Item1, ControlState.Hover) ? style.Elevation(name) : null;
+
+    /// <summary>How far the content of a control moves down under the pointer.</summary>
     public float Shift(string panel, ControlState state) =>
-        Answer(state) is { OffsetY: not 0 } look && style.Panel(StyleSheet.FamilyOf(panel)).Layers.Any(layer => layer.Live) ? look.OffsetY : 0;
+        state.HasFlag(ControlState.Pressed) || IsLive(panel) ? Answer(state)?.OffsetY ?? 0 : 0;
+
+    /// <summary>A live panel moves with its content.</summary>
+    float OwnShift(PanelPicture picture) => IsLive(picture.Style) ? Shift(picture.Style, picture.State) : 0;
+
+    bool IsLive(string panel) => style.Panel(StyleSheet.FamilyOf(panel)).Layers.Any(layer => layer.Live);
 
     string? ShadowOf(PanelLayer layer, ControlState state) =>
         layer.Live && Answer(state) is { } look ? look.Elevation : layer.Shadow;

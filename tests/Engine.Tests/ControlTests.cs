@@ -80,6 +80,8 @@ public sealed class ControlTests : WorldFixture
         Assert.Equal(["0", "999"], story);
         World.Input.Turn(new(0, 2));
         Frames();
+        Assert.InRange(list.NormalizedPosition.Y, 1e-5, 1);
+        Frames(30);
         Assert.Equal(1000 * 108 - 8 - 500 - 240, list.Offset.Y);
         list.Items = [1, 2];
         Frames();
@@ -136,6 +138,24 @@ public sealed class ControlTests : WorldFixture
         Assert.True(first.State.HasFlag(ControlState.Focused));
         Press(Key.Tab, Key.Enter, Key.Escape);
         Assert.Equal(["second", "back"], story);
+    }
+
+    [Fact]
+    public void ArrowAndPageKeysLeadThroughLists()
+    {
+        var list = Add<VirtualList<int>>(Canvas, default, new(400, 500));
+        list.MakeRow = (_, parent) => parent.Create("row").Add<Button>().Object.Add<NumberRow>();
+        list.Items = [.. Enumerable.Range(0, 100)];
+        list.RowClicked += item => story.Add($"{item}");
+        Frames();
+        Press(Key.Tab);
+        for (var i = 0; i < 10; i++)
+            Press(Key.Down);
+        Press(Key.Enter);
+        Press(Key.PageDown);
+        Frames(30);
+        Assert.True(list.Offset.Y > 1000);
+        Assert.Equal(["10"], story);
     }
 
     [Fact]

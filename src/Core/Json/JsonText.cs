@@ -1,5 +1,7 @@
+using System.Diagnostics;
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Quenvar.Lirra.Utilities;
 
 namespace Quenvar.Json;
 
@@ -22,8 +24,24 @@ public static class JsonText
 
     public static string Write<T>(T value) => JsonSerializer.Serialize(value, Options);
     public static T? Read<T>(string text) => Read<T>(System.Text.Encoding.UTF8.GetBytes(text));
-    public static T? Read<T>(ReadOnlySpan<byte> text) => JsonSerializer.Deserialize<T>(WithoutNulls(text), Options);
-    public static object? Read(ReadOnlySpan<byte> text, Type type) => JsonSerializer.Deserialize(WithoutNulls(text), type, Options);
+    public static T? Read<T>(ReadOnlySpan<byte> text) => Read(text, typeof(T)) is T value ? value : default;
+
+    public static object? Read(ReadOnlySpan<byte> text, Type type)
+    {
+        Trace?.Trace(TraceLevel.Info, $"Reading {type.Name}, {text.Length} bytes");
+        try
+        {
+            return JsonSerializer.Deserialize(WithoutNulls(text), type, Options);
+        }
+        catch (JsonException failure)
+        {
+            Trace?.Trace(TraceLevel.Error, type.Name, failure);
+            throw;
+        }
+    }
+
+    /// <summary>Remembers what was read; the log console of the developer tools brings one.</summary>
+    public static JsonTraceWriter? Trace { get; set; }
 
     /// <summary>Leaves out every member whose value is null, so that reading never overwrites what a constructor set.</summary>
     static ReadOnlySpan<byte> WithoutNulls(ReadOnlySpan<byte> text)

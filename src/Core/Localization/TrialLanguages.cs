@@ -4,19 +4,26 @@ using System.Text.RegularExpressions;
 namespace Quenvar.Localization;
 
 /// <summary>
-/// Made-up languages for trying layouts: "long" needs a third more room than English, "rtl" runs from right to left.
+/// Made-up languages for trying layouts: "long" needs a third more room than English, except for abbreviations; "rtl" runs from right
+/// to left.
 /// </summary>
 public static partial class TrialLanguages
 {
     const string Latin = "abcdefghijklmnopqrstuvwxyz", Strange = "אבגדהוזחטיכלמנסעפצקרשתךםןף", Accented = "áƀćđéƒǵħíĵķĺḿńóṕɋŕśŧúṽŵẋýź";
 
+    const int LongestAbbreviation = 3;
+
     /// <summary>The text in one of them; places for values and tags stay. Null for any other language.</summary>
     public static string? Write(string language, string english) => language switch
     {
-        "long" => Replace(english, Accented) + string.Concat(Enumerable.Repeat(" ółŵé", (english.Length + 11) / 12)),
+        "long" when CountLetters(english) > LongestAbbreviation =>
+            Replace(english, Accented) + string.Concat(Enumerable.Repeat(" ółŵé", (english.Length + 11) / 12)),
+        "long" => Replace(english, Accented),
         "rtl" => Replace(english, Strange),
         _ => null,
     };
+
+    static int CountLetters(string text) => Words.Matches(text).Where(match => char.IsLetter(match.Value[0])).Sum(match => match.Length);
 
     static string Replace(string text, string letters) => Words.Replace(text, match =>
     {

@@ -25,6 +25,4 @@ public sealed record Parabola(float Divider, float RotateDegree)
 {
     public Vector3 GetPos(float x) =>
         Vector3.Transform(new(x, x * x / Divider, 0), Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(RotateDegree)));
-
-    public float GetY(float x) => GetPos(x).Y;
 }

@@ -1,5 +1,13 @@
 namespace Quenvar.Lirra.Data;
 
+/// <summary>Why a quest became active.</summary>
+public sealed class QuestActivationType : QVStringEnum<QuestActivationType>
+{
+    public static readonly QuestActivationType Initial = new("INITIAL");
+
+    QuestActivationType(string value) : base(value) { }
+}
+
 /// <summary>An extra condition on how something is counted.</summary>
 public sealed class QuestObjective : QVStringEnum<QuestObjective>
 {

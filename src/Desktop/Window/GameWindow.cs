@@ -15,6 +15,7 @@ sealed class GameWindow : IDisposable
     StageRenderer? stages;
     QualityLevel quality;
     int frameRate;
+    PointerLook look;
 
     GameWindow(Painter painter) => this.painter = painter;
 
@@ -97,6 +98,11 @@ sealed class GameWindow : IDisposable
             if (Raylib.IsKeyPressed(KeyboardKey.F11))
                 Raylib.ToggleBorderlessWindowed();
             world.RunFrame(Math.Min(seconds, LongestFrame));
+            if (look != world.Input.PointerLook)
+                Raylib.SetMouseCursor((look = world.Input.PointerLook) switch
+                {
+                    PointerLook.Text => MouseCursor.IBeam, PointerLook.Hand => MouseCursor.PointingHand, _ => MouseCursor.Default,
+                });
             isOpen &= afterFrame?.Invoke() ?? true;
             if (frameRate != world.TargetFrameRate)
                 Raylib.SetTargetFPS(frameRate = world.TargetFrameRate);

@@ -23,6 +23,9 @@ public interface IPainter
     /// <summary>What the style says about the size and the inside of a panel; null when it has no such panel.</summary>
     PanelMeasures? FindMeasures(string panelStyle) => new();
 
+    /// <summary>How far what stands on a panel moves up in a state, in canvas units.</summary>
+    float FindShift(string panelStyle, ControlState state) => 0;
+
     /// <summary>The pixels of a PNG, JPEG or WebP file; null when it is none, or larger than any screen.</summary>
     ImageData? Decode(byte[] file);
 

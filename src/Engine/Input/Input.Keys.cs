@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Quenvar.Engine;
 
 public sealed partial class Input
@@ -34,8 +36,53 @@ public sealed partial class Input
             MoveFocus(modifiers.HasFlag(KeyModifiers.Shift) ? -1 : 1);
         else if (key == Key.Escape)
             BackPressed?.Invoke();
-        else
+        else if (!TurnPage(key) && !StepFocus(key))
             KeyPressed?.Invoke(key);
+    }
+
+    /// <summary>The page keys scroll the list around the focus or below the pointer, or else the topmost one.</summary>
+    bool TurnPage(Key key)
+    {
+        if (key is not (Key.PageUp or Key.PageDown))
+            return false;
+        var list = ListAround(Focused?.Object) ?? ListAround(TopAt(Position))
+            ?? world.Screen.Hits.Select(hit => hit.Object.Get<ScrollView>()).LastOrDefault(view => view is { IsActive: true, TakesWheel: true });
+        return list?.TurnPage(key == Key.PageUp ? -1 : 1) == true;
+    }
+
+    static ScrollView? ListAround(SceneObject? node) => Taker(node, static target => target.TakesWheel) as ScrollView;
+
+    /// <summary>Once the focus shows, the arrow keys move it to the nearest control on their side, and scroll the list around it.</summary>
+    bool StepFocus(Key key)
+    {
+        var direction = key switch
+        {
+            Key.Left => -Vector2.UnitX, Key.Right => Vector2.UnitX, Key.Up => Vector2.UnitY, Key.Down => -Vector2.UnitY, _ => default,
+        };
+        if (direction == default || !IsFocusShown || Focused is not { IsInteractable: true } from)
+            return false;
+        var list = ListAround(from.Object);
+        var nearest = FindReachableControls().Where(control => control != from)
+            .Select(control => (Control: control, Way: control.Rect.Center - from.Rect.Center))
+            .Where(one => Vector2.Dot(one.Way, direction) > 1)
+            .OrderBy(one => ListAround(one.Control.Object) == list ? 0 : 1)
+            .ThenBy(one => one.Way.Length() + 2 * (one.Way - direction * Vector2.Dot(one.Way, direction)).Length())
+            .FirstOrDefault().Control;
+        if (list != null && (nearest == null || ListAround(nearest.Object) != list)
+            && list.Glide((from.Rect.Size + new Vector2(16)) * direction * new Vector2(1, -1)))
+            return true;
+        if (nearest == null)
+            return false;
+        Show(nearest);
+        return true;
+    }
+
+    void Show(Control control)
+    {
+        IsFocusShown = true;
+        Focused = control;
+        // Its neighbours in the list must be reachable as well.
+        ListAround(control.Object.Parent)?.Show(control.Rect, 0.6f * control.Rect.Size + new Vector2(16));
     }
 
     void Typed(string text)
@@ -50,15 +97,20 @@ public sealed partial class Input
     /// <summary>Gives the keyboard to the next control that can be reached by the pointer too.</summary>
     void MoveFocus(int step)
     {
+        var controls = FindReachableControls();
+        if (controls.Count == 0)
+            return;
+        var index = Focused == null ? (step > 0 ? -1 : 0) : controls.IndexOf(Focused);
+        Show(controls[(index + step + controls.Count) % controls.Count]);
+    }
+
+    List<Control> FindReachableControls()
+    {
         List<Control> controls = [];
         foreach (var hit in world.Screen.Hits)
             if (hit.Object is { IsAlive: true, ActiveInHierarchy: true } && hit.Object.Get<Control>() is { IsInteractable: true, TakesFocus: true } control
                 && IsUncovered(control))
                 controls.Add(control);
-        if (controls.Count == 0)
-            return;
-        var index = Focused == null ? (step > 0 ? -1 : 0) : controls.IndexOf(Focused);
-        IsFocusShown = true;
-        Focused = controls[(index + step + controls.Count) % controls.Count];
+        return controls;
     }
 }

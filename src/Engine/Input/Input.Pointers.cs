@@ -123,6 +123,11 @@ public sealed partial class Input
             target.OnScrolled(new() { Position = Position, Delta = wheel });
     }
 
+    /// <summary>The mouse is on it, or on something inside it.</summary>
+    public bool IsHovered(PointerTarget target) => hovered.Contains(target);
+
+    public PointerLook PointerLook => hovering is [{ IsAlive: true } top, ..] ? top.Look : PointerLook.Arrow;
+
     void UpdateHover()
     {
         if (!pointers.TryGetValue(0, out var pointer))

@@ -1,5 +1,8 @@
 namespace Quenvar.Engine;
 
+/// <summary>How the mouse pointer looks.</summary>
+public enum PointerLook { Arrow, Text, Hand }
+
 /// <summary>A rectangle that hears of pointers. Draws nothing by itself.</summary>
 public class PointerTarget : Graphic
 {
@@ -21,6 +24,9 @@ public class PointerTarget : Graphic
     protected internal virtual bool TakesPress => PointerPressed != null || PointerReleased != null || PointerClicked != null;
     protected internal virtual bool TakesDrag => DragBegan != null || Dragged != null || DragEnded != null;
     protected internal virtual bool TakesWheel => Scrolled != null;
+
+    /// <summary>The mouse pointer above it.</summary>
+    protected internal virtual PointerLook Look => PointerLook.Arrow;
 
     protected internal override void Draw(DrawPass pass) { }
 

@@ -6,9 +6,6 @@ public class Button : Control
     /// <summary>Real seconds in which a second click is taken for a slip of the finger.</summary>
     const double RepeatSeconds = 0.5;
 
-    /// <summary>How far text and icon give way under the finger.</summary>
-    const float Depth = 3;
-
     Label? label;
     Icon? icon;
     double lastClick = double.NegativeInfinity;
@@ -83,25 +80,6 @@ public class Button : Control
     public bool Click() => IsInteractable && !World.Input.IsBlocked && TryOperate();
 
     protected override void Operate() => Clicked?.Invoke();
-
-    protected internal override void OnPress(PointerEvent pointer)
-    {
-        base.OnPress(pointer);
-        if (IsInteractable)
-            Sink(Depth);
-    }
-
-    protected internal override void OnRelease(PointerEvent pointer)
-    {
-        base.OnRelease(pointer);
-        Sink(0);
-    }
-
-    void Sink(float depth)
-    {
-        foreach (var part in Object.Children)
-            part.Rect.Shift = new(0, -depth);
-    }
 
     protected override bool Accept()
     {

@@ -4,7 +4,7 @@ namespace Quenvar.Engine;
 public abstract class Control : PointerTarget
 {
     Surface surface;
-    bool isHovered, isPressed;
+    bool isPressed;
 
     public string Style { get; set => Change(ref field, value); } = "";
 
@@ -35,25 +35,18 @@ public abstract class Control : PointerTarget
     public ControlState State =>
         (IsSelected ? ControlState.Selected : 0)
         | (!IsInteractable ? ControlState.Disabled
-            : (isPressed ? ControlState.Pressed : 0) | (isHovered ? ControlState.Hover : 0) | (ShowsFocus ? ControlState.Focused : 0));
+            : (ShowsPress ? ControlState.Pressed : 0) | (World.Input.IsHovered(this) ? ControlState.Hover : 0)
+                | (ShowsFocus ? ControlState.Focused : 0));
 
-    protected virtual bool ShowsFocus => IsFocused && World.Input.IsFocusShown;
+    protected virtual bool ShowsPress => isPressed;
+    protected virtual bool ShowsFocus => IsFocused && World.Input.IsFocusShown && AcceptsClicks;
+
+    /// <summary>False below a dialog that is covered or still moving.</summary>
+    bool AcceptsClicks => Object.GetInParents<IClickGate>() is not { AcceptsClicks: false };
 
     public override float PreferredWidth => Painter.FindMeasures(Style)?.Width ?? 0;
     public override float PreferredHeight(float width) => Painter.FindMeasures(Style)?.Height ?? 0;
-    protected internal override void Draw(DrawPass pass) => surface.Draw(pass, this, Style, State);
-
-    protected internal override void OnEnter(PointerEvent pointer)
-    {
-        isHovered = true;
-        base.OnEnter(pointer);
-    }
-
-    protected internal override void OnExit(PointerEvent pointer)
-    {
-        isHovered = false;
-        base.OnExit(pointer);
-    }
+    protected internal override void Draw(DrawPass pass) => surface.Draw(pass, this, Style, State, fades: true);
 
     protected internal override void OnPress(PointerEvent pointer)
     {
@@ -75,7 +68,8 @@ public abstract class Control : PointerTarget
         TryOperate();
     }
 
-    protected internal override void OnDisable() => isHovered = isPressed = false;
+    // Without its surface: a list may show another item with the same row.
+    protected internal override void OnDisable() => (isPressed, surface) = (false, default);
 
     internal bool TryOperate()
     {
@@ -86,7 +80,7 @@ public abstract class Control : PointerTarget
     }
 
     /// <summary>Whether a click does anything now.</summary>
-    protected virtual bool Accept() => Object.GetInParents<IClickGate>() is not { AcceptsClicks: false };
+    protected virtual bool Accept() => AcceptsClicks;
 
     /// <summary>What a click does, or the enter key.</summary>
     protected virtual void Operate() { }
@@ -97,7 +91,8 @@ public abstract class Control : PointerTarget
     /// <summary>True when the key meant something to this control.</summary>
     protected internal virtual bool OnKey(Key key, KeyModifiers modifiers)
     {
-        if (key is not (Key.Enter or Key.Space))
+        // The keys of a covered control belong to the dialog on top.
+        if (key is not (Key.Enter or Key.Space) || !AcceptsClicks)
             return false;
         TryOperate();
         return true;

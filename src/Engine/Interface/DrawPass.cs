@@ -24,6 +24,9 @@ public sealed class DrawPass
     /// <summary>The panel that lies below; whoever draws a panel sets it for what follows.</summary>
     public Ground? Ground { get; set; }
 
+    /// <summary>How far the children of the object that draws move up with its panel, in canvas units.</summary>
+    public float ContentShift { get; set; }
+
     internal void Run(SceneObject root, Matrix3x2 parent, Vector4 window, float pixelsPerUnit)
     {
         (scale, alpha, grey, canTouch, clip, Ground) = (pixelsPerUnit, 1, 0, true, window, null);
@@ -42,7 +45,7 @@ public sealed class DrawPass
         var rect = node.Rect;
         var size = rect.Size;
         var place = rect.ToParent * parent;
-        (toPixels, Size) = (place, size);
+        (toPixels, Size, ContentShift) = (place, size, 0);
         if (node.Get<CanvasGroup>() is { Enabled: true, IsAwake: true } group)
         {
             alpha *= group.Alpha;
@@ -65,6 +68,8 @@ public sealed class DrawPass
         }
         if (isTouched && canTouch)
             hits.Add(new(node, place, size, clip));
+        if (ContentShift != 0)
+            place = Matrix3x2.CreateTranslation(0, ContentShift) * place;
         if (alpha > 0)
             for (var i = 0; i < node.Children.Count; i++)
                 if (!node.Children[i].IsLifted)

@@ -42,20 +42,35 @@ public sealed class Panel : Graphic
 /// <summary>Keeps the picture of a panel until its looks change.</summary>
 struct Surface
 {
-    PanelPicture? picture;
-    Ground? ground;
+    const float FadeSeconds = 0.12f;
 
-    public void Draw(DrawPass pass, Graphic owner, string style, ControlState state, Color? color = null)
+    PanelPicture? picture, fading;
+    Ground? ground;
+    float shift;
+    double fadeEnd;
+
+    /// <param name="fades">The look from before fades out over the new one. A press shows at once.</param>
+    public void Draw(DrawPass pass, Graphic owner, string style, ControlState state, Color? color = null, bool fades = false)
     {
         if (style.Length == 0)
             return;
         if (picture == null || picture.Style != style || picture.State != state || picture.Color != color)
         {
+            fading = fades && picture?.Style == style && !state.HasFlag(ControlState.Pressed) ? picture : null;
+            fadeEnd = owner.Clock.UnscaledTime - owner.Clock.UnscaledDelta + FadeSeconds;
             picture = new(style, state) { Color = color };
-            ground = new(style, state);
+            ground = new(style, state & (ControlState.Disabled | ControlState.Selected));
+            shift = owner.World.Screen.Painter.FindShift(style, state);
         }
-        pass.Ground = ground;
+        (pass.Ground, pass.ContentShift) = (ground, shift);
         pass.Add(owner, picture);
+        if (fading == null)
+            return;
+        var left = (float)(fadeEnd - owner.Clock.UnscaledTime) / FadeSeconds;
+        if (left > 0)
+            pass.Add(owner, fading, default, pass.Size, new(0, 0, 1, 1), tint: owner.Tint with { A = (byte)(owner.Tint.A * left) });
+        else
+            fading = null;
     }
 }
 

@@ -9,6 +9,9 @@ public class ScrollView : PointerTarget, IContainer
     const float Friction = 0.135f;
     const float SlowestRun = 12;
 
+    /// <summary>The share of its way that a turn of the wheel covers in a short time, as an exponent for each second.</summary>
+    const float GlideSpeed = 18;
+
     /// <summary>
     /// The scroll bar's width, its distance from the edges, and the width in which a drag takes it instead of the content.
     /// </summary>
@@ -21,6 +24,7 @@ public class ScrollView : PointerTarget, IContainer
 
     SceneObject? content;
     Vector2 offset;
+    Vector2? goal;
     bool isDragged;
 
     public event Action<Vector2>? PositionChanged;
@@ -64,12 +68,31 @@ public class ScrollView : PointerTarget, IContainer
             value = Vector2.Clamp(value, default, Range);
             if (value == offset)
                 return;
-            offset = value;
-            Content.Rect.Shift = new(-offset.X, offset.Y);
-            OnScrolledTo();
-            PositionChanged?.Invoke(NormalizedPosition);
+            goal = null;
+            MoveTo(value);
         }
     }
+
+    void MoveTo(Vector2 value)
+    {
+        offset = value;
+        Content.Rect.Shift = new(-offset.X, offset.Y);
+        OnScrolledTo();
+        PositionChanged?.Invoke(NormalizedPosition);
+    }
+
+    /// <summary>Scrolls smoothly, and on from where an earlier call leads. False when the end was reached before.</summary>
+    public bool Glide(Vector2 way)
+    {
+        Velocity = default;
+        var from = goal ?? offset;
+        goal = Vector2.Clamp(from + way, default, Range);
+        return goal != from;
+    }
+
+    /// <summary>Scrolls by nearly what is on the screen.</summary>
+    /// <param name="direction">1 for on, -1 for back.</param>
+    public bool TurnPage(int direction) => Glide(Rect.Size * (0.85f * direction) * (Range.Y > 0 ? Vector2.UnitY : Vector2.UnitX));
 
     /// <summary>0 0 shows the lower left end of the content, 1 1 the upper right one.</summary>
     public Vector2 NormalizedPosition
@@ -83,14 +106,15 @@ public class ScrollView : PointerTarget, IContainer
     protected internal override bool TakesDrag => Scrolls;
     protected internal override bool TakesWheel => Scrolls && Range != default;
 
-    public void StopMovement() => Velocity = default;
+    public void StopMovement() => (Velocity, goal) = (default, null);
 
-    /// <summary>Moves just far enough to show something inside.</summary>
-    public void Show(Rect inside)
+    /// <summary>Moves just far enough to show something inside, with a margin around it.</summary>
+    public void Show(Rect inside, Vector2 margin = default)
     {
-        var corner = Rect.FromScreen(inside.Corners[0]);
-        var below = Math.Min(0, corner.Y) + Math.Max(0, corner.Y + inside.Height - Rect.Height);
-        var beside = Math.Min(0, corner.X) + Math.Max(0, corner.X + inside.Width - Rect.Width);
+        var low = Rect.FromScreen(inside.Corners[0]) - margin;
+        var high = low + inside.Size + 2 * margin;
+        var below = Math.Min(0, low.Y) + Math.Max(0, high.Y - Rect.Height);
+        var beside = Math.Min(0, low.X) + Math.Max(0, high.X - Rect.Width);
         StopMovement();
         Offset += new Vector2(beside, -below);
     }
@@ -156,16 +180,21 @@ public class ScrollView : PointerTarget, IContainer
 
     protected internal override void OnScrolled(PointerEvent pointer)
     {
-        StopMovement();
-        Offset += Vertical && Range.Y > 0
-            ? new(-pointer.Delta.X * WheelStep, -pointer.Delta.Y * WheelStep)
-            : new(-pointer.Delta.Y * WheelStep, 0);
+        Glide(Vertical && Range.Y > 0 ? -pointer.Delta * WheelStep : new(-pointer.Delta.Y * WheelStep, 0));
         base.OnScrolled(pointer);
     }
 
     protected internal override void OnLateFrame()
     {
-        if (!isDragged && Velocity != default)
+        if (goal is { } wanted)
+        {
+            var end = Vector2.Clamp(wanted, default, Range);
+            var next = Vector2.Lerp(offset, end, 1 - MathF.Exp(-GlideSpeed * Clock.UnscaledDelta));
+            var isThere = Vector2.Distance(next, end) < 1;
+            goal = isThere ? null : end;
+            MoveTo(isThere ? end : next);
+        }
+        else if (!isDragged && Velocity != default)
         {
             Offset += Velocity * Clock.UnscaledDelta;
             Velocity *= MathF.Pow(Friction, Clock.UnscaledDelta);

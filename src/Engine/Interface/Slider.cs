@@ -66,7 +66,8 @@ public sealed class Slider : Control
     protected internal override void Draw(DrawPass pass)
     {
         var state = State;
-        track.Draw(pass, this, Style, state);
+        // The knob shows the focus.
+        track.Draw(pass, this, Style, state & ~ControlState.Focused);
         if (knob == null || knob.State != state)
             (filled, knob) = (new(Style + "Fill", state), new(Style + "Knob", state));
         var at = KnobSize / 2 + (pass.Size.X - KnobSize) * Share;

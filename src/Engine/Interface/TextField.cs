@@ -8,12 +8,15 @@ public sealed class TextField : Control
 {
     const float CaretWidth = 3;
 
+    /// <summary>Two presses within this time select a word.</summary>
+    const double DoublePressSeconds = 0.4;
+
     static readonly PanelPicture caretPicture = new("caret"), selectionPicture = new("selection");
 
     Label? label;
     string text = "", before = "";
     int caret, anchor;
-    double shownSince;
+    double shownSince, lastPress = double.NegativeInfinity;
 
     public TextField() => Style = "input";
 
@@ -61,8 +64,10 @@ public sealed class TextField : Control
 
     public void SelectAll() => (anchor, caret) = (0, text.Length);
 
+    protected override bool ShowsPress => false;
     protected override bool ShowsFocus => IsFocused;
     protected internal override bool TakesDrag => true;
+    protected internal override PointerLook Look => PointerLook.Text;
 
     protected internal override void OnWake()
     {
@@ -95,7 +100,12 @@ public sealed class TextField : Control
 
     protected override void Operate() => Focus();
 
-    protected internal override void OnFocused() => (before, shownSince) = (text, World.Clock.UnscaledTime);
+    protected internal override void OnFocused()
+    {
+        (before, shownSince) = (text, World.Clock.UnscaledTime);
+        if (World.Input.IsFocusShown)
+            SelectAll();
+    }
 
     protected internal override void OnFocusLost()
     {
@@ -118,6 +128,12 @@ public sealed class TextField : Control
             return;
         Focus();
         caret = anchor = PlaceAt(pointer.Position);
+        var isDouble = Clock.UnscaledTime - lastPress < DoublePressSeconds;
+        lastPress = Clock.UnscaledTime;
+        if (!isDouble)
+            return;
+        anchor = caret > 0 ? text.LastIndexOf(' ', caret - 1) + 1 : 0;
+        caret = text.IndexOf(' ', caret) is >= 0 and var end ? end : text.Length;
     }
 
     protected internal override void OnDragged(PointerEvent pointer)

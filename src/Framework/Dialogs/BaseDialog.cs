@@ -14,7 +14,6 @@ public enum DialogTransitionState { None, Showing, Hiding }
 /// </summary>
 public abstract class BaseDialog : Component, IClickGate
 {
-    HashSet<string>? tags;
     Action? closeCallback;
     bool isActive;
 
@@ -47,11 +46,6 @@ public abstract class BaseDialog : Component, IClickGate
     public string Transition { get; set; } = "";
 
     public virtual DialogLayer GetDialogLayer => DialogLayer.Normal;
-    protected virtual IEnumerable<string> DefaultTags => [];
-
-    /// <summary>What belongs together can be closed together.</summary>
-    public ISet<string> Tags => tags ??= [.. DefaultTags];
-    public bool HasTag(string tag) => Tags.Contains(tag);
 
     public void Close() => CloseWithCallback(null);
 

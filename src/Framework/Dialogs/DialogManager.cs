@@ -126,9 +126,6 @@ public sealed class DialogManager : MonoSingleton<DialogManager>
         Check.That(bottomDialog != null || predicate != null || normal.Count + modal.Count == 0, "StackCount is not equal 0");
     }
 
-    /// <summary>Closes dialogs from the top as long as they have the tag.</summary>
-    public void CloseAllByTag(string tag) => CloseAll(predicate: dialog => dialog.HasTag(tag));
-
     /// <summary>The newest popup, or the newest dialog when there is none.</summary>
     public BaseDialog? GetTopDialog() => modal.Count > 0 ? modal[0] : normal.Count > 0 ? normal[0] : null;
 

@@ -3,8 +3,6 @@ namespace Quenvar.Lirra.Clans;
 /// <summary>A clan screen. All of them close together when the player enters a clan or is kicked.</summary>
 public abstract class ClanLirraDialog : LirraDialog
 {
-    protected override IEnumerable<string> DefaultTags => ["Clan"];
-
     /// <summary>Also closes what lies above them, such as a question about a member or a profile.</summary>
     public static void CloseAllClanDialogs()
     {

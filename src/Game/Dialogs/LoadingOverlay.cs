@@ -35,14 +35,6 @@ public sealed class LoadingOverlay : MonoSingleton<LoadingOverlay>
         });
     }
 
-    /// <summary>Covers one area only, and blocks nothing else; the caller destroys it.</summary>
-    public static LoadingScreen ShowLoadingIn(SceneObject area)
-    {
-        var copy = World.Current.Layouts.Build<LoadingScreen>(area);
-        copy.Transparent = true;
-        return copy;
-    }
-
     /// <summary>Covers the screen while a routine waits. The wait also ends when the routine fails or is stopped.</summary>
     public static IEnumerator During(object wait)
     {

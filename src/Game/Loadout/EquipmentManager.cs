@@ -27,9 +27,6 @@ public sealed class EquipmentManager(Player player)
     /// <summary>Whether the piece can be sold or used up.</summary>
     public bool CanDestroyed(PlayerEquipment equipment) => !equipment.IsLocked && !player.PresetManager.IsInAnyPreset(equipment);
 
-    public bool IsEquipableInActivePreset(PlayerEquipment equipment) =>
-        !player.PresetManager.ActivePreset.Has(equipment) && equipment.Level <= player.Profile.Level;
-
     /// <summary>Changes the lock at once, and corrects it to the server's state after the last reply.</summary>
     public void SetLocked(PlayerEquipment equipment, bool isLocked)
     {

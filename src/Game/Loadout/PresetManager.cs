@@ -60,7 +60,6 @@ public sealed class PresetManager
     }
 
     public bool IsInAnyPreset(PlayerEquipment equipment) => Presets.Any(preset => preset.Has(equipment));
-    public IEnumerable<Preset> GetEquippedPresets(PlayerEquipment equipment) => Presets.Where(preset => preset.Has(equipment));
 
     /// <summary>Puts a piece on wherever it fits: a weapon in the presets of its class, armour in all.</summary>
     public void ChangeEquipmentAllPresets(PlayerEquipment equipment)

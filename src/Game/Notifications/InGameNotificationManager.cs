@@ -7,7 +7,6 @@ public sealed class InGameNotificationManager : MonoSingleton<InGameNotification
 {
     readonly Collections.PriorityQueue<InGameNotification, InGameNotificationPriority> queue = new();
     readonly List<InGameNotification> scheduled = [];
-    Panel blockUIInputObject = null!;
     bool isHidden, isDisplaying;
 
     public InGameNotificationItem? CurrentDisplayingItem { get; private set; }
@@ -22,16 +21,10 @@ public sealed class InGameNotificationManager : MonoSingleton<InGameNotification
     /// <summary>While hidden, new banners wait. A queue that is already being shown runs to its end.</summary>
     public void HideAllNotifications(bool hide) => isHidden = hide;
 
-    /// <summary>Covers the screen below the banners with something invisible that takes every click.</summary>
-    public void BlockUIInput(bool blocked) => blockUIInputObject.Visible = blocked;
-
     protected override void OnWake()
     {
         base.OnWake();
         Object.Add<Canvas>().Order = 250;
-        blockUIInputObject = Object.Create("InputBlocker").Add<Panel>();
-        blockUIInputObject.Rect.Stretch();
-        (blockUIInputObject.Style, blockUIInputObject.Visible) = ("", false);
     }
 
     protected override void OnFrame()

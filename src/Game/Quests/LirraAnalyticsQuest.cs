@@ -6,7 +6,7 @@ namespace Quenvar.Lirra.Quests;
 public sealed class LirraAnalyticsQuest : BaseLirraAnalyticsModule<LirraAnalyticsQuest>
 {
     public void LogQuestActivated(PlayerQuest quest) =>
-        Log("questActivated", () => [.. Describe(quest), ("questActivation", "INITIAL"), .. Standing, TotalBattle]);
+        Log("questActivated", () => [.. Describe(quest), ("questActivation", QuestActivationType.Initial.Value), .. Standing, TotalBattle]);
 
     public void LogQuestProgressed(PlayerQuest quest, int previousProgress) => Log("questProgressed", () =>
     [

@@ -26,8 +26,6 @@ public sealed class ShopDialog : LirraDialog
     public BaseShopPanel? GetCurrentPanel() => selectingPanel;
     public ShopTabToggle GetTabToggle(ShopPanelType type) => tabs.First(tab => tab.Type == type);
     public Toggle? GetSubMenuToggle(int index) => shopSubMenu.GetToggle(index);
-    public BaseShopPopup? GetTopShopPopup() => DialogManager.Instance.GetDialogByType<BaseShopPopup>();
-    public void HideTabPanel() => tabPanel.SetActive(false);
 
     /// <summary>Before the dialog has appeared this chooses the tab that it opens on. The shown panel may ask the player first.</summary>
     /// <param name="subMenu">Null keeps the sub-menu that the panel had.</param>

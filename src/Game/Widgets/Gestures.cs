@@ -38,6 +38,7 @@ public sealed class TouchController : PointerTarget
 public sealed class TextHyperlinks : PointerTarget
 {
     protected override bool TakesPress => true;
+    protected override PointerLook Look => Get<Label>()?.LinkAt(World.Input.Position) != null ? PointerLook.Hand : PointerLook.Arrow;
 
     protected override void OnClick(PointerEvent pointer)
     {

@@ -1,3 +1,5 @@
+using Quenvar.Numerics;
+
 namespace Quenvar.Lirra.Showcase;
 
 /// <summary>The small widgets beside each other, to be tried.</summary>
@@ -58,10 +60,34 @@ public sealed class WidgetsPage : Component
     protected override void OnStart()
     {
         line.Setup(lineStart.Rect.Center, lineEnd.Rect.Center);
+        DrawCurves();
         more.Click();
     }
 
     void Say(string text) => answer.Text = text;
+
+    /// <summary>Dots on the three kinds of curve, between the ends of the line.</summary>
+    void DrawCurves()
+    {
+        const int steps = 12;
+        var sheet = line.Object.Parent!;
+        var (start, end) = (new Vector3(sheet.Rect.FromScreen(lineStart.Rect.Center), 0), new Vector3(sheet.Rect.FromScreen(lineEnd.Rect.Center), 0));
+        var (way, up) = (end - start, 160 * Vector3.UnitY);
+        var parabola = new Parabola(Divider: way.X * way.X / way.Y, RotateDegree: 0);
+        Draw("woad", new CubicBezierCurve(start, end, up, -up).CalculateBezierPoint);
+        Draw("gold", new QuadraticBezierCurve(start, end, start + way / 2 + up).CalculateBezierPoint);
+        Draw("madder", share => start + parabola.GetPos(share * way.X));
+
+        void Draw(string color, Func<float, Vector3> curve)
+        {
+            for (var i = 1; i < steps; i++)
+            {
+                var (dot, at) = (sheet.Create("Dot").Add<Panel>(), curve((float)i / steps));
+                (dot.Style, dot.Color, dot.BlocksPointer) = ("swatch", World.Screen.Painter.FindColor(color), false);
+                dot.Rect.Shape = new() { AnchorMin = default, AnchorMax = default, Position = new(at.X, at.Y), SizeDelta = new(10) };
+            }
+        }
+    }
 
     void StartTimer()
     {
