@@ -62,6 +62,15 @@ public class ReplayTests
         }
     }
 
+    [Fact]
+    public void A_round_under_other_rules_is_told_before_it_is_shown()
+    {
+        var round = Load(Record(1, isLocalMaster: true).Texts[0]);
+        Assert.True(ReplayPlayback.IsReproducible(TestFight.Data, TestFight.Moves, round));
+        Move[] shorter = [.. TestFight.Moves.Select(move => move with { Range = move.Range / 2 })];
+        Assert.False(ReplayPlayback.IsReproducible(TestFight.Data, shorter, round));
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(700)]

@@ -25,8 +25,22 @@ public sealed class ReplayPlayback
     {
         Data = data, Moves = moves, Master = round.Master.CreateFighter(data), Slave = round.Slave.CreateFighter(data),
         IsLocalMaster = round.Players.GetValueOrDefault(localPlayerID, round.Master).IsMasterClient,
-        InitialStamina = round.InitialStamina,
+        InitialStamina = round.InitialStamina, SpecialMode = new TournamentSpecialModeController(data, round.SpecialModes),
     };
+
+    /// <summary>Whether the round still ends as it did. Rules that have changed since lead it elsewhere. Takes some milliseconds.</summary>
+    public static bool IsReproducible(GameData data, IReadOnlyList<Move> moves, RoundReplayData round)
+    {
+        var gameplay = new MainGameplayManager(CreateSetup(data, moves, round, ""));
+        var playback = new ReplayPlayback(gameplay, round) { isAborting = true };
+        var hash = 0UL;
+        gameplay.RoundEnded += (_, _) => hash = gameplay.StateHash;
+        playback.InitRound(round);
+        gameplay.SendStartRoundSignal();
+        for (var step = 0; gameplay.IsRoundActive && step < PlayerReplayData.MaxFrames; step++)
+            gameplay.FixedStep();
+        return hash != 0 && (round.StateHash == 0 || round.StateHash == hash);
+    }
 
     /// <summary>Sets up a round as it was; it starts with the start signal, like any other.</summary>
     public void InitRound(RoundReplayData round)

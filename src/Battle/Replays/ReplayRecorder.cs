@@ -12,7 +12,11 @@ public sealed class ReplayRecorder
     public ReplayRecorder(MainGameplayManager gameplay, MatchmakingUserData player, MatchmakingUserData opponent)
     {
         this.gameplay = gameplay;
-        template = new() { IsRecordedByMaster = gameplay.MyController.IsMasterClient, InitialStamina = gameplay.Setup.InitialStamina };
+        template = new()
+        {
+            IsRecordedByMaster = gameplay.MyController.IsMasterClient, InitialStamina = gameplay.Setup.InitialStamina,
+            SpecialModes = gameplay.TourSpecialMode.Modes,
+        };
         Register(player, gameplay.MyController);
         Register(opponent, gameplay.EnemyController);
         Round = template;

@@ -31,6 +31,9 @@ public sealed class RoundReplayData
     /// <summary>What a match against the computer gave both at the start.</summary>
     [JsonPropertyName("initialStamina")] public long? InitialStamina { get; init; }
 
+    /// <summary>What a tournament changed of the rules.</summary>
+    [JsonPropertyName("specialModes")] public IReadOnlyList<TournamentSpecialModeLiveops> SpecialModes { get; init; } = [];
+
     /// <summary>The state right before the step that ended the round; 0 while it is not over.</summary>
     [JsonPropertyName("stateHash")] public ulong StateHash { get; set; }
 
@@ -67,7 +70,8 @@ public sealed class RoundReplayData
     {
         var next = new RoundReplayData
         {
-            IsRecordedByMaster = IsRecordedByMaster, InitialStamina = InitialStamina, GameplaySeed = gameplaySeed, LocalSeed = localSeed, RemoteSeed = remoteSeed, EarlierRounds = earlierRounds,
+            IsRecordedByMaster = IsRecordedByMaster, InitialStamina = InitialStamina, SpecialModes = SpecialModes,
+            GameplaySeed = gameplaySeed, LocalSeed = localSeed, RemoteSeed = remoteSeed, EarlierRounds = earlierRounds,
         };
         foreach (var (id, player) in Players)
             next.Players.Add(id, new() { Player = player.Player, IsMasterClient = player.IsMasterClient, AINumber = player.AINumber });

@@ -39,6 +39,9 @@ public interface ITournamentSpecialMode
     FP StaminaRegenRateMultiplier => FP.One;
     FP GetWeaponDamageMultiplier(PlayerBattleCard card) => FP.One;
     int GetExtraStaminaCost(PlayerBattleCard card) => 0;
+
+    /// <summary>What a replay needs to bring the same about again.</summary>
+    IReadOnlyList<TournamentSpecialModeLiveops> Modes => [];
     void OnNewRound() { }
 
     /// <summary>Once in each step of a round, before its changes are applied.</summary>

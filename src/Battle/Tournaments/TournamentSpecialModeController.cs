@@ -14,12 +14,14 @@ public sealed class TournamentSpecialModeController : ITournamentSpecialMode
 
     public TournamentSpecialModeController(GameData data, IEnumerable<TournamentSpecialModeLiveops> modes)
     {
+        Modes = [.. modes];
         HashSet<SpecialModeType> applied = [];
-        foreach (var mode in modes)
+        foreach (var mode in Modes)
             if (data.GetTournamentSpecialModeDataByID(mode.SpecialModeID)?.SpecialModeType is { } type && !applied.Contains(type) && Apply(type, mode))
                 applied.Add(type);
     }
 
+    public IReadOnlyList<TournamentSpecialModeLiveops> Modes { get; }
     public FP StaminaRegenRateMultiplier { get; private set; } = FP.One;
     public FP DamageMultiplier { get; private set; } = FP.One;
     public FP SupportEfficiencyMultiplier { get; private set; } = FP.One;

@@ -10,7 +10,7 @@ namespace Quenvar.Lirra.BattleUI;
 /// <summary>The figure of one fighter: does what the simulated body does, never more than a step behind it.</summary>
 public sealed class BattleFighter : Component
 {
-    const float FlashDuration = .12f, HurtDuration = .5f, OutcomeBlend = .25f;
+    const float FlashDuration = .12f, HurtDuration = .5f, OutcomeBlend = .25f, ActionBlend = .09f;
 
     /// <summary>Metres by which a fighter of double size is shown further back, so that his longer blows land right.</summary>
     const float SetbackPerScale = 1.1f;
@@ -132,7 +132,9 @@ public sealed class BattleFighter : Component
             return;
         Avatar.UnfreezeWeapon();
         var clip = state == AnimationState.Idle && outcome != null ? outcome : FighterMotion.GetClipName(state, parameters, gender);
-        animator.Play(clip, clip == outcome ? OutcomeBlend : (float)parameters.BlendingTime);
+        // Whoever plays a card sees his fighter begin at once; only the way back to the guard takes its time.
+        var blend = state == AnimationState.Idle ? (float)parameters.BlendingTime : Math.Min((float)parameters.BlendingTime, ActionBlend);
+        animator.Play(clip, clip == outcome ? OutcomeBlend : blend);
         var move = FighterMotion.FindMove(player!.Gameplay.Setup.Moves, animator.Weapon.Name, clip);
         Range = move?.Range > 0 ? (float)move.Range : null;
         Sounds.OnStateEntered(state, move);

@@ -18,7 +18,7 @@ public sealed record SoundingFighter
     public static SoundingFighter Of(Forge.Look look) => new()
     {
         IsMale = look.Body != "female",
-        Weapon = WeaponType.Members!.FirstOrDefault(type => look.Weapon?.Model.EndsWith($"-{type.Shorten}", StringComparison.Ordinal) == true) ?? WeaponType.LongSword,
+        Weapon = WeaponType.FromShortenString(look.Weapon?.Model.Split('-')[^1] ?? "") ?? WeaponType.LongSword,
         Armour = Enum.TryParse<EquipmentMaterial>(look.ArmorMaterial, out var material) ? material : look.Waist.Set switch
         {
             "plate" => EquipmentMaterial.Metal,
@@ -74,8 +74,10 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
     /// <summary>What is heard over a sound; a kick or a shield brings nothing of the weapon.</summary>
     public SoundClip? GetOver(SoundIDs soundID, SoundingFighter fighter)
     {
-        var isOtherBlow = Is(soundID, SoundIDs.GetHit) && fighter.Controller?.Other.BattleController.AttackHitInfo is { HitAttackType: not HitAttackType.Weapon };
-        return isOtherBlow || Fill(soundID.Over ?? "", fighter) is not { Length: > 0 } over ? null : Library.GetClip(over);
+        if (Is(soundID, SoundIDs.GetHit)
+            && fighter.Controller?.Other.BattleController.AttackHitInfo is { HitAttackType: not HitAttackType.Weapon })
+            return null;
+        return Fill(soundID.Over ?? "", fighter) is { Length: > 0 } over ? Library.GetClip(over) : null;
     }
 
     static bool Is(SoundIDs soundID, SoundIDs common) => soundID == common || soundID.Replaces.Contains(common.Value);

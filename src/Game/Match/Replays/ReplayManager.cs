@@ -50,6 +50,13 @@ public sealed class ReplayManager : Singleton<ReplayManager>
     {
         if (!Load(match, result))
             return;
+        // New game data may have changed the rules since, also within one version of the game.
+        if (!rounds.All(round => ReplayPlayback.IsReproducible(GameData.Current, BattleFlow.Moves, round)))
+        {
+            CleanUp();
+            LirraDialogHelper.ShowMessage("replay/outdated/title".Get(), "replay/outdated/message".Get());
+            return;
+        }
         LirraAnalyticsBattle.Instance.LogWatchReplay(match);
         BattleController.Instance.StartFlow(new ReplayFlow(this));
     }
