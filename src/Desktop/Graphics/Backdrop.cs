@@ -122,12 +122,12 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
         models.Draw(scenery.Where(model => model.Role == ModelRole.Prop), ModelPass.Light, camera);
     }
 
-    /// <summary>Twice as wide and high as its picture, whose edges go on.</summary>
+    /// <summary>Larger than its picture, whose edges go on, above all downwards: from the arena's edge, a camera sees the near ground.</summary>
     static GpuMesh CreateCard()
     {
         var up = MathF.Tan(SceneryCard.Camera.FieldOfView * MathF.PI / 360) * SceneryCard.Distance;
         var middle = SceneryCard.Camera.Position - Vector3.UnitZ * SceneryCard.Distance;
-        Vector2[] corners = [new(-1, -1), new(1, -1), new(1, 1), new(-1, 1)];
+        Vector2[] corners = [new(-1.5f, -3), new(1.5f, -3), new(1.5f, 1), new(-1.5f, 1)];
         return new(new MeshData
         {
             Positions = [.. corners.Select(corner => middle + new Vector3(corner.X * 2048 / 1152, corner.Y, 0) * up * 2)],

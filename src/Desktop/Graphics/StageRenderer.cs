@@ -17,6 +17,9 @@ sealed class StageRenderer : IDisposable
     /// <summary>System.Numerics counts depth from 0 to 1, the graphics card from -1 to 1.</summary>
     internal static readonly Matrix4x4 FullDepth = Matrix4x4.Identity with { M33 = 2, M43 = -1 };
 
+    /// <summary>The ground behind the fighters until their place has arrived. The air of a place would flash up brightly.</summary>
+    static readonly Color dusk = new(27, 22, 33);
+
     /// <summary>Milliseconds of a frame for loading what will be shown.</summary>
     const double LoadingTime = 10;
 
@@ -168,7 +171,7 @@ sealed class StageRenderer : IDisposable
         var ground = hasPlace ? backdrop.Prepare(stage, camera) : null;
         var canvas = finish?.Begin(picture, quality == QualityLevel.High ? 1.5f : 1);
         (canvas?.Target ?? picture).Begin();
-        Clear(stage.Background);
+        Clear(hasPlace ? stage.Background : dusk);
         if (quality == QualityLevel.Low)
         {
             // What is near comes first: it spares the pixels behind it. Nothing shines through, so nothing needs to be mixed.

@@ -6,10 +6,14 @@ namespace Quenvar.Engine;
 /// <summary>Plays storyboards over its rectangle.</summary>
 public sealed class StoryboardPlayer : Graphic, IVideoPlayer
 {
+    /// <summary>The most seconds for which a film stands still until its pictures are rendered.</summary>
+    const float LongestWait = 12;
+
     readonly Dictionary<string, SpritePicture> pictures = [];
     Storyboard? board;
     AudioSource? sound;
     bool isPrepared;
+    float waited;
 
     public string Url { get; set; } = "";
     public AudioBus? Bus { get; set; }
@@ -27,7 +31,7 @@ public sealed class StoryboardPlayer : Graphic, IVideoPlayer
     public void Play()
     {
         Stop();
-        (IsPlaying, isPrepared, Time) = (true, false, 0);
+        (IsPlaying, isPrepared, Time, waited) = (true, false, 0, 0);
     }
 
     public void Stop()
@@ -47,11 +51,34 @@ public sealed class StoryboardPlayer : Graphic, IVideoPlayer
             Prepare();
             return;
         }
-        Time += Clock.UnscaledDelta;
+        Advance(Clock.UnscaledDelta);
         if (Time < board!.Shots.Sum(shot => shot.Seconds))
             return;
         Stop();
         Ended?.Invoke();
+    }
+
+    /// <summary>Holds the last moment of a shot until the picture of the next one is there.</summary>
+    void Advance(float seconds)
+    {
+        var start = 0f;
+        foreach (var shot in board!.Shots)
+        {
+            if (Time <= start && Time + seconds > start && waited < LongestWait && World.RenderedPictures?.Invoke(shot.Picture) == BitmapPicture.Empty)
+            {
+                (Time, waited) = (start, waited + seconds);
+                return;
+            }
+            start += shot.Seconds;
+        }
+        Time += seconds;
+    }
+
+    /// <summary>Has the pictures of a film rendered, which takes a moment for each, in the order in which they show.</summary>
+    public static void RequestPictures(World world, Storyboard board)
+    {
+        foreach (var shot in board.Shots)
+            world.RenderedPictures?.Invoke(shot.Picture);
     }
 
     void Prepare()
@@ -64,9 +91,7 @@ public sealed class StoryboardPlayer : Graphic, IVideoPlayer
             Failed?.Invoke($"There is no film at \"{Url}\"");
             return;
         }
-        // Rendered pictures take a moment each: all are asked for now, in the order in which they show.
-        foreach (var shot in board.Shots)
-            World.RenderedPictures?.Invoke(shot.Picture);
+        RequestPictures(World, board);
         if (board.Sound.Length > 0)
         {
             sound ??= Object.GetOrAdd<AudioSource>();

@@ -39,6 +39,9 @@ public sealed class CardPanel : Component
     public IReadOnlyList<BattleCardHolder> CardHolders => holders;
     public BattleCardHolder NextCardHolder => next;
 
+    /// <summary>The key that plays the card of a holder.</summary>
+    public Panel KeyHintOf(BattleCardHolder holder) => keyHints.GetAllInChildren<Panel>()[Array.IndexOf(holders, holder)];
+
     /// <summary>Its card has been pressed and has not begun yet.</summary>
     public bool IsWanted(BattleCardHolder holder) => holder == wanted || holder == selected;
 

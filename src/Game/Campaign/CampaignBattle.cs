@@ -35,7 +35,18 @@ sealed class CampaignBattle(string chapterID, bool tellsStory = false) : BattleK
         Opponent = new ComputerOpponent(CreateOpponent(Chapter));
     }
 
+    /// <summary>Whoever has spoken in the story looks the same in the fight, with the weapon that he fights with.</summary>
+    public static Forge.Look GetOpponentLook(ChapterNodeData chapter, MatchmakingUserData opponent)
+    {
+        var equipped = opponent.GetLook();
+        return Stories.Person.FindOpponent(chapter.Data.AINumber) is { } person
+            ? person with { Weapon = equipped.Weapon, ArmorMaterial = equipped.ArmorMaterial } : equipped;
+    }
+
+    public override Forge.Look OpponentLook => GetOpponentLook(Chapter, Opponent!.Match.OpponentData);
+
     public override PVPScene? ChooseScene(MatchmakingData match) => Chapter.Data.Scene ?? Chapter.EpisodeNode.Data.Scene;
+
     /// <summary>A chapter may dress the player in a skin set.</summary>
     public override Forge.Look PlayerLook
     {

@@ -31,6 +31,13 @@ public sealed class CutscenesPlayer : Singleton<CutscenesPlayer>
         return shown;
     }
 
+    /// <summary>Has the pictures of a film rendered that will play soon.</summary>
+    public static void Prepare(CutsceneIDs film)
+    {
+        if (World.Current.Assets.TryLoad<Storyboard>(film.GetVideoURL()) is { } board)
+            StoryboardPlayer.RequestPictures(World.Current, board);
+    }
+
     /// <summary>Remembered before the film begins: one that was interrupted has been seen too.</summary>
     static bool IsFirstTime(CutsceneIDs film)
     {

@@ -16,7 +16,7 @@ public class LuckyHourUI : Component
 
     protected override void OnWake()
     {
-        Follow(Refresh, LuckyHourManager.Instance.Changed);
+        Follow(Refresh, LuckyHourManager.Instance.Changed, CurrentPlayer.Data.UserDataChanged);
         isAwake = true;
         Refresh();
     }

@@ -21,9 +21,17 @@ public sealed record Person
     [JsonPropertyName("bareArms")] public bool BareArms { get; init; }
     [JsonPropertyName("weapon")] public string Weapon { get; init; } = "";
 
-    public static Look LookOf(NPC npc)
+    /// <summary>The numbers of the computer's fighters that are this person.</summary>
+    [JsonPropertyName("opponents")] public int[] Opponents { get; init; } = [];
+
+    public static Look LookOf(NPC npc) => LookOf(people.Value.GetValueOrDefault(npc.Value, new()));
+
+    /// <summary>Null when the story does not know that opponent.</summary>
+    public static Look? FindOpponent(int aiNumber) =>
+        people.Value.Values.FirstOrDefault(person => person.Opponents.Contains(aiNumber)) is { } person ? LookOf(person) : null;
+
+    static Look LookOf(Person person)
     {
-        var person = people.Value.GetValueOrDefault(npc.Value, new());
         var look = new Look { Body = person.Body, Face = person.Face, Skin = person.Skin, Hair = person.Hair }
             .Wearing(FighterStudio.Instance.Wardrobe.Find(person.Set, person.Rarity));
         return look with

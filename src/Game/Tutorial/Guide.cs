@@ -7,6 +7,9 @@ public sealed record Guide(params Component[] Targets)
     /// <summary>Text keys. Without a message there is no note.</summary>
     public (string Title, string Message) Note { get; init; } = ("", "");
 
+    /// <summary>Names the key of the target, and is lifted above the shade with it.</summary>
+    public Component? KeyHint { get; init; }
+
     /// <summary>The player goes on with the note's Next button, and the targets only show.</summary>
     public bool HasNext { get; init; }
 

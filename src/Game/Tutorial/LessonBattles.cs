@@ -30,6 +30,8 @@ sealed class CombatLessonBattle(AIEquipment? teacher) : BattleKind
 
     public override IEnumerator FindOpponent()
     {
+        if (Checkpoint == TutorialCheckpoint.CombatStart)
+            CutscenesPlayer.Prepare(CutsceneIDs.CorvaneIntro);
         var opponent = SinglePlayerManager.CreateAI(teacher);
         PlayerCard[] cards =
             [.. GameData.Current.GetTutorialCards().Select(id => new PlayerCard(id, GameData.Current.GameConfig.TutorialCardLevel))];

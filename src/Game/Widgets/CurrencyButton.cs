@@ -58,7 +58,7 @@ public sealed class CurrencyButton : Component
         // What is gained is counted up; what is spent, or comes with a new level, is simply there.
         if (counts && shownAmount >= 0 && fresh > shownAmount && player.Level == shownLevel)
             amount.SetTargetNumber(fresh, shownAmount);
-        else if (fresh != shownAmount || player.Level != shownLevel)
+        else if (fresh != shownAmount || player.Level != shownLevel || amount.IsAnimationFinished)
             amount.SetNumber(fresh);
         (shownAmount, shownLevel) = (fresh, player.Level);
     }

@@ -85,7 +85,7 @@ public sealed class ChapterDetailDialog : LirraDialog
     void ShowOpponent()
     {
         var opponent = SinglePlayerManager.GetMatchmakingData(CampaignBattle.CreateOpponent(Chapter)).OpponentData;
-        var look = opponent.GetLook();
+        var look = CampaignBattle.GetOpponentLook(Chapter, opponent);
         var fighter = opponent.Introduce(look);
         enemyPower = fighter.Power;
         (enemyName.Text, recommendedPower.Text) = (fighter.Name, enemyPower.ToText());

@@ -61,7 +61,7 @@ sealed class SubSequenceStoryModeIntroEnd() : TutorialSequence(TutorialSetType.S
     public override IEnumerator Play() => Lead(() => Ready is MainMenuDialog, top => top switch
     {
         RewardDialog { IsInitialized: true, CampaignRewardButtonPanel.MapButton: { IsInteractable: true } toMap } =>
-            new(toMap) { Shade = 0 },
+            new(toMap) { Shade = .5f },
         ChapterSelectDialog map => Guide.To(map.TopBar.HomeButton),
         _ => null,
     });
