@@ -40,7 +40,7 @@ public sealed class LocalServer : IDisposable
     LocalServer(ServerOptions options)
     {
         this.options = options;
-        Clock = new(options.StoppedAt);
+        Clock = new(options.StoppedAt, options.StartsAt);
         Chance = options.Seed is { } seed ? new(seed) : new();
         Secrets = new(Path.Combine(options.Folder, "secrets"));
         password = Secrets.Get("game-password");

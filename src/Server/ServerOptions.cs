@@ -48,6 +48,9 @@ public sealed record ServerOptions
     /// <summary>Makes all draws repeat from run to run.</summary>
     public int? Seed { get; init; }
 
+    /// <summary>The time at which the clock begins, for tools whose runs must not depend on the date.</summary>
+    public DateTime? StartsAt { get; init; }
+
     /// <summary>For tests and checks: the clock stands at this time, no port is opened, and only the owner calls Answer and Tick.</summary>
     internal DateTime? StoppedAt { get; init; }
 }

@@ -9,6 +9,9 @@ namespace Quenvar.Lirra.Showcase;
 /// <param name="kept">A folder to use instead, which stays.</param>
 sealed class Sandbox(string? kept = null) : IDisposable
 {
+    /// <summary>Every run begins on this quiet Monday morning, between the lucky hours, so that none depends on the date.</summary>
+    static readonly DateTime start = new(2027, 3, 15, 10, 0, 0, DateTimeKind.Utc);
+
     static readonly string cache = Path.Combine(new Session().DataFolder, "gallery");
     static readonly PosterBook posters = PosterBook.In(cache);
 
@@ -19,7 +22,7 @@ sealed class Sandbox(string? kept = null) : IDisposable
         LocalServer.Start(GetServerOptions(Path.Combine(folder, "server")) with { Seed = seed });
 
     /// <summary>For a server that paints its pictures, which every game that reaches the main menu asks for.</summary>
-    public static ServerOptions GetServerOptions(string folder) => new() { Folder = folder, MakePicture = posters.Find };
+    public static ServerOptions GetServerOptions(string folder) => new() { Folder = folder, MakePicture = posters.Find, StartsAt = start };
 
     public Session CreateSession(string remoteConfigURL = "") =>
         new() { DataFolder = Folder, CacheFolder = cache, RemoteConfigURL = remoteConfigURL };

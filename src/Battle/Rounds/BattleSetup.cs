@@ -76,6 +76,33 @@ public sealed record BattleRoundResult
     public int SuccessBlock { get; init; }
     public int Hits { get; init; }
     public int Knockdowns { get; init; }
+
+    /// <summary>Counts the round in the result of its battle.</summary>
+    public void AddTo(BattleResult result)
+    {
+        if (RoundDraw)
+            result.RoundsDraw++;
+        else if (RoundWon)
+            result.RoundsWins++;
+        else
+            result.RoundsLost++;
+        result.RoundResults.Add(WinState);
+        result.DamageHighest = Math.Max(result.DamageHighest, DamageHighest);
+        result.DamageDone += DamageDone;
+        result.DamageAvoided += DamageAvoided;
+        result.SuccessDodge += SuccessDodge;
+        result.SuccessParry += SuccessParry;
+        result.SuccessBlock += SuccessBlock;
+        result.Hits += Hits;
+        result.Knockdowns += Knockdowns;
+        result.LongestConsecutiveHit = Math.Max(result.LongestConsecutiveHit, LongestConsecutiveHit);
+        result.HPRemaining.Add((float)RemainingHP / MaxHP);
+        result.RoundsFlawless.Add(FlawlessVictory ? 1 : 0);
+        result.RoundsTime.Add(RoundTime);
+        result.FinalHitCards.Add(FinalHitCardId ?? "");
+        foreach (var (card, uses) in UsedCards)
+            result.UsedCards[card] = result.UsedCards.GetValueOrDefault(card) + uses;
+    }
 }
 
 /// <summary>The rounds of a match so far, as the master sees them. A draw counts for both.</summary>

@@ -22,12 +22,16 @@ static class WanderCommand
         var life = arguments.GetValue(lifeOption) ?? (seed % 2 == 0 ? Life.Rich : Life.InClan);
         using var sandbox = new Sandbox();
         using var server = Sandbox.StartServer(sandbox.Folder, seed);
-        server.Clock.Shift = arguments.GetShift();
+        if (arguments.GetValue(Options.Shift) is { } shift)
+            server.Clock.Shift = shift;
+        else
+            WandererScenes.ChooseStart(server, seed);
         using var session = sandbox.CreateSession(server.RemoteConfigURL);
         // The smallest machine has the lightest figures to build.
         using var world = new World(session) { Device = new() { ProcessorCount = 1 } };
         world.Screen.Painter = new Painter(ContentFiles.Folder);
-        using var wanderer = new Wanderer(world, server, server.AddPlayer(life), seed) { Door = arguments.GetValue(throughOption) };
+        var player = server.AddPlayer(life, player => WandererScenes.Set(server, player, seed));
+        using var wanderer = new Wanderer(world, server, player, seed) { Door = arguments.GetValue(throughOption) };
 
         var problem = wanderer.Wander(arguments.GetValue(stepsOption) ?? 500);
         if (problem != null)

@@ -74,27 +74,6 @@ public sealed class BattleDataManager(MatchmakingData match, BattleScene scene)
     {
         rounds.Add(round);
         opponentRounds.Add(opponentRound);
-        if (round.RoundDraw)
-            Result.RoundsDraw++;
-        else if (round.RoundWon)
-            Result.RoundsWins++;
-        else
-            Result.RoundsLost++;
-        Result.RoundResults.Add(round.WinState);
-        Result.DamageHighest = Math.Max(Result.DamageHighest, round.DamageHighest);
-        Result.DamageDone += round.DamageDone;
-        Result.DamageAvoided += round.DamageAvoided;
-        Result.SuccessDodge += round.SuccessDodge;
-        Result.SuccessParry += round.SuccessParry;
-        Result.SuccessBlock += round.SuccessBlock;
-        Result.Hits += round.Hits;
-        Result.Knockdowns += round.Knockdowns;
-        Result.LongestConsecutiveHit = Math.Max(Result.LongestConsecutiveHit, round.LongestConsecutiveHit);
-        Result.HPRemaining.Add((float)round.RemainingHP / round.MaxHP);
-        Result.RoundsFlawless.Add(round.FlawlessVictory ? 1 : 0);
-        Result.RoundsTime.Add(round.RoundTime);
-        Result.FinalHitCards.Add(round.FinalHitCardId ?? "");
-        foreach (var (card, uses) in round.UsedCards)
-            Result.UsedCards[card] = Result.UsedCards.GetValueOrDefault(card) + uses;
+        round.AddTo(Result);
     }
 }

@@ -35,7 +35,7 @@ public sealed class StoryBattleTests
     {
         using var game = new TestGame();
         // A fresh set at night: no resident's battle comes between.
-        game.Server.Clock.Shift = DateTime.UtcNow.Date.AddDays(1).AddHours(1) - DateTime.UtcNow;
+        game.Server.Clock.Now = game.Server.Clock.Now.Date.AddDays(1).AddHours(1);
         game.Play(Life.InClan, account => new ClanEventScenes(game.Server, account).ClearSets(1, minutesAgo: 90));
         var fight = BossFightManager.Instance;
         LirraDialogHelper.ShowBossFightDialog();

@@ -36,7 +36,7 @@ public sealed class QuestScreenTests
     public void A_lucky_claim_in_the_menu_counts_in_two_steps_and_one_at_the_limit_goes_straight_to_the_box()
     {
         using var game = new TestGame();
-        game.Server.Clock.Shift = DateTime.UtcNow.Date.AddDays(1).AddHours(18.5) - DateTime.UtcNow;
+        game.Server.Clock.Now = game.Server.Clock.Now.Date.AddHours(18.5);
         game.Play(Life.Rich, player => player.Data.Quests[2].UnlockedTime = game.Server.Clock.Now);
         game.GoHome().Press("questInfoTrigger").Hasten(() => Top is QuestClaimXPRewardDialog { IsOpened: true });
         Assert.Contains("320 XP", game.Read("xpGain"));
@@ -110,7 +110,7 @@ public sealed class QuestScreenTests
     {
         using var game = new TestGame().Play(Life.Rich);
         game.Press("QuestButton").WaitFor("claimButton");
-        game.Server.Clock.Shift = DateTime.UtcNow.Date.AddDays(1).AddSeconds(-.5) - DateTime.UtcNow;
+        game.Server.Clock.Now = game.Server.Clock.Now.Date.AddDays(1).AddSeconds(-.5);
         // Any reply tells the game the server's new time.
         game.Ask(new MarkAllQuestAsSeen([]));
         game.Until(() => DailyQuestManager.DailyQuests.All(quest => quest is { QuestTypeProgress: 0, Claimed: false, IsNew: false }));
@@ -155,7 +155,7 @@ public sealed class QuestScreenTests
         using var game = new TestGame().SignIn(Life.PastTutorial);
         var link = ServerAddress.Resolve(game.Ask(new GetCouponDeeplinkRequest()).ModelData.DeeplinkURL);
         game.Server.Change(CurrentPlayer.Profile.PlayerId,
-            player => VoucherBook.Of(player, game.Server.Documents).Vouchers.Add(new("baker-cake", DateTime.UtcNow)));
+            player => VoucherBook.Of(player, game.Server.Documents).Vouchers.Add(new("baker-cake", game.Server.Clock.Now)));
         using var http = new HttpClient();
         var (page, other) = (http.GetStringAsync($"{link}?language=de", TestContext.Current.CancellationToken),
             http.GetAsync(link[..^1], TestContext.Current.CancellationToken));

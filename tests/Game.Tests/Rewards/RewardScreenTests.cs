@@ -85,8 +85,8 @@ public sealed class RewardScreenTests
     public void The_monthly_calendar_sells_a_missed_day_and_moves_on_at_midnight()
     {
         using var game = new TestGame();
-        var nextMonth = DateTime.UtcNow.Date.AddDays(1 - DateTime.UtcNow.Day).AddMonths(1);
-        game.Server.Clock.Shift = nextMonth.AddDays(2.5) - DateTime.UtcNow;
+        var today = game.Server.Clock.Now.Date;
+        game.Server.Clock.Now = today.AddDays(1 - today.Day).AddMonths(1).AddDays(2.5);
         game.Play(Life.Rich).GoHome();
         var before = CurrentPlayer.Profile.HardCurrency;
         game.Press("MonthlyRewardButton").Press("reclaimButton").Press("YesButton").Press("skipButton").Press("closeButton");

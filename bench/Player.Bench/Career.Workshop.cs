@@ -1,0 +1,140 @@
+namespace Quenvar.Bench;
+
+// Makes the player stronger with what he has found.
+sealed partial class Career
+{
+    const int RoomWanted = 6, MaterialsAtOnce = 5, GemsKept = 100;
+
+    /// <summary>What a level of a card adds to its damage, and about what a rarity does.</summary>
+    const double CardLevelWorth = .04, CardRarityWorth = .08;
+
+    static readonly WeaponType favourite = WeaponType.LongSword;
+
+    WeaponType Weapon => PresetRules.GetWeaponType(User.ActivePreset);
+
+    void Improve()
+    {
+        foreach (var weapon in WeaponType.Members!.Where(weapon => Data.HasWeapon(weapon, GameData)).OrderBy(weapon => weapon != favourite))
+        {
+            Equip(weapon);
+            foreach (var piece in player.Worn)
+            {
+                Overcharge(piece);
+                Enhance(piece.EquipmentDbId);
+            }
+        }
+        Equip(favourite);
+        UpgradeCards();
+        SpendGems();
+        SpendGold();
+    }
+
+    /// <summary>Takes a weapon with the best armour and the best deck: five attacks, two defences and a support.</summary>
+    /// <param name="banned">A kind of card that more attacks take the place of.</param>
+    /// <param name="required">A card that must be among them.</param>
+    void Equip(WeaponType weapon, CardType? banned = null, string required = "")
+    {
+        var preset = Enumerable.Range(1, GameData.GameConfig.Presets).First(id => PresetRules.GetWeaponType(id) == weapon);
+        if (User.ActivePreset != preset)
+            player.Ask(new MarkActivePresetRequest(preset));
+        var worn = Data.Equipments.Where(piece => piece.GetWeaponType(GameData) is not { } other || other == weapon)
+            .GroupBy(piece => piece.Slot)
+            .Select(slot => slot.MaxBy(piece => PlayerStatsCalculator.GetEquipmentStat(GameData, piece))!).ToArray();
+        var cards = Data.Cards.Where(card => card.GetGameData(GameData)!.WeaponType == weapon)
+            .OrderByDescending(card => card.GameDataID == required ? double.MaxValue
+                : card.Level * CardLevelWorth + card.GetGameData(GameData)!.Rarity.RarityLevel * CardRarityWorth)
+            .ToLookup(card => card.GetGameData(GameData)!.CardType);
+        PlayerCard[] others = [.. cards[CardType.Defense].Take(2).Concat(cards[CardType.Support].Take(1))
+            .Where(card => card.GetGameData(GameData)!.CardType != banned)];
+        PlayerCard[] deck = [.. cards[CardType.Attack].Take(GameData.GameConfig.PresetCardAmount - others.Length), .. others];
+        if (worn.Except(player.Worn).Any() || deck.Except(player.Deck).Any())
+            player.Ask(new UploadPresetRequest(preset, [.. deck.Select(card => card.GameDataID)],
+                [.. worn.Select(piece => piece.EquipmentDbId)]));
+    }
+
+    /// <summary>Pieces that no preset wears, the cheapest first.</summary>
+    IEnumerable<PlayerEquipment> Spares
+    {
+        get
+        {
+            var worn = Data.EquipmentPresets.Values.SelectMany(preset => preset).Select(piece => piece.EquipmentDbId).ToHashSet();
+            return Data.Equipments.Where(piece => !worn.Contains(piece.EquipmentDbId) && !piece.IsLocked)
+                .OrderBy(piece => piece.GetEquipmentLevel(GameData)!.SellValue);
+        }
+    }
+
+    void Overcharge(PlayerEquipment piece)
+    {
+        if (!piece.CanOvercharge(GameData))
+            return;
+        var count = piece.GetNextOvercharge(GameData)!.EquipmentRequired;
+        var price = count * piece.GetEquipmentLevel(GameData)!.OverchargeCurrencyRequiredPerItem;
+        var twins = Spares.Where(spare => spare.GameDataID == piece.GameDataID).Take(count).Select(spare => spare.EquipmentDbId).ToArray();
+        if (twins.Length == count && User.OverchargeCurrency >= price)
+            player.Ask(new OverchargeEquipmentRequest(piece.EquipmentDbId, twins));
+    }
+
+    void Enhance(string id)
+    {
+        while (Data.Equipments.Find(id) is { } piece && piece.CanEnhance(GameData, User.Level))
+        {
+            var (gold, materials) = (User.SoftCurrency, new List<string>());
+            foreach (var spare in Spares.Where(spare => spare.Slot == piece.Slot
+                && spare.GetGameData(GameData)!.Rarity.CompareTo(Rarity.Rare) < 0).Take(MaterialsAtOnce))
+                if ((gold -= spare.GetEquipmentLevel(GameData)!.SoftCurrencyRequiredPerItem) >= 0)
+                    materials.Add(spare.EquipmentDbId);
+            if (materials.Count == 0)
+                return;
+            player.Ask(new UpgradeEquipmentRequest(id, [.. materials]));
+        }
+    }
+
+    /// <summary>The deck first; of the other cards only what is cheap for him.</summary>
+    void UpgradeCards()
+    {
+        while ((FindUpgrade(player.Deck, share: 1) ?? FindUpgrade(Data.Cards, share: .2)) is { } card)
+            player.Ask(new UpgradeCardRequest(card.GameDataID));
+
+        PlayerCard? FindUpgrade(IEnumerable<PlayerCard> cards, double share) => cards
+            .Where(card => card.IsUpgradable(GameData)
+                && card.GetLevelByRarity(GameData)!.SoftCurrencyRequired <= User.SoftCurrency * share)
+            .MinBy(card => card.GetLevelByRarity(GameData)!.SoftCurrencyRequired);
+    }
+
+    /// <summary>Sells the cheapest spares, so that a box can be opened.</summary>
+    void MakeRoom()
+    {
+        while (Data.GetInventoryFreeSpace(GameData) < RoomWanted && Spares.FirstOrDefault() is { } spare)
+            player.Ask(new SellEquipmentRequest(spare.EquipmentDbId));
+    }
+
+    /// <summary>Found gems buy boxes of cards.</summary>
+    void SpendGems()
+    {
+        var offer = GameData.ShopLootBox.First(offer => offer is { IsCardBox: true, LootBoxAmount: 1 });
+        while (offer.IsFree(User) || User.HardCurrency >= offer.PriceHardCurrency + GemsKept)
+        {
+            player.Ask(new PurchaseLootBoxSkillShopRequest(GetBoxID(LootBoxCategory.WeaponMasterSale), 1));
+            CollectRewards();
+        }
+    }
+
+    /// <summary>Gold that no upgrade needs buys the day's cards, then boxes of equipment.</summary>
+    void SpendGold()
+    {
+        var offer = GameData.ShopLootBox.First(offer => offer.Category == LootBoxCategory.BlacksmithSale && offer.PriceSoftCurrency > 0);
+        if (User.SoftCurrency < offer.PriceSoftCurrency)
+            return;
+        if (player.Ask(new GetDailyOfferShopRequest()).CardItems.FirstOrDefault(card => !card.Bought && card.SoftCurrencyPrice > 0
+            && card.SoftCurrencyPrice < User.SoftCurrency / 2) is { } card)
+            player.Ask(new PurchaseCardRequest(card.ItemId));
+        else if (User.SoftCurrency >= 2 * offer.PriceSoftCurrency)
+            player.Ask(new PurchaseEquipmentLootBoxRequest(GetBoxID(LootBoxCategory.BlacksmithSale), 1, CurrencyID.SoftCurrency));
+        else
+            return;
+        CollectRewards();
+        Improve();
+    }
+
+    string GetBoxID(LootBoxCategory category) => GameData.GetGameDataLootBoxByCategoryAndRank(category, player.Rank.Rank)!.Id;
+}

@@ -1,0 +1,89 @@
+using System.Text.Json;
+using Quenvar.Json;
+using Quenvar.Lirra.SignIn;
+
+namespace Quenvar.Bench;
+
+/// <summary>An account on a server of its own. It uses the real actions, and the clock moves only with what it does.</summary>
+sealed class Player : IDisposable
+{
+    /// <summary>What a press takes, with the look at its result.</summary>
+    static readonly TimeSpan pressTime = TimeSpan.FromSeconds(3);
+
+    readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("lirra-");
+    readonly Caller caller;
+    readonly PlayerFile file;
+    PlayerData? data;
+    MatchmakingData? announcedMatch;
+
+    public Player(DateTime start, int seed, Life life)
+    {
+        Server = LocalServer.Start(new ServerOptions { Folder = folder.FullName, StoppedAt = start, Seed = seed });
+        caller = new(Receive);
+        Server.StartFeatures();
+        file = Server.AddPlayer(life);
+    }
+
+    public LocalServer Server { get; }
+    public GameData GameData => Server.Content.Data;
+    public DateTime Now => Server.Clock.Now;
+
+    /// <summary>What the server has stored, read again after each request.</summary>
+    public PlayerData Data => data ??= Server.Run(documents => documents.Find<Account>(file.PlayerID)!.Data);
+    public LirraUser User => Data.User;
+    public int Power => EquipmentPowerCalculator.GetEquipmentsPower(GameData, User.Level, Worn);
+    public PVPRank Rank => User.GetPVPRank(GameData)!;
+
+    /// <summary>The equipment and the deck of the active preset.</summary>
+    public PlayerEquipment[] Worn =>
+        [.. Data.EquipmentPresets[User.ActivePreset].Select(piece => Data.Equipments.Find(piece.EquipmentDbId)!)];
+    public PlayerCard[] Deck => [.. Data.CardPresets[User.ActivePreset].Select(card => Data.Cards.Find(card.GameDataID)!)];
+
+    public void SignIn() => Ask(new GetUserRequest(file.Secret) { PlayerID = file.PlayerID });
+    public void SignOut() => Server.SignOut(caller);
+
+    public void Wait(TimeSpan time)
+    {
+        Server.Clock.Shift += time;
+        Server.Tick();
+        data = null;
+    }
+
+    /// <summary>The reply to a request, which throws when it is refused: a sensible player asks only for what he can have.</summary>
+    public T Ask<T>(GameRequest<T> request) where T : class
+    {
+        var reply = Server.Call(request, caller);
+        Wait(pressTime);
+        return reply;
+    }
+
+    /// <summary>Changes the stored account, to set a scene.</summary>
+    public void Edit(Action<Account> change)
+    {
+        Server.Change(file.PlayerID, change);
+        data = null;
+    }
+
+    /// <summary>Looks for an opponent in the tournament until the server announces one.</summary>
+    public MatchmakingData FindTournamentMatch()
+    {
+        announcedMatch = null;
+        Ask(new EnqueueTournamentMatch("eu"));
+        while (announcedMatch == null)
+            Wait(pressTime);
+        return announcedMatch;
+    }
+
+    void Receive(byte[] line)
+    {
+        var pushed = JsonElement.Parse(line);
+        if (pushed.TryGetProperty("event", out var name) && name.ValueEquals(MatchmakingData.TournamentActionName))
+            announcedMatch = pushed.GetProperty("payload").Deserialize<MatchmakingData>(JsonText.Options);
+    }
+
+    public void Dispose()
+    {
+        Server.Dispose();
+        folder.Delete(recursive: true);
+    }
+}
