@@ -1,12 +1,18 @@
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>All arenas side by side, with two fighters in starter armour; they arrive one after the other.</summary>
+/// <summary>
+/// All arenas side by side, framed like a fight between two fighters in starter armour; they arrive one after the other. A word from 0 to
+/// 100 chooses how far each is turned within its range.
+/// </summary>
 [GalleryEntry("arenas")]
-sealed class ArenasGallery : Component
+sealed class ArenasGallery : Component, IGalleryChoice
 {
     readonly Queue<(string Name, StageView View)> waiting = new();
     readonly List<FightStage> shown = [];
     Task<Arena>? next;
+    float turn = .5f;
+
+    public void Choose(IReadOnlyList<string> words) => turn = words is [var percent, ..] ? int.Parse(percent) / 100f : turn;
 
     protected override void OnWake()
     {
@@ -31,8 +37,9 @@ sealed class ArenasGallery : Component
         if (next is { IsCompleted: true })
         {
             var fight = new FightStage(next.Result, FighterStudio.Instance.Effects, QualityLevel.Low);
+            fight.Turn(FindAngle(next.Result.Record.Angles));
             var camera = fight.Stage.Camera;
-            (camera.Position, camera.Target, camera.FieldOfView) = (new(0, 1.1f, 5.8f), new(0, 1.1f, 0), 34);
+            (camera.Position, camera.Target, camera.FieldOfView) = (new(0, .97f, 7.3f), new(0, .87f, 0), 36);
             AddFighter(fight, isLeft: true);
             AddFighter(fight, isLeft: false);
             waiting.Dequeue().View.Stage = fight.Stage;
@@ -46,6 +53,19 @@ sealed class ArenasGallery : Component
         }
         foreach (var fight in shown)
             fight.Advance(Clock.Delta);
+    }
+
+    /// <summary>Walks through the ranges as if they were one.</summary>
+    float FindAngle(Vector2[] ranges)
+    {
+        var way = turn * ranges.Sum(range => range.Y - range.X);
+        foreach (var range in ranges)
+        {
+            if (way <= range.Y - range.X)
+                return range.X + way;
+            way -= range.Y - range.X;
+        }
+        return ranges is [.., var last] ? last.Y : 0;
     }
 
     void AddFighter(FightStage fight, bool isLeft)
