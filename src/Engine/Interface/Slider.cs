@@ -80,7 +80,7 @@ public sealed class Slider : Control
 public sealed class ProgressBar : Graphic
 {
     Surface track;
-    PanelPicture? filled, ghost, tip;
+    PanelPicture? filled, ghost, tip, edge;
     float tipWidth, animatedFor;
     (float Start, float Target, float Seconds, float Delay)? animation;
 
@@ -96,6 +96,9 @@ public sealed class ProgressBar : Graphic
     public float GhostValue { get; set; }
     public Color GhostTint { get; set; } = Color.White;
     public FillFrom FillFrom { get; set; }
+
+    /// <summary>The style of a line that rides on the end of the value. It fades near both ends of the bar.</summary>
+    public string Edge { get; set; } = "";
 
     public override float PreferredHeight(float width) => Painter.FindMeasures(Style)?.Height ?? 0;
 
@@ -139,11 +142,24 @@ public sealed class ProgressBar : Graphic
         if (tipWidth == 0 || FillFrom != FillFrom.Left || end < 2 * tipWidth || end > pass.Size.X - 1)
         {
             pass.Add(this, filled, default, pass.Size, Image.Part(Share(Value), FillFrom));
+            DrawEdge(pass);
             return;
         }
         // They overlap a little, so that no seam shows between them.
         pass.Add(this, filled, default, pass.Size, new(0, 0, (end - tipWidth + 1) / pass.Size.X, 1));
         pass.Add(this, tip, new(end - tipWidth, 0), new(tipWidth, pass.Size.Y), new(0, 0, 1, 1));
+    }
+
+    void DrawEdge(DrawPass pass)
+    {
+        var share = Share(Value);
+        var alpha = Math.Min(1, 10 * Math.Min(share, 1 - share));
+        if (Edge.Length == 0 || alpha <= 0)
+            return;
+        edge ??= new(Edge);
+        var width = Painter.FindMeasures(Edge)?.Width ?? 0;
+        var middle = pass.Size.X * (FillFrom == FillFrom.Right ? 1 - share : share);
+        pass.Add(this, edge, new(middle - width / 2, 0), new(width, pass.Size.Y), new(0, 0, 1, 1), tint: Color.White with { A = (byte)(255 * alpha) });
     }
 
     float Share(float value) => Max > Min ? Math.Clamp((value - Min) / (Max - Min), 0, 1) : 0;

@@ -66,7 +66,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
         place.Turn((float)gameplay.RotationController.CenterRotationY);
         Enemy.Avatar.Override = boss;
         IsAbsenceTold = false;
-        spacing = new();
+        spacing = new(new[] { gameplay.Master, gameplay.Slave }.Any(player => player.AnimationController.WeaponSet == AnimationWeaponSet.Axe));
         catchUp?.Invoke(gameplay);
         // Another look at the same fight is no reason for new music.
         if (Place != place)
