@@ -54,13 +54,13 @@ void main()
     p = vec4((p * place).xyz, 1);
     n = normalize(n * mat3(place));
 #ifdef INK
-    p.xyz += n * .0045 * (1 + 2.4 * glowColor.a) * (.35 + .16 * distance(eye, p.xyz));
 #if QUALITY > 0
-    const float ink = .10;
+    const float ink = .10, width = .0045;
 #else
-    // Nothing smooths these lines, so they stand out less.
-    const float ink = .30;
+    // Nothing smooths these lines: they stand out less, and are wide enough for no pixel to be missed.
+    const float ink = .30, width = .0064;
 #endif
+    p.xyz += n * width * (1 + 2.4 * glowColor.a) * (.35 + .16 * distance(eye, p.xyz));
     inkColor = throughAir(tone(ink * color.rgb * color.rgb + vec3(.010, .006, .016)), p.xyz);
     inkColor = mix(mix(inkColor, glowColor.rgb + .12, min(1.4 * glowColor.a, 1)), silhouette.rgb, silhouette.a);
 #elif defined(VERTEX_LIT)
