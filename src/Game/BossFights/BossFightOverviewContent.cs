@@ -27,6 +27,7 @@ public sealed class BossFightOverviewContent : EventContent
     [Element] EventTimer waitTimer = null!;
     [Element] SceneObject cards = null!;
     [Element] SceneObject closeEventStatus = null!;
+    [Element] EventTimer closeEventText = null!;
     BossStatusItem[] statusItems = [];
 
     static BossFightManager Manager => BossFightManager.Instance;
@@ -79,6 +80,10 @@ public sealed class BossFightOverviewContent : EventContent
         }
         bossSetName.Text = Manager.CurrentBossSet?.BossSetName.Get() ?? "";
         closeEventStatus.SetActive(!isActive);
+        if (BossFightManager.NextEventData is { } next)
+            closeEventText.CountDown(next.StartDate, "boss-fight/overview/next-in");
+        else
+            closeEventText.Stop("boss-fight/overview/inactive-state".Get());
         waitPanel.SetActive(isActive && wait != null);
         if (wait is { } time)
             waitTimer.CountDown(time, time == Manager.RespawnTime ? "boss-fight/overview/respawn-in" : "boss-fight/overview/cooldown");

@@ -21,7 +21,7 @@ public sealed class TournamentOverview : EventContent
     [Element] Label clanNameText = null!;
     [Element] EventFact clanRank = null!;
     [Element] EventFact clanScore = null!;
-    [Element] Label noteText = null!;
+    [Element] EventTimer noteText = null!;
     [Element] Button editLoadoutButton = null!;
     [Element] Button battleButton = null!;
 
@@ -55,8 +55,20 @@ public sealed class TournamentOverview : EventContent
             : ("", "", "", "");
 
         battleButton.Interactable = left > TimeSpan.Zero;
-        noteText.Text = left <= TimeSpan.Zero ? "tournament/overview/tournament-ended".Get()
-            : clan.TournamentID != cup.TournamentID && info?.ClanStat.Rank == 0 ? "tournament/overview/own-place-only".Get() : "";
+        if (left > TimeSpan.Zero)
+            noteText.Stop(clan.TournamentID != cup.TournamentID && info?.ClanStat.Rank == 0 ? GetAbsenceText() : "");
+        else if (TournamentManager.GetNextTournament() is { } next)
+            noteText.CountDown(next.StartDate, "tournament/overview/next-cup");
+        else
+            noteText.Stop("tournament/overview/tournament-ended".Get());
+    }
+
+    /// <summary>Why the clan has no place in the running tournament.</summary>
+    static string GetAbsenceText()
+    {
+        var needed = GameData.Current.GameConfigLive.TournamentClanMemberRequirement;
+        return ClanSystem.Instance.PlayerClan!.Members.Count < needed
+            ? "tournament/overview/unable-to-register-message".Format(needed) : "tournament/overview/own-place-only".Get();
     }
 
     static void StartBattle()

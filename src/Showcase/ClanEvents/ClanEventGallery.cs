@@ -78,6 +78,15 @@ sealed class BossFightRespawnGallery() : BossFightGallery(-119)
     protected override void Prepare(ClanEventScenes scenes) => scenes.ClearSets(1);
 }
 
+[GalleryEntry("boss-fight-cooldown")]
+sealed class BossFightCooldownGallery() : BossFightGallery
+{
+    protected override void Prepare(ClanEventScenes scenes) => scenes.ChangeClan();
+}
+
+/// <summary>The second event, whose prize is a single skin.</summary>
+[GalleryEntry("boss-fight-skin-prize")] sealed class BossFightSkinPrizeGallery() : BossFightGallery(11 * 24 - 60, "rewardsTab");
+
 [GalleryEntry("boss-fight-no-recharge")]
 sealed class BossFightNoRechargeGallery() : BossFightGallery(-119, "rechargeButton")
 {

@@ -40,6 +40,15 @@ sealed class ClanEventScenes : ServerRules
             HitBoss(int.MaxValue, minutesAgo);
     }
 
+    /// <summary>Moves the player into another clan after a battle for the first one.</summary>
+    public void ChangeClan()
+    {
+        HitBoss(2400);
+        var (clans, memberships) = (Feature<ClanRegistry>(), Feature<Memberships>());
+        memberships.Leave(clans.FindMembership(player)!);
+        memberships.Add(player, clans.Get("C-02"), Role.Member, Now);
+    }
+
     public void SpendAttempts(int recharges = 0) =>
         player.BossFight = new() { EventID = Fight.BossEventID, Day = Now.Date, Recharges = recharges };
 }
