@@ -19,8 +19,10 @@ public sealed class CardUsageHistory(PlayerBattleCard card, string? previousCard
     public string? PreviousCardID => previousCardID;
     public FP StaminaBeforeConsumption { get; } = player.BattleController.CurrentStamina;
     public int ConsumedStamina { get; } = card.BattleStaminaCost;
-    public FP PlayerPosition { get; } = player.AnimationController.Transform.LocalPosition.X;
-    public FP EnemyPosition { get; } = player.Other.AnimationController.Transform.LocalPosition.X;
+
+    /// <summary>Along the line on which both fighters walk.</summary>
+    public FP PlayerPosition { get; } = player.AnimationController.Transform.LocalPosition.Z;
+    public FP EnemyPosition { get; } = player.Other.AnimationController.Transform.LocalPosition.Z;
     public float StartTime { get; } = meter.Time;
     public float EndTime { get; private set; }
     public float AverageFPS { get; private set; }

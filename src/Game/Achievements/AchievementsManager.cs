@@ -35,14 +35,13 @@ public sealed class LirraAnalyticsAchievement : BaseLirraAnalyticsModule<LirraAn
 {
     public void LogAchievementCompleted(GameDataAchievement achievement) => Log("achievementCompleted", () =>
     [
-        ("achievementID", achievement.AchievementId), ("achievementType", achievement.AchievementType.ToString().ToUpperInvariant()),
+        ("achievementID", achievement.AchievementId), ("achievementType", achievement.AchievementType),
         ("screenLocation", ScreenLocation), TotalBattle, EndingRoomID,
     ]);
 
     public void LogAchievementClaimed(GameDataAchievement achievement, LirraUser before) => Log("achievementClaimed", () =>
     [
         ("achievementID", achievement.AchievementId), TotalBattle,
-        ("softCurrencyChange", Player.User.SoftCurrency - before.SoftCurrency),
-        ("hardCurrencyChange", Player.User.HardCurrency - before.HardCurrency),
+        .. DescribeChange(before),
     ]);
 }

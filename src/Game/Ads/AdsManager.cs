@@ -71,11 +71,11 @@ public sealed class LirraAnalyticsAds : BaseLirraAnalyticsModule<LirraAnalyticsA
         return
         [
             ("adsNumber", Player.AdsWatched), ("adsStatus", result.ToString()),
-            ("dialogSessionID", FormattableString.Invariant($"{sessionID}")),
+            DialogSession(sessionID),
             SeasonLevel, .. PlayerInfo,
-            ("rewardIDSlot1", item?.GetItemGameDataID()), ("rewardTypeSlot1", item?.GetRewardType().Value.ToUpperInvariant()),
+            ("rewardIDSlot1", item?.GetItemGameDataID()), ("rewardTypeSlot1", item?.GetRewardType()),
             ("rewardAmountSlot1", item == null ? null : 1),
-            ("rewardRaritySlot1", item is PlayerLootBox ? null : item?.GetItem()?.Rarity.Value.ToUpperInvariant()),
+            ("rewardRaritySlot1", item is PlayerLootBox ? null : item?.GetItem()?.Rarity),
             ("softCurrencyChange", rewards?.SoftCurrencyAdded), ("hardCurrencyChange", rewards?.HardCurrencyAdded),
             ("overchargeCurrencyChange", rewards?.OverchargeCurrencyAdded),
         ];

@@ -101,8 +101,8 @@ sealed class FighterReport(PlayerController fighter, MatchmakingUserData data, b
         return
         [
             Key($"{part}ID", piece.GameDataID), Key($"{part}Stat", piece.GetTotalStats()),
-            Key($"{part}Rarity", piece.GetGameData().Rarity.Value.ToUpperInvariant()),
-            Key("EquipWeaponType", weapon?.Value.ToUpperInvariant()), Key($"{part}PerkID", piece.PerkFPs.Keys.FirstOrDefault()),
+            Key($"{part}Rarity", piece.GetGameData().Rarity),
+            Key("EquipWeaponType", weapon), Key($"{part}PerkID", piece.PerkFPs.Keys.FirstOrDefault()),
         ];
     }
 

@@ -44,7 +44,7 @@ public sealed class LirraAnalytics : BaseLirraAnalyticsModule<LirraAnalytics>
         Log("logIn", CreateLogInParams);
     });
 
-    static IEnumerable<(string, object?)> CreateLogInParams() =>
+    static IEnumerable<Field> CreateLogInParams() =>
     [
         ("deviceID", DeviceManager.Instance.GetDeviceID()),
         ("hardCurrency", Profile.HardCurrency), ("softCurrency", Profile.SoftCurrency), ("overchargeCurrency", Profile.OverchargeCurrency),

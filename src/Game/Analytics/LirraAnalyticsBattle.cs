@@ -33,8 +33,8 @@ public sealed class LirraAnalyticsBattle : BaseLirraAnalyticsModule<LirraAnalyti
 
     internal void LogBattleStart(BattleReport battle) => Log("battleStart", () =>
     [
-        Describe(battle.Type), ("aiEnemy", battle.IsAIBattle), MatchmakingTime, ("sceneName", battle.Data.Scene.Scene), GraphicQuality,
-        NetworkType, battle.RoomID, TotalPVPBattle, GetBracket(Player.User), .. battle.Mine.DescribeStart(),
+        Describe(battle.Type), ("aiEnemy", battle.IsAIBattle), MatchmakingTime, ("sceneName", battle.Data.Scene.Scene.ToString()),
+        GraphicQuality, NetworkType, battle.RoomID, TotalPVPBattle, GetBracket(Player.User), .. battle.Mine.DescribeStart(),
         .. battle.Enemy.DescribeStart(), ("relayRegion", battle.RelayRegion), GetBuffer(Player.User),
     ]);
 
@@ -44,7 +44,7 @@ public sealed class LirraAnalyticsBattle : BaseLirraAnalyticsModule<LirraAnalyti
         return
         [
             Rank, battle.RoomID, ("averageFPS", use.AverageFPS), ("cardID", use.Card.GameDataID), ("cardSuccess", use.IsSuccess),
-            ("cardBlocked", use.IsBlocked), ("cardDodged", use.IsDodged), ("cardType", use.Card.CardType?.Value.ToUpperInvariant()),
+            ("cardBlocked", use.IsBlocked), ("cardDodged", use.IsDodged), ("cardType", use.Card.CardType),
             ("cardLevel", use.Card.Level), ("finalDamage", (int)use.FinalDamage), ("isSpecialAttack", use.IsSpecialAttack),
             ("minFPS", use.MinFPS), ("stamina", (float)use.StaminaBeforeConsumption), ("staminaConsumed", use.ConsumedStamina),
             ("roundNumber", logged.RoundNumber), ("playerPosition", (float)use.PlayerPosition), ("enemyPosition", (float)use.EnemyPosition),
@@ -57,7 +57,7 @@ public sealed class LirraAnalyticsBattle : BaseLirraAnalyticsModule<LirraAnalyti
     /// <summary>The result's key is "roundResult1" in every round.</summary>
     internal void LogRoundEnd(BattleReport battle, RoundReport round) => Log("roundEnd", () =>
     [
-        battle.RoomID, ("roundNumber", round.Number), ("timeLeft", round.TimeLeft), ("roundResult1", ToText(round.Mine.Result.WinState)),
+        battle.RoomID, ("roundNumber", round.Number), ("timeLeft", round.TimeLeft), ("roundResult1", round.Mine.Result.WinState),
         .. RoundReport.DescribeTaps([round]), .. battle.Mine.DescribeDistances([round]), .. battle.Enemy.DescribeDistances([round]),
         Describe(battle.Type), .. battle.Mine.DescribeRoundEnd(round), .. battle.Enemy.DescribeRoundEnd(round),
     ]);
@@ -98,12 +98,13 @@ public sealed class LirraAnalyticsBattle : BaseLirraAnalyticsModule<LirraAnalyti
 
     static IEnumerable<Field> DescribeResult(BattleReport battle)
     {
-        var result = battle.Data.Result;
-        yield return ("softCurrencyChange", battle.Data.Rewards?.SoftCurrency ?? 0);
-        yield return ("battleResult", ToText(result.WinState));
+        var (result, rewards) = (battle.Data.Result, battle.Data.Rewards);
+        // A chapter pays like any other grant.
+        yield return ("softCurrencyChange", (rewards is EndCampaignMatchData ? rewards.SoftCurrencyAdded : rewards?.SoftCurrency) ?? 0);
+        yield return ("battleResult", result.WinState);
         foreach (var (i, round) in result.RoundResults.Index())
         {
-            yield return ($"roundResult{i + 1}", ToText(round));
+            yield return ($"roundResult{i + 1}", round);
             yield return ($"isRoundOvertime{i + 1}", result.RoundsTime[i] >= (float)GameData.Current.GameConfigLive.RoundDurationFP);
         }
         foreach (var number in Enumerable.Range(1, CountedRounds))
@@ -118,8 +119,8 @@ public sealed class LirraAnalyticsBattle : BaseLirraAnalyticsModule<LirraAnalyti
         ($"enemyCardUsedID{number}", card.EnemyUse?.Card.GameDataID), ($"enemyCardSuccess{number}", card.EnemyUse?.IsSuccess),
     ];
 
-    static string? GetDefenseCategory(Battle.PlayerBattleCard? card) =>
-        card is { IsDefense: true } ? card.ActionsConfig.DefenseCategory?.Value.ToUpperInvariant() : null;
+    static object? GetDefenseCategory(Battle.PlayerBattleCard? card) =>
+        card is { IsDefense: true } ? card.ActionsConfig.DefenseCategory : null;
 
     static Field Describe(BattleType type) => ("battleType", type switch
     {

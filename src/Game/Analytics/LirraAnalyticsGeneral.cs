@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Quenvar.Lirra.Analytics;
 
 /// <summary>The events that belong to no single feature.</summary>
@@ -14,16 +12,13 @@ public sealed class LirraAnalyticsGeneral : BaseLirraAnalyticsModule<LirraAnalyt
     public void LogEnterDialogSession(int dialogSessionID, string dialogID, bool hasNotification = false, string previousDialogID = "") =>
         Log("enterDialogSession", () =>
         [
-            Rating, Level, ("dialogSessionID", dialogSessionID.ToString(CultureInfo.InvariantCulture)), ("dialogID", dialogID),
-            ("hasNotification", hasNotification), ("prevDialogID", previousDialogID.Length > 0 ? previousDialogID : null),
+            Rating, Level, DialogSession(dialogSessionID), ("dialogID", dialogID), ("hasNotification", hasNotification),
+            ("prevDialogID", previousDialogID.Length > 0 ? previousDialogID : null),
             SeasonLevel, ("seasonID", SeasonID),
         ]);
 
-    public void LogExitDialogSession(int dialogSessionID, DialogExitStatus exitStatus) => Log("exitDialogSession", () =>
-    [
-        ("dialogSessionID", dialogSessionID.ToString(CultureInfo.InvariantCulture)),
-        ("dialogExitStatus", ToText(exitStatus)),
-    ]);
+    public void LogExitDialogSession(int dialogSessionID, DialogExitStatus exitStatus) =>
+        Log("exitDialogSession", () => [DialogSession(dialogSessionID), ("dialogExitStatus", exitStatus)]);
 
     public void LogCloseGame() => Log("playerCloseGame", () =>
     [
@@ -36,8 +31,8 @@ public sealed class LirraAnalyticsGeneral : BaseLirraAnalyticsModule<LirraAnalyt
     {
         if (film == CutsceneIDs.CorvaneIntro)
         {
-            Log("cutsceneIntro");
             dialog.BeginVisit();
+            Log("cutsceneIntro");
             dialog.DialogClosing += _ => dialog.ExitStatus = DialogExitStatus.Completed;
         }
         else if (film == CutsceneIDs.CorvaneOutro)
@@ -76,16 +71,16 @@ public sealed class LirraAnalyticsGeneral : BaseLirraAnalyticsModule<LirraAnalyt
         Log(eventName, () => [("playerRegion", Player.User.Region), ("bundleID", url)]);
 
     public void LogCodeRedeem(string redeemCode, bool status, RedeemFailedStatus failedStatus) =>
-        Log("codeRedeem", () => [("redeemCode", redeemCode), ("actionStatus", status), ("redeemFailedStatus", failedStatus)]);
+        Log("codeRedeem", () => [("redeemCode", redeemCode), ("actionStatus", status), ("redeemFailedStatus", failedStatus.ToString())]);
 
     public void LogNewsOpen(NewsData news, bool linkClicked) =>
-        Log("newsOpened", () => [("newsID", news.NewsID), ("newsType", news.NewsType), ("openNewsLink", linkClicked)]);
+        Log("newsOpened", () => [("newsID", news.NewsID), ("newsType", news.NewsType?.Value), ("openNewsLink", linkClicked)]);
 
-    public void LogItemPreview(string itemID, long? cost = null, CurrencyID? currencyID = null, string? prevDialogID = null) =>
-        Log("itemPreview", () =>
-        [
-            .. Standing, ("productID", itemID), ("dialogID", prevDialogID ?? GetTopDialogID()), ("seasonID", SeasonID),
-            ("hardCurrencyCost", currencyID == CurrencyID.HardCurrency ? cost : null),
-            ("softCurrencyCost", currencyID == CurrencyID.SoftCurrency ? cost : null),
-        ]);
+    /// <summary>Call it before the preview opens: the event names the dialog from which the player came.</summary>
+    public void LogItemPreview(string itemID, Price? price = null) => Log("itemPreview", () =>
+    [
+        .. Standing, ("productID", itemID), ("dialogID", GetTopDialogID()), ("seasonID", SeasonID),
+        ("hardCurrencyCost", price?.Currency == CurrencyID.HardCurrency ? price.Amount : null),
+        ("softCurrencyCost", price?.Currency == CurrencyID.SoftCurrency ? price.Amount : null),
+    ]);
 }

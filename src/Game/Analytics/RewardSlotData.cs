@@ -1,37 +1,33 @@
 namespace Quenvar.Lirra.Analytics;
 
 /// <summary>One reward as events report it, with what was paid in its place if the player could not hold it.</summary>
-public sealed record RewardSlotData(string RewardID, RewardType RewardType, int Amount, Rarity? Rarity, int CurrencyConversionAmount = 0, CurrencyID? CurrencyConversionID = null)
+public sealed record RewardSlotData(
+    string RewardID, RewardType RewardType, int Amount, Rarity? Rarity, int CurrencyConversionAmount = 0, CurrencyID? CurrencyConversionID = null)
 {
-    static readonly Dictionary<EquipmentSlotType, string> skinKeys = new()
-    {
-        [EquipmentSlotType.Helmet] = "Helmet", [EquipmentSlotType.WaistArmor] = "Body", [EquipmentSlotType.ArmArmor] = "Arm",
-        [EquipmentSlotType.HipArmor] = "Hip", [EquipmentSlotType.FootArmor] = "Foot",
-    };
-
     /// <summary>The keys of the first slots of a grant, numbered from 1.</summary>
-    public static IEnumerable<(string, object?)> GetParameters(RewardResponseData grant, int mostSlots = int.MaxValue) =>
+    public static IEnumerable<Field> GetParameters(RewardResponseData grant, int mostSlots = int.MaxValue) =>
         GetRewardSlotDataList(grant).Take(mostSlots).SelectMany((slot, index) => slot.GetParameters(index + 1));
 
     /// <summary>The same, but a full-body set or an armour skin has a key of its own and takes no number.</summary>
-    public static IEnumerable<(string, object?)> GetParametersWithSkins(RewardResponseData grant)
+    public static IEnumerable<Field> GetParametersWithSkins(RewardResponseData grant)
     {
-        var slots = GetRewardSlotDataList(grant);
-        var skins = slots.Where(slot => slot.GetSkinKey() != null).ToList();
+        var (slots, number) = (GetRewardSlotDataList(grant), 0);
         return
         [
-            .. skins.DistinctBy(slot => slot.GetSkinKey()).Select(slot => ($"reward{slot.GetSkinKey()}IDSlot", (object?)slot.RewardID)),
-            .. slots.Except(skins).SelectMany((slot, index) => slot.GetParameters(index + 1)), ("isGetSkinReward", skins.Count > 0),
+            .. slots.SelectMany(slot => slot.GetSkinKey() is { } key ? [(key, slot.RewardID)] : slot.GetParameters(++number))
+                .DistinctBy(field => field.Key),
+            ("isGetSkinReward", slots.Exists(slot => slot.GetSkinKey() != null)),
         ];
     }
 
-    string? GetSkinKey() => RewardType == RewardType.FullBodySkinSet ? "Full"
-        : RewardType == RewardType.Skin && GameData.Current.GetSkin(RewardID) is { } skin ? skinKeys.GetValueOrDefault(skin.SlotID) : null;
+    string? GetSkinKey() => RewardType == RewardType.FullBodySkinSet ? "rewardFullIDSlot"
+        : RewardType == RewardType.Skin && GameData.Current.GetSkin(RewardID) is { SlotID: not EquipmentSlotType.Weapon } skin
+            ? $"reward{LirraAnalyticsCosmetic.GetEquipPartName(skin.SlotID)}IDSlot" : null;
 
-    (string, object?)[] GetParameters(int number) =>
+    Field[] GetParameters(int number) =>
     [
-        ($"rewardIDSlot{number}", RewardID), ($"rewardTypeSlot{number}", RewardType.Value.ToUpperInvariant()),
-        ($"rewardAmountSlot{number}", Amount), ($"rewardRaritySlot{number}", Rarity?.Value.ToUpperInvariant()),
+        ($"rewardIDSlot{number}", RewardID), ($"rewardTypeSlot{number}", RewardType),
+        ($"rewardAmountSlot{number}", Amount), ($"rewardRaritySlot{number}", Rarity),
         ($"rewardCurrencyConversionAmountSlot{number}", CurrencyConversionID == null ? null : CurrencyConversionAmount),
         ($"rewardCurrencyConversionTypeSlot{number}", CurrencyConversionID?.Value),
     ];
@@ -49,14 +45,16 @@ public sealed record RewardSlotData(string RewardID, RewardType RewardType, int 
         [
             .. items[true],
             .. items[false].GroupBy(slot => slot.RewardID).Select(same => same.First() with { Amount = same.Sum(slot => slot.Amount) }),
-            .. currencies.Where(added => added.Amount > 0).Select(added => new RewardSlotData(added.Type.Currency!.Value, added.Type, (int)added.Amount, null)),
+            .. currencies.Where(added => added.Amount > 0)
+                .Select(added => new RewardSlotData(added.Type.Currency!.Value, added.Type, (int)added.Amount, null)),
         ];
 
         RewardSlotData Describe(IRewardable item)
         {
             var id = item.GetItemGameDataID();
             var paid = grant.ConvertedRewards.Find(converted => converted.RewardGameDataID == id && converted.CurrencyID != null);
-            return new(id, item.GetRewardType(), item is PlayerCard card ? card.RewardAmount : 1, item.GetItem()?.Rarity, (int)(paid?.CurrencyAmount ?? 0), paid?.CurrencyID);
+            return new(id, item.GetRewardType(), item is PlayerCard card ? card.RewardAmount : 1, item.GetItem()?.Rarity,
+                (int)(paid?.CurrencyAmount ?? 0), paid?.CurrencyID);
         }
     }
 }

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Quenvar.Lirra.Analytics;
 
 /// <summary>Which cosmetics and skins players put on and take off.</summary>
@@ -9,27 +7,27 @@ public sealed class LirraAnalyticsCosmetic : BaseLirraAnalyticsModule<LirraAnaly
     public void LogCosmeticItem(BasePlayerCosmetic item, bool isEquipped, int? sessionID) =>
         Log(isEquipped ? "cosmeticItemEquipped" : "cosmeticItemUnequipped", () =>
         [
-            ("itemType", item.GetRewardType().Value.ToUpperInvariant()), ("cosmeticID", item.CosmeticID), ("rarity", RarityOf(item)),
-            ("dialogSessionID", sessionID?.ToString(CultureInfo.InvariantCulture) ?? ""),
+            ("itemType", item.GetRewardType()), ("cosmeticID", item.CosmeticID), ("rarity", RarityOf(item)),
+            DialogSession(sessionID),
         ]);
 
     /// <summary>For a single skin as for a full-body set.</summary>
     public void LogSkinItem(BasePlayerSkin skin, bool isEquipped, WeaponType preset, int sessionID) =>
         Log(isEquipped ? "skinEquipped" : "skinUnequipped", () =>
         [
-            ("skinPreset", preset.Value.ToUpperInvariant()), ("isFullBodySkin", skin is PlayerFullBodySkinSet),
-            ("equipSlot", (skin as PlayerEquipmentSkin)?.GetSlotType().ToString().ToUpperInvariant()),
-            ("rarity", RarityOf(skin)), ("equipID", skin.CosmeticID), ("dialogSessionID", sessionID.ToString(CultureInfo.InvariantCulture)),
+            ("skinPreset", preset), ("isFullBodySkin", skin is PlayerFullBodySkinSet),
+            ("equipSlot", (skin as PlayerEquipmentSkin)?.GetSlotType()),
+            ("rarity", RarityOf(skin)), ("equipID", skin.CosmeticID), DialogSession(sessionID),
         ]);
 
     public void LogEmoteEquipChanged(PlayerEmote emote) =>
         Log(emote.IsActive ? "emoteEquip" : "emoteUnequip", () => [("emoteID", emote.CosmeticID)]);
 
     /// <summary>The worn skins, as the event at the end of a battle names them.</summary>
-    public static IEnumerable<(string, object?)> GetSkinIDParameters(EquipmentSkinPreset preset) =>
+    public static IEnumerable<Field> GetSkinIDParameters(EquipmentSkinPreset preset) =>
     [
         ("equipFullSkinID", preset.FullBodySkinSet),
-        .. preset.GetSkins().Select(skin => ($"equip{GetEquipPartName(skin.SlotID)}SkinID", (object?)skin.ID)),
+        .. preset.GetSkins().Select(skin => ($"equip{GetEquipPartName(skin.SlotID)}SkinID", skin.ID)),
     ];
 
     public static string GetEquipPartName(EquipmentSlotType slot) => slot switch
@@ -42,5 +40,5 @@ public sealed class LirraAnalyticsCosmetic : BaseLirraAnalyticsModule<LirraAnaly
         _ => "Weapon",
     };
 
-    static string RarityOf(BasePlayerCosmetic item) => item.GetItem()!.Rarity.Value.ToUpperInvariant();
+    static Rarity RarityOf(BasePlayerCosmetic item) => item.GetItem()!.Rarity;
 }

@@ -20,7 +20,7 @@ public sealed class LirraAnalyticsBossBattle : BaseLirraAnalyticsModule<LirraAna
     {
         var (fight, state, timeLeft) = (BossFightManager.Instance, battle.Data.Result.WinState, battle.Rounds[^1].TimeLeft);
         var result = fight.CurrentBattleResult?.IsTooLate() == true ? "VOID"
-            : state == BattleWinState.Lose && timeLeft == 0 ? "TIMEOUT" : ToText(state);
+            : state == BattleWinState.Lose && timeLeft == 0 ? "TIMEOUT" : $"{state}".ToUpperInvariant();
         var wonAgainst = result == "WIN" ? fight.CurrentBossSet?.GetBossIDs() : null;
         Field[] season = SeasonID == null ? []
             : [("seasonID", SeasonID), ("seasonXPGainedActionID", ""), ("seasonXPGainedAmount", 0), SeasonLevel];

@@ -23,23 +23,24 @@ public sealed class LirraAnalyticsCampaign : BaseLirraAnalyticsModule<LirraAnaly
     static double Now => World.Current.Clock.UnscaledTime;
     static CampaignManager Campaign => CurrentPlayer.CampaignManager;
     static bool IsAutoPlayOn => Campaign.AutoPlay.IsAutoPlayOn;
-    static (string, object?) CurrentEnergy => ("currentEnergy", Player.User.GetTotalEnergy());
-    static (string, object?) RoomID => ("roomID", BattleController.Instance.RoomID);
-    static (string, object?) DialogSession => ("dialogSessionID", $"{Campaign.CampaignSessionID}");
+    static Field CurrentEnergy => ("currentEnergy", Player.User.GetTotalEnergy());
+    static Field RoomID => ("roomID", BattleController.Instance.RoomID);
+    static Field Session => DialogSession(Campaign.CampaignSessionID);
 
-    static (string, object?)[] Describe(ChapterNodeData chapter) =>
+    static Field[] Describe(ChapterNodeData chapter) =>
         [("episode", chapter.EpisodeNode.EpisodeID), ("chapter", chapter.ChapterID)];
 
-    public void LogViewMap(string episodeID) => Log("mapView", () => [.. Standing, CurrentEnergy, ("episode", episodeID)]);
-    public void LogSelectEpisode(string episodeID) => Log("episodeSelected", () => [.. Standing, CurrentEnergy, ("episode", episodeID)]);
+    public void LogViewMap(string episodeID) => LogMap("mapView", episodeID);
+    public void LogSelectEpisode(string episodeID) => LogMap("episodeSelected", episodeID);
+    public void LogJumpToCurrentChapter(string episodeID, string chapterID) => LogMap("jumpToCurrentChapter", episodeID, chapterID);
 
-    public void LogJumpToCurrentChapter(string episodeID, string chapterID) =>
-        Log("jumpToCurrentChapter", () => [.. Standing, CurrentEnergy, ("episode", episodeID), ("chapter", chapterID)]);
+    static void LogMap(string eventName, string episodeID, string? chapterID = null) =>
+        Log(eventName, () => [.. Standing, CurrentEnergy, ("episode", episodeID), ("chapter", chapterID)]);
 
     public void LogChapterBattleStart(ChapterNodeData chapter)
     {
         Log("chapterBattleStart", () =>
-            [DialogSession, RoomID, ("autoStart", IsAutoPlayOn), .. Standing, ("prevScreen", PrevScreen), .. Describe(chapter)]);
+            [Session, RoomID, ("autoStart", IsAutoPlayOn), .. Standing, ("prevScreen", PrevScreen), .. Describe(chapter)]);
         (battleStart, autoPlayStart, autoPlayDuration, xpBeforeBattle, PrevScreen) = (Now, Now, 0, Player.User.XP, "");
         running = chapter;
     }
@@ -65,7 +66,7 @@ public sealed class LirraAnalyticsCampaign : BaseLirraAnalyticsModule<LirraAnaly
             autoPlayDuration += Now - autoPlayStart;
         Log("chapterBattleEnd", () =>
         [
-            DialogSession, ("campaignBattleResult", result.ToString().ToUpperInvariant()), .. Standing, ("energyChange", EnergyUsed),
+            Session, ("campaignBattleResult", result), .. Standing, ("energyChange", EnergyUsed),
             ("xpEarned", Player.User.XP - xpBeforeBattle), RoomID, ("autoDuration", (float)autoPlayDuration), ("autoStart", IsAutoPlayOn),
             .. Describe(chapter), ("softCurrencyChange", rewards?.SoftCurrencyAdded), ("hardCurrencyChange", rewards?.HardCurrencyAdded),
             ("overchargeCurrencyChange", rewards?.OverchargeCurrencyAdded),
@@ -77,7 +78,7 @@ public sealed class LirraAnalyticsCampaign : BaseLirraAnalyticsModule<LirraAnaly
     internal void LogChapterBattleLog(BattleReport battle, ChapterNodeData chapter) => Log("chapterBattleLog", () =>
     [
         .. LirraAnalyticsBattle.DescribeEnd(battle), .. battle.Enemy.DescribeDistances(battle.Rounds),
-        .. battle.Rounds.SelectMany(round => round.DescribeHistory(hasEnemy: false)), DialogSession, .. Describe(chapter),
+        .. battle.Rounds.SelectMany(round => round.DescribeHistory(hasEnemy: false)), Session, .. Describe(chapter),
         ("energyChange", EnergyUsed), ("autoDuration", (float)autoPlayDuration),
         ("hardCurrencyChange", battle.Data.Rewards?.HardCurrencyAdded),
         ("overchargeCurrencyChange", battle.Data.Rewards?.OverchargeCurrencyAdded),
@@ -90,8 +91,8 @@ public sealed class LirraAnalyticsCampaign : BaseLirraAnalyticsModule<LirraAnaly
         (rewards?.RewardObjects ?? []).Take(mostSlots).SelectMany((item, index) => new Field[]
         {
             ($"rewardIDSlot{index + 1}", item.GetItemGameDataID()),
-            ($"rewardTypeSlot{index + 1}", item.GetRewardType().Value.ToUpperInvariant()),
-            ($"rewardRaritySlot{index + 1}", item.GetItem()?.Rarity.Value.ToUpperInvariant()),
+            ($"rewardTypeSlot{index + 1}", item.GetRewardType()),
+            ($"rewardRaritySlot{index + 1}", item.GetItem()?.Rarity),
             ($"rewardAmountSlot{index + 1}", item is PlayerCard card ? card.RewardAmount : 1),
         });
 

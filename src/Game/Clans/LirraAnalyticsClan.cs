@@ -7,7 +7,7 @@ public sealed class LirraAnalyticsClan : BaseLirraAnalyticsModule<LirraAnalytics
 
     public void LogClanCreated(ClanData clan, long prevSoftCurrency, long cost) => Log("clanCreated", clan.ID, () =>
     [
-        ("clanLeaderID", PlayerID), ("clanType", clan.Type.ToString().ToUpperInvariant()),
+        ("clanLeaderID", PlayerID), ("clanType", clan.Type),
         ("clanRequiredPVPRating", clan.PvpRatingRequired), ("clanCountry", clan.Country), ("prevSoftCurrency", prevSoftCurrency),
         ("softCurrencyChange", Player.User.SoftCurrency - prevSoftCurrency), ("softCurrencyCost", cost),
     ]);
@@ -39,8 +39,8 @@ public sealed class LirraAnalyticsClan : BaseLirraAnalyticsModule<LirraAnalytics
     /// <summary>The clan shows the new role already.</summary>
     public void LogRoleChanged(Clan clan, Role oldRole, Role newRole, string targetPlayerID) => Log("clanRoleChanged", clan.Data.ID, () =>
     [
-        ("playerID", targetPlayerID), ("clanOldRole", oldRole), ("clanRole", newRole), ("clanMemberCount", clan.Members.Count),
-        .. CountRoles(clan),
+        ("playerID", targetPlayerID), ("clanOldRole", oldRole.ToString()), ("clanRole", newRole.ToString()),
+        ("clanMemberCount", clan.Members.Count), .. CountRoles(clan),
     ]);
 
     public void LogCardRequested(string clanID, string cardID, int requestedAmount) =>
@@ -58,13 +58,16 @@ public sealed class LirraAnalyticsClan : BaseLirraAnalyticsModule<LirraAnalytics
     public void LogCardDonationTimeout(string clanID, ClanDonationRequest request) => Log("clanCardTimeout", clanID, () =>
         [.. DescribeRequest(request.GameDataCardID, request.CardRequestAmount), ("clanDonateCardRemain", request.GetMissingAmount())]);
 
-    static IEnumerable<(string, object?)> DescribeRequest(string cardID, int amount) =>
-        [("cardID", cardID), ("cardRarity", GameData.Current.GetGameDataCardById(cardID)!.Rarity.Value.ToUpperInvariant()),
+    static IEnumerable<Field> DescribeRequest(string cardID, int amount) =>
+        [("cardID", cardID), ("cardRarity", GameData.Current.GetGameDataCardById(cardID)!.Rarity),
             ("cardAmount", amount)];
 
-    static IEnumerable<(string, object?)> CountRoles(Clan clan) => new[] { Role.Member, Role.Elder, Role.CoLeader }
-        .Select(role => ($"clanRole{role}Count", (object?)clan.Members.Count(member => member.Role == role)));
+    static Field[] CountRoles(Clan clan) =>
+    [
+        .. new[] { Role.Member, Role.Elder, Role.CoLeader }
+            .Select(role => ($"clanRole{role}Count", clan.Members.Count(member => member.Role == role))),
+    ];
 
-    static void Log(string eventName, string clanID, Func<IEnumerable<(string, object?)>>? read = null) =>
+    static void Log(string eventName, string clanID, Func<IEnumerable<Field>>? read = null) =>
         Log(eventName, () => [("clanID", clanID), .. read?.Invoke() ?? []]);
 }

@@ -39,22 +39,21 @@ public sealed class LirraAnalyticsInbox : BaseLirraAnalyticsModule<LirraAnalytic
 
     static void LogGetMessageEvent(PlayerInboxItem item) => Log("getMessage", () =>
     [
-        ("messageID", item.MessageID), ("messageType", item.Type.ToString().ToUpperInvariant()), ("expirationDate", GetEnd(item)),
-        .. item.Rewards.Select((reward, index) => ($"rewardIDSlot{index + 1}", (object?)reward.ID)),
+        ("messageID", item.MessageID), ("messageType", item.Type), ("expirationDate", GetEnd(item)),
+        .. item.Rewards.Select((reward, index) => ($"rewardIDSlot{index + 1}", reward.ID)),
     ]);
 
     public void LogSeenMessageEvent(int sessionID, PlayerInboxItem item) =>
-        Log("seenMessage", () => [("messageID", item.MessageID), ("dialogSessionID", $"{sessionID}"), ("expirationDate", GetEnd(item))]);
+        Log("seenMessage", () => [("messageID", item.MessageID), DialogSession(sessionID), ("expirationDate", GetEnd(item))]);
 
     /// <param name="before">The profile before the message was claimed or deleted.</param>
     public void LogDeleteMessageEvent(int sessionID, PlayerInboxItem item, LirraUser before, bool isClaimed) => Log("deleteMessage", () =>
     [
-        ("messageID", item.MessageID), ("messageTag", item.Tag), ("dialogSessionID", $"{sessionID}"), ("expirationDate", GetEnd(item)),
-        ("softCurrencyChange", Player.User.SoftCurrency - before.SoftCurrency),
-        ("hardCurrencyChange", Player.User.HardCurrency - before.HardCurrency),
-        .. (isClaimed ? item.Rewards : []).SelectMany((reward, slot) => new (string, object?)[]
+        ("messageID", item.MessageID), ("messageTag", item.Tag.ToString()), DialogSession(sessionID), ("expirationDate", GetEnd(item)),
+        .. DescribeChange(before),
+        .. (isClaimed ? item.Rewards : []).SelectMany((reward, slot) => new Field[]
         {
-            ($"rewardIDSlot{slot}", reward.ID), ($"rewardTypeSlot{slot}", reward.Type?.Value.ToUpperInvariant()),
+            ($"rewardIDSlot{slot}", reward.ID), ($"rewardTypeSlot{slot}", reward.Type),
             ($"rewardAmountSlot{slot}", reward.Amount),
         }),
     ]);

@@ -1,6 +1,3 @@
-using System.Globalization;
-using Fields = System.Collections.Generic.IEnumerable<(string, object?)>;
-
 namespace Quenvar.Lirra.Analytics;
 
 /// <summary>What made the player want a larger inventory.</summary>
@@ -26,25 +23,27 @@ public sealed class LirraAnalyticsInventory : BaseLirraAnalyticsModule<LirraAnal
     static Preset ActivePreset => CurrentPlayer.PresetManager.ActivePreset;
     static int Capacity => CurrentPlayer.EquipmentManager.GetInventoryCapacity();
 
-    static Fields Counts =>
+    static Field[] Counts =>
         [("equipmentCount", Player.Equipments.Count), ("cardCount", Player.Cards.Count), ("emoteCount", Player.Emotes.Count)];
-    static Fields Currencies => [("prevSoftCurrency", User.SoftCurrency), ("prevHardCurrency", User.HardCurrency)];
-    static Fields EquipmentCounts =>
+    static Field[] Currencies => [("prevSoftCurrency", User.SoftCurrency), ("prevHardCurrency", User.HardCurrency)];
+    static Field[] EquipmentCounts =>
         CountByRarity("equip", "equipmentCount", Player.Equipments.Select(piece => piece.GetGameData().Rarity));
 
-    static Fields CardCounts =>
+    static Field[] CardCounts =>
     [
         .. CountByRarity("card", "cardCount", Player.Cards.Select(card => card.GetGameData().Rarity)),
         ("cardMaxCount", Player.Cards.Count(card => card.IsMaximumLevel())),
     ];
 
     /// <summary>The ids of what a preset wears, as "equipHelmetID" and so on.</summary>
-    public static Fields DescribeWorn(Preset preset, EquipmentSlotType? without = null) =>
-        from piece in preset.Equipments
-        let slot = piece.GetSlotType()
-        where slot != without
-        orderby slot
-        select ($"equip{LirraAnalyticsCosmetic.GetEquipPartName(slot)}ID", (object?)piece.GameDataID);
+    public static Field[] DescribeWorn(Preset preset, EquipmentSlotType? without = null) =>
+    [
+        .. from piece in preset.Equipments
+           let slot = piece.GetSlotType()
+           where slot != without
+           orderby slot
+           select ($"equip{LirraAnalyticsCosmetic.GetEquipPartName(slot)}ID", piece.GameDataID),
+    ];
 
     public void LogInventoryOpen() =>
         Log("inventoryOpen", () => [Rating, Level, ("presetID", ActivePreset.ID), ("inventorySize", Capacity), .. Counts]);
@@ -55,7 +54,7 @@ public sealed class LirraAnalyticsInventory : BaseLirraAnalyticsModule<LirraAnal
     public void LogPresetSelect() => Log("presetSelect", () =>
     [
         ("presetID", ActivePreset.ID), .. DescribeWorn(ActivePreset),
-        .. ActivePreset.Cards.Select((card, place) => ($"cardID{place + 1}", (object?)card.GameDataID)),
+        .. ActivePreset.Cards.Select((card, place) => ($"cardID{place + 1}", card.GameDataID)),
     ]);
 
     public Action PrepareInventoryExpand(ExpansionSource? source)
@@ -67,7 +66,7 @@ public sealed class LirraAnalyticsInventory : BaseLirraAnalyticsModule<LirraAnal
             ("hardCurrencyCost", hard - User.HardCurrency), ("prevInventorySize", capacity), ("inventorySize", Capacity), Rating, Level,
             ("softCurrency", soft), ("prevHardCurrency", hard), ("equipmentCount", Player.Equipments.Count),
             ("prevInventoryFull", Player.Equipments.Count >= capacity),
-            ("dialogSessionID", dialog?.SessionID.ToString(CultureInfo.InvariantCulture)), ("dialogID", dialog?.DialogID),
+            DialogSession(dialog?.SessionID), ("dialogID", dialog?.DialogID),
             ("hardCurrencyChange", User.HardCurrency - hard), .. EquipmentCounts.Skip(1), ("inventoryExpandSource", source?.Value),
         ]);
     }
@@ -75,10 +74,10 @@ public sealed class LirraAnalyticsInventory : BaseLirraAnalyticsModule<LirraAnal
     public Action PrepareCardUpgrade(PlayerCard card, long cost)
     {
         var (soft, adviser) = (User.SoftCurrency, NPCData.Of(NPC.WeaponMaster));
-        Fields before =
+        Field[] before =
         [
             .. PlayerInfo, ("upgradedCardID", card.GameDataID), ("upgradedCardDuplicatesBeforeUpgrading", card.Amount),
-            ("upgradedCardRarity", card.GetGameData().Rarity), .. CardCounts, .. Currencies, .. EquipmentCounts,
+            ("upgradedCardRarity", card.GetGameData().Rarity.Value), .. CardCounts, .. Currencies, .. EquipmentCounts,
         ];
         return () => Log("cardUpgrade", () =>
         [
@@ -91,7 +90,7 @@ public sealed class LirraAnalyticsInventory : BaseLirraAnalyticsModule<LirraAnal
     public Action PrepareEquipmentEnhance(PlayerEquipment equipment, PlayerEquipment[] materials, long cost, int enhanceID)
     {
         var (soft, xp, adviser) = (User.SoftCurrency, equipment.XP, NPCData.Of(NPC.Blacksmith));
-        Fields before =
+        Field[] before =
             [("equipOldLevel", equipment.Level), ("equipOldStat", equipment.GetTotalStats()), .. Currencies, .. EquipmentCounts];
         return () =>
         {
@@ -111,7 +110,7 @@ public sealed class LirraAnalyticsInventory : BaseLirraAnalyticsModule<LirraAnal
     public Action PrepareEquipmentOvercharged(PlayerEquipment equipment, PlayerEquipment[] materials, float percent, long cost)
     {
         var (soft, overcharge, adviser) = (User.SoftCurrency, User.OverchargeCurrency, NPCData.Of(NPC.Blacksmith));
-        Fields before =
+        Field[] before =
         [
             .. PlayerInfo, ("duplicatesCount", Player.Equipments.Count(piece => piece.GameDataID == equipment.GameDataID)),
             ("equipOldStat", equipment.GetTotalStats()), ("prevSoftCurrency", soft), ("prevOverchargeCurrency", overcharge),
@@ -129,36 +128,36 @@ public sealed class LirraAnalyticsInventory : BaseLirraAnalyticsModule<LirraAnal
     public Action PrepareEquipmentSell(PlayerEquipment equipment)
     {
         var soft = User.SoftCurrency;
-        Fields before = [.. Currencies, .. EquipmentCounts, .. CardCounts];
+        Field[] before = [.. Currencies, .. EquipmentCounts, .. CardCounts];
         return () => Log("equipmentSell", () =>
             [.. before, Rating, Level, ("softCurrencyChange", User.SoftCurrency - soft), .. Describe(equipment)]);
     }
 
-    static Fields CountByRarity(string prefix, string totalKey, IEnumerable<Rarity> rarities)
+    static Field[] CountByRarity(string prefix, string totalKey, IEnumerable<Rarity> rarities)
     {
         var counts = rarities.CountBy(rarity => rarity).ToDictionary();
         return
         [
             (totalKey, counts.Values.Sum()),
-            .. Rarity.Members!.Select(rarity => ($"{prefix}{rarity.Value}Count", (object?)counts.GetValueOrDefault(rarity))),
+            .. Rarity.Members!.Select(rarity => ($"{prefix}{rarity.Value}Count", counts.GetValueOrDefault(rarity))),
         ];
     }
 
-    static Fields Describe(PlayerEquipment equipment, string number = "")
+    static Field[] Describe(PlayerEquipment equipment, string number = "")
     {
         var (key, perkID) = ($"equip{number}", equipment.PerkFPs.Keys.FirstOrDefault());
         return
         [
             ($"{key}ID", equipment.GameDataID), ($"{key}Level", equipment.Level), ($"{key}OverchargeLevel", equipment.OverchargeLevel),
-            ($"{key}Rarity", equipment.GetGameData().Rarity.Value.ToUpperInvariant()), ($"{key}Stat", equipment.GetTotalStats()),
-            ($"{key}Slot", equipment.GetSlotType().ToString().ToUpperInvariant()), ($"{key}PerkID", perkID),
+            ($"{key}Rarity", equipment.GetGameData().Rarity), ($"{key}Stat", equipment.GetTotalStats()),
+            ($"{key}Slot", equipment.GetSlotType()), ($"{key}PerkID", perkID),
             ("randomPerkStat", perkID != null && number.Length == 0 ? (float)equipment.GetPerkValue(perkID) : null),
         ];
     }
 
     static Field GetLevelAfter(NPCData before) => ("npcLevelAfterAction", NPCData.Of(before.NPC).Level);
 
-    static Fields DescribeGain(NPCData before) =>
+    static Field[] DescribeGain(NPCData before) =>
     [
         ("npcTitle", before.NPC.TitleLocalizationKey.Get()), ("npcLevelBeforeAction", before.Level),
         ("npcXPGainedFromAction", NPCData.Of(before.NPC).Exp - before.Exp),

@@ -14,6 +14,6 @@ public sealed partial class LirraAnalyticsShop : BaseLirraAnalyticsModule<LirraA
     public void LogCardPreview(string cardID, Preset worn, FPSCollector frameRate) =>
         Log("cardPreview", () => [("cardID", cardID), .. Describe(frameRate), .. LirraAnalyticsInventory.DescribeWorn(worn)]);
 
-    static IEnumerable<(string, object?)> Describe(FPSCollector frameRate) =>
+    static IEnumerable<Field> Describe(FPSCollector frameRate) =>
         [("averageFPS", frameRate.Average), ("maxFPS", frameRate.Max), ("minFPS", frameRate.Min)];
 }

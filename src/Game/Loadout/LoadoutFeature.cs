@@ -24,5 +24,5 @@ public sealed class InventoryButton : MenuButton
         + CurrentPlayer.Data.Cards.Count(card =>
             card.IsNew && !CurrentPlayer.PresetManager.IsWeaponTypeLocked(card.GetGameData().WeaponType!));
 
-    protected override void OnClicked() => LirraDialogHelper.ShowInventory().BeginVisit(GetNotificationCount() > 0);
+    protected override void OnClicked() => LirraDialogHelper.ShowInventory();
 }

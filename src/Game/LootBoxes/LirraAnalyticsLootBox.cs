@@ -12,27 +12,22 @@ public sealed class LirraAnalyticsLootBox : BaseLirraAnalyticsModule<LirraAnalyt
     public void LogLootBoxOpened(PlayerLootBox box, RewardResponseData reward, LirraUser before)
     {
         foreach (var conversion in reward.ConvertedRewards)
-            LogConversion(box, conversion);
+            if (Player.Cards.Find(conversion.RewardGameDataID) is { } card)
+                LogConvertCardToSoftCurrency(box, card, conversion.RewardAmountExceeded);
         Log("lootBoxOpened", () =>
         [
             .. Describe(box),
-            ("softCurrencyChange", Player.User.SoftCurrency - before.SoftCurrency),
-            ("hardCurrencyChange", Player.User.HardCurrency - before.HardCurrency),
+            .. DescribeChange(before),
             .. RewardSlotData.GetParameters(reward, GameData.Current.GameConfig.LootBoxRewardSlot),
         ]);
     }
 
-    static void LogConversion(PlayerLootBox box, CurrencyDuplicatedModel conversion) => Log("cardConvertedToSoftCurrency", () =>
-    {
-        var card = Player.Cards.Find(conversion.RewardGameDataID)!;
-        return
-        [
-            ("lootBoxPVPRank", box.PVPRank), Rank, Rating, Level,
-            ("cardID", card.GameDataID), ("cardLevel", card.Level), ("cardIsMaxLevel", card.IsMaximumLevel()),
-            ("lootBoxCardsConverted", conversion.RewardAmountExceeded),
-        ];
-    });
+    static void LogConvertCardToSoftCurrency(PlayerLootBox box, PlayerCard card, int copies) => Log("cardConvertedToSoftCurrency", () =>
+    [
+        ("lootBoxPVPRank", box.PVPRank), Rank, Rating, Level, ("cardID", card.GameDataID), ("cardLevel", card.Level),
+        ("cardIsMaxLevel", card.IsMaximumLevel()), ("lootBoxCardsConverted", copies),
+    ]);
 
-    static IEnumerable<(string, object?)> Describe(PlayerLootBox box) =>
+    static IEnumerable<Field> Describe(PlayerLootBox box) =>
         [("lootBoxID", box.LootBoxGameDataID), ("lootBoxPVPRank", box.PVPRank)];
 }

@@ -26,8 +26,12 @@ public sealed class PlayerManager : Singleton<PlayerManager>
         var isFirst = CurrentPlayer == null;
         CurrentPlayer = new(data);
         CurrentPlayer.PresetManager.Init();
+        if (!isFirst)
+            return;
+        // Before the features, since some report events as they start.
+        LirraAnalytics.Instance.LoggedIn(data.User.PlayerId, GameAuthentication.Instance.PlayerService.IsNewPlayer);
         // The server refuses every request of a banned player, and start-up ends at its message.
-        if (isFirst && !data.User.IsBan)
+        if (!data.User.IsBan)
             StartFeatures();
     }
 

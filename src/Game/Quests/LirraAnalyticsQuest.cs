@@ -1,5 +1,3 @@
-using Values = System.Collections.Generic.IEnumerable<(string, object?)>;
-
 namespace Quenvar.Lirra.Quests;
 
 /// <summary>The life of a quest, its box, and the sponsors' coupons.</summary>
@@ -48,30 +46,30 @@ public sealed class LirraAnalyticsQuest : BaseLirraAnalyticsModule<LirraAnalytic
 
     public void LogGoToRazEze(string actionKey) => Log("goToRazEze", () => [("action", actionKey)]);
 
-    static Values CouponHead =>
+    static IEnumerable<Field> CouponHead =>
     [
         Rank, Rating, Level, SeasonLevel, ("publisherID", Player.User.IsSocialLoggedIn() ? Player.User.PublisherID : null),
     ];
 
-    static (string, object?) BoxesAvailable =>
+    static Field BoxesAvailable =>
         ("lootBoxAvailable", Player.Quests.Count(quest => quest.GetQuestState() == QuestState.Completed));
 
     static string GetID(PlayerQuest quest) => $"{quest.GameDataID}_{quest.CreateAt:s}";
-    static (string, object?) GetRemainingTime(PlayerQuest quest) => ("remainingTime", quest.GetUnlockRemainingTime().TotalSeconds);
+    static Field GetRemainingTime(PlayerQuest quest) => ("remainingTime", quest.GetUnlockRemainingTime().TotalSeconds);
 
-    static Values Describe(PlayerQuest quest, string prefix = "quest", float? progress = null) =>
+    static IEnumerable<Field> Describe(PlayerQuest quest, string prefix = "quest", float? progress = null) =>
     [
-        ($"{prefix}ID", GetID(quest)), ($"{prefix}Level", quest.GetData()!.QuestLevel.ToString().ToUpperInvariant()),
+        ($"{prefix}ID", GetID(quest)), ($"{prefix}Level", quest.GetData()!.QuestLevel),
         ($"{prefix}Progress", progress),
         ($"{prefix}Type", quest.GetData()!.QuestType switch { QuestType.Regular => "REGULAR", QuestType.Event => "TUTORIAL", _ => null }),
     ];
 
-    static Values DescribeReward(PlayerQuest quest, long xp) =>
+    static IEnumerable<Field> DescribeReward(PlayerQuest quest, long xp) =>
         [("maxSlot", GameData.Current.GameConfig.QuestSlotLimit), .. Describe(quest), ("xpEarned", xp), .. Standing];
 
-    static Values DescribeBox(string id, string idKey = "lootBoxID", string rankKey = "lootBoxPVPRank") =>
+    static IEnumerable<Field> DescribeBox(string id, string idKey = "lootBoxID", string rankKey = "lootBoxPVPRank") =>
         id == "" ? [] : [(idKey, id), (rankKey, GameData.Current.GetGameDataLootBoxByID(id)?.PvpRank)];
 
-    static Values ListDeals(SponsorCouponData[] coupons) =>
-        coupons.Select((coupon, index) => ($"rewardIDSlot{index + 1}", (object?)coupon.Deal));
+    static Field[] ListDeals(SponsorCouponData[] coupons) =>
+        [.. coupons.Select((coupon, index) => ($"rewardIDSlot{index + 1}", coupon.Deal))];
 }

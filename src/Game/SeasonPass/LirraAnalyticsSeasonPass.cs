@@ -1,24 +1,26 @@
+using Quenvar.Lirra.Shop;
+
 namespace Quenvar.Lirra.SeasonPass;
 
 /// <summary>What the game reports of the season pass: claims, purchases and milestones of season XP.</summary>
 public sealed class LirraAnalyticsSeasonPass : BaseLirraAnalyticsModule<LirraAnalyticsSeasonPass>
 {
-    static (string, object?) Season => ("seasonID", SeasonID);
+    static Field Season => ("seasonID", SeasonID);
 
     /// <param name="before">The profile before the request.</param>
     public void LogSeasonPassRewardClaimed(SeasonPassItem item, LirraUser before) => Log("seasonPassRewardClaimed", () =>
     [
-        ("rewardTier", item.Tier.Value.ToUpperInvariant()), ("rewardID", item.Row.RewardID),
-        ("itemType", item.Reward.Type!.Value.ToUpperInvariant()), ("rewardAmount", item.Reward.Amount), Season, SeasonLevel,
-        ("softCurrencyChange", Player.User.SoftCurrency - before.SoftCurrency),
-        ("hardCurrencyChange", Player.User.HardCurrency - before.HardCurrency),
+        ("rewardTier", item.Tier), ("rewardID", item.Row.RewardID),
+        ("itemType", item.Reward.Type!), ("rewardAmount", item.Reward.Amount), Season, SeasonLevel,
+        .. DescribeChange(before),
     ]);
 
-    public void LogSeasonPassPremiumTierPurchased(string productID, string currencyCode, decimal price) =>
+    public void LogSeasonPassPremiumTierPurchased(GameProduct product, bool isFirstPurchase) =>
         Log("seasonPassPremiumTierPurchased", () =>
         [
-            Rating, SeasonLevel, Level, Season, ("productID", productID), ("transactionType", "PURCHASE"),
-            ("realCurrencyType", currencyCode), ("realCurrencyCost", price), ("isFirstPurchase", Player.IsFirstTimeIAPPurchase()),
+            Rating, SeasonLevel, Level, Season, ("productID", product.ProductID), ("transactionType", "PURCHASE"),
+            ("realCurrencyType", product.StoreProduct!.ISOCurrencyCode), ("realCurrencyCost", product.StoreProduct!.LocalizedPrice),
+            ("isFirstPurchase", isFirstPurchase),
         ]);
 
     public void LogAdditionalSeasonLevelPurchased(int levelGain, LirraUser before) => Log("additionalSeasonLevelPurchased", () =>
@@ -33,6 +35,6 @@ public sealed class LirraAnalyticsSeasonPass : BaseLirraAnalyticsModule<LirraAna
     public void LogSeasonLevelUp(string actionID, int xp) => LogXP("seasonLevelUp", actionID, xp, [SeasonLevel, Rating]);
     public void LogSeasonLevelMax(string actionID, int xp) => LogXP("seasonLevelMax", actionID, xp, []);
 
-    static void LogXP(string eventName, string actionID, int xp, (string, object?)[] player) =>
+    static void LogXP(string eventName, string actionID, int xp, Field[] player) =>
         Log(eventName, () => [.. player, Season, ("seasonXPGainedActionID", actionID), ("seasonXPGainedAmount", xp)]);
 }

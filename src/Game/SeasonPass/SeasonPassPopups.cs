@@ -39,6 +39,7 @@ public sealed class SeasonPassRewardPreviewPopup : LirraDialog
         claimButton.Clicked += () => SeasonPassManager.Instance.ClaimReward(item, grant =>
         {
             DialogManager.Show<SeasonPassRewardReceivedPopup>(popup => popup.Init(item, grant));
+            ExitStatus = DialogExitStatus.Completed;
             Close();
         });
         purchasePremiumButton.Clicked += () => SeasonPassPurchasePremiumDialog.Show(Season);

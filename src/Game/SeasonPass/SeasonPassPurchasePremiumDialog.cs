@@ -34,8 +34,10 @@ public sealed class SeasonPassPurchasePremiumDialog : LirraDialog
 
     void CloseWhenUnlocked()
     {
-        if (SeasonPassManager.Progression.IsPremiumTierUnlocked && !IsClosing)
-            Close();
+        if (!SeasonPassManager.Progression.IsPremiumTierUnlocked || IsClosing)
+            return;
+        ExitStatus = DialogExitStatus.Completed;
+        Close();
     }
 }
 

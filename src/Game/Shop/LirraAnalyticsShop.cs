@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Quenvar.Lirra.Analytics;
 
 /// <summary>From where the shop was opened.</summary>
@@ -22,7 +20,7 @@ public sealed partial class LirraAnalyticsShop
     /// <summary>Real money was spent in this run.</summary>
     public bool IsPaidSession { get; private set; }
 
-    IEnumerable<(string, object?)> ShopVisits => [("shopViewCount", ShopViewCount), ("isPaidSession", IsPaidSession)];
+    IEnumerable<Field> ShopVisits => [("shopViewCount", ShopViewCount), ("isPaidSession", IsPaidSession)];
 
     public void LogOpenShop(ShopEnterType enterType, PurchaseType? purchaseType = null)
     {
@@ -38,7 +36,7 @@ public sealed partial class LirraAnalyticsShop
         [.. DescribeScreen(sessionID, currentScreen), Rating, ("buttonName", buttonName), ("prevScreen", previousScreen)]);
 
     static Field[] DescribeScreen(int sessionID, string current) =>
-        [("dialogSessionID", sessionID.ToString(CultureInfo.InvariantCulture)), ("currentScreen", current), Rank];
+        [DialogSession(sessionID), ("currentScreen", current), Rank];
 
     public void LogNotEnoughCurrency(PurchaseType purchaseType, string? productID, long price, CurrencyID currency) =>
         Log("notEnoughCurrency", () =>
@@ -50,7 +48,7 @@ public sealed partial class LirraAnalyticsShop
     public void LogBuyDailyOfferEquipment(PlayerEquipment piece, EquipmentShopItem offer, LirraUser before) =>
         Log("buyDailyOfferEquipment", () =>
         [
-            ("equipID", piece.GameDataID), ("equipSlot", piece.GetSlotType().ToString().ToUpperInvariant()),
+            ("equipID", piece.GameDataID), ("equipSlot", piece.GetSlotType()),
             ("equipStat", (int)piece.GetTotalStats()), ("equipLevel", piece.Level), .. DescribeDailyOffer(offer, before),
             ("equipPerkID", piece.Perks.Keys.FirstOrDefault()),
         ]);
@@ -65,8 +63,7 @@ public sealed partial class LirraAnalyticsShop
     Field[] DescribeDailyOffer(BaseDailyOfferItemData offer, LirraUser before, bool? isNewCard = null) =>
     [
         ("softCurrencyCost", offer.SoftCurrencyPrice), ("isNewCard", isNewCard), .. ShopVisits,
-        ("softCurrencyChange", Player.User.SoftCurrency - before.SoftCurrency),
-        ("hardCurrencyChange", Player.User.HardCurrency - before.HardCurrency), ("hardCurrencyCost", offer.HardCurrencyPrice),
+        .. DescribeChange(before), ("hardCurrencyCost", offer.HardCurrencyPrice),
     ];
 
     public void LogBuyLootBox(GameDataLootbox box, long amount, Price price, LirraUser before) => Log("buyLootBox", () =>
@@ -89,7 +86,8 @@ public sealed partial class LirraAnalyticsShop
         ("seasonID", SeasonID),
     ]);
 
-    static IEnumerable<(string, object?)> DescribePayment(Price price, LirraUser before) =>
+    static Field[] DescribePayment(Price price, LirraUser before) =>
+        price.Currency != CurrencyID.SoftCurrency && price.Currency != CurrencyID.HardCurrency ? [] :
     [
         ($"{KeyOf(price.Currency)}Cost", price.Amount),
         ($"{KeyOf(price.Currency)}Change", Player.User.GetCurrency(price.Currency) - before.GetCurrency(price.Currency)),

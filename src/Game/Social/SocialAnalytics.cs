@@ -21,7 +21,7 @@ public sealed class LirraAnalyticsAccount : BaseLirraAnalyticsModule<LirraAnalyt
 
     static Field Platform => ("platform", World.Current.Device.OperatingSystem);
 
-    static IEnumerable<(string, object?)> Describe(string? screen) =>
+    static IEnumerable<Field> Describe(string? screen) =>
         [("accountID", Player.User.PublisherID), ("linkedScreen", screen)];
 }
 

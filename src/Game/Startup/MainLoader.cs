@@ -203,7 +203,6 @@ public sealed class MainLoader : Component
         ErrorTrackerManager.UserData.UserID = CurrentPlayer.Profile.PlayerId;
         LirraErrorTrackerHelper.SetGameDataVersion(GameData.Current.Version);
         LirraErrorTrackerHelper.SetGameDataHash(authentication.GameDataService.DataHash);
-        LirraAnalytics.Instance.LoggedIn(CurrentPlayer.Profile.PlayerId, authentication.PlayerService.IsNewPlayer);
         LirraAnalyticsAccount.Instance.LogAccountLinkedFromTitle();
         if (CurrentPlayer.Profile.IsBan)
             yield return ShowBan();

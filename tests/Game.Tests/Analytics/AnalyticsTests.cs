@@ -45,6 +45,25 @@ public sealed class AnalyticsTests
         Assert.NotEmpty(cards);
         Assert.Equal(cards.Length, (int)end["playerCardsUsedCount"]!);
         Assert.Equal((string)cards[^Math.Min(cards.Length, 20)]["cardID"]!, (string)end["cardID1"]!);
+        Assert.All(cards, card => Assert.NotEqual((float)card["playerPosition"]!, (float)card["enemyPosition"]!));
+    }
+
+    [Theory, InlineData(true, "VOID"), InlineData(false, "TIMEOUT")]
+    public void A_boss_battle_that_came_too_late_or_ran_out_of_time_says_so(bool isTooLate, string result)
+    {
+        using var game = new TestGame().Play(Life.InClan);
+        LirraDialogHelper.ShowBossFightDialog();
+        game.Press("battleButton");
+        game.Hasten(() => BattleLoop.Instance is { IsPlaying: true, Gameplay.IsRoundActive: true });
+        BattleLoop.Instance.Gameplay.EnemyController.EnableAI(false);
+        if (isTooLate)
+        {
+            game.Server.Change(CurrentPlayer.Profile.PlayerId, account => new ClanEventScenes(game.Server, account).ClearSets(1));
+            Company.EndRoundsEarly(step: 100);
+        }
+        game.Hasten(() => BattleController.Instance.CurrentStateType == StateType.BattleResult);
+        game.Press("resultNextButton");
+        Assert.Equal(result, (string)Assert.Single(game.ReadEvents("bossBattleLog"))["battleResult"]!);
     }
 
     [Fact]
@@ -56,6 +75,8 @@ public sealed class AnalyticsTests
         game.Until(() => game.ReadEvents("exitDialogSession").Length == 2);
         game.World.SetPaused(true);
 
+        // Before the events of the features, which begin with the messages in the inbox.
+        Assert.Equal(["logIn", "getMessage"], game.ReadEvents().Take(2).Select(line => line.Name));
         var (enters, exits) = (game.ReadEvents("enterDialogSession"), game.ReadEvents("exitDialogSession"));
         Assert.Equal(enters.Select(one => (string)one["dialogSessionID"]!), exits.Select(one => (string)one["dialogSessionID"]!));
         Assert.Equal(["BACKBUTTON", "HOMEBUTTON"], exits.Select(one => (string)one["dialogExitStatus"]!));

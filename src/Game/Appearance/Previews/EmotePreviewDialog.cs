@@ -82,8 +82,9 @@ public sealed class EmotePreviewDialog : LirraDialog
     {
         Init(emote);
         isShop = true;
-        buyButton.SetPrice(Price.Hard(emote.HardCurrencyPrice));
-        LirraAnalyticsGeneral.Instance.LogItemPreview(emote.ID, emote.HardCurrencyPrice, CurrencyID.HardCurrency);
+        var price = Price.Hard(emote.HardCurrencyPrice);
+        buyButton.SetPrice(price);
+        LirraAnalyticsGeneral.Instance.LogItemPreview(emote.ID, price);
     }
 
     public void PreviewOnlyInit(GameDataEmote emote)

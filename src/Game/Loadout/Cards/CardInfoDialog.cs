@@ -31,11 +31,13 @@ public sealed class CardInfoDialog : LirraDialog
     public void Init(GameDataCard gameDataCard, PlayerCard? owned = null, Preset? deck = null, Action? buyButtonCallback = null)
     {
         (card, playerCard, preset) = (gameDataCard, owned, deck);
-        if (buyButtonCallback == null)
-            return;
-        SetPrice(card.PriceSoftCurrency, CurrencyID.SoftCurrency);
-        buyButton.Visible = true;
-        buyButton.Clicked += () => CloseWithCallback(buyButtonCallback);
+        if (buyButtonCallback != null)
+        {
+            SetPrice(card.PriceSoftCurrency, CurrencyID.SoftCurrency);
+            buyButton.Visible = true;
+            buyButton.Clicked += () => CloseWithCallback(buyButtonCallback);
+        }
+        LirraAnalyticsGeneral.Instance.LogItemPreview(card.ID, price);
     }
 
     public void SetPrice(long amount, CurrencyID currencyID) => buyButton.SetPrice(price = new(currencyID, amount));
@@ -60,7 +62,6 @@ public sealed class CardInfoDialog : LirraDialog
         CardAvatarAnimationContainer.Init(card);
         Follow(Refresh, CurrentPlayer.Data.Cards.Changed, CurrentPlayer.PresetManager.PresetUpdated);
         Refresh();
-        LirraAnalyticsGeneral.Instance.LogItemPreview(card.ID, price?.Amount, price?.Currency);
     }
 
     protected override void OnFrame()

@@ -26,7 +26,6 @@ public sealed class EquipmentInfoDialog : LirraDialog
 
     GameDataEquipment piece = null!;
     FPSCollector frameRate = null!;
-    Price? price;
     bool isShowSkin = true, isBottomBarShown = true;
 
     /// <summary>The owned piece; null in a preview.</summary>
@@ -44,21 +43,28 @@ public sealed class EquipmentInfoDialog : LirraDialog
     {
         // A reward carries a copy; the inventory's record is the one that later replies change.
         PlayerEquipment = CurrentPlayer.Data.Equipments.Find(equipment.EquipmentDbId) ?? equipment;
-        (piece, this.isShowSkin) = (equipment.GetGameData(), isShowSkin);
+        this.isShowSkin = isShowSkin;
+        SetPreviewEquipmentInfo(equipment.GetGameData());
     }
 
     /// <summary>Shows a kind of piece that the player does not own.</summary>
-    public void SetPreviewEquipmentInfo(GameDataEquipment gameDataEquipment) => piece = gameDataEquipment;
+    public void SetPreviewEquipmentInfo(GameDataEquipment gameDataEquipment) => Show(gameDataEquipment, price: null);
 
     /// <summary>The same with a price. The callback runs at the click, with this dialog still open.</summary>
     public void SetShopPreviewEquipmentInfo(GameDataEquipment gameDataEquipment, long price, CurrencyID currencyID,
         bool isBuyButtonActive, Action buyButtonCallback)
     {
-        (piece, this.price) = (gameDataEquipment, new(currencyID, price));
-        buyButton.SetPrice(this.price);
+        Show(gameDataEquipment, new(currencyID, price));
+        buyButton.SetPrice(new Price(currencyID, price));
         buyButton.Visible = isBuyButtonActive;
         soldOutPanel.SetActive(!isBuyButtonActive);
         buyButton.Clicked += buyButtonCallback;
+    }
+
+    void Show(GameDataEquipment shown, Price? price)
+    {
+        piece = shown;
+        LirraAnalyticsGeneral.Instance.LogItemPreview(piece.ID, price);
     }
 
     /// <summary>Hides the actions on an owned piece, for reward displays and other players' equipment.</summary>
@@ -86,7 +92,6 @@ public sealed class EquipmentInfoDialog : LirraDialog
         frameRate.StartCounter(.5f);
         if (IsInInventory)
             Follow(OnEquipmentsChanged, CurrentPlayer.Data.Equipments.Changed, CurrentPlayer.PresetManager.PresetUpdated);
-        LirraAnalyticsGeneral.Instance.LogItemPreview(piece.ID, price?.Amount, price?.Currency);
     }
 
     protected override void OnActive()

@@ -7,24 +7,24 @@ public enum CustomMatchRole { Host, Guest, Observer }
 /// <summary>Reports the life of a lobby room.</summary>
 public sealed class LirraAnalyticsCustomMatch : BaseLirraAnalyticsModule<LirraAnalyticsCustomMatch>
 {
-    public void LogCreateRoomEvent(string sessionID, LobbyRoom room) => Log("createRoom", () =>
+    public void LogCreateRoomEvent(int sessionID, LobbyRoom room) => Log("createRoom", () =>
     [
         ("roomID", room.RoomID), ("customMatchBattleType", "custom-room/create-room-dialog/normal-match"),
         ("battleCondition", "custom-room/create-room-dialog/win-battle"),
         ("sceneName", room.GetHost()!.User.GetPVPRank()?.Scene.ToString()),
-        ("dialogSessionID", sessionID), ("allowObserver", room.IsAllowObservation), ("customMatchRole", ToText(CustomMatchRole.Host)),
+        DialogSession(sessionID), ("allowObserver", room.IsAllowObservation), ("customMatchRole", CustomMatchRole.Host),
     ]);
 
-    public void LogJoinRoomEvent(string sessionID, string roomID, bool status, bool isGuest) => Log("joinRoom", () =>
+    public void LogJoinRoomEvent(int? sessionID, string roomID, bool status, bool isGuest) => Log("joinRoom", () =>
     [
-        ("dialogSessionID", sessionID), ("roomID", roomID), ("actionStatus", status),
-        ("customMatchRole", ToText(isGuest ? CustomMatchRole.Guest : CustomMatchRole.Observer)),
+        DialogSession(sessionID), ("roomID", roomID), ("actionStatus", status),
+        ("customMatchRole", isGuest ? CustomMatchRole.Guest : CustomMatchRole.Observer),
     ]);
 
     public void LogReEnterLobby(string roomID, string playerID) =>
-        Log("reEnterLobby", () => [("roomID", roomID), ("customMatchRole", ToText(GetRoleByPlayerID(playerID)))]);
+        Log("reEnterLobby", () => [("roomID", roomID), ("customMatchRole", GetRoleByPlayerID(playerID))]);
 
-    public void LogCopyRoomIDEvent(string sessionID) => Log("copyRoomID", () => [("dialogSessionID", sessionID)]);
+    public void LogCopyRoomIDEvent(int sessionID) => Log("copyRoomID", () => [DialogSession(sessionID)]);
 
     public void LogHostPressStartBattle(string roomID, int observerCount, string enemyID) =>
         Log("hostPressStartBattle", () => [("roomID", roomID), ("observerCount", observerCount), ("enemyID", enemyID)]);
@@ -35,7 +35,7 @@ public sealed class LirraAnalyticsCustomMatch : BaseLirraAnalyticsModule<LirraAn
 
     /// <param name="playerID">The fighter who is on the left now.</param>
     public void LogObserverSwitchViewSide(string playerID, int roundNumber, float seconds) => Log("observerSwitchViewSide", () =>
-        [("roundNumber", roundNumber), ("observerViewSide", ToText(GetRoleByPlayerID(playerID))), ("battleProgression", seconds)]);
+        [("roundNumber", roundNumber), ("observerViewSide", GetRoleByPlayerID(playerID)), ("battleProgression", seconds)]);
 
     static CustomMatchRole GetRoleByPlayerID(string playerID) =>
         playerID == LobbyRoomManager.Instance.Room?.GetHost()?.User.PlayerId ? CustomMatchRole.Host

@@ -65,7 +65,7 @@ public sealed class LobbyRoomDialog : LirraDialog
         copyRoomIDButton.Clicked += () =>
         {
             World.Platform.Clipboard = roomIDText.Text;
-            Analytics.LogCopyRoomIDEvent($"{SessionID}");
+            Analytics.LogCopyRoomIDEvent(SessionID);
         };
         LogEntering(manager.Room!, isAutoOpenDialog);
 
@@ -83,9 +83,9 @@ public sealed class LobbyRoomDialog : LirraDialog
         if (isAutoOpenDialog)
             Analytics.LogReEnterLobby(room.RoomID, LocalID);
         else if (room.GetHost()?.User.PlayerId == LocalID)
-            Analytics.LogCreateRoomEvent($"{SessionID}", room);
+            Analytics.LogCreateRoomEvent(SessionID, room);
         else
-            Analytics.LogJoinRoomEvent($"{SessionID}", room.RoomID, status: true, isGuest: room.Players.ContainsKey(LocalID));
+            Analytics.LogJoinRoomEvent(SessionID, room.RoomID, status: true, isGuest: room.Players.ContainsKey(LocalID));
     }
 
     protected override void OnClosed() => ConnectionWatch.Instance.RequestTimeout = ConnectionWatch.MinimumRequestTimeout;

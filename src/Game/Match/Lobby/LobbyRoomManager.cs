@@ -52,7 +52,7 @@ public sealed class LobbyRoomManager : MonoSingleton<LobbyRoomManager>
             return false;
         CurrentPlayer.Send(new JoinLobbyRoom(roomID) { Observer = observer ? 1 : 0 }, response => OnEntered(response, refusal =>
         {
-            LirraAnalyticsCustomMatch.Instance.LogJoinRoomEvent("", roomID, status: false, isGuest: !observer);
+            LirraAnalyticsCustomMatch.Instance.LogJoinRoomEvent(null, roomID, status: false, isGuest: !observer);
             JoinFailed.Raise(refusal);
         }));
         return true;

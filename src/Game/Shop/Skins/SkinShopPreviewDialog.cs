@@ -19,11 +19,11 @@ public sealed class SkinShopPreviewDialog : SkinPreviewDialog
     /// <summary>Opens the preview that fits a set: the weapon alone when it holds nothing else.</summary>
     public static void Show(GameDataSkinShop set)
     {
+        LirraAnalyticsGeneral.Instance.LogItemPreview(set.SkinSetID, Price.Hard(set.GetReducedPrice(CurrentPlayer.Data)));
         if (set.IsOnlyFor(EquipmentSlotType.Weapon, GameData.Current))
             ShowWeapons(set, 0);
         else
             DialogManager.Show<SkinShopPreviewDialog>(dialog => dialog.SetPreset(set));
-        LirraAnalyticsGeneral.Instance.LogItemPreview(set.SkinSetID, set.GetReducedPrice(CurrentPlayer.Data), CurrencyID.HardCurrency);
     }
 
     static SkinWeaponPreviewDialog ShowWeapons(GameDataSkinShop set, int index) => DialogManager.Show<SkinWeaponPreviewDialog>(dialog =>

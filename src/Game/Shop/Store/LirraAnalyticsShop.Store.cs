@@ -22,7 +22,7 @@ public sealed partial class LirraAnalyticsShop
         IsPaidSession = true;
     }
 
-    static IEnumerable<(string, object?)> DescribeContents(GameProduct product, bool isFirstTime)
+    static IEnumerable<Field> DescribeContents(GameProduct product, bool isFirstTime)
     {
         if (product.Location == ShopLocation.SeasonPass)
             return DescribeReceived([], [new(1, product.ProductID, "SEASON_PASS")]);
@@ -43,7 +43,7 @@ public sealed partial class LirraAnalyticsShop
         return [("rewardID", payload.RewardID), .. DescribeReceived(Array.FindAll(currencies, one => one.Amount != null), items)];
     }
 
-    static IEnumerable<(string, object?)> DescribeReceived((string Name, long? Amount)[] currencies, TransactionItem[] items)
+    static IEnumerable<Field> DescribeReceived((string Name, long? Amount)[] currencies, TransactionItem[] items)
     {
         var received = new Dictionary<string, object>();
         if (currencies.Length > 0)
@@ -63,7 +63,7 @@ public sealed partial class LirraAnalyticsShop
                 new { item = new { itemAmount = one.ItemAmount, itemName = one.ItemName, itemType = one.ItemType } });
         }
         return [("productsReceived", received.Count > 0 ? received : null),
-            .. currencies.Select(one => ($"{one.Name}Change", (object?)one.Amount))];
+            .. currencies.Select(one => ($"{one.Name}Change", one.Amount))];
     }
 
     sealed record TransactionItem(int ItemAmount, string ItemName, string ItemType);

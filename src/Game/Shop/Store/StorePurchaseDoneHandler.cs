@@ -27,14 +27,14 @@ public sealed class StorePurchaseDoneHandler : GameFeature<StorePurchaseDoneHand
 
     static void UpdatePlayerPurchaseData(StoreResponseModel reply, GameProduct? product)
     {
-        if (product != null && CurrentPlayer.Data.IsFirstTimeIAPPurchase())
+        var isFirstPurchase = CurrentPlayer.Data.IsFirstTimeIAPPurchase();
+        if (product != null && isFirstPurchase)
             Analytics.LogFirstIAP(product);
-        if (product is { Location: ShopLocation.SeasonPass, StoreProduct: { } sold })
-            LirraAnalyticsSeasonPass.Instance.LogSeasonPassPremiumTierPurchased(product.ProductID, sold.ISOCurrencyCode,
-                sold.LocalizedPrice);
         reply.Apply(CurrentPlayer.Data, GameData.Current);
         if (product != null)
             Analytics.LogTransaction(product, isFirstTime: reply.FirstTimeOffer != null);
+        if (product?.Location == ShopLocation.SeasonPass)
+            LirraAnalyticsSeasonPass.Instance.LogSeasonPassPremiumTierPurchased(product, isFirstPurchase);
 
         // The reply decides what is shown: a product that is no longer indexed has been granted all the same.
         if (reply.SeasonPassProgression != null)
