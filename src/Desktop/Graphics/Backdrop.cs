@@ -28,7 +28,7 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
             sketch?.Card.Dispose();
             sketch = (stage, BeginCard(stage));
         }
-        if (sketch?.Stage == stage && IsScenery(model))
+        if (sketch?.Stage == stage && IsOnCard(model))
             Paint(sketch.Value.Card, stage, [model]);
     }
 
@@ -41,7 +41,7 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
         if (quality == QualityLevel.Low)
         {
             if (sketch?.Stage != stage)
-                return cards.Get(KeyOf(stage), _ => Paint(BeginCard(stage), stage, scenery).Finish());
+                return cards.Get(KeyOf(stage), _ => Paint(BeginCard(stage), stage, [.. stage.Models.Where(IsOnCard)]).Finish());
             var finished = cards.Add(KeyOf(stage), sketch.Value.Card.Finish());
             sketch = null;
             return finished;
@@ -85,6 +85,9 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
 
     static bool IsScenery(Model model) => model is { Visible: true, Role: ModelRole.Sky or ModelRole.Prop };
 
+    /// <summary>The ground has a hole below the floor. A camera at the arena's edge sees the card there, beside the floor itself.</summary>
+    static bool IsOnCard(Model model) => IsScenery(model) || model is { Visible: true, Role: ModelRole.Floor };
+
     /// <summary>A stage whose scenery has changed needs another card.</summary>
     static (Stage, int) KeyOf(Stage stage) => (stage, stage.Models.Where(IsScenery).Aggregate(0, HashCode.Combine));
 
@@ -119,15 +122,15 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
         if (isMirrored)
             models.Draw(sky, ModelPass.Mirrored, camera);
         models.Draw(sky, ModelPass.Light, camera);
-        models.Draw(scenery.Where(model => model.Role == ModelRole.Prop), ModelPass.Light, camera);
+        models.Draw(scenery.Where(model => model.Role != ModelRole.Sky), ModelPass.Light, camera);
     }
 
-    /// <summary>Larger than its picture, whose edges go on, above all downwards: from the arena's edge, a camera sees the near ground.</summary>
+    /// <summary>Twice as wide and high as its picture, whose edges go on.</summary>
     static GpuMesh CreateCard()
     {
         var up = MathF.Tan(SceneryCard.Camera.FieldOfView * MathF.PI / 360) * SceneryCard.Distance;
         var middle = SceneryCard.Camera.Position - Vector3.UnitZ * SceneryCard.Distance;
-        Vector2[] corners = [new(-1.5f, -3), new(1.5f, -3), new(1.5f, 1), new(-1.5f, 1)];
+        Vector2[] corners = [new(-1, -1), new(1, -1), new(1, 1), new(-1, 1)];
         return new(new MeshData
         {
             Positions = [.. corners.Select(corner => middle + new Vector3(corner.X * 2048 / 1152, corner.Y, 0) * up * 2)],

@@ -32,6 +32,13 @@ public sealed class RemoteSpriteService : Singleton<RemoteSpriteService>, IRemot
         return known;
     }
 
+    /// <summary>Downloads a picture that will be shown soon, unless this machine has it. The server may have to paint it first.</summary>
+    public void Fetch(string url)
+    {
+        if (!updatedThisSession.Contains(url) && !GetCache(url).TryGetData(out _))
+            DownloadSprite(url, static (_, _, _) => { });
+    }
+
     /// <summary>Whoever goes away before the answer is not called any more.</summary>
     public void UnregisterCallback(Action<bool, Picture?, string> callback) => pending.Remove(callback);
 

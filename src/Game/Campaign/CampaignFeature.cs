@@ -44,6 +44,12 @@ public sealed class StoryModeButton : MenuButton
 /// <summary>Opens the choice of play modes.</summary>
 public sealed class SelectModeButton : MenuButton
 {
+    protected override void OnStart()
+    {
+        foreach (var mode in ModeSelect.Members!)
+            RemoteSpriteService.Instance.Fetch(mode.PictureURL);
+    }
+
     protected override void OnClicked()
     {
         if (PresetDialogHelper.SaveValidBattlePreset())

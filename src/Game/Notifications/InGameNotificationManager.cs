@@ -41,7 +41,7 @@ public sealed class InGameNotificationManager : MonoSingleton<InGameNotification
         if (CurrentDisplayingItem is { IsAlive: true })
             return;
         CurrentDisplayingItem = null;
-        isDisplaying = queue.Count > 0 && (isDisplaying || !isHidden)
+        isDisplaying = queue.Count > 0 && (isDisplaying || !isHidden) && DialogManager.Instance.IsSettled
             && DialogManager.Instance.GetTopDialog() is not LirraDialog { HoldsNotifications: true };
         if (!isDisplaying)
             return;

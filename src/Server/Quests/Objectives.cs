@@ -27,9 +27,9 @@ sealed class Objectives(Account player, Deed? deed, GameData data, BaseGameDataQ
         ["boss_damage"] = it => (it.Deed as BossDamaged)?.Damage ?? 0,
         ["spend_energy"] = it => (it.Deed as EnergySpent)?.Amount ?? 0,
         ["donate_card"] = it => (it.Deed as CardsDonated)?.Amount ?? 0,
-        ["equip_card"] = it => One(it.Deed is DeckSaved { AddedCards: > 0 }),
+        ["equip_card"] = it => One(it.Deed is DeckSaved { AddedCards: > 0 } || it.HasLearned(TutorialSetType.CardChange)),
         ["upgrade_card"] = it => One(it.Deed is CardUpgraded),
-        ["enhance_equipment"] = it => One(it.Deed is EquipmentEnhanced),
+        ["enhance_equipment"] = it => One(it.Deed is EquipmentEnhanced || it.HasLearned(TutorialSetType.EnhanceEquipment)),
         ["upgrade_any"] = it => One(it.Deed is CardUpgraded or EquipmentEnhanced or EquipmentOvercharged),
         ["collect_equipment"] = it => it.Deed is RewardGranted(var reward) && reward.Type == RewardType.Equipment ? reward.Amount : 0,
     };
@@ -66,6 +66,10 @@ sealed class Objectives(Account player, Deed? deed, GameData data, BaseGameDataQ
 
     /// <summary>The deed, if it is a fight that was not left and meets the quest's extra condition.</summary>
     MatchEnded? Fight => deed is MatchEnded { HasLeft: false } match && IsFight(match) && MeetsCondition(match.Result) ? match : null;
+
+    /// <summary>A tutorial quest that is given after the lesson on the same thing does not ask for it again.</summary>
+    bool HasLearned(TutorialSetType lesson) =>
+        deed == null && quest is GameDataQuest { QuestType: var type } && type == QuestType.Event && Player.IsTutorialSetFinished(lesson, data);
 
     IEnumerable<int> WonRounds => (Fight?.Result.RoundResults ?? []).Take(StoredMatch.MaxRounds).Index()
         .Where(round => round.Item == BattleWinState.Win).Select(round => round.Index);

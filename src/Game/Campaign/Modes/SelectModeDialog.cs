@@ -18,6 +18,7 @@ public sealed class ModeSelect : QVStringEnum<ModeSelect>
     ModeSelect(string value, string textKey, Type menuButton) : base(value) => (this.textKey, MenuButton) = (textKey, menuButton);
 
     internal Type MenuButton { get; }
+    internal string PictureURL => $"pictures/mode-{Value.Replace('_', '-')}.png";
 
     public string GetLocalizedName() => $"select-mode/dialog/{textKey}-name".Get();
     public string GetLocalizedDesc() => $"select-mode/dialog/{textKey}-desc".Get();
@@ -78,7 +79,7 @@ public sealed class ModeBanner : Button
     {
         menuButton.Refresh();
         Visible = true;
-        bannerImage.Object.GetOrAdd<RemoteSprite>().SetSpriteURL($"pictures/mode-{mode.Value.Replace('_', '-')}.png");
+        bannerImage.Object.GetOrAdd<RemoteSprite>().SetSpriteURL(mode.PictureURL);
         bannerImage.Grey = Interactable ? 0 : 1;
         tagNew.SetActive(mode == ModeSelect.Campaign && !CurrentPlayer.CampaignManager.IsLastEpisodeSeen());
     }
