@@ -4,6 +4,7 @@ using Quenvar.Backend;
 using Quenvar.Json;
 using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Bench;
 
@@ -25,13 +26,17 @@ static class LoadBench
         },
     ];
 
+    /// <summary>One of each kind, except the search that only officers of a clan may make.</summary>
+    public static IEnumerable<GameRequest> AllRequests(string someone) =>
+        Enumerable.Range(0, 15).Select(turn => requests[turn % requests.Length](turn / requests.Length, someone)).DistinctBy(request => request.ActionName);
+
     public static async Task<int> Run(int accounts, int games, int seconds)
     {
         var folder = Directory.CreateTempSubdirectory("lirra-");
         bool isWithinLimits;
         using (var server = LocalServer.Start(folder.FullName))
         {
-            var (ids, secret) = await Populate(server, accounts);
+            var (ids, secret) = Populate(server, accounts);
             List<PlainClient> clients = [];
             foreach (var id in ids.Take(games))
             {
@@ -56,11 +61,10 @@ static class LoadBench
         return isWithinLimits ? 0 : 1;
     }
 
-    /// <summary>Copies of one registered account, which all open with its secret.</summary>
-    static async Task<(string[] IDs, string Secret)> Populate(LocalServer server, int count)
+    /// <summary>Copies of a player of long standing, which all open with his secret.</summary>
+    public static (string[] IDs, string Secret) Populate(LocalServer server, int count)
     {
-        using var first = await PlainClient.Connect(server.RemoteConfigURL);
-        await first.Register();
+        var first = server.AddPlayer(Life.Rich, player => player.Data.User.ClanID = "");
         var model = server.Run(documents => JsonText.Write(documents.Find<Account>(first.PlayerID)));
         string[] ids = [.. Enumerable.Range(0, count).Select(_ => Guid.NewGuid().ToString("N"))];
         foreach (var batch in ids.Index().Chunk(250))
@@ -68,7 +72,7 @@ static class LoadBench
             {
                 foreach (var (number, id) in batch)
                 {
-                    var user = server.Documents.Add(id, JsonText.Read<Account>(model.Replace(first.PlayerID, id))!).Data.User;
+                    var user = server.Documents.Add(id, JsonText.Read<Account>(model!.Replace(first.PlayerID, id))!).Data.User;
                     (user.Name, user.Level, user.PVPRating) = ($"Fighter {number}", 20, number * 7919L % 3000);
                     user.SoftCurrency = 1_000_000;
                 }

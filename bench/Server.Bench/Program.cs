@@ -7,6 +7,8 @@ switch (args)
 {
     case ["load", .. var count]:
         return await LoadBench.Run(accounts: 10_000, games: count.Length > 0 ? int.Parse(count[0]) : 500, seconds: 20);
+    case ["cost"]:
+        return CostBench.Run(accounts: 10_000);
     case ["frames"]:
         return FrameBench.Run(requests: 200);
     case ["kill", .. var count]:

@@ -159,15 +159,14 @@ public sealed class LocalServer : IDisposable
     /// <summary>The longest that one request or tick has kept the others waiting.</summary>
     internal TimeSpan LongestTurn { get; set; }
 
-    /// <summary>Runs something once all who came earlier have had their turn, and ends when all that it saw is on the disk.</summary>
+    /// <summary>Runs something once all who came earlier have had their turn.</summary>
     internal async Task<T> InTurn<T>(Func<T> work)
     {
         await turn.WaitAsync(stop.Token);
         var start = Stopwatch.GetTimestamp();
-        T result;
         try
         {
-            result = work();
+            return work();
         }
         finally
         {
@@ -175,19 +174,23 @@ public sealed class LocalServer : IDisposable
                 LongestTurn = held;
             turn.Release();
         }
-        await Documents.FlushToDisk();
-        return result;
     }
 
     /// <summary>Answers a request from the network.</summary>
-    internal byte[] Answer(RequestLine line, Caller caller) =>
+    internal byte[] Answer(RequestLine line, Caller caller) => FindFault(line) ?? AnswerTrusted(line, caller);
+
+    /// <summary>Answers a request without checking its signature. What it changed is stored before this returns.</summary>
+    internal byte[] AnswerTrusted(RequestLine line, Caller caller) => CarryOut(line, caller)();
+
+    /// <summary>The reply to a game that this server does not serve; null for any other.</summary>
+    internal byte[]? FindFault(RequestLine line) =>
         !line.IsSignedWith(password) ? ReplyLine.Error(line.Action, ErrorCode.BadRequest, Refused.General, Clock.Milliseconds)
         : !line.IsOfThisBuild || options.ForcesUpdate
             ? ReplyLine.Error(line.Action, ErrorCode.ForceUpdate, "common/force-update-title", Clock.Milliseconds)
-        : AnswerTrusted(line, caller);
+        : null;
 
-    /// <summary>Answers a request without checking its signature. What it changed is stored before this returns.</summary>
-    internal byte[] AnswerTrusted(RequestLine line, Caller caller)
+    /// <summary>Does what a request asks for. The returned function writes the reply, which needs no turn.</summary>
+    internal Func<byte[]> CarryOut(RequestLine line, Caller caller)
     {
         if (!actions.TryGetValue(line.Action, out var action))
             return Refuse(ErrorCode.NotFound);
@@ -197,7 +200,8 @@ public sealed class LocalServer : IDisposable
             var request = RequestForm.Of(action.RequestType).Read(line.Parameters);
             if (request is IBattleReport report && report.Result?.TryLimit() != true)
                 return Refuse(ErrorCode.BadRequest);
-            return Run(_ => ReplyLine.Success(line.Action, action.Run(request, caller), line.IsCompressed, Clock.Milliseconds));
+            var result = Run(_ => RawJson.From(action.Run(request, caller)));
+            return () => ReplyLine.Success(line.Action, result, line.IsCompressed, Clock.Milliseconds);
         }
         catch (Refused refusal)
         {
@@ -213,7 +217,8 @@ public sealed class LocalServer : IDisposable
             return Refuse(ErrorCode.ClientInputError, "refused/server-fault");
         }
 
-        byte[] Refuse(ErrorCode code, string textKey = Refused.General) => ReplyLine.Error(line.Action, code, textKey, Clock.Milliseconds);
+        Func<byte[]> Refuse(ErrorCode code, string textKey = Refused.General) =>
+            () => ReplyLine.Error(line.Action, code, textKey, Clock.Milliseconds);
     }
 
     /// <summary>One object of every class that derives from <typeparamref name="T"/>, in the order of their names.</summary>

@@ -68,7 +68,7 @@ public sealed partial class GameData : IJsonOnDeserialized
     [JsonPropertyName("chat_activity")] public ChatActivity[] ChatActivity { get; init; } = [];
     [JsonPropertyName("chat_line")] public GameDataChatLine[] ChatLines { get; init; } = [];
     [JsonPropertyName("card_shuffling"), JsonInclude] public DeckRarityChance[] DeckRarityChances { get; private set; } = [];
-    [JsonPropertyName("tournament_data_liveops")] public TournamentDataLiveOps[] TournamentDataLiveOps { get; init; } = [];
+    [JsonPropertyName("tournament_data_liveops"), JsonInclude] public TournamentDataLiveOps[] TournamentDataLiveOps { get; private set; } = [];
     [JsonPropertyName("tournament_round_reward_liveops")] public TournamentRoundRewardLiveOps[] TournamentRoundRewardLiveOps { get; init; } = [];
     [JsonPropertyName("tournament_end_reward_liveops")] public TournamentEndRewardLiveOps[] TournamentEndRewardLiveOps { get; init; } = [];
     [JsonPropertyName("tournament_clan_reward_liveops")] public TournamentClanRewardLiveOps[] TournamentClanRewardLiveOps { get; init; } = [];
@@ -100,12 +100,12 @@ public sealed partial class GameData : IJsonOnDeserialized
     [JsonPropertyName("skin_set_shop")] public GameDataSkinShop[] SkinShopData { get; init; } = [];
     [JsonPropertyName("local_notification_offer")] public GameDataLocalNotificationOffer[] LocalNotificationOffers { get; init; } = [];
     [JsonPropertyName("face_shop")] public GameDataFaceShop[] FaceShopItems { get; init; } = [];
-    [JsonPropertyName("daily_login_campaign")] public GameDataDailyLoginCampaign[] DailyLoginCampaigns { get; init; } = [];
+    [JsonPropertyName("daily_login_campaign"), JsonInclude] public GameDataDailyLoginCampaign[] DailyLoginCampaigns { get; private set; } = [];
     [JsonPropertyName("daily_login_rewards")] public GameDataDailyLoginReward[] DailyLoginReward { get; init; } = [];
     [JsonPropertyName("autoplay_ai_pvp_rank")] public GameDataAutoPlayAiPvpRank[] AutoPlayAiPvpRanks { get; init; } = [];
     [JsonPropertyName("user_segment")] public UserSegmentData[] UserSegments { get; init; } = [];
     [JsonPropertyName("publisher_config")] public PublisherConfig[] PublisherConfigs { get; init; } = [];
-    [JsonPropertyName("boss_event_liveops")] public BossFightGameData[] BossFightGameData { get; init; } = [];
+    [JsonPropertyName("boss_event_liveops"), JsonInclude] public BossFightGameData[] BossFightGameData { get; private set; } = [];
     [JsonPropertyName("boss_event_reward_liveops")] public BossFightClanReward[] BossFightClanRewards { get; init; } = [];
     [JsonPropertyName("boss_event_set_liveops")] public BossFightSet[] BossFightSets { get; init; } = [];
     [JsonPropertyName("boss_data")] public BossData[] BossDataArray { get; init; } = [];

@@ -75,10 +75,16 @@ public sealed class EndPVPMatchData : PlayerResponse
     }
 }
 
-/// <summary>The server has changed the player's rating or gold for a match, without a request of his.</summary>
+/// <summary>The server has changed what a match brought the player, without a request of his.</summary>
 public sealed class MatchCorrectedEvent : PlayerResponse
 {
     public const string Name = "MATCH_CORRECTED";
+
+    [JsonPropertyName("quests"), UpdatesPlayer] public PlayerQuest[] Quests { get; init; } = [];
+    [JsonPropertyName("daily_quests"), UpdatesPlayer] public PlayerDailyQuest[] DailyQuests { get; init; } = [];
+    [JsonPropertyName("achievements"), UpdatesPlayer] public PlayerAchievement[] Achievements { get; init; } = [];
+    [JsonPropertyName("player_stats"), UpdatesPlayer] public PlayerStatisticsContainer? PlayerStats { get; init; }
+    [JsonPropertyName("season_pass_progression"), UpdatesPlayer] public PlayerSeasonPassProgression? SeasonPassProgression { get; init; }
 }
 
 /// <summary>What a battle brings.</summary>

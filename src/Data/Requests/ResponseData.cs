@@ -29,6 +29,9 @@ public static class LiveOpsEvent
 
     /// <summary>A list of <see cref="UserSegmentData"/>.</summary>
     public const string UserSegments = "LIVEOPS_UPDATED_USER_SEGMENT";
+
+    /// <summary>An <see cref="EventCalendar"/>.</summary>
+    public const string Events = "LIVEOPS_UPDATED_EVENTS";
 }
 
 /// <summary>A reply that says how the player is now. The game takes it over before the caller hears of it.</summary>

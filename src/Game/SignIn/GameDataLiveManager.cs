@@ -18,6 +18,7 @@ public sealed class GameDataLiveManager : GameFeature<GameDataLiveManager>
         });
         Listen<UpdatedData<GameProduct[]>>(LiveOpsEvent.GameProducts, update =>
             GameProductsUpdated.Raise(GameData.Current.UpdateGameProducts(update.Data ?? [])));
+        Listen<UpdatedData<EventCalendar>>(LiveOpsEvent.Events, update => GameData.Current.UpdateEvents(update.Data ?? new()));
         Listen<UpdatedData<UserSegmentData[]>>(LiveOpsEvent.UserSegments, update =>
         {
             if (Check.That(update.Data != null, "User segment ServerEvent incorrect data"))

@@ -4,7 +4,11 @@ using Quenvar.Json;
 namespace Quenvar.Lirra.Server;
 
 /// <summary>A part of a reply that is JSON already.</summary>
-sealed record RawJson(byte[] Text);
+sealed record RawJson(byte[] Text)
+{
+    public static RawJson From(object value) =>
+        value as RawJson ?? new(JsonSerializer.SerializeToUtf8Bytes(value, value.GetType(), JsonText.Options));
+}
 
 /// <summary>What the server says: each is one line of JSON with its end.</summary>
 static class ReplyLine
@@ -19,19 +23,18 @@ static class ReplyLine
     public static byte[] Error(string action, ErrorCode code, string message, long time) =>
         Line(new { action, error = new { error_code = (int)code, message }, server_time = time });
 
-    public static byte[] Success(string action, object result, bool isCompressed, long time)
+    public static byte[] Success(string action, RawJson result, bool isCompressed, long time)
     {
-        var json = result is RawJson raw ? raw.Text : JsonSerializer.SerializeToUtf8Bytes(result, result.GetType(), JsonText.Options);
-        var line = new MemoryStream(json.Length + 100);
+        var line = new MemoryStream(result.Text.Length + 100);
         using (var writer = new Utf8JsonWriter(line, new() { Encoder = JsonText.Options.Encoder }))
         {
             writer.WriteStartObject();
             writer.WriteString("action", action);
             writer.WritePropertyName("result");
             if (isCompressed)
-                writer.WriteStringValue(CompressionUtils.GZipCompressAsBase64(json));
+                writer.WriteStringValue(CompressionUtils.GZipCompressAsBase64(result.Text));
             else
-                writer.WriteRawValue(json, skipInputValidation: true);
+                writer.WriteRawValue(result.Text, skipInputValidation: true);
             writer.WriteNumber("server_time", time);
             writer.WriteEndObject();
         }

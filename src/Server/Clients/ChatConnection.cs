@@ -8,23 +8,28 @@ sealed class ChatConnection(LocalServer server, Stream stream, IPAddress from) :
 {
     static readonly byte[] ok = ReplyLine.Line(new { status = "OK" });
 
-    protected override byte[] Answer(ReadOnlyMemory<byte> line)
+    protected override Task Answer(ReadOnlyMemory<byte> line)
     {
         if (line.Span[0] == '{')
             return KeepAlive(RequestLine.Read(line));
+        var command = Encoding.UTF8.GetString(line.Span);
+        return Server.InTurn(() => Reply(Obey(command))).Unwrap();
+    }
+
+    Func<byte[]> Obey(string command)
+    {
         try
         {
-            var command = Encoding.UTF8.GetString(line.Span);
             Server.Run(() => Server.Features.Get<ChatRooms>().Obey(command, Caller));
-            return ok;
+            return () => ok;
         }
         catch (Refused refusal)
         {
-            return ReplyLine.Line(new { error = new { error_code = (int)refusal.Code, message = refusal.TextKey } });
+            return () => ReplyLine.Line(new { error = new { error_code = (int)refusal.Code, message = refusal.TextKey } });
         }
     }
 
     /// <summary>Any other action would be a second way to the player, past his one sign-in.</summary>
-    byte[] KeepAlive(RequestLine request) => request.Action == KeepAliveRequest.Action
-        ? Server.Answer(request, Caller) : ReplyLine.Error(request.Action, ErrorCode.NotFound, Refused.General, Server.Clock.Milliseconds);
+    Task KeepAlive(RequestLine request) => request.Action == KeepAliveRequest.Action ? Answer(request)
+        : Reply(() => ReplyLine.Error(request.Action, ErrorCode.NotFound, Refused.General, Server.Clock.Milliseconds));
 }

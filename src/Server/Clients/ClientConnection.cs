@@ -39,10 +39,10 @@ abstract class ClientConnection
         writing = WriteLines();
         try
         {
-            await Reply(Server.Welcome);
+            await Reply(() => Server.Welcome);
             while (await ReadLine(stop) is { } line)
                 if (!line.IsEmpty)
-                    await Reply(await Server.InTurn(() => Answer(line)));
+                    await Answer(line);
         }
         catch (Exception failure) when (failure is ChannelClosedException || ConnectionListener.IsClientFault(failure))
         {
@@ -50,7 +50,7 @@ abstract class ClientConnection
         }
         catch (Exception failure) when (failure is InvalidDataException or System.Text.Json.JsonException)
         {
-            output.Writer.TryWrite(new(ReplyLine.Disconnect, null));
+            Push(ReplyLine.Disconnect);
         }
         finally
         {
@@ -66,26 +66,34 @@ abstract class ClientConnection
         return await input.ReadLine(deadline.Token);
     }
 
-    /// <summary>Waits until the reply is on its way: who reads slowly is heard slowly, and no replies pile up for him.</summary>
-    async Task Reply(byte[] line)
+    /// <summary>
+    /// Queues a reply, so that a later turn's events follow it. Ends when it is on its way: who reads slowly is heard slowly, and no
+    /// replies pile up for him.
+    /// </summary>
+    protected Task Reply(Func<byte[]> line)
     {
         var written = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-        await output.Writer.WriteAsync(new(line, written));
-        await Task.WhenAny(written.Task, writing);
+        Queue(new(line, written));
+        return Task.WhenAny(written.Task, writing);
     }
 
-    /// <summary>The reply to one line; a <see cref="System.Text.Json.JsonException"/> ends the connection.</summary>
-    protected abstract byte[] Answer(ReadOnlyMemory<byte> line);
+    /// <summary>Replies to one line; a <see cref="System.Text.Json.JsonException"/> ends the connection.</summary>
+    protected abstract Task Answer(ReadOnlyMemory<byte> line);
 
-    /// <summary>Who leaves so many events unread is not there any more.</summary>
-    void Push(byte[] line)
+    protected Task Answer(RequestLine request) => Server.FindFault(request) is { } refusal
+        ? Reply(() => refusal) : Server.InTurn(() => Reply(Server.CarryOut(request, Caller))).Unwrap();
+
+    void Push(byte[] line) => Queue(new(() => line, null));
+
+    /// <summary>Who leaves so many lines unread is not there any more.</summary>
+    void Queue(Output line)
     {
-        if (!output.Writer.TryWrite(new(line, null)))
+        if (!output.Writer.TryWrite(line))
             output.Writer.TryComplete();
     }
 
     /// <summary>A line, and who waits for it to be written.</summary>
-    readonly record struct Output(byte[] Text, TaskCompletionSource? Written);
+    readonly record struct Output(Func<byte[]> Text, TaskCompletionSource? Written);
 
     async Task WriteLines()
     {
@@ -93,7 +101,9 @@ abstract class ClientConnection
         {
             await foreach (var line in output.Reader.ReadAllAsync())
             {
-                await LineReader.Write(stream, line.Text);
+                // Replies and events alike tell only of what is on the disk.
+                await Server.Documents.FlushToDisk();
+                await LineReader.Write(stream, line.Text());
                 line.Written?.SetResult();
             }
         }
@@ -109,5 +119,5 @@ abstract class ClientConnection
 /// <summary>Signed requests of the game.</summary>
 sealed class GameConnection(LocalServer server, Stream stream, IPAddress from) : ClientConnection(server, stream, from)
 {
-    protected override byte[] Answer(ReadOnlyMemory<byte> line) => Server.Answer(RequestLine.Read(line), Caller);
+    protected override Task Answer(ReadOnlyMemory<byte> line) => Answer(RequestLine.Read(line));
 }

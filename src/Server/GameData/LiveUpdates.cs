@@ -20,6 +20,13 @@ sealed class LiveUpdates : ServerFeature
         PushRows(LiveOpsEvent.LootBoxes, data => data.EventLootboxes);
         PushRows(LiveOpsEvent.LuckyHours, data => data.LuckyHourDataArray);
         PushRows(LiveOpsEvent.News, data => data.NewsDatas);
+        var events = new EventCalendar
+        {
+            Seasons = FindChanged(data => data.SeasonPassDataArray), Tournaments = FindChanged(data => data.TournamentDataLiveOps),
+            BossFights = FindChanged(data => data.BossFightGameData), DailyLogins = FindChanged(data => data.DailyLoginCampaigns),
+        };
+        if (!events.IsEmpty)
+            PushToAll(LiveOpsEvent.Events, events);
 
         void PushWhole<T>(string name, Func<GameData, T> table)
         {
@@ -27,12 +34,17 @@ sealed class LiveUpdates : ServerFeature
                 PushToAll(name, table(now));
         }
 
-        // Only new and changed rows: the game merges them by their ids.
         void PushRows<T>(string name, Func<GameData, T[]> table)
         {
-            var known = table(before).Select(row => JsonText.Write(row)).ToHashSet();
-            if (table(now).Where(row => !known.Contains(JsonText.Write(row))).ToArray() is { Length: > 0 } changed)
+            if (FindChanged(table) is { Length: > 0 } changed)
                 PushToAll(name, changed);
+        }
+
+        // Only new and changed rows: the game merges them by their ids.
+        T[] FindChanged<T>(Func<GameData, T[]> table)
+        {
+            var known = table(before).Select(row => JsonText.Write(row)).ToHashSet();
+            return [.. table(now).Where(row => !known.Contains(JsonText.Write(row)))];
         }
     }
 

@@ -23,8 +23,9 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
         var (outcomes, state) = (Feature<MatchOutcomes>(), hasLeft ? BattleWinState.Lose : request.Result.WinState);
         if (!outcomes.Confirm(player, match, state))
             return new();
+        var before = MatchProgress.Read(player);
         var reply = Feature<RankedResults>().Count(player, match, request.Result, hasLeft);
-        outcomes.Remember(match, state, reply.Rewards);
+        outcomes.Remember(player, match, state, reply.Rewards, before);
         return reply;
     }
 }

@@ -6,9 +6,13 @@ sealed record MatchReport(
     [property: JsonPropertyName("time")] DateTime Time,
     [property: JsonPropertyName("rating")] long Rating,
     [property: JsonPropertyName("gold")] long Gold,
-    [property: JsonPropertyName("points")] long Points);
+    [property: JsonPropertyName("points")] long Points)
+{
+    /// <inheritdoc cref="MatchProgress.Compare"/>
+    [JsonPropertyName("progress")] public Dictionary<string, int[]> Progress { get; init; } = [];
+}
 
-/// <summary>The opponent has contradicted the player's report. Rating and gold are taken back already; a tournament takes its points.</summary>
+/// <summary>The opponent has contradicted the player's report. Rating, gold and progress are taken back already; a tournament takes its points.</summary>
 sealed record MatchVoided(OpenMatch Match, MatchReport Report) : Deed;
 
 /// <summary>
@@ -34,13 +38,17 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
     }
 
     /// <summary>Keeps a confirmed report with the opponent's match, until his own comes.</summary>
-    public void Remember(OpenMatch match, BattleWinState state, BattleRewards rewards)
+    /// <param name="before">What <see cref="MatchProgress.Read"/> found before the match was counted.</param>
+    public void Remember(Account player, OpenMatch match, BattleWinState state, BattleRewards rewards, Dictionary<string, int> before)
     {
         if (Documents.Find<Account>(match.OpponentID) is not { Match: { } other } opponent || other.RoomID != match.RoomID)
             return;
         opponent.Match = other with
         {
-            OpponentReport = new(state, Now, rewards.PVPRating, rewards.SoftCurrency, rewards.PointsEarned),
+            OpponentReport = new(state, Now, rewards.PVPRating, rewards.SoftCurrency, rewards.PointsEarned)
+            {
+                Progress = MatchProgress.Compare(before, player),
+            },
             // The relay is the witness: keeping quiet about the start saves nobody from a loss.
             IsStarted = other.IsStarted || Server.Relay.HasFightBegun(match.RoomID),
         };
@@ -74,6 +82,7 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
     {
         var user = player.Data.User;
         user.SoftCurrency = Math.Max(0, user.SoftCurrency - report.Gold);
+        MatchProgress.TakeBack(report.Progress, player);
         if (report.Rating != 0)
         {
             RankedResults.UpdateRating(user, rank: null, -report.Rating);
@@ -87,7 +96,12 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
 
     void Tell(Account player, string message)
     {
-        Push(player, MatchCorrectedEvent.Name, new MatchCorrectedEvent { User = player.Data.User });
+        var data = player.Data;
+        Push(player, MatchCorrectedEvent.Name, new MatchCorrectedEvent
+        {
+            User = data.User, Quests = [.. data.Quests], DailyQuests = [.. data.DailyQuests], Achievements = [.. data.Achievements],
+            PlayerStats = data.PlayerStats, SeasonPassProgression = data.SeasonPassProgression,
+        });
         SendMail(player, new PlayerInboxItem { Message = message, Type = InboxItemType.Text });
     }
 }

@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Text.Json;
 using Quenvar.Json;
 
@@ -15,12 +16,17 @@ sealed class Documents : IDisposable
     /// <summary>What the current run has found, added or removed.</summary>
     readonly Dictionary<(Type Type, string ID), Tracked> tracked = [];
 
+    /// <summary>Reused for every document that is compared with its stored form.</summary>
+    readonly ArrayBufferWriter<byte> text = new();
+    readonly Utf8JsonWriter writer;
+
     /// <summary>Each is logged once.</summary>
     readonly HashSet<(Type Type, string ID)> unreadable = [];
 
     /// <summary>Opens or creates the store, applies the upgrades that it lacks and builds its indexes, in one transaction.</summary>
     public Documents(string path)
     {
+        writer = new(text, new() { Encoder = JsonText.Options.Encoder, SkipValidation = true });
         database = new(path, StoreUpgrade.All.Count);
         try
         {
@@ -115,9 +121,10 @@ sealed class Documents : IDisposable
         {
             if (only != null && type != only)
                 continue;
-            var json = entry.Document == null ? [] : JsonSerializer.SerializeToUtf8Bytes(entry.Document, type, JsonText.Options);
-            if (entry.Written != null && json.AsSpan().SequenceEqual(entry.Written))
+            var current = entry.Document == null ? [] : ToText(entry.Document, type);
+            if (entry.Written != null && current.SequenceEqual(entry.Written))
                 continue;
+            var json = current.ToArray();
             if (entry.Document == null)
                 database.Write("delete from documents where kind=$1 and id=$2", entry.Kind, id);
             else
@@ -125,6 +132,15 @@ sealed class Documents : IDisposable
             indexes.Update(type, id, entry.Document);
             entry.Written = json;
         }
+    }
+
+    /// <summary>Valid until the next call.</summary>
+    ReadOnlySpan<byte> ToText(object document, Type type)
+    {
+        text.ResetWrittenCount();
+        writer.Reset(text);
+        JsonSerializer.Serialize(writer, document, type, JsonText.Options);
+        return text.WrittenSpan;
     }
 
     public void Dispose() => database.Dispose();

@@ -41,9 +41,11 @@ sealed class IndexQuery<TRow>(Database database, string name, string group)
     /// <summary>A document's place in <see cref="Top"/>, from 1 and without ties; 0 when it has no entry here.</summary>
     public int PlaceOf(string id) => (int)(database.Scalar("""
         select 1 + (
+            select count(*) from entries other indexed by entries_by_score where other.name=$1 and other.grp=$2 and other.score > own.score
+        ) + (
             select count(*) from entries other indexed by entries_by_score
-            where other.name=$1 and other.grp=$2 and other.score >= own.score
-                and (other.score > own.score or other.tie_break > own.tie_break or other.tie_break = own.tie_break and other.id < own.id))
+            where other.name=$1 and other.grp=$2 and other.score = own.score
+                and (other.tie_break > own.tie_break or other.tie_break = own.tie_break and other.id < own.id))
         from entries own where name=$1 and grp=$2 and id=$3
         """, name, group, id) as long? ?? 0);
 

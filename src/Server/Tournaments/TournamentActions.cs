@@ -67,8 +67,9 @@ sealed class EndTournamentMatchAction : TournamentAction<EndTournamentMatchReque
             player.Data.User.AddCurrency(CurrencyID.SoftCurrency, rewards.SoftCurrency);
             if (scores is { IsClosed: false })
                 scores.Add(player.ID, actor.Clan.ID, rewards.PointsEarned = request.PointsEarned);
-            Feature<MatchOutcomes>().Remember(match, result.WinState, rewards);
+            var before = MatchProgress.Read(player);
             Report(player, new MatchEnded(MatchKind.Tournament, result.WinState, result));
+            Feature<MatchOutcomes>().Remember(player, match, result.WinState, rewards, before);
         }
         return new() { User = player.Data.User, Rewards = rewards, ClanTotalScore = scores?.OfClan(actor.Clan.ID).Score ?? 0 };
     }

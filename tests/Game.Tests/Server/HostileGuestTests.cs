@@ -34,10 +34,12 @@ public sealed class HostileGuestTests : IDisposable
     [InlineData("won", "lost", 1, -1), InlineData("lost", "lost", -1, -1), InlineData("won", "won", 0, 0), InlineData("drawn", "won", 0, 0)]
     public void Nobody_gains_by_reports_that_contradict_each_other(string first, string second, int firstTrend, int secondTrend)
     {
-        var (room, gold) = (BeginMatch(), one.Data.User.SoftCurrency);
+        var (room, gold, progress) = (BeginMatch(), one.Data.User.SoftCurrency, MatchProgress.Read(one.Account));
         one.Ask(new EndPVPMatchRequest(Named(first)) { RoomID = room });
+        Assert.NotEqual(progress, MatchProgress.Read(one.Account));
         other.Ask(new EndPVPMatchRequest(Named(second)) { RoomID = room });
         Assert.Equal((firstTrend, secondTrend, firstTrend > 0), (Trend(one), Trend(other), one.Data.User.SoftCurrency > gold));
+        Assert.Equal(firstTrend == 0, MatchProgress.Read(one.Account).SequenceEqual(progress));
         Assert.Equal(firstTrend == 0 ? [500] : [], one.TakePushed<MatchCorrectedEvent>(MatchCorrectedEvent.Name).Select(told => told.User!.PVPRating));
 
         static BattleResult Named(string name) => name == "won" ? won : name == "lost" ? lost : drawn;

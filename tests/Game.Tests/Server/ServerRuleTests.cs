@@ -97,5 +97,11 @@ public sealed class ServerRuleTests : IDisposable
         var hour = pushed.Data![0];
         Assert.Equal(hour.Multiplier, server.GameData.GetLuckyMultiplier(hour.LuckyHourType!, hour.StartDate));
         Assert.Equal(1, server.GameData.GetLuckyMultiplier(hour.LuckyHourType!, hour.EndDate));
+
+        var open = server.GameData.Snapshot();
+        server.Now += TimeSpan.FromDays(100);
+        open.UpdateEvents(Assert.Single(player.TakePushed<UpdatedData<EventCalendar>>(LiveOpsEvent.Events)).Data!);
+        Assert.Equal(server.GameData.GetRunningSeason(server.Now)!.SeasonID, open.GetRunningSeason(server.Now)?.SeasonID);
+        Assert.Equal(server.GameData.TournamentDataLiveOps.GetNext(server.Now), open.TournamentDataLiveOps.GetNext(server.Now));
     }
 }
