@@ -19,6 +19,9 @@ public sealed class LocalServer : IDisposable
 
     static readonly TimeSpan tickInterval = TimeSpan.FromSeconds(1);
 
+    /// <summary>A turn of the ticks ends with the feature that passes this time, so that no request waits for all of them.</summary>
+    static readonly TimeSpan tickTurn = TimeSpan.FromMilliseconds(2);
+
     readonly Lock gate = new();
 
     /// <summary>Queues the requests before <see cref="gate"/>: in the order of their arrival, and without a blocked thread for each.</summary>
@@ -240,15 +243,23 @@ public sealed class LocalServer : IDisposable
             try
             {
                 StartFeatures();
-                // Most have nothing to do, so one turn takes all; only a long job gets turns of its own.
-                foreach (var feature in await InTurn(() => Features.Where(Tick).ToArray()))
-                    while (await InTurn(() => Tick(feature))) { }
+                for (var due = new Queue<ServerFeature>(Features); due.Count > 0;)
+                    await InTurn(() => TickSome(due));
             }
             catch (Exception failure)
             {
                 if (!stop.IsCancellationRequested)
                     EngineLog.Error($"A tick failed: {failure}");
             }
+    }
+
+    /// <summary>Most features have nothing to do, so that one turn takes many of them. One that has more to do stays in the queue.</summary>
+    bool TickSome(Queue<ServerFeature> due)
+    {
+        for (var start = Stopwatch.GetTimestamp(); due.Count > 0 && Stopwatch.GetElapsedTime(start) < tickTurn;)
+            if (!Tick(due.Peek()))
+                due.Dequeue();
+        return due.Count > 0;
     }
 
     /// <summary>Lets every feature do what is due.</summary>

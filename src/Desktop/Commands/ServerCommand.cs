@@ -51,6 +51,9 @@ static class ServerCommand
     public static string GetFolder(ParseResult args) =>
         Path.GetFullPath(args.GetValue(Options.Folder) ?? Path.Combine(new Session().DataFolder, "server"));
 
+    /// <summary>An address for all networks is none to connect to.</summary>
+    static string GetName(IPAddress? bound) => bound == null || bound.Equals(IPAddress.Any) ? Environment.MachineName : $"{bound}";
+
     public static int Run(ParseResult args)
     {
         var folder = GetFolder(args);
@@ -61,7 +64,7 @@ static class ServerCommand
         if (server == null || !SetBans(server, args.GetValue(ban), true) || !SetBans(server, args.GetValue(unban), false))
             return 1;
         server.Clock.Shift = args.GetShift();
-        Console.WriteLine($"Players join with: lirra --connect {args.GetValue(listen)?.ToString() ?? Environment.MachineName}"
+        Console.WriteLine($"Players join with: lirra --connect {GetName(args.GetValue(listen))}"
             + (server.Port == LocalServer.DefaultPort ? "" : $":{server.Port}")
             + (args.GetValue(certificate) == null ? "" : $" --trust {CertificateFile}\nGive them that file; it lies in {folder}."));
 

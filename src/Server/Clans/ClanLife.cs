@@ -48,24 +48,55 @@ sealed class ClanLife : ResidentBehavior
         clan.Applications.Count > 0 && clan.Members.Exists(member => member.IsResident && member.Role.CanAcceptJoinRequest())
             ? [new([.. clan.Applications.Select(application => application.OwnerID)])] : []);
 
+    /// <summary>The clans whose turn is still to come in this tick.</summary>
+    readonly Queue<string> toLive = [], toRefresh = [];
     DateTime refreshedDay;
 
     Memberships Memberships => Feature<Memberships>();
 
+    public override bool IsBehind => toLive.Count + toRefresh.Count > 0;
+
+    /// <summary>One clan at a time: there may be hundreds, with fifty members each.</summary>
     public override void Tick()
+    {
+        if (toLive.TryDequeue(out var occupied))
+            Live(occupied);
+        else if (toRefresh.TryDequeue(out var outdated))
+            Refresh(outdated);
+        else
+            Begin();
+    }
+
+    void Begin()
     {
         foreach (var found in Documents.Query(applied).Top(int.MaxValue, ids => ids.Any(id => Feature<Residents>().Find(id) == null)))
             AnswerApplications(Clans.Get(found.ID));
-        foreach (var clan in Feature<ChatRooms>().OccupiedRooms.Select(Documents.Find<StoredClan>).OfType<StoredClan>().ToArray())
-        {
-            UpdatePresence(clan);
-            RaiseMembers(clan);
-            Recruit(clan);
-            Spar(clan);
-            Feature<ClanTrade>().Live(clan);
-            Feature<ClanTalk>().Live(clan);
-        }
-        RefreshOncePerDay();
+        foreach (var id in Feature<ChatRooms>().OccupiedRooms)
+            toLive.Enqueue(id);
+        if (refreshedDay == Today || Server.OnlinePlayers.Count == 0)
+            return;
+        refreshedDay = Today;
+        foreach (var id in Feature<Residents>().All.Select(resident => resident.ClanID).Concat(toLive).Distinct().ToArray())
+            toRefresh.Enqueue(id);
+    }
+
+    void Live(string clanID)
+    {
+        if (Documents.Find<StoredClan>(clanID) is not { } clan)
+            return;
+        UpdatePresence(clan);
+        RaiseMembers(clan);
+        Recruit(clan);
+        Spar(clan);
+        Feature<ClanTrade>().Live(clan);
+        Feature<ClanTalk>().Live(clan);
+    }
+
+    /// <summary>The residents' ratings and limits change each day, and the clans' strength with them.</summary>
+    void Refresh(string clanID)
+    {
+        if (Documents.Find<StoredClan>(clanID) is { } clan)
+            Clans.Refresh(clan);
     }
 
     /// <summary>Adds what the residents did while nobody was there. Runs before a person gets to see the clan.</summary>
@@ -73,17 +104,6 @@ sealed class ClanLife : ResidentBehavior
     {
         Feature<ClanTalk>().CatchUp(clan);
         Feature<ClanTrade>().CatchUp(clan);
-    }
-
-    /// <summary>The residents' ratings and limits change each day, and the clans' strength with them.</summary>
-    void RefreshOncePerDay()
-    {
-        if (refreshedDay == Today || Server.OnlinePlayers.Count == 0)
-            return;
-        refreshedDay = Today;
-        var clanIDs = Feature<Residents>().All.Select(resident => resident.ClanID).Concat(Feature<ChatRooms>().OccupiedRooms).Distinct();
-        foreach (var clan in clanIDs.Select(Documents.Find<StoredClan>).OfType<StoredClan>())
-            Clans.Refresh(clan);
     }
 
     /// <summary>

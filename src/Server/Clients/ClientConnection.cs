@@ -73,7 +73,7 @@ abstract class ClientConnection
     protected Task Reply(Func<byte[]> line)
     {
         var written = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-        Queue(new(line, written));
+        Queue(line, written);
         return Task.WhenAny(written.Task, writing);
     }
 
@@ -83,17 +83,17 @@ abstract class ClientConnection
     protected Task Answer(RequestLine request) => Server.FindFault(request) is { } refusal
         ? Reply(() => refusal) : Server.InTurn(() => Reply(Server.CarryOut(request, Caller))).Unwrap();
 
-    void Push(byte[] line) => Queue(new(() => line, null));
+    void Push(byte[] line) => Queue(() => line, null);
 
     /// <summary>Who leaves so many lines unread is not there any more.</summary>
-    void Queue(Output line)
+    void Queue(Func<byte[]> line, TaskCompletionSource? written)
     {
-        if (!output.Writer.TryWrite(line))
+        if (!output.Writer.TryWrite(new(line, written, Server.Documents.Commits)))
             output.Writer.TryComplete();
     }
 
-    /// <summary>A line, and who waits for it to be written.</summary>
-    readonly record struct Output(Func<byte[]> Text, TaskCompletionSource? Written);
+    /// <summary>A line, who waits for it to be written, and the last commit of which it may tell.</summary>
+    readonly record struct Output(Func<byte[]> Text, TaskCompletionSource? Written, long Commit);
 
     async Task WriteLines()
     {
@@ -102,7 +102,7 @@ abstract class ClientConnection
             await foreach (var line in output.Reader.ReadAllAsync())
             {
                 // Replies and events alike tell only of what is on the disk.
-                await Server.Documents.FlushToDisk();
+                await Server.Documents.FlushToDisk(line.Commit);
                 await LineReader.Write(stream, line.Text());
                 line.Written?.SetResult();
             }

@@ -19,7 +19,7 @@ sealed class GameContent
     readonly ServerClock clock;
     readonly Task<AuthoredContent> authored;
     readonly Task<GameDataDocument> document;
-    readonly Dictionary<string, (int, IReadOnlyDictionary<string, string>)> texts = [];
+    readonly Dictionary<string, LanguageTexts> texts = [];
     readonly Task<Edition> first;
     Edition? current;
     Task<Edition>? next;
@@ -84,8 +84,8 @@ sealed class GameContent
         return new Edition(now, json, JsonText.Read<GameData>(json)!);
     });
 
-    /// <summary>Every text of a language: the interface's own and the game data's, with the number of this table.</summary>
-    public (int Version, IReadOnlyDictionary<string, string> Table) GetTexts(string language)
+    /// <summary>Every text of a language: the interface's own and the game data's.</summary>
+    public LanguageTexts GetTexts(string language)
     {
         if (texts.TryGetValue(language, out var known))
             return known;
@@ -94,8 +94,14 @@ sealed class GameContent
         foreach (var (key, text) in ShippedTexts.Of(GameData.DefaultLanguageCode, lines).Concat(ShippedTexts.Of(language, lines)))
             table[key] = text;
         var hash = SHA256.HashData(JsonSerializer.SerializeToUtf8Bytes(table));
-        return texts[language] = (BitConverter.ToInt32(hash) & int.MaxValue, table);
+        var version = BitConverter.ToInt32(hash) & int.MaxValue;
+        var reply = new GetLocalizationResponse { LocalizationVersion = version, HasUpdate = true, Localization = table };
+        return texts[language] = new(version, table, RawJson.From(reply));
     }
+
+    /// <param name="Version">The number of this table.</param>
+    /// <param name="Reply">The whole table as a game gets it, written once for all.</param>
+    public sealed record LanguageTexts(int Version, IReadOnlyDictionary<string, string> Table, RawJson Reply);
 
     sealed record Edition(DateTime Time, byte[] Json, GameData Data);
 }

@@ -13,16 +13,17 @@ sealed class GetGameDataAction : GameAction
     internal override object Run(GameRequest request, Caller caller) => new RawJson(Server.Content.Json);
 }
 
-sealed class GetLocalizationAction : OpenAction<GetLocalizationRequest, GetLocalizationResponse>
+sealed class GetLocalizationAction : GameAction
 {
-    protected override GetLocalizationResponse Answer(GetLocalizationRequest request, Caller caller)
+    internal override Type RequestType => typeof(GetLocalizationRequest);
+
+    internal override object Run(GameRequest request, Caller caller)
     {
-        if (!Server.Languages.Contains(request.LanguageCode))
+        var asked = (GetLocalizationRequest)request;
+        if (!Server.Languages.Contains(asked.LanguageCode))
             throw new Refused(ErrorCode.NotFound);
-        var (version, table) = Server.Content.GetTexts(request.LanguageCode);
-        return request.CachedVersion == version
-            ? new() { LocalizationVersion = version }
-            : new() { LocalizationVersion = version, HasUpdate = true, Localization = table };
+        var texts = Server.Content.GetTexts(asked.LanguageCode);
+        return asked.CachedVersion == texts.Version ? new GetLocalizationResponse { LocalizationVersion = texts.Version } : texts.Reply;
     }
 }
 

@@ -14,13 +14,14 @@ sealed class Residents : ServerFeature
 {
     const int ResidentsPerTick = 8;
 
+    Dictionary<string, Resident>? byID;
     bool isBehind;
 
     public IReadOnlyList<Resident> All =>
         field ??= [.. Server.Content.Residents.Select(row => row.Values.Deserialize<Resident>(JsonText.Options)!)];
 
     /// <summary>Null for the id of a person.</summary>
-    public Resident? Find(string id) => All.FirstOrDefault(resident => resident.ID == id);
+    public Resident? Find(string id) => (byID ??= All.ToDictionary(resident => resident.ID)).GetValueOrDefault(id);
 
     /// <summary>Makes the account if need be, so that another feature's <see cref="ServerFeature.Start"/> may come first.</summary>
     public Account GetAccount(Resident resident) =>

@@ -82,13 +82,15 @@ sealed class Database : IDisposable
         isInTransaction = hasWritten = false;
     }
 
+    /// <summary>How many transactions have changed something.</summary>
+    public long Commits => Interlocked.Read(ref commits);
+
     /// <summary>
-    /// Ends when every commit so far is on the disk. Safe on every thread: the next transaction runs meanwhile, and one flush serves
-    /// all who wait.
+    /// Ends when so many commits are on the disk. Safe on every thread: the next transaction runs meanwhile, and one flush serves all
+    /// who wait.
     /// </summary>
-    public async Task FlushToDisk()
+    public async ValueTask FlushToDisk(long wanted)
     {
-        var wanted = Interlocked.Read(ref commits);
         if (Interlocked.Read(ref flushedCommits) >= wanted)
             return;
         await flushing.WaitAsync(stop.Token);
@@ -96,7 +98,7 @@ sealed class Database : IDisposable
         {
             if (flushedCommits >= wanted)
                 return;
-            var covered = Interlocked.Read(ref commits);
+            var covered = Commits;
             using var log = File.OpenHandle(logPath, FileMode.Open, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);
             RandomAccess.FlushToDisk(log);
             Interlocked.Exchange(ref flushedCommits, covered);

@@ -46,7 +46,10 @@ sealed class Documents : IDisposable
     public StoreRecovery? Recovery => database.Recovery;
 
     /// <inheritdoc cref="Database.FlushToDisk"/>
-    public Task FlushToDisk() => database.FlushToDisk();
+    public ValueTask FlushToDisk(long commits) => database.FlushToDisk(commits);
+
+    /// <inheritdoc cref="Database.Commits"/>
+    public long Commits => database.Commits;
 
     /// <summary>Runs one change. If it fails, nothing of it happened.</summary>
     public T Run<T>(Func<T> change)

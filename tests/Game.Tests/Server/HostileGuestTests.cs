@@ -15,7 +15,8 @@ public sealed class HostileGuestTests : IDisposable
 
     public HostileGuestTests() => (one, other) = (Register(), Register());
 
-    TestPlayer Register() => server.Register(Life.PastTutorial).Edit(player => player.Data.User.PVPRating = 500);
+    TestPlayer Register() => server.Register(Life.PastTutorial).Edit(player => player.Data.User.PVPRating = 500)
+        .(new RatingChanged(0));
 
     string BeginMatch()
     {
@@ -36,10 +37,11 @@ public sealed class HostileGuestTests : IDisposable
     {
         var (room, gold, progress) = (BeginMatch(), one.Data.User.SoftCurrency, MatchProgress.Read(one.Account));
         one.Ask(new EndPVPMatchRequest(Named(first)) { RoomID = room });
-        Assert.NotEqual(progress, MatchProgress.Read(one.Account));
+        Assert.NotEmpty(MatchProgress.Compare(progress, one.Account));
         other.Ask(new EndPVPMatchRequest(Named(second)) { RoomID = room });
         Assert.Equal((firstTrend, secondTrend, firstTrend > 0), (Trend(one), Trend(other), one.Data.User.SoftCurrency > gold));
-        Assert.Equal(firstTrend == 0, MatchProgress.Read(one.Account).SequenceEqual(progress));
+        if (firstTrend == 0)
+            Assert.Empty(MatchProgress.Compare(progress, one.Account).Select(change => $"{change.Key}: {string.Join(" to ", change.Value)}"));
         Assert.Equal(firstTrend == 0 ? [500] : [], one.TakePushed<MatchCorrectedEvent>(MatchCorrectedEvent.Name).Select(told => told.User!.PVPRating));
 
         static BattleResult Named(string name) => name == "won" ? won : name == "lost" ? lost : drawn;
