@@ -1,12 +1,14 @@
+using System.Text;
 using Quenvar.Backend;
+using Quenvar.Json;
 using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Server;
 
 namespace Quenvar.Bench;
 
 /// <summary>
-/// The processor time of each kind of request, without sockets or other games. It hardly depends on what else the machine does, while
-/// the times of <see cref="LoadBench"/> do.
+/// The processor time of each kind of request, without sockets or other games. A busy machine stretches it far less than the times of
+/// <see cref="LoadBench"/>.
 /// </summary>
 static class CostBench
 {
@@ -25,9 +27,10 @@ static class CostBench
                 Ask(new GetUserRequest(secret) { PlayerID = id }, caller);
                 return caller;
             }).ToArray();
-            var size = server.Run(documents => Quenvar.Json.JsonText.Write(documents.Find<Account>(ids[0])).Length);
+            var size = server.Run(documents => JsonText.Write(documents.Find<Account>(ids[0])).Length);
             Console.WriteLine($"An account has {size >> 10} KB.");
-            foreach (var request in LoadBench.AllRequests(ids[^1]).Concat([new GetGameDataRequest(), new GetLocalizationRequest("de", 0), new GetDataVersionRequest()]))
+            GameRequest[] starting = [new GetDataVersionRequest(), new GetGameDataRequest(), new GetLocalizationRequest("de", -1)];
+            foreach (var request in LoadBench.GetAllKinds(ids[^1]).Concat(starting))
             {
                 Repeat(Rounds / 2);
                 var (time, bytes) = (Environment.CpuUsage.TotalTime, GC.GetAllocatedBytesForCurrentThread());
@@ -44,9 +47,9 @@ static class CostBench
 
             void Ask(GameRequest request, Caller caller)
             {
-                var reply = server.Answer(RequestLine.Read(System.Text.Encoding.UTF8.GetBytes(request.Serialize(connection))), caller);
+                var reply = server.Answer(RequestLine.Read(Encoding.UTF8.GetBytes(request.Serialize(connection))), caller);
                 if (reply.AsSpan().IndexOf("\"error_code\""u8) >= 0)
-                    throw new InvalidOperationException(System.Text.Encoding.UTF8.GetString(reply));
+                    throw new InvalidOperationException(Encoding.UTF8.GetString(reply));
             }
         }
         folder.Delete(recursive: true);

@@ -27,8 +27,8 @@ static class LoadBench
     ];
 
     /// <summary>One of each kind, except the search that only officers of a clan may make.</summary>
-    public static IEnumerable<GameRequest> AllRequests(string someone) =>
-        Enumerable.Range(0, 15).Select(turn => requests[turn % requests.Length](turn / requests.Length, someone)).DistinctBy(request => request.ActionName);
+    public static IEnumerable<GameRequest> GetAllKinds(string someone) => Enumerable.Range(0, 15)
+        .Select(turn => requests[turn % requests.Length](turn / requests.Length, someone)).DistinctBy(request => request.ActionName);
 
     public static async Task<int> Run(int accounts, int games, int seconds)
     {

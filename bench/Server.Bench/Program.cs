@@ -1,8 +1,9 @@
 using Quenvar.Bench;
 using Quenvar.Lirra.Server;
 
-// load [N]: 500 games of 10,000 accounts ask once a second. frames: from a request to its reply in the game. kill [N]: nothing
-// answered is ever lost. relay [N]: ten fights at once, and how late their frames come. "serve" is the server that "kill" kills.
+// load [N]: 500 games of 10,000 accounts ask once a second. cost: the processor time of each request. frames: from a request to its
+// reply in the game. kill [N]: nothing answered is ever lost. relay [N]: ten fights at once, and how late their frames come. "serve" is
+// the server that "kill" kills.
 switch (args)
 {
     case ["load", .. var count]:
@@ -20,6 +21,6 @@ switch (args)
             Thread.Sleep(Timeout.Infinite);
         return 0;
     default:
-        Console.Error.WriteLine("load [N], frames, relay [N] or kill [N]");
+        Console.Error.WriteLine("load [N], cost, frames, relay [N] or kill [N]");
         return 2;
 }

@@ -253,7 +253,7 @@ public sealed class LocalServer : IDisposable
             }
     }
 
-    /// <summary>Most features have nothing to do, so that one turn takes many of them. One that has more to do stays in the queue.</summary>
+    /// <summary>Most features have nothing to do, so one turn takes many of them. One that has more to do stays in the queue.</summary>
     bool TickSome(Queue<ServerFeature> due)
     {
         for (var start = Stopwatch.GetTimestamp(); due.Count > 0 && Stopwatch.GetElapsedTime(start) < tickTurn;)

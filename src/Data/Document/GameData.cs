@@ -68,7 +68,8 @@ public sealed partial class GameData : IJsonOnDeserialized
     [JsonPropertyName("chat_activity")] public ChatActivity[] ChatActivity { get; init; } = [];
     [JsonPropertyName("chat_line")] public GameDataChatLine[] ChatLines { get; init; } = [];
     [JsonPropertyName("card_shuffling"), JsonInclude] public DeckRarityChance[] DeckRarityChances { get; private set; } = [];
-    [JsonPropertyName("tournament_data_liveops"), JsonInclude] public TournamentDataLiveOps[] TournamentDataLiveOps { get; private set; } = [];
+    [JsonPropertyName("tournament_data_liveops"), JsonInclude]
+    public TournamentDataLiveOps[] TournamentDataLiveOps { get; private set; } = [];
     [JsonPropertyName("tournament_round_reward_liveops")] public TournamentRoundRewardLiveOps[] TournamentRoundRewardLiveOps { get; init; } = [];
     [JsonPropertyName("tournament_end_reward_liveops")] public TournamentEndRewardLiveOps[] TournamentEndRewardLiveOps { get; init; } = [];
     [JsonPropertyName("tournament_clan_reward_liveops")] public TournamentClanRewardLiveOps[] TournamentClanRewardLiveOps { get; init; } = [];
@@ -100,7 +101,8 @@ public sealed partial class GameData : IJsonOnDeserialized
     [JsonPropertyName("skin_set_shop")] public GameDataSkinShop[] SkinShopData { get; init; } = [];
     [JsonPropertyName("local_notification_offer")] public GameDataLocalNotificationOffer[] LocalNotificationOffers { get; init; } = [];
     [JsonPropertyName("face_shop")] public GameDataFaceShop[] FaceShopItems { get; init; } = [];
-    [JsonPropertyName("daily_login_campaign"), JsonInclude] public GameDataDailyLoginCampaign[] DailyLoginCampaigns { get; private set; } = [];
+    [JsonPropertyName("daily_login_campaign"), JsonInclude]
+    public GameDataDailyLoginCampaign[] DailyLoginCampaigns { get; private set; } = [];
     [JsonPropertyName("daily_login_rewards")] public GameDataDailyLoginReward[] DailyLoginReward { get; init; } = [];
     [JsonPropertyName("autoplay_ai_pvp_rank")] public GameDataAutoPlayAiPvpRank[] AutoPlayAiPvpRanks { get; init; } = [];
     [JsonPropertyName("user_segment")] public UserSegmentData[] UserSegments { get; init; } = [];

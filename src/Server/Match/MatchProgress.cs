@@ -15,9 +15,10 @@ static class MatchProgress
     static readonly PropertyInfo[] careerFigures = [.. typeof(PlayerStatistics).GetProperties().Where(figure => figure.CanWrite)];
 
     /// <summary>The figures as they are now, by name.</summary>
-    public static Dictionary<string, int> Read(Account player) => GetFigures(player).ToDictionary(figure => figure.Name, figure => figure.Value);
+    public static Dictionary<string, int> Read(Account player) =>
+        GetFigures(player).ToDictionary(figure => figure.Name, figure => figure.Value);
 
-    /// <summary>The value before the match and after it, of each figure that has changed since <paramref name="before"/> was read.</summary>
+    /// <summary>The old and the new value of each figure that has changed since <paramref name="before"/> was read.</summary>
     public static Dictionary<string, int[]> Compare(IReadOnlyDictionary<string, int> before, Account player) => GetFigures(player)
         .Where(figure => before.TryGetValue(figure.Name, out var old) && old != figure.Value)
         .ToDictionary(figure => figure.Name, figure => new[] { before[figure.Name], figure.Value });
@@ -47,7 +48,8 @@ static class MatchProgress
                 value => figure.SetValue(data.PlayerStats.Stats, value), IsBest: figure.Name.EndsWith("High", StringComparison.Ordinal));
         yield return new($"season/{season.SeasonID}/xp", season.SeasonXp, value => season.SeasonXp = value);
         yield return new($"season/{season.SeasonID}/level", season.Level, value => season.Level = Math.Max(1, value));
-        yield return new($"season/{season.SeasonID}/{player.LastDay:yyyyMMdd}", season.DailyXpGained, value => season.DailyXpGained = value);
+        yield return new($"season/{season.SeasonID}/{player.LastDay:yyyyMMdd}", season.DailyXpGained,
+            value => season.DailyXpGained = value);
         yield return new("streak", player.WinStreak, value => player.WinStreak = value);
     }
 }

@@ -15,8 +15,12 @@ public sealed class HostileGuestTests : IDisposable
 
     public HostileGuestTests() => (one, other) = (Register(), Register());
 
-    TestPlayer Register() => server.Register(Life.PastTutorial).Edit(player => player.Data.User.PVPRating = 500)
-        .(new RatingChanged(0));
+    TestPlayer Register()
+    {
+        var player = server.Register(Life.PastTutorial).Edit(player => player.Data.User.PVPRating = 500);
+        player.Report(new RatingChanged(500));
+        return player;
+    }
 
     string BeginMatch()
     {
@@ -41,7 +45,7 @@ public sealed class HostileGuestTests : IDisposable
         other.Ask(new EndPVPMatchRequest(Named(second)) { RoomID = room });
         Assert.Equal((firstTrend, secondTrend, firstTrend > 0), (Trend(one), Trend(other), one.Data.User.SoftCurrency > gold));
         if (firstTrend == 0)
-            Assert.Empty(MatchProgress.Compare(progress, one.Account).Select(change => $"{change.Key}: {string.Join(" to ", change.Value)}"));
+            Assert.Empty(MatchProgress.Compare(progress, one.Account).Keys);
         Assert.Equal(firstTrend == 0 ? [500] : [], one.TakePushed<MatchCorrectedEvent>(MatchCorrectedEvent.Name).Select(told => told.User!.PVPRating));
 
         static BattleResult Named(string name) => name == "won" ? won : name == "lost" ? lost : drawn;

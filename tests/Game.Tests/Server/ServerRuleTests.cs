@@ -102,6 +102,8 @@ public sealed class ServerRuleTests : IDisposable
         server.Now += TimeSpan.FromDays(100);
         open.UpdateEvents(Assert.Single(player.TakePushed<UpdatedData<EventCalendar>>(LiveOpsEvent.Events)).Data!);
         Assert.Equal(server.GameData.GetRunningSeason(server.Now)!.SeasonID, open.GetRunningSeason(server.Now)?.SeasonID);
-        Assert.Equal(server.GameData.TournamentDataLiveOps.GetNext(server.Now)!.TournamentID, open.TournamentDataLiveOps.GetNext(server.Now)?.TournamentID);
+        Assert.Equal(GetNextCup(server.GameData)!.TournamentID, GetNextCup(open)?.TournamentID);
+
+        TournamentDataLiveOps? GetNextCup(GameData data) => data.TournamentDataLiveOps.GetNext(server.Now);
     }
 }
