@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Globalization;
 using System.Net;
@@ -24,8 +25,8 @@ public sealed class LocalServer : IDisposable
 
     readonly Lock gate = new();
 
-    /// <summary>Queues the requests before <see cref="gate"/>: in the order of their arrival, and without a blocked thread for each.</summary>
-    readonly SemaphoreSlim turn = new(1);
+    /// <summary>What waits for its turn, in the order of arrival. One thread takes all turns: to hand them on would take longer.</summary>
+    readonly BlockingCollection<Action> turns = [];
     readonly CancellationTokenSource stop = new();
     readonly Dictionary<string, GameAction> actions;
     readonly Dictionary<string, Caller> online = [];
@@ -67,6 +68,7 @@ public sealed class LocalServer : IDisposable
             return;
 
         _ = Relay;
+        new Thread(TakeTurns) { IsBackground = true, Name = "Turns" }.Start();
         game = new(options, 0, new(ServeGame, ClientConnection.Full, options.MostGames), stop.Token);
         chat = new(options, 0, new(ServeChat, ClientConnection.Full, options.MostGames), stop.Token);
         var shared = new SharedFolder(Path.GetFullPath(Path.Combine(options.Folder, "shared")), this);
@@ -163,19 +165,31 @@ public sealed class LocalServer : IDisposable
     internal TimeSpan LongestTurn { get; set; }
 
     /// <summary>Runs something once all who came earlier have had their turn.</summary>
-    internal async Task<T> InTurn<T>(Func<T> work)
+    internal Task<T> InTurn<T>(Func<T> work)
     {
-        await turn.WaitAsync(stop.Token);
-        var start = Stopwatch.GetTimestamp();
-        try
+        var result = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
+        turns.Add(() =>
         {
-            return work();
-        }
-        finally
+            try
+            {
+                result.SetResult(work());
+            }
+            catch (Exception failure)
+            {
+                result.SetException(failure);
+            }
+        });
+        return result.Task;
+    }
+
+    void TakeTurns()
+    {
+        foreach (var work in turns.GetConsumingEnumerable())
         {
+            var start = Stopwatch.GetTimestamp();
+            work();
             if (Stopwatch.GetElapsedTime(start) is var held && held > LongestTurn)
                 LongestTurn = held;
-            turn.Release();
         }
     }
 
@@ -397,6 +411,8 @@ public sealed class LocalServer : IDisposable
             Relay.Dispose();
         lock (gate)
             Documents.Dispose();
+        // Whoever still waits finds the server stopped.
+        turns.CompleteAdding();
         owner.Dispose();
     }
 

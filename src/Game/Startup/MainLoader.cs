@@ -21,7 +21,7 @@ public sealed class MainLoader : Component
 {
     const string RecoveryKey = "store_recovery_told";
 
-    /// <summary>For those for whom the way ends here.</summary>
+    /// <summary>Never completes: start-up stops here after a fatal message.</summary>
     static readonly Wait forever = Wait.Until(() => false);
 
     static BackendService Server => BackendService.Instance;

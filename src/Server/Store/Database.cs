@@ -20,8 +20,9 @@ sealed class Database : IDisposable
     readonly Dictionary<string, SqliteCommand> commands = [];
     readonly SqliteConnection connection;
     readonly Task upkeep;
-    readonly SemaphoreSlim flushing = new(1);
+    readonly Lock flushGate = new();
     readonly string logPath;
+    Task flush = Task.CompletedTask;
     bool isInTransaction, hasWritten;
     long commits, flushedCommits;
 
@@ -91,22 +92,23 @@ sealed class Database : IDisposable
     /// </summary>
     public async ValueTask FlushToDisk(long wanted)
     {
-        if (Interlocked.Read(ref flushedCommits) >= wanted)
-            return;
-        await flushing.WaitAsync(stop.Token);
-        try
-        {
-            if (flushedCommits >= wanted)
-                return;
-            var covered = Commits;
-            using var log = File.OpenHandle(logPath, FileMode.Open, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);
-            RandomAccess.FlushToDisk(log);
-            Interlocked.Exchange(ref flushedCommits, covered);
-        }
-        finally
-        {
-            flushing.Release();
-        }
+        while (Interlocked.Read(ref flushedCommits) < wanted)
+            await JoinFlush();
+    }
+
+    /// <summary>The running flush, or a new one. It may have begun too early for the newest commits.</summary>
+    Task JoinFlush()
+    {
+        lock (flushGate)
+            return flush = flush.IsCompleted ? Task.Run(Flush, stop.Token) : flush;
+    }
+
+    void Flush()
+    {
+        var covered = Commits;
+        using var log = File.OpenHandle(logPath, FileMode.Open, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);
+        RandomAccess.FlushToDisk(log);
+        Interlocked.Exchange(ref flushedCommits, covered);
     }
 
     /// <summary>Drops what was written since the last commit.</summary>
