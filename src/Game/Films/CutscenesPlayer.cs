@@ -88,7 +88,7 @@ public sealed class CutscenesPlayerDialog : LirraDialog
             flight ??= Fly(timeline);
             return;
         }
-        videoPlayer.FindSound = name => SoundIDs.FromString(name) is { } sound ? SoundLibrary.Instance.Get(sound, sound.Clip).Clip : null;
+        videoPlayer.FindSound = name => SoundIDs.FromString(name) is { } sound ? SoundLibrary.Instance.Get(sound).Clip : null;
         (videoPlayer.Bus, videoPlayer.Volume) = (SoundManager.Instance.BusOf(SoundGroupID.Background), SoundIDs.StoryModeTheme.VolumeMultiplier);
         videoPlayer.Url = film.GetVideoURL();
         videoPlayer.Play();

@@ -51,7 +51,7 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
         if (isOpen)
             return;
         isOpen = true;
-        World.Current.Assets.Register(path => byPath.Value.GetValueOrDefault(path) is { } sound ? Get(sound, sound.Clip) : null,
+        World.Current.Assets.Register(path => byPath.Value.GetValueOrDefault(path) is { } sound ? Get(sound) : null,
             _ => new SoundReference { SoundTypeID = SoundTypeID.UIEffect });
         SoundManager.Instance.Init(SoundSettings.Current.Config);
         InterfaceSounds.Instance.Requested += PlayRequested;
@@ -93,6 +93,9 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
         _ = Bank.LoadEffects();
         _ = Bank.Prepare([music], withRest: false);
     }
+
+    /// <summary>A sound outside a fight, such as a film's: without a fighter the weapon is a sword.</summary>
+    internal SoundReference Get(SoundIDs sound) => Get(sound, sound.Clip.Replace("{weapon}", "sword"));
 
     /// <summary>A sound of the catalogue with the clip that its gaps lead to; the empty one is silence.</summary>
     internal SoundReference Get(SoundIDs sound, string clip)

@@ -1,9 +1,10 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>A resident's rating and career figures: those that fit his level at first, and what each day adds.</summary>
+/// <summary>A resident's level, rating and career figures: those that fit his level at first, and what each day adds.</summary>
 static class ResidentCareer
 {
-    const int MostFightsPerDay = 6;
+    /// <summary>They rise slowly, a level in some weeks, since their ratings stay where they are.</summary>
+    const int MostFightsPerDay = 6, XPPerFight = 15;
 
     public static void Begin(Resident resident, PlayerData player, GameData data)
     {
@@ -23,15 +24,30 @@ static class ResidentCareer
     }
 
     /// <summary>Adds the days after <paramref name="from"/>. The result does not depend on how many steps lead to a day.</summary>
-    public static void Advance(Resident resident, PlayerData player, DateTime from, DateTime to)
+    public static void Advance(Resident resident, Account account, GameData data, DateTime from, DateTime to)
     {
-        var stats = player.PlayerStats.Stats;
+        var (player, stats) = (account.Data, account.Data.PlayerStats.Stats);
         for (var day = from; day <= to; day = day.AddDays(1))
         {
             var chance = resident.GetChance("fights", DateOnly.FromDateTime(day).DayNumber);
-            AddFights(stats, resident.Weapon, day == from ? 0 : chance.Next(1, MostFightsPerDay + 1), chance);
+            var fights = day == from ? 0 : chance.Next(1, MostFightsPerDay + 1);
+            AddFights(stats, resident.Weapon, fights, chance);
+            var level = player.User.Level;
+            account.AddXP(fights * XPPerFight, data);
+            if (player.User.Level > level)
+                EnhanceEquipment(player, data);
             player.User.PVPRating = resident.GetRating(day);
             stats.PvpRatingHigh = (int)Math.Max(stats.PvpRatingHigh, player.User.PVPRating);
+        }
+    }
+
+    /// <summary>His equipment keeps up with his level.</summary>
+    static void EnhanceEquipment(PlayerData player, GameData data)
+    {
+        foreach (var piece in player.Equipments.Where(piece => piece.CanEnhance(data, player.User.Level)))
+        {
+            var next = data.GetEquipmentLevelByLevelAndRarity(piece.GetGameData(data)!.Rarity, piece.Level + 1, fallbackToMaxLevel: false)!;
+            (piece.Stats, piece.Level, piece.XP) = (piece.GetGrowth(data, next).MinStats, (int)next.Level, next.XPRequired);
         }
     }
 

@@ -48,7 +48,7 @@ sealed class Residents : ServerFeature
         {
             var account = GetAccount(resident);
             var rating = account.Data.User.PVPRating;
-            ResidentCareer.Advance(resident, account.Data, last.Day ?? target, target);
+            ResidentCareer.Advance(resident, account, GameData, last.Day ?? target, target);
             Report(account, new RatingChanged(account.Data.User.PVPRating - rating));
         }
         if ((last.Done += ResidentsPerTick) >= All.Count)

@@ -29,7 +29,7 @@ public sealed class SmithTests : IDisposable
                 Assert.InRange(piece.Stats, Math.Max(before.Stats, growth.MinStats), growth.MaxStats);
                 Assert.InRange(piece.BonusStats, before.BonusStats, Math.Min(growth.MaxBonus, Data.GameConfig.MaxBonusStats));
             }
-            Assert.Equal((6, 1000), (piece.Level, piece.XP));
+            Assert.Equal((6, 500), (piece.Level, piece.XP));
             player.Refused(new UpgradeEquipmentRequest(piece.EquipmentDbId, [Give(player, "EQ-hedge-helmet").EquipmentDbId]));
         }
     }
@@ -108,13 +108,13 @@ public sealed class SmithTests : IDisposable
         Assert.All(perks, perk => Assert.True(Data.GetEquipmentPerkById(perk)!.PerkRank.RarityLevel <= piece.Rarity.RarityLevel));
     }
 
-    /// <summary>A common piece of a level 1 player is capped at 1,000 experience; the materials give 60, 100 and 240.</summary>
+    /// <summary>A common piece of a level 1 player is capped at 500 experience; the materials give 60, 100 and 240.</summary>
     [Theory]
-    [InlineData(740, "100 240", "100 240", false)]
-    [InlineData(740, "100 240 60", "100 240", false)]
-    [InlineData(750, "60 100 240", "60 240", true)]
-    [InlineData(800, "60 100 240", "240", true)]
-    [InlineData(740, "100 240 100", "240", false)]
+    [InlineData(240, "100 240", "100 240", false)]
+    [InlineData(240, "100 240 60", "100 240", false)]
+    [InlineData(250, "60 100 240", "60 240", true)]
+    [InlineData(300, "60 100 240", "240", true)]
+    [InlineData(240, "100 240 100", "240", false)]
     public void Picks_beyond_the_cap_are_refused_and_needless_ones_come_back(int xp, string clicks, string picked, bool isSurplusReported)
     {
         var pieces = new Dictionary<string, PlayerEquipment>

@@ -26,10 +26,11 @@ public sealed class SeasonPassTests : IDisposable
         Assert.Empty(TakeEvents());
 
         player.Report(new MatchEnded(MatchKind.Campaign, BattleWinState.Win, new()));
+        player.Report(new MatchEnded(MatchKind.Campaign, BattleWinState.Win, new()));
         for (var i = 0; i < 35; i++)
             player.Report(new MatchEnded(MatchKind.Ranked, BattleWinState.Win, new()));
         var events = TakeEvents();
-        Assert.Equal((31, 890), (events.Length, events[^2].UpdatedXP));
+        Assert.Equal((24, 880), (events.Length, events[^2].UpdatedXP));
         Assert.Equal((900, 900, 4), (events[^1].UpdatedXP, events[^1].UpdatedDailySeasonXpGained, events[^1].UpdatedLevel));
 
         server.Now += TimeSpan.FromHours(12);
@@ -47,7 +48,7 @@ public sealed class SeasonPassTests : IDisposable
         var rewards = player.Ask(new EndPVPMatchRequest(new() { RoundsWins = 2 }) { RoomID = room }).Rewards!;
         Assert.Equal((multiplier * server.GameData.PvpRanks[0].SoftCurrencyWinReward, multiplier),
             (rewards.SoftCurrency, rewards.LuckyHourMultiplier));
-        Assert.Equal(30, Assert.Single(TakeEvents()).UpdatedXP);
+        Assert.Equal(40, Assert.Single(TakeEvents()).UpdatedXP);
     }
 
     [Fact]

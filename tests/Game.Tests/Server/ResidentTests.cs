@@ -29,11 +29,11 @@ public sealed class ResidentTests
     [Fact]
     public void Residents_reach_the_same_state_day_by_day_and_in_one_step_and_never_go_back()
     {
-        var later = Live(1, 2, 3, 9);
-        Assert.NotEqual(Live(), later);
-        Assert.Equal(later, Live(9, 4));
+        var (now, later) = (Live(), Live(1, 2, 3, 20));
+        Assert.True(later.Level > now.Level);
+        Assert.Equal(later, Live(20, 4));
 
-        static string Live(params int[] days)
+        static (int Level, string State) Live(params int[] days)
         {
             using var server = new TestServer();
             foreach (var day in days)
@@ -41,8 +41,13 @@ public sealed class ResidentTests
                 server.Now = TestServer.Start.AddDays(day);
                 server.Register();
             }
-            var player = server.Server.Run(documents => documents.Find<Account>("P-001")!.Data);
-            return JsonText.Write(new { player.User.PVPRating, player.User.FacePreset, player.PlayerStats, player.Cards });
+            var beginner = server.Server.Features.Get<Residents>().All.MinBy(resident => resident.Level)!;
+            var player = server.Server.Run(documents => documents.Find<Account>(beginner.ID)!.Data);
+            return (player.User.Level, JsonText.Write(new
+            {
+                player.User.PVPRating, player.User.XP, player.User.FacePreset, player.PlayerStats, player.Cards,
+                Equipment = player.Equipments.Select(piece => piece.Stats),
+            }));
         }
     }
 }
