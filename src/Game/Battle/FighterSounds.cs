@@ -22,7 +22,11 @@ public sealed class FighterSounds : AnimationSoundPlayer
         Init(look, choice, player);
         player.PlayerBattleState.GotHit += OnGotHit;
         player.PlayerBattleState.AttackInterrupted += ForceInterrupt;
-        player.Parried += () => PlayAnimationSound(SoundIDs.Parry);
+        player.PlayerBattleState.DefenseState.DefenseSuccess += category =>
+        {
+            if (category == CardDefenseCategory.Parry)
+                PlayAnimationSound(SoundIDs.Parry);
+        };
         player.PlayerBattleState.SupportState.SupportSuccess += card =>
             PlayAnimationSound(card.IsHealCard ? SoundIDs.Healing : SoundIDs.PositiveSup);
     }

@@ -27,7 +27,7 @@ public sealed class BattleFinale(BattleLoop loop)
         loop.Camera.SetPositionProvider(
             new ShotCamera(winner, shot, () => animator.NormalizedTime) { Center = middle, Scale = Math.Max(winner.Size, loser.Size) }, 0);
         winner.Sounds.PlayExecution(execution, isWinner: true);
-        loser.Sounds.PlayExecution(execution, isWinner: false);
+        var isStruck = false;
         yield return Watch(winner, OnCue);
 
         void OnCue(Clip.Cue cue)
@@ -36,6 +36,9 @@ public sealed class BattleFinale(BattleLoop loop)
                 return;
             loser.ShowPain();
             loser.Sounds.PlayHit();
+            if (!isStruck)
+                loser.Sounds.PlayExecution(execution, isWinner: false);
+            isStruck = true;
         }
     }
 
