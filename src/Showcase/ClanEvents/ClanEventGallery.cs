@@ -87,6 +87,12 @@ sealed class BossFightCooldownGallery() : BossFightGallery
 /// <summary>The second event, whose prize is a single skin.</summary>
 [GalleryEntry("boss-fight-skin-prize")] sealed class BossFightSkinPrizeGallery() : BossFightGallery(11 * 24 - 60, "rewardsTab");
 
+[GalleryEntry("boss-fight-skin-reward")]
+sealed class BossFightSkinRewardGallery() : BossFightGallery(11 * 24 + 1)
+{
+    protected override void Prepare(ClanEventScenes scenes) => scenes.ClearSets(12);
+}
+
 [GalleryEntry("boss-fight-no-recharge")]
 sealed class BossFightNoRechargeGallery() : BossFightGallery(-119, "rechargeButton")
 {
