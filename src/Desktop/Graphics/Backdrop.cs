@@ -28,7 +28,7 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
             sketch?.Card.Dispose();
             sketch = (stage, BeginCard(stage));
         }
-        if (sketch?.Stage == stage && IsOnCard(model))
+        if (sketch?.Stage == stage && IsScenery(model))
             Paint(sketch.Value.Card, stage, [model]);
     }
 
@@ -41,7 +41,7 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
         if (quality == QualityLevel.Low)
         {
             if (sketch?.Stage != stage)
-                return cards.Get(KeyOf(stage), _ => Paint(BeginCard(stage), stage, [.. stage.Models.Where(IsOnCard)]).Finish());
+                return cards.Get(KeyOf(stage), _ => Paint(BeginCard(stage), stage, scenery).Finish());
             var finished = cards.Add(KeyOf(stage), sketch.Value.Card.Finish());
             sketch = null;
             return finished;
@@ -85,9 +85,6 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
 
     static bool IsScenery(Model model) => model is { Visible: true, Role: ModelRole.Sky or ModelRole.Prop };
 
-    /// <summary>The ground has a hole below the floor. A camera at the arena's edge sees the card there, beside the floor itself.</summary>
-    static bool IsOnCard(Model model) => IsScenery(model) || model is { Visible: true, Role: ModelRole.Floor };
-
     /// <summary>A stage whose scenery has changed needs another card.</summary>
     static (Stage, int) KeyOf(Stage stage) => (stage, stage.Models.Where(IsScenery).Aggregate(0, HashCode.Combine));
 
@@ -122,7 +119,7 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
         if (isMirrored)
             models.Draw(sky, ModelPass.Mirrored, camera);
         models.Draw(sky, ModelPass.Light, camera);
-        models.Draw(scenery.Where(model => model.Role != ModelRole.Sky), ModelPass.Light, camera);
+        models.Draw(scenery.Where(model => model.Role == ModelRole.Prop), ModelPass.Light, camera);
     }
 
     /// <summary>Twice as wide and high as its picture, whose edges go on.</summary>
