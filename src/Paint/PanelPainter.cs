@@ -53,7 +53,7 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
                 canvas.ClipPath(first, antialias: true);
             }
             if (first == null && glow != null)
-                PaintShadow(canvas, path, glow);
+                PaintGlow(canvas, path, glow);
             if (first == null && picture.State.HasFlag(ControlState.Focused) && !Answers(panel, ControlState.Focused))
                 PaintFocus(canvas, path);
             PaintLayer(canvas, layer, path, box, picture, palette, first == null);
@@ -121,6 +121,14 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
         canvas.Restore();
     }
 
+    /// <summary>With a thin line, since most of such panels lie below a picture.</summary>
+    void PaintGlow(SKCanvas canvas, SKPath path, Elevation glow)
+    {
+        PaintShadow(canvas, path, glow);
+        using var paint = new SKPaint { IsAntialias = true, IsStroke = true, Color = Fill.Color(style, style.States.Focus.Stroke), StrokeWidth = 5 };
+        canvas.DrawPath(path, paint);
+    }
+
     void PaintFocus(SKCanvas canvas, SKPath path)
     {
         var focus = style.States.Focus;
@@ -186,9 +194,10 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
         (picture.State & (ControlState.Hover | ControlState.Pressed)) == ControlState.Hover && style.States.Hover.Elevation is { } name
         && !Answers(Find(picture).Item1, ControlState.Hover) ? style.Elevation(name) : null;
 
-    /// <summary>How far the content of a control moves down under the pointer.</summary>
+    /// <summary>How far the content of a control moves down under the pointer. On tabs and rows it only gives way to a press.</summary>
     public float Shift(string panel, ControlState state) =>
-        state.HasFlag(ControlState.Pressed) || IsLive(panel) ? Answer(state)?.OffsetY ?? 0 : 0;
+        state.HasFlag(ControlState.Pressed) || IsLive(panel) || !Answers(style.Panel(StyleSheet.FamilyOf(panel)), ControlState.Hover)
+            ? Answer(state)?.OffsetY ?? 0 : 0;
 
     /// <summary>A live panel moves with its content.</summary>
     float OwnShift(PanelPicture picture) => IsLive(picture.Style) ? Shift(picture.Style, picture.State) : 0;

@@ -95,7 +95,7 @@ sealed class GameWindow : IDisposable
             world.Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
             if (ReadsInput)
                 input.Read();
-            if (Raylib.IsKeyPressed(KeyboardKey.F11))
+            if (input.TakeFullScreenKey())
                 Raylib.ToggleBorderlessWindowed();
             world.RunFrame(Math.Min(seconds, LongestFrame));
             if (look != world.Input.PointerLook)

@@ -18,6 +18,7 @@ sealed class PlayerInput(Input input)
     ];
 
     Vector2 mouse;
+    bool isFullScreenAsked;
 
     static string[] DigitNames => ["Zero", "One", "Two", "Three", "Four", "Five", "Six", "Seven", "Eight", "Nine"];
 
@@ -25,6 +26,14 @@ sealed class PlayerInput(Input input)
     {
         ReadMouse();
         ReadKeys();
+    }
+
+    /// <summary>Whether F11 was pressed since the last call, also while the world hears no keys.</summary>
+    public bool TakeFullScreenKey()
+    {
+        var isAsked = isFullScreenAsked;
+        isFullScreenAsked = false;
+        return isAsked;
     }
 
     /// <summary>A finger on a touch screen moves the mouse too.</summary>
@@ -64,11 +73,14 @@ sealed class PlayerInput(Input input)
         }
         // The queue also knows keys that were up again before the frame began.
         for (var there = (KeyboardKey)Raylib.GetKeyPressed(); there != KeyboardKey.Null; there = (KeyboardKey)Raylib.GetKeyPressed())
+        {
+            isFullScreenAsked |= there == KeyboardKey.F11;
             if (Raylib.IsKeyUp(there) && Array.Find(Keys, key => key.There == there) is { Here: not Key.None } key)
             {
                 input.KeyDown(key.Here, modifiers);
                 input.KeyUp(key.Here);
             }
+        }
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
             input.Type(char.ConvertFromUtf32(letter));
     }

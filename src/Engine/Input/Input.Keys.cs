@@ -45,8 +45,8 @@ public sealed partial class Input
     {
         if (key is not (Key.PageUp or Key.PageDown))
             return false;
-        var list = ListAround(Focused?.Object) ?? ListAround(TopAt(Position))
-            ?? world.Screen.Hits.Select(hit => hit.Object.Get<ScrollView>()).LastOrDefault(view => view is { IsActive: true, TakesWheel: true });
+        var list = ListAround(Focused?.Object) ?? ListAround(TopAt(Position)) ?? world.Screen.Hits
+            .Select(hit => hit.Object.Get<ScrollView>()).LastOrDefault(view => view is { IsActive: true, TakesWheel: true });
         return list?.TurnPage(key == Key.PageUp ? -1 : 1) == true;
     }
 
@@ -108,8 +108,8 @@ public sealed partial class Input
     {
         List<Control> controls = [];
         foreach (var hit in world.Screen.Hits)
-            if (hit.Object is { IsAlive: true, ActiveInHierarchy: true } && hit.Object.Get<Control>() is { IsInteractable: true, TakesFocus: true } control
-                && IsUncovered(control))
+            if (hit.Object is { IsAlive: true, ActiveInHierarchy: true }
+                && hit.Object.Get<Control>() is { IsInteractable: true, TakesFocus: true } control && IsUncovered(control))
                 controls.Add(control);
         return controls;
     }

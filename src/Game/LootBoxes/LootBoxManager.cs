@@ -1,3 +1,5 @@
+using Quenvar.Notifications;
+
 namespace Quenvar.Lirra.LootBoxes;
 
 /// <summary>A box that the server has opened, its former place in the player's list, and what was inside.</summary>
@@ -16,6 +18,24 @@ public sealed class LootBoxManager : GameFeature<LootBoxManager>
             if (CurrentPlayer.Data.IsDailyRewardAvailable(DailyRewardType.LootBox))
                 GetFreeLootBox();
         });
+        AddReminders(GetReminders);
+    }
+
+    /// <summary>The free box becomes available, then still waits, and at last the player is asked back.</summary>
+    static IEnumerable<LocalNotificationData> GetReminders()
+    {
+        var rules = GameData.Current.GameConfig;
+        var available = DateTime.Now + CurrentPlayer.Data.GetRemainingDailyRewardCooldownTime(DailyRewardType.LootBox);
+        (string Text, int Hours)[] reminders =
+        [
+            ("available", 0), ("claim-reminder", rules.FreeLootBoxClaimReminderNotificationTime),
+            ("return-reminder", rules.FreeLootBoxReturnReminderNotificationTime),
+        ];
+        return from reminder in reminders
+               let time = available.AddHours(reminder.Hours)
+               where time > DateTime.Now
+               let key = $"local-notification/daily-rewards/free-lootbox/{reminder.Text}"
+               select new LocalNotificationData($"{key}/header".Get(), $"{key}/body".Get(), time, GameLocation.ReceiveDailyLootbox.Value);
     }
 
     public static void DisplayReceivedLootBox(PlayerLootBox box, Action? redirect = null)

@@ -84,7 +84,8 @@ public sealed class WidgetsPage : Component
             {
                 var (dot, at) = (sheet.Create("Dot").Add<Panel>(), curve((float)i / steps));
                 (dot.Style, dot.Color, dot.BlocksPointer) = ("swatch", World.Screen.Painter.FindColor(color), false);
-                dot.Rect.Shape = new() { AnchorMin = default, AnchorMax = default, Position = new(at.X, at.Y), SizeDelta = new(10) };
+                dot.Rect.Shape = new() { AnchorMin = default, AnchorMax = default, Position = new(at.X, at.Y) };
+                dot.Rect.Size = new(10);
             }
         }
     }
