@@ -8,7 +8,6 @@ public sealed record Arena(ArenaRecord Record, ImageData Sky, ImageData Floor, I
 {
     const float SkyRadius = 60, SkyWidth = 2.6f;
     const float FloorRadius = 5.9f, GroundHeight = -.32f, GroundTile = 10;
-    const int GroundRings = 5;
 
     /// <summary>A wide strip behind everything.</summary>
     public static MeshData SkyMesh { get; } = Grid(24, 1, (u, v) =>
@@ -25,12 +24,11 @@ public sealed record Arena(ArenaRecord Record, ImageData Sky, ImageData Floor, I
         return (new(at.X, 0, at.Y), at / FloorPainter.Width + new Vector2(.5f));
     }, .3f);
 
-    /// <summary>The land around the floor, a little lower. It goes on below it, or a card of the scenery would have a hole there.</summary>
-    public static MeshData GroundMesh { get; } = Grid(48, GroundRings + 1, (u, v) =>
+    /// <summary>The land around the floor, a little lower.</summary>
+    public static MeshData GroundMesh { get; } = Grid(48, 5, (u, v) =>
     {
         var (sin, cos) = MathF.SinCos(u * MathF.Tau);
-        var ring = (v * (GroundRings + 1) - 1) / GroundRings;
-        var at = new Vector2(cos, sin) * (v == 0 ? 0 : 5.7f + 52.3f * ring * ring);
+        var at = new Vector2(cos, sin) * (5.7f + 52.3f * v * v);
         return (new(at.X, GroundHeight, at.Y), at / GroundTile);
     }, .9f);
 
