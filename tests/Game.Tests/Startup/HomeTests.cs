@@ -13,7 +13,9 @@ public sealed class HomeTests
         var banners = InGameNotificationManager.Instance;
         banners.HideAllNotifications(true);
         banners.EnqueueNotification(InGameNotification.Clan("clan", "", isGood: true));
-        banners.ScheduleNotification(InGameNotification.Tournament("tomorrow", "", DateTime.UtcNow.AddDays(1)), InGameNotification.Tournament("due", "", DateTime.UtcNow.AddDays(-1)));
+        var now = game.Server.Clock.Now;
+        banners.ScheduleNotification(InGameNotification.Tournament("tomorrow", "", now.AddDays(1)),
+            InGameNotification.Tournament("due", "", now.AddDays(-1)));
         banners.EnqueueNotification(new(InGameNotificationType.Quest, "quest", ""));
         game.World.RunFrame(.1f);
         Assert.Null(banners.CurrentDisplayingItem);
