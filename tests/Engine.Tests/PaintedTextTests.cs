@@ -21,7 +21,9 @@ public class PaintedTextTests
         Assert.Equal("incomprehensibilities", string.Concat(pieces));
         // A letter is never torn from its marks, and even no width at all gives an end.
         Assert.All(LinesOf("e\u0301e\u0301e\u0301", 1), piece => Assert.Equal("e\u0301", piece));
-        Assert.Equal(2, LinesOf("ยินดีต้อนรับสู่สนามประลองแห่งผ้าและเหล็ก", 300).Length);
+        // Thai has no spaces, and its width depends on the fonts of this machine.
+        const string thai = "ยินดีต้อนรับสู่สนามประลองแห่งผ้าและเหล็ก";
+        Assert.Equal(2, LinesOf(thai, Measure(thai).Width * .7f).Length);
     }
 
     [Theory]
