@@ -38,18 +38,12 @@ static class Faults
     }
 
     [ModuleInitializer]
-    internal static void Listen()
+    internal static void Listen() => EngineLog.MessageReceived += (message, stackTrace, type) =>
     {
-        // As in the program. The switch belongs to the process, so a test of the log console would otherwise change what the others hear.
-        QVLogger.SetEnable(true);
-        QVLogger.SetAcceptableLogLevel(LogLevel.Error);
-        EngineLog.MessageReceived += (message, stackTrace, type) =>
-        {
-            lock (logs)
-                if (FaultLog.IsFault(type) && Current is { } log && !log.Expected.Exists(message.Contains))
-                    log.Faults.Add($"{type}: {message}\n{stackTrace}");
-        };
-    }
+        lock (logs)
+            if (FaultLog.IsFault(type) && Current is { } log && !log.Expected.Exists(message.Contains))
+                log.Faults.Add($"{type}: {message}\n{stackTrace}");
+    };
 
     sealed class TestLog
     {

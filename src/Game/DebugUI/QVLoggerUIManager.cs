@@ -1,5 +1,7 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using Quenvar.Email;
+using Quenvar.Json;
 
 namespace Quenvar.Lirra.DebugUI;
 
@@ -32,6 +34,8 @@ public sealed class QVLoggerUIManager : Component
     protected override void OnWake()
     {
         settings = QVLoggerUISettingsModel.Create();
+        JsonText.Trace = new(traceSize: 20, TraceLevel.Info);
+        Keep(new Subscription(() => JsonText.Trace = null));
         // Both events are static: they outlive this session.
         WhileAlive<Action<string, string, EngineLogType>>(
             Enqueue, on => EngineLog.MessageReceived += on, off => EngineLog.MessageReceived -= off);

@@ -51,7 +51,6 @@ public sealed class QVLoggerUISettingsModel
 
     void Apply()
     {
-        JsonText.Trace ??= new(traceSize: 20, System.Diagnostics.TraceLevel.Info);
         QVLogger.SetEnable(IsEnable);
         QVLogger.SetAcceptableLogChannel((LogChannel)Channel);
         QVLogger.SetAcceptableLogLevel((LogLevel)Level);

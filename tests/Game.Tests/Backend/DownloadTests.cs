@@ -80,7 +80,6 @@ public sealed class DownloadTests
     public void A_configuration_of_several_parts_is_merged_and_one_missing_part_fails_it()
     {
         Faults.Expect("code: 404");
-        Faults.Expect("Cannot get remote config");
         // The parts arrive in any order, so the checked members are each in only one of them.
         using var server = StartWith("part.json",
             """{"game_server":{"baseFileStorageURL":"http://x"},"maintenance":{"titles":{"en":"Soon"}}}""");

@@ -5,6 +5,9 @@ using Quenvar.Relay;
 
 namespace Quenvar.Tests;
 
+/// <summary>Alone, because the log console switches on the log of the whole process.</summary>
+[CollectionDefinition(DisableParallelization = true)]
+[Collection<ToolsTests>]
 public sealed class ToolsTests
 {
     [Fact]

@@ -57,7 +57,6 @@ public sealed class ClosedDoorTests : IDisposable
     {
         Faults.Expect("Certificate error");
         Faults.Expect("File download failed");
-        Faults.Expect("Cannot get remote config");
         using var key = RSA.Create(2048);
         using var made = new CertificateRequest("CN=lirra", key, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1)
             .CreateSelfSigned(DateTimeOffset.Now.AddDays(-1), DateTimeOffset.Now.AddDays(1));
