@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Quenvar.Lirra.News;
 using Quenvar.Lirra.Server;
 
 namespace Quenvar.Lirra.Showcase;
@@ -26,7 +27,17 @@ abstract class Journey(string name, Life? life = Life.Rich)
     protected virtual bool SkipsGreetings => life > Life.Fresh;
     protected static World World => World.Current;
 
-    public IEnumerable<Step> Steps => SkipsGreetings ? Walk().Prepend(Home()) : Walk();
+    public IEnumerable<Step> Steps
+    {
+        get
+        {
+            if (!SkipsGreetings)
+                return Walk();
+            // The popup may wait for a later return to the main menu, in the middle of the journey.
+            NewsPopup.MarkOpened(Server.Clock.Now);
+            return Walk().Prepend(Home());
+        }
+    }
 
     /// <summary>Changes the account before the game starts.</summary>
     public virtual void Prepare(Account player) { }

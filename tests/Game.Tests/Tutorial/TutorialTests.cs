@@ -1,6 +1,7 @@
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Match;
+using Quenvar.Lirra.News;
 using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Showcase;
 using Quenvar.Lirra.Tutorial;
@@ -15,6 +16,7 @@ public sealed class TutorialTests
     static TestGame Begin(TestGame game, PlayerFile player)
     {
         player.Write();
+        NewsPopup.MarkOpened(game.Server.Clock.Now);
         return game.Play(isTaught: true);
     }
 
