@@ -3,7 +3,7 @@ using System.Globalization;
 using Quenvar.Lirra.Desktop;
 using Quenvar.Lirra.Server;
 
-// Numbers in files and requests look the same on every desktop; an Arabic or Persian one writes its own minus.
+// Numbers in files and requests must not depend on the language of the desktop; Arabic and Persian have their own minus sign.
 CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
 
 var root = PlayCommand.Command;
@@ -27,7 +27,7 @@ if (arguments.Errors.Count > 0)
 }
 try
 {
-    // Each command has its own way to end on a signal.
+    // Each command handles signals itself.
     return arguments.Invoke(new() { EnableDefaultExceptionHandler = false, ProcessTerminationTimeout = null });
 }
 catch (NewerStoreException refusal)
@@ -47,7 +47,7 @@ void Add(Command command, Func<ParseResult, int> run)
     root.Add(command);
 }
 
-// A tool prints its log, and fails when that has a fault, however well it ends otherwise.
+// A tool prints its log, and fails if that contains an error, even if it returns 0.
 static Func<ParseResult, int> Tool(Func<ParseResult, int> run) => arguments =>
 {
     EngineLog.MessageReceived += (message, stack, type) =>

@@ -5,24 +5,28 @@ using Quenvar.Json;
 
 namespace Quenvar.Forge;
 
-/// <summary>Reads the authored records of the look, whose members are written small.</summary>
+/// <summary>Reads authored records, whose member names are in lower camel case.</summary>
 public static class RecipeFile
 {
-    static readonly JsonSerializerOptions options = new(JsonText.Options) { PropertyNameCaseInsensitive = true, Converters = { new JsonStringEnumConverter(), new Vector2Converter(), new Vector3Converter() } };
+    static readonly JsonSerializerOptions options = new(JsonText.Options)
+    {
+        PropertyNameCaseInsensitive = true, Converters = { new JsonStringEnumConverter(), new Vector2Converter(), new Vector3Converter() },
+    };
 
     public static T Read<T>(string folder, string file) =>
         JsonSerializer.Deserialize<T>(File.ReadAllBytes(Path.Combine(folder, file)), options)
         ?? throw new InvalidDataException($"{file} is empty.");
 
-    /// <summary>Reads a part of a record that was kept as it stands.</summary>
+    /// <summary>Reads a record from a part that was kept as JSON.</summary>
     public static T Convert<T>(JsonElement part) => part.Deserialize<T>(options)!;
 
-    /// <summary>Points, sizes and ranges are written as lists of numbers; a number alone stands for all.</summary>
+    /// <summary>Vectors are written as lists of numbers; a single number sets all components.</summary>
     sealed class Vector3Converter : JsonConverter<Vector3>
     {
         public override Vector3 Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
             reader.TokenType == JsonTokenType.Number ? new(reader.GetSingle())
-            : JsonSerializer.Deserialize<float[]>(ref reader, options) is [var x, var y, var z] ? new(x, y, z) : throw new JsonException("Three numbers belong here.");
+            : JsonSerializer.Deserialize<float[]>(ref reader, options) is [var x, var y, var z] ? new(x, y, z)
+            : throw new JsonException("Three numbers belong here.");
 
         public override void Write(Utf8JsonWriter writer, Vector3 value, JsonSerializerOptions options) =>
             JsonSerializer.Serialize(writer, (float[])[value.X, value.Y, value.Z], options);
@@ -32,7 +36,8 @@ public static class RecipeFile
     {
         public override Vector2 Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
             reader.TokenType == JsonTokenType.Number ? new(reader.GetSingle())
-            : JsonSerializer.Deserialize<float[]>(ref reader, options) is [var x, var y] ? new(x, y) : throw new JsonException("Two numbers belong here.");
+            : JsonSerializer.Deserialize<float[]>(ref reader, options) is [var x, var y] ? new(x, y)
+            : throw new JsonException("Two numbers belong here.");
 
         public override void Write(Utf8JsonWriter writer, Vector2 value, JsonSerializerOptions options) =>
             JsonSerializer.Serialize(writer, (float[])[value.X, value.Y], options);

@@ -6,9 +6,9 @@ using Quenvar.Media;
 
 namespace Quenvar.Forge;
 
-/// <summary>Finished work on disk. Whatever was made by other records or another maker is made anew.</summary>
-/// <param name="version">Changes with everything that the work depends on.</param>
-/// <param name="mostFiles">Beyond them the oldest go.</param>
+/// <summary>A disk cache for generated data. Entries of other versions are not found.</summary>
+/// <param name="version">Must change with everything that the data depends on.</param>
+/// <param name="mostFiles">The maximum number of files; the oldest are deleted.</param>
 public sealed class WorkCache(string folder, string version, int mostFiles)
 {
     public T? Load<T>(string key, Func<BinaryReader, T?> read) where T : class
@@ -21,9 +21,10 @@ public sealed class WorkCache(string folder, string version, int mostFiles)
             using var reader = new BinaryReader(new MemoryStream(File.ReadAllBytes(file)));
             return read(reader);
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or InvalidDataException or IndexOutOfRangeException or OverflowException)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or InvalidDataException
+            or IndexOutOfRangeException or OverflowException)
         {
-            // A damaged file costs a build, nothing else.
+            // A damaged file is treated as missing.
             return null;
         }
     }
@@ -48,7 +49,7 @@ public sealed class WorkCache(string folder, string version, int mostFiles)
     string PathOf(string key) => Path.Combine(folder, Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(version + key)))[..32]);
 }
 
-/// <summary>Writes meshes as they lie in memory.</summary>
+/// <summary>Writes and reads meshes in their binary form.</summary>
 static class MeshFile
 {
     public static void WriteMeshes(this BinaryWriter writer, MeshData[] meshes)
@@ -58,7 +59,8 @@ static class MeshFile
             writer.WriteMesh(mesh);
     }
 
-    public static MeshData[] ReadMeshes(this BinaryReader reader) => [.. Enumerable.Range(0, reader.ReadByte()).Select(_ => reader.ReadMesh())];
+    public static MeshData[] ReadMeshes(this BinaryReader reader) =>
+        [.. Enumerable.Range(0, reader.ReadByte()).Select(_ => reader.ReadMesh())];
 
     public static void WriteMesh(this BinaryWriter writer, MeshData mesh)
     {

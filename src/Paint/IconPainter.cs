@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Quenvar.Paint;
 
-/// <summary>Paints icons of one colour, and emblems of many: "rank/Rare/swords" is emblem, palette and icon.</summary>
+/// <summary>Paints icons, which have one colour, and emblems, which have many: "rank/Rare/swords" names emblem, palette and icon.</summary>
 sealed class IconPainter(StyleSheet style)
 {
     const float iconSize = 24;
@@ -17,12 +17,13 @@ sealed class IconPainter(StyleSheet style)
             PaintEmblem(canvas, emblem, parts, box, picture.State);
             return;
         }
-        var color = picture.Color is { } given ? Fill.ToSkia(given) : Fill.Color(style, style.ColorOn(picture.Ground) ?? (picture.State.HasFlag(ControlState.Disabled) ? "textMuted" : "textPrimary"));
+        var plain = picture.State.HasFlag(ControlState.Disabled) ? "textMuted" : "textPrimary";
+        var color = picture.Color is { } given ? Fill.ToSkia(given) : Fill.Color(style, style.ColorOn(picture.Ground) ?? plain);
         using var paint = new SKPaint { IsAntialias = true, Color = color };
         Paint(canvas, picture.Name, box, paint);
     }
 
-    /// <summary>An icon as large as fits into the middle of the box; a gradient runs over the whole box.</summary>
+    /// <summary>Paints an icon as large as fits into the middle of the box.</summary>
     public void Paint(SKCanvas canvas, string name, SKRect box, SKPaint paint)
     {
         var size = Math.Min(box.Width, box.Height);

@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Quenvar.Paint;
 
-/// <summary>Draws a country as on an old map: hills, a river, mountains, woods and towers, the same ones for each seed.</summary>
+/// <summary>Paints a country as on an old map, with hills, a river, mountains, forests and towers. A seed gives one map.</summary>
 sealed class LandPainter(StyleSheet style)
 {
-    /// <summary>One thing may stand in each square of this size, in canvas units.</summary>
+    /// <summary>The side of the squares that hold at most one object each, in canvas units.</summary>
     const float Field = 150, LeastWidth = 1100;
     internal const string Palettes = "lands";
 
@@ -100,7 +100,7 @@ sealed class LandPainter(StyleSheet style)
         {
             var next = new SKPoint(at.X + (size.Width + 60 - at.X) / (5 - bend), size.Height * (1 - bend * .17f) + dice.Next(-60, 60));
             var reach = (next.X - at.X) / 2;
-            // It leaves the picture's edge upwards, and flows level through every bend.
+            // It enters at the lower edge, heading upwards, and is horizontal at each of the other points.
             river.CubicTo(at.X + (bend == 1 ? 0 : reach), at.Y - (bend == 1 ? 200 : 0), next.X - reach, next.Y, next.X, next.Y);
             at = next;
         }

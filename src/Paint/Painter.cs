@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Quenvar.Paint;
 
-/// <summary>Paints the pictures of the interface in memory, by the style and for any scale.</summary>
+/// <summary>Paints the pictures of the interface in memory, from the style and for any scale.</summary>
 public sealed class Painter : IPainter
 {
     const int largestPicture = 8192;
@@ -39,7 +39,8 @@ public sealed class Painter : IPainter
     public Color[]? FindPalette(string family, string name) =>
         style.PaletteColors(family, name)?.Select(color => FindColor(color)!.Value).ToArray();
 
-    public PanelMeasures? FindMeasures(string panelStyle) => style.HasPanel(panelStyle) ? style.Panel(StyleSheet.FamilyOf(panelStyle)).Measures : null;
+    public PanelMeasures? FindMeasures(string panelStyle) =>
+        style.HasPanel(panelStyle) ? style.Panel(StyleSheet.FamilyOf(panelStyle)).Measures : null;
 
     public bool Knows(Picture picture) => picture switch
     {
@@ -60,7 +61,8 @@ public sealed class Painter : IPainter
             case TextPicture text:
                 return Paint(text, size, scale);
             case PanelPicture panel:
-                return Draw(panels.Bounds(panel, size.Width, size.Height), scale, canvas => panels.Paint(canvas, panel, size.Width, size.Height));
+                return Draw(panels.Bounds(panel, size.Width, size.Height), scale,
+                    canvas => panels.Paint(canvas, panel, size.Width, size.Height));
             case IconPicture icon:
                 return Draw(SKRect.Create(size), scale, canvas => icons.Paint(canvas, icon, SKRect.Create(size)));
             case CardPicture card:
@@ -79,7 +81,7 @@ public sealed class Painter : IPainter
         }
     }
 
-    /// <summary>A text that is lower than its box stands in the middle.</summary>
+    /// <summary>Paints a text. If it is lower than its box, it is centred vertically.</summary>
     Painting Paint(TextPicture text, SKSize size, float scale)
     {
         var set = typesetter.Set(text, size.Width, size.Height);
@@ -119,19 +121,21 @@ public sealed class Painter : IPainter
             return null;
         var image = new ImageData(codec.Info.Width, codec.Info.Height);
         fixed (byte* pixels = image.Pixels)
-            return codec.GetPixels(new SKImageInfo(image.Width, image.Height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)pixels) == SKCodecResult.Success
-                ? image : null;
+            return codec.GetPixels(InfoOf(image), (nint)pixels) == SKCodecResult.Success ? image : null;
     }
+
+    static SKImageInfo InfoOf(ImageData image) => new(image.Width, image.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
 
     /// <summary>Paints the area around a rectangle whose top left corner is the origin.</summary>
     static unsafe Painting Draw(SKRect area, float scale, Action<SKCanvas> paint)
     {
         var left = (int)MathF.Ceiling(-area.Left * scale);
         var top = (int)MathF.Ceiling(-area.Top * scale);
-        var image = new ImageData(Math.Max(1, left + (int)MathF.Ceiling(area.Right * scale)), Math.Max(1, top + (int)MathF.Ceiling(area.Bottom * scale)));
+        var image = new ImageData(Math.Max(1, left + (int)MathF.Ceiling(area.Right * scale)),
+            Math.Max(1, top + (int)MathF.Ceiling(area.Bottom * scale)));
         fixed (byte* pixels = image.Pixels)
         {
-            using var surface = SKSurface.Create(new SKImageInfo(image.Width, image.Height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)pixels, image.Width * 4);
+            using var surface = SKSurface.Create(InfoOf(image), (nint)pixels, image.Width * 4);
             surface.Canvas.Translate(left, top);
             surface.Canvas.Scale(scale);
             paint(surface.Canvas);

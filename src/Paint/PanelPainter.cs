@@ -8,10 +8,10 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
 {
     const float edgeWidth = 2;
 
-    /// <summary>The light on a hovered panel that has no look of its own for it.</summary>
+    /// <summary>Lightens a hovered panel that has no hover look of its own.</summary>
     static readonly SKColor veil = SKColors.White.WithAlpha(24);
 
-    /// <summary>How far shadows, glows and rails reach beyond the rectangle.</summary>
+    /// <summary>The painted area, with shadows, glows and layers that extend beyond the rectangle.</summary>
     public SKRect Bounds(PanelPicture picture, float width, float height)
     {
         var bounds = new SKRect(0, 0, width, height);
@@ -54,7 +54,7 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
             }
             if (first == null && glow != null)
                 PaintGlow(canvas, path, glow);
-            if (first == null && picture.State.HasFlag(ControlState.Focused) && !Answers(panel, ControlState.Focused))
+            if (first == null && picture.State.HasFlag(ControlState.Focused) && !HasLookFor(panel, ControlState.Focused))
                 PaintFocus(canvas, path);
             PaintLayer(canvas, layer, path, box, picture, palette, first == null);
             if (layer.Inside && first != null)
@@ -69,7 +69,8 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
         first?.Dispose();
     }
 
-    void PaintLayer(SKCanvas canvas, PanelLayer layer, SKPath path, SKRect box, PanelPicture picture, IReadOnlyDictionary<string, string>? palette, bool isFirst)
+    void PaintLayer(SKCanvas canvas, PanelLayer layer, SKPath path, SKRect box, PanelPicture picture,
+        IReadOnlyDictionary<string, string>? palette, bool isFirst)
     {
         if (ShadowOf(layer, picture.State) is { } shadow)
             PaintShadow(canvas, path, style.Elevation(shadow));
@@ -83,7 +84,10 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
             paint.Shader = shader;
             paint.Color = SKColors.White.WithAlpha((byte)(255 * layer.Opacity));
             if (layer.Icon != null)
-                icons.Paint(canvas, layer.Icon.StartsWith('$') && palette != null ? palette.GetValueOrDefault(layer.Icon[1..], "") : layer.Icon, box, paint);
+            {
+                var icon = layer.Icon.StartsWith('$') && palette != null ? palette.GetValueOrDefault(layer.Icon[1..], "") : layer.Icon;
+                icons.Paint(canvas, icon, box, paint);
+            }
             else
                 canvas.DrawPath(path, paint);
             paint.Shader = null;
@@ -99,12 +103,13 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
         paint.Style = SKPaintStyle.Stroke;
         paint.StrokeWidth = layer.Width;
         paint.Color = Fill.Color(style, layer.Stroke, palette);
-        using var dash = picture.Drawn < 1 ? SKPathEffect.CreateTrim(0, picture.Drawn) : layer.Dash == null ? null : SKPathEffect.CreateDash(layer.Dash, 0);
+        using var dash = picture.Drawn < 1 ? SKPathEffect.CreateTrim(0, picture.Drawn)
+            : layer.Dash == null ? null : SKPathEffect.CreateDash(layer.Dash, 0);
         paint.PathEffect = dash;
         canvas.DrawPath(path, paint);
     }
 
-    /// <summary>Only outside the shape, so that half-transparent surfaces stay clear.</summary>
+    /// <summary>Paints a shadow only outside the shape, so that it does not show through transparent surfaces.</summary>
     static void PaintShadow(SKCanvas canvas, SKPath path, Elevation shadow)
     {
         if (shadow.Blur <= 0 || !Color.TryParse(shadow.Colour, out var color))
@@ -121,18 +126,20 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
         canvas.Restore();
     }
 
-    /// <summary>With a thin line, since most of such panels lie below a picture.</summary>
+    /// <summary>Paints the glow, and a thin line, because most of these panels are covered by a picture.</summary>
     void PaintGlow(SKCanvas canvas, SKPath path, Elevation glow)
     {
         PaintShadow(canvas, path, glow);
-        using var paint = new SKPaint { IsAntialias = true, IsStroke = true, Color = Fill.Color(style, style.States.Focus.Stroke), StrokeWidth = 5 };
+        var color = Fill.Color(style, style.States.Focus.Stroke);
+        using var paint = new SKPaint { IsAntialias = true, IsStroke = true, Color = color, StrokeWidth = 5 };
         canvas.DrawPath(path, paint);
     }
 
     void PaintFocus(SKCanvas canvas, SKPath path)
     {
         var focus = style.States.Focus;
-        using var paint = new SKPaint { IsAntialias = true, IsStroke = true, Color = Fill.Color(style, focus.Stroke), StrokeWidth = 2 * (focus.Gap + focus.Width) };
+        using var paint = new SKPaint { IsAntialias = true, IsStroke = true, Color = Fill.Color(style, focus.Stroke) };
+        paint.StrokeWidth = 2 * (focus.Gap + focus.Width);
         canvas.SaveLayer();
         canvas.DrawPath(path, paint);
         paint.BlendMode = SKBlendMode.Clear;
@@ -145,7 +152,8 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
 
     static void PaintEdge(SKCanvas canvas, SKPath path, SKRect box, float strength)
     {
-        using var light = SKShader.CreateLinearGradient(new(0, box.Top), new(0, box.MidY), [SKColors.White.WithAlpha((byte)(255 * strength)), SKColors.White.WithAlpha(0)], SKShaderTileMode.Clamp);
+        SKColor[] colors = [SKColors.White.WithAlpha((byte)(255 * strength)), SKColors.White.WithAlpha(0)];
+        using var light = SKShader.CreateLinearGradient(new(0, box.Top), new(0, box.MidY), colors, SKShaderTileMode.Clamp);
         using var paint = new SKPaint { IsAntialias = true, IsStroke = true, StrokeWidth = 2 * edgeWidth, Shader = light };
         canvas.Save();
         canvas.ClipPath(path, antialias: true);
@@ -163,7 +171,8 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
     SKPath PathOf(PanelLayer layer, SKRect box, float width, float height)
     {
         var template = style.Shapes.GetValueOrDefault(layer.Shape) ?? layer.Shape;
-        return ShapePath.Make(template, box, ShapePath.Length(layer.R, width, height), ShapePath.Length(layer.D, width, height), layer.Mirror);
+        var (radius, depth) = (ShapePath.Length(layer.R, width, height), ShapePath.Length(layer.D, width, height));
+        return ShapePath.Make(template, box, radius, depth, layer.Mirror);
     }
 
     (Panel, IReadOnlyDictionary<string, string>?) Find(PanelPicture picture)
@@ -182,32 +191,34 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
         return true;
     }
 
-    StateLook? Answer(ControlState state) =>
-        state.HasFlag(ControlState.Disabled) ? style.States.Disabled : state.HasFlag(ControlState.Pressed) ? style.States.Pressed : state.HasFlag(ControlState.Hover) ? style.States.Hover : null;
+    StateLook? LookOf(ControlState state) =>
+        state.HasFlag(ControlState.Disabled) ? style.States.Disabled
+        : state.HasFlag(ControlState.Pressed) ? style.States.Pressed
+        : state.HasFlag(ControlState.Hover) ? style.States.Hover : null;
 
-    /// <summary>The panel shows a state by itself.</summary>
-    static bool Answers(Panel panel, ControlState state) =>
+    /// <summary>Whether the panel has a look of its own for a state.</summary>
+    static bool HasLookFor(Panel panel, ControlState state) =>
         panel.Layers.Any(layer => layer.Live || layer.When?.Contains($"{state}", StringComparison.OrdinalIgnoreCase) == true);
 
-    /// <summary>What surrounds a hovered panel that does not answer to the pointer by itself.</summary>
+    /// <summary>The glow around a hovered panel that has no hover look of its own.</summary>
     Elevation? GlowOf(PanelPicture picture) =>
         (picture.State & (ControlState.Hover | ControlState.Pressed)) == ControlState.Hover && style.States.Hover.Elevation is { } name
-        && !Answers(Find(picture).Item1, ControlState.Hover) ? style.Elevation(name) : null;
+        && !HasLookFor(Find(picture).Item1, ControlState.Hover) ? style.Elevation(name) : null;
 
-    /// <summary>How far the content of a control moves down under the pointer. On tabs and rows it only gives way to a press.</summary>
+    /// <summary>How far the content of a panel moves down in a state. On tabs and rows it moves only when pressed.</summary>
     public float Shift(string panel, ControlState state) =>
-        state.HasFlag(ControlState.Pressed) || IsLive(panel) || !Answers(style.Panel(StyleSheet.FamilyOf(panel)), ControlState.Hover)
-            ? Answer(state)?.OffsetY ?? 0 : 0;
+        state.HasFlag(ControlState.Pressed) || IsLive(panel) || !HasLookFor(style.Panel(StyleSheet.FamilyOf(panel)), ControlState.Hover)
+            ? LookOf(state)?.OffsetY ?? 0 : 0;
 
-    /// <summary>A live panel moves with its content.</summary>
+    /// <summary>How far the panel itself moves down: a live panel moves with its content.</summary>
     float OwnShift(PanelPicture picture) => IsLive(picture.Style) ? Shift(picture.Style, picture.State) : 0;
 
     bool IsLive(string panel) => style.Panel(StyleSheet.FamilyOf(panel)).Layers.Any(layer => layer.Live);
 
     string? ShadowOf(PanelLayer layer, ControlState state) =>
-        layer.Live && Answer(state) is { } look ? look.Elevation : layer.Shadow;
+        layer.Live && LookOf(state) is { } look ? look.Elevation : layer.Shadow;
 
     string? FillOf(PanelLayer layer, ControlState state) =>
-        !layer.Live || Answer(state) is not { } look ? layer.Fill
+        !layer.Live || LookOf(state) is not { } look ? layer.Fill
         : look.Gradient ?? (style.Gradients.ContainsKey(layer.Fill + look.GradientSuffix) ? layer.Fill + look.GradientSuffix : layer.Fill);
 }

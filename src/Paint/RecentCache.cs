@@ -1,16 +1,16 @@
 namespace Quenvar.Paint;
 
-/// <summary>Keeps what was asked for lately. When it is full, it forgets what nobody asked for since the last time.</summary>
+/// <summary>A cache of the recently used values. When it is full, it drops those that were not used since it was last full.</summary>
 sealed class RecentCache<TKey, TValue>(int size) where TKey : notnull
 {
-    Dictionary<TKey, TValue> young = [];
+    Dictionary<TKey, TValue> recent = [];
     Dictionary<TKey, TValue> old = [];
 
     public TValue GetOrAdd(TKey key, Func<TKey, TValue> make)
     {
         lock (this)
         {
-            if (young.TryGetValue(key, out var known))
+            if (recent.TryGetValue(key, out var known))
                 return known;
             if (old.TryGetValue(key, out known))
                 return Keep(key, known);
@@ -22,8 +22,8 @@ sealed class RecentCache<TKey, TValue>(int size) where TKey : notnull
 
     TValue Keep(TKey key, TValue value)
     {
-        if (young.Count >= size)
-            (old, young) = (young, []);
-        return young[key] = value;
+        if (recent.Count >= size)
+            (old, recent) = (recent, []);
+        return recent[key] = value;
     }
 }

@@ -19,7 +19,7 @@ public sealed partial class PosterBook(string contentFolder, string cacheFolder)
     readonly Lazy<Dictionary<string, Poster>> posters = new(() => ReadAll(contentFolder).DistinctBy(poster => poster.Key).ToDictionary());
     readonly Lazy<WorkCache> files = new(() => new(Path.Combine(cacheFolder, "posters"), GetVersion(contentFolder), MostFiles));
 
-    /// <summary>The program's own posters, cached beside the figures of a data folder.</summary>
+    /// <summary>Creates the book for the program's own content, with its cache in a data folder.</summary>
     public static PosterBook In(string dataFolder) => new(ContentFiles.Folder, Path.Combine(dataFolder, "Figures"));
 
     public IEnumerable<string> Names => posters.Value.Keys;
@@ -54,7 +54,7 @@ public sealed partial class PosterBook(string contentFolder, string cacheFolder)
         return posters.Value.TryGetValue(isDark ? name[..^DarkSuffix.Length] : name, out var poster) ? (poster, isDark) : null;
     }
 
-    /// <summary>Pictures that the game data names and nothing makes, and recipes that name what does not exist.</summary>
+    /// <summary>Finds pictures of the game data without a recipe or file, and recipes with unknown names.</summary>
     public IEnumerable<string> Findings()
     {
         foreach (var row in AuthoredContent.Read(contentFolder).Tables.Values.SelectMany(rows => rows))

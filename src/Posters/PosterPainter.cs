@@ -58,7 +58,10 @@ sealed class PosterPainter(string contentFolder, string cacheFolder)
         canvas.DrawPaint(glow);
 
         SKColor[] fading = [new(255, 244, 220, 46), new(255, 244, 220, 0)];
-        using var rays = new SKPaint { IsAntialias = true, Shader = SKShader.CreateRadialGradient(focus, reach, fading, SKShaderTileMode.Clamp) };
+        using var rays = new SKPaint
+        {
+            IsAntialias = true, Shader = SKShader.CreateRadialGradient(focus, reach, fading, SKShaderTileMode.Clamp),
+        };
         var circle = SKRect.Create(focus.X - reach, focus.Y - reach, 2 * reach, 2 * reach);
         for (var i = 0; i < RayCount; i++)
             canvas.DrawArc(circle, 8 + i * 360f / RayCount, 150f / RayCount, true, rays);
@@ -66,13 +69,14 @@ sealed class PosterPainter(string contentFolder, string cacheFolder)
 
     void PaintFigure(SKCanvas canvas, PosterFigure figure, int width, int height)
     {
-        var look = new Look { Body = figure.Body, Face = figure.Face, Weapon = figure.Weapon == "" ? null : new(figure.Weapon, figure.Rarity) }
-            .Wearing(Wardrobe.Find(figure.Set, figure.Rarity));
+        var weapon = figure.Weapon == "" ? null : new WeaponLook(figure.Weapon, figure.Rarity);
+        var look = new Look { Body = figure.Body, Face = figure.Face, Weapon = weapon }.Wearing(Wardrobe.Find(figure.Set, figure.Rarity));
         if (!figure.Helmet)
             look = look with { Helmet = new() };
         else if (figure.Head != "")
             look = look with { Helmet = Wardrobe.Find(figure.Head, figure.Rarity) };
-        var stage = Stages.Poster(look, figure.Pose, (float)width / height, figure.Mirrored ? 1 - figure.X : figure.X, figure.Crown, figure.Pelvis);
+        var x = figure.Mirrored ? 1 - figure.X : figure.X;
+        var stage = Stages.Poster(look, figure.Pose, (float)width / height, x, figure.Crown, figure.Pelvis);
         using var image = ToSkia(new SoftwareRenderer(stage, Supersampling * width, Supersampling * height).Render());
         canvas.Save();
         if (figure.Mirrored)

@@ -1,7 +1,7 @@
 namespace Quenvar.Lirra.Posters;
 
 /// <summary>
-/// Draws the skinned models of a stage without a graphics card, for a server that has no screen. The lighting follows
+/// Renders the skinned models of a stage without a graphics card, for a server that has no screen. The lighting follows
 /// "surface.glsl", without shadows and fog.
 /// </summary>
 sealed class SoftwareRenderer(Stage stage, int width, int height)

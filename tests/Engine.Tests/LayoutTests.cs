@@ -63,11 +63,6 @@ public sealed class LayoutTests : WorldFixture
         Assert.Empty(problems);
         Assert.False(dialog.HideOther);
         Assert.Equal("Yes 5 3 200", dialog.Story);
-
-        var copy = dialog.Object.Clone(Canvas).Get<SampleDialog>()!;
-        Assert.Equal(dialog.Story, copy.Story);
-        Assert.NotSame(dialog.Object.GetInChildren<Button>(), copy.Object.GetInChildren<Button>());
-        Assert.Equal("Yes", Assert.Single(copy.Object.GetAllInChildren<Label>(), label => label.Object.Parent!.Name == "yesButton").Text);
     }
 
     [Fact]

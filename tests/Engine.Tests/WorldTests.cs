@@ -18,8 +18,10 @@ public sealed class WorldTests : WorldFixture
     sealed class Teller : Component
     {
         public List<string>? Story;
+        public bool IsWoken { get; private set; }
+
         void Tell(string what) => (Story ?? []).Add($"{Name}.{what}");
-        protected override void OnWake() => Object.Tag = "woken";
+        protected override void OnWake() => IsWoken = true;
         protected override void OnEnable() => Tell("enable");
         protected override void OnStart() => Tell("start");
         protected override void OnFixedStep() => Tell("fixed");
@@ -42,7 +44,7 @@ public sealed class WorldTests : WorldFixture
         var parent = World.Create("parent");
         parent.SetActive(false);
         var child = Tell("a", parent);
-        Assert.Equal("woken", child.Object.Tag);
+        Assert.True(child.IsWoken);
         Frames(1);
         Assert.Equal("", Told());
         parent.SetActive(true);

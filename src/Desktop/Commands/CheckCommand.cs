@@ -13,7 +13,7 @@ using Quenvar.Paint;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>Checks the authored content, or shows one card or sound of it.</summary>
+/// <summary>"lirra check" checks the authored content, or prints one card or sound.</summary>
 static class CheckCommand
 {
     static readonly Option<string> cardOption = Options.Text("--card", "ID", "Prints a card instead.");
@@ -31,7 +31,7 @@ static class CheckCommand
 
     static readonly string[] languages = ["en", "de", "long"];
 
-    /// <summary>What other rooms look for in the finished data: pictures, models, sounds.</summary>
+    /// <summary>Checks of the features and other projects, on the complete game data.</summary>
     static readonly Func<GameData, IEnumerable<string>>[] more =
     [
         data => FighterMotion.Check(data, content),
@@ -63,10 +63,10 @@ static class CheckCommand
         return problems.Count == 0 ? 0 : 1;
     }
 
-    /// <summary>Builds every layout in a language, real or made up.</summary>
+    /// <summary>Builds every layout in a real or made-up language.</summary>
     static IReadOnlyList<string> CheckLayouts(string language)
     {
-        // Layouts name classes of rooms that nothing here has used yet.
+        // Loads all assemblies: layouts name classes of projects that have not been used yet.
         _ = OwnTypes.All.Count();
         using var sandbox = new Sandbox();
         using var session = sandbox.CreateSession();
@@ -112,7 +112,8 @@ static class CheckCommand
         var texts = document.TextsIn(language);
         var description = DescriptionProcessor.GetCardDescriptionAtLevel(card, level, texts[card.LocalizationDesc]);
         Console.WriteLine($"{texts[card.LocalizationName]} ({card.ID}), level {level}");
-        Console.WriteLine($"{card.Rarity.Value} {card.CardType?.Value} for {card.WeaponType?.Value}, {card.StaminaCost} stamina, {data.GetAnimationState(card)}");
+        Console.WriteLine($"{card.Rarity.Value} {card.CardType?.Value} for {card.WeaponType?.Value}, "
+            + $"{card.StaminaCost} stamina, {data.GetAnimationState(card)}");
         Console.WriteLine(Regex.Replace(description, "</?color[^>]*>", ""));
         if (data.GetCardLevelByLevelAndRarity(card.Rarity, level) is { CardRequired: > 0 } next)
             Console.WriteLine($"Next level: {next.CardRequired} copies, {next.SoftCurrencyRequired} gold");

@@ -7,15 +7,18 @@ using Quenvar.Lirra.Data.Authoring;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>Fights without a window. Everything it prints is the same on every machine, but for the time it took.</summary>
+/// <summary>"lirra fight" simulates fights without a window. But for the time it took, its output is the same on every machine.</summary>
 static class FightCommand
 {
     static readonly Option<string> leftOption = Options.Text("--left", "WEAPON", "The left fighter's; LS without it.");
     static readonly Option<string> rightOption = Options.Text("--right", "WEAPON", "The right fighter's; GW without it.");
-    static readonly Option<string> leftPlayerOption = Options.Text("--left-player", "DIFFICULTY", "The game's own opponent plays the left.");
-    static readonly Option<string> rightPlayerOption = Options.Text("--right-player", "DIFFICULTY", "The same for the right, such as hard.");
+    static readonly Option<string> leftPlayerOption =
+        Options.Text("--left-player", "DIFFICULTY", "The game's own opponent plays the left.");
+    static readonly Option<string> rightPlayerOption =
+        Options.Text("--right-player", "DIFFICULTY", "The same for the right, such as hard.");
     static readonly Option<int?> skillOption = Options.Number("--skill", "Of the simple players; 50 without it.", most: 100);
-    static readonly Option<int?> matchesOption = Options.Number("--matches", "Fights so many and counts, instead of telling one.", least: 1);
+    static readonly Option<int?> matchesOption =
+        Options.Number("--matches", "Fights so many and counts, instead of telling one.", least: 1);
     static readonly Option<bool> randomOption = Options.Switch("--random", "Random legal decks and perks, not the starter decks.");
     static readonly Option<bool> logOption = Options.Switch("--log", "Also saves the story as a file in the current folder.");
     static readonly Option<bool> onlineOption = Options.Switch("--online", "Random decks meet over the relay, in real time.");
@@ -34,18 +37,21 @@ static class FightCommand
         var right = WeaponType.FromShortenString((args.GetValue(rightOption) ?? "gw").ToLowerInvariant());
         if (left == null || right == null)
         {
-            Console.Error.WriteLine($"The weapons are: {string.Join(", ", WeaponType.Members!.Select(weapon => weapon.Shorten.ToUpperInvariant()))}");
+            var weapons = WeaponType.Members!.Select(weapon => weapon.Shorten.ToUpperInvariant());
+            Console.Error.WriteLine($"The weapons are: {string.Join(", ", weapons)}");
             return 2;
         }
         var document = new GameDataDocument(AuthoredContent.Read(ContentFiles.Folder), DateTime.UnixEpoch);
         var data = JsonText.Read<GameData>(document.Build(DateTime.UnixEpoch))!;
         var moves = Move.ReadAll();
         string? GetDifficulty(string? name) => name is null or "simple" ? null
-            : data.AIConfigs.FirstOrDefault(config => config.AIDifficulty.Equals(name, StringComparison.OrdinalIgnoreCase))?.AIDifficulty ?? "";
+            : data.AIConfigs.Select(config => config.AIDifficulty)
+                .FirstOrDefault(difficulty => difficulty.Equals(name, StringComparison.OrdinalIgnoreCase)) ?? "";
         var (leftPlayer, rightPlayer) = (GetDifficulty(args.GetValue(leftPlayerOption)), GetDifficulty(args.GetValue(rightPlayerOption)));
         if (leftPlayer == "" || rightPlayer == "")
         {
-            Console.Error.WriteLine($"The players are: simple, {string.Join(", ", data.AIConfigs.Select(config => config.AIDifficulty.ToLowerInvariant()))}");
+            var difficulties = data.AIConfigs.Select(config => config.AIDifficulty.ToLowerInvariant());
+            Console.Error.WriteLine($"The players are: simple, {string.Join(", ", difficulties)}");
             return 2;
         }
         var seed = args.GetValue(Options.Seed) ?? 1;
@@ -67,7 +73,7 @@ static class FightCommand
                 (number, isLocalMaster) => new(SetUp(seed + number, left, right) with { IsLocalMaster = isLocalMaster }));
         if (args.GetValue(matchesOption) is { } matches)
             return Count(matches, seed, left, right,
-                // Who is stepped first has no advantage; counting both ways shows it.
+                // Sides alternate, so that an advantage of the fighter that is stepped first would not count.
                 number => CreateMatch(number, isSwapped: number % 2 == 0).Run());
 
         var match = CreateMatch(seed, isSwapped: false);
@@ -79,7 +85,7 @@ static class FightCommand
         }
         finally
         {
-            // A fight that throws is told up to that point.
+            // Also prints the story of a fight that throws, up to that point.
             Console.Write(log);
         }
         if (args.GetValue(logOption))
@@ -92,13 +98,16 @@ static class FightCommand
         var complaints = 0;
         EngineLog.MessageReceived += (_, _, type) => Interlocked.Add(ref complaints, type == EngineLogType.Log ? 0 : 1);
         var start = Stopwatch.GetTimestamp();
-        var results = Enumerable.Range(firstSeed, matches).AsParallel().AsOrdered().Select(seed => (Seed: seed, Result: fight(seed))).ToArray();
+        var results = Enumerable.Range(firstSeed, matches).AsParallel().AsOrdered()
+            .Select(seed => (Seed: seed, Result: fight(seed))).ToArray();
         var wins = results.Sum(match => match.Result.IsMasterWinner is { } isMaster ? isMaster == (match.Seed % 2 != 0) ? 1 : 0 : 0.5);
         var rounds = results.Sum(match => match.Result.Hashes.Length);
+        var seconds = results.Sum(match => match.Result.Seconds);
+        var overtime = 100.0 * results.Sum(match => match.Result.OvertimeRounds) / rounds;
         var hash = results.SelectMany(match => match.Result.Hashes).Aggregate(0UL, (sum, one) => ulong.RotateLeft(sum, 7) ^ one);
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"""
             {left.Value} wins {100 * wins / matches:0.0} of a hundred against {right.Value}, in {matches} matches
-            A match lasts {results.Average(match => match.Result.Seconds):0} s, a round {results.Sum(match => match.Result.Seconds) / rounds:0} s; {100.0 * results.Sum(match => match.Result.OvertimeRounds) / rounds:0} % of the rounds go into overtime
+            A match lasts {seconds / matches:0} s, a round {seconds / rounds:0} s; {overtime:0} % of the rounds go into overtime
             State {hash:x16}, {complaints} complaints, {Stopwatch.GetElapsedTime(start).TotalSeconds:0.0} s
             """));
         return complaints == 0 ? 0 : 1;

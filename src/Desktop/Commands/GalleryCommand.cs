@@ -9,14 +9,15 @@ using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>Shows marked components by themselves: one by name, or a list to choose from.</summary>
+/// <summary>"lirra gallery" shows classes with a <see cref="GalleryEntryAttribute"/>: one by name, or a list to choose from.</summary>
 sealed class GalleryCommand(ParseResult arguments, GameWindow window, SortedDictionary<string, Type> entries)
 {
     static readonly Argument<string[]> entryArgument =
         Options.Words<string[]>("ENTRY", "Its name, and words that choose within it.", ArgumentArity.ZeroOrMore);
 
     static readonly Option<int?> framesOption = Options.Number("--frames", "Ends after so many frames and prints the speed.", least: 1);
-    static readonly Option<string> shotOption = Options.Text("--shot", "FILE", "Leaves a picture; without an entry, one of each in a folder.");
+    static readonly Option<string> shotOption =
+        Options.Text("--shot", "FILE", "Leaves a picture; without an entry, one of each in a folder.");
 
     public static Command Command { get; } = new("gallery",
         "Shows one thing by itself, or a list to choose from. Escape leads back to the list, the arrow keys to the neighbours.")
@@ -26,7 +27,7 @@ sealed class GalleryCommand(ParseResult arguments, GameWindow window, SortedDict
 
     const string List = "";
 
-    /// <summary>On a busy machine one frame can take all the time for settling.</summary>
+    /// <summary>The minimum frames for settling: on a busy machine a single frame can take longer than the time for it.</summary>
     const int SettlingFrames = 3;
 
     static readonly TimeSpan settling = TimeSpan.FromSeconds(.6), timeout = TimeSpan.FromSeconds(180);
@@ -55,14 +56,14 @@ sealed class GalleryCommand(ParseResult arguments, GameWindow window, SortedDict
         return 0;
     }
 
-    /// <summary>Returns what the player wants to see next, or null when he closes the window.</summary>
+    /// <summary>Shows an entry. Returns the one to show next, or null when the window was closed.</summary>
     string? Show(string name, string? shot)
     {
-        // What is chosen or agreed to here is not the player's word.
+        // A separate data folder keeps settings and consents of the gallery from the player's own.
         using var sandbox = new Sandbox();
         using var session = sandbox.CreateSession();
         using var world = window.CreateWorld(session);
-        // Frames beyond these would only take the processor from the other parts of a run.
+        // More frames would only take processor time from the other parts of a parallel run.
         if (shot != null && arguments.GetValue(framesOption) == null)
             world.TargetFrameRate = 60;
         GameWindow.Title = $"Lirra gallery {name}".TrimEnd();
@@ -96,7 +97,7 @@ sealed class GalleryCommand(ParseResult arguments, GameWindow window, SortedDict
             stillFrames = world.IsComplete && window.IsComplete && !IsBusy(world) ? stillFrames + 1 : 0;
             if (stillFrames == 0)
                 finished = frames[^1];
-            // A picture shows the thing as it is meant: made, painted, and no longer sliding in.
+            // A picture is taken when everything is loaded and painted, and animations have ended.
             var isMade = stillFrames > SettlingFrames && Stopwatch.GetElapsedTime(finished) > settling;
             if (frames.Count < last || shot != null && !isMade && Stopwatch.GetElapsedTime(opened) < timeout)
                 return next == null;
@@ -120,7 +121,7 @@ sealed class GalleryCommand(ParseResult arguments, GameWindow window, SortedDict
         return DialogManager.IsTransitionRunning || BackendService.HasInstance && BackendService.Instance.IsAsking;
     }
 
-    /// <summary>The first half builds, loads and compiles; how fast a thing runs shows in the second.</summary>
+    /// <summary>The speed of the second half of the frames, because the first ones also load and compile.</summary>
     static string Speed(List<long> frames)
     {
         var half = frames.Skip(frames.Count / 2).ToArray();
@@ -136,7 +137,7 @@ sealed class GalleryCommand(ParseResult arguments, GameWindow window, SortedDict
         return names[(names.IndexOf(name) + step + names.Count) % names.Count];
     }
 
-    /// <summary>The marked components of all our projects.</summary>
+    /// <summary>Finds the gallery entries of all projects.</summary>
     static SortedDictionary<string, Type> Find()
     {
         var marked = from type in OwnTypes.All

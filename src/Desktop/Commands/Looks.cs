@@ -4,7 +4,7 @@ using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>What gallery and tour share: the options that change how the game looks, and their pictures.</summary>
+/// <summary>Applies the display options of gallery and tour, and saves their pictures.</summary>
 static class Looks
 {
     /// <summary>Applies --language and --quality to the current session.</summary>
@@ -16,7 +16,7 @@ static class Looks
             SettingsManager.Instance.GraphicQualityLevel = World.Current.Quality = quality;
     }
 
-    /// <summary>Saves the frame. A lost end of a word is easily overlooked in it, so a text without room is an error.</summary>
+    /// <summary>Saves the current frame, and logs an error for each text that does not fit: in a picture it is easily overlooked.</summary>
     public static void SavePicture(World world, string file)
     {
         using var picture = new Snapshot();

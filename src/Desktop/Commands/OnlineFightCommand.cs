@@ -6,8 +6,8 @@ using Quenvar.Lirra.Server;
 namespace Quenvar.Lirra.Desktop;
 
 /// <summary>
-/// "lirra fight --online" sends pairs of simple players against each other over the relay and a bad line, all at once and in
-/// real time. It ends with an error at the first step in which two fights differ.
+/// "lirra fight --online" lets pairs of simple players fight over the relay and a bad connection, all at once and in real time.
+/// It ends with an error at the first step in which the fights of two players differ.
 /// </summary>
 static class OnlineFightCommand
 {
@@ -29,7 +29,8 @@ static class OnlineFightCommand
         {
             try
             {
-                Play([.. players.Where((_, index) => index % workerCount == worker)], () => failure != null || matches.Any(match => match.Difference != null));
+                Play([.. players.Where((_, index) => index % workerCount == worker)],
+                    () => failure != null || matches.Any(match => match.Difference != null));
             }
             catch (Exception exception)
             {
@@ -45,7 +46,7 @@ static class OnlineFightCommand
         return Report(matches, players, line, failure, Stopwatch.GetElapsedTime(start));
     }
 
-    /// <summary>Steps some players in real time until all are done or something has gone wrong.</summary>
+    /// <summary>Steps some players in real time until all have finished or something has failed.</summary>
     static void Play(OnlinePlayer[] players, Func<bool> hasFailed)
     {
         var start = Stopwatch.GetTimestamp();
@@ -65,10 +66,13 @@ static class OnlineFightCommand
         var (sent, lost, doubled, reordered) = (players.Sum(player => player.Line.Sent), players.Sum(player => player.Line.Lost),
             players.Sum(player => player.Line.Doubled), players.Sum(player => player.Line.Reordered));
         var steps = Math.Max(1, players.Sum(player => player.Steps));
+        var delay = 1000 * players.Sum(player => player.TotalInputDelay) / steps;
+        var stalls = 100.0 * players.Sum(player => player.Stalls) / steps;
+        var pause = 1000 * players.Max(player => player.LongestPause);
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"""
             {matches.Length} matches, {matches.Sum(match => match.Compared)} steps compared, {time.TotalSeconds:0} s
             {sent} events sent, {lost} lost, {doubled} doubled, {reordered} overtaken
-            {1000 * players.Sum(player => player.TotalInputDelay) / steps:0} ms from an input to its step, {100.0 * players.Sum(player => player.Stalls) / steps:0.0} % of the steps waited, the longest pause was {1000 * players.Max(player => player.LongestPause):0} ms
+            {delay:0} ms from an input to its step, {stalls:0.0} % of the steps waited, the longest pause was {pause:0} ms
             """));
         failure ??= matches.Select(match => match.Difference).FirstOrDefault(difference => difference != null)
             ?? (matches.Any(match => match.Compared == 0) ? "A match was not fought" : null)

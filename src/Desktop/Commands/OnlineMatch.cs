@@ -2,15 +2,15 @@ using Quenvar.Lirra.Battle;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>How bad the line is: losses of a hundred events, and milliseconds on the way.</summary>
+/// <summary>The quality of a connection: the percentage of lost events, and their delay in milliseconds.</summary>
 readonly record struct TrialLine(int Loss, int Delay);
 
-/// <summary>Two players in one match; compares their fights in every step.</summary>
+/// <summary>A match of two players. Compares the states of their two simulations in every step.</summary>
 sealed class OnlineMatch(string roomID, int rules, Func<bool, MainGameplayManager> createFight)
 {
     readonly Lock gate = new();
 
-    /// <summary>Steps that only one of the two has made so far.</summary>
+    /// <summary>The states of steps that only one of the two simulations has reached.</summary>
     readonly Dictionary<(int Round, int Frame), StateTrail> ahead = [];
     readonly Stack<StateTrail> spare = [];
 
@@ -18,7 +18,7 @@ sealed class OnlineMatch(string roomID, int rules, Func<bool, MainGameplayManage
     public int Rules => rules;
     public int Compared { get; private set; }
 
-    /// <summary>The first member in which the two fights differ.</summary>
+    /// <summary>The first value in which the two simulations differ; null if there is none.</summary>
     public string? Difference { get; private set; }
 
     public MainGameplayManager CreateFight(bool isLocalMaster) => createFight(isLocalMaster);

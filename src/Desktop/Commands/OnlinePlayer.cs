@@ -5,13 +5,13 @@ using Quenvar.Relay;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>One of the two players of an online trial, with a game, a connection and a will of his own.</summary>
+/// <summary>One of the two players of an online match, with a simulation and a connection of its own.</summary>
 sealed class OnlinePlayer : IDisposable
 {
     const double bannerSeconds = 0.3;
 
     readonly RelayClient client = new();
-    readonly IEnumerator<Func<bool>> way;
+    readonly IEnumerator<Func<bool>> script;
     readonly OnlineMatch match;
     readonly int seed;
     MainGameplayManager? gameplay;
@@ -25,24 +25,24 @@ sealed class OnlinePlayer : IDisposable
         this.seed = seed;
         Line = new(client, trial.Loss, trial.Delay, seed);
         client.Connect("127.0.0.1", port);
-        way = Play(ticket).GetEnumerator();
-        way.MoveNext();
+        script = Play(ticket).GetEnumerator();
+        script.MoveNext();
     }
 
     public TrialRelayClient Line { get; }
     public bool IsFinished { get; private set; }
     public int Stalls => lockstep?.Stalls ?? 0;
 
-    /// <summary>In seconds: the longest time between two steps of a round.</summary>
+    /// <summary>The longest time between two steps of a round, in seconds.</summary>
     public double LongestPause { get; private set; }
 
-    /// <summary>In seconds, over all steps of rounds: from an input to its effect.</summary>
+    /// <summary>The sum of the delays from an input to its effect over all steps, in seconds.</summary>
     public double TotalInputDelay { get; private set; }
     public int Steps { get; private set; }
 
     static double Now => Stopwatch.GetElapsedTime(0).TotalSeconds;
 
-    /// <summary>The player's way through a match; each step of it waits until something holds.</summary>
+    /// <summary>Plays a match. Each returned condition must hold before the next part runs.</summary>
     IEnumerable<Func<bool>> Play(string ticket)
     {
         IRelayClient relay = Line;
@@ -77,7 +77,7 @@ sealed class OnlinePlayer : IDisposable
         }
         var end = sync.Acknowledge("bow");
         yield return () => end.IsFinished;
-        // The other one may still wait for what this line holds back.
+        // The other player may still wait for events that this connection delays.
         var goodbye = Now + 2;
         yield return () => Now > goodbye;
         lockstep.CleanUp(true);
@@ -85,12 +85,12 @@ sealed class OnlinePlayer : IDisposable
         yield return () => false;
     }
 
-    /// <summary>0.02 s of his game.</summary>
+    /// <summary>Advances the player by one step of 0.02 s.</summary>
     public void FixedStep()
     {
-        if (way.Current())
-            way.MoveNext();
-        // Before its first round a fight has nobody who could move.
+        if (script.Current())
+            script.MoveNext();
+        // Before the first round the simulation cannot be stepped.
         if (gameplay?.TimerStateMachine != null)
         {
             player!.Update();

@@ -8,13 +8,13 @@ using Raylib_cs;
 namespace Quenvar.Lirra.Desktop;
 
 /// <summary>
-/// A player has one window. Whatever starts a second one brings the first to the front, with the link that was to be opened.
+/// Allows one window for each player. A second start passes its link to the first window and brings that to the front.
 /// </summary>
 sealed class OpenedLinks : IDisposable
 {
     const int longestLink = 8192;
 
-    static readonly TimeSpan patience = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan timeout = TimeSpan.FromSeconds(10);
 
     readonly CancellationTokenSource stop = new();
     readonly TaskCompletionSource<World> world = new();
@@ -29,20 +29,20 @@ sealed class OpenedLinks : IDisposable
     }
 
     /// <summary>
-    /// Makes this program the player's game. Null when he has one open already, be it a moment ago: that one has got the link, or "".
+    /// Makes this process the player's only game. Null if another one is open, which has then received the link, or "" for none.
     /// </summary>
-    /// <param name="folder">Where the player's files lie.</param>
+    /// <param name="folder">The folder with the player's files.</param>
     public static OpenedLinks? Begin(string link, string folder)
     {
         Directory.CreateDirectory(folder);
-        for (var end = DateTime.UtcNow + patience; ; Thread.Sleep(20))
+        for (var end = DateTime.UtcNow + timeout; ; Thread.Sleep(20))
             try
             {
                 return new(folder);
             }
             catch (IOException) when (DateTime.UtcNow < end)
             {
-                // One that has just been closed takes no links any more, and is gone soon.
+                // A game that is closing takes no links any more, and releases the file soon.
                 if (HandOver(link, folder))
                     return null;
             }
@@ -65,7 +65,8 @@ sealed class OpenedLinks : IDisposable
         }
     }
 
-    static string NameOf(string folder) => "lirra-" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Path.GetFullPath(folder))))[..16];
+    static string NameOf(string folder) =>
+        "lirra-" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Path.GetFullPath(folder))))[..16];
 
     async Task Listen()
     {
@@ -73,7 +74,8 @@ sealed class OpenedLinks : IDisposable
         {
             while (true)
             {
-                using var pipe = new NamedPipeServerStream(pipeName, PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+                using var pipe = new NamedPipeServerStream(pipeName, PipeDirection.In, 1, PipeTransmissionMode.Byte,
+                    PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
                 await pipe.WaitForConnectionAsync(stop.Token);
                 var link = new byte[longestLink];
                 var length = await pipe.ReadAtLeastAsync(link, longestLink, throwOnEndOfStream: false, stop.Token);
@@ -96,10 +98,10 @@ sealed class OpenedLinks : IDisposable
         DeepLinkManager.Instance.SetDeepLink(link);
     }
 
-    /// <summary>Opens links in this world, also those that have come before it.</summary>
+    /// <summary>Opens links in this world, also those that were received before.</summary>
     public void OpenIn(World world) => this.world.SetResult(world);
 
-    /// <summary>Whoever is started from now on waits until this game is gone.</summary>
+    /// <summary>Stops receiving links. A game that is started from now on waits until this one has ended.</summary>
     public void Close() => stop.Cancel();
 
     public void Dispose()

@@ -55,7 +55,8 @@ static class Options
     static void RefuseOptions(SymbolResult result)
     {
         if (result.Tokens.FirstOrDefault(token => token.Value.StartsWith("--", StringComparison.Ordinal)) is { } unknown)
-            result.AddError(result is OptionResult option ? $"{option.Option.Name} needs a value." : $"There is no option {unknown.Value}.");
+            result.AddError(result is OptionResult option
+                ? $"{option.Option.Name} needs a value." : $"There is no option {unknown.Value}.");
     }
 
     static (int, int)? ParsePair(string text, char separator) => text.Split(separator) is [var first, var second]

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>Every class of our own projects: what is to be found by its mark needs no list.</summary>
+/// <summary>All types of our own projects, for finding those with an attribute or base class.</summary>
 static class OwnTypes
 {
     public static IEnumerable<Type> All

@@ -5,12 +5,12 @@ using Quenvar.Lirra.Startup;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>"lirra" without a command plays: on a server of its own, or on another's.</summary>
+/// <summary>"lirra" without a command plays the game, with a server of its own or on another one.</summary>
 sealed class PlayCommand(ParseResult args) : IDisposable
 {
     static readonly Argument<string> linkArgument = new("LINK")
     {
-        // The help of every command would list it.
+        // Otherwise the help of every command would list it.
         Hidden = true, Arity = ArgumentArity.ZeroOrOne,
         CustomParser = result => Options.Parse(result, "a command or a link", text => OpenedLinks.IsLink(text) ? text : null),
     };
@@ -18,7 +18,8 @@ sealed class PlayCommand(ParseResult args) : IDisposable
     static readonly Option<Uri?> connectOption = Options.Parsed("--connect", "HOST[:PORT]",
         "Joins another's server; https://HOST for one whose certificate the system trusts.", PlayedServer.ParseAddress);
 
-    static readonly Option<string> trustOption = Options.Text("--trust", "FILE", "That server's own certificate; the connection is encrypted.");
+    static readonly Option<string> trustOption =
+        Options.Text("--trust", "FILE", "That server's own certificate; the connection is encrypted.");
     static readonly Option<bool> toolsOption = Options.Switch("--tools", "Adds the log console, the version strip and the debug menu.");
 
     public static RootCommand Command { get; } = new("""
@@ -50,7 +51,7 @@ sealed class PlayCommand(ParseResult args) : IDisposable
         return code;
     }
 
-    /// <summary>Plays on one server until the game quits.</summary>
+    /// <summary>Plays on one server until the game quits, and returns the exit code.</summary>
     int Play(string link)
     {
         var joined = args.GetValue(connectOption) ?? PlayedServer.ParseAddress(tools?.GameServer ?? "");
@@ -85,7 +86,7 @@ sealed class PlayCommand(ParseResult args) : IDisposable
 
     public void Dispose() => window?.Dispose();
 
-    /// <summary>Tells the player when nothing of his could be kept.</summary>
+    /// <summary>Checks that the player's files can be saved, and prints a message if not.</summary>
     static bool IsWritable(string folder)
     {
         try
@@ -96,7 +97,8 @@ sealed class PlayCommand(ParseResult args) : IDisposable
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Console.Error.WriteLine($"Lirra cannot keep its player in {folder}: {failure.Message} Another place can be named with --folder.");
+            Console.Error.WriteLine($"Lirra cannot keep its player in {folder}: {failure.Message} "
+                + "Another place can be named with --folder.");
             return false;
         }
     }

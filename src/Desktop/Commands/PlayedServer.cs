@@ -9,15 +9,15 @@ using Quenvar.Lirra.Server;
 namespace Quenvar.Lirra.Desktop;
 
 /// <summary>
-/// Whose world is played: that of the program's own server, which runs as long as this lives, or with "--connect HOST[:PORT]"
-/// another's. Each has a data folder of its own, so that a visit never touches the player at home.
+/// The server that is played on: the program's own, which runs until this is disposed, or with "--connect HOST[:PORT]" another one.
+/// Each has a data folder of its own, so that playing elsewhere never changes the player on the own server.
 /// </summary>
 sealed partial class PlayedServer : IDisposable
 {
     readonly LocalServer? own;
 
-    /// <summary>Starts it on another thread: the window opens meanwhile. Null, with a message, when the disk takes no store.</summary>
-    /// <param name="home">Where everything of the player lies.</param>
+    /// <summary>Starts on another thread, while the window opens. Prints a message and returns null if that fails.</summary>
+    /// <param name="home">The folder with all files of the player.</param>
     /// <param name="joined">Null for the program's own server.</param>
     public static Task<PlayedServer?> Start(string home, Uri? joined, TimeSpan shift) => Task.Run(() =>
     {
@@ -45,7 +45,7 @@ sealed partial class PlayedServer : IDisposable
         }
         else
         {
-            // "lirra server" serves this player too.
+            // A running "lirra server" uses the same store, so the player joins it.
             RemoteConfigURL = LocalServer.FindRunning(store)!;
             if (Path.Combine(store, ServerCommand.CertificateFile) is var certificate && File.Exists(certificate))
                 Trust(certificate);
@@ -60,12 +60,13 @@ sealed partial class PlayedServer : IDisposable
 
     /// <summary>Reads "HOST", "HOST:PORT", or either behind "https://"; null for anything else.</summary>
     public static Uri? ParseAddress(string text) =>
-        Uri.TryCreate(text.Contains("://") ? text : $"http://{text}", UriKind.Absolute, out var address) && address.Scheme is "http" or "https"
+        Uri.TryCreate(text.Contains("://") ? text : $"http://{text}", UriKind.Absolute, out var address)
+            && address.Scheme is "http" or "https"
             ? new UriBuilder(address) { Port = NamedPort.IsMatch(text) ? address.Port : LocalServer.DefaultPort }.Uri : null;
 
     [GeneratedRegex(@":\d+/?$")] private static partial Regex NamedPort { get; }
 
-    /// <summary>False, with a message, when the file holds no certificate.</summary>
+    /// <summary>Trusts a server's own certificate. Prints a message and returns false if the file has none.</summary>
     public static bool Trust(string certificateFile)
     {
         try
@@ -81,7 +82,7 @@ sealed partial class PlayedServer : IDisposable
         }
     }
 
-    /// <summary>A run of the game in this world.</summary>
+    /// <summary>Creates a session of the game on this server.</summary>
     public Session CreateSession() => new() { DataFolder = DataFolder, RemoteConfigURL = RemoteConfigURL };
 
     public void Dispose() => own?.Dispose();

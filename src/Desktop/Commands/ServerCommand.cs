@@ -10,10 +10,10 @@ using Quenvar.Lirra.Server;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>Serves the players of a network until it is told to end.</summary>
+/// <summary>"lirra server" serves the players of a network until it receives a signal to end.</summary>
 static class ServerCommand
 {
-    /// <summary>The public half of the certificate, in the server's folder, for its players' --trust.</summary>
+    /// <summary>The file in the server's folder with the public part of the certificate, for the players' option --trust.</summary>
     public const string CertificateFile = "server.crt";
 
     const string PasswordVariable = "LIRRA_CERTIFICATE_PASSWORD";
@@ -51,7 +51,7 @@ static class ServerCommand
     public static string GetFolder(ParseResult args) =>
         Path.GetFullPath(args.GetValue(Options.Folder) ?? Path.Combine(new Session().DataFolder, "server"));
 
-    /// <summary>An address for all networks is none to connect to.</summary>
+    /// <summary>The name under which players reach the server: the machine's name if it listens on all addresses.</summary>
     static string GetName(IPAddress? bound) => bound == null || bound.Equals(IPAddress.Any) ? Environment.MachineName : $"{bound}";
 
     public static int Run(ParseResult args)
@@ -110,7 +110,8 @@ static class ServerCommand
         }
         catch (Exception failure) when (failure is SocketException or IOException or UnauthorizedAccessException or DbException)
         {
-            Console.Error.WriteLine($"No server can begin here on port {args.GetValue(port) ?? LocalServer.DefaultPort}: {failure.Message}");
+            var wanted = args.GetValue(port) ?? LocalServer.DefaultPort;
+            Console.Error.WriteLine($"No server can begin here on port {wanted}: {failure.Message}");
         }
         catch (CryptographicException failure)
         {

@@ -3,7 +3,7 @@ using Quenvar.QVConfig;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>Signs the link that lets a tester past a server's maintenance message.</summary>
+/// <summary>"lirra sign-link" signs a link that lets a tester into a server under maintenance.</summary>
 static class SignLinkCommand
 {
     public static Command Command { get; } = new("sign-link",

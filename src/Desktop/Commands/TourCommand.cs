@@ -7,7 +7,7 @@ using Quenvar.Lirra.Startup;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>Plays each <see cref="Journey"/>, and fails when a step does not come.</summary>
+/// <summary>"lirra tour" plays each <see cref="Journey"/>, and logs an error when a step is not reached.</summary>
 sealed class TourCommand(ParseResult arguments, GameWindow window, string folder)
 {
     static readonly Argument<string> folderArgument = Options.Words<string>("DIR", "Gets the pictures.", ArgumentArity.ExactlyOne);
@@ -19,10 +19,10 @@ sealed class TourCommand(ParseResult arguments, GameWindow window, string folder
 
     static readonly TimeSpan timeout = TimeSpan.FromSeconds(120);
 
-    /// <summary>Dialogs slide in and numbers count up before a picture shows what they mean.</summary>
+    /// <summary>The time before a picture in which dialogs slide in and numbers count up.</summary>
     const float SettlingSeconds = 1;
 
-    /// <summary>On a busy machine the game runs slower instead of skipping time, so that no screen passes by unseen.</summary>
+    /// <summary>The maximum seconds of game time per frame: on a busy machine the game runs slower, so that no screen is missed.</summary>
     const float LongestFrame = .125f;
 
     public static int Run(ParseResult arguments)
@@ -79,10 +79,10 @@ sealed class TourCommand(ParseResult arguments, GameWindow window, string folder
             var before = waited;
             waited = Stopwatch.GetElapsedTime(start);
             slowest = Math.Max(slowest, (float)(waited - before).TotalSeconds);
-            // What is finished in one frame shows in the next ones.
+            // Results of one frame only show in the next ones.
             completeFrames = window.IsComplete && world.IsComplete ? completeFrames + 1 : 0;
             var isSettled = world.Clock.UnscaledTime >= settled;
-            // A settled station waits for its figures and pictures with the clock almost stopped.
+            // While figures and pictures are still loading, the clock almost stops.
             if (step.Picture != null && isSettled)
                 window.LongestFrame = completeFrames == 0 ? .001f : LongestFrame;
             isDone = step.IsDone() && (step.Picture == null || isSettled && completeFrames > 3 && ShowsSomething());
@@ -103,7 +103,7 @@ sealed class TourCommand(ParseResult arguments, GameWindow window, string folder
         return isDone;
     }
 
-    /// <summary>On a busy machine a station that passes by itself may be fading out when it is complete.</summary>
+    /// <summary>False for an empty picture: on a busy machine a screen may already be fading out when it is complete.</summary>
     static bool ShowsSomething()
     {
         using var picture = new Snapshot();

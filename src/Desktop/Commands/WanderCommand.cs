@@ -4,7 +4,7 @@ using Quenvar.Paint;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>Plays without a window, at random, until something breaks.</summary>
+/// <summary>"lirra wander" plays at random without a window, until something fails.</summary>
 static class WanderCommand
 {
     static readonly Option<int?> stepsOption = Options.Number("--steps", "How many; 500 without it.", least: 1);
@@ -27,7 +27,7 @@ static class WanderCommand
         else
             WandererScenes.ChooseStart(server, seed);
         using var session = sandbox.CreateSession(server.RemoteConfigURL);
-        // The smallest machine has the lightest figures to build.
+        // For a machine with one processor the game builds the simplest figures.
         using var world = new World(session) { Device = new() { ProcessorCount = 1 } };
         world.Screen.Painter = new Painter(ContentFiles.Folder);
         var player = server.AddPlayer(life, player => WandererScenes.Set(server, player, seed));

@@ -6,8 +6,8 @@ using Raylib_cs;
 namespace Quenvar.Lirra.Desktop;
 
 /// <summary>
-/// Sky and scenery as one picture behind the fighters: drawn anew and out of focus for each frame or, where that is too much
-/// work, once, and hung up as a card.
+/// Sky and scenery as one picture behind the fighters. It is drawn out of focus in each frame or, at low quality, only once, and then
+/// shown on the plane of <see cref="SceneryCard"/>.
 /// </summary>
 sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
 {
@@ -17,10 +17,10 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
     readonly Lazy<GpuMesh> card = new(CreateCard);
     readonly Lazy<ShaderProgram> cardShader = new(() => new("model.vert", "picture.frag"));
 
-    /// <summary>The card of the stage that is arriving, as far as it has come.</summary>
+    /// <summary>The unfinished card of the stage whose models are being uploaded.</summary>
     (Stage Stage, RenderTarget Card)? sketch;
 
-    /// <summary>Paints a model onto its stage's card as it arrives, the sky first: all at once would hold up a frame.</summary>
+    /// <summary>Draws a model onto its stage's card after its upload, the sky first. All models at once would delay a frame.</summary>
     public void Sketch(Stage stage, Model model)
     {
         if (model.Role == ModelRole.Sky && !cards.TryGet(KeyOf(stage), out _))
@@ -32,7 +32,7 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
             Paint(sketch.Value.Card, stage, [model]);
     }
 
-    /// <summary>The scenery for this camera, or null when the stage has none.</summary>
+    /// <summary>Returns the scenery for this camera, or null if the stage has none.</summary>
     public Texture? Prepare(Stage stage, Matrix4x4 camera)
     {
         var scenery = stage.Models.Where(IsScenery).ToArray();
@@ -60,7 +60,7 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
         shader.Set("place", Matrix4x4.Identity);
         shader.Set("picture", 0, picture.Id);
         Rlgl.EnableDepthTest();
-        // Fires burn behind it, too.
+        // Without depth, so that it does not hide flames behind it.
         Rlgl.DisableDepthMask();
         card.Value.Draw();
         Rlgl.EnableDepthMask();
@@ -85,7 +85,7 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
 
     static bool IsScenery(Model model) => model is { Visible: true, Role: ModelRole.Sky or ModelRole.Prop };
 
-    /// <summary>A stage whose scenery has changed needs another card.</summary>
+    /// <summary>The key of a stage's card, which changes with its scenery.</summary>
     static (Stage, int) KeyOf(Stage stage) => (stage, stage.Models.Where(IsScenery).Aggregate(0, HashCode.Combine));
 
     static RenderTarget BeginCard(Stage stage)
@@ -105,14 +105,14 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
         return target;
     }
 
-    /// <summary>Where the scenery has a gap, the air shows.</summary>
+    /// <summary>Clears the picture to the colour of the fog, which shows in gaps of the scenery.</summary>
     static void Clear(Color fog)
     {
         Rlgl.ClearColor(fog.R, fog.G, fog.B, 255);
         Rlgl.ClearScreenBuffers();
     }
 
-    /// <summary>The sky hangs below the horizon too, for wet floors to show.</summary>
+    /// <summary>Draws the scenery. With "isMirrored" the sky is also drawn below the horizon, for the reflections of wet floors.</summary>
     void Draw(Model[] scenery, Matrix4x4 camera, bool isMirrored)
     {
         var sky = scenery.Where(model => model.Role == ModelRole.Sky).ToArray();
@@ -122,7 +122,7 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
         models.Draw(scenery.Where(model => model.Role == ModelRole.Prop), ModelPass.Light, camera);
     }
 
-    /// <summary>Twice as wide and high as its picture, whose edges go on.</summary>
+    /// <summary>Creates the plane, twice as wide and high as its picture: the edges of the picture continue on the rest.</summary>
     static GpuMesh CreateCard()
     {
         var up = MathF.Tan(SceneryCard.Camera.FieldOfView * MathF.PI / 360) * SceneryCard.Distance;

@@ -5,7 +5,7 @@ using Raylib_cs;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>Draws the interface: one rectangle for each item, cut where it is clipped.</summary>
+/// <summary>Draws the interface: one textured rectangle for each item, cut to its clip area.</summary>
 sealed class CanvasRenderer : IDisposable
 {
     [StructLayout(LayoutKind.Sequential)]
@@ -20,10 +20,10 @@ sealed class CanvasRenderer : IDisposable
     readonly ShaderProgram shader = new("canvas.vert", "canvas.frag");
     readonly Dictionary<string, ShaderProgram> materials = [];
 
-    /// <summary>Everything shows as it should; false while pictures are still being painted.</summary>
+    /// <summary>False while pictures are still being painted.</summary>
     public bool IsComplete => pictures.IsComplete;
 
-    /// <summary>Fills the window: the stage first, if there is one, and the interface over it.</summary>
+    /// <summary>Draws the stage, if there is one, and the interface over it.</summary>
     public void Draw(Screen screen, Stage? background, StageRenderer stages)
     {
         corners.Clear();
@@ -71,17 +71,17 @@ sealed class CanvasRenderer : IDisposable
 
     void Add(in DrawItem item, StageRenderer stages, float scale)
     {
-        // The graphics card keeps the lowest row of what it drew itself first.
+        // Textures that were rendered start with the lowest row.
         if (item.View != null)
             Add(item, stages.Draw(item.View).Id, Vector2.Zero, item.Size, new(0, 1, 1, 0));
         else if (item.Picture != null && pictures.Find(item, scale) is { } painted)
             Add(item, painted.Texture.Id, painted.Corner, painted.Corner + painted.Size, new(0, 0, 1, 1));
     }
 
-    /// <summary>A texture between two corners of the item's own space; "coordinates" are those of these corners.</summary>
+    /// <summary>Adds a texture between two corners in the item's own space; "coordinates" are their texture coordinates.</summary>
     void Add(in DrawItem item, uint texture, Vector2 from, Vector2 to, Vector4 coordinates)
     {
-        // What lies around the rectangle, such as a shadow, shows on the sides that are not cut.
+        // Parts outside the rectangle, such as a shadow, are drawn on the sides that are not cut.
         Vector2 size = item.Size, low = from, high = to;
         if (item.Part.X > 0) low.X = item.Part.X * size.X;
         if (item.Part.Y > 0) low.Y = item.Part.Y * size.Y;
@@ -93,11 +93,12 @@ sealed class CanvasRenderer : IDisposable
         Span<Corner> shape = stackalloc Corner[8], spare = stackalloc Corner[8];
         ReadOnlySpan<Vector2> places = [low, new(high.X, low.Y), high, new(low.X, high.Y)];
         var color = Multiply(item.Tint);
+        var origin = new Vector2(coordinates.X, coordinates.Y);
+        var extent = new Vector2(coordinates.Z, coordinates.W) - origin;
         for (var i = 0; i < 4; i++)
         {
-            var way = (places[i] - from) / (to - from);
-            var at = new Vector2(coordinates.X, coordinates.Y) + way * new Vector2(coordinates.Z - coordinates.X, coordinates.W - coordinates.Y);
-            shape[i] = new(Vector2.Transform(places[i], item.Place), at, color, item.Grey);
+            var fraction = (places[i] - from) / (to - from);
+            shape[i] = new(Vector2.Transform(places[i], item.Place), origin + fraction * extent, color, item.Grey);
         }
         var count = Cut(shape, 4, spare, new(1, 0), item.Clip.X);
         count = Cut(spare, count, shape, new(0, 1), item.Clip.Y);
@@ -108,9 +109,10 @@ sealed class CanvasRenderer : IDisposable
 
         if (runs.Count == 0 || runs[^1].Texture != texture || runs[^1].Material != item.Material)
         {
-            // Where the rectangle itself lies in the texture.
-            var (corner, step) = (new Vector2(coordinates.X, coordinates.Y), new Vector2(coordinates.Z - coordinates.X, coordinates.W - coordinates.Y) / (to - from));
-            var (first, last) = (corner - from * step, corner + (size - from) * step);
+            // The texture coordinates of the rectangle itself.
+            var step = extent / (to - from);
+            var first = origin - from * step;
+            var last = origin + (size - from) * step;
             runs.Add(new(texture, item.Material, new(first, last.X, last.Y), corners.Count, 0));
         }
         for (var i = 2; i < count; i++)
@@ -118,7 +120,7 @@ sealed class CanvasRenderer : IDisposable
         runs[^1] = runs[^1] with { Count = corners.Count - runs[^1].Start };
     }
 
-    /// <summary>Keeps what lies beyond a line, and returns the number of corners.</summary>
+    /// <summary>Clips a polygon to one side of a line, and returns the number of its corners.</summary>
     static int Cut(ReadOnlySpan<Corner> shape, int count, Span<Corner> result, Vector2 direction, float limit)
     {
         var kept = 0;

@@ -3,7 +3,7 @@ using Quenvar.Media;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>Cloth in red, scratches in green, blotches in blue: what keeps surfaces from looking like plastic.</summary>
+/// <summary>A repeating texture of fine surface details: cloth in red, scratches in green, blotches in blue.</summary>
 sealed class DetailTile : IDisposable
 {
     const int Size = 512;

@@ -4,7 +4,7 @@ using Raylib_cs;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>Draws over whole targets.</summary>
+/// <summary>Draws over the whole current target.</summary>
 static class Fullscreen
 {
     static readonly uint Nothing = Rlgl.LoadVertexArray();
@@ -31,7 +31,7 @@ sealed class Blur(int width, int height) : IDisposable
     readonly RenderTarget across = new(width, height), down = new(width, height);
     readonly ShaderProgram shader = new("screen.vert", "blur.frag");
 
-    /// <summary>The step between its taps is in pixels.</summary>
+    /// <summary>Returns the blurred picture. The step is the distance between samples in pixels.</summary>
     public Texture Apply(Texture picture, float step)
     {
         Pass(picture, across, new(step / width, 0));
@@ -57,7 +57,7 @@ sealed class Blur(int width, int height) : IDisposable
     }
 }
 
-/// <summary>Bloom, grade, vignette and screen filters.</summary>
+/// <summary>Post-processing: bloom, colour grading, vignette and screen filters.</summary>
 sealed class Finish : IDisposable
 {
     readonly GraphicsCache<(int, int), RenderTarget> canvases = new(32 << 20);
@@ -65,7 +65,7 @@ sealed class Finish : IDisposable
     readonly Blur blur = new(320, 180);
     readonly ShaderProgram brightShader = new("screen.vert", "bright.frag"), finishShader = new("screen.vert", "finish.frag");
 
-    /// <summary>What to draw on for a picture, so many times finer than that.</summary>
+    /// <summary>Returns the target to draw the scene into, larger than the final picture by a factor.</summary>
     public RenderTarget Begin(Target picture, float scale) =>
         canvases.Get(((int)(picture.Width * scale), (int)(picture.Height * scale)), size => new(size.Item1, size.Item2, hasDepth: true));
 

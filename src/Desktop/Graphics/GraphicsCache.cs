@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>Keeps on the graphics card what is in use, and lets the longest unused go when it grows beyond its limit.</summary>
+/// <summary>Caches data on the graphics card. Above its limit it removes what has not been used for the longest time.</summary>
 sealed class GraphicsCache<TKey, TData>(long limit) : IDisposable where TKey : notnull where TData : IGraphicsData
 {
     sealed class Entry(TData data)
@@ -9,8 +9,8 @@ sealed class GraphicsCache<TKey, TData>(long limit) : IDisposable where TKey : n
         public long LastUse;
     }
 
-    /// <summary>Frames after which something counts as unused: buttons change back, and lists scroll back.</summary>
-    const int Rest = 120;
+    /// <summary>Data counts as unused after so many frames, because buttons change back and lists scroll back.</summary>
+    const int UnusedFrames = 120;
 
     readonly Dictionary<TKey, Entry> entries = [];
     long frame, bytes;
@@ -42,11 +42,12 @@ sealed class GraphicsCache<TKey, TData>(long limit) : IDisposable where TKey : n
         entry.Data.Dispose();
     }
 
-    /// <summary>Ends a frame. What was used lately stays, whatever the limit says.</summary>
+    /// <summary>Ends a frame. Recently used data stays, even above the limit.</summary>
     public void EndFrame()
     {
         if (bytes > limit)
-            foreach (var (key, _) in entries.Where(pair => pair.Value.LastUse < frame - Rest).OrderBy(pair => pair.Value.LastUse).ToArray())
+            foreach (var (key, _) in entries.Where(pair => pair.Value.LastUse < frame - UnusedFrames)
+                .OrderBy(pair => pair.Value.LastUse).ToArray())
             {
                 Remove(key);
                 // Some room, so that the next frame need not sort again.

@@ -3,8 +3,8 @@ using Quenvar.Media;
 namespace Quenvar.Lirra.Desktop;
 
 /// <summary>
-/// A picture followed by its smaller copies, each half as wide and high as the one before. The driver could make them too, but
-/// only on the thread that draws.
+/// A picture with its mipmaps, each half as wide and high as the one before. Created here, because the driver could do it only on
+/// the thread that draws.
 /// </summary>
 sealed record MipChain(int Width, int Height, int Levels, byte[] Pixels)
 {

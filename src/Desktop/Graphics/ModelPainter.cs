@@ -22,14 +22,14 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
     Stage stage = new();
     Camera eye = new();
 
-    /// <summary>Takes over the light of another stage, or another place to see it from.</summary>
+    /// <summary>Sets the stage, whose light is used, and the camera for the next models.</summary>
     public void Begin(Stage next, Camera camera)
     {
         (stage, eye) = (next, camera);
         lit.Clear();
     }
 
-    /// <summary>Takes a model over to the graphics card.</summary>
+    /// <summary>Uploads a model to the graphics card.</summary>
     public void Load(Model model)
     {
         if (model.Picture != null)
@@ -73,7 +73,7 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
         if (model.Bones.Length > 0)
             program.Set("bones", model.Bones);
 
-        // A mirrored figure turns its triangles round, and so does its reflection; the ink line shows their inner side.
+        // Mirroring a figure reverses its triangles, and so does a reflection. The ink line consists of back faces.
         var isTurned = (model.Place.GetDeterminant() < 0) != (pass == ModelPass.Mirrored);
         Rlgl.SetCullFace(isTurned != (pass == ModelPass.Ink) ? 0 : 1);
         foreach (var part in model.Parts)
@@ -116,7 +116,7 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
                 defines.Add("SCENERY");
             if (model.Role == ModelRole.Floor)
                 defines.Add("FLOOR");
-            // "Low" lights what it draws in each frame at the vertices: triangles cover few pixels there.
+            // At low quality fighters and floor are lit per vertex, which is faster.
             var isVertexLit = quality == QualityLevel.Low && model.Role is ModelRole.Fighter or ModelRole.Floor && stage.Relief == null;
             if (isVertexLit && pass == ModelPass.Light)
                 defines.Add("VERTEX_LIT");

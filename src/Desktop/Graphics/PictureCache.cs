@@ -3,7 +3,7 @@ using Quenvar.Engine;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>A painted picture on the graphics card, and the corner of its texture from the corner of its rectangle.</summary>
+/// <summary>A painted picture on the graphics card, and the offset of its texture from the corner of its rectangle.</summary>
 sealed record PaintedTexture(Texture Texture, Vector2 Corner, Vector2 Size) : IGraphicsData
 {
     public long Bytes => Texture.Bytes;
@@ -11,12 +11,12 @@ sealed record PaintedTexture(Texture Texture, Vector2 Corner, Vector2 Size) : IG
 }
 
 /// <summary>
-/// Has the interface's pictures painted on worker threads. A frame waits a moment for what it needs; what takes longer comes
-/// in a later one, and until then its last state is stretched into its place.
+/// Paints the interface's pictures on worker threads. A frame waits a moment for the pictures it needs. Those that take longer
+/// appear in a later frame, and until then their last version is stretched into their place.
 /// </summary>
 sealed class PictureCache : IDisposable
 {
-    static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(10);
+    static readonly TimeSpan maxWait = TimeSpan.FromMilliseconds(10);
 
     readonly record struct Key(Picture Picture, int Width, int Height, float Scale);
 
@@ -24,10 +24,10 @@ sealed class PictureCache : IDisposable
     readonly Dictionary<Key, Task<(Painting Painting, MipChain? Chain)>> pending = [];
     readonly Dictionary<Picture, Key> latest = [];
 
-    /// <summary>Everything that was asked for shows as it should.</summary>
+    /// <summary>False while pictures are still being painted.</summary>
     public bool IsComplete => pending.Count == 0;
 
-    /// <summary>Has painted what the items still lack.</summary>
+    /// <summary>Starts painting the missing pictures of the items, and uploads the finished ones.</summary>
     public void Prepare(ReadOnlySpan<DrawItem> items, IPainter painter, float scale)
     {
         foreach (ref readonly var item in items)
@@ -40,8 +40,8 @@ sealed class PictureCache : IDisposable
         }
         if (pending.Count == 0)
             return;
-        // Failures are looked at one by one.
-        Task.WhenAll(pending.Values).ContinueWith(static _ => { }, TaskContinuationOptions.ExecuteSynchronously).Wait(Patience);
+        // The continuation swallows exceptions, which Upload handles for each picture.
+        Task.WhenAll(pending.Values).ContinueWith(static _ => { }, TaskContinuationOptions.ExecuteSynchronously).Wait(maxWait);
         foreach (var (key, task) in pending.Where(pair => pair.Value.IsCompleted).ToArray())
         {
             pending.Remove(key);
@@ -63,14 +63,14 @@ sealed class PictureCache : IDisposable
     public void EndFrame()
     {
         textures.EndFrame();
-        // Texts that count the seconds leave many behind.
+        // Changing texts, such as timers, leave many entries behind.
         if (latest.Count > 4000)
             latest.Clear();
     }
 
     public void Dispose() => textures.Dispose();
 
-    /// <summary>Bitmaps are shown in any size, the small ones from smaller copies.</summary>
+    /// <summary>Paints a picture. Bitmaps get mipmaps, because they are shown in any size.</summary>
     static (Painting, MipChain?) Paint(Key key, IPainter painter)
     {
         var painting = painter.Paint(key.Picture, key.Width, key.Height, key.Scale);
@@ -81,13 +81,14 @@ sealed class PictureCache : IDisposable
     {
         if (task.Exception is { } failure)
             EngineLog.Exception(failure.InnerException!);
-        // A failed picture stays empty instead of failing anew in each frame.
+        // A failed picture stays empty, so that it does not fail again in each frame.
         var (painting, chain) = task.IsCompletedSuccessfully ? task.Result : (new(new(1, 1)), null);
-        textures.Add(key, new(chain == null ? new(painting.Image) : new(chain), -new Vector2(painting.Left, painting.Top), new(painting.Image.Width, painting.Image.Height)));
+        var texture = chain == null ? new Texture(painting.Image) : new(chain);
+        textures.Add(key, new(texture, -new Vector2(painting.Left, painting.Top), new(texture.Width, texture.Height)));
         latest[key.Picture] = key;
     }
 
-    /// <summary>Bitmaps are stretched into their rectangles, so that one serves all sizes.</summary>
+    /// <summary>The key of a picture. Bitmaps are stretched into their rectangles, so one texture serves all sizes.</summary>
     static Key KeyOf(in DrawItem item, float scale) =>
         item.Picture is BitmapPicture bitmap ? new(bitmap, 1, 1, 1) : new(item.Picture!, (int)item.Size.X, (int)item.Size.Y, scale);
 }

@@ -6,8 +6,8 @@ using Raylib_cs;
 namespace Quenvar.Lirra.Desktop;
 
 /// <summary>
-/// A program of the graphics card, from the files of "Shaders". Matrices go over as System.Numerics has them, so in the
-/// shaders a vector stands left of its matrix.
+/// A shader program from the files in "Shaders". Matrices are passed as System.Numerics stores them, so in the shaders a vector
+/// stands to the left of its matrix.
 /// </summary>
 sealed unsafe class ShaderProgram : IDisposable
 {
@@ -15,7 +15,7 @@ sealed unsafe class ShaderProgram : IDisposable
     readonly Dictionary<string, int> places = [];
     readonly HashSet<string> materialValues = [];
 
-    /// <summary>Each define switches a part of the source on.</summary>
+    /// <summary>Compiles the program. Each define enables a part of the source.</summary>
     public ShaderProgram(string vertex, string fragment, params ReadOnlySpan<string> defines)
     {
         var head = "#version 330 core\n" + string.Concat(defines.ToArray().Select(define => $"#define {define}\n"));
@@ -42,7 +42,7 @@ sealed unsafe class ShaderProgram : IDisposable
             Rlgl.SetUniformMatrices(Place(name), first, values.Length);
     }
 
-    /// <summary>Hands over a material's values; those that another one left behind and this one lacks become zero.</summary>
+    /// <summary>Sets the values of a material. Those that only an earlier material had are reset to zero.</summary>
     public void SetAll(IReadOnlyDictionary<string, Vector4> values)
     {
         foreach (var name in materialValues)
@@ -55,7 +55,7 @@ sealed unsafe class ShaderProgram : IDisposable
         }
     }
 
-    /// <summary>Lets a sampler read a texture through one of the card's slots.</summary>
+    /// <summary>Binds a texture to a slot, and a sampler to that.</summary>
     public void Set(string name, int slot, uint texture)
     {
         Rlgl.ActiveTextureSlot(slot);
@@ -74,7 +74,7 @@ sealed unsafe class ShaderProgram : IDisposable
         return places[name] = Rlgl.GetLocationUniform(id, text.Pointer);
     }
 
-    /// <summary>A line "#include NAME" stands for another file.</summary>
+    /// <summary>Reads a shader file. A line "#include NAME" is replaced by that file.</summary>
     static string Source(string name)
     {
         using var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream(name)

@@ -4,7 +4,7 @@ using Raylib_cs;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>The fighters as the key light sees them.</summary>
+/// <summary>The depth of the fighters as seen from the key light.</summary>
 sealed class ShadowMap : IDisposable
 {
     const float Height = 6.5f, Depth = 20;
@@ -22,7 +22,7 @@ sealed class ShadowMap : IDisposable
 
     public Matrix4x4 Camera { get; private set; }
 
-    /// <summary>Turns to where the camera looks, and empties itself.</summary>
+    /// <summary>Points the light's camera at the centre of the shadows, and clears the map.</summary>
     public void Begin(Stage stage)
     {
         var middle = stage.ShadowFocus ?? new Vector3(stage.Camera.Target.X, 1, 0);

@@ -8,19 +8,18 @@ using Raylib_cs;
 namespace Quenvar.Lirra.Desktop;
 
 /// <summary>
-/// Draws stages, into the window or into textures. "High" gives everything; "Medium" leaves out the fighters' reflections and
-/// the finer pixels; "Low" lights no pixels but vertices, hangs the scenery on a card, painted once, and adds nothing to the
-/// finished picture but its dark corners.
+/// Draws stages into the window or into textures. "High" draws everything. "Medium" leaves out the fighters' reflections and the
+/// supersampling. "Low" lights vertices instead of pixels, draws the scenery only once, and has no post-processing but the vignette.
 /// </summary>
 sealed class StageRenderer : IDisposable
 {
-    /// <summary>System.Numerics counts depth from 0 to 1, the graphics card from -1 to 1.</summary>
+    /// <summary>Converts the depth range of System.Numerics, 0 to 1, to that of the graphics card, -1 to 1.</summary>
     internal static readonly Matrix4x4 FullDepth = Matrix4x4.Identity with { M33 = 2, M43 = -1 };
 
-    /// <summary>The ground behind the fighters until their place has arrived. The air of a place would flash up brightly.</summary>
+    /// <summary>The background while the scenery is not uploaded yet. The colour of its fog would flash up brightly.</summary>
     static readonly Color dusk = new(27, 22, 33);
 
-    /// <summary>Milliseconds of a frame for loading what will be shown.</summary>
+    /// <summary>Milliseconds of a frame for uploading models.</summary>
     const double LoadingTime = 10;
 
     readonly QualityLevel quality;
@@ -46,12 +45,12 @@ sealed class StageRenderer : IDisposable
         finish = quality == QualityLevel.Low ? null : new();
     }
 
-    /// <summary>False while a stage of the last frame was still arriving.</summary>
+    /// <summary>False if a stage of the last frame still had models to upload.</summary>
     public bool IsComplete { get; private set; } = true;
 
     public void BeginFrame() => IsComplete = true;
 
-    /// <summary>The view's texture with its stage as it stands now, lowest row first.</summary>
+    /// <summary>Draws the stage of a view, and returns its texture, which starts with the lowest row.</summary>
     public Texture Draw(RenderView view)
     {
         if (pictures.TryGet(view, out var picture) && (picture.Texture.Width != view.Width || picture.Texture.Height != view.Height))
@@ -66,7 +65,7 @@ sealed class StageRenderer : IDisposable
         return picture.Texture;
     }
 
-    /// <summary>Draws at twice the size and shrinks. Figures on a clear ground cover so few pixels that "Low" can afford it.</summary>
+    /// <summary>Draws at twice the size and scales down. Figures without scenery cover few enough pixels for this at low quality.</summary>
     void DrawSmooth(Stage stage, RenderTarget picture)
     {
         var fine = closeUps.Get((2 * picture.Texture.Width, 2 * picture.Texture.Height), size => new(size.Width, size.Height, true));
@@ -77,23 +76,24 @@ sealed class StageRenderer : IDisposable
         Rlgl.EnableColorBlend();
     }
 
-    /// <summary>A stage as it stands now. Whoever is on it shows at once, the place around him when all of it has arrived.</summary>
+    /// <summary>Draws a stage. Fighters show at once, the scenery when all models are uploaded.</summary>
     public void Draw(Stage stage, Target picture)
     {
-        var hasPlace = stage.Arriving.Count == 0;
-        if (!hasPlace)
+        var isLoaded = stage.PendingUploads.Count == 0;
+        if (!isLoaded)
             Load(stage);
-        Draw(stage, picture, stage.HasPostProcessing ? finish : null, hasPlace);
+        Draw(stage, picture, stage.HasPostProcessing ? finish : null, isLoaded);
     }
 
-    /// <summary>Takes over what a stage still waits for, as much as a frame has time for.</summary>
+    /// <summary>Uploads pending models of a stage, as many as a frame has time for.</summary>
     void Load(Stage stage)
     {
         IsComplete = false;
         var start = Stopwatch.GetTimestamp();
-        while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < LoadingTime && stage.Arriving.TryPeek(out var model) && IsReady(model.Picture))
+        while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < LoadingTime && stage.PendingUploads.TryPeek(out var model)
+            && IsReady(model.Picture))
         {
-            models.Load(stage.Arriving.Dequeue());
+            models.Load(stage.PendingUploads.Dequeue());
             if (quality == QualityLevel.Low)
                 backdrop.Sketch(stage, model);
         }
@@ -110,16 +110,16 @@ sealed class StageRenderer : IDisposable
         return texture;
     }
 
-    /// <summary>A stage by itself: as the window shows it, or drawn at twice the size, without bloom or grade.</summary>
+    /// <summary>Renders a photo: as the window shows the stage, or at twice the size and scaled down, without post-processing.</summary>
     public ImageData Photograph(StagePhoto photo)
     {
         var scale = photo.IsAsSeen ? 1 : 2;
         using var fine = new RenderTarget(photo.Width * scale, photo.Height * scale, true);
-        Draw(photo.Stage, fine.Target, photo.IsAsSeen ? finish : null, hasPlace: true);
+        Draw(photo.Stage, fine.Target, photo.IsAsSeen ? finish : null, isLoaded: true);
         using var picture = new RenderTarget(photo.Width, photo.Height);
         picture.Begin();
         Clear(default);
-        // Between four pixels the graphics card reads their mean.
+        // The graphics card interpolates between four pixels, which gives their mean.
         Fullscreen.Copy(fine.Texture);
         var image = new ImageData(photo.Width, photo.Height);
         var row = photo.Width * 4;
@@ -133,7 +133,7 @@ sealed class StageRenderer : IDisposable
         return image;
     }
 
-    /// <summary>What a view showed last, for those whose stage rests.</summary>
+    /// <summary>Ends a frame: removes unused data from the graphics card.</summary>
     public void EndFrame()
     {
         pictures.EndFrame();
@@ -157,24 +157,24 @@ sealed class StageRenderer : IDisposable
         vignetteShader.Dispose();
     }
 
-    void Draw(Stage stage, Target picture, Finish? finish, bool hasPlace)
+    void Draw(Stage stage, Target picture, Finish? finish, bool isLoaded)
     {
         var fighters = stage.Models.Where(model => model is { Role: ModelRole.Fighter, Visible: true }).ToArray();
-        var floors = stage.Models.Where(model => hasPlace && model is { Role: ModelRole.Floor, Visible: true }).ToArray();
+        var floors = stage.Models.Where(model => isLoaded && model is { Role: ModelRole.Floor, Visible: true }).ToArray();
         var camera = stage.Camera.View * stage.Camera.Projection(picture.Width / (float)picture.Height) * FullDepth;
         models.Begin(stage, stage.Camera);
         shadows.Begin(stage);
-        // From near, the unfiltered shadows of "Low" are ragged blotches.
+        // In a close-up the unfiltered shadows of low quality would look ragged.
         if (quality != QualityLevel.Low || !stage.IsCloseUp)
             models.Draw(fighters, ModelPass.Depth, shadows.Camera);
 
-        var ground = hasPlace ? backdrop.Prepare(stage, camera) : null;
+        var ground = isLoaded ? backdrop.Prepare(stage, camera) : null;
         var canvas = finish?.Begin(picture, quality == QualityLevel.High ? 1.5f : 1);
         (canvas?.Target ?? picture).Begin();
-        Clear(hasPlace ? stage.Background : dusk);
+        Clear(isLoaded ? stage.Background : dusk);
         if (quality == QualityLevel.Low)
         {
-            // What is near comes first: it spares the pixels behind it. Nothing shines through, so nothing needs to be mixed.
+            // Near models are drawn first, which saves the pixels behind them. Nothing is transparent, so no blending is needed.
             Rlgl.DisableColorBlend();
             models.Draw(fighters, ModelPass.Light, camera);
             models.Draw(fighters, ModelPass.Ink, camera);
@@ -193,7 +193,7 @@ sealed class StageRenderer : IDisposable
             models.Draw(fighters, ModelPass.Light, camera);
             models.Draw(fighters, ModelPass.Ink, camera);
         }
-        if (hasPlace)
+        if (isLoaded)
             DrawEffects(stage, camera);
         if (canvas != null)
             finish!.End(canvas, picture, stage);

@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>What the graphics card keeps for us, with its size there.</summary>
+/// <summary>Data on the graphics card, with its size.</summary>
 interface IGraphicsData : IDisposable
 {
     long Bytes { get; }
@@ -42,10 +42,10 @@ sealed unsafe class Texture : IGraphicsData
     public int Width { get; }
     public int Height { get; }
 
-    /// <summary>A small texture takes a page all the same.</summary>
+    /// <summary>At least one memory page, however small the texture is.</summary>
     public long Bytes => Math.Max(4096, Width * (long)Height * 4);
 
-    /// <summary>Shows the pixels as they are on the graphics card, the lowest row first.</summary>
+    /// <summary>Passes the pixels to a callback, starting with the lowest row of rendered textures.</summary>
     public void Read(Action<ReadOnlySpan<byte>> look)
     {
         var pixels = Rlgl.ReadTexturePixels(Id, Width, Height, PixelFormat.UncompressedR8G8B8A8);
@@ -56,7 +56,7 @@ sealed unsafe class Texture : IGraphicsData
     public void Dispose() => Rlgl.UnloadTexture(Id);
 }
 
-/// <summary>What is drawn into: a texture by its frame, or the window, which is frame 0.</summary>
+/// <summary>A framebuffer to draw into; that of the window is 0.</summary>
 readonly record struct Target(uint Frame, int Width, int Height)
 {
     public void Begin()
@@ -66,7 +66,7 @@ readonly record struct Target(uint Frame, int Width, int Height)
     }
 }
 
-/// <summary>A texture that can be drawn into.</summary>
+/// <summary>A texture with a framebuffer, so that it can be drawn into.</summary>
 sealed class RenderTarget : IGraphicsData
 {
     readonly uint frame = Rlgl.LoadFramebuffer();
@@ -90,7 +90,7 @@ sealed class RenderTarget : IGraphicsData
 
     public void Begin() => Target.Begin();
 
-    /// <summary>Nothing more is drawn: the picture alone stays. Unloading the frame takes its depth along.</summary>
+    /// <summary>Unloads the framebuffer with its depth buffer, and returns the texture.</summary>
     public Texture Finish()
     {
         Rlgl.UnloadFramebuffer(frame);

@@ -7,7 +7,7 @@ using Raylib_cs;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>One value of a vertex, in the order of the shader's "layout(location)".</summary>
+/// <summary>A vertex attribute, in the order of the shader's "layout(location)".</summary>
 readonly record struct VertexPart(int Count, bool IsByte = false, bool IsFraction = false);
 
 /// <summary>A mesh on the graphics card.</summary>
@@ -86,7 +86,7 @@ sealed unsafe class GpuMesh : IGraphicsData
     }
 }
 
-/// <summary>Triangles that are new in each frame.</summary>
+/// <summary>A vertex buffer for triangles that change in each frame.</summary>
 sealed unsafe class VertexStream<T>(params VertexPart[] parts) where T : unmanaged
 {
     uint array, buffer;

@@ -1,4 +1,4 @@
-// One direction of a soft blur.
+// Blurs in one direction.
 in vec2 at;
 out vec4 result;
 uniform sampler2D picture;

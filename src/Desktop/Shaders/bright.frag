@@ -1,4 +1,4 @@
-// What is bright enough to bloom.
+// Keeps the parts that are bright enough for the bloom.
 in vec2 at;
 out vec4 result;
 uniform sampler2D picture;

@@ -1,11 +1,11 @@
-// Smooth edges, bloom, grade and vignette, on the way to the size in which the picture is shown.
+// Anti-aliasing, bloom, colour grading and vignette, while the picture is scaled to its final size.
 in vec2 at;
 out vec4 result;
 uniform sampler2D picture, bloom;
 uniform vec2 pixel;
 uniform float vignette, eyelids;
 
-// Blurs along an edge, never across it: steps become slopes, and lines stay sharp.
+// Blurs along an edge, not across it: this smooths jagged edges and keeps lines sharp.
 vec4 smoothed()
 {
     vec4 a = texture(picture, at + pixel * vec2(-.6, -.6)), b = texture(picture, at + pixel * vec2(.6, -.6)),

@@ -1,4 +1,4 @@
-// The glow of a buff or a move. It is laid over the finished colour, so that it keeps its hue before a bright sky.
+// The glow of a buff or a move. It is added to the finished colour, so that it keeps its hue in front of a bright sky.
 uniform vec4 glowColor;  // colour, strength
 uniform vec4 glowShape;  // fill, rim power, rim brightness, phase
 uniform vec3 glowAxis;

@@ -11,7 +11,7 @@ vec3 tone(vec3 c)
     return mix(c, c * c * (3 - 2 * c), .30);
 }
 
-// How much of the light that comes from a point the air lets through.
+// The share of the light from a point that passes through the fog.
 float clearness(vec3 p)
 {
     float way = max(distance(eye, p) - fogStart, 0);
@@ -20,5 +20,5 @@ float clearness(vec3 p)
 
 vec3 throughAir(vec3 c, vec3 p) { return mix(fog, c, clearness(p)); }
 
-// Darkens the scenery up to the height at which the fighters' heads are seen before it. The sky above keeps its colours.
+// Darkens the scenery behind the fighters, up to the height of their heads in the picture. The sky above keeps its colours.
 vec3 shadeAt(vec3 p) { return mix(sceneryShade, vec3(1), smoothstep(.11, .27, normalize(p - eye).y)); }

@@ -1,4 +1,4 @@
-// What every material of the interface has: its painted picture, its place in the rectangle and the time.
+// The inputs of every material of the interface: its picture, the position in the rectangle, and the time.
 // The material's own values are always vec4.
 in vec2 at;
 in vec4 tint;
@@ -8,7 +8,7 @@ uniform sampler2D picture;
 uniform vec4 box;
 uniform float time;
 
-// 0 to 1 from the rectangle's upper left corner, whatever lies around it in the texture.
+// The position from 0 to 1 from the rectangle's upper left corner, without the margins of the texture.
 vec2 inBox() { return (at - box.xy) / (box.zw - box.xy); }
 
 void finish(vec4 c)

@@ -14,7 +14,7 @@ uniform int facing;
 uniform vec3 tone0, tone1, tone2, tone3, tone4, reliefRim, reliefRimDir;
 uniform vec2 raised;
 
-// One metal in five tones, with fire on the edges to the right.
+// A relief of one metal in five tones, with a fiery light on the right edges.
 vec3 relief(vec3 c, vec3 n, float away)
 {
     float q = dot(c, vec3(.34, .50, .16)) * raised.x + raised.y;
@@ -30,7 +30,7 @@ vec3 relief(vec3 c, vec3 n, float away)
 #ifdef SCENERY
 uniform vec3 fakePlaces[4], fakeColors[4];
 
-// What fires and lamps add to the light here.
+// The light of fires and lamps.
 vec3 fakeLight(vec3 n)
 {
     vec3 sum = vec3(0);
@@ -51,7 +51,7 @@ vec3 albedo()
 #else
     vec3 c = vertexColor.rgb;
 #if QUALITY > 0
-    // The tile projected along the three axes of the bind position.
+    // The detail texture, projected along the three axes of the bind position.
     vec3 at = bindPosition * 2.3, w = bindNormal * bindNormal;
     vec3 tile = (texture(detailTile, at.zy).rgb * w.x + texture(detailTile, at.xz).rgb * w.y + texture(detailTile, at.xy).rgb * w.z)
         / (w.x + w.y + w.z + 1e-4);
@@ -76,7 +76,7 @@ void main()
 #else
     float open = vertexCoordinate.x;
 #endif
-    vec3 c = answer(a, vertexMaterial, n, v, open, keyLightAt(inShadowMap(worldPosition, n)));
+    vec3 c = surfaceLight(a, vertexMaterial, n, v, open, keyLightAt(inShadowMap(worldPosition, n)));
 #ifdef SCENERY
     c = finish(c + a * fakeLight(n));
 #else

@@ -1,4 +1,4 @@
-// Every mesh of a stage, on its skeleton if it has one.
+// Transforms every mesh of a stage, with skinning if it has a skeleton.
 #if defined(INK) || defined(VERTEX_LIT)
 #include surface.glsl
 #else
@@ -45,9 +45,9 @@ void main()
 #endif
     if (hasBones != 0)
     {
-        // No vertex hangs on more than three bones.
+        // No vertex has more than three bones.
         mat4 skin = bones[int(boneIds.x)] * weights.x + bones[int(boneIds.y)] * weights.y + bones[int(boneIds.z)] * weights.z;
-        // Without the fourth column, which says nothing, a quarter less is read.
+        // The fourth column is constant. Not using it saves a quarter of the reads.
         p = vec4((p * skin).xyz, 1);
         n = n * mat3(skin);
     }
@@ -57,7 +57,7 @@ void main()
 #if QUALITY > 0
     const float ink = .10, width = .0045;
 #else
-    // Nothing smooths these lines: they stand out less, and are wide enough for no pixel to be missed.
+    // Without anti-aliasing the lines have less contrast, and are wide enough to have no gaps.
     const float ink = .30, width = .0064;
 #endif
     p.xyz += n * width * (1 + 2.4 * glowColor.a) * (.35 + .16 * distance(eye, p.xyz));
@@ -69,17 +69,17 @@ void main()
         n = -n;
     shadowPlace = inShadowMap(p.xyz, n);
 #ifdef PICTURE
-    // What light makes of black and of white says what it makes of every colour.
-    blackInShade = answer(vec3(0), material, n, v, 1, 0);
-    whiteInShade = answer(vec3(1), material, n, v, 1, 0);
-    blackInLight = answer(vec3(0), material, n, v, 1, 1);
-    whiteInLight = answer(vec3(1), material, n, v, 1, 1);
+    // The light is linear in the surface colour, so its results for black and white give those for all colours.
+    blackInShade = surfaceLight(vec3(0), material, n, v, 1, 0);
+    whiteInShade = surfaceLight(vec3(1), material, n, v, 1, 0);
+    blackInLight = surfaceLight(vec3(0), material, n, v, 1, 1);
+    whiteInLight = surfaceLight(vec3(1), material, n, v, 1, 1);
     vertexCoordinate = coordinate;
     clear = vec2(clearness(p.xyz), .6 * mirrored(v));
 #else
     vec3 a = color.rgb * color.rgb;
-    inShade = throughAir(glowing(finish(answer(a, material, n, v, coordinate.x, 0)), p.xyz, n, v), p.xyz);
-    inLight = throughAir(glowing(finish(answer(a, material, n, v, coordinate.x, 1)), p.xyz, n, v), p.xyz);
+    inShade = throughAir(glowing(finish(surfaceLight(a, material, n, v, coordinate.x, 0)), p.xyz, n, v), p.xyz);
+    inLight = throughAir(glowing(finish(surfaceLight(a, material, n, v, coordinate.x, 1)), p.xyz, n, v), p.xyz);
 #endif
 #else
     worldPosition = p.xyz;
@@ -91,7 +91,7 @@ void main()
     vertexCoordinate = coordinate;
 #endif
 #ifdef MIRRORED
-    // Lit as if upright, shown upside down.
+    // The reflection has the lighting of the upright model.
     p.y = -p.y;
 #endif
     gl_Position = p * camera;

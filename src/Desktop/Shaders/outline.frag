@@ -1,4 +1,4 @@
-// A figure in the dark with a glow around it.
+// A tinted figure with a glow around it.
 in vec2 at;
 in vec4 tint;
 out vec4 result;

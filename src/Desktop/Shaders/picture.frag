@@ -1,4 +1,4 @@
-// An unlit mesh with its picture: the card with the scenery of "Low".
+// An unlit mesh with its picture: the plane that shows the scenery at low quality.
 in vec2 vertexCoordinate;
 out vec4 result;
 uniform sampler2D picture;

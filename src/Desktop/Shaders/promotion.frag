@@ -1,4 +1,4 @@
-// The frame of a promoted offer: its picture only gives the outline, along which lights travel.
+// The frame of a promoted offer: lights travel along the outline of its picture.
 #include material.glsl
 uniform vec4 frameColor, phase;
 

@@ -13,7 +13,7 @@ float keyLightAt(vec3 at)
 #if QUALITY == 0
     return step(depth, texture(shadowMap, at.xy).r);
 #else
-    // A window of 3 x 3 pixels that slides smoothly: 4 x 4 tests, those at its edge count in part.
+    // The mean of an area of 3 x 3 pixels at any position: 4 x 4 tests, weighted by how much of the pixel is inside.
     vec2 pixel = at.xy * textureSize(shadowMap, 0) - .5;
     ivec2 first = ivec2(floor(pixel)) - 1;
     vec2 part = fract(pixel);

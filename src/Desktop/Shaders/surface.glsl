@@ -1,12 +1,12 @@
-// How a painted figurine answers the light: two soft steps of key light, a rim from behind, a hint of metal and of warm skin.
+// The lighting of a surface: two soft steps of key light, a rim light from behind, reflections on metal, and warm skin.
 #include light.glsl
 #include glow.glsl
 uniform float rimStrength, rimBrightness, brightness, flash, grey, wet;
 uniform vec4 sideColor;
 
-// "a" is the surface's own colour, squared; "open" how little lies around it; "lit" how much of the key light reaches it.
-// A straight line in both "a" and "lit".
-vec3 answer(vec3 a, vec4 material, vec3 n, vec3 v, float open, float lit)
+// "a" is the surface's colour, squared; "open" how much ambient light reaches it; "lit" how much of the key light.
+// The result is linear in "a" and in "lit".
+vec3 surfaceLight(vec3 a, vec4 material, vec3 n, vec3 v, float open, float lit)
 {
     float metal = material.x, gloss = material.y, glow = material.z, skin = material.w;
     float toKey = dot(n, keyDir);
@@ -40,7 +40,7 @@ vec3 answer(vec3 a, vec4 material, vec3 n, vec3 v, float open, float lit)
 #endif
     c += 2.6 * a * glow;
 #ifndef SCENERY
-    // A fighter of a side gets a light from the front as well, and that side's colour on all edges.
+    // A fighter with a side colour also gets light from the front, and that colour on all edges.
     c += sideColor.a * (a * (1 - away) * (1.15 - a) + sideColor.rgb * smoothstep(.42, .80, away) * open * (1.2 * a + .8));
     c += rimBrightness * pow(away, 1.7) * smoothstep(.25, .70, away) * open * vec3(2.2, 1.2, .45) * (.8 * a + .35);
 #endif
@@ -57,6 +57,6 @@ vec3 finish(vec3 c)
 }
 
 #ifdef FLOOR
-// How much of what lies above it a wet floor shows instead of its own colour.
+// The share of the reflection in the colour of a wet floor.
 float mirrored(vec3 v) { return wet * (.16 + .84 * pow(1 - max(v.y, 0), 3)); }
 #endif

@@ -1,4 +1,4 @@
-// A figure on the left of the slanting fire between two fighters. "shift" is how far this half of the picture has still to slide.
+// The fighter to the left of the slanting fire on the versus screen. "shift" is how far this half still has to slide in.
 in vec2 at;
 in vec4 tint;
 out vec4 result;

@@ -1,4 +1,4 @@
-// A surface whose vertices were lit already, once in the light and once in the shade.
+// A surface that was lit per vertex, once with and once without the key light.
 #include shadow.glsl
 in vec3 shadowPlace;
 out vec4 result;
@@ -14,7 +14,7 @@ void main()
     vec3 a = texture(picture, vertexCoordinate).rgb;
     a *= a;
     vec3 c = finish(mix(mix(blackInShade, whiteInShade, a), mix(blackInLight, whiteInLight, a), keyLightAt(shadowPlace)));
-    // Nothing is drawn below a floor: it mirrors the air instead.
+    // The floor reflects the fog, because no reflections are drawn at low quality.
     result = vec4(mix(fog, c, clear.x * (1 - clear.y * (.45 + .9 * a.g))) * sceneryShade, 1);
 }
 #else

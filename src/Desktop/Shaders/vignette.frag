@@ -1,4 +1,4 @@
-// Dark corners laid over a picture that is not finished otherwise.
+// Darkens the corners of a picture without other post-processing.
 in vec2 at;
 out vec4 result;
 

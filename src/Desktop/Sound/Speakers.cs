@@ -5,10 +5,10 @@ using Raylib_cs;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>The machine's sound device, which plays what the mixer mixes. Without one the game is silent and goes on.</summary>
+/// <summary>The sound device, which plays the output of the mixer. Without a device the game continues silently.</summary>
 sealed unsafe partial class Speakers : IDisposable
 {
-    // The device asks a plain function, so there is one mixer for the process.
+    // The device calls a static function, so there is one mixer for the process.
     static readonly Mixer TheMixer = new();
 
     readonly Task opening = Task.Run(Open);
@@ -22,10 +22,10 @@ sealed unsafe partial class Speakers : IDisposable
             Raylib.CloseAudioDevice();
     }
 
-    /// <summary>Takes up to a second on some machines, while the first picture need not wait for it.</summary>
+    /// <summary>Opens the device. Runs on another thread, because it takes up to a second on some machines.</summary>
     static void Open()
     {
-        HushDriver();
+        SilenceDriverErrors();
         Raylib.InitAudioDevice();
         if (!Raylib.IsAudioDeviceReady())
         {
@@ -38,8 +38,8 @@ sealed unsafe partial class Speakers : IDisposable
         Raylib.PlayAudioStream(stream);
     }
 
-    /// <summary>Where there is no device, the driver's library would tell the player so in forty lines.</summary>
-    static void HushDriver()
+    /// <summary>Without a device the library of the driver would print forty lines of errors.</summary>
+    static void SilenceDriverErrors()
     {
         if (!OperatingSystem.IsLinux())
             return;
@@ -49,7 +49,7 @@ sealed unsafe partial class Speakers : IDisposable
         }
         catch (DllNotFoundException)
         {
-            // No such library, no such lines.
+            // Without the library there are no messages.
         }
     }
 

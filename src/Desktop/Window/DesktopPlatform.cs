@@ -4,7 +4,7 @@ using Raylib_cs;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>The player's own clipboard and browser.</summary>
+/// <summary>The services of the player's desktop.</summary>
 sealed class DesktopPlatform : Platform
 {
     public override string Clipboard
@@ -13,7 +13,7 @@ sealed class DesktopPlatform : Platform
         set => Raylib.SetClipboardText(value);
     }
 
-    /// <summary>Addresses come from servers and other players, so nothing but web pages is opened.</summary>
+    /// <summary>Opens only web pages, because addresses can come from servers and other players.</summary>
     public override void Open(Uri address)
     {
         if (!Check.That(address.Scheme == Uri.UriSchemeHttp || address.Scheme == Uri.UriSchemeHttps, $"{address} is no web page."))
@@ -21,13 +21,14 @@ sealed class DesktopPlatform : Platform
         Start(new(address.AbsoluteUri) { UseShellExecute = true });
     }
 
-    /// <summary>Only desktops with this command show notifications.</summary>
+    /// <summary>Needs the command "notify-send", which many Linux desktops have.</summary>
     public override void Notify(string title, string message, Action followed)
     {
         if (!OperatingSystem.IsLinux())
             return;
-        // It says which action was taken when the notification is gone.
-        Start(new("notify-send", ["--app-name=Lirra", "--action=default=Lirra", "--", title, message]) { RedirectStandardOutput = true }, answer =>
+        // The command prints the chosen action when the notification is closed.
+        string[] arguments = ["--app-name=Lirra", "--action=default=Lirra", "--", title, message];
+        Start(new("notify-send", arguments) { RedirectStandardOutput = true }, answer =>
         {
             if (answer.StartsWith("default", StringComparison.Ordinal))
                 followed();
@@ -36,11 +37,11 @@ sealed class DesktopPlatform : Platform
 
     public override void BringToFront() => Raylib.SetWindowFocused();
 
-    /// <summary>Opens the folder, never the file: nothing is run by mistake.</summary>
+    /// <summary>Opens the folder, not the file, so that nothing is executed by mistake.</summary>
     public override void ShowFile(string path) => Start(new(Path.GetDirectoryName(Path.GetFullPath(path))!) { UseShellExecute = true });
 
-    /// <summary>The runtime by itself would keep through a whole fight what loading has left behind.</summary>
-    public override void GiveBackMemory(bool thoroughly = false)
+    /// <summary>The runtime itself would keep the garbage from loading through a whole fight.</summary>
+    public override void ReleaseMemory(bool thoroughly = false)
     {
         if (thoroughly)
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);

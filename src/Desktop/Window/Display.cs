@@ -2,10 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>Asks for a screen before the window does: without one, opening a window would kill the process.</summary>
+/// <summary>Checks for a screen before the window is opened, which would kill the process without one.</summary>
 static partial class Display
 {
-    public static bool IsThere
+    public static bool IsAvailable
     {
         get
         {
@@ -13,7 +13,7 @@ static partial class Display
                 return true;
             try
             {
-                // Never closed: a virtual screen whose only client leaves starts anew, and turns the next one away meanwhile.
+                // Never closed: a virtual screen resets itself when its only client disconnects, and rejects others meanwhile.
                 return XOpenDisplay(null) != 0;
             }
             catch (DllNotFoundException)

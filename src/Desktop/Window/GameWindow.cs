@@ -6,7 +6,7 @@ using Raylib_cs;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>The window: it runs a world's frames, shows its stage and its interface, and tells it what the player does.</summary>
+/// <summary>The window. It runs the frames of a world, draws its stage and interface, and passes the player's input to it.</summary>
 sealed class GameWindow : IDisposable
 {
     readonly CanvasRenderer canvas = new();
@@ -19,10 +19,10 @@ sealed class GameWindow : IDisposable
 
     GameWindow(Painter painter) => this.painter = painter;
 
-    /// <summary>Null, with a message to the player, when there is nothing to open a window on.</summary>
+    /// <summary>Opens the window. Prints a message and returns null without a screen or a suitable graphics driver.</summary>
     public static GameWindow? Open(int width = 1280, int height = 720)
     {
-        if (!Display.IsThere)
+        if (!Display.IsAvailable)
         {
             Console.Error.WriteLine("Lirra needs a screen, and found none. Start it from a desktop, or under a virtual screen (xvfb-run).");
             return null;
@@ -46,7 +46,7 @@ sealed class GameWindow : IDisposable
         return new(preparing.GetAwaiter().GetResult());
     }
 
-    /// <summary>The first text finds the fonts, which takes as long as some hundred others.</summary>
+    /// <summary>Creates the painter, and measures a text so that the fonts are loaded before the first frame.</summary>
     static Painter PreparePainter()
     {
         var painter = new Painter(ContentFiles.Folder);
@@ -54,18 +54,18 @@ sealed class GameWindow : IDisposable
         return painter;
     }
 
-    /// <summary>The last frame shows everything as it should; false while pictures are still being painted.</summary>
+    /// <summary>False while pictures are still being painted or models uploaded.</summary>
     public bool IsComplete => canvas.IsComplete && stages is not { IsComplete: false };
 
-    /// <summary>False while a tool takes pictures: the pointer that rests on the window would light up what lies below it.</summary>
+    /// <summary>False while a tool takes pictures, so that the resting mouse does not highlight a control.</summary>
     public bool ReadsInput { get; set; } = true;
 
-    /// <summary>The most seconds by which one frame advances the world, however long it really took.</summary>
+    /// <summary>The maximum seconds by which one frame advances the world, however long it really took.</summary>
     public float LongestFrame { get; set; } = float.PositiveInfinity;
 
     public static string Title { set => Raylib.SetWindowTitle(value); }
 
-    /// <summary>A world that looks as this window does, and knows the desktop around it.</summary>
+    /// <summary>Creates a world with the painter, sound device and platform of this window.</summary>
     public World CreateWorld(Session session)
     {
         var world = new World(session) { Platform = new DesktopPlatform(), Device = Hardware.Device, AudioDevice = speakers.Mixer };
@@ -106,7 +106,7 @@ sealed class GameWindow : IDisposable
             isOpen &= afterFrame?.Invoke() ?? true;
             if (frameRate != world.TargetFrameRate)
                 Raylib.SetTargetFPS(frameRate = world.TargetFrameRate);
-            // Shows what was drawn, and gathers what the player did meanwhile.
+            // Shows the frame, and collects the input since the last one.
             Raylib.EndDrawing();
         }
         world.Drawing -= Show;

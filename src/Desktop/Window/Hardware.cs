@@ -4,7 +4,7 @@ using Quenvar.Engine;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>Asks the system what the machine has. Needs an open window.</summary>
+/// <summary>Reads information about the machine from the system. Needs an open window.</summary>
 static partial class Hardware
 {
     const uint Renderer = 0x1F01;
@@ -32,16 +32,16 @@ static partial class Hardware
     {
         var kilobytes = 0;
         glGetIntegerv(DedicatedVideoMemory, ref kilobytes);
-        // Takes the error of a driver that does not know the query.
+        // Clears the error of a driver that does not know the query.
         _ = glGetError();
         return kilobytes > 0 ? kilobytes >> 10 : (int?)(ReadNumber("/sys/class/drm/card0/device/mem_info_vram_total") / (1 << 20));
     }
 
-    /// <summary>Virtual machines tell no maximum, but their speed does not vary either.</summary>
+    /// <summary>Virtual machines report no maximum speed, so their current speed is used, which does not vary.</summary>
     static int? ReadProcessorSpeed() =>
         (int?)(ReadNumber("/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq") / 1000 ?? ReadNumber("/proc/cpuinfo", "cpu MHz"));
 
-    /// <summary>The number at the end of the first line that begins with a label.</summary>
+    /// <summary>Reads the number at the end of the first line that begins with a label.</summary>
     static double? ReadNumber(string file, string label = "") =>
         double.TryParse(ReadLine(file, label)?.Split(':')[^1], CultureInfo.InvariantCulture, out var number) ? number : null;
 

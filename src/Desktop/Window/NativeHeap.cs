@@ -2,22 +2,22 @@ using System.Runtime.InteropServices;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>The memory of the native libraries. Left alone, Linux keeps for them whatever they have once used.</summary>
+/// <summary>Returns unused memory of native libraries to the system, which Linux would otherwise keep for them.</summary>
 static partial class NativeHeap
 {
-    const int MappedFrom = -3;
+    const int MmapThreshold = -3;
 
     /// <summary>
-    /// A driver that draws in the processor's memory takes and leaves it by the megabyte. What it leaves shall go back to the
-    /// system, not wait among smaller things for the next texture.
+    /// Makes large blocks return to the system as soon as they are freed. Software graphics drivers allocate and free textures of
+    /// several megabytes, which would otherwise stay in the heap.
     /// </summary>
     public static void ReturnLargeBlocks()
     {
         if (OperatingSystem.IsLinux())
-            _ = mallopt(MappedFrom, 256 << 10);
+            _ = mallopt(MmapThreshold, 256 << 10);
     }
 
-    /// <summary>Gives back the gaps between smaller things: compiling shaders and painting leave thirty megabytes of them.</summary>
+    /// <summary>Returns free memory between smaller blocks: compiling shaders and painting leave thirty megabytes of it.</summary>
     public static void ReturnGaps()
     {
         if (OperatingSystem.IsLinux())

@@ -4,16 +4,16 @@ using Raylib_cs;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>Tells a world what the player did since the last frame.</summary>
+/// <summary>Passes the player's input since the last frame to a world.</summary>
 sealed class PlayerInput(Input input)
 {
-    /// <summary>Letters and most others are called the same on both sides.</summary>
-    static readonly (KeyboardKey There, Key Here)[] Keys =
+    /// <summary>The keys of the window library and those of the engine, most of which have the same names.</summary>
+    static readonly (KeyboardKey Native, Key Engine)[] Keys =
     [
-        .. from here in Enum.GetValues<Key>()
-           let name = here is >= Key.D0 and <= Key.D9 ? DigitNames[here - Key.D0] : here.ToString()
-           where here != Key.None
-           select (Enum.Parse<KeyboardKey>(name), here),
+        .. from engine in Enum.GetValues<Key>()
+           let name = engine is >= Key.D0 and <= Key.D9 ? DigitNames[engine - Key.D0] : engine.ToString()
+           where engine != Key.None
+           select (Enum.Parse<KeyboardKey>(name), engine),
         (KeyboardKey.KpEnter, Key.Enter),
     ];
 
@@ -28,7 +28,7 @@ sealed class PlayerInput(Input input)
         ReadKeys();
     }
 
-    /// <summary>Whether F11 was pressed since the last call, also while the world hears no keys.</summary>
+    /// <summary>Whether F11 was pressed since the last call, also while the world receives no keys.</summary>
     public bool TakeFullScreenKey()
     {
         var isAsked = isFullScreenAsked;
@@ -36,7 +36,7 @@ sealed class PlayerInput(Input input)
         return isAsked;
     }
 
-    /// <summary>A finger on a touch screen moves the mouse too.</summary>
+    /// <summary>Reads the mouse, which a finger on a touch screen moves too.</summary>
     void ReadMouse()
     {
         var place = Raylib.GetMousePosition() * Raylib.GetWindowScaleDPI();
@@ -64,21 +64,21 @@ sealed class PlayerInput(Input input)
         var modifiers = (IsDown(KeyboardKey.LeftShift, KeyboardKey.RightShift) ? KeyModifiers.Shift : 0)
             | (IsDown(KeyboardKey.LeftControl, KeyboardKey.RightControl) ? KeyModifiers.Control : 0)
             | (IsDown(KeyboardKey.LeftAlt, KeyboardKey.RightAlt) ? KeyModifiers.Alt : 0);
-        foreach (var (there, here) in Keys)
+        foreach (var (native, engine) in Keys)
         {
-            if (Raylib.IsKeyPressed(there) || Raylib.IsKeyPressedRepeat(there))
-                input.KeyDown(here, modifiers);
-            if (Raylib.IsKeyReleased(there))
-                input.KeyUp(here);
+            if (Raylib.IsKeyPressed(native) || Raylib.IsKeyPressedRepeat(native))
+                input.KeyDown(engine, modifiers);
+            if (Raylib.IsKeyReleased(native))
+                input.KeyUp(engine);
         }
-        // The queue also knows keys that were up again before the frame began.
-        for (var there = (KeyboardKey)Raylib.GetKeyPressed(); there != KeyboardKey.Null; there = (KeyboardKey)Raylib.GetKeyPressed())
+        // The queue also contains keys that were released before the frame began.
+        for (var native = (KeyboardKey)Raylib.GetKeyPressed(); native != KeyboardKey.Null; native = (KeyboardKey)Raylib.GetKeyPressed())
         {
-            isFullScreenAsked |= there == KeyboardKey.F11;
-            if (Raylib.IsKeyUp(there) && Array.Find(Keys, key => key.There == there) is { Here: not Key.None } key)
+            isFullScreenAsked |= native == KeyboardKey.F11;
+            if (Raylib.IsKeyUp(native) && Array.Find(Keys, key => key.Native == native) is { Engine: not Key.None } key)
             {
-                input.KeyDown(key.Here, modifiers);
-                input.KeyUp(key.Here);
+                input.KeyDown(key.Engine, modifiers);
+                input.KeyUp(key.Engine);
             }
         }
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())

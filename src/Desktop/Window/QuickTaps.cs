@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Quenvar.Lirra.Desktop;
 
 /// <summary>
-/// Counts how often the left button went down. Raylib only tells how it stands when a frame begins, and so knows nothing of a tap
-/// on a touch pad that begins and ends within one.
+/// Counts presses of the left mouse button. Raylib only reports its state at the start of a frame, and so misses a tap on a touch pad
+/// that begins and ends between two frames.
 /// </summary>
 static unsafe partial class QuickTaps
 {
@@ -14,7 +14,7 @@ static unsafe partial class QuickTaps
     static delegate* unmanaged[Cdecl]<nint, nint, byte*, int> read;
     static int count;
 
-    /// <summary>Listens to what the X server says to the window that was just opened.</summary>
+    /// <summary>Listens to the X server's button events for the window that was just opened.</summary>
     public static void Watch()
     {
         try
@@ -24,11 +24,11 @@ static unsafe partial class QuickTaps
         }
         catch (TypeLoadException)
         {
-            // A desktop without these libraries plays all the same, and loses the shortest taps.
+            // Without these libraries only the shortest taps are lost.
         }
     }
 
-    /// <summary>How many there were since the last call.</summary>
+    /// <summary>Returns the number of presses since the last call.</summary>
     public static int Take() => Interlocked.Exchange(ref count, 0);
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -43,5 +43,6 @@ static unsafe partial class QuickTaps
     private static partial nint glXGetCurrentDisplay();
 
     [LibraryImport("libX11.so.6")]
-    private static partial delegate* unmanaged[Cdecl]<nint, nint, byte*, int> XESetWireToEvent(nint display, int message, delegate* unmanaged[Cdecl]<nint, nint, byte*, int> read);
+    private static partial delegate* unmanaged[Cdecl]<nint, nint, byte*, int> XESetWireToEvent(
+        nint display, int message, delegate* unmanaged[Cdecl]<nint, nint, byte*, int> read);
 }

@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>What the window shows at this moment.</summary>
+/// <summary>A copy of the current content of the window.</summary>
 sealed unsafe class Snapshot : IDisposable
 {
     Image image;
@@ -21,7 +21,7 @@ sealed unsafe class Snapshot : IDisposable
         };
     }
 
-    /// <summary>False when one colour fills all but a few specks of it.</summary>
+    /// <summary>False if almost all of it has one colour.</summary>
     public bool HasContent
     {
         get
@@ -34,7 +34,7 @@ sealed unsafe class Snapshot : IDisposable
         }
     }
 
-    /// <summary>Writes a PNG, and its folder if need be.</summary>
+    /// <summary>Saves a PNG file, and creates its folder if needed.</summary>
     public void Save(string file)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Quenvar.Engine;
 
-/// <summary>How a change spreads over its time, from 0 to 1.</summary>
+/// <summary>How a value moves from 0 to 1 over the time of a change.</summary>
 public enum Ease { Linear, In, Out, InOut, InCubic, OutCubic, OutBack, InOutSine }
 
 public static class EaseExtensions
@@ -25,7 +25,7 @@ public static class EaseExtensions
         };
     }
 
-    /// <summary>Calls back in each frame with the share that is done, at once with 0 and last with 1.</summary>
+    /// <summary>Calls back in each frame with the eased progress: at once with 0, at the end with 1.</summary>
     public static Routine Tween(this Component host, float seconds, Ease ease, Action<float> apply, bool inGameTime = false) =>
         host.StartRoutine(Steps(host.Clock, seconds, ease, apply, inGameTime));
 

@@ -3,7 +3,7 @@ using Quenvar.Json;
 
 namespace Quenvar.Engine;
 
-/// <summary>Files that do not ship with the game. Each is in memory while somebody holds a reference to it.</summary>
+/// <summary>Downloaded files that do not ship with the game. Each stays in memory while it is referenced.</summary>
 public interface IAssetBundles
 {
     bool HasAssetFullPath(string file);
@@ -15,7 +15,7 @@ public interface IAssetBundles
 }
 
 /// <summary>
-/// Authored things by path, without extension. Rooms that can make something register how; records are read from JSON files.
+/// Loads assets by path, without extension. Types with a registered provider come from it; other types are read from JSON files.
 /// </summary>
 public sealed class AssetStore
 {
@@ -23,12 +23,12 @@ public sealed class AssetStore
     readonly Dictionary<Type, Delegate> placeholders = [];
     readonly Dictionary<(Type, string), object> loaded = [];
 
-    /// <summary>The bundled files to which this store holds a reference.</summary>
+    /// <summary>The bundled files that this store references.</summary>
     readonly Dictionary<string, byte[]> bundled = [];
 
     public AssetStore() => Register(ReadText, path => path);
 
-    /// <summary>Where files are looked for that do not ship with the game; null until bundles have arrived.</summary>
+    /// <summary>Asked for files that do not ship with the game; null until bundles have been downloaded.</summary>
     public IAssetBundles? Bundles
     {
         get;
@@ -42,7 +42,7 @@ public sealed class AssetStore
     /// <param name="file">A path with its extension.</param>
     public bool Has(string file) => ContentFiles.IsExist(file) || Bundles?.HasAssetFullPath(file) == true;
 
-    /// <summary>Says how a kind of asset is found, and what stands in for one that is missing.</summary>
+    /// <summary>Sets how a type of asset is loaded, and what replaces a missing one.</summary>
     public void Register<T>(Func<string, T?> provide, Func<string, T> placeholder) where T : class
     {
         providers[typeof(T)] = provide;
@@ -58,7 +58,8 @@ public sealed class AssetStore
         if (asset == null)
         {
             EngineLog.Error($"There is no {typeof(T).Name} at {path}");
-            asset = placeholders.GetValueOrDefault(typeof(T)) is Func<string, T> placeholder ? placeholder(path) : Activator.CreateInstance<T>();
+            asset = placeholders.GetValueOrDefault(typeof(T)) is Func<string, T> placeholder ? placeholder(path)
+                : Activator.CreateInstance<T>();
             keep = true;
         }
         if (keep)
@@ -89,16 +90,16 @@ public sealed class AssetStore
         Release(file => file == path || Path.ChangeExtension(file, null) == path);
     }
 
-    /// <summary>Forgets everything; what is still in use lives on with those who use it.</summary>
+    /// <summary>Empties the cache. Assets in use stay valid for those who hold them.</summary>
     public void UnloadAll()
     {
         loaded.Clear();
         Release(_ => true);
     }
 
-    void Release(Func<string, bool> isMeant)
+    void Release(Func<string, bool> matches)
     {
-        foreach (var file in bundled.Keys.Where(isMeant).ToArray())
+        foreach (var file in bundled.Keys.Where(matches).ToArray())
         {
             bundled.Remove(file);
             Bundles!.UnloadAsset(file);

@@ -2,21 +2,21 @@ using Quenvar.Media;
 
 namespace Quenvar.Engine;
 
-/// <summary>A battle card as a whole: ground, relief of the fighter, cost, weapon, level and copies. What is not given stays off it.</summary>
+/// <summary>A battle card: background, relief of the fighter, cost, weapon, level and copies. What is not set is not painted.</summary>
 public sealed record CardPicture(string Rarity) : Picture
 {
     /// <summary>"Attack", "Defense" or "Support": decides the shape behind the figure.</summary>
     public string Kind { get; init; } = "Attack";
     public ControlState State { get; init; }
 
-    /// <summary>In a fight the ground has the colour of the kind, and only the frame that of the rarity.</summary>
+    /// <summary>In a fight the background has the colour of the kind, and only the frame that of the rarity.</summary>
     public bool IsInHand { get; init; }
 
-    /// <summary>The icon of the weapon; it also stands in for a missing relief.</summary>
+    /// <summary>The icon of the weapon; it also replaces a missing relief.</summary>
     public string? Weapon { get; init; }
     public int Cost { get; init; }
 
-    /// <summary>The level as it is written, in the player's language.</summary>
+    /// <summary>The text for the level, in the player's language.</summary>
     public string? Level { get; init; }
     public int Copies { get; init; }
 
@@ -32,9 +32,9 @@ public sealed record CardPicture(string Rarity) : Picture
     /// <summary>The card needs a higher rank; its cost is written in grey.</summary>
     public bool IsLocked { get; init; }
 
-    /// <summary>The fighter in metal on a clear ground, with the card's proportions.</summary>
+    /// <summary>The fighter as a metal relief on a transparent background, in the card's proportions.</summary>
     public ImageData? Relief { get; init; }
 
-    /// <summary>The move that the card triggers; the style knows its strokes.</summary>
+    /// <summary>The move that the card triggers; the style names the strokes painted around the figure for it.</summary>
     public string Move { get; init; } = "";
 }

@@ -7,7 +7,7 @@ public readonly record struct Color(byte R, byte G, byte B, byte A = 255)
 {
     public static Color White => new(255, 255, 255);
 
-    /// <summary>Reads "#RRGGBB" and "#RRGGBBAA", the hash mark may be missing.</summary>
+    /// <summary>Reads "#RRGGBB" and "#RRGGBBAA"; the hash mark is optional.</summary>
     public static bool TryParse(string? text, out Color color)
     {
         color = White;

@@ -30,10 +30,9 @@ public struct DrawItem
     public Material? Material;
 }
 
-/// <summary>A texture into which a stage is drawn, only while somebody shows it.</summary>
+/// <summary>A texture into which a stage is drawn, only in frames that show it.</summary>
 public sealed class RenderView
 {
-    /// <summary>What it shows.</summary>
     public Stage? Stage { get; set; }
 
     public int Width { get; set; }
@@ -50,7 +49,7 @@ public sealed class Material(string shader)
 
     public string Shader { get; } = shader;
 
-    /// <summary>Grows with each change, so that others see when to look again.</summary>
+    /// <summary>Grows with each change of a value, so that others know when to read them again.</summary>
     public int Version { get; private set; }
     public IReadOnlyDictionary<string, Vector4> Values => values;
 

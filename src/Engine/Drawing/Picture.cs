@@ -20,10 +20,10 @@ public interface IPainter
     /// <summary>A colour by its name in the style, or in hex; null when there is none.</summary>
     Color? FindColor(string name) => Color.TryParse(name, out var color) ? color : null;
 
-    /// <summary>What the style says about the size and the inside of a panel; null when it has no such panel.</summary>
+    /// <summary>The sizes and paddings of a panel style; null for an unknown one.</summary>
     PanelMeasures? FindMeasures(string panelStyle) => new();
 
-    /// <summary>How far what stands on a panel moves up in a state, in canvas units.</summary>
+    /// <summary>How far the content of a panel moves up in a state, in canvas units.</summary>
     float FindShift(string panelStyle, ControlState state) => 0;
 
     /// <summary>The pixels of a PNG, JPEG or WebP file; null when it is none, or larger than any screen.</summary>
@@ -32,7 +32,7 @@ public interface IPainter
     /// <summary>A JPEG file of an opaque picture, with a quality from 0 to 100; empty from a painter that makes no pixels.</summary>
     byte[] EncodeJpeg(ImageData image, int quality) => [];
 
-    /// <summary>Whether the style or the content has what the picture names.</summary>
+    /// <summary>Whether the style or the content has everything that the picture refers to.</summary>
     bool Knows(Picture picture) => true;
 }
 
@@ -60,7 +60,7 @@ public sealed record PanelMeasures
     public string? TextStyle { get; init; }
 }
 
-/// <summary>What a text or an icon stands on: the style may give it another colour there.</summary>
+/// <summary>The panel below a text or an icon: the style may give them another colour on it.</summary>
 public sealed record Ground(string Style, ControlState State);
 
 /// <summary>A text with its looks. Tags for colour, weight and links stand in the text.</summary>
@@ -68,7 +68,7 @@ public sealed record TextPicture(string Text, string Style) : Picture
 {
     public Color? Color { get; init; }
 
-    /// <summary>The panel below, which decides between light and dark letters when no colour is given.</summary>
+    /// <summary>The panel below, which decides the colour when none is given.</summary>
     public Ground? Ground { get; init; }
     public TextAlign Align { get; init; }
     public TextOverflow Overflow { get; init; }
@@ -91,12 +91,12 @@ public enum TextOverflow { Wrap, Narrow, Spill }
 /// <summary>A measured text, in canvas units from its top left corner.</summary>
 public sealed record TextLayout(float Width, float Height, IReadOnlyList<TextLine> Lines, IReadOnlyList<TextLink> Links)
 {
-    /// <summary>It fits only because a line has lost its end.</summary>
+    /// <summary>True if the end of a line was cut off to fit the width.</summary>
     public bool IsShortened { get; init; }
 }
 
 /// <summary>One line: where its text begins in the source, its baseline, and the advance of each character of it.</summary>
 public sealed record TextLine(int Start, int Length, float Baseline, float Left, float Width, float[] Advances);
 
-/// <summary>Where a link can be hit.</summary>
+/// <summary>The clickable area of a link.</summary>
 public sealed record TextLink(string Id, float X, float Y, float Width, float Height);

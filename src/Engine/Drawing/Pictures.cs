@@ -2,17 +2,17 @@ using Quenvar.Media;
 
 namespace Quenvar.Engine;
 
-/// <summary>What a control is going through; several can hold at once.</summary>
+/// <summary>The state of a control; several flags can be set at once.</summary>
 [Flags]
 public enum ControlState { Normal = 0, Hover = 1, Pressed = 2, Disabled = 4, Focused = 8, Selected = 16 }
 
 /// <summary>A surface by the name of its style ("sheet", "primary", "tab"): shape, fill, edge and shadow come from there.</summary>
 public sealed record PanelPicture(string Style, ControlState State = ControlState.Normal) : Picture
 {
-    /// <summary>Replaces the main colour of the style, for surfaces that come in many.</summary>
+    /// <summary>Replaces the main colour of the style, for panels that come in many colours.</summary>
     public Color? Color { get; init; }
 
-    /// <summary>How much of its lines is drawn, for rings that fill.</summary>
+    /// <summary>The share of the outline that is drawn, for progress rings.</summary>
     public float Drawn { get; init; } = 1;
 }
 
@@ -28,10 +28,10 @@ public sealed record IconPicture(string Name, ControlState State = ControlState.
 /// <summary>An authored picture by its path in the content, without extension.</summary>
 public sealed record SpritePicture(string Path) : Picture;
 
-/// <summary>Pixels that somebody made or loaded.</summary>
+/// <summary>Pixels that were rendered or loaded.</summary>
 public sealed record BitmapPicture(ImageData Image) : Picture
 {
-    /// <summary>Stands in for a picture that is still being made.</summary>
+    /// <summary>Shown while the real picture is still being rendered.</summary>
     public static BitmapPicture Empty { get; } = new(new ImageData(1, 1));
 }
 

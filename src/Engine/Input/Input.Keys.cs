@@ -4,7 +4,7 @@ namespace Quenvar.Engine;
 
 public sealed partial class Input
 {
-    /// <summary>The control that hears the keyboard.</summary>
+    /// <summary>The control that receives key presses and typed text.</summary>
     public Control? Focused
     {
         get => field is { IsAlive: true } ? field : null;
@@ -16,13 +16,13 @@ public sealed partial class Input
             field = value;
             if (before is { IsAlive: true })
                 before.OnFocusLost();
-            // The one that lost it may have given it to somebody else.
+            // OnFocusLost may have set the focus to another control.
             if (field == value)
                 value?.OnFocused();
         }
     }
 
-    /// <summary>The player moves with the keyboard, so the focus must be seen.</summary>
+    /// <summary>True while the player moves the focus by keyboard, so that it must be visible.</summary>
     public bool IsFocusShown { get; private set; }
 
     void Pressed(Key key, KeyModifiers modifiers)
@@ -63,10 +63,10 @@ public sealed partial class Input
             return false;
         var list = ListAround(from.Object);
         var nearest = FindReachableControls().Where(control => control != from)
-            .Select(control => (Control: control, Way: control.Rect.Center - from.Rect.Center))
-            .Where(one => Vector2.Dot(one.Way, direction) > 1)
+            .Select(control => (Control: control, Offset: control.Rect.Center - from.Rect.Center))
+            .Where(one => Vector2.Dot(one.Offset, direction) > 1)
             .OrderBy(one => ListAround(one.Control.Object) == list ? 0 : 1)
-            .ThenBy(one => one.Way.Length() + 2 * (one.Way - direction * Vector2.Dot(one.Way, direction)).Length())
+            .ThenBy(one => one.Offset.Length() + 2 * (one.Offset - direction * Vector2.Dot(one.Offset, direction)).Length())
             .FirstOrDefault().Control;
         if (list != null && (nearest == null || ListAround(nearest.Object) != list)
             && list.Glide((from.Rect.Size + new Vector2(16)) * direction * new Vector2(1, -1)))
@@ -81,7 +81,7 @@ public sealed partial class Input
     {
         IsFocusShown = true;
         Focused = control;
-        // Its neighbours in the list must be reachable as well.
+        // The margin brings its neighbours in the list into view, so that the next step can reach them.
         ListAround(control.Object.Parent)?.Show(control.Rect, 0.6f * control.Rect.Size + new Vector2(16));
     }
 
@@ -94,7 +94,7 @@ public sealed partial class Input
     /// <summary>Whether a pointer at the control's centre would reach it.</summary>
     public bool IsUncovered(Control control) => TopAt(control.Rect.Center) is { } top && IsBelow(top, control.Object);
 
-    /// <summary>Gives the keyboard to the next control that can be reached by the pointer too.</summary>
+    /// <summary>Moves the focus to the next control that the pointer could reach.</summary>
     void MoveFocus(int step)
     {
         var controls = FindReachableControls();

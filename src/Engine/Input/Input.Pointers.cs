@@ -4,7 +4,7 @@ namespace Quenvar.Engine;
 
 public sealed partial class Input
 {
-    /// <summary>Pixels that a press may wander before it is a drag, at the reference size.</summary>
+    /// <summary>How far a press may move before it becomes a drag, in canvas units.</summary>
     const float DragThreshold = 10;
 
     readonly List<PointerTarget> hovered = [], hovering = [];
@@ -29,7 +29,8 @@ public sealed partial class Input
 
     PointerEvent Event(int id, Pointer pointer, Vector2 delta = default) => new()
     {
-        Pointer = id, Position = pointer.Position, PressPosition = pointer.PressPosition, Delta = delta, IsDrag = pointer.IsDrag, Pressed = pointer.Pressed,
+        Pointer = id, Position = pointer.Position, PressPosition = pointer.PressPosition, Delta = delta,
+        IsDrag = pointer.IsDrag, Pressed = pointer.Pressed,
     };
 
     static PointerTarget? Taker(SceneObject? node, Func<PointerTarget, bool> takes)
@@ -46,7 +47,7 @@ public sealed partial class Input
         WasPressed |= id == 0;
         (pointer.IsDown, pointer.IsDrag, pointer.PressPosition) = (true, false, pointer.Position);
         pointer.Pressed = IsBlocked ? null : TopAt(pointer.Position);
-        // Whoever had the keyboard hears of its loss before the press does anything: an edit ends first.
+        // The focus is taken away before the press does anything, so that an edit ends first.
         if (Focused != null && !IsBelow(pointer.Pressed, Focused.Object))
             Focused = null;
         IsFocusShown = false;
@@ -92,7 +93,8 @@ public sealed partial class Input
         if (press is { IsAlive: true })
         {
             press.OnRelease(released);
-            if (press is { IsAlive: true, IsActive: true } && !IsBlocked && Taker(TopAt(pointer.Position), static target => target.TakesPress) == press)
+            if (press is { IsAlive: true, IsActive: true } && !IsBlocked
+                && Taker(TopAt(pointer.Position), static target => target.TakesPress) == press)
                 press.OnClick(released);
         }
         if (drag is { IsAlive: true })

@@ -14,16 +14,16 @@ public sealed partial class Input
 
     internal Input(World world) => (this.world, updateHover) = (world, UpdateHover);
 
-    /// <summary>The back key: Escape, when nothing else on the screen wanted it.</summary>
+    /// <summary>Raised for Escape when no control has used the key.</summary>
     public event Action? BackPressed;
     public event Action<Key>? KeyPressed;
 
-    /// <summary>A button was clicked, and whether it accepted that.</summary>
+    /// <summary>Raised with the clicked button, and whether it accepted the click.</summary>
     public event Action<Button, bool>? ButtonClicked;
 
     internal void Report(Button button, bool isAccepted) => ButtonClicked?.Invoke(button, isAccepted);
 
-    /// <summary>While set nothing on the screen feels a pointer or a key: something is loading.</summary>
+    /// <summary>While set, no control receives pointer or keyboard events: the loading overlay shows.</summary>
     public bool IsBlocked
     {
         get;

@@ -1,6 +1,6 @@
 namespace Quenvar.Engine;
 
-/// <summary>The keys that the game knows, named after what they do where they have a common meaning.</summary>
+/// <summary>The keys that the game uses.</summary>
 public enum Key
 {
     None, Escape, Enter, Tab, Space, Backspace, Delete, Left, Right, Up, Down, Home, End, PageUp, PageDown,

@@ -3,7 +3,7 @@ namespace Quenvar.Engine;
 /// <summary>How the mouse pointer looks.</summary>
 public enum PointerLook { Arrow, Text, Hand }
 
-/// <summary>A rectangle that hears of pointers. Draws nothing by itself.</summary>
+/// <summary>A rectangle that receives pointer events. Draws nothing by itself.</summary>
 public class PointerTarget : Graphic
 {
     public PointerTarget() => BlocksPointer = true;
@@ -13,14 +13,14 @@ public class PointerTarget : Graphic
     public event Action<PointerEvent>? PointerPressed;
     public event Action<PointerEvent>? PointerReleased;
 
-    /// <summary>Released above the same object. After a drag of this very object the event says so.</summary>
+    /// <summary>Raised when a press is released over the same object, also after a drag of it, which the event reports.</summary>
     public event Action<PointerEvent>? PointerClicked;
     public event Action<PointerEvent>? DragBegan;
     public event Action<PointerEvent>? Dragged;
     public event Action<PointerEvent>? DragEnded;
     public event Action<PointerEvent>? Scrolled;
 
-    /// <summary>A press that this object does not take goes to the one above it in the tree; so do drags and the wheel.</summary>
+    /// <summary>A press that this object does not take goes to the nearest parent that does; so do drags and the wheel.</summary>
     protected internal virtual bool TakesPress => PointerPressed != null || PointerReleased != null || PointerClicked != null;
     protected internal virtual bool TakesDrag => DragBegan != null || Dragged != null || DragEnded != null;
     protected internal virtual bool TakesWheel => Scrolled != null;
@@ -36,7 +36,7 @@ public class PointerTarget : Graphic
     protected internal virtual void OnRelease(PointerEvent pointer) => PointerReleased?.Invoke(pointer);
     protected internal virtual void OnClick(PointerEvent pointer) => PointerClicked?.Invoke(pointer);
 
-    /// <summary>Something on it was pressed, and may yet be dragged.</summary>
+    /// <summary>Called when it, or something inside it, is pressed: a drag may follow.</summary>
     protected internal virtual void OnTouched() { }
     protected internal virtual void OnDragBegan(PointerEvent pointer) => DragBegan?.Invoke(pointer);
     protected internal virtual void OnDragged(PointerEvent pointer) => Dragged?.Invoke(pointer);

@@ -3,7 +3,7 @@ namespace Quenvar.Engine;
 /// <summary>Does something when it is clicked. Text and icon stand beside each other in the middle.</summary>
 public class Button : Control
 {
-    /// <summary>Real seconds in which a second click is taken for a slip of the finger.</summary>
+    /// <summary>A second click within so many real seconds is ignored, as an accidental double click.</summary>
     const double RepeatSeconds = 0.5;
 
     Label? label;
@@ -12,16 +12,15 @@ public class Button : Control
 
     public Button() => Style = "secondary";
 
-    /// <summary>Listeners run in the order in which they came.</summary>
     public event Action? Clicked;
 
-    /// <summary>For what is pressed many times in a row, such as steps through a list.</summary>
+    /// <summary>Accepts clicks in quick succession, such as steps through a list.</summary>
     public bool AllowRepeats { get; set; }
 
-    /// <summary>Asked last, when everything else would let the click through.</summary>
+    /// <summary>Asked last, when a click would otherwise be accepted.</summary>
     public Func<bool>? Validation { get; set; }
 
-    /// <summary>The name of the sound that every click makes; empty for none.</summary>
+    /// <summary>The name of the sound of a click; empty for none.</summary>
     public string Sound { get; set; } = "GeneralClick";
 
     [Localized]
@@ -76,7 +75,7 @@ public class Button : Control
     /// <summary>Whether a click reaches it now.</summary>
     public bool IsReachable => IsInteractable && !World.Input.IsBlocked && base.Accept();
 
-    /// <summary>Clicks as the player would.</summary>
+    /// <summary>Clicks the button from code; false if it did not accept the click.</summary>
     public bool Click() => IsInteractable && !World.Input.IsBlocked && TryOperate();
 
     protected override void Operate() => Clicked?.Invoke();

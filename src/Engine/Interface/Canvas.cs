@@ -1,16 +1,16 @@
 namespace Quenvar.Engine;
 
-/// <summary>Brings its object and everything below it onto the screen.</summary>
+/// <summary>Draws its object and everything below it onto the screen.</summary>
 public sealed class Canvas : Component
 {
-    /// <summary>Higher ones lie on top.</summary>
+    /// <summary>A canvas with a higher order is drawn on top.</summary>
     public int Order { get; set; }
 
     protected internal override void OnWake() => World.Screen.Add(this);
     protected internal override void OnDestroy() => World.Screen.Remove(this);
 }
 
-/// <summary>Changes its object and everything below it together.</summary>
+/// <summary>Changes how its object and everything below it are drawn and operated.</summary>
 public sealed class CanvasGroup : Component
 {
     public float Alpha { get; set => field = Math.Clamp(value, 0, 1); } = 1;
@@ -18,12 +18,12 @@ public sealed class CanvasGroup : Component
     /// <summary>0 in colour, 1 grey.</summary>
     public float Grey { get; set => field = Math.Clamp(value, 0, 1); }
 
-    /// <summary>Without it the controls look and act switched off.</summary>
+    /// <summary>False disables the controls.</summary>
     public bool Interactable { get; set; } = true;
 
-    /// <summary>Without it the pointer goes through to what lies below.</summary>
+    /// <summary>False lets the pointer through to what is drawn behind.</summary>
     public bool BlocksPointer { get; set; } = true;
 }
 
-/// <summary>Hides what lies below its object in the tree, but outside its rectangle.</summary>
+/// <summary>Clips the children of its object to its rectangle.</summary>
 public sealed class Mask : Component;

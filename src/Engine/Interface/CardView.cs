@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Quenvar.Engine;
 
-/// <summary>Shows a battle card. While it charges it is nearly grey, and its colours rise from the foot.</summary>
+/// <summary>Shows a battle card. While it charges it is nearly grey, and its colours fill it from the bottom.</summary>
 public sealed class CardView : Graphic
 {
     static readonly PanelPicture level = new("cardCharge");
@@ -19,7 +19,7 @@ public sealed class CardView : Graphic
     public int CopiesNeeded { get => Card.CopiesNeeded; set => Card = Card with { CopiesNeeded = value }; }
     public string Move { get => Card.Move; set => Card = Card with { Move = value }; }
 
-    /// <summary>0 to 1: how much of what the card costs is there.</summary>
+    /// <summary>0 to 1: the share of the card's cost that the fighter has.</summary>
     public float Charge { get; set => field = Math.Clamp(value, 0, 1); } = 1;
 
     protected internal override void Draw(DrawPass pass)

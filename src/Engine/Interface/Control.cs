@@ -1,6 +1,6 @@
 namespace Quenvar.Engine;
 
-/// <summary>Something that the player operates. Draws the panel of its style in the state that it is in.</summary>
+/// <summary>An element that the player operates. Draws the panel of its style in its current state.</summary>
 public abstract class Control : PointerTarget
 {
     Surface surface;
@@ -8,7 +8,7 @@ public abstract class Control : PointerTarget
 
     public string Style { get; set => Change(ref field, value); } = "";
 
-    /// <summary>Its own switch; a canvas group above can switch it off as well.</summary>
+    /// <summary>Its own flag; a canvas group above can disable it as well.</summary>
     public bool Interactable { get; set; } = true;
 
     public bool IsInteractable
@@ -28,7 +28,7 @@ public abstract class Control : PointerTarget
     protected virtual bool IsSelected => false;
     protected bool IsFocused => World.Input.Focused == this;
 
-    /// <summary>Whether the tabulator key comes by.</summary>
+    /// <summary>Whether the Tab key can move the focus here.</summary>
     protected internal virtual bool TakesFocus => true;
     protected internal override bool TakesPress => true;
 
@@ -41,7 +41,7 @@ public abstract class Control : PointerTarget
     protected virtual bool ShowsPress => isPressed;
     protected virtual bool ShowsFocus => IsFocused && World.Input.IsFocusShown && AcceptsClicks;
 
-    /// <summary>False below a dialog that is covered or still moving.</summary>
+    /// <summary>False in a dialog that is covered or still moving.</summary>
     bool AcceptsClicks => Object.GetInParents<IClickGate>() is not { AcceptsClicks: false };
 
     public override float PreferredWidth => Painter.FindMeasures(Style)?.Width ?? 0;
@@ -68,7 +68,7 @@ public abstract class Control : PointerTarget
         TryOperate();
     }
 
-    // Without its surface: a list may show another item with the same row.
+    // A list may reuse the row for another item, which must not fade from this one's state.
     protected internal override void OnDisable() => (isPressed, surface) = (false, default);
 
     internal bool TryOperate()
@@ -82,13 +82,13 @@ public abstract class Control : PointerTarget
     /// <summary>Whether a click does anything now.</summary>
     protected virtual bool Accept() => AcceptsClicks;
 
-    /// <summary>What a click does, or the enter key.</summary>
+    /// <summary>Called for an accepted click, Enter or Space.</summary>
     protected virtual void Operate() { }
 
     protected internal virtual void OnFocused() { }
     protected internal virtual void OnFocusLost() { }
 
-    /// <summary>True when the key meant something to this control.</summary>
+    /// <summary>Returns true if this control has used the key.</summary>
     protected internal virtual bool OnKey(Key key, KeyModifiers modifiers)
     {
         // The keys of a covered control belong to the dialog on top.
@@ -101,7 +101,7 @@ public abstract class Control : PointerTarget
     protected internal virtual void OnTyped(string text) { }
 }
 
-/// <summary>Something above controls that can keep clicks from them without changing their looks.</summary>
+/// <summary>A parent that can keep clicks from the controls inside it without changing how they look.</summary>
 public interface IClickGate
 {
     bool AcceptsClicks { get; }

@@ -16,12 +16,13 @@ public sealed class DrawPass
     float scale, alpha, grey;
     bool canTouch;
 
-    internal DrawPass(List<DrawItem> items, List<RenderView> views, List<Hit> hits) => (this.items, this.views, this.hits) = (items, views, hits);
+    internal DrawPass(List<DrawItem> items, List<RenderView> views, List<Hit> hits) =>
+        (this.items, this.views, this.hits) = (items, views, hits);
 
     /// <summary>The size of the rectangle that draws, in canvas units.</summary>
     public Vector2 Size { get; private set; }
 
-    /// <summary>The panel that lies below; whoever draws a panel sets it for what follows.</summary>
+    /// <summary>The panel behind the current object; set by each panel for everything that is drawn on it.</summary>
     public Ground? Ground { get; set; }
 
     /// <summary>How far the children of the object that draws move up with its panel, in canvas units.</summary>
@@ -39,7 +40,7 @@ public sealed class DrawPass
 
     void Visit(SceneObject node, in Matrix3x2 parent)
     {
-        if (!node.ActiveSelf || node.IsDoomed)
+        if (!node.ActiveSelf || node.IsDestroyed)
             return;
         var before = (toPixels, clip, alpha, grey, canTouch, Ground, Size);
         var rect = node.Rect;
@@ -77,7 +78,7 @@ public sealed class DrawPass
         (toPixels, clip, alpha, grey, canTouch, Ground, Size) = before;
     }
 
-    /// <summary>One that fails is reported and switched off, and the others go on.</summary>
+    /// <summary>A graphic that throws is reported and disabled; the others are still drawn.</summary>
     void Draw(Graphic graphic)
     {
         try
@@ -91,7 +92,7 @@ public sealed class DrawPass
         }
     }
 
-    /// <summary>Hides what follows outside this rectangle.</summary>
+    /// <summary>Clips what is drawn from here on to this rectangle.</summary>
     public void Clip()
     {
         var box = Bounds(default, Size);
@@ -115,8 +116,9 @@ public sealed class DrawPass
     /// <summary>Draws a picture over the whole rectangle.</summary>
     public void Add(Graphic owner, Picture picture) => Add(owner, picture, default, Size, new(0, 0, 1, 1));
 
-    /// <summary>Draws into a part of the rectangle, given by its lower left corner and size; shown says how much of the picture shows.</summary>
-    public void Add(Graphic owner, Picture? picture, Vector2 corner, Vector2 size, Vector4 shown, RenderView? view = null, Color? tint = null)
+    /// <summary>Draws into a part of the rectangle, from its lower left corner on; "shown" is the visible part of the picture.</summary>
+    public void Add(Graphic owner, Picture? picture, Vector2 corner, Vector2 size, Vector4 shown, RenderView? view = null,
+        Color? tint = null)
     {
         var colour = tint ?? owner.Tint;
         var opacity = alpha * colour.A;
@@ -124,7 +126,8 @@ public sealed class DrawPass
             return;
         var box = Bounds(corner, size);
         var reach = Reach * scale;
-        if (box.X - reach > clip.Z || box.Z + reach < clip.X || box.Y - reach > clip.W || box.W + reach < clip.Y || clip.X >= clip.Z || clip.Y >= clip.W)
+        if (box.X - reach > clip.Z || box.Z + reach < clip.X || box.Y - reach > clip.W || box.W + reach < clip.Y
+            || clip.X >= clip.Z || clip.Y >= clip.W)
             return;
         if (view != null)
             Show(view, size);
@@ -165,7 +168,7 @@ public sealed class DrawPass
     {
         var unit = 1 / scale;
         var place = new Matrix3x2(unit, 0, 0, -unit, corner.X, corner.Y + size.Y) * toPixels;
-        // What is neither turned nor scaled lies on whole pixels, where it is sharp.
+        // Pictures that are neither turned nor scaled are placed on whole pixels, so that they stay sharp.
         if (place.M12 == 0 && place.M21 == 0 && Math.Abs(place.M11 - 1) < 1e-4f && Math.Abs(place.M22 - 1) < 1e-4f)
             place = Matrix3x2.CreateTranslation(MathF.Round(place.M31), MathF.Round(place.M32));
         return place;

@@ -5,7 +5,7 @@ public sealed class Dropdown : Button
 {
     SceneObject? open;
 
-    /// <summary>Raised with the index of another option.</summary>
+    /// <summary>Raised with the index of the newly chosen option.</summary>
     public event Action<int>? Changed;
 
     public IReadOnlyList<string> Options { get; set { field = value; ShowChosen(); } } = [];
@@ -69,7 +69,7 @@ public sealed class Dropdown : Button
                 Index = index;
             };
         }
-        list.Rect.Shape = new() { AnchorMin = default, AnchorMax = default, Pivot = new(0, 1), SizeDelta = new(Rect.Width, 0), FitWidth = false };
+        list.Rect.Shape = new() { AnchorMax = default, Pivot = new(0, 1), SizeDelta = new(Rect.Width, 0), FitWidth = false };
         // Below the button, or above it where there is no room.
         var corners = Rect.Corners;
         var opensUp = corners[0].Y < list.Rect.Height;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Quenvar.Engine;
 
-/// <summary>Something that shows on the screen.</summary>
+/// <summary>A component that draws on the screen.</summary>
 public abstract class Graphic : Measured
 {
     /// <summary>Multiplies the colours of the picture.</summary>
@@ -12,10 +12,10 @@ public abstract class Graphic : Measured
     /// <summary>0 in colour, 1 grey.</summary>
     public float Grey { get; set; }
 
-    /// <summary>For the few that are drawn by a shader of their own.</summary>
+    /// <summary>Set only for graphics that are drawn by a shader of their own.</summary>
     public Material? Material { get; set; }
 
-    /// <summary>Whether a pointer above it reaches what lies below.</summary>
+    /// <summary>Keeps the pointer from reaching what is drawn behind.</summary>
     public bool BlocksPointer { get; set; }
 
     protected internal abstract void Draw(DrawPass pass);
@@ -23,7 +23,7 @@ public abstract class Graphic : Measured
     protected IPainter Painter => World.Screen.Painter;
 }
 
-/// <summary>A surface of the style: sheets, rails, tags, grounds of every kind.</summary>
+/// <summary>Draws a panel of the style, such as a sheet or a tag.</summary>
 public sealed class Panel : Graphic
 {
     Surface surface;
@@ -39,7 +39,7 @@ public sealed class Panel : Graphic
     protected internal override void Draw(DrawPass pass) => surface.Draw(pass, this, Style, State, Color);
 }
 
-/// <summary>Keeps the picture of a panel until its looks change.</summary>
+/// <summary>Caches the picture of a panel until its style, state or colour changes.</summary>
 struct Surface
 {
     const float FadeSeconds = 0.12f;
@@ -49,7 +49,7 @@ struct Surface
     float shift;
     double fadeEnd;
 
-    /// <param name="fades">The look from before fades out over the new one. A press shows at once.</param>
+    /// <param name="fades">The previous state fades out over the new one. A press shows at once.</param>
     public void Draw(DrawPass pass, Graphic owner, string style, ControlState state, Color? color = null, bool fades = false)
     {
         if (style.Length == 0)
@@ -77,7 +77,7 @@ struct Surface
 /// <summary>The edge from which a fill grows.</summary>
 public enum FillFrom { Left, Right, Bottom, Top }
 
-/// <summary>A picture by its path, or one that somebody made.</summary>
+/// <summary>Shows a picture by its path, or one that was made in code.</summary>
 public sealed class Image : Graphic
 {
     public Image() => BlocksPointer = true;
@@ -113,7 +113,7 @@ public sealed class Icon : Graphic
     public string Symbol { get; set => Change(ref field, value); } = "";
     public Color? Color { get; set; }
 
-    /// <summary>Side length where nothing else decides.</summary>
+    /// <summary>The preferred side length.</summary>
     public float Size { get; set => Change(ref field, value); } = 30;
 
     public override float PreferredWidth => Size;

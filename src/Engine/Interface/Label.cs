@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Quenvar.Engine;
 
-/// <summary>A text. Tags in it colour, weigh and link parts of it.</summary>
+/// <summary>Shows a text. Tags in it set colour, weight and links.</summary>
 public class Label : Graphic
 {
-    /// <summary>The air around letters may leave the rectangle.</summary>
+    /// <summary>How far a text may exceed its rectangle and still count as fitting: the space around the letters is empty.</summary>
     const float Tolerance = 8;
 
     TextPicture? picture;
@@ -34,13 +34,15 @@ public class Label : Graphic
     public bool IsPlain { get; set => Set(ref field, value); }
     public Insets Padding { get; set => Change(ref field, value); }
 
-    public override float PreferredWidth => Text.Length == 0 ? 0 : MathF.Ceiling(Measure(float.PositiveInfinity).Width) + Padding.Horizontal;
-    public override float PreferredHeight(float width) => Text.Length == 0 ? 0 : MathF.Ceiling(Measure(width - Padding.Horizontal).Height) + Padding.Vertical;
+    public override float PreferredWidth => Text.Length == 0 ? 0
+        : MathF.Ceiling(Measure(float.PositiveInfinity).Width) + Padding.Horizontal;
+    public override float PreferredHeight(float width) => Text.Length == 0 ? 0
+        : MathF.Ceiling(Measure(width - Padding.Horizontal).Height) + Padding.Vertical;
 
     /// <summary>Lines, advances and links as they are on the screen, from the upper left corner of the text.</summary>
     public TextLayout Layout => Measure(Rect.Width - Padding.Horizontal);
 
-    /// <summary>The text needs more room than it has; one that may spill takes what it needs.</summary>
+    /// <summary>True if the text does not fit its rectangle; never for a text that may spill.</summary>
     public bool IsCutOff
     {
         get
@@ -102,11 +104,12 @@ public class Label : Graphic
         if (Text.Length == 0)
             return;
         var room = pass.Size - new Vector2(Padding.Horizontal, Padding.Vertical);
-        // Texts that shrink to fit are told the height they have; others take theirs.
+        // A text that shrinks to fit is given the height of the rectangle; others take the height they need.
         var height = SmallestSize > 0 ? room.Y : MathF.Ceiling(Measure(room.X).Height);
         if (Picture.Ground != pass.Ground)
             picture = Picture with { Ground = pass.Ground };
-        pass.Add(this, Picture, new(Padding.Left, Padding.Bottom + (room.Y - height) * VerticalAlign), new(room.X, height), new(0, 0, 1, 1));
+        pass.Add(this, Picture, new(Padding.Left, Padding.Bottom + (room.Y - height) * VerticalAlign), new(room.X, height),
+            new(0, 0, 1, 1));
     }
 
     /// <summary>The link under a point of the screen, or null.</summary>

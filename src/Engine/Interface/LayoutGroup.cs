@@ -10,7 +10,7 @@ public abstract class LayoutGroup : Measured
     public Insets Padding { get; set => Change(ref field, value); }
     public float Spacing { get; set => Change(ref field, value); }
 
-    /// <summary>Where the children lie when there is room: 0 0 is lower left, 1 1 upper right.</summary>
+    /// <summary>Where the children are placed when there is free room: 0 0 is lower left, 1 1 upper right.</summary>
     public Vector2 Align { get; set => Change(ref field, value); } = new(0, 1);
 
     /// <summary>Gives each child its place, for the measured size of this object.</summary>
@@ -40,7 +40,7 @@ public sealed class Row() : Line(isColumn: false);
 /// <summary>Children below each other, from top to bottom.</summary>
 public sealed class Column() : Line(isColumn: true);
 
-/// <summary>Children one after another. Those that grow share the room that is left; those without a size give way.</summary>
+/// <summary>Children one after another. Those that grow share the free room; those without a fixed size can shrink.</summary>
 public abstract class Line(bool isColumn) : LayoutGroup
 {
     readonly List<float> lengths = [];
@@ -48,7 +48,7 @@ public abstract class Line(bool isColumn) : LayoutGroup
     /// <summary>Makes every child as wide as the column, or as high as the row.</summary>
     public bool Stretch { get; set => Change(ref field, value); }
 
-    /// <summary>A row begins at the right while the language is written so.</summary>
+    /// <summary>The row begins at the right for languages written from right to left.</summary>
     public bool FollowsWriting { get; set => Change(ref field, value); }
 
     bool IsMirrored => FollowsWriting && !isColumn && Object.World.Screen.IsRightToLeft;
@@ -74,7 +74,8 @@ public abstract class Line(bool isColumn) : LayoutGroup
             Share(rects, width - Padding.Horizontal, 0);
         for (var i = 0; i < rects.Count; i++)
         {
-            var wanted = rects[i].PreferredHeight(isColumn ? Across(rects[i], width - Padding.Horizontal) : lengths[i]) + rects[i].Margin.Vertical;
+            var wanted = rects[i].PreferredHeight(isColumn ? Across(rects[i], width - Padding.Horizontal) : lengths[i])
+                + rects[i].Margin.Vertical;
             height = isColumn ? height + wanted : Math.Max(height, wanted);
         }
         return height + Padding.Vertical + (isColumn ? Gaps(rects.Count) : 0);
@@ -145,10 +146,10 @@ public abstract class Line(bool isColumn) : LayoutGroup
 /// <summary>Children of one size in rows, from the upper left corner.</summary>
 public sealed class Grid : LayoutGroup
 {
-    /// <summary>The size of a cell. Without a width the columns share the room, without a height the ratio decides.</summary>
+    /// <summary>The size of a cell. Without a width the columns share the width, without a height the ratio decides.</summary>
     public Vector2 Cell { get; set => Change(ref field, value); }
 
-    /// <summary>Height through width of a cell without a height of its own.</summary>
+    /// <summary>Height divided by width, for cells without a height of their own.</summary>
     public float Ratio { get; set => Change(ref field, value); } = 1;
 
     /// <summary>How many columns; 0 takes as many as fit.</summary>
@@ -157,7 +158,7 @@ public sealed class Grid : LayoutGroup
     /// <summary>Between rows, when it differs from <see cref="LayoutGroup.Spacing"/>.</summary>
     public float? RowSpacing { get; set => Change(ref field, value); }
 
-    /// <summary>Cells are as large as the room allows, also in height, and the rows spread over what is left.</summary>
+    /// <summary>Shrinks the cells until all rows fit the height, and spreads the rows over the remaining height.</summary>
     public bool FitsHeight { get; set => Change(ref field, value); }
 
     float Gap => RowSpacing ?? Spacing;
@@ -181,7 +182,8 @@ public sealed class Grid : LayoutGroup
         var highest = (outer.Y - Padding.Vertical + Gap) / Math.Max(1, rows) - Gap;
         if (FitsHeight && cell.Y > highest)
             cell *= highest / cell.Y;
-        var free = outer - new Vector2(Padding.Horizontal + columns * (cell.X + Spacing) - Spacing, Padding.Vertical + rows * (cell.Y + Gap) - Gap);
+        var free = outer - new Vector2(Padding.Horizontal + columns * (cell.X + Spacing) - Spacing,
+            Padding.Vertical + rows * (cell.Y + Gap) - Gap);
         var gap = Gap;
         if (FitsHeight && rows > 1)
             (gap, free.Y) = (Gap + free.Y / (rows - 1), 0);

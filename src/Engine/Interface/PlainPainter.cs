@@ -2,7 +2,7 @@ using Quenvar.Media;
 
 namespace Quenvar.Engine;
 
-/// <summary>Stands in where nobody paints: measures every character alike and leaves all pictures empty.</summary>
+/// <summary>The painter of a world that has been given no other: every character has the same width, and all pictures are empty.</summary>
 sealed class PlainPainter : IPainter
 {
     const float Size = 24;

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Quenvar.Engine;
 
-/// <summary>A component with an opinion on how large its object should be; 0 is none.</summary>
+/// <summary>A component that can give its object a preferred size; 0 for none.</summary>
 public abstract class Measured : Component
 {
     public virtual float PreferredWidth => 0;
     public virtual float PreferredHeight(float width) => 0;
 
-    /// <summary>Stores a value that decides about the measured size.</summary>
+    /// <summary>Sets a field that the layout depends on.</summary>
     protected void Change<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))
@@ -18,7 +18,7 @@ public abstract class Measured : Component
     }
 }
 
-// Sizes are asked for from above to below, preferences from below to above; both are remembered until something changes.
+// Sizes follow from the parent, preferred sizes from the children; both are cached until the layout changes.
 public sealed partial class Rect
 {
     int widthKnownAt, heightKnownAt;
@@ -28,11 +28,11 @@ public sealed partial class Rect
     LayoutGroup? Group => !IgnoreLayout && owner.Parent?.Get<LayoutGroup>() is { Enabled: true } group ? group : null;
     bool IsArranged => Group != null;
 
-    /// <summary>What the anchors alone make of the size; a layout group does not look at them.</summary>
+    /// <summary>The part of the size that comes from the anchors; none in a layout group, which ignores them.</summary>
     Vector2 Stretched => AnchorMax == AnchorMin || IsArranged ? default : (AnchorMax - AnchorMin) * OuterSize;
 
     /// <summary>Takes part in the layout of its parent.</summary>
-    internal bool IsPresent => owner.ActiveSelf && !owner.IsDoomed;
+    internal bool IsPresent => owner.ActiveSelf && !owner.IsDestroyed;
 
     void Measure()
     {
@@ -67,7 +67,7 @@ public sealed partial class Rect
         place = Reference(outer) + shape.Position;
     }
 
-    /// <summary>The point to which <see cref="Position"/> counts.</summary>
+    /// <summary>The point from which <see cref="Position"/> is measured.</summary>
     Vector2 Reference(Vector2 outer)
     {
         // The margin pushes away from the edge that the anchor or, between two anchors, the pivot is near to.
@@ -84,12 +84,16 @@ public sealed partial class Rect
         place = corner + given * Pivot;
     }
 
-    /// <summary>Turns what a group decided into a size and a position of its own.</summary>
+    /// <summary>Keeps the size and position that a layout group gave, without the group.</summary>
     internal void Freeze()
     {
         var (at, measured) = (Place, Size);
         var top = new Vector2(0, OuterSize.Y);
-        Shape = shape with { AnchorMin = Vector2.UnitY, AnchorMax = Vector2.UnitY, Position = at - top, SizeDelta = measured, FitWidth = false, FitHeight = false, Margin = default };
+        Shape = shape with
+        {
+            AnchorMin = Vector2.UnitY, AnchorMax = Vector2.UnitY, Position = at - top, SizeDelta = measured,
+            FitWidth = false, FitHeight = false, Margin = default,
+        };
     }
 
     public float PreferredWidth
@@ -98,7 +102,8 @@ public sealed partial class Rect
         {
             if (widthKnownAt == owner.World.LayoutVersion)
                 return knownWidth;
-            var width = FitWidth ? ContentWidth() : AnchorMax.X == AnchorMin.X || IsArranged ? shape.SizeDelta.X : ContentWidth() - shape.SizeDelta.X;
+            var width = FitWidth ? ContentWidth() : AnchorMax.X == AnchorMin.X || IsArranged ? shape.SizeDelta.X
+                : ContentWidth() - shape.SizeDelta.X;
             if (MaxWidth > 0)
                 width = Math.Min(width, MaxWidth);
             widthKnownAt = owner.World.LayoutVersion;
@@ -128,7 +133,8 @@ public sealed partial class Rect
             return width;
         foreach (var child in owner.Children)
             if (child.Rect is { IsPresent: true, IgnoreLayout: false } rect)
-                width = Math.Max(width, rect.Margin.Horizontal + Reach(rect.PreferredWidth, rect.AnchorMin.X, rect.AnchorMax.X, rect.Pivot.X, rect.shape.Position.X));
+                width = Math.Max(width, rect.Margin.Horizontal
+                    + Reach(rect.PreferredWidth, rect.AnchorMin.X, rect.AnchorMax.X, rect.Pivot.X, rect.shape.Position.X));
         return width;
     }
 
@@ -145,7 +151,8 @@ public sealed partial class Rect
             if (child.Rect is not { IsPresent: true, IgnoreLayout: false } rect)
                 continue;
             var inner = rect.AnchorMax.X != rect.AnchorMin.X ? width - rect.Margin.Horizontal : rect.PreferredWidth;
-            height = Math.Max(height, rect.Margin.Vertical + Reach(rect.PreferredHeight(inner), rect.AnchorMin.Y, rect.AnchorMax.Y, rect.Pivot.Y, rect.shape.Position.Y));
+            height = Math.Max(height, rect.Margin.Vertical
+                + Reach(rect.PreferredHeight(inner), rect.AnchorMin.Y, rect.AnchorMax.Y, rect.Pivot.Y, rect.shape.Position.Y));
         }
         return height;
     }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Quenvar.Engine;
 
-/// <summary>What somebody said about a rectangle; its measured size and place follow from this and its surroundings.</summary>
+/// <summary>The settings of a rectangle; its measured size and place follow from them and from its parent.</summary>
 public record struct RectShape()
 {
     public Vector2 AnchorMin { get; set; }
@@ -12,7 +12,7 @@ public record struct RectShape()
     /// <summary>From the anchor to the pivot.</summary>
     public Vector2 Position { get; set; }
 
-    /// <summary>The size, or what it has more than the distance of the anchors.</summary>
+    /// <summary>The size, or the difference between the size and the distance of the anchors.</summary>
     public Vector2 SizeDelta { get; set; }
 
     /// <summary>Without a size of its own a rectangle is as large as its content wants, unless its anchors stretch it.</summary>
@@ -21,7 +21,7 @@ public record struct RectShape()
     public Insets Margin { get; set; }
 }
 
-/// <summary>The rectangle of an object on the screen: canvas units, y up. Always measured when somebody reads it.</summary>
+/// <summary>The rectangle of an object on the screen, in canvas units, y up. Measured when it is read.</summary>
 public sealed partial class Rect
 {
     readonly SceneObject owner;
@@ -47,8 +47,18 @@ public sealed partial class Rect
     public Vector2 AnchorMax { get => shape.AnchorMax; set => Shape = shape with { AnchorMax = value }; }
     public Vector2 Pivot { get => shape.Pivot; set => Shape = shape with { Pivot = value }; }
     public Insets Margin { get => shape.Margin; set => Shape = shape with { Margin = value }; }
-    public bool FitWidth { get => shape.FitWidth; set => Shape = shape with { FitWidth = value, SizeDelta = value ? shape.SizeDelta : SizeDelta }; }
-    public bool FitHeight { get => shape.FitHeight; set => Shape = shape with { FitHeight = value, SizeDelta = value ? shape.SizeDelta : SizeDelta }; }
+
+    public bool FitWidth
+    {
+        get => shape.FitWidth;
+        set => Shape = shape with { FitWidth = value, SizeDelta = value ? shape.SizeDelta : SizeDelta };
+    }
+
+    public bool FitHeight
+    {
+        get => shape.FitHeight;
+        set => Shape = shape with { FitHeight = value, SizeDelta = value ? shape.SizeDelta : SizeDelta };
+    }
 
     /// <summary>From the anchor to the pivot, as measured when a layout group has placed the rectangle.</summary>
     public Vector2 Position
@@ -111,15 +121,15 @@ public sealed partial class Rect
     /// <summary>The widest that content may make it; 0 for any width.</summary>
     public float MaxWidth { get; set => Change(ref field, value); }
 
-    /// <summary>Width through height; with it the rectangle lies inside its anchors, or around them when it envelops.</summary>
+    /// <summary>Width divided by height; if set, the rectangle lies inside its anchors, or around them when it envelops.</summary>
     public float Aspect { get; set => Change(ref field, value); }
     public bool Envelops { get; set => Change(ref field, value); }
 
-    /// <summary>Its share of the room that a row or column has left.</summary>
+    /// <summary>Its share of the free room in a row or column.</summary>
     public float Grow { get; set => Change(ref field, value); }
     public bool IgnoreLayout { get; set => Change(ref field, value); }
 
-    /// <summary>Moves, scales and turns what is drawn, about the pivot; layout takes no notice of it.</summary>
+    /// <summary>Moves, scales and rotates the drawing about the pivot, without an effect on the layout.</summary>
     public Vector2 Shift { get; set; }
     public Vector2 Scale { get; set; } = Vector2.One;
 
@@ -169,13 +179,14 @@ public sealed partial class Rect
     {
         get
         {
-            var way = ToScreen;
-            return [Vector2.Transform(default, way), Vector2.Transform(new(0, size.Y), way), Vector2.Transform(size, way), Vector2.Transform(new(size.X, 0), way)];
+            var toScreen = ToScreen;
+            Vector2[] corners = [default, new(0, size.Y), size, new(size.X, 0)];
+            return Array.ConvertAll(corners, corner => Vector2.Transform(corner, toScreen));
         }
     }
 
     public Vector2 Center => Vector2.Transform(Size / 2, ToScreen);
-    public Vector2 FromScreen(Vector2 point) => Matrix3x2.Invert(ToScreen, out var way) ? Vector2.Transform(point, way) : default;
+    public Vector2 FromScreen(Vector2 point) => Matrix3x2.Invert(ToScreen, out var toLocal) ? Vector2.Transform(point, toLocal) : default;
 
     public bool Contains(Vector2 screenPoint)
     {
@@ -187,30 +198,25 @@ public sealed partial class Rect
     public void MoveTo(Vector2 screenPoint)
     {
         var outer = owner.Parent?.Rect.ToScreen ?? Matrix3x2.Identity;
-        if (Matrix3x2.Invert(outer, out var way))
-            Position += Vector2.Transform(screenPoint, way) - Place - Shift;
+        if (Matrix3x2.Invert(outer, out var toLocal))
+            Position += Vector2.Transform(screenPoint, toLocal) - Place - Shift;
     }
 
-    /// <summary>Lies on the screen as these corners did, whatever it now stands in.</summary>
+    /// <summary>Moves and resizes the rectangle to these corners on the screen, whatever its parent is.</summary>
     internal void FitTo(Vector2[] corners)
     {
         var outer = owner.Parent?.Rect.ToScreen ?? Matrix3x2.Identity;
-        if (!Matrix3x2.Invert(outer, out var way))
+        if (!Matrix3x2.Invert(outer, out var toLocal))
             return;
-        var (corner, up, right) = (Vector2.Transform(corners[0], way), Vector2.Transform(corners[1], way), Vector2.Transform(corners[3], way));
-        var measured = new Vector2(Vector2.Distance(corner, right), Vector2.Distance(corner, up)) / Vector2.Max(Vector2.Abs(Scale), new(1e-4f));
+        var corner = Vector2.Transform(corners[0], toLocal);
+        var up = Vector2.Transform(corners[1], toLocal);
+        var right = Vector2.Transform(corners[3], toLocal);
+        var scale = Vector2.Max(Vector2.Abs(Scale), new(1e-4f));
+        var measured = new Vector2(Vector2.Distance(corner, right), Vector2.Distance(corner, up)) / scale;
         Shape = shape with
         {
             AnchorMin = new(0.5f), AnchorMax = new(0.5f), Margin = default, FitWidth = false, FitHeight = false, SizeDelta = measured,
             Position = corner + (right - corner) * Pivot.X + (up - corner) * Pivot.Y - OuterSize / 2 - Shift,
         };
-    }
-
-    /// <summary>Takes the looks of another rectangle, for copies.</summary>
-    public void CopyFrom(Rect other)
-    {
-        Shape = other.shape;
-        (MaxWidth, Aspect, Envelops, Grow, IgnoreLayout) = (other.MaxWidth, other.Aspect, other.Envelops, other.Grow, other.IgnoreLayout);
-        (Shift, Scale, Rotation) = (other.Shift, other.Scale, other.Rotation);
     }
 }

@@ -3,10 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace Quenvar.Engine;
 
-/// <summary>What the player sees of a world's interface: its size, and the list of pictures to draw.</summary>
+/// <summary>The screen of a world: its size, and the list of pictures to draw.</summary>
 public sealed class Screen
 {
-    /// <summary>Everything is laid out for this size; other windows scale it and give the rest to the longer side.</summary>
+    /// <summary>Everything is laid out for this size, scaled to the window, and extended if its proportions differ.</summary>
     public static readonly Vector2 Reference = new(1920, 1080);
 
     readonly World world;
@@ -41,7 +41,7 @@ public sealed class Screen
         }
     }
 
-    /// <summary>What the language changes about text styles, by their names.</summary>
+    /// <summary>The changes of the current language to text styles, by their names.</summary>
     public IReadOnlyDictionary<string, Localization.LocalizedTextStyle>? TextStyles
     {
         get;
@@ -52,7 +52,7 @@ public sealed class Screen
         }
     }
 
-    /// <summary>Measures texts and knows the style; the plain one of the engine until somebody brings a better.</summary>
+    /// <summary>Measures texts and knows the style; a plain one until the program sets its own.</summary>
     public IPainter Painter
     {
         get;
@@ -66,12 +66,13 @@ public sealed class Screen
     /// <summary>What to draw, from back to front. Valid until the next frame.</summary>
     public ReadOnlySpan<DrawItem> Items => CollectionsMarshal.AsSpan(items);
 
-    /// <summary>What can be touched, in drawing order.</summary>
+    /// <summary>The areas that receive the pointer, in drawing order.</summary>
     internal List<Hit> Hits { get; } = [];
 
-    /// <summary>The texts on the screen that have no room.</summary>
+    /// <summary>The texts on the screen that do not fit their rectangles.</summary>
     public IEnumerable<Label> CutOffLabels =>
-        canvases.SelectMany(canvas => canvas.Object.GetAllInChildren<Label>()).Distinct().Where(label => label is { IsActive: true, IsCutOff: true });
+        canvases.SelectMany(canvas => canvas.Object.GetAllInChildren<Label>()).Distinct()
+            .Where(label => label is { IsActive: true, IsCutOff: true });
 
     public event Action? Resized;
 
@@ -102,25 +103,26 @@ public sealed class Screen
         views.Clear();
         items.Clear();
         Hits.Clear();
-        // Few and nearly always in order; a sort that keeps equal ones in place allocates nothing here.
+        // An insertion sort: stable, without allocations, and quick for a few canvases that are nearly always in order.
         for (var i = 1; i < canvases.Count; i++)
             for (var k = i; k > 0 && canvases[k - 1].Order > canvases[k].Order; k--)
                 (canvases[k - 1], canvases[k]) = (canvases[k], canvases[k - 1]);
         var toPixels = CanvasToPixels;
         foreach (var canvas in canvases)
             if (canvas.IsActive)
-                pass.Run(canvas.Object, canvas.Object.Parent is { } parent ? parent.Rect.ToScreen * toPixels : toPixels, new(0, 0, PixelWidth, PixelHeight), Scale);
+                pass.Run(canvas.Object, canvas.Object.Parent is { } parent ? parent.Rect.ToScreen * toPixels : toPixels,
+                    new(0, 0, PixelWidth, PixelHeight), Scale);
     }
 }
 
-/// <summary>A place on the screen that a pointer can touch.</summary>
+/// <summary>An area of the screen that receives the pointer.</summary>
 readonly record struct Hit(SceneObject Object, Matrix3x2 ToPixels, Vector2 Size, Vector4 Clip)
 {
     public bool Contains(Vector2 pixel)
     {
-        if (pixel.X < Clip.X || pixel.Y < Clip.Y || pixel.X >= Clip.Z || pixel.Y >= Clip.W || !Matrix3x2.Invert(ToPixels, out var way))
+        if (pixel.X < Clip.X || pixel.Y < Clip.Y || pixel.X >= Clip.Z || pixel.Y >= Clip.W || !Matrix3x2.Invert(ToPixels, out var toLocal))
             return false;
-        var point = Vector2.Transform(pixel, way);
+        var point = Vector2.Transform(pixel, toLocal);
         return point.X >= 0 && point.Y >= 0 && point.X < Size.X && point.Y < Size.Y;
     }
 }

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Quenvar.Engine;
 
-/// <summary>A window onto content that is larger than it: dragged, turned with the wheel, and running on after a flick.</summary>
+/// <summary>Scrolls content that is larger than itself, by dragging, flicking, the wheel or the page keys.</summary>
 public class ScrollView : PointerTarget, IContainer
 {
     const float WheelStep = 120;
     const float Friction = 0.135f;
     const float SlowestRun = 12;
 
-    /// <summary>The share of its way that a turn of the wheel covers in a short time, as an exponent for each second.</summary>
+    /// <summary>How fast a smooth scroll approaches its goal: the remaining distance shrinks by exp(-GlideSpeed) each second.</summary>
     const float GlideSpeed = 18;
 
     /// <summary>
@@ -32,7 +32,7 @@ public class ScrollView : PointerTarget, IContainer
     public bool Horizontal { get; set; }
     public bool Vertical { get; set; } = true;
 
-    /// <summary>Off, it keeps its place whatever the player does.</summary>
+    /// <summary>False keeps the player from scrolling.</summary>
     public bool Scrolls { get; set; } = true;
 
     /// <summary>A bar at the right or lower edge, while there is more content than fits.</summary>
@@ -41,7 +41,7 @@ public class ScrollView : PointerTarget, IContainer
     /// <summary>Canvas units a second.</summary>
     public Vector2 Velocity { get; set; }
 
-    /// <summary>What scrolls; it grows with what is in it.</summary>
+    /// <summary>The scrolled object, which grows with its content.</summary>
     public SceneObject Content
     {
         get
@@ -81,17 +81,17 @@ public class ScrollView : PointerTarget, IContainer
         PositionChanged?.Invoke(NormalizedPosition);
     }
 
-    /// <summary>Scrolls smoothly, and on from where an earlier call leads. False when the end was reached before.</summary>
-    public bool Glide(Vector2 way)
+    /// <summary>Scrolls smoothly by a distance, in addition to earlier calls. False if it was already at the end.</summary>
+    public bool Glide(Vector2 distance)
     {
         Velocity = default;
         var from = goal ?? offset;
-        goal = Vector2.Clamp(from + way, default, Range);
+        goal = Vector2.Clamp(from + distance, default, Range);
         return goal != from;
     }
 
-    /// <summary>Scrolls by nearly what is on the screen.</summary>
-    /// <param name="direction">1 for on, -1 for back.</param>
+    /// <summary>Scrolls by nearly the visible part.</summary>
+    /// <param name="direction">1 for forwards, -1 for backwards.</param>
     public bool TurnPage(int direction) => Glide(Rect.Size * (0.85f * direction) * (Range.Y > 0 ? Vector2.UnitY : Vector2.UnitX));
 
     /// <summary>0 0 shows the lower left end of the content, 1 1 the upper right one.</summary>
@@ -165,10 +165,10 @@ public class ScrollView : PointerTarget, IContainer
             Offset += pointer.Delta * Content.Rect.Size / Rect.Size * (Vertical ? -Vector2.UnitY : Vector2.UnitX);
             return;
         }
-        var way = new Vector2(-pointer.Delta.X, pointer.Delta.Y);
-        Offset += way;
+        var movement = new Vector2(-pointer.Delta.X, pointer.Delta.Y);
+        Offset += movement;
         if (Clock.UnscaledDelta > 0)
-            Velocity = Vector2.Lerp(Velocity, way / Clock.UnscaledDelta, 0.5f);
+            Velocity = Vector2.Lerp(Velocity, movement / Clock.UnscaledDelta, 0.5f);
         base.OnDragged(pointer);
     }
 
@@ -208,7 +208,7 @@ public class ScrollView : PointerTarget, IContainer
     }
 }
 
-/// <summary>A component whose children in a layout file belong into an object of their own.</summary>
+/// <summary>A component whose children in a layout file are put into an inner object.</summary>
 public interface IContainer
 {
     SceneObject Inside { get; }

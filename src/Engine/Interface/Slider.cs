@@ -17,10 +17,10 @@ public sealed class Slider : Control
     public float Min { get; set; }
     public float Max { get; set; } = 1;
 
-    /// <summary>Distance of the values it can take; 0 takes any.</summary>
+    /// <summary>The distance between the possible values; 0 allows any value.</summary>
     public float Step { get; set; }
 
-    /// <summary>Reports every change, whoever makes it.</summary>
+    /// <summary>Changes from code are reported too.</summary>
     public float Value
     {
         get;
@@ -84,7 +84,7 @@ public sealed class ProgressBar : Graphic
     float tipWidth, animatedFor;
     (float Start, float Target, float Seconds, float Delay)? animation;
 
-    /// <summary>An animated value has arrived.</summary>
+    /// <summary>Raised when the value has reached the target of an animation.</summary>
     public event Action? AnimationFinished;
 
     public string Style { get; set => Change(ref field, value); } = "progress";
@@ -102,11 +102,11 @@ public sealed class ProgressBar : Graphic
 
     public override float PreferredHeight(float width) => Painter.FindMeasures(Style)?.Height ?? 0;
 
-    /// <summary>Goes from one value to another in game time. While nobody sees the bar, it waits.</summary>
+    /// <summary>Animates the value in game time. The animation pauses while the bar is not active.</summary>
     public void SetValueWithAnimation(float start, float target, float seconds, float delay = 0) =>
         (Value, animatedFor, animation) = (start, 0, (start, target, seconds, delay));
 
-    /// <summary>Shows the value at which an animation aims.</summary>
+    /// <summary>Ends a running animation at its target value.</summary>
     public void FinishAnimation(bool isReported = true)
     {
         if (animation is not { } ended)
@@ -145,7 +145,7 @@ public sealed class ProgressBar : Graphic
             DrawEdge(pass);
             return;
         }
-        // They overlap a little, so that no seam shows between them.
+        // Bar and tip overlap a little, so that no seam shows between them.
         pass.Add(this, filled, default, pass.Size, new(0, 0, (end - tipWidth + 1) / pass.Size.X, 1));
         pass.Add(this, tip, new(end - tipWidth, 0), new(tipWidth, pass.Size.Y), new(0, 0, 1, 1));
     }
@@ -159,7 +159,8 @@ public sealed class ProgressBar : Graphic
         edge ??= new(Edge);
         var width = Painter.FindMeasures(Edge)?.Width ?? 0;
         var middle = pass.Size.X * (FillFrom == FillFrom.Right ? 1 - share : share);
-        pass.Add(this, edge, new(middle - width / 2, 0), new(width, pass.Size.Y), new(0, 0, 1, 1), tint: Color.White with { A = (byte)(255 * alpha) });
+        pass.Add(this, edge, new(middle - width / 2, 0), new(width, pass.Size.Y), new(0, 0, 1, 1),
+            tint: Color.White with { A = (byte)(255 * alpha) });
     }
 
     float Share(float value) => Max > Min ? Math.Clamp((value - Min) / (Max - Min), 0, 1) : 0;

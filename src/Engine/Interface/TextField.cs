@@ -22,11 +22,11 @@ public sealed class TextField : Control
 
     public event Action<string>? Changed;
 
-    /// <summary>The keyboard went elsewhere, or the enter key was pressed, and the text is valid.</summary>
+    /// <summary>Raised with a valid text when the field loses the focus, also by Enter.</summary>
     public event Action<string>? EditEnded;
     public event Action<string>? Submitted;
 
-    /// <summary>The text was not valid; the one from before is back.</summary>
+    /// <summary>Raised when the text was not valid and the previous one has been restored.</summary>
     public event Action? ValidationFailed;
 
     public string Text
@@ -47,14 +47,14 @@ public sealed class TextField : Control
     /// <summary>Shown while there is no text.</summary>
     [Localized] public string Placeholder { get; set { field = value; ShowText(); } } = "";
 
-    /// <summary>The most characters, as people count them; 0 takes any number.</summary>
+    /// <summary>The maximum number of characters as people count them; 0 for no limit.</summary>
     public int Limit { get; set; }
     public bool IsSecret { get; set { field = value; ShowText(); } }
 
-    /// <summary>Gets the text, a place in it and the character that is to go there; returns what goes there instead, or '\0'.</summary>
+    /// <summary>Called with the text, a place in it and a typed character; returns the character to insert, or '\0' for none.</summary>
     public Func<string, int, char, char>? Validate { get; set; }
 
-    /// <summary>Asked about the whole text when the player is done with it.</summary>
+    /// <summary>Decides whether the whole text is valid when editing ends.</summary>
     public Func<string, bool>? Validation { get; set; }
 
     public (int Start, int End) Selection => (Math.Min(caret, anchor), Math.Max(caret, anchor));
@@ -156,7 +156,7 @@ public sealed class TextField : Control
             if (valid == '\0')
                 continue;
             var longer = kept.Insert(at, valid.ToString());
-            // Half of a pair counts as much as the pair, so the other half always fits.
+            // Half of a surrogate pair counts as much as the pair, so the other half always fits.
             if (Limited(longer) != longer)
                 break;
             (kept, at) = (longer, at + 1);
@@ -224,7 +224,7 @@ public sealed class TextField : Control
         }
     }
 
-    /// <summary>The next place between two characters as people see them, or between two words.</summary>
+    /// <summary>The next caret position between two characters as people see them, or between two words.</summary>
     int Step(int from, int direction, bool byWord)
     {
         int[] places = [.. StringInfo.ParseCombiningCharacters(text), text.Length];

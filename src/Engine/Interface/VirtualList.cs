@@ -24,7 +24,7 @@ public sealed class VirtualList<T> : ScrollView
     readonly Dictionary<int, Shown> shown = [];
     readonly Dictionary<string, Stack<Shown>> spare = [];
 
-    /// <summary>How each template would lie by itself.</summary>
+    /// <summary>The original shape of each template's rectangle.</summary>
     readonly Dictionary<string, RectShape> shapes = [];
     readonly List<int> leaving = [];
     readonly List<float> tops = [];
@@ -37,10 +37,10 @@ public sealed class VirtualList<T> : ScrollView
 
     readonly record struct Shown(string Template, ListRow<T> Row);
 
-    /// <summary>Raised with the item whose row was clicked.</summary>
+    /// <summary>Raised with the item of the clicked row.</summary>
     public event Action<T>? RowClicked;
 
-    /// <summary>Shows other items; the place in the list stays where it can.</summary>
+    /// <summary>The items to show. Changing them keeps the scroll position where possible.</summary>
     public IReadOnlyList<T> Items { get; set { field = value; Refresh(); } } = [];
 
     /// <summary>The layout of every row, or of those for which <see cref="RowFor"/> names none.</summary>
@@ -50,7 +50,7 @@ public sealed class VirtualList<T> : ScrollView
     /// <summary>Makes a row from the name of its layout.</summary>
     public Func<string, SceneObject, ListRow<T>?>? MakeRow { get; set; }
 
-    /// <summary>Beside each other; 0 takes as many as fit in their own width.</summary>
+    /// <summary>The number of items beside each other; 0 for as many as fit with their own width.</summary>
     public int Columns { get; set { field = value; Refresh(); } } = 1;
     public float Spacing { get; set { field = value; Refresh(); } } = 8;
     public Insets Padding { get => padding; set { padding = value; Refresh(); } }
@@ -64,7 +64,7 @@ public sealed class VirtualList<T> : ScrollView
     /// <summary>The rows on the screen now.</summary>
     public IEnumerable<ListRow<T>> Rows => shown.Values.Select(entry => entry.Row);
 
-    /// <summary>Shows every item anew at the next look at the list.</summary>
+    /// <summary>Lays out the list and fills its rows again at the next update.</summary>
     public void Refresh() => isStale = true;
 
     /// <summary>Scrolls until an item stands at the upper edge.</summary>
@@ -89,7 +89,7 @@ public sealed class VirtualList<T> : ScrollView
 
     protected override void OnScrolledTo() => ShowRows();
 
-    /// <summary>Lays the list out again if anything has changed, so that its rows can be looked at within this frame.</summary>
+    /// <summary>Lays the list out again if anything has changed, so that its rows are valid within this frame.</summary>
     public void Update()
     {
         var width = Horizontal ? Rect.Height : Rect.Width;
@@ -110,7 +110,7 @@ public sealed class VirtualList<T> : ScrollView
         ShowRows();
     }
 
-    /// <summary>Finds where each line begins; after the last one stands the end.</summary>
+    /// <summary>Finds where each line begins, followed by the end of the last one.</summary>
     void Measure()
     {
         tops.Clear();
@@ -221,7 +221,7 @@ public sealed class VirtualList<T> : ScrollView
         var row = (MakeRow ?? LayoutRow)(template, Content) ?? Content.Create("Missing").Add<MissingRow>();
         shapes[template] = row.Rect.Shape with { AnchorMin = Vector2.UnitY, AnchorMax = Vector2.UnitY };
         var target = row.Get<PointerTarget>() ?? row.Object.Add<PointerTarget>();
-        // A button knows by itself when it is meant, also by the keyboard.
+        // A button's click includes the keyboard and its own conditions.
         if (target is Button button)
             button.Clicked += () => RowClicked?.Invoke(row.Item);
         else
@@ -235,7 +235,7 @@ public sealed class VirtualList<T> : ScrollView
 
     ListRow<T>? LayoutRow(string template, SceneObject parent) => World.Layouts.Build(template, parent).Get<ListRow<T>>();
 
-    /// <summary>Keeps a list alive whose rows cannot be built.</summary>
+    /// <summary>Replaces rows whose layout cannot be built.</summary>
     sealed class MissingRow : ListRow<T>
     {
         protected override void OnShown(T item) => Rect.Height = 88;

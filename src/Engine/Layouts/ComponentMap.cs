@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Quenvar.Engine;
 
-/// <summary>What layout files can say about a component class, found once.</summary>
+/// <summary>The properties and elements of a component class that layout files can set, found once by reflection.</summary>
 sealed class ComponentMap
 {
     const BindingFlags Everything = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -15,7 +15,7 @@ sealed class ComponentMap
 
     ComponentMap(Type type)
     {
-        // From the class down to its base, so that a hidden property loses against the one that hides it.
+        // From the class to its base classes, so that a hiding property wins over the hidden one.
         for (var level = type; level != typeof(object) && level != null; level = level.BaseType)
         {
             foreach (var property in level.GetProperties(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly))
@@ -27,7 +27,7 @@ sealed class ComponentMap
         }
     }
 
-    /// <summary>The members that want an element of their name.</summary>
+    /// <summary>The members marked with <see cref="ElementAttribute"/>.</summary>
     public List<MemberInfo> Elements { get; } = [];
 
     public PropertyInfo? Property(string name) => properties.GetValueOrDefault(name);
@@ -44,10 +44,10 @@ sealed class ComponentMap
             ((PropertyInfo)member).SetValue(target, value);
     }
 
-    /// <summary>A component class by its short name, in any loaded room of the program.</summary>
+    /// <summary>A component class by its short name, from any loaded assembly.</summary>
     public static Type? Find(string name)
     {
-        // Layouts are read on several threads, so types and count come and go together.
+        // Layouts are read on several threads, so the types and the number of assemblies are replaced together.
         var (seen, types) = known;
         if (types.TryGetValue(name, out var type))
             return type;
@@ -70,6 +70,6 @@ sealed class ComponentMap
             .ToLookup(type => type.Name.Split('`')[0]);
     }
 
-    /// <summary>The component classes of so many assemblies.</summary>
+    /// <summary>The component classes found when so many assemblies were loaded.</summary>
     sealed record Known(int Assemblies, Dictionary<string, Type> Types);
 }

@@ -1,9 +1,9 @@
 namespace Quenvar.Engine;
 
-/// <summary>Builds every layout and draws it once, to find what leads nowhere.</summary>
+/// <summary>Builds every layout and draws it once, to find broken references and texts that do not fit.</summary>
 public static class LayoutCheck
 {
-    /// <summary>Every problem with its place. The world is not to be used for anything else.</summary>
+    /// <summary>Returns every problem with its file and line. The world must not be used for anything else.</summary>
     public static IReadOnlyList<string> Run(World world)
     {
         List<string> problems =
@@ -26,7 +26,8 @@ public static class LayoutCheck
                 foreach (var item in world.Screen.Items)
                     if (item.Picture != null && !world.Screen.Painter.Knows(item.Picture))
                         problems.Add($"{name} shows {item.Picture}, which does not exist");
-                problems.AddRange(canvas.GetAllInChildren<Label>().Where(label => label.IsCutOff).Select(label => $"{name} has no room for \"{label.Text}\" in {label.Object.Name}"));
+                problems.AddRange(canvas.GetAllInChildren<Label>().Where(label => label.IsCutOff)
+                    .Select(label => $"{name} has no room for \"{label.Text}\" in {label.Object.Name}"));
             }
             catch (Exception e)
             {

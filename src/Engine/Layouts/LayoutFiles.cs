@@ -16,7 +16,7 @@ public sealed class LayoutFiles
 
     internal LayoutFiles(World world) => this.world = world;
 
-    /// <summary>Where the files are, in folders for each feature.</summary>
+    /// <summary>The folder with the layout files, which has a subfolder for each feature.</summary>
     public string Folder { get; set { field = value; files = null; plans.Clear(); rootTypes.Clear(); } } = ContentFiles.PathOf("ui");
 
     /// <summary>Finds a localised text by its key; null when there is none.</summary>
@@ -29,7 +29,7 @@ public sealed class LayoutFiles
             Plan(name);
     });
 
-    /// <summary>Reads the texts of all that was built anew, for another language.</summary>
+    /// <summary>Updates the texts of everything that was built, after a change of language.</summary>
     public void RefreshTexts()
     {
         foreach (var text in world.FindAll<LocalizedText>(includeInactive: true))
@@ -42,25 +42,26 @@ public sealed class LayoutFiles
     internal IPainter Painter => world.Screen.Painter;
 
     Dictionary<string, string> Files => files ??= !Directory.Exists(Folder) ? [] : Directory
-        .EnumerateFiles(Folder, "*.xml", SearchOption.AllDirectories).ToDictionary(file => Path.GetFileNameWithoutExtension(file)!, file => file);
+        .EnumerateFiles(Folder, "*.xml", SearchOption.AllDirectories)
+        .ToDictionary(file => Path.GetFileNameWithoutExtension(file)!, file => file);
 
     public IEnumerable<string> Names => Files.Keys;
     public bool Has(string name) => Files.ContainsKey(name);
 
     /// <summary>Builds the layout of a component class and returns the component.</summary>
     public T Build<T>(SceneObject? parent = null) where T : Component =>
-        Build(typeof(T).Name, parent).Get<T>() ?? Lost<T>(parent);
+        Build(typeof(T).Name, parent).Get<T>() ?? CreateWithoutLayout<T>(parent);
 
     /// <summary>Builds a layout by its name. A class without a file is made as it is.</summary>
     public SceneObject Build(string name, SceneObject? parent = null) => world.Build(() => Make(name, parent));
 
-    T Lost<T>(SceneObject? parent) where T : Component
+    T CreateWithoutLayout<T>(SceneObject? parent) where T : Component
     {
         Report($"The layout {typeof(T).Name} is no {typeof(T).Name}");
         return (T)world.Create(typeof(T).Name, parent).Add(typeof(T));
     }
 
-    /// <summary>Looks at the first element alone: two layouts may name each other, which is noticed when one is built.</summary>
+    /// <summary>Reads only the root element: two layouts may contain each other, which is reported when one is built.</summary>
     internal Type? RootType(string layout) => rootTypes.GetOrAdd(layout, name =>
     {
         try
@@ -188,9 +189,10 @@ public sealed class LayoutFiles
             if (found == null)
             {
                 Report($"{plan.Place}: {plan.Element} needs a {type.Name} named {member.Name}");
-                // An empty one keeps the class working.
-                var stand = world.Create(member.Name, root);
-                found = type == typeof(SceneObject) ? stand : type is { IsAbstract: false } && typeof(Component).IsAssignableFrom(type) ? stand.Add(type) : null;
+                // An empty element keeps the class working.
+                var empty = world.Create(member.Name, root);
+                found = type == typeof(SceneObject) ? empty
+                    : type is { IsAbstract: false } && typeof(Component).IsAssignableFrom(type) ? empty.Add(type) : null;
             }
             ComponentMap.Set(member, owner, found);
         }

@@ -4,14 +4,14 @@ using System.Xml.Linq;
 
 namespace Quenvar.Engine;
 
-/// <summary>One element of a layout file, understood: what to make and what to set.</summary>
+/// <summary>One parsed element of a layout file: what to create and which properties to set.</summary>
 sealed class LayoutPlan
 {
     public required string Place { get; init; }
     public required string Element { get; init; }
     public string Name { get; private set; } = "";
 
-    /// <summary>Null when nobody knows the element, or when it is another layout.</summary>
+    /// <summary>The component class; that of its root for another layout. Null for an unknown element.</summary>
     public Type? Type { get; private init; }
     public string? Layout { get; private init; }
     public List<(PropertyInfo Property, object? Value)> Values { get; } = [];
@@ -31,17 +31,18 @@ sealed class LayoutPlan
         var type = isLayout ? files.RootType(name) : ComponentMap.Find(name);
         var elementName = element.Attribute("name")?.Value ?? "";
         if (type is { IsGenericTypeDefinition: true })
-            type = Close(type, root ?? ComponentMap.Find(element.Document!.Root!.Name.LocalName), elementName);
+            type = CloseGeneric(type, root ?? ComponentMap.Find(element.Document!.Root!.Name.LocalName), elementName);
         var plan = new LayoutPlan
         {
-            Place = $"{file}({((IXmlLineInfo)element).LineNumber})", Element = name, Type = type, Layout = isLayout ? name : null, Name = elementName,
+            Place = $"{file}({((IXmlLineInfo)element).LineNumber})", Element = name, Name = elementName,
+            Type = type, Layout = isLayout ? name : null,
         };
         if (type == null)
         {
             plan.Problems.Add($"there is no element {name}");
             return plan;
         }
-        // Other properties may look at the style.
+        // The style comes first: other properties may depend on it.
         foreach (var attribute in element.Attributes().OrderByDescending(attribute => attribute.Name.LocalName == "style"))
             plan.Read(attribute.Name.LocalName, attribute.Value, files);
         foreach (var child in element.Elements())
@@ -61,7 +62,8 @@ sealed class LayoutPlan
                 else
                     Problems.Add($"there is no component {other}");
         }
-        else if (name.Split('.') is [var owner, var member] && ComponentMap.Find(owner) is { } type && ComponentMap.Of(type).Property(member) is { } further)
+        else if (name.Split('.') is [var owner, var member] && ComponentMap.Find(owner) is { } type
+            && ComponentMap.Of(type).Property(member) is { } further)
         {
             if (Value(name, text, further, files) is { } value)
                 Others.Add((type, further, value));
@@ -85,8 +87,8 @@ sealed class LayoutPlan
         return null;
     }
 
-    /// <summary>A list knows what it lists from the member that takes it.</summary>
-    static Type? Close(Type open, Type? owner, string name) => owner == null ? null : ComponentMap.Of(owner).Elements
+    /// <summary>Finds the item type of a generic list from the member that takes it.</summary>
+    static Type? CloseGeneric(Type open, Type? owner, string name) => owner == null ? null : ComponentMap.Of(owner).Elements
         .Where(member => member.Name == name).Select(ComponentMap.TypeOf)
         .FirstOrDefault(type => type.IsGenericType && type.GetGenericTypeDefinition() == open);
 }

@@ -6,7 +6,7 @@ namespace Quenvar.Engine;
 /// <summary>Reads the values of attributes.</summary>
 static class LayoutValues
 {
-    /// <summary>Null when the text is no such value.</summary>
+    /// <summary>Returns null if the text is not a value of the type.</summary>
     public static object? Read(string text, Type type, IPainter painter)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
@@ -56,7 +56,7 @@ static class LayoutValues
         return numbers.Length > 0 ? numbers : null;
     }
 
-    /// <summary>Words such as "top left" as shares of width and height; what is not named lies in the middle.</summary>
+    /// <summary>Reads words such as "top left" as shares of width and height; an axis that is not named is centred.</summary>
     public static Vector2? ReadPlace(string text)
     {
         var place = new Vector2(0.5f);
@@ -85,7 +85,8 @@ static class LayoutValues
         return (name, numbers) switch
         {
             ("anchor", _) => ReadAnchor(text, numbers),
-            ("pivot", _) when (ReadPlace(text) ?? (numbers is [var x, var y] ? new Vector2(x, y) : null)) is { } pivot => rect => rect.Pivot = pivot,
+            ("pivot", _) when (ReadPlace(text) ?? (numbers is [var x, var y] ? new Vector2(x, y) : null)) is { } pivot
+                => rect => rect.Pivot = pivot,
             ("margin", _) when ReadInsets(numbers) is { } margin => rect => rect.Margin = margin,
             ("size", [var w, var h]) => rect => SetSize(rect, w, h),
             ("width", [var w]) => rect => SetSize(rect, w, null),
@@ -102,14 +103,22 @@ static class LayoutValues
         };
     }
 
-    /// <summary>Whoever has a size is not stretched.</summary>
+    /// <summary>Sets a fixed size, and moves stretched anchors together at the pivot.</summary>
     static void SetSize(Rect rect, float? width, float? height)
     {
         var shape = rect.Shape;
         if (width is { } w)
-            shape = shape with { SizeDelta = shape.SizeDelta with { X = w }, FitWidth = false, AnchorMin = shape.AnchorMin with { X = Fixed(shape).X }, AnchorMax = shape.AnchorMax with { X = Fixed(shape).X } };
+            shape = shape with
+            {
+                SizeDelta = shape.SizeDelta with { X = w }, FitWidth = false,
+                AnchorMin = shape.AnchorMin with { X = Fixed(shape).X }, AnchorMax = shape.AnchorMax with { X = Fixed(shape).X },
+            };
         if (height is { } h)
-            shape = shape with { SizeDelta = shape.SizeDelta with { Y = h }, FitHeight = false, AnchorMin = shape.AnchorMin with { Y = Fixed(shape).Y }, AnchorMax = shape.AnchorMax with { Y = Fixed(shape).Y } };
+            shape = shape with
+            {
+                SizeDelta = shape.SizeDelta with { Y = h }, FitHeight = false,
+                AnchorMin = shape.AnchorMin with { Y = Fixed(shape).Y }, AnchorMax = shape.AnchorMax with { Y = Fixed(shape).Y },
+            };
         rect.Shape = shape;
         static Vector2 Fixed(RectShape shape) => shape.AnchorMin + (shape.AnchorMax - shape.AnchorMin) * shape.Pivot;
     }

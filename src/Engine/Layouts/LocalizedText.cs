@@ -16,7 +16,7 @@ sealed class LocalizedText : Component
         (this.owner, this.property, this.key, this.text) = (owner, property, key, text);
     }
 
-    /// <summary>Leaves alone what code has written there since.</summary>
+    /// <summary>Does not replace a text that code has set since.</summary>
     public void Refresh(Func<string, string?> texts)
     {
         if (property.GetValue(owner) as string == text && texts(key) is { } fresh)

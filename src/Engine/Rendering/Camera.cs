@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Quenvar.Engine;
 
-/// <summary>An eye in a stage.</summary>
+/// <summary>The camera of a stage.</summary>
 public sealed class Camera
 {
     public Vector3 Position { get; set; } = new(.15f, 1.25f, 9.2f);
@@ -23,7 +23,7 @@ public sealed class Camera
     public Matrix4x4 Projection(float aspect) =>
         Matrix4x4.CreatePerspectiveFieldOfView(FieldOfView * MathF.PI / 180, aspect, Near, Far);
 
-    /// <summary>Where a point shows: 0 to 1 from the lower left corner; z is its distance along the view, negative behind the eye.</summary>
+    /// <summary>Returns where a point shows, 0 to 1 from the lower left corner, and its distance, negative behind the camera.</summary>
     public Vector3 ToPicture(Vector3 point, float aspect)
     {
         var clip = Vector4.Transform(point, View * Projection(aspect));

@@ -4,30 +4,30 @@ using Quenvar.Media;
 
 namespace Quenvar.Engine;
 
-/// <summary>When an effect is drawn: each layer lies over those before it.</summary>
+/// <summary>The drawing order of effects: each layer is drawn over those before it.</summary>
 public enum EffectLayer { Ground, Air, Fight, Front }
 
-/// <summary>How a picture meets what is behind it. Light is added; the rest covers.</summary>
+/// <summary>How a picture is blended with what is behind it: light is added, everything else covers.</summary>
 public enum EffectBlend { Cover, Add }
 
-/// <summary>Something of light, dust or fire. Asked anew for each picture, so it keeps no list of its own.</summary>
+/// <summary>A visual effect such as light, dust or fire. It is asked for its sprites in each frame.</summary>
 public interface IStageEffect
 {
     EffectLayer Layer { get; }
     void Draw(EffectBatch batch);
 }
 
-/// <summary>A corner of an effect, as the graphics card takes it. The colour is multiplied by its alpha.</summary>
+/// <summary>A vertex of an effect, in the format of the graphics card. The colour is multiplied by its alpha.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public readonly record struct EffectVertex(Vector3 Position, Vector2 Coordinate, uint Color);
 
-/// <summary>A stretch of triangles with one picture.</summary>
+/// <summary>A run of vertices that share one picture.</summary>
 public readonly record struct EffectRun(ImageData Picture, bool IsInFront, int Start, int Count);
 
 /// <summary>Collects sprites and strips as triangles. Sizes are half sizes; colours are 0 to 1, red, green, blue and alpha.</summary>
 public sealed class EffectBatch
 {
-    /// <summary>Nobody sees less, but it costs as much.</summary>
+    /// <summary>Sprites with less alpha are invisible and are left out.</summary>
     const float Faintest = 1 / 255f;
 
     readonly List<EffectVertex> vertices = [];
@@ -36,12 +36,12 @@ public sealed class EffectBatch
     public ReadOnlySpan<EffectVertex> Vertices => CollectionsMarshal.AsSpan(vertices);
     public ReadOnlySpan<EffectRun> Runs => CollectionsMarshal.AsSpan(runs);
 
-    /// <summary>The camera that looks, and its axes.</summary>
+    /// <summary>The camera of the current frame, and its axes.</summary>
     public Camera Camera { get; private set; } = new();
     public Vector3 Right { get; private set; } = Vector3.UnitX;
     public Vector3 Up { get; private set; } = Vector3.UnitY;
 
-    /// <summary>Set while drawing what nothing hides, such as the glow of the sun.</summary>
+    /// <summary>Set while drawing sprites that nothing hides, such as the glow of the sun.</summary>
     public bool IsInFront { get; set; }
 
     public void Begin(Camera camera)
@@ -62,7 +62,7 @@ public sealed class EffectBatch
         Quad(picture, at, (Right * cos + Up * sin) * size.X, (Up * cos - Right * sin) * size.Y, color, blend);
     }
 
-    /// <summary>A sprite stretched along a direction, as long as that is, and as flat to the camera as it can be.</summary>
+    /// <summary>A sprite stretched along a vector, to both sides of its middle, and turned about it towards the camera.</summary>
     public void Streak(ImageData picture, Vector3 at, Vector3 along, float width, Vector4 color, EffectBlend blend)
     {
         var side = Vector3.Cross(along, Camera.Position - at);
@@ -74,7 +74,7 @@ public sealed class EffectBatch
     public void Disc(ImageData picture, Vector3 at, Vector2 size, Vector4 color, EffectBlend blend) =>
         Quad(picture, at, Vector3.UnitX * size.X, Vector3.UnitZ * -size.Y, color, blend);
 
-    /// <summary>A picture between its middle plus and minus two half axes; its top row lies towards "up".</summary>
+    /// <summary>A picture given by its middle and two half axes; its top row lies towards "up".</summary>
     public void Quad(ImageData picture, Vector3 middle, Vector3 across, Vector3 up, Vector4 color, EffectBlend blend)
     {
         if (color.W < Faintest)

@@ -3,7 +3,7 @@ using Quenvar.Media;
 
 namespace Quenvar.Engine;
 
-/// <summary>A place in 3D: everything that one picture of it needs. Plain data; the window draws it.</summary>
+/// <summary>A 3D scene: everything that is needed to draw it. Plain data; the window draws it.</summary>
 public sealed class Stage
 {
     public Camera Camera { get; } = new();
@@ -11,41 +11,41 @@ public sealed class Stage
     public List<Model> Models { get; } = [];
 
     /// <summary>
-    /// Models whose meshes and pictures the window is to take over before it shows the stage, a few in each frame:
-    /// all at once would hold one up.
+    /// Models whose meshes and pictures the window has to upload to the graphics card before it shows the stage: a few in each frame,
+    /// because all at once would delay it.
     /// </summary>
-    public Queue<Model> Arriving { get; } = new();
+    public Queue<Model> PendingUploads { get; } = new();
 
-    /// <summary>Lets everything arrive; again, too, when the stage was not shown for a while and the window may have let go of it.</summary>
-    public void Arrive()
+    /// <summary>Queues all models for upload: also for a stage that was hidden for a while, whose data may have been unloaded.</summary>
+    public void QueueUploads()
     {
-        Arriving.Clear();
+        PendingUploads.Clear();
         foreach (var model in Models)
-            Arriving.Enqueue(model);
+            PendingUploads.Enqueue(model);
     }
 
     /// <summary>Drawn after the models, in this order within each layer.</summary>
     public List<IStageEffect> Effects { get; } = [];
 
-    /// <summary>What shows where nothing stands; transparent lets the interface show through.</summary>
+    /// <summary>The colour where nothing is drawn; transparent for stages that show over the interface.</summary>
     public Color Background { get; set; }
 
-    /// <summary>Nothing but figures stands here: they are seen from near, and get smooth edges at every quality.</summary>
+    /// <summary>True for a stage with nothing but figures: they are seen from near, and get smooth edges at every quality.</summary>
     public bool IsCloseUp => Models.TrueForAll(model => model.Role == ModelRole.Fighter);
 
-    /// <summary>Nothing for natural colours.</summary>
+    /// <summary>Null for natural colours.</summary>
     public StageRelief? Relief { get; set; }
 
-    /// <summary>Darkens the corners, as in a fight; portraits on a panel want none.</summary>
+    /// <summary>Darkens the corners, as in a fight.</summary>
     public bool HasVignette { get; set; }
 
-    /// <summary>They light floor and props; at most <see cref="FakeLight.Most"/>. "Low" paints them onto its scenery once.</summary>
+    /// <summary>Light floor and props; at most <see cref="FakeLight.Most"/>. At low quality they are drawn into the scenery once.</summary>
     public FakeLight[] FakeLights { get; set; } = [];
 
-    /// <summary>0 to 1: how far eyelids have closed over the picture. "Low" has no screen filters.</summary>
+    /// <summary>0 to 1: how far eyelids have closed over the picture. Not shown at low quality.</summary>
     public float Eyelids { get; set; }
 
-    /// <summary>The point around which shadows are cast; without one, where the camera looks along the line of the fight.</summary>
+    /// <summary>The centre of the area with shadows; null for the point of the line of the fight that the camera looks at.</summary>
     public Vector3? ShadowFocus { get; set; }
 
     /// <summary>Draws every fighter as a flat shape of this colour instead of in the light.</summary>
@@ -55,7 +55,7 @@ public sealed class Stage
     public bool HasPostProcessing { get; set; } = true;
 }
 
-/// <summary>What a model is to the picture: it decides when and how it is drawn.</summary>
+/// <summary>The part of a model in the scene, which decides when and how it is drawn.</summary>
 public enum ModelRole
 {
     /// <summary>Casts shadows, has an ink line and a reflection in a wet floor.</summary>
@@ -80,10 +80,10 @@ public sealed class Model(ModelRole role, params ModelPart[] parts)
     /// <summary>From the model's own space into the stage. A mirrored fighter has a negative x scale.</summary>
     public Matrix4x4 Place { get; set; } = Matrix4x4.Identity;
 
-    /// <summary>For each bone the way from the bind position to the pose, in the model's own space; at most 32.</summary>
+    /// <summary>For each bone the transformation from the bind pose to the current pose, in the model's own space; at most 32.</summary>
     public Matrix4x4[] Bones { get; set; } = [];
 
-    /// <summary>Floors and skies: found by the mesh's coordinates, repeating.</summary>
+    /// <summary>The repeating texture of floors and skies, mapped by the mesh's coordinates.</summary>
     public ImageData? Picture { get; set; }
     public bool Visible { get; set; } = true;
 
@@ -99,7 +99,7 @@ public sealed class Model(ModelRole role, params ModelPart[] parts)
     /// <summary>By <see cref="GlowSlot"/>: what each of its parts glows with.</summary>
     public SurfaceGlow[] Glows { get; } = new SurfaceGlow[Enum.GetValues<GlowSlot>().Length];
 
-    /// <summary>Cloth that hangs from its origin: how far it waves for each metre of its length, and the phase of that wave.</summary>
+    /// <summary>For cloth that hangs from its origin: how far it waves for each metre of its length, and the phase of the wave.</summary>
     public Vector2 Wave { get; set; }
 
     /// <summary>Multiplies the finished colour; below 1 for a figure that is not chosen.</summary>

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Quenvar.Engine;
 
-/// <summary>One warm key light, light from sky and ground, a coloured rim from behind, and the air between. Linear colours.</summary>
+/// <summary>A warm key light, ambient light from sky and ground, a coloured rim light from behind, and fog. Linear colours.</summary>
 public sealed record StageLight
 {
-    /// <summary>Towards the light.</summary>
+    /// <summary>The direction towards the light.</summary>
     public Vector3 KeyDir { get; init; } = new(-.34f, .84f, .46f);
     public Vector3 Key { get; init; } = new(2.35f, 1.95f, 1.6f);
     public Vector3 Sky { get; init; } = new(.4f, .42f, .62f);

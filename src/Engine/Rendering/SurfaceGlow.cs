@@ -33,6 +33,6 @@ public readonly record struct SurfaceGlow(
 /// <summary>A fire or a lamp that lights the scenery around it and casts no shadow.</summary>
 public readonly record struct FakeLight(Vector3 Position, Vector3 Color)
 {
-    /// <summary>The shader knows no more.</summary>
+    /// <summary>The maximum that the shader supports.</summary>
     public const int Most = 4;
 }

@@ -2,20 +2,20 @@ namespace Quenvar.Engine;
 
 public sealed partial class World
 {
-    int expected;
+    int pendingWork;
 
-    /// <summary>The 3D place that fills the window behind the interface; null when there is none.</summary>
+    /// <summary>The 3D scene that fills the window behind the interface; null for none.</summary>
     public Stage? Stage { get; set; }
 
-    /// <summary>Tells of something that is made on other threads and will show; whoever takes a picture can wait for it.</summary>
+    /// <summary>Registers work on another thread whose result will be shown, so that a screenshot can wait for it.</summary>
     public T Expect<T>(T work) where T : Task
     {
-        // Counted, not kept: whole arenas would live as long as their tasks.
-        Interlocked.Increment(ref expected);
-        work.ContinueWith(_ => Interlocked.Decrement(ref expected), TaskScheduler.Default);
+        // Only counted: a list of the tasks would keep their results, such as whole arenas, in memory.
+        Interlocked.Increment(ref pendingWork);
+        work.ContinueWith(_ => Interlocked.Decrement(ref pendingWork), TaskScheduler.Default);
         return work;
     }
 
-    /// <summary>Everything that will show is made.</summary>
-    public bool IsComplete => Volatile.Read(ref expected) == 0 && Photos.Count == 0 && posted.IsEmpty;
+    /// <summary>True when all registered work is done, and no photo or posted action is waiting.</summary>
+    public bool IsComplete => Volatile.Read(ref pendingWork) == 0 && Photos.Count == 0 && posted.IsEmpty;
 }

@@ -1,6 +1,6 @@
 namespace Quenvar.Engine;
 
-/// <summary>The ears of a world; those of its first one count.</summary>
+/// <summary>The point from which the sounds of a world are heard. Only the first active one counts.</summary>
 public sealed class AudioListener : Component
 {
     protected internal override void OnEnable() => World.Listener ??= this;

@@ -2,16 +2,16 @@ using Quenvar.Media;
 
 namespace Quenvar.Engine;
 
-/// <summary>Plays one sound at a time. Every play ends in exactly one <see cref="Ended"/>, heard or not.</summary>
+/// <summary>Plays one sound at a time. Every play ends in exactly one <see cref="Ended"/>, also when nothing could be heard.</summary>
 public sealed class AudioSource : Component
 {
-    /// <summary>A sound that was still in the making may begin so many seconds late, and a quarter of its own length.</summary>
-    const float Patience = 1;
+    /// <summary>A sound that loads too long is skipped: after so many seconds plus a quarter of its length.</summary>
+    const float MaxDelay = 1;
 
-    Task<SoundData>? coming;
+    Task<SoundData>? loading;
     SoundData? sound;
     IVoice? voice;
-    VoiceState heard;
+    VoiceState sentState;
     MixRole role;
     double position;
     float waited, spread = 1;
@@ -25,13 +25,13 @@ public sealed class AudioSource : Component
     public float Pitch { get; set; } = 1;
     public AudioBus? Bus { get; set; }
 
-    /// <summary>How much is heard of a sound's further channels: music keeps its fierce side there.</summary>
+    /// <summary>The volume of a sound's third and fourth channel, which hold the intense part of a piece of music.</summary>
     public float Intensity { get; set; }
 
-    /// <summary>0 sounds the same everywhere, 1 comes from where the object is.</summary>
+    /// <summary>0 sounds the same everywhere, 1 comes from the object's position.</summary>
     public float SpatialBlend { get; set; }
 
-    /// <summary>Up to here a sound in space keeps its volume.</summary>
+    /// <summary>The distance up to which a sound keeps its full volume.</summary>
     public float MinDistance { get; set; } = 1;
     public bool IsPlaying { get; private set; }
 
@@ -42,7 +42,7 @@ public sealed class AudioSource : Component
     public void Play()
     {
         Stop();
-        // Whoever heard of the end may have started it again, with what it has now.
+        // A listener of Ended may have started the source again.
         if (IsPlaying)
             return;
         if (!Check.That(IsActive, $"{Object.Path} is not active and stays silent"))
@@ -51,7 +51,7 @@ public sealed class AudioSource : Component
             return;
         }
         (IsPlaying, position, waited) = (true, 0, 0);
-        (coming, role, spread) = (Sound?.Next(), Sound?.Role ?? default, Sound?.NextPitch() ?? 1);
+        (loading, role, spread) = (Sound?.Next(), Sound?.Role ?? default, Sound?.NextPitch() ?? 1);
         Begin();
     }
 
@@ -65,7 +65,7 @@ public sealed class AudioSource : Component
     {
         if (!IsPlaying)
             return;
-        if (coming != null)
+        if (loading != null)
         {
             waited += Clock.UnscaledDelta;
             Begin();
@@ -73,34 +73,34 @@ public sealed class AudioSource : Component
         }
         position += Clock.UnscaledDelta * Math.Max(Pitch * spread, 0.01f);
         var length = sound?.Seconds ?? 0;
-        // The device is a little behind the clock: it plays the last moment by itself.
+        // The device is a little behind the clock, and plays the end of the sound by itself.
         if (position >= length && !(Loop && length > 0))
             End();
-        else if (State() is var state && state != heard)
-            voice?.Change(heard = state);
+        else if (State() is var state && state != sentState)
+            voice?.Change(sentState = state);
     }
 
     protected internal override void OnDisable() => Stop();
 
     void Begin()
     {
-        if (coming is not { IsCompleted: true } made)
+        if (loading is not { IsCompleted: true } made)
             return;
-        coming = null;
+        loading = null;
         sound = made.IsCompletedSuccessfully ? made.Result : null;
         if (made.Exception != null)
             SafeInvoke.LogException(made.Exception.InnerException!);
-        if (sound != null && !Loop && waited > Patience + sound.Seconds / 4)
+        if (sound != null && !Loop && waited > MaxDelay + sound.Seconds / 4)
             sound = null;
-        heard = State();
-        voice = sound == null ? null : World.AudioDevice?.Start(sound, heard);
+        sentState = State();
+        voice = sound == null ? null : World.AudioDevice?.Start(sound, sentState);
     }
 
     void End()
     {
         if (!IsPlaying)
             return;
-        (IsPlaying, coming, sound, voice) = (false, null, null, null);
+        (IsPlaying, loading, sound, voice) = (false, null, null, null);
         Ended?.Invoke();
     }
 
@@ -109,10 +109,10 @@ public sealed class AudioSource : Component
         var state = new VoiceState(Volume * (Bus?.Loudness ?? 1), Pitch * spread, 0, Loop) { Intensity = Intensity, Role = role };
         if (SpatialBlend <= 0 || World.Listener is not { } listener)
             return state;
-        var way = listener.Placement.ToLocal(Placement.Position);
-        var distance = way.Length();
+        var offset = listener.Placement.ToLocal(Placement.Position);
+        var distance = offset.Length();
         var near = distance > MinDistance ? MinDistance / distance : 1;
-        var pan = distance > 0 ? Math.Clamp(way.X / distance, -1, 1) : 0;
+        var pan = distance > 0 ? Math.Clamp(offset.X / distance, -1, 1) : 0;
         return state with { Volume = state.Volume * float.Lerp(1, near, SpatialBlend), Pan = pan * SpatialBlend };
     }
 }

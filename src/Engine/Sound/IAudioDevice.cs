@@ -2,14 +2,14 @@ using Quenvar.Media;
 
 namespace Quenvar.Engine;
 
-/// <summary>What makes sounds heard. When a sound is over is not its business: the engine's clock knows.</summary>
+/// <summary>Plays sounds. The engine's clock, not the device, decides when a sound has ended.</summary>
 public interface IAudioDevice
 {
-    /// <summary>Starts a sound; null when it cannot be heard.</summary>
+    /// <summary>Starts a sound; returns null if it cannot be played.</summary>
     IVoice? Start(SoundData sound, VoiceState state);
 }
 
-/// <summary>One sound that is being heard. It falls silent by itself at its end.</summary>
+/// <summary>A sound that is playing. It stops by itself at its end.</summary>
 public interface IVoice
 {
     void Change(VoiceState state);
@@ -19,7 +19,7 @@ public interface IVoice
 /// <summary>Volume from 0 to 1; pan from -1, left, to 1.</summary>
 public readonly record struct VoiceState(float Volume, float Pitch, float Pan, bool Loop)
 {
-    /// <summary>How much is heard of the channels behind the first two.</summary>
+    /// <summary>The volume of the channels after the first two.</summary>
     public float Intensity { get; init; }
     public MixRole Role { get; init; }
 }

@@ -3,21 +3,22 @@ using Quenvar.Media;
 namespace Quenvar.Engine;
 
 /// <summary>
-/// Mixes everything that is heard into one stream, under a limiter. Voices start and change on the game's thread;
-/// <see cref="Render"/> runs on that of the sound device, waits for nobody and allocates nothing.
+/// Mixes all playing sounds into one stream with a limiter. Voices start and change on the game's thread;
+/// <see cref="Render"/> runs on that of the sound device, takes no lock and allocates nothing.
 /// </summary>
 public sealed class Mixer(int rate = Mixer.DefaultRate) : IAudioDevice
 {
     public const int DefaultRate = 48000;
     const int MostVoices = 64, BlockSize = 256;
 
-    /// <summary>-4 dB, reached in 30 ms and left in 400.</summary>
-    const float Pressed = 0.631f, PressTime = 0.03f, ReleaseTime = 0.4f, Ceiling = 0.891f;
+    /// <summary>Music is lowered by 4 dB within 30 ms while a loud effect plays, and raised again within 400 ms.</summary>
+    const float DuckedVolume = 0.631f, DuckTime = 0.03f, ReleaseTime = 0.4f;
+    const float Ceiling = 0.891f;
 
     readonly MixerVoice?[] voices = new MixerVoice?[MostVoices];
     readonly float[] left = new float[BlockSize], right = new float[BlockSize];
     readonly Limiter limiter = new(rate, Ceiling);
-    float music = 1;
+    float musicVolume = 1;
     volatile bool isSilent;
 
     public IVoice? Start(SoundData sound, VoiceState state)
@@ -31,14 +32,14 @@ public sealed class Mixer(int rate = Mixer.DefaultRate) : IAudioDevice
         return null;
     }
 
-    /// <summary>Nobody will listen: there is no device.</summary>
+    /// <summary>Called when there is no sound device: from now on no voice is started.</summary>
     public void Silence()
     {
         isSilent = true;
         Array.Clear(voices);
     }
 
-    /// <summary>Fills the output with left and right in turn.</summary>
+    /// <summary>Fills the output with samples of the left and right channel in turn.</summary>
     public void Render(Span<float> output)
     {
         while (output.Length > 0)
@@ -55,20 +56,20 @@ public sealed class Mixer(int rate = Mixer.DefaultRate) : IAudioDevice
     {
         l.Clear();
         r.Clear();
-        PressMusic((float)l.Length / rate);
+        DuckMusic((float)l.Length / rate);
         for (var i = 0; i < voices.Length; i++)
-            if (Volatile.Read(ref voices[i]) is { } voice && !voice.Mix(l, r, music))
+            if (Volatile.Read(ref voices[i]) is { } voice && !voice.Mix(l, r, musicVolume))
                 Volatile.Write(ref voices[i], null);
         limiter.Process(l, r);
     }
 
-    void PressMusic(float seconds)
+    void DuckMusic(float seconds)
     {
-        var isPressed = false;
+        var isDucked = false;
         foreach (var voice in voices)
-            isPressed |= voice is { IsPressing: true };
-        music = isPressed
-            ? Math.Max(Pressed, music - (1 - Pressed) * seconds / PressTime)
-            : Math.Min(1, music + (1 - Pressed) * seconds / ReleaseTime);
+            isDucked |= voice is { DucksMusic: true };
+        musicVolume = isDucked
+            ? Math.Max(DuckedVolume, musicVolume - (1 - DuckedVolume) * seconds / DuckTime)
+            : Math.Min(1, musicVolume + (1 - DuckedVolume) * seconds / ReleaseTime);
     }
 }

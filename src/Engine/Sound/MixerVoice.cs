@@ -2,7 +2,7 @@ using Quenvar.Media;
 
 namespace Quenvar.Engine;
 
-/// <summary>One sound on its way through the mixer.</summary>
+/// <summary>A sound that the mixer plays.</summary>
 sealed class MixerVoice : IVoice
 {
     readonly short[] samples;
@@ -10,7 +10,7 @@ sealed class MixerVoice : IVoice
     readonly double speed;
     double position;
 
-    // Written by the game, read by the sound device. Each member arrives whole, and it does no harm when one comes a block later.
+    // Written by the game's thread, read by that of the sound device. Members may arrive in different blocks, which is harmless.
     VoiceState state;
     volatile bool isStopping;
     (float Left, float Right, float Further) gain;
@@ -23,18 +23,18 @@ sealed class MixerVoice : IVoice
         gain = Gain(state, 1);
     }
 
-    public bool IsPressing => state.Role == MixRole.Presses && state.Volume > 0 && !isStopping;
+    public bool DucksMusic => state.Role == MixRole.Presses && state.Volume > 0 && !isStopping;
 
     public void Change(VoiceState changed) => state = changed;
     public void Stop() => isStopping = true;
 
-    /// <summary>Adds the next samples; false when that were the last.</summary>
-    public bool Mix(Span<float> left, Span<float> right, float music)
+    /// <summary>Adds the next samples; returns false after the last ones.</summary>
+    public bool Mix(Span<float> left, Span<float> right, float musicVolume)
     {
         var (now, isLast) = (state, isStopping);
         var step = speed * Math.Max(now.Pitch, 0.01f);
-        var goal = isLast ? default : Gain(now, now.Role == MixRole.Yields ? music : 1);
-        // Volumes glide through each block: a jump would click.
+        var goal = isLast ? default : Gain(now, now.Role == MixRole.Yields ? musicVolume : 1);
+        // The gain changes gradually within each block: a jump would click.
         var (l, r, further) = gain;
         var (byL, byR, byFurther) = ((goal.Left - l) / left.Length, (goal.Right - r) / left.Length, (goal.Further - further) / left.Length);
         gain = goal;
@@ -61,14 +61,14 @@ sealed class MixerVoice : IVoice
         return !isLast;
     }
 
-    static (float Left, float Right, float Further) Gain(in VoiceState state, float music)
+    static (float Left, float Right, float Further) Gain(in VoiceState state, float musicVolume)
     {
         var (right, left) = MathF.SinCos((state.Pan + 1) * MathF.PI / 4);
-        var volume = state.Volume * music * MathF.Sqrt(2) / short.MaxValue;
+        var volume = state.Volume * musicVolume * MathF.Sqrt(2) / short.MaxValue;
         return (volume * left, volume * right, state.Intensity);
     }
 
-    /// <summary>A smooth curve through the four samples around a moment.</summary>
+    /// <summary>Interpolates between the four samples around a position with a cubic curve.</summary>
     float Read(int at, int channel, float part, bool isLoop)
     {
         float b = samples[at * channels + channel];

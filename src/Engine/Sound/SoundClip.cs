@@ -2,23 +2,23 @@ using Quenvar.Media;
 
 namespace Quenvar.Engine;
 
-/// <summary>How a sound and the music get along: blows and fanfares press it down while they last.</summary>
+/// <summary>How sounds share the mix: while one that "presses" plays, such as a blow, those that "yield" are lowered.</summary>
 public enum MixRole { Plain, Presses, Yields }
 
 /// <summary>
-/// What a source can play: one sound, or variants of it that take turns. They may still be in the making when it is played.
+/// A sound for an <see cref="AudioSource"/>, or several variants of it that take turns. They may still be loading when it is played.
 /// </summary>
 public sealed class SoundClip(int variants, Func<int, Task<SoundData>> load)
 {
     int last = -1;
 
-    /// <summary>By how much the speed of each play may differ from the sound's own.</summary>
+    /// <summary>The largest random change of the pitch of each play, as a fraction.</summary>
     public float PitchSpread { get; init; }
     public MixRole Role { get; init; }
 
     public static implicit operator SoundClip?(SoundData? sound) => sound == null ? null : new(1, _ => Task.FromResult(sound));
 
-    /// <summary>Never the same variant twice running.</summary>
+    /// <summary>Returns a random variant, never the same one twice in a row.</summary>
     public Task<SoundData> Next()
     {
         var isRepeat = last >= 0 && variants > 1;

@@ -1,6 +1,6 @@
 namespace Quenvar.Engine;
 
-/// <summary>Shows a film. Each play is prepared and then ends, or fails.</summary>
+/// <summary>Plays a film. Each play raises Prepared and then Ended, or Failed.</summary>
 public interface IVideoPlayer
 {
     string Url { get; set; }
@@ -15,6 +15,6 @@ public interface IVideoPlayer
 
     void Play();
 
-    /// <summary>Ends the film without a word.</summary>
+    /// <summary>Stops the film without raising an event.</summary>
     void Stop();
 }

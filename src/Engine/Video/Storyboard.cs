@@ -9,13 +9,13 @@ public sealed class Storyboard
     [JsonPropertyName("shots")] public List<StoryboardShot> Shots { get; init; } = [];
 }
 
-/// <summary>One picture, and how the eye wanders over it.</summary>
+/// <summary>One picture, and how the view moves over it.</summary>
 public sealed class StoryboardShot
 {
     [JsonPropertyName("picture")] public string Picture { get; init; } = "";
     [JsonPropertyName("seconds")] public float Seconds { get; init; }
 
-    /// <summary>Seconds in which it comes out of the picture before it.</summary>
+    /// <summary>The seconds of the fade from the picture before it.</summary>
     [JsonPropertyName("fade")] public float Fade { get; init; }
 
     /// <summary>The point of the picture in the middle of the view, 0 to 1 from the lower left, and the enlargement.</summary>

@@ -6,7 +6,7 @@ namespace Quenvar.Engine;
 /// <summary>Plays storyboards over its rectangle.</summary>
 public sealed class StoryboardPlayer : Graphic, IVideoPlayer
 {
-    /// <summary>The most seconds for which a film stands still until its pictures are rendered.</summary>
+    /// <summary>The maximum seconds that a film pauses for pictures that are not rendered yet.</summary>
     const float LongestWait = 12;
 
     readonly Dictionary<string, SpritePicture> pictures = [];
@@ -19,7 +19,7 @@ public sealed class StoryboardPlayer : Graphic, IVideoPlayer
     public AudioBus? Bus { get; set; }
     public float Volume { get; set; } = 1;
 
-    /// <summary>Finds a sound that is no asset of its own.</summary>
+    /// <summary>Finds a sound by its name; if it returns null, the sound is loaded as an asset.</summary>
     public Func<string, SoundClip?>? FindSound { get; set; }
     public bool IsPlaying { get; private set; }
     public double Time { get; private set; }
@@ -58,13 +58,14 @@ public sealed class StoryboardPlayer : Graphic, IVideoPlayer
         Ended?.Invoke();
     }
 
-    /// <summary>Holds the last moment of a shot until the picture of the next one is there.</summary>
+    /// <summary>Advances the time, but pauses at the end of a shot until the picture of the next one is rendered.</summary>
     void Advance(float seconds)
     {
         var start = 0f;
         foreach (var shot in board!.Shots)
         {
-            if (Time <= start && Time + seconds > start && waited < LongestWait && World.RenderedPictures?.Invoke(shot.Picture) == BitmapPicture.Empty)
+            if (Time <= start && Time + seconds > start && waited < LongestWait
+                && World.RenderedPictures?.Invoke(shot.Picture) == BitmapPicture.Empty)
             {
                 (Time, waited) = (start, waited + seconds);
                 return;
@@ -74,7 +75,7 @@ public sealed class StoryboardPlayer : Graphic, IVideoPlayer
         Time += seconds;
     }
 
-    /// <summary>Has the pictures of a film rendered, which takes a moment for each, in the order in which they show.</summary>
+    /// <summary>Starts rendering the pictures of a film, in the order in which they show.</summary>
     public static void RequestPictures(World world, Storyboard board)
     {
         foreach (var shot in board.Shots)
@@ -95,7 +96,8 @@ public sealed class StoryboardPlayer : Graphic, IVideoPlayer
         if (board.Sound.Length > 0)
         {
             sound ??= Object.GetOrAdd<AudioSource>();
-            (sound.Sound, sound.Bus, sound.Volume) = (FindSound?.Invoke(board.Sound) ?? World.Assets.TryLoad<SoundClip>(board.Sound), Bus, Volume);
+            sound.Sound = FindSound?.Invoke(board.Sound) ?? World.Assets.TryLoad<SoundClip>(board.Sound);
+            (sound.Bus, sound.Volume) = (Bus, Volume);
             sound.Play();
         }
         Prepared?.Invoke();

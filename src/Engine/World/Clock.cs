@@ -13,7 +13,7 @@ public sealed class Clock
     readonly long start = Stopwatch.GetTimestamp();
     double pendingSteps;
 
-    /// <summary>Game time: slows down and runs faster with <see cref="Scale"/>.</summary>
+    /// <summary>Game time, which runs at the speed of <see cref="Scale"/>.</summary>
     public double Time { get; private set; }
     public float Delta { get; private set; }
 
@@ -23,7 +23,7 @@ public sealed class Clock
     /// <summary>The time of the fixed step that runs or ran last.</summary>
     public double FixedTime { get; private set; }
 
-    /// <summary>What a wall clock would show, also in the middle of a frame.</summary>
+    /// <summary>The real time since the world was created, also within a frame.</summary>
     public double RealTime => Stopwatch.GetElapsedTime(start).TotalSeconds;
     public long Frame { get; private set; }
     public float Scale { get; set => field = Math.Clamp(value, 0, 100); } = 1;

@@ -6,7 +6,7 @@ namespace Quenvar.Engine;
 public abstract class Component
 {
     internal readonly List<Routine> Routines = [];
-    List<Action>? endings;
+    List<Action>? subscriptionEnds;
 
     public SceneObject Object { get; internal set; } = null!;
     public World World => Object.World;
@@ -15,8 +15,8 @@ public abstract class Component
     public Rect Rect => Object.Rect;
     public string Name => Object.Name;
 
-    /// <summary>False from the moment in which this or its object was told to go.</summary>
-    public bool IsAlive => !IsDoomed && Object is { IsAlive: true };
+    /// <summary>False as soon as this component or its object is destroyed, although both stay until the end of the frame.</summary>
+    public bool IsAlive => !IsDestroyed && Object is { IsAlive: true };
 
     /// <summary>Switches this component alone; hooks of a component that is off do not run.</summary>
     public bool Enabled
@@ -48,12 +48,12 @@ public abstract class Component
     internal bool IsAwake { get; set; }
     internal bool IsRunning { get; private set; }
     internal bool IsStarted { get; set; }
-    internal bool IsDoomed { get; set; }
+    internal bool IsDestroyed { get; set; }
 
-    /// <summary>Runs at once when the component is added, or when the whole template around it stands; also while inactive.</summary>
+    /// <summary>Runs at once when the component is added, or when the layout that it belongs to is complete; also while inactive.</summary>
     protected internal virtual void OnWake() { }
 
-    /// <summary>Follows every change to active, a parent's too.</summary>
+    /// <summary>Runs whenever the component becomes active, also through a parent.</summary>
     protected internal virtual void OnEnable() { }
 
     /// <summary>Runs before the first frame in which the component is active.</summary>
@@ -78,17 +78,17 @@ public abstract class Component
     /// <summary>Runs a routine up to its first wait; the rest follows frame by frame until it ends or this object does.</summary>
     public Routine StartRoutine(IEnumerator steps) => World.Routines.Start(this, steps);
 
-    /// <summary>The same, and hands an exception that ends the routine to a callback.</summary>
+    /// <summary>The same, with a callback for an exception that ends the routine.</summary>
     public Routine StartRoutine(IEnumerator steps, Action<Exception> failed) => World.Routines.Start(this, steps, failed);
 
-    /// <summary>Ends what runs now; routines that are started afterwards live, also within the same call.</summary>
+    /// <summary>Stops the running routines, but not those that are started during this call.</summary>
     public void StopAllRoutines()
     {
         foreach (var routine in Routines.ToArray())
             routine.Stop();
     }
 
-    /// <summary>Listens to signals until this component is destroyed: <c>Follow(Refresh, data.Cards.Changed, data.UserDataChanged)</c>.</summary>
+    /// <summary>Listens to signals until this component is destroyed: <c>Follow(Refresh, data.Cards.Changed)</c>.</summary>
     protected void Follow(Action listener, params ReadOnlySpan<SignalSource> signals)
     {
         foreach (var signal in signals)
@@ -98,7 +98,7 @@ public abstract class Component
     protected void Follow<T>(Action<T> listener, Signal<T> signal) => Keep(signal.Listen(listener));
 
     /// <summary>Disposes a subscription when this component is destroyed.</summary>
-    protected void Keep(IDisposable subscription) => (endings ??= []).Add(subscription.Dispose);
+    protected void Keep(IDisposable subscription) => (subscriptionEnds ??= []).Add(subscription.Dispose);
 
     /// <summary>
     /// Like <see cref="Follow"/>, for a plain event of the engine or the simulation:
@@ -107,17 +107,14 @@ public abstract class Component
     protected void WhileAlive<T>(T listener, Action<T> listen, Action<T> stop) where T : Delegate
     {
         listen(listener);
-        (endings ??= []).Add(() => stop(listener));
+        (subscriptionEnds ??= []).Add(() => stop(listener));
     }
 
     internal void StopListening()
     {
-        endings?.ForEach(SafeInvoke.Invoke);
-        endings = null;
+        subscriptionEnds?.ForEach(SafeInvoke.Invoke);
+        subscriptionEnds = null;
     }
-
-    /// <summary>Removes this component alone, at the end of the frame.</summary>
-    public void Remove() => World.Doom(this);
 
     internal void RefreshActivity()
     {

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Quenvar.Engine;
 
-/// <summary>The machine under the game. A figure that the system does not tell is null.</summary>
+/// <summary>What is known about the machine. A figure that the system does not report is null.</summary>
 public sealed record DeviceInfo
 {
     public string Model { get; init; } = "Desktop";

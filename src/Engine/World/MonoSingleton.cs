@@ -5,7 +5,7 @@ namespace Quenvar.Utilities;
 /// <summary>A service that lives on a scene object and survives scene loads.</summary>
 public abstract class MonoSingleton : Component
 {
-    /// <summary>False for the few that outlive a restart of the game.</summary>
+    /// <summary>False for singletons that survive a restart of the game.</summary>
     public bool DestroyOnGameRestart { get; set; } = true;
 
     /// <summary>Drops the instance; the next use makes a fresh one.</summary>
@@ -15,7 +15,7 @@ public abstract class MonoSingleton : Component
 /// <summary>The component of type <typeparamref name="T"/> that serves the current session, made on first use.</summary>
 public abstract class MonoSingleton<T> : MonoSingleton where T : MonoSingleton<T>, new()
 {
-    /// <summary>Null once the instance was destroyed from outside, as happens when the program ends.</summary>
+    /// <summary>Null after the instance was destroyed other than by <see cref="Destroy"/>, as happens when the program ends.</summary>
     public static T Instance
     {
         get
@@ -30,7 +30,8 @@ public abstract class MonoSingleton<T> : MonoSingleton where T : MonoSingleton<T
         set => World.Current.Singleton<T>().Instance = value;
     }
 
-    public static bool HasInstance => Session.HasCurrent && Session.Current.World is World world && world.Singleton<T>().Instance is { IsAlive: true };
+    public static bool HasInstance => Session.HasCurrent && Session.Current.World is World world
+        && world.Singleton<T>().Instance is { IsAlive: true };
 
     public override void Destroy()
     {

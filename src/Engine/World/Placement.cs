@@ -39,7 +39,6 @@ public sealed class Placement
 
     public Vector3 Scale => Parent is { } parent ? parent.Scale * LocalScale : LocalScale;
     public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Rotation);
-    public Vector3 Up => Vector3.Transform(Vector3.UnitY, Rotation);
     public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
 
     Placement? Parent => owner.Parent?.Placement;
@@ -47,13 +46,6 @@ public sealed class Placement
     public Vector3 ToLocal(Vector3 world) => Vector3.Transform(world, Inverse(World));
 
     public void LookAt(Vector3 target) => Rotation = LookRotation(target - Position, Vector3.UnitY);
-
-    public void CopyFrom(Placement other)
-    {
-        LocalPosition = other.LocalPosition;
-        LocalRotation = other.LocalRotation;
-        LocalScale = other.LocalScale;
-    }
 
     /// <summary>The rotation that points z along a direction and keeps y near <paramref name="up"/>.</summary>
     public static Quaternion LookRotation(Vector3 forward, Vector3 up)

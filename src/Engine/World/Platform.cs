@@ -1,6 +1,6 @@
 namespace Quenvar.Engine;
 
-/// <summary>What the desktop around the game does for it. This one, for games without a window, only remembers.</summary>
+/// <summary>Services of the desktop. This default, for games without a window, only stores values and writes to the log.</summary>
 public class Platform
 {
     public virtual string Clipboard { get; set; } = "";
@@ -11,7 +11,7 @@ public class Platform
     /// <summary>Shows a web address in the player's browser.</summary>
     public virtual void Open(Uri address) => EngineLog.Info($"Nobody is there to open {address}");
 
-    /// <summary>Tells the player something while he looks at another window. Calls back, on any thread, when he follows it.</summary>
+    /// <summary>Shows a desktop notification. Calls back, on any thread, when the player clicks it.</summary>
     public virtual void Notify(string title, string message, Action followed) => EngineLog.Info($"{title}: {message}");
 
     /// <summary>Asks the desktop to give the game's window the focus.</summary>
@@ -21,8 +21,8 @@ public class Platform
     public virtual void ShowFile(string path) => EngineLog.Info($"Nobody is there to show {path}");
 
     /// <summary>
-    /// Returns memory that is no longer in use, beside the running game. Thoroughly, the game stands still for some hundredths of a
-    /// second: for moments in which nothing moves.
+    /// Returns unused memory to the system in the background. A thorough release blocks the game for some hundredths of a second, so it
+    /// is only for moments in which nothing moves.
     /// </summary>
-    public virtual void GiveBackMemory(bool thoroughly = false) { }
+    public virtual void ReleaseMemory(bool thoroughly = false) { }
 }

@@ -25,7 +25,7 @@ public sealed class Routine
 
     public bool IsRunning { get; private set; } = true;
 
-    /// <summary>Final, also from inside the routine's own code: that runs to its next wait, and nobody who waits on it goes on.</summary>
+    /// <summary>Stops the routine for good, and those that wait for it. A call from its own code takes effect at the next wait.</summary>
     public void Stop()
     {
         if (!IsRunning)
@@ -36,7 +36,7 @@ public sealed class Routine
         stopped?.ForEach(routine => routine.Stop());
     }
 
-    /// <summary>Goes on if what it waits for has come; called in each phase of a frame.</summary>
+    /// <summary>Called in each phase of a frame; continues the routine if its wait is over.</summary>
     internal void Resume(FramePhase phase, long frame)
     {
         if (!IsRunning || wait is not { } current || current.Phase != phase || phase == FramePhase.Routines && waitingSince == frame)
@@ -138,7 +138,7 @@ public sealed class Routine
             Release();
     }
 
-    /// <summary>Lets the steps leave what they have entered: their "using" and "finally" parts run.</summary>
+    /// <summary>Disposes the iterators, so that their "using" and "finally" blocks run.</summary>
     void Release()
     {
         while (steps.TryPop(out var left))

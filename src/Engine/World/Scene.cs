@@ -1,6 +1,6 @@
 namespace Quenvar.Engine;
 
-/// <summary>Objects that come and go together.</summary>
+/// <summary>Objects that are created and destroyed together.</summary>
 public sealed class Scene(string name)
 {
     readonly List<SceneObject> roots = [];
@@ -21,7 +21,7 @@ public sealed class Scene(string name)
     }
 }
 
-/// <summary>A scene on its way; a routine can wait for it.</summary>
+/// <summary>A scene that is being loaded; a routine can wait for it.</summary>
 public sealed class SceneLoad(string name, bool isAdditive) : Wait
 {
     public string Name { get; } = name;

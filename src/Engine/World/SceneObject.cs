@@ -23,22 +23,18 @@ public sealed partial class SceneObject
     public IReadOnlyList<Component> Components => components;
     public Placement Placement => placement ??= new(this);
 
-    /// <summary>Where the object is on the screen, when it stands below a <see cref="Canvas"/>.</summary>
+    /// <summary>The rectangle on the screen, for objects below a <see cref="Canvas"/>.</summary>
     public Rect Rect => rect ??= new(this);
 
-    /// <summary>Drawn only by cameras that show this layer.</summary>
-    public int Layer { get; set; }
-    public string Tag { get; set; } = "";
-
-    /// <summary>The scene that takes this object along when it goes; null for kept objects.</summary>
+    /// <summary>The scene with which the object is destroyed; null for objects that survive scene loads.</summary>
     public Scene? Scene { get => Parent?.Scene ?? field; internal set; }
 
-    /// <summary>False from the moment in which the object was told to go; it leaves at the end of the frame.</summary>
-    public bool IsAlive => !IsDoomed && (Parent?.IsAlive ?? true);
+    /// <summary>False as soon as the object or a parent is destroyed, although it stays until the end of the frame.</summary>
+    public bool IsAlive => !IsDestroyed && (Parent?.IsAlive ?? true);
 
-    internal bool IsDoomed { get; set; }
+    internal bool IsDestroyed { get; set; }
 
-    /// <summary>A <see cref="Lift"/> draws it, in place of its parent.</summary>
+    /// <summary>True while a <see cref="Lift"/> draws it instead of its parent.</summary>
     public bool IsLifted { get; internal set; }
 
     /// <summary>Its own flag; whether it is active also depends on its parents.</summary>
@@ -79,7 +75,7 @@ public sealed partial class SceneObject
     public T? Get<T>() where T : class
     {
         foreach (var component in components)
-            if (component is T found && !component.IsDoomed)
+            if (component is T found)
                 return found;
         return null;
     }
@@ -110,10 +106,10 @@ public sealed partial class SceneObject
 
     internal void Collect<T>(List<T> all, bool includeInactive) where T : class
     {
-        if (IsDoomed || !includeInactive && !ActiveInHierarchy)
+        if (IsDestroyed || !includeInactive && !ActiveInHierarchy)
             return;
         foreach (var component in components)
-            if (component is T found && !component.IsDoomed)
+            if (component is T found)
                 all.Add(found);
         foreach (var child in children)
             child.Collect(all, includeInactive);
@@ -175,24 +171,31 @@ public sealed partial class SceneObject
         RefreshActivity();
     }
 
-    public void SetLayerBelow(int layer)
-    {
-        Layer = layer;
-        foreach (var child in children)
-            child.SetLayerBelow(layer);
-    }
-
     /// <summary>Removes the object and its children at the end of the frame.</summary>
-    public void Destroy() => World.Doom(this);
+    public void Destroy() => World.Destroy(this);
 
-    /// <summary>Removes the object after some game time.</summary>
-    public void Destroy(float seconds) => World.DoomLater(this, seconds);
-
-    /// <summary>Removes the object within this call.</summary>
+    /// <summary>Removes the object and its children within this call.</summary>
     public void DestroyNow()
     {
-        IsDoomed = true;
-        Leave();
+        IsDestroyed = true;
+        ActiveSelf = false;
+        RefreshActivity();
+        while (children.Count > 0)
+            children[^1].DestroyNow();
+        foreach (var component in components.ToArray())
+            DestroyNow(component);
+        Scene?.Forget(this);
+        Siblings.Remove(this);
+        World.LayoutChanged();
+    }
+
+    void DestroyNow(Component component)
+    {
+        if (!components.Remove(component))
+            return;
+        component.IsDestroyed = true;
+        component.Enabled = false;
+        World.Removed(component);
     }
 
     internal void RefreshActivity()
@@ -211,29 +214,6 @@ public sealed partial class SceneObject
         }
         for (var i = 0; i < children.Count && ActiveInHierarchy == isActive; i++)
             children[i].RefreshActivity();
-    }
-
-    internal void Leave()
-    {
-        IsDoomed = true;
-        ActiveSelf = false;
-        RefreshActivity();
-        while (children.Count > 0)
-            children[^1].Leave();
-        foreach (var component in components.ToArray())
-            Leave(component);
-        Scene?.Forget(this);
-        Siblings.Remove(this);
-        World.LayoutChanged();
-    }
-
-    internal void Leave(Component component)
-    {
-        if (!components.Remove(component))
-            return;
-        component.IsDoomed = true;
-        component.Enabled = false;
-        World.Removed(component);
     }
 
     public override string ToString() => Path;

@@ -1,9 +1,9 @@
 namespace Quenvar.Engine;
 
-/// <summary>Where in a frame a routine can go on.</summary>
+/// <summary>The phases of a frame in which routines can continue.</summary>
 public enum FramePhase { Routines, FixedStep, EndOfFrame }
 
-/// <summary>What a routine waits for; derived classes are tested once a frame.</summary>
+/// <summary>Something that a routine can wait for; <see cref="KeepWaiting"/> is tested once a frame.</summary>
 public abstract class Wait
 {
     public static Wait NextFrame { get; } = new Moment(FramePhase.Routines);
@@ -13,7 +13,7 @@ public abstract class Wait
     /// <summary>Seconds of game time.</summary>
     public static Wait Seconds(double seconds) => new Span(seconds, static clock => clock.Time);
 
-    /// <summary>Seconds that pass at the same speed whatever the game does.</summary>
+    /// <summary>Seconds of unscaled time, which also passes while the game is paused.</summary>
     public static Wait RealSeconds(double seconds) => new Span(seconds, static clock => clock.UnscaledTime);
     public static Wait Until(Func<bool> condition) => new Condition(condition, false);
     public static Wait While(Func<bool> condition) => new Condition(condition, true);
@@ -35,7 +35,7 @@ public abstract class Wait
         Clock clock = null!;
         double end;
 
-        // Sums of frame times are a little off the round numbers that people write.
+        // Sums of frame times differ from round numbers by rounding errors.
         public override bool KeepWaiting => read(clock) < end - 1e-6;
         protected internal override void Begin(Clock current) => end = read(clock = current) + seconds;
     }

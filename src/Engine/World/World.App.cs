@@ -1,6 +1,6 @@
 namespace Quenvar.Engine;
 
-/// <summary>How much the machine is asked to draw.</summary>
+/// <summary>The graphics quality.</summary>
 public enum QualityLevel { Low, Medium, High }
 
 public sealed partial class World
@@ -8,11 +8,11 @@ public sealed partial class World
     public bool HasFocus { get; private set; } = true;
     public bool IsPaused { get; private set; }
 
-    /// <summary>Raised when the game wants to end; whoever runs the frames ends them.</summary>
+    /// <summary>Raised when the game asks to quit; the window then stops running frames.</summary>
     public event Action? QuitRequested;
     public event Action<QualityLevel>? QualityChanged;
 
-    /// <summary>Stored levels can lie outside; they are brought back in.</summary>
+    /// <summary>Clamped to the known levels, because a stored value may lie outside.</summary>
     public QualityLevel Quality
     {
         get;
@@ -26,12 +26,12 @@ public sealed partial class World
         }
     } = QualityLevel.High;
 
-    /// <summary>At most so many frames in a second, or 0 for no limit. Fixed steps do not depend on it.</summary>
+    /// <summary>The maximum frames per second, or 0 for no limit. Fixed steps do not depend on it.</summary>
     public int TargetFrameRate { get; set; }
 
     public Platform Platform { get; set; } = new();
 
-    /// <summary>What the program knows about the machine, filled in by whoever runs the frames.</summary>
+    /// <summary>What the program knows about the machine; set by the window.</summary>
     public DeviceInfo Device { get; set; } = new();
 
     public void SetFocus(bool hasFocus)
@@ -42,7 +42,7 @@ public sealed partial class World
         Tell(component => component.OnAppFocus(hasFocus));
     }
 
-    /// <summary>Minimised or back.</summary>
+    /// <summary>Tells the components that the window was minimised or restored.</summary>
     public void SetPaused(bool isPaused)
     {
         if (IsPaused == isPaused)

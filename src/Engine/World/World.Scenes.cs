@@ -11,13 +11,13 @@ public sealed partial class World
     /// <summary>Raised with the name when another scene has become the active one.</summary>
     public event Action<string>? ActiveSceneChanged;
 
-    /// <summary>Raised with the name of each scene that was loaded, added ones too.</summary>
+    /// <summary>Raised with the name of each loaded scene, also of additive ones.</summary>
     public event Action<string>? SceneLoaded;
 
-    /// <summary>Says what a scene is made of. The objects that the builder creates belong to it.</summary>
+    /// <summary>Sets the function that creates the objects of a scene.</summary>
     public void DefineScene(string name, Action build) => sceneBuilders[name] = build;
 
-    /// <summary>Loads a scene at the end of this frame, in place of all others or beside them.</summary>
+    /// <summary>Loads a scene at the end of this frame: it replaces all others, or is added to them.</summary>
     public SceneLoad LoadScene(string name, bool additive = false)
     {
         var load = new SceneLoad(name, additive);
@@ -28,7 +28,7 @@ public sealed partial class World
     void Unload(Scene scene)
     {
         while (scene.Roots.Count > 0)
-            scene.Roots[^1].Leave();
+            scene.Roots[^1].DestroyNow();
         scenes.Remove(scene);
     }
 

@@ -11,7 +11,7 @@ public sealed partial class World
         return (SingletonPlace<T>)place;
     }
 
-    /// <summary>What a world remembers of one component singleton.</summary>
+    /// <summary>The instance of one singleton class in this world.</summary>
     internal sealed class SingletonPlace<T> where T : Component
     {
         public T? Instance { get; set; }

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Quenvar.Engine;
 
-/// <summary>The scene objects of one session, and the frame that moves them. Several worlds can live side by side.</summary>
+/// <summary>The scene objects of one session, and the frame loop that updates them. Several worlds can exist side by side.</summary>
 public sealed partial class World : IDisposable
 {
     readonly HookList fixedHooks = new(nameof(Component.OnFixedStep), static component => component.OnFixedStep());
@@ -10,9 +10,7 @@ public sealed partial class World : IDisposable
     readonly HookList animations = new(nameof(Component.OnAnimate), static component => component.OnAnimate());
     readonly HookList lateHooks = new(nameof(Component.OnLateFrame), static component => component.OnLateFrame());
     readonly List<Component> starting = [];
-    readonly List<SceneObject> doomedObjects = [];
-    readonly List<Component> doomedComponents = [];
-    readonly List<(double Time, SceneObject Object)> doomedLater = [];
+    readonly List<SceneObject> destroyedObjects = [];
     readonly ConcurrentQueue<Action> posted = new();
     List<Component>? waking;
 
@@ -38,12 +36,12 @@ public sealed partial class World : IDisposable
     public LayoutFiles Layouts { get; }
     public AssetStore Assets { get; } = new();
 
-    /// <summary>Null while nobody can hear anything.</summary>
+    /// <summary>Null without sound.</summary>
     public IAudioDevice? AudioDevice { get; set; }
     internal RoutineList Routines { get; }
     internal List<SceneObject> Roots { get; } = [];
 
-    /// <summary>Raised when the frame is ready to be drawn; whoever shows the world does it in here.</summary>
+    /// <summary>Raised when the frame is ready to be drawn; the window draws it in its handler.</summary>
     public event Action? Drawing;
 
     public Session.Scope Enter() => Session.Enter();
@@ -69,7 +67,7 @@ public sealed partial class World : IDisposable
         Screen.Draw();
         Drawing?.Invoke();
         Routines.Resume(FramePhase.EndOfFrame);
-        RemoveDoomed();
+        RemoveDestroyed();
         SwitchScenes();
     }
 
@@ -84,14 +82,11 @@ public sealed partial class World : IDisposable
         if (parent == null)
             ActiveScene.Take(made);
         else
-        {
-            made.Layer = parent.Layer;
             made.SetParent(parent);
-        }
         return made;
     }
 
-    /// <summary>Makes many objects as one: their components wake when all of them stand, the inner ones first.</summary>
+    /// <summary>Creates many objects as a unit: their components wake when all of them exist, the innermost first.</summary>
     public T Build<T>(Func<T> build)
     {
         if (waking != null)
@@ -115,7 +110,7 @@ public sealed partial class World : IDisposable
     public T? Find<T>(bool includeInactive = false) where T : class
     {
         foreach (var root in Roots)
-            if (!root.IsDoomed && root.GetInChildren<T>(includeInactive) is { } found)
+            if (!root.IsDestroyed && root.GetInChildren<T>(includeInactive) is { } found)
                 return found;
         return null;
     }
@@ -128,7 +123,7 @@ public sealed partial class World : IDisposable
         return all;
     }
 
-    /// <summary>Every active object of all scenes and the kept ones.</summary>
+    /// <summary>Every active object, of all scenes and of none.</summary>
     public IEnumerable<SceneObject> AllActiveObjects => Roots.SelectMany(Active);
 
     static IEnumerable<SceneObject> Active(SceneObject node) =>
@@ -139,10 +134,10 @@ public sealed partial class World : IDisposable
         Roots.Find(root => root.Name == path) ?? Roots.Select(root => path.StartsWith(root.Name + "/", StringComparison.Ordinal)
             ? root.Find(path[(root.Name.Length + 1)..]) : root.Find(path)).FirstOrDefault(found => found != null);
 
-    /// <summary>A button that the player could press now.</summary>
+    /// <summary>A button by name, if the player could press it now.</summary>
     public Button? FindButton(string name) => FindAll<Button>().Find(button => button.Name == name && button.IsReachable);
 
-    /// <summary>Calls a hook; its failure is reported and goes no further.</summary>
+    /// <summary>Calls a hook; an exception is logged and goes no further.</summary>
     internal static void Call(Component component, Action<Component> hook)
     {
         try
@@ -165,7 +160,7 @@ public sealed partial class World : IDisposable
 
     void Wake(Component component)
     {
-        if (component.IsDoomed)
+        if (component.IsDestroyed)
             return;
         component.IsAwake = true;
         fixedHooks.Add(component);
@@ -194,7 +189,7 @@ public sealed partial class World : IDisposable
     {
         for (var i = 0; i < starting.Count; i++)
         {
-            // Those that were switched off meanwhile come again when they are switched on.
+            // Components that were disabled meanwhile are added again when they are enabled.
             if (starting[i] is not { IsRunning: true, IsStarted: false } component)
                 continue;
             component.IsStarted = true;
@@ -209,41 +204,23 @@ public sealed partial class World : IDisposable
             SafeInvoke.Invoke(action);
     }
 
-    internal void Doom(SceneObject node)
+    internal void Destroy(SceneObject node)
     {
-        if (node.IsDoomed)
+        if (node.IsDestroyed)
             return;
-        node.IsDoomed = true;
-        doomedObjects.Add(node);
+        node.IsDestroyed = true;
+        destroyedObjects.Add(node);
         LayoutChanged();
     }
 
-    internal void Doom(Component component)
+    void RemoveDestroyed()
     {
-        component.IsDoomed = true;
-        doomedComponents.Add(component);
+        for (var i = 0; i < destroyedObjects.Count; i++)
+            destroyedObjects[i].DestroyNow();
+        destroyedObjects.Clear();
     }
 
-    internal void DoomLater(SceneObject node, float seconds) => doomedLater.Add((Clock.Time + seconds, node));
-
-    void RemoveDoomed()
-    {
-        for (var i = doomedLater.Count - 1; i >= 0; i--)
-        {
-            if (doomedLater[i].Time > Clock.Time)
-                continue;
-            Doom(doomedLater[i].Object);
-            doomedLater.RemoveAt(i);
-        }
-        for (var i = 0; i < doomedComponents.Count; i++)
-            doomedComponents[i].Object.Leave(doomedComponents[i]);
-        doomedComponents.Clear();
-        for (var i = 0; i < doomedObjects.Count; i++)
-            doomedObjects[i].Leave();
-        doomedObjects.Clear();
-    }
-
-    /// <summary>Tells that a measured rectangle may have changed.</summary>
+    /// <summary>Called when the size or place of a rectangle may have changed: all of them are measured again.</summary>
     internal void LayoutChanged() => LayoutVersion++;
 
     internal int LayoutVersion { get; private set; } = 1;
@@ -255,6 +232,6 @@ public sealed partial class World : IDisposable
         foreach (var component in FindAll<Component>(includeInactive: true))
             Call(component, static quitting => quitting.OnAppQuit());
         while (Roots.Count > 0)
-            Roots[^1].Leave();
+            Roots[^1].DestroyNow();
     }
 }

@@ -3,20 +3,20 @@ using Quenvar.Media;
 
 namespace Quenvar.Forge;
 
-/// <summary>A place to fight in, as it was built: the fighters stand around its middle, the camera looks along -z.</summary>
+/// <summary>A finished arena. The fighters stand around its middle; the camera looks along -z.</summary>
 public sealed record Arena(ArenaRecord Record, ImageData Sky, ImageData Floor, ImageData Ground, IReadOnlyList<ArenaProp> Props)
 {
     const float SkyRadius = 60, SkyWidth = 2.6f;
     const float FloorRadius = 5.9f, GroundHeight = -.32f, GroundTile = 10;
 
-    /// <summary>A wide strip behind everything.</summary>
+    /// <summary>A wide, curved strip behind everything else.</summary>
     public static MeshData SkyMesh { get; } = Grid(24, 1, (u, v) =>
     {
         var inPicture = float.Lerp(SkyPainter.Lowest, 1, v);
         return (SkyPlace(u, inPicture), new(u, 1 - inPicture));
     }, 0);
 
-    /// <summary>What the fighters stand on; its picture spans <see cref="FloorPainter.Width"/>.</summary>
+    /// <summary>The round floor under the fighters; its picture spans <see cref="FloorPainter.Width"/>.</summary>
     public static MeshData FloorMesh { get; } = Grid(72, 1, (u, v) =>
     {
         var (sin, cos) = MathF.SinCos(u * MathF.Tau);
@@ -32,7 +32,7 @@ public sealed record Arena(ArenaRecord Record, ImageData Sky, ImageData Floor, I
         return (new(at.X, GroundHeight, at.Y), at / GroundTile);
     }, .9f);
 
-    /// <summary>Where a place of the sky's picture hangs, from its lower left corner.</summary>
+    /// <summary>The position in space of a point of the sky's picture, given from its lower left corner.</summary>
     public static Vector3 SkyPlace(float u, float v)
     {
         var (sin, cos) = MathF.SinCos((u - .5f) * SkyWidth);
@@ -50,7 +50,8 @@ public sealed record Arena(ArenaRecord Record, ImageData Sky, ImageData Floor, I
                 if (row == rows || column == columns)
                     continue;
                 int corner = points.Count - 1, above = corner + columns + 1;
-                triangles.AddRange([(ushort)corner, (ushort)(corner + 1), (ushort)above, (ushort)above, (ushort)(corner + 1), (ushort)(above + 1)]);
+                int[] square = [corner, corner + 1, above, above, corner + 1, above + 1];
+                triangles.AddRange(square.Select(index => (ushort)index));
             }
         return new()
         {
@@ -64,10 +65,10 @@ public sealed record Arena(ArenaRecord Record, ImageData Sky, ImageData Floor, I
     }
 }
 
-/// <summary>Something that stands around; the same meshes may stand in several places.</summary>
-/// <param name="Spin">Wheels turn about their own z axis, in radians a second.</param>
-/// <param name="Swing">What hangs swings about that axis, by so many radians to each side.</param>
-/// <param name="Wave">Cloth waves so far for each metre of its length.</param>
+/// <summary>A prop at its place; several props may share their meshes.</summary>
+/// <param name="Spin">For wheels: the rotation about their own z axis, in radians per second.</param>
+/// <param name="Swing">For hanging props: the largest angle to each side of their swing about the z axis, in radians.</param>
+/// <param name="Wave">For cloth: how far it waves for each metre of its length.</param>
 public sealed record ArenaProp(MeshData[] Meshes, Matrix4x4 Place, float Spin = 0, float Swing = 0, float Wave = 0)
 {
     public bool IsMoving => Spin != 0 || Swing != 0 || Wave != 0;

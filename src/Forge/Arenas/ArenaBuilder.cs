@@ -4,7 +4,7 @@ using Quenvar.Media;
 
 namespace Quenvar.Forge;
 
-/// <summary>Builds arenas from the records of "arenas.json". Safe on every thread; a build uses several threads itself.</summary>
+/// <summary>Builds arenas from the records of "arenas.json". Thread-safe; a build uses several threads itself.</summary>
 public sealed class ArenaBuilder(string lookFolder, FigureBuilder figures, MotionBook motion, string? cacheFolder = null)
 {
     const float ClothWave = .05f;
@@ -18,7 +18,7 @@ public sealed class ArenaBuilder(string lookFolder, FigureBuilder figures, Motio
     /// <summary>An arena's light, without building it; null for an unknown name.</summary>
     public ArenaLight? FindLight(string name) => file.Arenas.FirstOrDefault(arena => arena.Name == name)?.Light;
 
-    /// <summary>By its own name or that of its battle scene; the first one stands in for a name that nobody knows.</summary>
+    /// <summary>Builds an arena by its own name or that of its battle scene; the first one for an unknown name.</summary>
     public Arena Build(string name, Quality quality)
     {
         var record = file.Arenas.FirstOrDefault(arena => arena.Name == name || arena.Scene == name);
@@ -45,7 +45,8 @@ public sealed class ArenaBuilder(string lookFolder, FigureBuilder figures, Motio
         if (cache?.Load(record.Name, reader => names.ToDictionary(name => name, _ => reader.ReadMeshes())) is { } kept)
             return kept;
         var builder = new PropBuilder(record, shapes, figures, motion);
-        var built = names.AsParallel().WithDegreeOfParallelism(2).Select(name => (name, Meshes: builder.Build(file.Props[name]))).ToDictionary(prop => prop.name, prop => prop.Meshes);
+        var built = names.AsParallel().WithDegreeOfParallelism(2)
+            .Select(name => (name, Meshes: builder.Build(file.Props[name]))).ToDictionary(prop => prop.name, prop => prop.Meshes);
         cache?.Save(record.Name, writer =>
         {
             foreach (var name in names)
@@ -54,14 +55,16 @@ public sealed class ArenaBuilder(string lookFolder, FigureBuilder figures, Motio
         return built;
     }
 
-    /// <summary>What is wrong with the records: props, effects and scenes that nobody knows, and scenes without an arena.</summary>
+    /// <summary>Finds problems in the records: unknown props, effects and scenes, and scenes without an arena.</summary>
     public static IEnumerable<string> Findings(string lookFolder, IReadOnlyCollection<string> scenes, IEnumerable<string> effects)
     {
         var file = RecipeFile.Read<ArenaFile>(lookFolder, "arenas.json");
         var unknown =
             from arena in file.Arenas
-            let props = arena.Place.Where(place => place.Length > 1 || !file.Groups.ContainsKey(place[0].GetString()!)).Select(place => place[0].GetString()!)
-            from name in props.Except(file.Props.Keys).Concat(arena.Burning.Select(effect => effect.Name).Except(effects)).Concat(new[] { arena.Scene }.Except(scenes))
+            let props = arena.Place.Where(place => place.Length > 1 || !file.Groups.ContainsKey(place[0].GetString()!))
+                .Select(place => place[0].GetString()!)
+            from name in props.Except(file.Props.Keys).Concat(arena.Burning.Select(effect => effect.Name).Except(effects))
+                .Concat(new[] { arena.Scene }.Except(scenes))
             select $"The arena {arena.Name} has \"{name}\", which does not exist.";
         return unknown.Concat(scenes.Except(file.Arenas.Select(arena => arena.Scene)).Select(scene => $"The scene {scene} has no arena."));
     }

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Quenvar.Forge;
 
-/// <summary>One arena as written in "arenas.json". Colours are hex; props name them by their member, such as "stone".</summary>
+/// <summary>An arena as written in "arenas.json". Colours are in hex; props refer to them by their property, such as "stone".</summary>
 public sealed record ArenaRecord
 {
     public required string Name { get; init; }
@@ -30,14 +30,14 @@ public sealed record ArenaRecord
     public string Leaf { get; init; } = "5E7A3A";
     public string LeafLow { get; init; } = "34502E";
 
-    /// <summary>How much of every upward face the moss covers; snow lies on trees too.</summary>
+    /// <summary>How much moss or snow covers the surfaces that face upwards.</summary>
     public float Cover { get; init; } = .8f;
     public bool HasSnow { get; init; }
 
-    /// <summary>What burns, steams or falls here, by the name of its effect, with x, y and z, and a colour if it isn't the embers'.</summary>
+    /// <summary>Effects such as flames, steam or snow: name, x, y, z, and a colour if it is not the embers'.</summary>
     public JsonElement[][] Effects { get; init; } = [];
 
-    /// <summary>Props with name, x, y, z, turn in radians and scale, then spin and swing; a name alone stands for a whole group.</summary>
+    /// <summary>Props: name, x, y, z, rotation in radians and scale, then spin and swing. A name alone is that of a group.</summary>
     public required JsonElement[][] Place { get; init; }
 
     public IEnumerable<(string Name, Vector3 Place, Vector3 Color)> Burning =>
@@ -60,17 +60,17 @@ public sealed record ArenaRecord
     });
 }
 
-/// <summary>What lights an arena; all but the fog and the shade in linear light.</summary>
+/// <summary>The light of an arena, in linear colours but for the fog and the shade.</summary>
 /// <param name="Shade">Multiplies the floor and the scenery behind the fighters.</param>
 public sealed record ArenaLight(Vector3 KeyDir, Vector3 Key, Vector3 Sky, Vector3 Ground, Vector3 RimDir, Vector3 Rim,
     string Fog, float FogDensity, float FogStart, float Exposure, float Saturation, Vector3 Shade);
 
-/// <summary>The sun or moon: its place in the picture of the sky, from the lower left.</summary>
+/// <summary>The sun or moon, with its position in the picture of the sky from the lower left.</summary>
 public sealed record SunRecord(float U, float V, float Radius, string Colour);
 
 public sealed record CloudRecord(float Amount, string Colour);
 
-/// <summary>"peaks" or "pines", the far ones first; towers with place, width and height.</summary>
+/// <summary>A skyline of "peaks" or "pines": the colours of its layers, the farthest first; towers with place, width and height.</summary>
 public sealed record RidgeRecord(string Kind, string[] Colours)
 {
     public float[][] Towers { get; init; } = [];

@@ -4,10 +4,10 @@ using Quenvar.Media;
 
 namespace Quenvar.Forge;
 
-/// <summary>Paints the ground of an arena: worn slabs or planks with an inlaid star, and the land around.</summary>
+/// <summary>Paints the floor of an arena, worn slabs or planks with an inlaid star, and the ground around it.</summary>
 sealed class FloorPainter(ArenaRecord arena, int size)
 {
-    /// <summary>The metres that the picture shows.</summary>
+    /// <summary>The side length of the picture in metres.</summary>
     public const float Width = 12;
 
     const float SlabWidth = .62f, PlankWidth = .34f, PlankLength = 2.3f;
@@ -29,7 +29,7 @@ sealed class FloorPainter(ArenaRecord arena, int size)
         return pixels.ToImage(size, size);
     }
 
-    /// <summary>A tile of the land around.</summary>
+    /// <summary>Paints a tile of the ground around the floor.</summary>
     public ImageData PaintGround()
     {
         var color = Material.Hex(arena.OuterGround);
@@ -40,7 +40,8 @@ sealed class FloorPainter(ArenaRecord arena, int size)
             for (var x = 0; x < length; x++)
             {
                 float u = (x + .5f) / length, v = (row + .5f) / length;
-                pixels[row * length + x] = color * (.6f + .75f * (.6f * Noise.Repeating(u, v, 9, 9, 1) + .4f * Noise.Repeating(u, v, 33, 33, 2)));
+                var noise = .6f * Noise.Repeating(u, v, 9, 9, 1) + .4f * Noise.Repeating(u, v, 33, 33, 2);
+                pixels[row * length + x] = color * (.6f + .75f * noise);
             }
         });
         return pixels.ToImage(length, length);
@@ -54,7 +55,10 @@ sealed class FloorPainter(ArenaRecord arena, int size)
         var shift = (Noise.Layered(new(x * 2.2f, y * 2.2f, Vector256<float>.One), 3) - Vector256.Create(.45f)) * .05f;
         Span<float> gaps = stackalloc float[Points.Count], stones = stackalloc float[Points.Count];
         for (var lane = 0; lane < Points.Count; lane++)
-            (gaps[lane], stones[lane]) = hasPlanks ? Plank(x[lane] + shift[lane], y[lane] + shift[lane]) : Slab(x[lane] + shift[lane], y[lane] + shift[lane]);
+        {
+            var (shiftedX, shiftedY) = (x[lane] + shift[lane], y[lane] + shift[lane]);
+            (gaps[lane], stones[lane]) = hasPlanks ? Plank(shiftedX, shiftedY) : Slab(shiftedX, shiftedY);
+        }
         var h = Vector256.Create<float>(stones);
         var coarse = Noise.Layered(new(x * (hasPlanks ? 1.2f : 3), y * (hasPlanks ? 14 : 3), h * 9));
         var fine = Noise.Layered(new(x * 11, y * 11, Vector256.Create(4f)), 4);
@@ -75,7 +79,7 @@ sealed class FloorPainter(ArenaRecord arena, int size)
         }
     }
 
-    /// <summary>Metres to the nearest joint, and a number of the stone's own; slabs lie in rings.</summary>
+    /// <summary>Returns the distance to the nearest joint in metres, and a random number for the slab. Slabs form rings.</summary>
     static (float Gap, float Stone) Slab(float x, float y)
     {
         var radius = MathF.Sqrt(x * x + y * y);
@@ -93,24 +97,25 @@ sealed class FloorPainter(ArenaRecord arena, int size)
         var row = MathF.Floor(y / PlankWidth);
         var along = x / PlankLength + Noise.At(row, 0, 6);
         var plank = MathF.Floor(along);
-        return (Math.Min(Edge(y - row * PlankWidth, PlankWidth), Edge((along - plank) * PlankLength, PlankLength)), Noise.At(row, plank, 7));
+        var gap = Math.Min(Edge(y - row * PlankWidth, PlankWidth), Edge((along - plank) * PlankLength, PlankLength));
+        return (gap, Noise.At(row, plank, 7));
     }
 
     static float Edge(float place, float width) => Math.Min(place, width - place);
 
-    /// <summary>Rings, and between the inner two a star of eight points.</summary>
+    /// <summary>The coverage of the inlay: rings, and a star of eight points between the inner ones.</summary>
     static float Inlay(Vector2 at)
     {
         var radius = at.Length();
         var cover = 0f;
         foreach (var (ring, half) in inlaidRings)
             cover = Math.Max(cover, Line(radius - ring, half));
-        var way = (radius - inlaidRings[0].Radius) / 1.4f;
-        if (way is < 0 or > 1)
+        var outwards = (radius - inlaidRings[0].Radius) / 1.4f;
+        if (outwards is < 0 or > 1)
             return cover;
         var point = MathF.Atan2(at.Y, at.X) / MathF.Tau * 8;
         var aside = MathF.Abs(point - MathF.Round(point)) * 2;
-        return Math.Max(cover, Line((aside - .8f * (1 - way)) * .35f * radius, .018f));
+        return Math.Max(cover, Line((aside - .8f * (1 - outwards)) * .35f * radius, .018f));
     }
 
     static float Line(float distance, float half) => Clamp((half + .004f - MathF.Abs(distance)) / .008f);

@@ -5,19 +5,20 @@ using Quenvar.Media;
 
 namespace Quenvar.Forge;
 
-/// <summary>Makes the meshes of props in the colours of one arena.</summary>
+/// <summary>Builds the meshes of props in the colours of an arena.</summary>
 sealed class PropBuilder(ArenaRecord arena, PieceReader shapes, FigureBuilder figures, MotionBook motion)
 {
-    /// <summary>How far a vertex may move, for a cell of 11.5 mm: nobody comes near.</summary>
+    /// <summary>How far the simplification may move a vertex, for a cell of 11.5 mm. Coarse, because props are seen from afar.</summary>
     const float Error = .012f;
     const int RingOfStones = 44;
 
-    /// <summary>A list of pieces, a banner, or a statue.</summary>
+    /// <summary>Builds a prop from its record: a list of pieces, a banner, or a statue.</summary>
     public MeshData[] Build(JsonElement record)
     {
         if (record.ValueKind == JsonValueKind.Array)
             return Sculpt([.. record.EnumerateArray().Select(RecipeFile.Convert<PropPiece>)]);
-        return record.TryGetProperty("body", out _) ? Carve(RecipeFile.Convert<Statue>(record)) : [Hang(RecipeFile.Convert<Banner>(record))];
+        return record.TryGetProperty("body", out _) ? Carve(RecipeFile.Convert<Statue>(record))
+            : [Hang(RecipeFile.Convert<Banner>(record))];
     }
 
     MeshData[] Sculpt(PropPiece[] records)
@@ -40,11 +41,12 @@ sealed class PropBuilder(ArenaRecord arena, PieceReader shapes, FigureBuilder fi
             steps.Add(new BreakStep(new(broken.At, broken.Normal), broken.Rough.X, broken.Rough.Y));
         steps.AddRange(record.Rough.Select(rough => new RoughStep(rough.X, rough.Y)));
         var color = arena.Color(record.Colour);
-        var material = new Material(color, record.Low == null ? color : arena.Color(record.Low), record.Metal, record.Gloss, record.Glow, 0);
+        var low = record.Low == null ? color : arena.Color(record.Low);
+        var material = new Material(color, low, record.Metal, record.Gloss, record.Glow, 0);
         return new(new(steps), material, record.Cell) { Keep = record.Keep, Unevenness = record.Noise };
     }
 
-    /// <summary>Moss or snow settles on what looks up; leaves and bark are uneven by themselves.</summary>
+    /// <summary>Covers surfaces that face upwards with moss or snow, and varies the colour of leaves and bark.</summary>
     void Weather(Surface surface, PropPiece record)
     {
         var moss = Material.Hex(arena.Moss);
@@ -65,14 +67,16 @@ sealed class PropBuilder(ArenaRecord arena, PieceReader shapes, FigureBuilder fi
         }
     }
 
-    /// <summary>Somebody frozen in a pose: a fighter turned to stone, or a guest.</summary>
+    /// <summary>Builds a figure in a fixed pose: a stone statue, or a person in the background.</summary>
     MeshData[] Carve(Statue record)
     {
         var garment = new Garment(record.Armour, 1) { Colors = record.Colors ?? new() };
-        var figure = figures.Build(new Look { Body = record.Body, Weapon = record.Weapon == null ? null : new(record.Weapon) }.Wearing(garment), Quality.Low);
+        var look = new Look { Body = record.Body, Weapon = record.Weapon == null ? null : new(record.Weapon) };
+        var figure = figures.Build(look.Wearing(garment), Quality.Low);
         var body = new Body();
         new Poser(figure.Skeleton).Solve(motion.Poses[record.Pose], motion.Set("sword"), body, 0);
-        return [.. new[] { figure.Face.Neutral, figure.Body, figure.Weapon }.OfType<MeshData>().Select(mesh => Freeze(mesh, body, isStone: record.Colors == null))];
+        return [.. new[] { figure.Face.Neutral, figure.Body, figure.Weapon }.OfType<MeshData>()
+            .Select(mesh => Freeze(mesh, body, isStone: record.Colors == null))];
     }
 
     MeshData Freeze(MeshData mesh, Body body, bool isStone)
@@ -93,7 +97,8 @@ sealed class PropBuilder(ArenaRecord arena, PieceReader shapes, FigureBuilder fi
                 continue;
             var luma = (.3f * mesh.Colors[4 * i] + .55f * mesh.Colors[4 * i + 1] + .15f * mesh.Colors[4 * i + 2]) / 255;
             var color = stone * .8f * (.62f + .55f * luma) * (.85f + .3f * Noise.At(positions[i] * 14)[0]);
-            (colors[4 * i], colors[4 * i + 1], colors[4 * i + 2], colors[4 * i + 3]) = (Pixels.Level(color.X), Pixels.Level(color.Y), Pixels.Level(color.Z), 255);
+            (colors[4 * i], colors[4 * i + 1], colors[4 * i + 2], colors[4 * i + 3]) =
+                (Pixels.Level(color.X), Pixels.Level(color.Y), Pixels.Level(color.Z), 255);
         }
         return new()
         {
@@ -106,7 +111,7 @@ sealed class PropBuilder(ArenaRecord arena, PieceReader shapes, FigureBuilder fi
         };
     }
 
-    /// <summary>Cloth that hangs from its upper edge and ends in a point, with a border and an emblem.</summary>
+    /// <summary>Builds a banner: cloth that hangs from its upper edge and ends in a point, with a border and an emblem.</summary>
     MeshData Hang(Banner record)
     {
         var (columns, rows) = ((int)record.Grid.X, (int)record.Grid.Y);
@@ -117,13 +122,15 @@ sealed class PropBuilder(ArenaRecord arena, PieceReader shapes, FigureBuilder fi
             {
                 float u = column / (float)columns, v = row / (float)rows;
                 var point = Math.Max(0, v - .86f) * .8f * (2 * MathF.Abs(u - .5f) - .8f);
-                positions.Add(new((u - .5f) * record.Width, record.Height * (point - v), .09f * v * MathF.Sin(5 * u + 6 * v) + .10f * MathF.Sin(4 * v)));
+                positions.Add(new((u - .5f) * record.Width, record.Height * (point - v),
+                    .09f * v * MathF.Sin(5 * u + 6 * v) + .10f * MathF.Sin(4 * v)));
                 var color = (IsMarked(u, v, record) ? mark : cloth) * (1.05f - .3f * v);
                 colors.AddRange([Pixels.Level(color.X), Pixels.Level(color.Y), Pixels.Level(color.Z), 255]);
                 if (row == rows || column == columns)
                     continue;
                 int corner = positions.Count - 1, below = corner + columns + 1;
-                triangles.AddRange([(ushort)corner, (ushort)below, (ushort)(corner + 1), (ushort)(corner + 1), (ushort)below, (ushort)(below + 1)]);
+                int[] square = [corner, below, corner + 1, corner + 1, below, below + 1];
+                triangles.AddRange(square.Select(index => (ushort)index));
             }
         Vector3 Slope(int i, int step, int at, int count) =>
             positions[at < count ? i + step : i] - positions[at > 0 ? i - step : i];
@@ -162,7 +169,7 @@ sealed class PropBuilder(ArenaRecord arena, PieceReader shapes, FigureBuilder fi
         /// <summary>Leaves and bark.</summary>
         public bool Grown { get; init; }
 
-        /// <summary>How fine and how deep the surface is uneven.</summary>
+        /// <summary>Frequency and depth of each layer of roughness.</summary>
         public Vector2[] Rough { get; init; } = [];
         public Flutes? Flutes { get; init; }
         public Joints? Joints { get; init; }
@@ -174,7 +181,7 @@ sealed class PropBuilder(ArenaRecord arena, PieceReader shapes, FigureBuilder fi
     sealed record Joints(float Depth, float Slope);
     sealed record Break(Vector3 At, Vector3 Normal, Vector2 Rough);
 
-    /// <summary>Without colours of its own it is of stone.</summary>
+    /// <summary>A figure in a pose; without colours it is made of stone.</summary>
     sealed record Statue(string Body, string Armour, string Pose, string? Weapon = null, Palette? Colors = null);
 
     sealed record Banner(float Width, float Height, Vector2 Grid, string Colour, string Mark = "inlay", bool IsPlain = false);

@@ -4,10 +4,10 @@ using Quenvar.Media;
 
 namespace Quenvar.Forge;
 
-/// <summary>Paints a sky with its sun, clouds, stars and the ridges on the horizon. Places are 0 to 1 from the lower left.</summary>
+/// <summary>Paints a sky with its sun, clouds, stars and the ridges on the horizon. Positions are 0 to 1 from the lower left.</summary>
 sealed class SkyPainter(ArenaRecord arena, int width, int height)
 {
-    /// <summary>Where the land begins in the picture, and how wide that is for its height.</summary>
+    /// <summary>The height of the horizon in the picture, and the picture's width divided by its height.</summary>
     const float Foot = .22f, Aspect = 3.12f;
 
     /// <summary>The ridges are measured in pixels of a picture this high.</summary>
@@ -19,10 +19,10 @@ sealed class SkyPainter(ArenaRecord arena, int width, int height)
     readonly Vector3[] pixels = new Vector3[width * height];
     readonly float pixel = FullHeight / height;
 
-    /// <summary>The lowest part of the picture that is ever seen.</summary>
+    /// <summary>The lowest height of the picture that can be seen.</summary>
     public const float Lowest = .206f;
 
-    /// <summary>How high a place of the picture is on the horizon.</summary>
+    /// <summary>The height in metres of a position in the picture.</summary>
     public static float Metres(float v) => 50 * v - 11;
 
     public ImageData Paint()
@@ -49,7 +49,8 @@ sealed class SkyPainter(ArenaRecord arena, int width, int height)
         var u = (Vector256.Create(0f, 1, 2, 3, 4, 5, 6, 7) + Vector256.Create(x + .5f)) / width;
         var q = new Points(u * 7, Vector256.Create(15 * v) + u * 1.2f, Vector256.Create(3f));
         var n = Noise.Layered(q with { X = q.X + Noise.Layered(q * 1.3f) * 1.6f });
-        var towardsSun = new Points(Vector256.Create(.9f * arena.Sun.U) - u * .9f, Vector256.Create(1.2f * (arena.Sun.V - v)), Vector256<float>.Zero);
+        var towardsSun = new Points(Vector256.Create(.9f * arena.Sun.U) - u * .9f, Vector256.Create(1.2f * (arena.Sun.V - v)),
+            Vector256<float>.Zero);
         var shade = n - Noise.Layered(q + towardsSun);
         for (var lane = 0; lane < Points.Count && x + lane < width; lane++)
             pixels[row * width + x + lane] = Air(u[lane], v, n[lane], shade[lane]) + Star(x + lane, row, v);
@@ -78,7 +79,7 @@ sealed class SkyPainter(ArenaRecord arena, int width, int height)
     Vector3 Star(int x, int row, float v) =>
         arena.Stars && v > .5f && Noise.At(x / 2, row / 2, 77) > 1 - 1 / 1400f ? new(v - .5f) : default;
 
-    /// <summary>Covers the picture with a ridge, which fades towards its foot and ends in the haze over the land.</summary>
+    /// <summary>Paints a ridge over the picture. It fades towards its foot and ends in the haze over the land.</summary>
     void Lay(float[] cover, int layer, Vector3 color)
     {
         var fade = arena.Ridges.Kind == "pines" ? .42f : .75f;
@@ -104,7 +105,7 @@ sealed class SkyPainter(ArenaRecord arena, int width, int height)
         });
     }
 
-    /// <summary>Everything below a line above the foot.</summary>
+    /// <summary>The coverage of the area below a skyline, which is given as height above the horizon.</summary>
     float[] Skyline(int layer, Func<float, float> line)
     {
         var cover = new float[width * height];
@@ -117,7 +118,7 @@ sealed class SkyPainter(ArenaRecord arena, int width, int height)
         return cover;
     }
 
-    /// <summary>A wood: trees of six tiers, each cut back towards its top, side by side on a low band.</summary>
+    /// <summary>A forest: trees of six tiers, each narrower towards its top, side by side on a low band.</summary>
     float[] Pines(int layer)
     {
         const int tiers = 6;
@@ -133,7 +134,8 @@ sealed class SkyPainter(ArenaRecord arena, int width, int height)
             Fill(cover, layer, at - tree, at + tree, .05f * FullHeight, tall + .05f * FullHeight, (x, part) =>
             {
                 var tier = (int)(part * tiers);
-                return tree / 2 * (1 - tier / (float)tiers) * (1 - (part * tiers - tier) * (tier == tiers - 1 ? 1 : .45f)) - MathF.Abs(x - at);
+                return tree / 2 * (1 - tier / (float)tiers) * (1 - (part * tiers - tier) * (tier == tiers - 1 ? 1 : .45f))
+                    - MathF.Abs(x - at);
             });
             at += .55f * tree;
         }
@@ -148,12 +150,13 @@ sealed class SkyPainter(ArenaRecord arena, int width, int height)
             var (middle, half, tall) = (tower[0] * 2 * FullHeight, tower[1] / 2, tower[2]);
             Fill(cover, 2, middle - half, middle + half, 0, tall, (x, _) => half - MathF.Abs(x - middle));
             var eaves = half * 1.56f;
-            Fill(cover, 2, middle - eaves, middle + eaves, tall, tall + 2.5f * half, (x, part) => eaves * (1 - part) - MathF.Abs(x - middle));
+            Fill(cover, 2, middle - eaves, middle + eaves, tall, tall + 2.5f * half,
+                (x, part) => eaves * (1 - part) - MathF.Abs(x - middle));
         }
         return cover;
     }
 
-    /// <summary>Adds a shape that stands on the foot: "inside" says how deep a point lies in it. All in pixels of the full picture.</summary>
+    /// <summary>Adds a shape above the horizon. "inside" returns how deep a point lies in it. All in pixels of the full picture.</summary>
     void Fill(float[] cover, int layer, float left, float right, float bottom, float top, Func<float, float, float> inside)
     {
         for (var row = Math.Max(0, Row(top)); row < Math.Min(height, Row(bottom)); row++)
@@ -166,7 +169,7 @@ sealed class SkyPainter(ArenaRecord arena, int width, int height)
         int Row(float above) => (int)((FullHeight * (1 - Foot) - above) / pixel);
     }
 
-    /// <summary>The further away, the softer the edges.</summary>
+    /// <summary>The coverage at an edge; nearer layers have softer edges.</summary>
     static float Soft(float inside, int layer) => Clamp(inside / (2.4f + layer) + .5f);
 
     static float Clamp(float value) => Math.Clamp(value, 0, 1);

@@ -4,7 +4,7 @@ using System.Runtime.Intrinsics;
 
 namespace Quenvar.Forge;
 
-/// <summary>A surface as weather leaves it.</summary>
+/// <summary>Makes a surface rough.</summary>
 sealed record RoughStep(float Grain, float Depth) : SculptStep
 {
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -12,7 +12,7 @@ sealed record RoughStep(float Grain, float Depth) : SculptStep
         distance + (Noise.At(p * Grain) - Vector256.Create(.5f)) * Depth;
 }
 
-/// <summary>Broken off along a rough plane.</summary>
+/// <summary>Breaks a shape off along a rough plane.</summary>
 sealed record BreakStep(HalfSpace Plane, float Grain, float Depth) : SculptStep
 {
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -20,7 +20,7 @@ sealed record BreakStep(HalfSpace Plane, float Grain, float Depth) : SculptStep
         -Melt(-distance, -(Plane.Distance(p) + (Noise.At(p * Grain) - Vector256.Create(.5f)) * Depth), .006f);
 }
 
-/// <summary>Cuts around the y axis, twice as many as counted: long ones in a column, joints between the stones of a ring.</summary>
+/// <summary>Cuts twice "Count" grooves around the y axis: the flutes of a column, or the joints between the stones of a ring.</summary>
 sealed record GrooveStep(int Count, float Depth, float Steepness, float From, float To) : SculptStep
 {
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -34,7 +34,7 @@ sealed record GrooveStep(int Count, float Depth, float Steepness, float From, fl
         return distance + Vector256.ConditionalSelect(isWithin, depth, Vector256<float>.Zero);
     }
 
-    /// <summary>The sine of so many times the angle: a power of the complex number that has this angle.</summary>
+    /// <summary>The sine of Count times the angle about the y axis, as a power of the complex number with this angle.</summary>
     Vector256<float> SineAround(in Points p)
     {
         var length = Vector256.Max(Vector256.Sqrt(p.X * p.X + p.Z * p.Z), Vector256.Create(1e-6f));

@@ -4,16 +4,16 @@ using Quenvar.Media;
 
 namespace Quenvar.Forge;
 
-/// <summary>Puts weapons together from the blades, guards, pommels, shields and heads of "weapons.json".</summary>
+/// <summary>Builds weapons from the blades, guards, pommels, shields and heads of "weapons.json".</summary>
 public sealed class Armoury(string lookFolder)
 {
     readonly MaterialTable materials = RecipeFile.Read<MaterialTable>(lookFolder, "materials.json");
     readonly ArmouryFile file = RecipeFile.Read<ArmouryFile>(lookFolder, "weapons.json");
 
-    /// <summary>Every weapon by the name of its model.</summary>
+    /// <summary>The names of all weapon models.</summary>
     public IEnumerable<string> Models => file.Models.Keys;
 
-    /// <summary>The way of fighting that a weapon asks for.</summary>
+    /// <summary>The set of animations for a weapon: "sword", "swordAndShield" or "greatWeapon".</summary>
     public string HoldOf(WeaponLook look) =>
         ModelOf(look) is var model && model.Head != null ? "greatWeapon" : model.Shield != null ? "swordAndShield" : "sword";
 
@@ -30,7 +30,9 @@ public sealed class Armoury(string lookFolder)
         List<(Surface, Vector4)> parts = [];
         if (model.Blade is { } blade)
             AddBlade(file.Blades[blade], hold.Guard, length, model.Width, .012f, .4f);
-        foreach (var record in Records(file.Guards, model.Guard).Concat(Records(file.Pommels, model.Pommel ?? "ball")).Concat(Records(file.Heads, model.Head)))
+        JsonElement[] records =
+            [.. Records(file.Guards, model.Guard), .. Records(file.Pommels, model.Pommel ?? "ball"), .. Records(file.Heads, model.Head)];
+        foreach (var record in records)
             if (record.TryGetProperty("blade", out _))
                 AddHead(RecipeFile.Convert<HeadBlade>(record));
             else
@@ -47,8 +49,10 @@ public sealed class Armoury(string lookFolder)
         void AddBlade(float[][] sections, float from, float to, float width, float thickness, float core)
         {
             var (inside, outside) = (Find("steel")!, Find("edge")!);
-            Vector3[] scaled = [.. sections.Select(section => new Vector3(float.Lerp(from, to, section[0]), section[1] * width, section[2]))];
-            var (flat, sharp) = new Blade(scaled, thickness, core, .82f * inside.Color, 1.05f * outside.Color).Build(skeleton.IndexOf("weapon"));
+            Vector3[] scaled =
+                [.. sections.Select(section => new Vector3(float.Lerp(from, to, section[0]), section[1] * width, section[2]))];
+            var (flat, sharp) = new Blade(scaled, thickness, core, .82f * inside.Color, 1.05f * outside.Color)
+                .Build(skeleton.IndexOf("weapon"));
             parts.Add((flat, inside.Surface));
             parts.Add((sharp, outside.Surface));
         }
@@ -62,9 +66,10 @@ public sealed class Armoury(string lookFolder)
         });
     }
 
-    /// <summary>A plain sword stands in for a model that nobody knows.</summary>
+    /// <summary>Returns a plain sword for an unknown model.</summary>
     WeaponModel ModelOf(WeaponLook look) =>
-        Check.That(file.Models.ContainsKey(look.Model), $"There is no weapon model \"{look.Model}\"") ? file.Models[look.Model] : new() { Blade = "straight" };
+        Check.That(file.Models.ContainsKey(look.Model), $"There is no weapon model \"{look.Model}\"")
+            ? file.Models[look.Model] : new() { Blade = "straight" };
 
     static IEnumerable<JsonElement> Records(Dictionary<string, JsonElement[]> table, string? name) => name == null ? [] : table[name];
 
@@ -77,8 +82,9 @@ public sealed class Armoury(string lookFolder)
             : new(-.2f, .085f, .07f, 1.12f, .017f, .010f);
     }
 
-    sealed record ArmouryFile(Dictionary<string, float[][]> Blades, Dictionary<string, JsonElement[]> Guards, Dictionary<string, JsonElement[]> Pommels,
-        Dictionary<string, JsonElement[]> Shields, Dictionary<string, JsonElement[]> Heads, Dictionary<string, WeaponModel> Models);
+    sealed record ArmouryFile(Dictionary<string, float[][]> Blades, Dictionary<string, JsonElement[]> Guards,
+        Dictionary<string, JsonElement[]> Pommels, Dictionary<string, JsonElement[]> Shields,
+        Dictionary<string, JsonElement[]> Heads, Dictionary<string, WeaponModel> Models);
 
     sealed record HeadBlade(float[][] Blade, float From, float To, float Thick, float Core);
 
@@ -91,13 +97,13 @@ public sealed class Armoury(string lookFolder)
         public string? Shield { get; init; }
         public string? Head { get; init; }
 
-        /// <summary>How far the tip is from the fist.</summary>
+        /// <summary>The distance from the fist to the tip.</summary>
         public float? Length { get; init; }
 
-        /// <summary>Against the blade's own.</summary>
+        /// <summary>Multiplies the width of the blade.</summary>
         public float Width { get; init; } = 1;
 
-        /// <summary>Where the shaft of a great weapon ends.</summary>
+        /// <summary>The upper end of the shaft of a great weapon.</summary>
         public float? Haft { get; init; }
         public string Grip { get; init; } = "4A2420";
         public string Accent { get; init; } = "FF7A30";

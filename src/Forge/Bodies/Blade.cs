@@ -3,14 +3,14 @@ using System.Numerics;
 namespace Quenvar.Forge;
 
 /// <summary>
-/// A flat blade that stands up along y, its edges along x. Each section is its height, half its width and how far
-/// its middle lies off the line of the grip.
+/// A flat blade along y, with its edges at both sides along x. Each section is a height, half the width there, and the offset of
+/// its middle from the line of the grip.
 /// </summary>
 public sealed record Blade(Vector3[] Sections, float Thickness, float Core, Vector3 Inside, Vector3 Outside)
 {
     const float ThinBelow = .004f;
 
-    /// <summary>The flat middle and the sharp outside, which are of different materials.</summary>
+    /// <summary>Builds the flat middle and the sharp edges, which have different materials.</summary>
     public (Surface Flat, Surface Sharp) Build(int bone)
     {
         float[] across = [-1, -Core, 0, Core, 1];
@@ -25,7 +25,11 @@ public sealed record Blade(Vector3[] Sections, float Thickness, float Core, Vect
                 }
         foreach (var (section, up) in (ReadOnlySpan<(Vector3, int)>)[(Sections[0], -1), (Sections[^1], 1)])
             for (var j = 0; j + 1 < across.Length; j++)
-                sharp.Add([At(section, across[j], up), At(section, across[j + 1], up), At(section, across[j + 1], -up), At(section, across[j], -up)]);
+                sharp.Add(
+                [
+                    At(section, across[j], up), At(section, across[j + 1], up),
+                    At(section, across[j + 1], -up), At(section, across[j], -up),
+                ]);
         return (Facets(flat, Inside, bone), Facets(sharp, Outside, bone));
     }
 
@@ -43,11 +47,12 @@ public sealed record Blade(Vector3[] Sections, float Thickness, float Core, Vect
             Openness = [.. Enumerable.Repeat(1f, count)],
             Bones = [.. Enumerable.Repeat(((byte)bone, (byte)bone, (byte)bone), count)],
             Weights = [.. Enumerable.Repeat(Vector3.UnitX, count)],
-            Triangles = [.. Enumerable.Range(0, real.Count).SelectMany(i => (int[])[4 * i, 4 * i + 1, 4 * i + 2, 4 * i, 4 * i + 2, 4 * i + 3])],
+            Triangles = [.. Enumerable.Range(0, real.Count)
+                .SelectMany(i => (int[])[4 * i, 4 * i + 1, 4 * i + 2, 4 * i, 4 * i + 2, 4 * i + 3])],
         };
     }
 
-    /// <summary>A little hollow in the middle, thickest at the core's edge, sharp outside.</summary>
+    /// <summary>A point of the surface: a little hollow in the middle, thickest at the edge of the core, sharp outside.</summary>
     Vector3 At(Vector3 section, float across, int side)
     {
         var thickness = across switch { 0 => .72f, 1 or -1 => 0, _ => 1 } * Thickness * (section.Y < ThinBelow ? .1f : 1);

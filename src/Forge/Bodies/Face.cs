@@ -3,7 +3,7 @@ using Quenvar.Media;
 
 namespace Quenvar.Forge;
 
-/// <summary>A face that can change: its expressions are small offsets of its vertices.</summary>
+/// <summary>A face with expressions, which are offsets of its vertices.</summary>
 /// <param name="Neutral">The face at rest, skinned like the body.</param>
 /// <param name="Offsets">For each expression how far it moves each vertex at full strength.</param>
 public sealed record Face(MeshData Neutral, Vector3[][] Offsets)
@@ -22,7 +22,7 @@ public sealed record Face(MeshData Neutral, Vector3[][] Offsets)
         for (var i = 0; i < Math.Min(weights.Length, Offsets.Length); i++)
             for (var vertex = 0; weights[i] != 0 && vertex < positions.Length; vertex++)
             {
-                // A blink closes the eyes from wherever the other expressions have the lids, and no further.
+                // A blink closes the eyes completely: it replaces what other expressions do to the lids.
                 var share = i != Blink && Offsets[Blink][vertex] != default ? 1 - weights[Blink] / 100 : 1;
                 positions[vertex] += Offsets[i][vertex] * (share * weights[i] / 100);
             }

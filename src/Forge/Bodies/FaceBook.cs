@@ -2,7 +2,7 @@ namespace Quenvar.Forge;
 
 /// <summary>
 /// The records of "faces.json". A face is a set of named measures in millimetres on a head of size 1: the common ones, replaced by
-/// those of its preset, plus those of an expression.
+/// those of its preset, plus the changes of an expression.
 /// </summary>
 /// <param name="Presets">By body, in the order of <see cref="Look.Face"/>.</param>
 sealed record FaceBook(
@@ -20,13 +20,13 @@ sealed record FacePreset
 {
     public Dictionary<string, float> Measures { get; init; } = [];
 
-    /// <summary>Colours in hex. That of the lips tints the skin.</summary>
+    /// <summary>Colours in hex. The colour of the lips multiplies that of the skin.</summary>
     public string EyeWhite { get; init; } = "FFF8EE";
     public string Lips { get; init; } = "D8A8A0";
     public FaceMark[] Marks { get; init; } = [];
 }
 
 /// <summary>A scar, a freckle or a stroke of paint.</summary>
-/// <param name="Line">Its two ends, each as the way around the head and the height.</param>
+/// <param name="Line">Its two ends, each with the distance around the head and the height.</param>
 /// <param name="Tint">Multiplies the colour of the skin.</param>
 sealed record FaceMark(float[] Line, float Width, string Tint, bool Both = false);

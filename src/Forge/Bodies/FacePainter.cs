@@ -4,10 +4,10 @@ using System.Runtime.Intrinsics;
 namespace Quenvar.Forge;
 
 /// <summary>
-/// Lays eyes, brows, mouth and marks onto a head as thin patches of one colour, whose outlines stay sharp at any size.
+/// Puts eyes, brows, mouth and marks onto a head as thin coloured patches, whose outlines stay sharp at any size.
 /// Every expression gives the same patches with other outlines, so that two of them can be blended vertex by vertex.
 /// </summary>
-/// <param name="measure">The face's measures by name. A point of the face is its way around the head from the nose, and its height.</param>
+/// <param name="measure">The face's measures by name. A point has a distance around the head from the nose, and a height.</param>
 sealed class FacePainter(Func<string, float> measure, Quality quality)
 {
     /// <summary>Metal, gloss, glow and skin. The little glow keeps the eyes readable under a helmet.</summary>
@@ -24,7 +24,7 @@ sealed class FacePainter(Func<string, float> measure, Quality quality)
     readonly List<(Vector2 At, int Layer, Vector3 Color)> vertices = [];
     readonly List<int> triangles = [];
 
-    /// <summary>An outline: for -1 to 1 along a patch, a point on its lower and one on its upper edge.</summary>
+    /// <summary>The outline of a patch: for a position from -1 to 1 along it, a point on its lower and one on its upper edge.</summary>
     delegate (Vector2 Low, Vector2 High) Outline(float along);
 
     public Surface Paint(FacePreset preset, Sculpture head, Skeleton skeleton, Vector3 skin, Vector3 hair, Vector3 iris)
@@ -45,9 +45,9 @@ sealed class FacePainter(Func<string, float> measure, Quality quality)
         var (centre, size) = (skeleton.NamedJoint("face"), skeleton.Measures["head"]);
         for (var i = 0; i < surface.Normals.Length; i++)
         {
-            var way = (surface.Positions[i] - centre) / size;
-            var level = Vector3.Normalize(way with { X = way.X + .04f, Y = 0 });
-            var part = .6f * Math.Clamp(way.X / .03f + .3f, 0, 1) * Math.Clamp((way.Y + .105f) / .02f, 0, 1);
+            var direction = (surface.Positions[i] - centre) / size;
+            var level = Vector3.Normalize(direction with { X = direction.X + .04f, Y = 0 });
+            var part = .6f * Math.Clamp(direction.X / .03f + .3f, 0, 1) * Math.Clamp((direction.Y + .105f) / .02f, 0, 1);
             surface.Normals[i] = Vector3.Normalize(Vector3.Lerp(surface.Normals[i], level with { Y = .2f }, part));
         }
     }

@@ -5,18 +5,18 @@ using Quenvar.Media;
 namespace Quenvar.Forge;
 
 /// <summary>
-/// Builds fighters from the records in "content/look". Safe on every thread; a build uses several threads itself.
+/// Builds fighters from the records in "content/look". Thread-safe; a build uses several threads itself.
 /// </summary>
 public sealed class FigureBuilder
 {
-    /// <summary>How far a vertex may move, for a cell of 11.5 mm.</summary>
+    /// <summary>How far the simplification may move a vertex, for a cell of 11.5 mm.</summary>
     const float FineError = .008f, CoarseError = .040f;
 
-    /// <summary>In cells: the longest edge on the head, hair and helmet of a fine figure, which are seen from near.</summary>
+    /// <summary>The longest edge, in cells, on the head, hair and helmet of a fine figure, which are seen from near.</summary>
     const float FineHeadEdge = 3;
     const string PlainEyes = "3E6A8C";
 
-    /// <summary>What belongs to a piece that is shown alone: the slots it is taken from, the bones, and whether there are two.</summary>
+    /// <summary>For each piece of armour that can be shown alone: the slots and bones it covers, and whether it is one of a pair.</summary>
     static readonly Dictionary<string, (string[] Slots, string[] Bones, bool IsPair)> items = new()
     {
         ["helmet"] = (["helmet"], ["head", "neck"], false),
@@ -34,7 +34,7 @@ public sealed class FigureBuilder
     readonly Dictionary<string, Creature> creatures;
     readonly FigureCache? cache;
 
-    /// <param name="cacheFolder">Where finished figures are kept; without one each is built anew.</param>
+    /// <param name="cacheFolder">The cache for finished figures; null builds each of them again.</param>
     public FigureBuilder(string lookFolder, string? cacheFolder = null)
     {
         Version = FigureCache.VersionOf(lookFolder);
@@ -47,7 +47,7 @@ public sealed class FigureBuilder
         creatures = RecipeFile.Read<Dictionary<string, Creature>>(lookFolder, "creatures.json");
     }
 
-    /// <summary>Whatever was made of figures is out of date when this changes.</summary>
+    /// <summary>Changes with everything that figures are built from, so that data derived from them can be cached.</summary>
     public string Version { get; }
 
     public Figure Build(Look look, Quality quality)
@@ -60,7 +60,7 @@ public sealed class FigureBuilder
         return figure;
     }
 
-    /// <summary>What <see cref="Figure.Body"/> merges into one mesh, as one mesh for the body and one for each slot.</summary>
+    /// <summary>Builds the content of <see cref="Figure.Body"/> as separate meshes: one for the body and one for each slot.</summary>
     public MeshData[] BuildSeparately(Look look, Quality quality)
     {
         var pieces = PiecesBySlot(look, skeletons[look.Body]).ToArray();
@@ -69,7 +69,7 @@ public sealed class FigureBuilder
             .GroupBy(part => part.Second.Slot, part => (part.First, part.Second.Piece)).Select(Pack)];
     }
 
-    /// <summary>The way of fighting with a weapon: "sword", "swordAndShield" or "greatWeapon".</summary>
+    /// <summary>The set of animations for a weapon: "sword", "swordAndShield" or "greatWeapon".</summary>
     public string HoldOf(WeaponLook weapon) => armoury.HoldOf(weapon);
 
     /// <summary>One weapon by itself, in the space of the fist.</summary>
@@ -87,7 +87,8 @@ public sealed class FigureBuilder
         var surfaces = Modeller.Build(pieces, FineError);
         foreach (var surface in isPair ? surfaces : [])
         {
-            surface.Triangles = [.. surface.Triangles.Chunk(3).Where(corners => surface.Positions[corners[0]].Z > 0).SelectMany(corners => corners)];
+            surface.Triangles = [.. surface.Triangles.Chunk(3).Where(corners => surface.Positions[corners[0]].Z > 0)
+                .SelectMany(corners => corners)];
             surface.Compact();
         }
         return Pack(surfaces.Zip(pieces));
@@ -151,7 +152,8 @@ public sealed class FigureBuilder
 
             bool Applies(JsonElement record) =>
                 (!record.TryGetProperty("for", out var bodies) || bodies.EnumerateArray().Any(body => body.ValueEquals(look.Body)))
-                && (!record.TryGetProperty("rarity", out var range) || garment.Rarity >= range[0].GetInt32() && garment.Rarity <= range[1].GetInt32())
+                && (!record.TryGetProperty("rarity", out var range)
+                    || garment.Rarity >= range[0].GetInt32() && garment.Rarity <= range[1].GetInt32())
                 && (!record.TryGetProperty("faces", out var numbers) || numbers.EnumerateArray().Any(face => face.GetInt32() == look.Face))
                 && (!record.TryGetProperty("helmet", out var helmet) || helmet.GetBoolean() == hasHelmet)
                 && (!record.TryGetProperty("gloves", out var gloves) || gloves.GetBoolean() == hasGloves);

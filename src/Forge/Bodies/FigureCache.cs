@@ -4,12 +4,12 @@ using Quenvar.Json;
 
 namespace Quenvar.Forge;
 
-/// <summary>Finished figures on disk, by their look.</summary>
+/// <summary>A disk cache for finished figures, by their look.</summary>
 sealed class FigureCache(string folder, string version)
 {
     readonly WorkCache files = new(folder, version, 200);
 
-    /// <summary>Changes with every record of the look and with the code that reads them.</summary>
+    /// <summary>A hash of all files in the folder and of the code that reads them.</summary>
     public static string VersionOf(string lookFolder)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);

@@ -2,19 +2,19 @@ using System.Text.Json.Serialization;
 
 namespace Quenvar.Forge;
 
-/// <summary>All that decides how a fighter looks. Equal looks are the same figure.</summary>
+/// <summary>Everything that determines how a fighter looks. Equal looks give the same figure.</summary>
 public sealed record Look
 {
     /// <summary>"male", "female" or "minion".</summary>
     public string Body { get; init; } = "male";
 
-    /// <summary>The name of a record in "creatures.json", which changes the body's girths and adds pieces of its own.</summary>
+    /// <summary>The name of a record in "creatures.json", which changes the measures of the body and adds pieces.</summary>
     public string? Creature { get; init; }
 
-    /// <summary>Which of the body's faces, from 1.</summary>
+    /// <summary>The number of one of the body's faces, from 1.</summary>
     public int Face { get; init; } = 1;
 
-    /// <summary>Colours in hex; without one the body's own.</summary>
+    /// <summary>Colours in hex; null for that of the body.</summary>
     public string? Skin { get; init; }
     public string? Hair { get; init; }
     public string? Eyes { get; init; }
@@ -22,21 +22,21 @@ public sealed record Look
     public Garment Helmet { get; init; } = new();
     public Garment Arms { get; init; } = new();
 
-    /// <summary>The chest; also tells the colours of tunic and trousers.</summary>
+    /// <summary>The chest armour, which also gives the colours of tunic and trousers.</summary>
     public Garment Waist { get; init; } = new();
     public Garment Hips { get; init; } = new();
     public Garment Feet { get; init; } = new();
 
-    /// <summary>Only its rarity and colours count: none at 0, with an emblem from 2.</summary>
+    /// <summary>Only its rarity and colours are used: no cape at rarity 0, an emblem from 2.</summary>
     public Garment Cape { get; init; } = new();
 
-    /// <summary>None: the hands are empty.</summary>
+    /// <summary>Null for empty hands.</summary>
     public WeaponLook? Weapon { get; init; }
 
-    /// <summary>What the record of the chest's armour says it is made of. It is heard, not seen: no key of a cache holds it.</summary>
+    /// <summary>The material of the chest armour. It only affects sounds, so it is no part of cache keys.</summary>
     [JsonIgnore] public string? ArmorMaterial { get; init; }
 
-    /// <summary>The same garment in every slot, which is how whole sets are worn.</summary>
+    /// <summary>This look with the same garment in every slot: a whole set.</summary>
     public Look Wearing(Garment garment) =>
         this with { Helmet = garment, Arms = garment, Waist = garment, Hips = garment, Feet = garment, Cape = garment };
 }
@@ -59,14 +59,14 @@ public sealed record Palette
     public string Set { get; init; } = "9AA2B0";
 }
 
-/// <summary>A weapon by the name of its model, and what its owner's rarity makes of it.</summary>
+/// <summary>A weapon by the name of its model, with its rarity.</summary>
 public sealed record WeaponLook(string Model, int Rarity = 0)
 {
-    /// <summary>Instead of the model's own accent.</summary>
+    /// <summary>Replaces the accent colour of the model.</summary>
     public string? Accent { get; init; }
 }
 
-/// <summary>How fine a figure is: about 35,000 triangles, or 15,000.</summary>
+/// <summary>The level of detail of a figure: about 15,000 or 35,000 triangles.</summary>
 public enum Quality
 {
     Low,

@@ -6,8 +6,8 @@ namespace Quenvar.Forge;
 /// <summary>The records of "materials.json": some materials are always the same, others change with the rarity.</summary>
 public sealed record MaterialTable(Dictionary<string, MaterialRecord> Fixed, Dictionary<string, JsonElement[]> ByRarity)
 {
-    /// <summary>None where a rarity doesn't have the material.</summary>
-    /// <param name="color">Gives the hex of names such as "cloth" or "skin"; null for what is no name.</param>
+    /// <summary>Finds a material by name; null if the rarity does not have it.</summary>
+    /// <param name="color">Returns the hex colour for names such as "cloth" or "skin", and null for others.</param>
     public Material? Find(string name, int rarity, Func<string, string?> color)
     {
         if (Fixed.TryGetValue(name, out var record))
@@ -22,14 +22,14 @@ public sealed record MaterialTable(Dictionary<string, MaterialRecord> Fixed, Dic
     }
 }
 
-/// <summary>One material as written: its colour is named, or made of the set's own colour.</summary>
+/// <summary>A material as written: its colour is named, or derived from the colour of the set.</summary>
 public sealed record MaterialRecord
 {
     public string? Colour { get; init; }
     public string? Low { get; init; }
     public float Shade { get; init; } = 1;
 
-    /// <summary>Plates: how much of the set's colour, and what is mixed in.</summary>
+    /// <summary>For plates: the factor of the set's colour, and the colour that is mixed in.</summary>
     public float? Set { get; init; }
     public string? Mix { get; init; }
     public float MixShade { get; init; } = 1;

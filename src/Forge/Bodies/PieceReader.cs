@@ -3,9 +3,9 @@ using System.Text.Json;
 
 namespace Quenvar.Forge;
 
-/// <summary>Turns the records of a figure's pieces into sculptures for one body.</summary>
-/// <param name="shapes">What "use" inserts.</param>
-/// <param name="own">Numbers that formulas may name besides, or in place of, the body's measures.</param>
+/// <summary>Converts the records of a figure's pieces into sculptures for one body.</summary>
+/// <param name="shapes">The shapes that records insert with "use".</param>
+/// <param name="own">Numbers for formulas, in addition to the body's measures or replacing them.</param>
 public sealed class PieceReader(JsonElement shapes, Skeleton skeleton, Dictionary<string, float> own, Func<string, Material?> material)
 {
     const float CutBlend = .006f;
@@ -15,7 +15,7 @@ public sealed class PieceReader(JsonElement shapes, Skeleton skeleton, Dictionar
 
     readonly Dictionary<string, float> measures = new(own.UnionBy(skeleton.Measures, measure => measure.Key));
 
-    /// <summary>A shell gives up to three pieces, everything else one, or none where the material doesn't exist.</summary>
+    /// <summary>Reads a record: up to three pieces for a shell, otherwise one, or none if the material does not exist.</summary>
     public IEnumerable<Piece> Read(JsonElement record)
     {
         if (record.TryGetProperty("shell", out var shell))
@@ -30,7 +30,7 @@ public sealed class PieceReader(JsonElement shapes, Skeleton skeleton, Dictionar
         }];
     }
 
-    /// <summary>A plate stands off the body as a wall; its rim and, on the rarest, a line of light follow its first edge.</summary>
+    /// <summary>A plate is a hollow wall around the body. A rim and, on the rarest sets, a glowing line follow its first edge.</summary>
     IEnumerable<Piece> Shell(JsonElement record, string plate)
     {
         HalfSpace[] cuts = [.. record.GetProperty("cuts").EnumerateArray().Select(cut => Plane(cut.GetProperty("at"), cut))];
@@ -40,7 +40,10 @@ public sealed class PieceReader(JsonElement shapes, Skeleton skeleton, Dictionar
         var rim = Number(record, "rim", 0);
         yield return Wall("trim", .009f, .038f, RimCell, cuts[0].Moved(.005f), cuts[0].Moved(-rim).Flipped());
         if (material("glow") != null)
-            yield return Wall("glow", .006f, .030f, RimCell, cuts[0].Moved(-rim - .016f), cuts[0].Moved(-rim - .030f).Flipped()) with { Keep = true };
+        {
+            var line = Wall("glow", .006f, .030f, RimCell, cuts[0].Moved(-rim - .016f), cuts[0].Moved(-rim - .030f).Flipped());
+            yield return line with { Keep = true };
+        }
 
         Piece Wall(string name, float grow, float wall, float cell, params HalfSpace[] first)
         {
@@ -53,7 +56,7 @@ public sealed class PieceReader(JsonElement shapes, Skeleton skeleton, Dictionar
         }
     }
 
-    /// <summary>Only the shape of a list of volumes; without a bone they belong to the first one.</summary>
+    /// <summary>Reads the sculpting steps of a list of volumes. Volumes without a bone belong to the first one.</summary>
     public IEnumerable<SculptStep> Steps(JsonElement volumes, float blend, float grow = 0) =>
         volumes.EnumerateArray().SelectMany(volume => Step(volume, blend, grow));
 
@@ -66,7 +69,10 @@ public sealed class PieceReader(JsonElement shapes, Skeleton skeleton, Dictionar
         if (record.TryGetProperty("wrinkle", out _))
             return [new WrinkleStep(Number(record, "wrinkle", 0))];
         if (record.TryGetProperty("fold", out var fold))
-            return [new FoldStep(fold[0].GetSingle(), fold[1].GetSingle(), Point(record.GetProperty("from")).Y, Number(record, "length", 1))];
+        {
+            var top = Point(record.GetProperty("from")).Y;
+            return [new FoldStep(fold[0].GetSingle(), fold[1].GetSingle(), top, Number(record, "length", 1))];
+        }
         return Applies(record) ? Solid(record, blend, grow) : [];
     }
 
@@ -98,7 +104,7 @@ public sealed class PieceReader(JsonElement shapes, Skeleton skeleton, Dictionar
         return new Cone(Point(ends[0]), Point(ends[1]), first, second, stretch);
     }
 
-    /// <summary>Some volumes are only there on some bodies.</summary>
+    /// <summary>True unless the volume is limited to other bodies.</summary>
     bool Applies(JsonElement record) =>
         !record.TryGetProperty("for", out var bodies) || bodies.EnumerateArray().Any(body => body.ValueEquals(skeleton.Body));
 
@@ -106,13 +112,14 @@ public sealed class PieceReader(JsonElement shapes, Skeleton skeleton, Dictionar
 
     HalfSpace Plane(JsonElement at, JsonElement record) => new(Point(at), Vector(record.GetProperty("normal")));
 
-    /// <summary>A joint, a way between two joints, either with an offset, or a plain point.</summary>
+    /// <summary>Reads a joint, a point between two joints, either with an offset, or plain coordinates.</summary>
     Vector3 Point(JsonElement value)
     {
         if (value.ValueKind == JsonValueKind.String)
             return Named(value.GetString()!);
         if (value[0].ValueKind == JsonValueKind.String && value.GetArrayLength() == 4)
-            return Named(value[0].GetString()!) + new Vector3(Formula.Read(value[1], measures), Formula.Read(value[2], measures), Formula.Read(value[3], measures));
+            return Named(value[0].GetString()!)
+                + new Vector3(Formula.Read(value[1], measures), Formula.Read(value[2], measures), Formula.Read(value[3], measures));
         return Vector(value);
     }
 
@@ -126,7 +133,7 @@ public sealed class PieceReader(JsonElement shapes, Skeleton skeleton, Dictionar
     Vector3 Vector(JsonElement value) =>
         new(Formula.Read(value[0], measures), Formula.Read(value[1], measures), Formula.Read(value[2], measures));
 
-    /// <summary>Big heads get no more than a little coarser.</summary>
+    /// <summary>The cell size. For large heads it grows only up to a limit, so that they stay detailed.</summary>
     float Cell(JsonElement record) =>
         Formula.Read(record.GetProperty("cell"), new Dictionary<string, float>(measures) { ["head"] = Math.Min(measures["head"], 1.3f) });
 

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Quenvar.Forge;
 
 /// <summary>
-/// The bones of one body as it stands while it is built: joints in metres, the fighter facing +x, its right side +z.
+/// The bones of a body in its bind pose: joints in metres, the fighter facing +x, its right side at +z.
 /// Every body has the same bones in the same order; "weapon" and "shield" have no parent and are built in their own space.
 /// </summary>
 public sealed class Skeleton
@@ -25,16 +25,16 @@ public sealed class Skeleton
 
     public IReadOnlyList<string> Bones => file.Order;
 
-    /// <summary>Where each bone turns, in the order of <see cref="Bones"/>.</summary>
+    /// <summary>The joint about which each bone turns, in the order of <see cref="Bones"/>.</summary>
     public Vector3[] Joints { get; }
 
-    /// <summary>The number of each bone's parent, -1 for none.</summary>
+    /// <summary>The index of each bone's parent, or -1.</summary>
     public int[] Parents { get; }
 
-    /// <summary>Girths and sizes by name: "torso", "arm", "leg", "head", "hand", "foot", "tall", "long" ...</summary>
+    /// <summary>Measures by name: "torso", "arm", "leg", "head", "hand", "foot", "tall", "long" ...</summary>
     public IReadOnlyDictionary<string, float> Measures => record.Measures;
 
-    /// <summary>The middle of the head, from which faces and helmets are measured.</summary>
+    /// <summary>The centre of the head, from which faces and helmets are measured.</summary>
     public Vector3 Face => ToVector(record.Joints["face"]);
 
     public float UpperArmLength => record.UpperArmLength;
@@ -43,7 +43,7 @@ public sealed class Skeleton
     public float ShinLength => record.ShinLength;
     public float AnkleHeight => record.AnkleHeight;
 
-    /// <summary>Skin and hair as this body has them by nature, in hex.</summary>
+    /// <summary>The default colours of skin and hair, in hex.</summary>
     public string Skin => record.Skin;
     public string Hair => record.Hair;
 
@@ -54,10 +54,10 @@ public sealed class Skeleton
         return file.Bodies.Keys.ToDictionary(body => body, body => new Skeleton(file, body));
     }
 
-    /// <summary>The number of a bone, -1 for one that doesn't exist.</summary>
+    /// <summary>The index of a bone, or -1 if it does not exist.</summary>
     public int IndexOf(string bone) => Array.IndexOf(file.Order, bone);
 
-    /// <summary>A joint of the right side (or the middle) by its own name, such as "elbow" or "face".</summary>
+    /// <summary>A joint of the right side or the middle by its own name, such as "elbow" or "face".</summary>
     public Vector3 NamedJoint(string name) => ToVector(record.Joints[name]);
 
     Vector3 Joint(string bone)
@@ -77,12 +77,13 @@ public sealed class Skeleton
         return Math.Max(IndexOf(parent + side), IndexOf(parent));
     }
 
-    /// <summary>"handR" is the hand of the side R.</summary>
+    /// <summary>Splits "handR" into "hand" and "R".</summary>
     static (string Name, string Side) Split(string bone) => bone[^1] is 'R' or 'L' ? (bone[..^1], bone[^1..]) : (bone, "");
 
     static Vector3 ToVector(float[] values) => new(values[0], values[1], values[2]);
 
-    sealed record BonesFile(string[] Order, Dictionary<string, string> JointOfBone, Dictionary<string, string> Parent, Dictionary<string, BodyRecord> Bodies);
+    sealed record BonesFile(string[] Order, Dictionary<string, string> JointOfBone, Dictionary<string, string> Parent,
+        Dictionary<string, BodyRecord> Bodies);
 
     sealed record BodyRecord(string Skin, string Hair, Dictionary<string, float> Measures, Dictionary<string, float[]> Joints,
         float UpperArmLength, float ForearmLength, float ThighLength, float ShinLength, float AnkleHeight);

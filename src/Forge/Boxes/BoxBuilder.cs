@@ -20,10 +20,10 @@ public sealed class BoxBuilder(string lookFolder)
     public IEnumerable<string> Colourings => file.Colourings.Keys;
     public IEnumerable<string> Symbols => file.Symbols.Keys;
 
-    /// <summary>In hex.</summary>
+    /// <summary>The colour of a box's light, in hex.</summary>
     public string GetLightColor(string colouring) => file.Colourings[colouring].Colours["light"];
 
-    /// <summary>Builds on another thread; each mesh is built once.</summary>
+    /// <summary>Builds a box on another thread; each mesh is built only once.</summary>
     public Task<BoxMeshes> Build(string colouring, string symbol) => Task.Run(() => new BoxMeshes(
         Mesh($"{colouring} body", () => Read(file.Body, colouring)),
         Mesh($"{colouring} lid", () => Read(file.Lid, colouring)),
@@ -47,7 +47,7 @@ public sealed class BoxBuilder(string lookFolder)
     }
 
     /// <summary>
-    /// A line through points of "x, y, radius", in a square from -1 to 1; a fourth number makes one point a ring of that width.
+    /// A line through points of x, y and radius, in a square from -1 to 1. A single point with a fourth number is a ring of that width.
     /// </summary>
     IEnumerable<SculptStep> Stroke(float[][] points)
     {
@@ -68,6 +68,6 @@ public sealed class BoxBuilder(string lookFolder)
         Dictionary<string, Colouring> Colourings, JsonElement Shapes, JsonElement[] Body, JsonElement[] Lid,
         Dictionary<string, float[][][]> Symbols);
 
-    /// <param name="Metal">Of the walls.</param>
+    /// <param name="Metal">How metallic the walls are.</param>
     sealed record Colouring(Dictionary<string, string> Colours, float Metal);
 }

@@ -3,9 +3,9 @@ using Quenvar.Media;
 
 namespace Quenvar.Forge;
 
-/// <summary>How the digits of a fight are drawn: as lines on a grid one wide and two high, three strokes one over the other.</summary>
+/// <summary>Paints the digits of damage numbers: lines on a grid one wide and two high, each drawn with several strokes.</summary>
 /// <param name="Digit">Width and height of the lines in pixels.</param>
-/// <param name="Skew">How far the upper edge leans, for each pixel of height.</param>
+/// <param name="Skew">How far the digits lean for each pixel of height.</param>
 public sealed record DigitPainter(Vector2 Digit, Vector2 Margin, float Skew, DigitStroke[] Strokes, Vector2[][] Digits)
 {
     public int Width => (int)(Digit.X + 2 * Margin.X);
@@ -32,7 +32,7 @@ public sealed record DigitPainter(Vector2 Digit, Vector2 Margin, float Skew, Dig
         return image;
     }
 
-    /// <summary>To the nearest line, whose ends are square.</summary>
+    /// <summary>The distance to the nearest line. Lines have square ends.</summary>
     float Distance(Vector2 at, Vector2[] points)
     {
         var nearest = float.MaxValue;
@@ -50,10 +50,10 @@ public sealed record DigitPainter(Vector2 Digit, Vector2 Margin, float Skew, Dig
     Vector2 Place(Vector2 point) => point * Digit with { Y = Digit.Y / 2 };
 }
 
-/// <summary>One colour, or two from top to bottom, in hex.</summary>
+/// <summary>A stroke with one colour, or a gradient from top to bottom, in hex.</summary>
 public sealed record DigitStroke(float Width, string Top, string? Bottom = null)
 {
     readonly Vector3 top = Material.Hex(Top), bottom = Material.Hex(Bottom ?? Top);
 
-    public Vector3 ColorAt(float way) => Vector3.Lerp(top, bottom, Math.Clamp(way, 0, 1));
+    public Vector3 ColorAt(float height) => Vector3.Lerp(top, bottom, Math.Clamp(height, 0, 1));
 }

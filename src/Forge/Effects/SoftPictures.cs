@@ -3,19 +3,22 @@ using Quenvar.Media;
 
 namespace Quenvar.Forge;
 
-/// <summary>The white pictures that effects are made of; their colour comes when they are drawn.</summary>
+/// <summary>Paints the white pictures for the sprites of effects, which are tinted when they are drawn.</summary>
 public static class SoftPictures
 {
-    /// <summary>How solid each picture is: u along and v across, 0 to 1, r from the middle to the edge.</summary>
+    /// <summary>The opacity of each picture: u and v are the position from 0 to 1, r the distance from the middle, 1 at the edge.</summary>
     static readonly Dictionary<string, (int Width, int Height, Func<float, float, float, float> Alpha)> recipes = new()
     {
         ["glow"] = (96, 96, (_, _, r) => MathF.Pow(Clamp(1 - r), 2.4f)),
-        ["streak"] = (96, 32, (u, v, _) => MathF.Pow(1 - 2 * MathF.Abs(v - .5f), 2) * MathF.Pow(MathF.Sin(MathF.PI * u), .8f) * (.3f + .7f * u)),
+        ["streak"] = (96, 32,
+            (u, v, _) => MathF.Pow(1 - 2 * MathF.Abs(v - .5f), 2) * MathF.Pow(MathF.Sin(MathF.PI * u), .8f) * (.3f + .7f * u)),
         ["ring"] = (256, 256, (_, _, r) => Bell((r - .84f) / .045f) + .35f * Bell((r - .74f) / .1f)),
         ["puff"] = (96, 96, (u, v, r) => Clamp(2.2f * (1 - r)) * Clamp(4 * (Noise.Layered(new Vector3(5 * u, 5 * v, 2), 4)[0] - .26f))),
         ["slash"] = (128, 128, (u, v, _) => Slash(u, v)),
         ["slashBody"] = (128, 128, (u, v, _) => 1 - MathF.Pow(1 - Clamp(Slash(u, v)), 2)),
-        ["shaft"] = (64, 128, (u, v, _) => MathF.Pow(MathF.Sin(MathF.PI * u), 1.6f) * MathF.Sin(Math.Min(1.6f * v, 1) * MathF.PI / 2) * MathF.Pow(1 - v, .8f)),
+        ["shaft"] = (64, 128,
+            (u, v, _) => MathF.Pow(MathF.Sin(MathF.PI * u), 1.6f)
+                * MathF.Sin(Math.Min(1.6f * v, 1) * MathF.PI / 2) * MathF.Pow(1 - v, .8f)),
         ["bokeh"] = (64, 64, (_, _, r) => Clamp(9 * (1 - r)) * (.55f + .45f * r * r)),
         ["flame"] = (48, 64, (u, v, _) => Flame(u, v)),
         ["beam"] = (4, 32, (_, v, _) => MathF.Pow(1 - 2 * MathF.Abs(v - .5f), 1.5f)),
@@ -42,8 +45,8 @@ public static class SoftPictures
         return image;
     }
 
-    /// <summary>A picture with holes in it.</summary>
-    /// <param name="gone">0 for none, 1 for nothing but holes.</param>
+    /// <summary>Returns a copy of the picture with random holes.</summary>
+    /// <param name="gone">The share that is gone: 0 for no holes, 1 for an empty picture.</param>
     public static ImageData Dissolve(ImageData whole, float gone)
     {
         var image = new ImageData(whole.Width, whole.Height);
@@ -57,7 +60,7 @@ public static class SoftPictures
         return image;
     }
 
-    /// <summary>A tongue that bends towards its tip and thins out at its foot.</summary>
+    /// <summary>A flame that bends towards its tip and fades at its foot.</summary>
     static float Flame(float u, float v) =>
         Clamp(2.4f * (MathF.Pow(v, .9f) - 2.1f * MathF.Abs(u - .5f - .16f * (1 - v) * MathF.Sin(8 * v)))) * Clamp(3.5f * (1 - v))
         * Clamp(7 * Math.Min(u, 1 - u));

@@ -3,13 +3,13 @@ using Quenvar.Media;
 
 namespace Quenvar.Forge;
 
-/// <summary>White signs with a dark edge, by which a player tells one status from another without its colour.</summary>
+/// <summary>Paints white symbols with a dark edge, by which players can tell status effects apart without their colours.</summary>
 static class Symbols
 {
     const int Size = 64;
     const float Edge = .11f, Softness = 2f / Size;
 
-    /// <summary>The distance from each sign's outline, negative inside; the picture spans -1 to 1, y up.</summary>
+    /// <summary>The distance from the outline of each symbol, negative inside; the picture spans -1 to 1, y up.</summary>
     static readonly Dictionary<string, Func<Vector2, float>> shapes = new()
     {
         ["arrow"] = p => Polygon(p,

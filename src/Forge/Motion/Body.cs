@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Quenvar.Forge;
 
-/// <summary>The bones of every skeleton, in its order.</summary>
+/// <summary>The bones of every skeleton, in the order of <see cref="Skeleton.Bones"/>.</summary>
 public enum Bone
 {
     Pelvis, Spine, Chest, Neck, Head,
@@ -11,12 +11,12 @@ public enum Bone
     Weapon, Shield, Cape1, Cape2, Cape3, SkirtFront, SkirtBack, Hair, ToeR, ToeL,
 }
 
-/// <summary>A solved pose: what the graphics card skins with, and where each bone is in the fighter's own space.</summary>
+/// <summary>A solved pose: the matrices for skinning, and the position and rotation of each bone in the fighter's own space.</summary>
 public sealed class Body
 {
     public static readonly int BoneCount = Enum.GetValues<Bone>().Length;
 
-    /// <summary>From the place where a bone was built to where it is now; vectors are rows.</summary>
+    /// <summary>For each bone the matrix from its bind pose to its current pose, for row vectors.</summary>
     public Matrix4x4[] Skin { get; } = new Matrix4x4[BoneCount];
     public Vector3[] Joints { get; } = new Vector3[BoneCount];
     public Quaternion[] Turns { get; } = new Quaternion[BoneCount];

@@ -1,19 +1,19 @@
 namespace Quenvar.Forge;
 
-/// <summary>A movement: poses at their times. Seconds.</summary>
+/// <summary>An animation of key poses. Times are in seconds.</summary>
 public sealed class Clip(string name, Clip.Key[] keys, Clip.Cue[] cues, float? loopsFrom = null)
 {
-    /// <summary>Hips and feet begin a movement, the trunk follows, arms and head come last.</summary>
+    /// <summary>Seconds by which hips and feet, and then the chest, move ahead of arms and head.</summary>
     const float HipsAhead = .04f, ChestAhead = .02f;
 
     public readonly record struct Key(float Time, Pose Pose, char Easing);
 
-    /// <summary>Something that happens in the middle of a clip.</summary>
+    /// <summary>A named event at a time of a clip.</summary>
     public readonly record struct Cue(float Time, string Name);
 
     public string Name => name;
 
-    /// <summary>Repeats for ever, except what comes before this moment.</summary>
+    /// <summary>The start of the part that repeats for ever; null for a clip that ends.</summary>
     public float? LoopsFrom => loopsFrom;
     public float Length => keys[^1].Time;
     public IReadOnlyList<Cue> Cues => cues;

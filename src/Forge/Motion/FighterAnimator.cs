@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Quenvar.Forge;
 
 /// <summary>
-/// Shows one fighter's states: told which clip plays from when, it blends from whatever was on the screen, reports cues and
-/// the end, and leaves the solved body. Runs with the frames while enabled; a fight advances it by hand instead.
+/// Animates a fighter: plays the clip of a state, blends from the last shown pose, raises events for cues and the end, and solves
+/// the body. A fight disables it and calls <see cref="Advance"/> itself.
 /// </summary>
 public sealed class FighterAnimator(MotionBook book, string set, Skeleton skeleton)
 {
-    /// <summary>A blow acts at once, while the body under it goes on a moment with what it was doing.</summary>
+    /// <summary>Blend times of a struck fighter: the impact shows almost at once, while the movement before it fades out longer.</summary>
     const float BlowBlend = .05f, StruckBlend = .25f;
     const float SoonTime = .11f, SwayTime = .09f;
 
@@ -22,14 +22,14 @@ public sealed class FighterAnimator(MotionBook book, string set, Skeleton skelet
     float blend, travelled, speed, clock;
     bool hasEnded, hasShown;
 
-    /// <summary>The bones as they are now, in the fighter's own space.</summary>
+    /// <summary>The current pose, in the fighter's own space.</summary>
     public Body Body { get; } = new();
 
     public WeaponSet Weapon { get; private set; } = book.Set(set);
     public bool Enabled { get; set; } = true;
     public float Speed { get; set; } = 1;
 
-    /// <summary>How far the fighter has come along its own forward axis, in metres; whoever moves it says so.</summary>
+    /// <summary>The distance that the fighter has moved along its own forward axis, in metres. Set by whoever moves it.</summary>
     public float Travel { get; set; }
 
     /// <summary>Clips that replace those of the weapon set, by the name of their state.</summary>
@@ -43,17 +43,17 @@ public sealed class FighterAnimator(MotionBook book, string set, Skeleton skelet
     public string State => clip?.Name ?? "";
     public bool InTransition => before is not null && Time < blend;
 
-    /// <summary>Whether it falls or lies, so that its feet carry nothing.</summary>
+    /// <summary>True while the fighter falls or lies, so that its feet need not stand.</summary>
     public bool IsDown => MathF.Abs(shown.Tilt.X) > Footing.Upright;
 
-    /// <summary>Length of the clip that is being left during a transition, and of the one that follows.</summary>
+    /// <summary>During a transition the length of the previous clip, otherwise of the current one.</summary>
     public float CurrentLength => (InTransition ? before : clip)?.Length ?? 0;
     public float NextLength => InTransition ? clip!.Length : 0;
     public bool IsLooping => clip?.LoopsFrom is not null;
     public bool HasCues => clip?.Cues.Count > 0;
     public float NormalizedTime => clip is null ? 0 : Time / clip.Length;
 
-    /// <summary>Takes up another weapon; what plays goes on with the clips of the new set.</summary>
+    /// <summary>Changes the weapon set. The current state continues with the clip of the new set.</summary>
     public void Wield(string name)
     {
         Weapon = book.Set(name);
@@ -61,7 +61,7 @@ public sealed class FighterAnimator(MotionBook book, string set, Skeleton skelet
             clip = Find(clip.Name) ?? clip;
     }
 
-    /// <summary>Plays a state from a moment of its clip, blending from the last shown pose in the given seconds.</summary>
+    /// <summary>Plays a state from a time of its clip on, with a blend of some seconds from the last shown pose.</summary>
     public bool Play(string state, float blend = .08f, float at = 0)
     {
         if (!Check.That(Find(state) is not null, $"{Weapon.Name} has no clip for the state {state}."))
@@ -74,7 +74,7 @@ public sealed class FighterAnimator(MotionBook book, string set, Skeleton skelet
         return true;
     }
 
-    /// <summary>The fighter has been put elsewhere: feet and cloth begin anew.</summary>
+    /// <summary>Resets feet and cloth after the fighter was put somewhere else.</summary>
     public void Place(float travel)
     {
         Travel = travelled = travel;
@@ -82,14 +82,14 @@ public sealed class FighterAnimator(MotionBook book, string set, Skeleton skelet
         hasShown = false;
     }
 
-    /// <summary>One frame; does nothing while disabled.</summary>
+    /// <summary>Called in each frame; does nothing while disabled.</summary>
     public void Update(float seconds)
     {
         if (Enabled)
             Advance(seconds * Speed);
     }
 
-    /// <summary>Goes on by some time, however the frames run, and solves the body.</summary>
+    /// <summary>Advances the animation by some seconds and solves the body.</summary>
     public void Advance(float seconds)
     {
         if (clip is null)
@@ -109,7 +109,7 @@ public sealed class FighterAnimator(MotionBook book, string set, Skeleton skelet
         Report(clip, last);
     }
 
-    /// <summary>Where the blade was some seconds ago, seen from where the fighter is now: for its trail.</summary>
+    /// <summary>The position of the blade some seconds ago, relative to the fighter's current position, for its trail.</summary>
     public (Vector3 Root, Vector3 Tip) BladeAgo(float seconds, float rootPart = .3f)
     {
         seconds = Math.Clamp(seconds, 0, Time);
@@ -134,7 +134,7 @@ public sealed class FighterAnimator(MotionBook book, string set, Skeleton skelet
         return mixed.Struck();
     }
 
-    /// <summary>How fast hips and chest move: cloth and hair lag behind it.</summary>
+    /// <summary>Updates the velocity of hips and chest, which cloth and hair lag behind.</summary>
     void Swing(in Pose pose, float seconds)
     {
         var place = pose.Hip + new Vector3(.006f * pose.Chest.Y + Travel, 0, -.004f * pose.Chest.X);

@@ -3,27 +3,30 @@ using System.Numerics;
 namespace Quenvar.Forge;
 
 /// <summary>
-/// Keeps feet where they stand while the body travels, leans or turns over them, and takes a step when a pose wants one
+/// Keeps the feet in place while the body moves, leans or turns over them, and takes a step when the pose wants a foot
 /// elsewhere. So no foot slides, however far the rules push a fighter.
 /// </summary>
 sealed class Footing(float legs)
 {
-    const float StepTime = .11f, Reluctance = .07f, Overdue = .34f;
+    const float StepTime = .11f;
 
-    /// <summary>Degrees that a body may lean as a whole and still stand.</summary>
+    /// <summary>How far a foot may be from its pose before it steps, and before it steps although the other one is in the air.</summary>
+    const float StepDistance = .07f, UrgentDistance = .34f;
+
+    /// <summary>The largest tilt of the whole body, in degrees, at which it still stands on its feet.</summary>
     public const float Upright = .5f;
     const float Degree = MathF.PI / 180;
 
     Foot right, left;
     bool stands;
 
-    /// <summary>Forgets where the feet were: the fighter has been put somewhere else.</summary>
+    /// <summary>Forgets the places of the feet, after the fighter was put somewhere else.</summary>
     public void Reset() => stands = false;
 
-    /// <param name="pose">Gets its feet corrected.</param>
-    /// <param name="soon">What the pose will be when a step that begins now ends.</param>
-    /// <param name="travel">How far the fighter has come along its own forward axis.</param>
-    /// <param name="speed">How fast it travels, in metres a second.</param>
+    /// <param name="pose">The pose whose feet are corrected.</param>
+    /// <param name="soon">The pose at the end of a step that begins now.</param>
+    /// <param name="travel">The distance that the fighter has moved along its own forward axis.</param>
+    /// <param name="speed">The speed of that movement, in metres per second.</param>
     public void Keep(ref Pose pose, in Pose soon, float travel, float speed, float seconds)
     {
         var now = new Ground(pose, travel, legs);
@@ -45,9 +48,9 @@ sealed class Footing(float legs)
             }
             var aim = then.Place(next);
             aim.Z = foot.At.Z + Rounded(aim.Z - foot.At.Z);
-            var way = aim - foot.At;
-            var far = new Vector2(way.X, way.Y).Length() + MathF.Abs(way.Z) / 260;
-            if (foot.Step <= 0 && far > Reluctance && (other.Step <= 0 || far > Overdue))
+            var offset = aim - foot.At;
+            var far = new Vector2(offset.X, offset.Y).Length() + MathF.Abs(offset.Z) / 260;
+            if (foot.Step <= 0 && far > StepDistance && (other.Step <= 0 || far > UrgentDistance))
                 foot = foot with { From = foot.At, To = aim, Step = StepTime };
             if (foot.Step > 0)
             {
@@ -65,14 +68,14 @@ sealed class Footing(float legs)
 
     static float Rounded(float degrees) => MathF.IEEERemainder(degrees, 360);
 
-    /// <summary>Places are x, z and yaw on the ground. Away is what still parts a foot from its pose.</summary>
+    /// <summary>A foot on the ground. Places are x, z and yaw; Away is the difference to the place in the pose.</summary>
     struct Foot
     {
         public Vector3 At, From, To, Away;
         public float Step;
     }
 
-    /// <summary>Between a pose's own feet, which turn with the body, and places on the ground.</summary>
+    /// <summary>Converts between the feet of a pose, which turn with the body, and places on the ground.</summary>
     readonly struct Ground(in Pose pose, float travel, float legs)
     {
         readonly Vector2 hip = new(pose.Hip.X, pose.Hip.Z);

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Quenvar.Forge;
 
-/// <summary>Cape, skirts and hair: they hang down, trail behind whoever moves, and keep no state of their own.</summary>
+/// <summary>Poses cape, skirts and hair: they hang down and trail behind a moving body. Needs no state from earlier frames.</summary>
 sealed class HangingParts(Vector3[] bind)
 {
     /// <summary>
-    /// Lag is how much movement drags it, back how far it hangs behind the body, loose how little the parent holds it, and
-    /// sag how far it sinks to the ground beside somebody who lies.
+    /// Lag is how much movement drags the part, Back how far it hangs behind the body, Loose how little it follows its parent, and
+    /// Sag how far it sinks to the ground when the fighter lies.
     /// </summary>
     readonly record struct Part(Bone Bone, Bone Parent, float Lag, float Back, float Loose = 1, float Sag = 0);
 
@@ -18,7 +18,7 @@ sealed class HangingParts(Vector3[] bind)
         new(Bone.Hair, Bone.Head, .30f, .15f, .65f, .8f),
     ];
 
-    /// <param name="fallen">0 for somebody upright, 1 on his back, -1 on his face: his cape lies along his body.</param>
+    /// <param name="fallen">0 for an upright fighter, 1 on the back, -1 on the face: the cape then lies along the body.</param>
     public void Solve(Body body, float time, Vector3 sway, float fallen)
     {
         var fastest = sway.Length();
@@ -32,7 +32,8 @@ sealed class HangingParts(Vector3[] bind)
             var parent = body.Turns[(int)part.Parent];
             var joint = body[part.Parent] + Vector3.Transform(bind[(int)part.Bone] - bind[(int)part.Parent], parent);
             var number = (int)part.Bone;
-            var wanted = Vector3.Normalize(-Vector3.UnitY + back * (part.Back * (1 - MathF.Abs(fallen))) - Vector3.UnitX * (part.Sag * fallen) - sway * part.Lag
+            var wanted = Vector3.Normalize(
+                -Vector3.UnitY + back * (part.Back * (1 - MathF.Abs(fallen))) - Vector3.UnitX * (part.Sag * fallen) - sway * part.Lag
                 + new Vector3(.035f * MathF.Sin(2.1f * time + number), 0, .03f * MathF.Cos(1.7f * time + number)));
             if (part.Bone == Bone.SkirtFront)
             {

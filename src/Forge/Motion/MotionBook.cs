@@ -4,10 +4,10 @@ using System.Text.RegularExpressions;
 
 namespace Quenvar.Forge;
 
-/// <summary>Every clip of every weapon set, read from "poses.txt" and "clips.txt" and fitted to the times of the rules.</summary>
+/// <summary>The clips of all weapon sets, read from "poses.txt" and "clips.txt" and fitted to the times of the battle rules.</summary>
 public sealed partial class MotionBook
 {
-    /// <summary>Parts of a blow's way to contact: raised, held, and with a fourth pose, half way down.</summary>
+    /// <summary>The times of a blow's poses as fractions of the time until it hits.</summary>
     const float Raised = .60f, Held = .77f, HalfWay = .90f;
     const int FollowThrough = 60;
     const float Rest = .3f;
@@ -19,9 +19,9 @@ public sealed partial class MotionBook
     readonly Dictionary<string, WeaponSet> sets = [];
     readonly Dictionary<(string Set, string Name), Clip> clips = [];
 
-    /// <param name="folder">The folder of the look.</param>
-    /// <param name="skeleton">The body on which the hands are measured: the male one.</param>
-    /// <param name="times">The rules' times for a weapon set and a clip, if they have any.</param>
+    /// <param name="folder">The folder "look" of the content.</param>
+    /// <param name="skeleton">The body for which the rolls of the hands are measured: the male one.</param>
+    /// <param name="times">Returns the rules' times for a weapon set and a clip; null if they have none.</param>
     public MotionBook(string folder, Skeleton skeleton, Func<string, string, MoveTimes?> times)
     {
         this.times = times;
@@ -43,14 +43,14 @@ public sealed partial class MotionBook
     public IEnumerable<WeaponSet> Sets => sets.Values;
     public PoseBook Poses => poses;
 
-    /// <summary>The rules' times for a clip, if they have any.</summary>
+    /// <summary>The rules' times for a clip; null if they have none.</summary>
     public MoveTimes? Times(string set, string clip) => times(set, clip);
 
     public WeaponSet Set(string name) => sets[name];
 
     public IEnumerable<Clip> Clips(string set) => clips.Where(pair => pair.Key.Set == set).Select(pair => pair.Value);
 
-    /// <summary>A clip by the name of its state, or nothing.</summary>
+    /// <summary>A clip by the name of its state, or null.</summary>
     public Clip? Find(string set, string name) => clips.GetValueOrDefault((set, name));
 
     void AddSet(string line)
@@ -96,7 +96,10 @@ public sealed partial class MotionBook
             foreach (var word in words.Skip(1))
             {
                 if (Blow().Match(word) is { Success: true } blow)
-                    AddBlow(keys, move!, int.Parse(blow.Groups[1].ValueSpan, CultureInfo.InvariantCulture), blow.Groups[2].Value.Split('>'));
+                {
+                    var number = int.Parse(blow.Groups[1].ValueSpan, CultureInfo.InvariantCulture);
+                    AddBlow(keys, move!, number, blow.Groups[2].Value.Split('>'));
+                }
                 else if (word.Split('!') is [var when, var cue] && !when.Contains(':'))
                     cues.Add(new(Time(when, move), cue));
                 else
@@ -104,7 +107,8 @@ public sealed partial class MotionBook
             }
             Complete(keys, move, loop is not null);
         }
-        catch (Exception error) when (error is FormatException or NullReferenceException or ArgumentOutOfRangeException or KeyNotFoundException)
+        catch (Exception error) when (
+            error is FormatException or NullReferenceException or ArgumentOutOfRangeException or KeyNotFoundException)
         {
             throw new FormatException($"Clip {name} of {set}: {error.Message}", error);
         }
@@ -117,21 +121,21 @@ public sealed partial class MotionBook
         return new(Time(parts[0], move), poses[parts[1]], parts.Length > 2 ? parts[2][0] : 's');
     }
 
-    /// <summary>A blow's own four or five keys: raised, held, perhaps half way, contact exactly when it hits, follow-through.</summary>
+    /// <summary>Adds the keys of a blow: raised, held, perhaps half way, contact exactly when it hits, follow-through.</summary>
     void AddBlow(List<Clip.Key> keys, MoveTimes move, int number, string[] names)
     {
         var hit = move.Hits[number - 1];
         var start = number > 1 ? move.Hits[number - 2] + FollowThrough : 0;
-        float Way(float part) => (start + (hit - start) * part) / 1000;
-        keys.Add(new(Way(Raised), poses[names[0]], 'o'));
-        keys.Add(new(Way(Held), poses[names[0]], 'l'));
+        float TimeAt(float part) => (start + (hit - start) * part) / 1000;
+        keys.Add(new(TimeAt(Raised), poses[names[0]], 'o'));
+        keys.Add(new(TimeAt(Held), poses[names[0]], 'l'));
         if (names.Length > 3)
-            keys.Add(new(Way(HalfWay), poses[names[1]], 'i'));
+            keys.Add(new(TimeAt(HalfWay), poses[names[1]], 'i'));
         keys.Add(new(hit / 1000f, poses[names[^2]], names.Length > 3 ? 'l' : 'i'));
         keys.Add(new((hit + FollowThrough) / 1000f, poses[names[^1]], 'o'));
     }
 
-    /// <summary>Begins and ends in guard unless the clip says otherwise, and stretches it to the length that the rules give.</summary>
+    /// <summary>Adds missing guard poses at the start and end, and fits the clip to the length in the rules.</summary>
     void Complete(List<Clip.Key> keys, MoveTimes? move, bool loops)
     {
         var guard = poses["guard"];
@@ -154,7 +158,7 @@ public sealed partial class MotionBook
                 keys[key] = keys[key] with { Time = keys[key].Time * length / last.Time };
     }
 
-    /// <summary>Milliseconds, or a moment of the rules with milliseconds after it: h1 (first hit), a and z (defence) ...</summary>
+    /// <summary>Reads milliseconds, or a moment of the rules plus milliseconds, such as h1 (first hit), a and z (defence).</summary>
     static float Time(string text, MoveTimes? move)
     {
         var form = Moment().Match(text);

@@ -2,18 +2,18 @@ using System.Numerics;
 
 namespace Quenvar.Forge;
 
-/// <summary>Plays every clip at 60 steps a second and names what no player should see.</summary>
+/// <summary>Plays every clip at 60 steps per second and reports visible faults.</summary>
 public static class MotionCheck
 {
     const float Step = 1 / 60f, LargestTurn = 110, LargestSlide = .012f;
 
-    /// <summary>How deep a blade may dip into the space of its owner's body, and how near a blow must come to the other's.</summary>
+    /// <summary>How deep a blade may enter its owner's body, and how far a blow may end from the opponent's.</summary>
     const float BladeDepth = .03f, BlowMiss = .06f, BodyWidth = .24f;
 
-    /// <summary>Blows from further away send something through air or ground: the weapon only has to point there.</summary>
+    /// <summary>Attacks with a longer range send something through air or ground, so the weapon only has to point there.</summary>
     const float FarBlow = 2.5f;
 
-    /// <summary>How the names of clips begin that are played without a weapon.</summary>
+    /// <summary>The first letters of the names of clips that are played without a weapon.</summary>
     static readonly string[] emptyHanded = ["Emote", "Idle_", "Select_start", "Select_loop", "Rest", "SkinUI"];
 
     static readonly (Bone From, Bone To, float Radius)[] flesh =
@@ -65,7 +65,10 @@ public static class MotionCheck
             }
             if (!emptyHanded.Any(clip.Name.StartsWith))
                 foreach (var (from, to, radius) in flesh)
-                    Worst(ref deepest, ref cut, radius - Gap(body.AlongBlade(set.BladeRoot), body.AlongBlade(set.BladeTip), body[from], End(to)), $"{from} {at}");
+                {
+                    var gap = Gap(body.AlongBlade(set.BladeRoot), body.AlongBlade(set.BladeTip), body[from], End(to));
+                    Worst(ref deepest, ref cut, radius - gap, $"{from} {at}");
+                }
         }
         if (!(worstTurn <= LargestTurn))
             yield return $"turns {turned} by {worstTurn:0} degrees in one step.";
@@ -77,7 +80,7 @@ public static class MotionCheck
         Vector3 End(Bone bone) => bone == Bone.Head ? body[bone] + Vector3.Transform(new(0, .16f, 0), body.Turns[(int)bone]) : body[bone];
     }
 
-    /// <summary>What strikes (the clip's cue says when it isn't the blade) must be at the opponent when the rules say so.</summary>
+    /// <summary>Reports a blow that misses the opponent. A cue of the clip names what strikes, if not the blade.</summary>
     static string? Miss(FighterAnimator animator, Clip clip, MoveTimes move, int hit)
     {
         var body = animator.Body;
@@ -96,7 +99,7 @@ public static class MotionCheck
         return miss > BlowMiss ? $"misses by {miss * 1000:0} mm with its {part} at {hit} ms." : null;
     }
 
-    /// <summary>The way that the rules move a fighter: attacks arrive with their first blow, the rest after two thirds.</summary>
+    /// <summary>How far the rules have moved a fighter. Attacks arrive with their first blow, others after two thirds.</summary>
     public static float Travelled(float time, Clip clip, MoveTimes? move)
     {
         if (move is null || clip.LoopsFrom is not null)
@@ -115,7 +118,7 @@ public static class MotionCheck
     static float Angle(Quaternion from, Quaternion to) =>
         2 * MathF.Acos(Math.Clamp(MathF.Abs(Quaternion.Dot(from, to)), 0, 1)) * 180 / MathF.PI;
 
-    /// <summary>The least distance between two lines of finite length.</summary>
+    /// <summary>The shortest distance between two line segments.</summary>
     static float Gap(Vector3 a, Vector3 b, Vector3 c, Vector3 d)
     {
         var (u, v, w) = (b - a, d - c, a - c);

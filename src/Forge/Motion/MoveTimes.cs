@@ -1,21 +1,21 @@
 namespace Quenvar.Forge;
 
-/// <summary>When the rules let things happen in a state, in milliseconds; the picture fits its poses to them.</summary>
+/// <summary>The times of a state in the battle rules, in milliseconds. Animations are fitted to them.</summary>
 public sealed record MoveTimes(int Length)
 {
     public IReadOnlyList<int> Hits { get; init; } = [];
 
-    /// <summary>From when to when a defence holds.</summary>
+    /// <summary>Start and end of the time in which a defence is active.</summary>
     public IReadOnlyList<int> Active { get; init; } = [];
 
-    /// <summary>From when to when both feet are off the ground.</summary>
+    /// <summary>Start and end of the time in which both feet are off the ground.</summary>
     public IReadOnlyList<int> Jump { get; init; } = [];
     public int? Midpoint { get; init; }
     public int? CounterHit { get; init; }
     public int? Activate { get; init; }
     public int? Grab { get; init; }
 
-    /// <summary>How far from the fighter the blows land, and how far the move carries it, in metres.</summary>
+    /// <summary>The distance at which the blows land, in metres. <see cref="Step"/> is how far the move carries the fighter.</summary>
     public float Range { get; init; }
     public float Step { get; init; }
 }

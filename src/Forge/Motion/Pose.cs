@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Quenvar.Forge;
 
 /// <summary>
-/// Where a body wants to be at one instant: goals for hips, hands and feet, not joint angles, so that every body and every
-/// weapon can share it. Metres and degrees; "poses.txt" explains each value.
+/// Goals for hips, hands and feet at one moment. Because it has no joint angles, every body and every weapon can share it.
+/// Metres and degrees; "poses.txt" explains each value.
 /// </summary>
 public struct Pose
 {
@@ -15,30 +15,30 @@ public struct Pose
     /// <summary>x, z, lift and yaw.</summary>
     public Vector4 LeftFoot, RightFoot;
 
-    /// <summary>How high a step carries each foot just now, whatever its pose.</summary>
+    /// <summary>How high a step currently lifts each foot, in addition to the pose.</summary>
     public float LeftAir, RightAir;
     public Vector3 Fist, Blade, Free;
 
     /// <summary>1 when the left hand holds the grip too.</summary>
     public float Two;
 
-    /// <summary>How much higher up the shaft the fist holds, in metres.</summary>
+    /// <summary>How much higher on the shaft the fist holds, in metres.</summary>
     public float Slide;
 
-    /// <summary>Above 0 the blade shows its flat to the side, however the fist lies around it.</summary>
+    /// <summary>Above 0 the flat of the blade faces the side, whatever the rotation of the fist.</summary>
     public float Flat;
 
     /// <summary>Degrees back, then the shift in x and y.</summary>
     public Vector3 Tilt;
     public float Turn;
 
-    /// <summary>How each hand lies around the grip, in radians: kept from the pose itself, so that no fist flips between two.</summary>
+    /// <summary>The rotation of each hand about the grip, in radians. Stored with each pose, so that no fist flips in a blend.</summary>
     public float RightRoll, LeftRoll;
 
-    /// <summary>A blow taken: its direction times its force, and the force alone.</summary>
+    /// <summary>The effect of a received blow: its direction times its force in x, y and z, and the force in w.</summary>
     public Vector4 Push;
 
-    /// <summary>Goes from one pose to another; hands travel on arcs around the shoulders, blades on the sphere.</summary>
+    /// <summary>Blends two poses. Hands move on arcs around the shoulders, and the direction of the blade turns evenly.</summary>
     public static Pose Blend(in Pose from, in Pose to, float part) => new()
     {
         Hip = Vector3.Lerp(from.Hip, to.Hip, part),
@@ -70,7 +70,7 @@ public struct Pose
         return armCentre + Rotation.Along(from / near, to / far, part) * float.Lerp(near, far, part);
     }
 
-    /// <summary>The same movement from the other side.</summary>
+    /// <summary>The pose for the same movement from the other side.</summary>
     public readonly Pose OtherSide() => this with
     {
         Chest = new(34 - Chest.X, Chest.Y, -Chest.Z),
@@ -99,7 +99,7 @@ public struct Pose
         RightFoot = RightFoot with { Z = Math.Max(0, RightFoot.Z) + 1.15f * metres },
     };
 
-    /// <summary>What the blow taken does to the body, wherever it stands: one formula for every side and strength.</summary>
+    /// <summary>The pose after the effect of <see cref="Push"/>: one formula for every side and strength.</summary>
     public readonly Pose Struck()
     {
         var (push, force) = (new Vector3(Push.X, Push.Y, Push.Z), Push.W);

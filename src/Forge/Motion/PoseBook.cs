@@ -5,7 +5,7 @@ using System.Text.RegularExpressions;
 
 namespace Quenvar.Forge;
 
-/// <summary>The authored poses by name, and what the modifiers of a clip make of them. Safe on every thread.</summary>
+/// <summary>The authored poses by name, with the modifiers that clips apply to them. Thread-safe.</summary>
 public sealed partial class PoseBook
 {
     readonly ConcurrentDictionary<string, Pose> poses = [];
@@ -30,8 +30,8 @@ public sealed partial class PoseBook
     public IEnumerable<string> Names => poses.Keys;
 
     /// <summary>
-    /// A pose with its modifiers, in this order: ~ other side, *part from guard, ^higher, +off the ground, @turned by
-    /// degrees, !struck from a side with a force.
+    /// A pose by name with modifiers, in this order: ~ for the other side, *fraction of the way from guard, ^metres aimed higher,
+    /// +metres off the ground, @degrees turned, !side and force of a received blow.
     /// </summary>
     public Pose this[string text]
     {
@@ -82,7 +82,7 @@ public sealed partial class PoseBook
         }
     }
 
-    /// <summary>Where a blow from each side drives the one it hits.</summary>
+    /// <summary>The direction in which a blow from each side pushes the struck fighter.</summary>
     static Vector3 Blow(string side) => side switch
     {
         "Down" => new(-.5f, .6f, .2f),
@@ -96,6 +96,7 @@ public sealed partial class PoseBook
     static float? Number(Match form, string group) =>
         form.Groups[group] is { Success: true } found ? float.Parse(found.ValueSpan, CultureInfo.InvariantCulture) : null;
 
-    [GeneratedRegex(@"^(?<other>~?)(?<name>\w+)(\*(?<part>[\d.]+))?(\^(?<aim>-?[\d.]+))?(\+(?<raise>[\d.]+))?(@(?<turn>-?\d+))?(!(?<side>[A-Z][a-z]+)(?<force>[\d.]+))?$")]
+    [GeneratedRegex(@"^(?<other>~?)(?<name>\w+)(\*(?<part>[\d.]+))?(\^(?<aim>-?[\d.]+))?(\+(?<raise>[\d.]+))?"
+        + @"(@(?<turn>-?\d+))?(!(?<side>[A-Z][a-z]+)(?<force>[\d.]+))?$")]
     private static partial Regex Form();
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Quenvar.Forge;
 
-/// <summary>Finds the bones of one body for a pose: hips first, then the trunk, then hands and feet reach for their goals.</summary>
+/// <summary>Solves poses for one body by inverse kinematics: first hips and trunk, then arms and legs towards their goals.</summary>
 public sealed class Poser
 {
     const float BreathSpeed = 2.4f;
@@ -10,7 +10,8 @@ public sealed class Poser
     static readonly (Bone Bone, float Girth)[] thickness =
     [
         (Bone.Pelvis, .11f), (Bone.Chest, .13f), (Bone.Head, .12f), (Bone.ForearmR, .05f), (Bone.ForearmL, .05f), (Bone.HandR, .05f),
-        (Bone.HandL, .05f), (Bone.ShinR, .07f), (Bone.ShinL, .07f), (Bone.FootR, .06f), (Bone.FootL, .06f), (Bone.ToeR, .035f), (Bone.ToeL, .035f),
+        (Bone.HandL, .05f), (Bone.ShinR, .07f), (Bone.ShinL, .07f), (Bone.FootR, .06f), (Bone.FootL, .06f),
+        (Bone.ToeR, .035f), (Bone.ToeL, .035f),
     ];
 
     readonly Vector3[] bind;
@@ -35,7 +36,7 @@ public sealed class Poser
     }
 
     /// <summary>
-    /// Solves a pose. Time drives breath and cloth; sway is how fast the body moves, in metres a second, and drags on
+    /// Solves a pose. Time drives breath and cloth; sway is the velocity of the body in metres per second, which drags on
     /// everything that hangs.
     /// </summary>
     public void Solve(in Pose pose, WeaponSet set, Body body, float time = 0, Vector3 sway = default)
@@ -51,7 +52,7 @@ public sealed class Poser
         Finish(goal, set, body);
     }
 
-    /// <summary>The two ends of the blade alone, for trails: a fifth of the work of a whole body.</summary>
+    /// <summary>Solves only the two ends of the blade, for trails: a fifth of the work of a whole body.</summary>
     public (Vector3 Root, Vector3 Tip) Blade(in Pose pose, WeaponSet set, Body scratch, float time, float root, float tip)
     {
         var goal = set.Fit(pose.Struck());
@@ -62,7 +63,7 @@ public sealed class Poser
         return (scratch.AlongBlade(root), scratch.AlongBlade(tip));
     }
 
-    /// <summary>How the hands of a pose lie around its grip when nothing but the arms decides: measured once and kept in the pose.</summary>
+    /// <summary>Returns the pose with the rotation of its hands about the grip, measured with straight wrists.</summary>
     public Pose WithHandRolls(Pose pose, WeaponSet set)
     {
         var body = new Body();
@@ -83,8 +84,8 @@ public sealed class Poser
     }
 
     /// <summary>
-    /// The edge leads where the knuckles point, but the flat shows itself to the camera as far as that allows; the knuckles
-    /// alone decide while the blade points at the camera, where it would otherwise spin.
+    /// The direction of the blade's edge. It follows the knuckles, but turns the flat towards the camera as far as they allow. While the
+    /// blade points at the camera only the knuckles count, or it would spin.
     /// </summary>
     static Vector3 Edge(in Pose goal, Vector3 knuckles)
     {
@@ -115,8 +116,8 @@ public sealed class Poser
     }
 
     /// <summary>
-    /// Bends an arm so that its fist comes to a goal and lies on the blade's line as far as its grip weight says. Without a
-    /// roll the wrist stays as straight as it can. Returns the roll.
+    /// Bends an arm so that its fist reaches a goal and, weighted by "grips", holds the blade. Without a roll the wrist stays as
+    /// straight as possible. Returns the roll.
     /// </summary>
     float Reach(in Limb arm, Vector3 goal, Vector3 blade, float? roll, float grips, Body body)
     {
@@ -159,8 +160,8 @@ public sealed class Poser
     }
 
     /// <summary>
-    /// A part of a hand's turn against its forearm: how it points and how it rolls are taken apart, and the roll never goes
-    /// through the side that no wrist reaches, or hands would flip on their way to the grip.
+    /// A fraction of a hand's rotation relative to its forearm. Direction and roll are scaled separately, and the roll avoids the side
+    /// that no wrist reaches, or hands would flip on their way to the grip.
     /// </summary>
     static Quaternion PartOf(Quaternion hand, float part)
     {
@@ -177,7 +178,7 @@ public sealed class Poser
         return body[arm.Root + 2] + knuckles * (.066f * hand);
     }
 
-    /// <summary>Bends a leg to its foot's place: on the sole, on the toe (negative lift) or off the ground.</summary>
+    /// <summary>Bends a leg so that its foot stands on the sole, on the toe (negative lift) or is off the ground.</summary>
     void Step(Limb leg, Vector4 foot, float air, Body body)
     {
         var toe = leg.Side > 0 ? Bone.ToeR : Bone.ToeL;
@@ -222,7 +223,7 @@ public sealed class Poser
         Put(body, Bone.Shield, body[Bone.HandL] + .07f * face, Rotation.Frame(face, Vector3.UnitY));
     }
 
-    /// <summary>Leans and turns the whole figure, then writes down how far each bone is from where it was built.</summary>
+    /// <summary>Tilts and turns the whole body, then computes the skinning matrices.</summary>
     void Finish(in Pose goal, WeaponSet set, Body body)
     {
         var move = Whole(goal, body, out var turn);
@@ -254,7 +255,7 @@ public sealed class Poser
         turn = Rotation.Upright(blade, Vector3.Lerp(Vector3.Transform(Vector3.UnitX, turn), Vector3.Cross(blade, up), lying));
     }
 
-    /// <summary>How far somebody who falls or lies would be in the floor.</summary>
+    /// <summary>How deep a falling or lying body would be in the floor.</summary>
     static float Sunk(Body body, in Matrix4x4 move)
     {
         var deepest = 0f;
@@ -282,12 +283,12 @@ public sealed class Poser
         body.Turns[(int)bone] = turn;
     }
 
-    /// <summary>Two bones that end in a hand or a foot; side 1 is the right.</summary>
+    /// <summary>An arm or a leg: two bones that end in a hand or a foot. Side is 1 for right and -1 for left.</summary>
     readonly record struct Limb(Bone Root, int Side, float Upper, float Lower)
     {
         public float Longest => .995f * (Upper + Lower);
 
-        /// <summary>The joint between, the end that can be reached, and the axis of the joint.</summary>
+        /// <summary>Solves the limb for a target. Returns the middle joint, the end that it reaches, and the axis of the joint.</summary>
         public (Vector3 Middle, Vector3 End, Vector3 Hinge) Bend(Vector3 from, Vector3 to, Vector3 pole)
         {
             var line = to - from;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Quenvar.Forge;
 
-/// <summary>Rotations as the poses speak of them. A fighter faces +x, +y is up, +z is its right side.</summary>
+/// <summary>Rotations in the fighter's space, where +x is forward, +y up and +z the right side.</summary>
 static class Rotation
 {
     /// <summary>Yaw to the right, pitch forward and roll, in degrees, each about a fixed axis.</summary>
@@ -14,7 +14,7 @@ static class Rotation
 
     public static Quaternion About(Vector3 axis, float radians) => Quaternion.CreateFromAxisAngle(axis, radians);
 
-    /// <summary>The rotation that brings x onto a direction and y as near as it can to another.</summary>
+    /// <summary>The rotation that turns x to a direction, and y as near as possible to another.</summary>
     public static Quaternion Frame(Vector3 x, Vector3 towards)
     {
         x = Vector3.Normalize(x);
@@ -24,10 +24,10 @@ static class Rotation
         return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
     }
 
-    /// <summary>The rotation that brings y onto a direction and x as near as it can to another.</summary>
+    /// <summary>The rotation that turns y to a direction, and x as near as possible to another.</summary>
     public static Quaternion Upright(Vector3 y, Vector3 towards) => Frame(towards - y * Vector3.Dot(towards, y), y);
 
-    /// <summary>The shortest turn from one direction to another, both of length 1.</summary>
+    /// <summary>The shortest rotation from one direction to another, both of length 1.</summary>
     public static Quaternion Arc(Vector3 from, Vector3 to)
     {
         var cosine = Vector3.Dot(from, to);
@@ -37,7 +37,7 @@ static class Rotation
         return Quaternion.Normalize(new Quaternion(axis, 1 + cosine));
     }
 
-    /// <summary>Moves a direction along the sphere; past 1 it goes on.</summary>
+    /// <summary>Rotates one direction towards another, both of length 1, by a fraction of the angle, which may be above 1.</summary>
     public static Vector3 Along(Vector3 from, Vector3 to, float part)
     {
         var angle = MathF.Acos(Math.Clamp(Vector3.Dot(from, to), -1, 1));

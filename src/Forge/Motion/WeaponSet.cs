@@ -2,20 +2,20 @@ using System.Numerics;
 
 namespace Quenvar.Forge;
 
-/// <summary>What one way of holding a weapon changes in every pose, just before it is solved.</summary>
+/// <summary>The adjustments to every pose for one way of holding a weapon, applied just before the pose is solved.</summary>
 public sealed record WeaponSet(string Name)
 {
-    /// <summary>How deep a point may stick in the ground.</summary>
+    /// <summary>How deep the tip of a weapon may stick in the ground, in metres.</summary>
     internal const float Planted = .1f;
 
-    /// <summary>Where the blade begins and ends, above the fist.</summary>
+    /// <summary>The height of the lower end of the blade above the fist; <see cref="BladeTip"/> is the upper end.</summary>
     public float BladeRoot { get; init; }
     public float BladeTip { get; init; }
 
-    /// <summary>The second hand below the first.</summary>
+    /// <summary>The distance of the second hand below the first.</summary>
     public float HandGap { get; init; } = .155f;
 
-    /// <summary>Where the second hand goes when the grip has no room for it; nothing for weapons of two hands.</summary>
+    /// <summary>The place of the second hand for one-handed weapons; null for two-handed ones.</summary>
     public Vector3? Free { get; init; }
     public float FreeX { get; init; }
     public float Follow { get; init; }
@@ -44,7 +44,7 @@ public sealed record WeaponSet(string Name)
         return fitted with { Free = Vector3.Lerp(pose.Free, free, pose.Two), Two = 0 };
     }
 
-    /// <summary>A long weapon swings round the body where a short one passes below the hands.</summary>
+    /// <summary>Raises the blade so that its tip stays out of the ground: a long weapon then swings around the body.</summary>
     static Vector3 OffTheGround(Vector3 blade, float lowest)
     {
         var level = new Vector2(blade.X, blade.Z);

@@ -3,7 +3,7 @@ using Quenvar.Media;
 
 namespace Quenvar.Forge;
 
-/// <summary>Joins surfaces of different materials into one mesh, as the graphics card takes it.</summary>
+/// <summary>Joins surfaces of different materials into one mesh in the format of the graphics card.</summary>
 public static class MeshPacker
 {
     public const int MostVertices = ushort.MaxValue;
@@ -24,7 +24,8 @@ public static class MeshPacker
         {
             Positions = [.. parts.SelectMany(part => part.Surface.Positions)],
             Normals = [.. parts.SelectMany(part => part.Surface.Normals)],
-            Colors = [.. parts.SelectMany(part => part.Surface.Colors).SelectMany(color => (byte[])[Pixels.Level(color.X), Pixels.Level(color.Y), Pixels.Level(color.Z), 255])],
+            Colors = [.. parts.SelectMany(part => part.Surface.Colors)
+                .SelectMany(color => (byte[])[Pixels.Level(color.X), Pixels.Level(color.Y), Pixels.Level(color.Z), 255])],
             Materials = [.. parts.SelectMany(part => Enumerable.Repeat(part.Material, part.Surface.Positions.Length))],
             Coordinates = [.. parts.SelectMany(part => part.Surface.Openness).Select(open => new Vector2(open, 0))],
             Bones = [.. parts.SelectMany(part => part.Surface.Bones).SelectMany(bones => (byte[])[bones.A, bones.B, bones.C, 0])],

@@ -5,8 +5,8 @@ using System.Runtime.Intrinsics;
 namespace Quenvar.Forge;
 
 /// <summary>
-/// Turns a sculpture into triangles: one vertex in each cell of a grid through which the surface runs,
-/// drawn onto the surface afterwards. Normals come from the sculpture, so a coarse mesh still shades smoothly.
+/// Turns a sculpture into triangles with surface nets: one vertex in each grid cell that the surface crosses, which is then moved
+/// onto the surface. Normals come from the sculpture, so a coarse mesh still shades smoothly.
 /// </summary>
 public static class Mesher
 {
@@ -21,8 +21,8 @@ public static class Mesher
         {
             var p = Points.Load(surface.Positions, start);
             var most = Vector256.Create(.6f * cell);
-            var way = Vector256.Min(Vector256.Max(sculpture.Distance(p), -most), most);
-            p -= sculpture.Gradient(p, .45f * cell) * way;
+            var distance = Vector256.Min(Vector256.Max(sculpture.Distance(p), -most), most);
+            p -= sculpture.Gradient(p, .45f * cell) * distance;
             p.Store(surface.Positions, start);
             sculpture.Gradient(p, .6f * cell).Store(surface.Normals, start);
         }
@@ -47,7 +47,7 @@ public static class Mesher
             static int Blocks(float cells) => ((int)cells / Block + 1) * Block;
         }
 
-        /// <summary>Measures only near the surface: a block whose middle is far away gets the middle's sign.</summary>
+        /// <summary>Measures distances only near the surface. A block far from it gets the distance of its middle everywhere.</summary>
         public void Sample()
         {
             var far = 15.2f * cell + .03f;
@@ -105,7 +105,7 @@ public static class Mesher
                     }
             return new Surface { Positions = [.. vertices], Normals = new Vector3[vertices.Count], Triangles = [.. triangles] };
 
-            // A crossed edge of the grid is the middle of the four cells around it.
+            // Joins the vertices of the four cells around a grid edge that the surface crosses.
             void Join(int node, int edge, int a, int b)
             {
                 if (distances[node] < 0 == distances[node + edge] < 0)
@@ -129,7 +129,7 @@ public static class Mesher
             return false;
         }
 
-        /// <summary>The mean of the places where the surface cuts the cell's edges, in cells.</summary>
+        /// <summary>The mean of the points where the surface crosses the cell's edges, relative to its corner, in cells.</summary>
         Vector3 MiddleOfCrossings(int node)
         {
             var sum = Vector3.Zero;

@@ -5,8 +5,8 @@ using System.Runtime.Intrinsics;
 namespace Quenvar.Forge;
 
 /// <summary>
-/// Makes coloured, weighted surfaces of pieces that belong together: they shade each other,
-/// and what lies inside another is left out.
+/// Builds coloured surfaces with bone weights for pieces that belong together: they shade each other,
+/// and triangles hidden inside another piece are removed.
 /// </summary>
 public static class Modeller
 {
@@ -14,20 +14,20 @@ public static class Modeller
     const float HeadError = .012f, HeadShade = .55f;
     const float MainWeight = .85f;
 
-    /// <summary>How far from the surface the darkness of narrow places is felt, and how much.</summary>
+    /// <summary>The distances at which nearby surfaces darken a vertex, and their weights.</summary>
     static readonly (float Reach, float Weight)[] shades = [(.020f, .5f), (.046f, .375f), (.106f, .281f)];
     static readonly Vector3 darkest = new(.39f, .30f, .375f);
 
-    /// <summary>The other processors stay with the game, and the grids in work stay few.</summary>
-    static readonly ParallelOptions half = new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
+    /// <summary>Leaves half of the processors to the game, and limits the memory for grids.</summary>
+    static readonly ParallelOptions halfOfProcessors = new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
 
-    /// <param name="error">How far a vertex may move for a cell of 11.5 mm.</param>
+    /// <param name="error">How far the simplification may move a vertex, for a cell of 11.5 mm.</param>
     public static Surface[] Build(IReadOnlyList<Piece> pieces, float error)
     {
         var surfaces = new Surface[pieces.Count];
         // The largest first, so that no thread is left with a big one at the end.
         int[] bySize = [.. Enumerable.Range(0, pieces.Count).OrderByDescending(i => Work(pieces[i]))];
-        Parallel.ForEach(bySize, half, i =>
+        Parallel.ForEach(bySize, halfOfProcessors, i =>
         {
             surfaces[i] = Mesher.Build(pieces[i].Shape, 1.15f * pieces[i].Cell);
             Weigh(surfaces[i], pieces[i]);
@@ -35,12 +35,12 @@ public static class Modeller
         });
         var bounds = Array.ConvertAll(surfaces, surface => surface.Bounds());
         var triangles = new int[pieces.Count][];
-        Parallel.ForEach(bySize, half, i =>
+        Parallel.ForEach(bySize, halfOfProcessors, i =>
         {
             Shade(surfaces[i], pieces, bounds, pieces[i].Material.Glow > .3f ? 0 : pieces[i].IsHead ? HeadShade : 1);
             triangles[i] = pieces[i].Keep ? surfaces[i].Triangles : Visible(surfaces[i], pieces, bounds, i);
         });
-        Parallel.ForEach(bySize, half, i =>
+        Parallel.ForEach(bySize, halfOfProcessors, i =>
         {
             surfaces[i].Triangles = triangles[i];
             // The painted face lies a millimetre above the head, which must not poke through it.
@@ -56,7 +56,7 @@ public static class Modeller
         return size.X * size.Y * size.Z / MathF.Pow(piece.Cell, 3);
     }
 
-    /// <summary>The nearer a bone's own volume, the more it carries a vertex.</summary>
+    /// <summary>Sets the three nearest bones of each vertex: the nearer a bone's volume, the higher its weight.</summary>
     static void Weigh(Surface surface, Piece piece)
     {
         var bones = piece.Shape.Bones;
@@ -86,7 +86,7 @@ public static class Modeller
             bone < 0 ? 0 : MathF.Exp((distances[nearest][lane] - distances[bone][lane]) / .018f);
     }
 
-    /// <summary>Colour from the lower to the upper end, uneven, with worn bright edges and dark hollows.</summary>
+    /// <summary>Colours a surface: a gradient from bottom to top with noise, bright worn edges and dark hollows.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static void Paint(Surface surface, Piece piece)
     {
@@ -112,11 +112,11 @@ public static class Modeller
         }
     }
 
-    /// <summary>How much the surface falls away to all sides.</summary>
+    /// <summary>The curvature of the surface: positive at edges, negative in hollows.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static Vector256<float> Bend(Sculpture shape, in Points p, in Points normal, float width)
     {
-        // Any direction across the normal will do, as long as it isn't along it.
+        // Any two directions at right angles to the normal will do.
         var steep = Vector256.GreaterThan(Vector256.Abs(normal.Y), Vector256.Create(.9f));
         var zero = Vector256<float>.Zero;
         var first = new Points(
@@ -127,10 +127,11 @@ public static class Modeller
             normal.Y * first.Z - normal.Z * first.Y,
             normal.Z * first.X - normal.X * first.Z,
             normal.X * first.Y - normal.Y * first.X);
-        return (shape.Distance(p + first) + shape.Distance(p - first) + shape.Distance(p + second) + shape.Distance(p - second)) / (4 * width);
+        var sum = shape.Distance(p + first) + shape.Distance(p - first) + shape.Distance(p + second) + shape.Distance(p - second);
+        return sum / (4 * width);
     }
 
-    /// <summary>Narrow places are darker, towards a warm violet.</summary>
+    /// <summary>Darkens narrow places towards a warm violet.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static void Shade(Surface surface, IReadOnlyList<Piece> pieces, (Vector3 Low, Vector3 High)[] bounds, float strength)
     {
@@ -159,8 +160,8 @@ public static class Modeller
     }
 
     /// <summary>
-    /// The triangles that are not wholly inside other pieces. Only what moves with the same bone counts as covered,
-    /// otherwise holes open when the limbs spread.
+    /// The triangles that are not completely inside other pieces. Only pieces that move with the same bone hide them,
+    /// or holes would open when the limbs move.
     /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static int[] Visible(Surface surface, IReadOnlyList<Piece> pieces, (Vector3 Low, Vector3 High)[] bounds, int own)
@@ -200,7 +201,7 @@ public static class Modeller
         return shape.Bones[nearest];
     }
 
-    /// <summary>The pieces that come near any of eight vertices.</summary>
+    /// <summary>The pieces whose bounds are near the eight vertices from a start on.</summary>
     static List<int> Near(Surface surface, int start, (Vector3 Low, Vector3 High)[] bounds, float reach)
     {
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
@@ -209,8 +210,11 @@ public static class Modeller
         (low, high) = (low - new Vector3(reach), high + new Vector3(reach));
         var near = new List<int>();
         for (var i = 0; i < bounds.Length; i++)
-            if (Vector3.Min(bounds[i].High, high) is var top && Vector3.Max(bounds[i].Low, low) is var bottom && top.X >= bottom.X && top.Y >= bottom.Y && top.Z >= bottom.Z)
+        {
+            var size = Vector3.Min(bounds[i].High, high) - Vector3.Max(bounds[i].Low, low);
+            if (size.X >= 0 && size.Y >= 0 && size.Z >= 0)
                 near.Add(i);
+        }
         return near;
     }
 }

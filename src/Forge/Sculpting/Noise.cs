@@ -18,7 +18,7 @@ public static class Noise
         return low + (Face(h + Vector256.Create(1274126177u), u, v) - low) * w;
     }
 
-    /// <summary>Noise on a tile from 0 to 1 that repeats: towards its far edges it fades into what lies before the near ones.</summary>
+    /// <summary>Noise on a repeating tile from 0 to 1: towards its far edges it fades into the noise before its near edges.</summary>
     public static float Repeating(float u, float v, float across, float down, float layer)
     {
         const float seam = .25f;
@@ -33,7 +33,7 @@ public static class Noise
         }
     }
 
-    /// <summary>Noise upon finer noise.</summary>
+    /// <summary>The sum of several octaves of noise.</summary>
     public static Vector256<float> Layered(Points p, int octaves = 5)
     {
         var sum = Vector256<float>.Zero;

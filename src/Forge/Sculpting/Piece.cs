@@ -6,20 +6,20 @@ namespace Quenvar.Forge;
 /// <summary>One part of a figure in one material, ready to be meshed.</summary>
 public sealed record Piece(Sculpture Shape, Material Material, float Cell)
 {
-    /// <summary>Loses no hidden triangles and hides none of others.</summary>
+    /// <summary>Keeps its hidden triangles, and hides none of other pieces.</summary>
     public bool Keep { get; init; }
 
     /// <summary>The skin that the face is painted on.</summary>
     public bool IsHead { get; init; }
 
-    /// <summary>In cells: how long an edge may become when the mesh is simplified.</summary>
+    /// <summary>The longest edge that the simplification may create, in cells.</summary>
     public float LongestEdge { get; init; } = 8;
 
     /// <summary>How uneven the colour is.</summary>
     public float Unevenness { get; init; } = .05f;
 }
 
-/// <summary>What a piece is made of: colours as written in hex (0..1), and how it takes the light.</summary>
+/// <summary>The material of a piece: its colours at the top and bottom, as written in hex (0..1), and how it reflects light.</summary>
 public sealed record Material(Vector3 Color, Vector3 Low, float Metal, float Gloss, float Glow, float Skin)
 {
     public Vector4 Surface => new(Metal, Gloss, Glow, Skin);

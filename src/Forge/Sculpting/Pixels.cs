@@ -3,10 +3,10 @@ using Quenvar.Media;
 
 namespace Quenvar.Forge;
 
-/// <summary>Turns computed colours into pictures.</summary>
+/// <summary>Converts computed colours to pixels.</summary>
 static class Pixels
 {
-    /// <summary>An opaque picture of colours from 0 to 1.</summary>
+    /// <summary>Creates an opaque picture from colours from 0 to 1.</summary>
     public static ImageData ToImage(this Vector3[] colors, int width, int height)
     {
         var image = new ImageData(width, height);

@@ -35,7 +35,7 @@ public readonly record struct Points(Vector256<float> X, Vector256<float> Y, Vec
 
     public Points Normalized() => this * (Vector256<float>.One / Vector256.Max(Length, Vector256.Create(1e-9f)));
 
-    /// <summary>Up to eight points of a list from a place on; the last one fills what is missing.</summary>
+    /// <summary>Loads eight points of a list from a start on; the last one is repeated if there are fewer.</summary>
     public static Points Load(ReadOnlySpan<Vector3> points, int start)
     {
         Span<float> values = stackalloc float[3 * Count];
@@ -46,7 +46,8 @@ public readonly record struct Points(Vector256<float> X, Vector256<float> Y, Vec
             values[Count + lane] = point.Y;
             values[2 * Count + lane] = point.Z;
         }
-        return new(Vector256.Create<float>(values), Vector256.Create<float>(values[Count..]), Vector256.Create<float>(values[(2 * Count)..]));
+        return new(Vector256.Create<float>(values), Vector256.Create<float>(values[Count..]),
+            Vector256.Create<float>(values[(2 * Count)..]));
     }
 
     /// <summary>Writes back what <see cref="Load"/> read.</summary>

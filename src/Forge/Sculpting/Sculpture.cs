@@ -4,12 +4,12 @@ using System.Runtime.Intrinsics;
 
 namespace Quenvar.Forge;
 
-/// <summary>One step of a sculpture: changes the distance that the steps before it found.</summary>
+/// <summary>One step of a sculpture: changes the signed distance that results from the steps before.</summary>
 public abstract record SculptStep
 {
     public abstract Vector256<float> Apply(in Points p, Vector256<float> distance);
 
-    /// <summary>The smaller of two distances, melted together over a width.</summary>
+    /// <summary>The smooth minimum of two distances, which joins two shapes with a blend of some width.</summary>
     protected static Vector256<float> Melt(Vector256<float> a, Vector256<float> b, float width)
     {
         var h = Vector256.Max(Vector256.Create(width) - Vector256.Abs(a - b), Vector256<float>.Zero);
@@ -17,21 +17,21 @@ public abstract record SculptStep
     }
 }
 
-/// <summary>Adds a volume that a bone carries.</summary>
+/// <summary>Adds a volume that belongs to a bone.</summary>
 public sealed record AddStep(Volume Volume, float Blend, int Bone = 0) : SculptStep
 {
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public override Vector256<float> Apply(in Points p, Vector256<float> distance) => Melt(distance, Volume.Distance(p), Blend);
 }
 
-/// <summary>Takes a volume away.</summary>
+/// <summary>Removes a volume.</summary>
 public sealed record CutStep(Volume Volume, float Blend) : SculptStep
 {
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public override Vector256<float> Apply(in Points p, Vector256<float> distance) => -Melt(-distance, Volume.Distance(p), Blend);
 }
 
-/// <summary>Keeps only what lies behind a plane, on both sides alike if asked.</summary>
+/// <summary>Keeps only what lies behind a plane, optionally also behind its mirror image.</summary>
 public sealed record ClipStep(HalfSpace Plane, float Blend, bool Both) : SculptStep
 {
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -39,7 +39,7 @@ public sealed record ClipStep(HalfSpace Plane, float Blend, bool Both) : SculptS
         -Melt(-distance, -Plane.Distance(Both ? p with { Z = Vector256.Abs(p.Z) } : p), Blend);
 }
 
-/// <summary>Leaves only a wall.</summary>
+/// <summary>Hollows the shape out to a wall of this thickness.</summary>
 public sealed record HollowStep(float Wall) : SculptStep
 {
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -47,7 +47,7 @@ public sealed record HollowStep(float Wall) : SculptStep
         Vector256.Max(distance, -(distance + Vector256.Create(Wall)));
 }
 
-/// <summary>Uneven cloth.</summary>
+/// <summary>Adds wrinkles, as in cloth.</summary>
 public sealed record WrinkleStep(float Depth) : SculptStep
 {
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -55,18 +55,19 @@ public sealed record WrinkleStep(float Depth) : SculptStep
         distance + (Noise.At(new Points(p.X * 11, p.Y * 26 + p.X * 14, p.Z * 11)) - Vector256.Create(.5f)) * Depth;
 }
 
-/// <summary>Folds that deepen from the upper edge down.</summary>
+/// <summary>Adds folds that get deeper from the upper edge down.</summary>
 public sealed record FoldStep(float Count, float Depth, float From, float Length) : SculptStep
 {
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public override Vector256<float> Apply(in Points p, Vector256<float> distance)
     {
         var down = (Vector256.Create(From) - p.Y) / Length;
-        return distance + Vector256.Sin(p.Z * Count) * Depth * Vector256.Min(Vector256.Max(down, Vector256<float>.Zero), Vector256<float>.One);
+        return distance + Vector256.Sin(p.Z * Count) * Depth
+            * Vector256.Min(Vector256.Max(down, Vector256<float>.Zero), Vector256<float>.One);
     }
 }
 
-/// <summary>A surface given by steps that are applied in order.</summary>
+/// <summary>A surface defined by a signed distance, to which each step is applied in order.</summary>
 public sealed class Sculpture
 {
     readonly SculptStep[] steps;
@@ -85,7 +86,7 @@ public sealed class Sculpture
     public Vector3 Low { get; }
     public Vector3 High { get; }
 
-    /// <summary>The bones that carry a part of it.</summary>
+    /// <summary>The bones of all added volumes.</summary>
     public IReadOnlyList<int> Bones { get; }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -97,7 +98,7 @@ public sealed class Sculpture
         return distance;
     }
 
-    /// <summary>The way out of the surface, measured over a width on each side.</summary>
+    /// <summary>The direction in which the distance grows, measured with samples at a distance h.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Points Gradient(in Points p, float h)
     {
@@ -108,7 +109,7 @@ public sealed class Sculpture
         return new Points(a - b - c + d, c + d - a - b, b + d - a - c).Normalized();
     }
 
-    /// <summary>For each of <see cref="Bones"/> the distance to the nearest volume that it carries.</summary>
+    /// <summary>For each of <see cref="Bones"/> the distance to its nearest volume.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void BoneDistances(in Points p, Span<Vector256<float>> distances)
     {

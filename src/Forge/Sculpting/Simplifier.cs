@@ -4,8 +4,8 @@ using System.Runtime.CompilerServices;
 namespace Quenvar.Forge;
 
 /// <summary>
-/// Takes vertices out of a surface by drawing each onto a neighbour, the least visible first.
-/// No new vertex is made, so colours and weights stay true.
+/// Simplifies a surface by collapsing vertices into a neighbour, the least visible ones first.
+/// No vertex is moved or created, so colours and weights stay correct.
 /// </summary>
 public sealed class Simplifier
 {
@@ -50,21 +50,21 @@ public sealed class Simplifier
             onEdge[vertex] = Neighbours(vertex, ring).Count != trianglesOf[vertex].Count;
     }
 
-    /// <summary>Leaves the surface at most about an error away from where it was.</summary>
+    /// <summary>Simplifies a surface so that it moves by no more than about "error".</summary>
     public static void Simplify(Surface surface, float error, float longestEdge) => new Simplifier(surface, error, longestEdge).Run();
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Run()
     {
         for (var vertex = 0; vertex < versions.Length; vertex++)
-            Offer(vertex);
+            Enqueue(vertex);
         while (queue.TryDequeue(out var next, out _))
         {
             Neighbours(next.From, ring);
             if (versions[next.From] == next.Version && MayCollapse(next.From, next.To))
                 Collapse(next.From, next.To);
             else
-                Offer(next.From);
+                Enqueue(next.From);
         }
         surface.Triangles = [.. Enumerable.Range(0, surface.Triangles.Length / 3)
             .Where(triangle => surface.Triangles[3 * triangle] >= 0)
@@ -72,9 +72,9 @@ public sealed class Simplifier
         surface.Compact();
     }
 
-    /// <summary>Puts a vertex's best way to vanish into the queue. Each vertex stands there once at most.</summary>
+    /// <summary>Queues the cheapest possible collapse of a vertex. Each vertex is in the queue at most once.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    void Offer(int vertex)
+    void Enqueue(int vertex)
     {
         var (best, least) = (-1, allowed);
         foreach (var neighbour in Neighbours(vertex, ring))
@@ -94,7 +94,7 @@ public sealed class Simplifier
             + allowed * (6 * turn * turn + 22 * Vector3.DistanceSquared(surface.Colors[from], surface.Colors[to]));
     }
 
-    /// <summary>Needs the neighbours of the first in <see cref="ring"/>.</summary>
+    /// <summary>Whether a vertex can collapse into another without visible damage. Expects its neighbours in <see cref="ring"/>.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     bool MayCollapse(int from, int to)
     {
@@ -114,10 +114,11 @@ public sealed class Simplifier
             var (p, q, r) = (Moved(a), Moved(b), Moved(c));
             var after = Vector3.Cross(q - p, r - p);
             var edge = Math.Max(Vector3.DistanceSquared(p, q), Math.Max(Vector3.DistanceSquared(q, r), Vector3.DistanceSquared(r, p)));
-            if (edge > longest || after.Length() < 2 * LeastArea * edge || Vector3.Dot(before, after) < SmallestTurn * before.Length() * after.Length())
+            if (edge > longest || after.Length() < 2 * LeastArea * edge
+                || Vector3.Dot(before, after) < SmallestTurn * before.Length() * after.Length())
                 return false;
         }
-        // An edge of the hole may only shrink along itself, and two sheets may never be sewn together.
+        // A border may only collapse along itself, and two separate sheets must not be joined.
         if (onEdge[from] && shared != 1)
             return false;
         foreach (var neighbour in Neighbours(to, otherRing))
@@ -147,7 +148,7 @@ public sealed class Simplifier
         }
         trianglesOf[from].Clear();
         quadrics[to] += quadrics[from];
-        // What stood around is judged again when its turn comes: by then it mostly costs more.
+        // The neighbours are evaluated again when they are dequeued: most of them cost more by then.
         versions[to]++;
         foreach (var vertex in Neighbours(to, otherRing))
             versions[vertex]++;
@@ -182,6 +183,7 @@ public sealed class Simplifier
             new(a.Squares + b.Squares, a.Mixed + b.Mixed, a.Linear + b.Linear, a.Constant + b.Constant);
 
         public float At(Vector3 p) =>
-            Math.Max(0, Vector3.Dot(Squares, p * p) + 2 * (Vector3.Dot(Mixed, new(p.X * p.Y, p.Y * p.Z, p.Z * p.X)) + Vector3.Dot(Linear, p)) + Constant);
+            Math.Max(0, Vector3.Dot(Squares, p * p)
+                + 2 * (Vector3.Dot(Mixed, new(p.X * p.Y, p.Y * p.Z, p.Z * p.X)) + Vector3.Dot(Linear, p)) + Constant);
     }
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Quenvar.Forge;
 
-/// <summary>A surface while it is worked on: what each vertex is, and three numbers of vertices for each triangle.</summary>
+/// <summary>A surface that is being built: the data of each vertex, and three vertex indices for each triangle.</summary>
 public sealed class Surface
 {
     public Vector3[] Positions { get; set; } = [];
@@ -11,7 +11,7 @@ public sealed class Surface
     /// <summary>Red, green and blue as written in hex, 0..1.</summary>
     public Vector3[] Colors { get; set; } = [];
 
-    /// <summary>How open to the light each vertex lies, 1 = fully.</summary>
+    /// <summary>How much ambient light reaches each vertex; 1 is all of it.</summary>
     public float[] Openness { get; set; } = [];
 
     /// <summary>The three strongest bones and their weights.</summary>
@@ -23,7 +23,7 @@ public sealed class Surface
     public (Vector3 Low, Vector3 High) Bounds() =>
         Positions.Length == 0 ? default : (Positions.Aggregate(Vector3.Min), Positions.Aggregate(Vector3.Max));
 
-    /// <summary>Leaves out the vertices that no triangle uses any more.</summary>
+    /// <summary>Removes the vertices that no triangle uses any more.</summary>
     public void Compact()
     {
         var numbers = new int[Positions.Length];

@@ -4,18 +4,18 @@ using System.Runtime.Intrinsics;
 
 namespace Quenvar.Forge;
 
-/// <summary>A simple body in space that knows how far away a point is; negative inside.</summary>
+/// <summary>A simple solid, given by the distance from its surface; negative inside.</summary>
 public abstract record Volume
 {
-    /// <summary>The frame in which the body's stretch or box is measured.</summary>
+    /// <summary>The rotation of the axes along which the solid is stretched or measured.</summary>
     public Matrix4x4? Turn { get; init; }
 
-    /// <summary>The cube around the body.</summary>
+    /// <summary>A box around the solid.</summary>
     public abstract (Vector3 Low, Vector3 High) Bounds { get; }
 
     public abstract Vector256<float> Distance(in Points p);
 
-    /// <summary>About z first, then x, then y, in degrees.</summary>
+    /// <summary>The matrix for rotations in degrees, about z first, then x, then y.</summary>
     public static Matrix4x4 Turned(Vector3 degrees)
     {
         var angles = degrees * (MathF.PI / 180);
@@ -34,7 +34,7 @@ public abstract record Volume
     protected static float Largest(Vector3 v) => Math.Max(v.X, Math.Max(v.Y, v.Z));
 }
 
-/// <summary>A round body along a line, thicker at one end, stretched along the axes. A ball is one without length.</summary>
+/// <summary>A line with a radius at each end, stretched along the axes. A ball is one without length.</summary>
 public sealed record Cone(Vector3 A, Vector3 B, float RadiusA, float RadiusB, Vector3 Stretch) : Volume
 {
     readonly Vector3 line = B - A;
@@ -65,7 +65,7 @@ public sealed record Cone(Vector3 A, Vector3 B, float RadiusA, float RadiusB, Ve
     }
 }
 
-/// <summary>A box with round edges.</summary>
+/// <summary>A box with rounded edges.</summary>
 public sealed record RoundBox(Vector3 Centre, Vector3 Half, float Corner) : Volume
 {
     public override (Vector3, Vector3) Bounds => Cube(Centre, Half.Length());
@@ -75,7 +75,9 @@ public sealed record RoundBox(Vector3 Centre, Vector3 Half, float Corner) : Volu
     {
         var v = IntoFrame(p - Centre);
         var inner = Half - new Vector3(Corner);
-        var (x, y, z) = (Vector256.Abs(v.X) - Vector256.Create(inner.X), Vector256.Abs(v.Y) - Vector256.Create(inner.Y), Vector256.Abs(v.Z) - Vector256.Create(inner.Z));
+        var x = Vector256.Abs(v.X) - Vector256.Create(inner.X);
+        var y = Vector256.Abs(v.Y) - Vector256.Create(inner.Y);
+        var z = Vector256.Abs(v.Z) - Vector256.Create(inner.Z);
         var zero = Vector256<float>.Zero;
         var outside = new Points(Vector256.Max(x, zero), Vector256.Max(y, zero), Vector256.Max(z, zero)).Length;
         return outside + Vector256.Min(Vector256.Max(x, Vector256.Max(y, z)), zero) - Vector256.Create(Corner);
@@ -97,18 +99,18 @@ public sealed record Ring(Vector3 Centre, Vector3 Axis, float Radius, float Thic
     }
 }
 
-/// <summary>All that lies behind a plane.</summary>
+/// <summary>The space behind a plane.</summary>
 public sealed record HalfSpace(Vector3 Point, Vector3 Normal) : Volume
 {
     public override (Vector3, Vector3) Bounds => (Point, Point);
     public override Vector256<float> Distance(in Points p) => (p - Point).Dot(Normal);
 
-    /// <summary>The same plane, pushed along its normal.</summary>
-    public HalfSpace Moved(float way) => this with { Point = Point + Normal * way };
+    /// <summary>The same plane, moved along its normal.</summary>
+    public HalfSpace Moved(float distance) => this with { Point = Point + Normal * distance };
     public HalfSpace Flipped() => this with { Normal = -Normal };
 }
 
-/// <summary>What a volume looks like in the mirror that stands in the fighter's middle.</summary>
+/// <summary>The mirror image of a volume on the other side of the fighter.</summary>
 public sealed record Mirrored(Volume Original) : Volume
 {
     public override (Vector3, Vector3) Bounds

@@ -1,6 +1,6 @@
 namespace Quenvar.Forge;
 
-/// <summary>Makes effects from their recipes: sums their layers, puts them into a room, and brings them to their loudness.</summary>
+/// <summary>Renders sound effects from their recipes: mixes the layers, adds reverb, and sets the loudness.</summary>
 sealed class EffectMaker(EffectBook book)
 {
     const float Ceiling = -1.6f, HighestPeak = -1;
@@ -51,7 +51,7 @@ sealed class EffectMaker(EffectBook book)
         return mix;
     }
 
-    /// <summary>Ends a sound where nobody hears it any more.</summary>
+    /// <summary>Cuts off the inaudible end of a sound, with a short fade.</summary>
     static StereoMix Trim(StereoMix mix)
     {
         var quiet = .0016f * mix.Peak;
@@ -71,7 +71,7 @@ sealed class EffectMaker(EffectBook book)
         return mix;
     }
 
-    /// <summary>Cuts out a ring: its first half second grows out of what follows its end.</summary>
+    /// <summary>Cuts out a loop without a seam: its first half second is cross-faded with what follows its end.</summary>
     static StereoMix Close(StereoMix mix, float seconds)
     {
         var (start, length, cross) = ((int)(.3f * Synth.Rate), (int)(seconds * Synth.Rate), Synth.Rate / 2);
@@ -85,7 +85,7 @@ sealed class EffectMaker(EffectBook book)
         return ring;
     }
 
-    /// <summary>A limited peak costs loudness, so it takes a few turns.</summary>
+    /// <summary>Sets the loudness. Limiting the peaks lowers it again, so a few rounds are needed.</summary>
     static void Level(StereoMix mix, float target)
     {
         for (var turn = 0; turn < 4 && target - Loudness.Loudest(mix) is var missing && Math.Abs(missing) > .05f; turn++)

@@ -3,16 +3,16 @@ using System.Text.Json;
 
 namespace Quenvar.Forge;
 
-/// <summary>Reads the fields of a layer: numbers, notes ("F#5"), multiples of the played note ("x2") and ranges to draw from.</summary>
+/// <summary>Reads the fields of a layer: numbers, notes ("F#5"), multiples of the played note ("x2"), and random ranges.</summary>
 sealed class LayerFields(Dictionary<string, JsonElement> fields, SoundDice dice)
 {
-    /// <summary>The pitch that an instrument plays.</summary>
+    /// <summary>The frequency of the note that an instrument plays.</summary>
     public float Note { get; init; }
 
-    /// <summary>Moves every pitch of an effect.</summary>
+    /// <summary>A factor for every frequency of an effect.</summary>
     public float Transpose { get; init; } = 1;
 
-    /// <summary>How long an instrument sounds its note before it lets go.</summary>
+    /// <summary>The seconds for which an instrument holds its note.</summary>
     public float? Held { get; init; }
 
     public float this[string name, float otherwise] => fields.TryGetValue(name, out var value) ? Read(name, value) : otherwise;
@@ -21,7 +21,7 @@ sealed class LayerFields(Dictionary<string, JsonElement> fields, SoundDice dice)
 
     public float Pitch(string name, float otherwise) => fields.ContainsKey(name) ? this[name, 0] * Transpose : otherwise;
 
-    /// <summary>The pitch on which a block comes to rest.</summary>
+    /// <summary>The main frequency of a block.</summary>
     public float Pitch(float otherwise) => Pitch("f", Note > 0 ? Note : otherwise);
 
     public Envelope Envelope(float a, float h, float d)
@@ -40,7 +40,7 @@ sealed class LayerFields(Dictionary<string, JsonElement> fields, SoundDice dice)
 
     public static float Frequency(float note) => 440 * MathF.Pow(2, (note - 69) / 12);
 
-    /// <summary>"A4" is 69, one more for each semitone.</summary>
+    /// <summary>The number of a note: "A4" is 69, plus one for each semitone above.</summary>
     public static int NoteNumber(string name)
     {
         int[] steps = [9, 11, 0, 2, 4, 5, 7];
@@ -50,7 +50,7 @@ sealed class LayerFields(Dictionary<string, JsonElement> fields, SoundDice dice)
     }
 }
 
-/// <summary>How a sound rises, stays and falls to -60 dB, in seconds.</summary>
+/// <summary>The seconds in which a sound rises, is held, and falls to -60 dB.</summary>
 readonly record struct Envelope(float Rise, float Hold, float Fall)
 {
     public int Samples => (int)((Rise + Hold + Fall) * Synth.Rate);
@@ -66,7 +66,7 @@ readonly record struct Envelope(float Rise, float Hold, float Fall)
         return z < 1 ? (MathF.Exp(-6.91f * z) - 0.001f) / 0.999f : 0;
     }
 
-    /// <summary>A pitch on its way from where it begins over where it rests to where it ends.</summary>
+    /// <summary>The frequency at a time: it changes from the first one during the rise, and to the last one during the fall.</summary>
     public float Path(float t, float from, float rest, float to)
     {
         if (t < Rise)

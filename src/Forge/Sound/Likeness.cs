@@ -1,9 +1,9 @@
 namespace Quenvar.Forge;
 
-/// <summary>What the ear keeps of a sound: how long and how high it is, its colour, its course and how much it rings.</summary>
+/// <summary>Features of a sound for comparison: length, pitch, spectrum, loudness over time, and how tonal it is.</summary>
 sealed class Likeness
 {
-    /// <summary>Below this two sounds are taken for each other.</summary>
+    /// <summary>Players confuse two sounds with a smaller difference than this.</summary>
     public const float TooAlike = .6f;
 
     const int Octaves = 10, Slices = 16, Strongest = 12;
@@ -18,7 +18,8 @@ sealed class Likeness
         var power = Spectrum.Power(mix, 1 << 16);
         var total = power.Sum();
         centroid = MathF.Log2(power.Index().Sum(bin => bin.Item * bin.Index) / total);
-        colour = [.. Enumerable.Range(0, Octaves).Select(octave => Decibels(power.Index().Where(bin => Octave(bin.Index) == octave).Sum(bin => bin.Item) / total))];
+        colour = [.. Enumerable.Range(0, Octaves)
+            .Select(octave => Decibels(power.Index().Where(bin => Octave(bin.Index) == octave).Sum(bin => bin.Item) / total))];
         // Tones stand out in a few narrow bands, noise fills them all.
         ring = power.Chunk(16).Select(band => band.Sum()).OrderDescending().Take(Strongest).Sum() / total;
         var end = (int)(Spectrum.Length(mix) * Synth.Rate) + 1;
@@ -26,10 +27,11 @@ sealed class Likeness
         course = [.. slices.Select(slice => Decibels(slice / slices.Max()))];
     }
 
-    /// <summary>0 for the same sound; the five differences count alike.</summary>
+    /// <summary>The difference to another sound: 0 for the same one. All five features have equal weight.</summary>
     public float To(Likeness other)
     {
-        float[] parts = [(length - other.length) / .6f, (centroid - other.centroid) / .5f, Apart(colour, other.colour) / 5, Apart(course, other.course) / 5, (ring - other.ring) / .2f];
+        float[] parts = [(length - other.length) / .6f, (centroid - other.centroid) / .5f, Apart(colour, other.colour) / 5,
+            Apart(course, other.course) / 5, (ring - other.ring) / .2f];
         return MathF.Sqrt(parts.Average(part => part * part));
     }
 

@@ -1,12 +1,12 @@
 namespace Quenvar.Forge;
 
-/// <summary>How loud a sound is to people (ITU-R BS.1770), and how high it really peaks.</summary>
+/// <summary>The perceived loudness of sounds (ITU-R BS.1770), and their true peak.</summary>
 static class Loudness
 {
     const int Taps = 12;
     static readonly float[][] between = [.. Enumerable.Range(1, 3).Select(MakePhase)];
 
-    /// <summary>The loudest 200 ms, for sounds that are over before a second is.</summary>
+    /// <summary>The loudness of the loudest 200 ms, for short sounds.</summary>
     public static float Loudest(StereoMix mix)
     {
         const int window = Synth.Rate / 5;
@@ -20,11 +20,12 @@ static class Loudness
         return Level(most / window);
     }
 
-    /// <summary>The loudness of a whole piece, whose quiet moments don't count, with all its stems.</summary>
+    /// <summary>The loudness of a whole piece with all its stems; quiet passages do not count.</summary>
     public static float Whole(StereoMix[] stems)
     {
         const int step = Synth.Rate / 10;
-        var tenths = Energy(stems).Chunk(step).Where(chunk => chunk.Length == step).Select(chunk => chunk.Sum(value => (double)value) / step).ToArray();
+        var tenths = Energy(stems).Chunk(step).Where(chunk => chunk.Length == step)
+            .Select(chunk => chunk.Sum(value => (double)value) / step).ToArray();
         var blocks = Enumerable.Range(0, Math.Max(0, tenths.Length - 3)).Select(i => tenths.AsSpan(i, 4).ToArray().Average())
             .Where(power => Level(power) > -70).ToArray();
         if (blocks.Length == 0)
@@ -33,11 +34,11 @@ static class Loudness
         return Level(blocks.Where(power => Level(power) > gate).Average());
     }
 
-    /// <summary>The highest point that a player's converter draws between the samples, in dB.</summary>
+    /// <summary>The highest level in dB, including the peaks between the samples.</summary>
     public static float TruePeak(StereoMix mix)
     {
         var peak = mix.Peak;
-        // Between quiet samples nothing rises that far.
+        // No peak is that much higher than the samples around it.
         var near = peak * .6f;
         var highest = peak;
         foreach (var side in (float[][])[mix.Left, mix.Right])
@@ -76,7 +77,7 @@ static class Loudness
         return energy;
     }
 
-    /// <summary>A windowed sine over its argument, that reads a quarter, a half or three quarters between two samples.</summary>
+    /// <summary>A windowed sinc filter for the value at one, two or three quarters between two samples.</summary>
     static float[] MakePhase(int quarter) => [.. Enumerable.Range(0, Taps).Select(i =>
     {
         var x = i - Taps / 2 + 1 - quarter / 4.0;

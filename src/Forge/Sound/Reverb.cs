@@ -1,11 +1,11 @@
 namespace Quenvar.Forge;
 
-/// <summary>The walls around a sound: eight echoes that feed each other.</summary>
+/// <summary>A reverb of eight delay lines that feed each other.</summary>
 static class Reverb
 {
     static readonly int[] lengths = [1021, 1187, 1361, 1523, 1733, 1949, 2203, 2477];
 
-    /// <summary>The sound with its room; it needs the seconds in which the room falls silent.</summary>
+    /// <summary>Adds reverb to a mix, which must already be long enough for the reverb to fade out.</summary>
     public static void Add(StereoMix mix, SoundRoom room)
     {
         const int count = 8;
@@ -20,13 +20,13 @@ static class Reverb
         var dull = MathF.Exp(-2 * MathF.PI * room.Damp / Synth.Rate);
         var pre = (int)(room.Pre * Synth.Rate);
         var (left, right) = (mix.Left, mix.Right);
-        // The sound as it was on its way to the walls: by the time it arrives, its own place holds echoes.
-        var way = new (float Left, float Right)[pre + 1];
+        // The dry sound of the last samples, for the delay before the reverb: the mix itself already contains reverb there.
+        var delayed = new (float Left, float Right)[pre + 1];
 
         for (var n = 0; n < left.Length; n++)
         {
-            way[n % way.Length] = (left[n], right[n]);
-            var (dryLeft, dryRight) = way[(n + 1) % way.Length];
+            delayed[n % delayed.Length] = (left[n], right[n]);
+            var (dryLeft, dryRight) = delayed[(n + 1) % delayed.Length];
             for (var i = 0; i < count; i++)
             {
                 smooth[i] += (lines[i][at[i]] - smooth[i]) * (1 - dull);
@@ -43,7 +43,7 @@ static class Reverb
         }
     }
 
-    /// <summary>Every echo hands a part of itself to every other, and none of the sound is lost.</summary>
+    /// <summary>Mixes the delay lines with an orthogonal matrix, which keeps the energy.</summary>
     static void Spread(Span<float> v)
     {
         for (var half = 1; half < v.Length; half *= 2)

@@ -4,12 +4,12 @@ using Quenvar.Media;
 namespace Quenvar.Forge;
 
 /// <summary>
-/// Every sound of the game. At the first start they are made from their recipes, later they come from disk. Effects stay in
-/// memory; music belongs to whoever plays it. Safe on every thread.
+/// All sounds of the game. They are rendered from their recipes at the first start, and then loaded from disk. Effects stay in
+/// memory; music is kept only by those who play it. Thread-safe.
 /// </summary>
 public sealed class SoundBank : IDisposable
 {
-    /// <summary>Stands before the name of a piece of music.</summary>
+    /// <summary>The prefix of the names of music.</summary>
     public const string Music = "music:";
 
     readonly EffectBook effects;
@@ -21,7 +21,7 @@ public sealed class SoundBank : IDisposable
     readonly Lock writing = new();
     readonly ConcurrentDictionary<(string Name, int Variant), Lazy<Task<SoundData>>> sounds = [];
 
-    /// <param name="cacheFolder">Where finished sounds are kept; without one each is made anew.</param>
+    /// <param name="cacheFolder">The disk cache for finished sounds; null renders each of them again.</param>
     public SoundBank(string soundFolder, string? cacheFolder = null)
     {
         effects = RecipeFile.Read<EffectBook>(soundFolder, "effects.json");
@@ -39,31 +39,32 @@ public sealed class SoundBank : IDisposable
 
     public bool Has(string name) => Find(name) != null || FindPiece(name) != null;
 
-    /// <summary>What a sound stands for.</summary>
+    /// <summary>The description of a sound from its recipe.</summary>
     public string Describe(string name) => Find(name)?.Is ?? FindPiece(name)?.Is ?? "";
     public bool IsLoop(string name) => Find(name) is { Loop: > 0 } || FindPiece(name) is { Loop: true };
 
-    /// <summary>The recipe of an effect, or of the one that stands in for it.</summary>
+    /// <summary>The recipe of an effect or its alias; null if there is none.</summary>
     public EffectRecipe? Find(string effect) => effects.Effects.GetValueOrDefault(effects.Aliases.GetValueOrDefault(effect, effect));
-    MusicPiece? FindPiece(string name) => name.StartsWith(Music, StringComparison.Ordinal) ? music.Pieces.GetValueOrDefault(name[Music.Length..]) : null;
+    MusicPiece? FindPiece(string name) =>
+        name.StartsWith(Music, StringComparison.Ordinal) ? music.Pieces.GetValueOrDefault(name[Music.Length..]) : null;
     public EffectGroup GroupOf(EffectRecipe recipe) => effects.Groups[recipe.Group];
 
-    /// <summary>A sound, as soon as it is there. What somebody asks for does not wait for what is only being prepared.</summary>
+    /// <summary>Loads or renders a sound. Does not wait for sounds that are being prepared.</summary>
     public Task<SoundData> Get(string name, int variant = 0)
     {
         var key = (Name: effects.Aliases.GetValueOrDefault(name, name), Variant: variant);
         return sounds.GetOrAdd(key, _ => new(() => Start(key.Name, key.Variant))).Value;
     }
 
-    /// <summary>On a thread of its own: the shared ones are for what answers at once.</summary>
+    /// <summary>Starts a thread of its own, because rendering would block the thread pool for long.</summary>
     Task<SoundData> Start(string name, int variant) =>
         Task.Factory.StartNew(() => LoadOrMake(name, variant), closing.Token, TaskCreationOptions.LongRunning, TaskScheduler.Default);
 
     /// <summary>
-    /// Makes everything that is not on disk yet, first what stands first. One after the other: a piece of music alone takes
-    /// a hundred megabytes while it is made, and the game has to run meanwhile.
+    /// Renders all sounds that are not on disk yet, in order. One after the other, because the game is running meanwhile, and a piece
+    /// of music takes a hundred megabytes while it is rendered.
     /// </summary>
-    /// <param name="withRest">Goes on with all effects and pieces. Variations of a piece are large, and made only when named.</param>
+    /// <param name="withRest">Continues with all other effects and pieces, but not with variations of a piece, which are large.</param>
     public Task Prepare(IEnumerable<string> first, bool withRest = true)
     {
         var rest = withRest ? Effects.Concat(Pieces.Where(piece => FindPiece(piece)!.Varies == null)) : [];
@@ -72,8 +73,9 @@ public sealed class SoundBank : IDisposable
         return GetAll(order.Where(sound => !IsKept(sound.name, sound.variant)));
     }
 
-    /// <summary>Takes all effects into memory.</summary>
-    public Task LoadEffects() => GetAll(Effects.SelectMany(name => Enumerable.Range(0, Find(name)!.Variants).Select(variant => (name, variant))));
+    /// <summary>Loads all effects into memory.</summary>
+    public Task LoadEffects() =>
+        GetAll(Effects.SelectMany(name => Enumerable.Range(0, Find(name)!.Variants).Select(variant => (name, variant))));
 
     async Task GetAll(IEnumerable<(string Name, int Variant)> order)
     {
@@ -84,11 +86,11 @@ public sealed class SoundBank : IDisposable
         }
         catch (OperationCanceledException)
         {
-            // The game ends; the rest is made next time.
+            // The game ends; the rest is rendered next time.
         }
     }
 
-    /// <summary>What is still being made will not be kept: nothing is written once this returns.</summary>
+    /// <summary>Stops further work. Nothing is written to disk after this returns.</summary>
     public void Dispose()
     {
         lock (writing)
@@ -113,7 +115,7 @@ public sealed class SoundBank : IDisposable
         }
     }
 
-    /// <summary>Never two at once, whoever asks: each takes a hundred megabytes meanwhile.</summary>
+    /// <summary>Renders one piece at a time, because each takes a hundred megabytes.</summary>
     SoundData MakeMusic(string piece)
     {
         lock (musicMaker)
@@ -152,13 +154,14 @@ public sealed class SoundBank : IDisposable
         }
     }
 
-    /// <summary>Sounds of other recipes are of no use any more, unless another build that shares the cache has just made them.</summary>
+    /// <summary>Removes sounds of older recipes, unless another build that shares the cache has just rendered them.</summary>
     void RemoveOthers(string cacheFolder)
     {
         if (!Directory.Exists(cacheFolder))
             return;
         var recent = DateTime.UtcNow.AddHours(-1);
-        foreach (var other in Directory.GetDirectories(cacheFolder).Where(other => other != folder && Directory.GetLastWriteTimeUtc(other) < recent))
+        foreach (var other in Directory.GetDirectories(cacheFolder)
+            .Where(other => other != folder && Directory.GetLastWriteTimeUtc(other) < recent))
             try
             {
                 Directory.Delete(other, true);

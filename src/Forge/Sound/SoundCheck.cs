@@ -1,11 +1,11 @@
 namespace Quenvar.Forge;
 
-/// <summary>Makes every effect and writes out every piece, and names what does not measure as its recipe promises.</summary>
+/// <summary>Renders every effect and writes the notes of every piece, and reports those that do not measure as their recipes say.</summary>
 public static class SoundCheck
 {
     const float LoudnessError = .7f, LengthError = 1.25f, CentroidError = 1.3f;
 
-    /// <summary>What sounds in menus; the rest sounds in a fight, and the two never meet.</summary>
+    /// <summary>The groups of sounds in menus. They are not compared with those of a fight, because the two never play together.</summary>
     static readonly string[] menuGroups = ["touch", "notice", "reward", "jingle"];
 
     public static IReadOnlyList<string> Findings(string soundFolder)
@@ -16,7 +16,8 @@ public static class SoundCheck
             .Select(effect =>
             {
                 var variants = Enumerable.Range(0, effect.Value.Variants).Select(variant => maker.Make(effect.Key, variant)).ToArray();
-                return (Findings: Judge(effects, effect.Key, effect.Value, variants).ToArray(), effect.Key, effect.Value.Group, Heard: new Likeness(variants[0]));
+                var findings = Judge(effects, effect.Key, effect.Value, variants).ToArray();
+                return (Findings: findings, effect.Key, effect.Value.Group, Heard: new Likeness(variants[0]));
             }).ToArray();
         var alike = from pair in made.Index()
                     from other in made.Skip(pair.Index + 1)
@@ -27,12 +28,13 @@ public static class SoundCheck
         return [.. made.SelectMany(effect => effect.Findings), .. alike, .. JudgeMusic(soundFolder)];
     }
 
-    /// <summary>A line of figures on one sound, for whoever tunes it.</summary>
+    /// <summary>The measured figures of a sound, for tuning its recipe.</summary>
     public static string Describe(Media.SoundData sound)
     {
         var mix = StereoMix.Unpack(sound);
-        return FormattableString.Invariant($"{sound.Seconds:0.00} s, heard for {Spectrum.Length(mix):0.00} s around {Spectrum.Centroid(mix):0} Hz, ") +
-            FormattableString.Invariant($"{Loudness.Loudest(mix):0.0} LU at its loudest, true peak {Loudness.TruePeak(mix):0.0} dB");
+        var (length, centroid) = (Spectrum.Length(mix), Spectrum.Centroid(mix));
+        return FormattableString.Invariant($"{sound.Seconds:0.00} s, heard for {length:0.00} s around {centroid:0} Hz, ")
+            + FormattableString.Invariant($"{Loudness.Loudest(mix):0.0} LU at its loudest, true peak {Loudness.TruePeak(mix):0.0} dB");
     }
 
     static IEnumerable<string> Judge(EffectBook effects, string name, EffectRecipe recipe, StereoMix[] variants)
@@ -44,8 +46,9 @@ public static class SoundCheck
                 yield return $"sound {name}#{variant} has {loudness:0.0} LU, not {target:0.0}";
             if (Loudness.TruePeak(mix) is var peak && peak > -1)
                 yield return $"sound {name}#{variant} peaks at {peak:0.0} dB";
-            // Cloth gives way before it stops a blade.
-            if (name.StartsWith("hit-", StringComparison.Ordinal) && !name.StartsWith("hit-cloth", StringComparison.Ordinal) && effects.Measures.ContainsKey(name)
+            // Hits on cloth may start softly.
+            if (name.StartsWith("hit-", StringComparison.Ordinal) && !name.StartsWith("hit-cloth", StringComparison.Ordinal)
+                && effects.Measures.ContainsKey(name)
                 && Attack(mix) is var attack && attack > .004f)
                 yield return $"sound {name}#{variant} takes {attack * 1000:0} ms to strike";
         }

@@ -1,6 +1,6 @@
 namespace Quenvar.Forge;
 
-/// <summary>The dice of the sounds: one seed gives one sound, on every machine. The fight has its own.</summary>
+/// <summary>Random numbers for sounds: the same seed gives the same sound on every machine.</summary>
 sealed class SoundDice
 {
     readonly uint seed;
@@ -14,7 +14,7 @@ sealed class SoundDice
 
     public SoundDice(string name) : this(Hash(name)) { }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>A random number from 0 to 1.</summary>
     public float U()
     {
         state ^= state << 13;
@@ -23,12 +23,12 @@ sealed class SoundDice
         return (float)(state / 4294967296.0);
     }
 
-    /// <summary>From -1 to 1.</summary>
+    /// <summary>A random number from -1 to 1.</summary>
     public float N() => 2 * U() - 1;
 
     public SoundDice Child(int index) => new(Mix(seed + 0x9e3779b9 * (uint)(index + 1)));
 
-    /// <summary>A draw for a name, whatever was drawn before.</summary>
+    /// <summary>A random number for a name, independent of earlier draws.</summary>
     public float For(string name) => new SoundDice(seed ^ Hash(name)).U();
 
     static uint Mix(uint x)

@@ -2,18 +2,18 @@ using System.Text.Json;
 
 namespace Quenvar.Forge;
 
-/// <summary>How a group of effects sounds beside the others: its loudness in LU, and by how much each play may differ in pitch.</summary>
+/// <summary>What a group of effects has in common: its loudness in LU, and the random difference in pitch between plays.</summary>
 public sealed record EffectGroup
 {
     public float Loud { get; init; }
     public float Pitch { get; init; }
     public bool Mono { get; init; }
 
-    /// <summary>Music gives way to it.</summary>
+    /// <summary>Lowers the music while it plays.</summary>
     public bool Presses { get; init; }
 }
 
-/// <summary>A space around a sound: seconds until it is 60 dB down, Hz above which it swallows.</summary>
+/// <summary>The reverb of a room: T60 is the seconds until it has fallen by 60 dB, Damp the highest undamped frequency in Hz.</summary>
 sealed record SoundRoom
 {
     public float Size { get; init; }
@@ -28,18 +28,18 @@ public sealed record EffectRecipe
 {
     public string Group { get; init; } = "";
 
-    /// <summary>What it stands for.</summary>
+    /// <summary>A description.</summary>
     public string Is { get; init; } = "";
     public int Variants { get; init; } = 1;
     public float Trim { get; init; }
     public string? Room { get; init; }
     public float Drive { get; init; }
 
-    /// <summary>Seconds after which it begins again; 0 for one that ends.</summary>
+    /// <summary>The length of its loop in seconds; 0 for an effect that ends.</summary>
     public float Loop { get; init; }
     public Dictionary<string, JsonElement>[] Layers { get; init; } = [];
 
-    /// <summary>Seconds until it is at its height.</summary>
+    /// <summary>Seconds until its first layer reaches full volume.</summary>
     public float Rise => Layers[0].TryGetValue("a", out var rise) && rise.ValueKind == JsonValueKind.Number ? rise.GetSingle() : 0;
 }
 
@@ -51,6 +51,6 @@ sealed record EffectBook
     public Dictionary<string, string> Aliases { get; init; } = [];
     public Dictionary<string, EffectRecipe> Effects { get; init; } = [];
 
-    /// <summary>What an effect must measure: seconds until it is 40 dB down, and the centre of its frequencies in Hz.</summary>
+    /// <summary>The expected measures of an effect: seconds until it has fallen by 40 dB, and the spectral centroid in Hz.</summary>
     public Dictionary<string, float[]> Measures { get; init; } = [];
 }

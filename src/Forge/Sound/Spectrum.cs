@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Quenvar.Forge;
 
-/// <summary>What a sound measures: how long it is heard, and where in the range of hearing it lies.</summary>
+/// <summary>Measures the audible length and the spectrum of sounds.</summary>
 static class Spectrum
 {
-    /// <summary>Seconds until it stays 40 dB under its peak.</summary>
+    /// <summary>Seconds until a sound stays 40 dB below its peak.</summary>
     public static float Length(StereoMix mix)
     {
         var quiet = mix.Peak / 100;
@@ -15,7 +15,7 @@ static class Spectrum
         return (float)end / Synth.Rate;
     }
 
-    /// <summary>The centre of its frequencies in Hz.</summary>
+    /// <summary>The spectral centroid in Hz.</summary>
     public static float Centroid(StereoMix mix)
     {
         var power = Power(mix, (int)BitOperations.RoundUpToPowerOf2((uint)mix.Length));
@@ -28,7 +28,7 @@ static class Spectrum
         return (float)(weighted / sum * Synth.Rate / 2 / power.Length);
     }
 
-    /// <summary>How strong each frequency is up to half the rate, in what a window of samples holds.</summary>
+    /// <summary>The power spectrum of the first samples, up to half the sample rate.</summary>
     public static float[] Power(StereoMix mix, int window)
     {
         var line = new Complex[window];
@@ -56,10 +56,10 @@ static class Spectrum
             var turn = Complex.FromPolarCoordinates(1, -2 * Math.PI / length);
             for (var start = 0; start < line.Length; start += length)
             {
-                var way = Complex.One;
-                for (var i = start; i < start + length / 2; i++, way *= turn)
+                var factor = Complex.One;
+                for (var i = start; i < start + length / 2; i++, factor *= turn)
                 {
-                    var (even, odd) = (line[i], line[i + length / 2] * way);
+                    var (even, odd) = (line[i], line[i + length / 2] * factor);
                     (line[i], line[i + length / 2]) = (even + odd, even - odd);
                 }
             }

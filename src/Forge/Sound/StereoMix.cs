@@ -2,7 +2,7 @@ using Quenvar.Media;
 
 namespace Quenvar.Forge;
 
-/// <summary>Two sides that sounds are added to.</summary>
+/// <summary>A stereo buffer into which sounds are mixed.</summary>
 sealed class StereoMix(float[] left, float[] right)
 {
     public StereoMix(int length) : this(new float[length], new float[length]) { }
@@ -28,7 +28,7 @@ sealed class StereoMix(float[] left, float[] right)
         AddTo(Right, sound, at, gain * MathF.Sqrt(2) * right);
     }
 
-    /// <summary>Adds what already has two sides, and leans it over.</summary>
+    /// <summary>Adds a stereo sound with a balance between left and right.</summary>
     public void Add(StereoMix sound, int at, float gain, float pan)
     {
         var (right, left) = MathF.SinCos((pan + 1) * MathF.PI / 4);
@@ -57,7 +57,7 @@ sealed class StereoMix(float[] left, float[] right)
                 value *= gain;
     }
 
-    /// <summary>Takes away the rumble that nobody hears and every speaker suffers from.</summary>
+    /// <summary>Removes frequencies that are too low to be heard.</summary>
     public void CutBelow(float frequency)
     {
         foreach (var side in (float[][])[left, right])
@@ -85,7 +85,7 @@ sealed class StereoMix(float[] left, float[] right)
 
     public StereoMix Part(int start, int length) => new(left[start..(start + length)], right[start..(start + length)]);
 
-    /// <summary>Samples of 16 bits; sounds with two equal sides need only one.</summary>
+    /// <summary>Converts stems to 16-bit samples. A single stem with equal sides becomes mono.</summary>
     public static SoundData Pack(params ReadOnlySpan<StereoMix> stems)
     {
         var isMono = stems.Length == 1 && stems[0].Left.AsSpan().SequenceEqual(stems[0].Right);
@@ -100,7 +100,7 @@ sealed class StereoMix(float[] left, float[] right)
         return new(Synth.Rate, channels, samples);
     }
 
-    /// <summary>All stems of a packed sound together.</summary>
+    /// <summary>Converts a packed sound back, with all stems mixed together.</summary>
     public static StereoMix Unpack(SoundData sound)
     {
         var mix = new StereoMix(sound.Samples.Length / sound.Channels);

@@ -1,18 +1,18 @@
 namespace Quenvar.Forge;
 
-/// <summary>What all blocks share.</summary>
+/// <summary>Constants and functions that all sound blocks use.</summary>
 static class Synth
 {
     public const int Rate = 48000;
 
-    /// <summary>Filters, pitches and flutter are renewed after so many samples.</summary>
+    /// <summary>Filters and pitches are updated once in so many samples.</summary>
     public const int Step = 16;
 
     public static float Gain(float decibels) => MathF.Pow(10, decibels / 20);
     public static float Decibels(float gain) => 20 * MathF.Log10(Math.Max(gain, 1e-9f));
     public static float Cents(float cents) => MathF.Pow(2, cents / 1200);
 
-    /// <summary>A sawtooth whose step is rounded, so that it folds no false tones back.</summary>
+    /// <summary>A sawtooth wave with a smoothed step, which avoids aliasing.</summary>
     public static float Saw(float phase, float step) => 2 * phase - 1 - Blep(phase, step);
 
     static float Blep(float phase, float step)
@@ -33,7 +33,7 @@ static class Synth
     };
 }
 
-/// <summary>A filter with three outputs that can move while it sounds.</summary>
+/// <summary>A state variable filter with low-pass, band-pass and high-pass output. Its frequency can change while it runs.</summary>
 struct Filter
 {
     float k, a1, a2, a3, s1, s2;

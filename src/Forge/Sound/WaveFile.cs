@@ -4,7 +4,7 @@ using Quenvar.Media;
 
 namespace Quenvar.Forge;
 
-/// <summary>Sounds as files that every player of sounds can open.</summary>
+/// <summary>Writes and reads sounds as WAV files.</summary>
 public static class WaveFile
 {
     const int HeaderSize = 44, SampleSize = sizeof(short);

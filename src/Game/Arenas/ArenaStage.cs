@@ -17,7 +17,7 @@ public static class ArenaStage
         stage.Models.AddRange(arena.Props.Select(prop =>
             new Model(ModelRole.Prop, [.. prop.Meshes.Select(mesh => new ModelPart(mesh, TwoSided: true))]) { Place = prop.Place }));
         stage.Models.Add(new(ModelRole.Floor, new ModelPart(Arena.FloorMesh)) { Picture = arena.Floor, Wet = record.Floor.Wet });
-        stage.Arrive();
+        stage.QueueUploads();
     }
 
     public static StageLight LightOf(ArenaLight light)

@@ -59,7 +59,7 @@ public sealed class SceneTransitionHandler
     static void LetGo()
     {
         World.Current.Assets.UnloadAll();
-        World.Current.Platform.GiveBackMemory();
+        World.Current.Platform.ReleaseMemory();
     }
 
     static bool CloseDialogs()

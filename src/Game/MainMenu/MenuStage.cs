@@ -88,7 +88,7 @@ public sealed class MenuStage : Component
             return;
         }
         place = built.Result;
-        place.Stage.Arrive();
+        place.Stage.QueueUploads();
         backgroundEffect?.End();
         backgroundEffect = BackgroundVFXConfig.Show(shownScene, place.Effects);
         Show(place.Stage);

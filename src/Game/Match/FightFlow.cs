@@ -56,7 +56,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         Loop.Sounds.PreloadSounds();
         yield return Wait.Until(() => Loop.IsReady);
         // The garbage of building would stay through the whole fight. A still picture shows meanwhile.
-        World.Current.Platform.GiveBackMemory(thoroughly: true);
+        World.Current.Platform.ReleaseMemory(thoroughly: true);
         yield return Opponent.Meet();
 
         Data.SendStartRoundRequest();
@@ -64,7 +64,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         ShowPlace();
         yield return kind.Introduce(match.PlayerData.Introduce(mine), match.OpponentData.Introduce(enemy));
         // The cards' pictures, the first shaders and the menu's music are done with only now.
-        World.Current.Platform.GiveBackMemory(thoroughly: true);
+        World.Current.Platform.ReleaseMemory(thoroughly: true);
         Loop.Performance.InitPerformanceCollectors(gameplay, (Opponent as OnlineMatch)?.Client);
     }
 

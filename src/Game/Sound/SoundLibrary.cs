@@ -69,7 +69,7 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
             return;
         await making.ConfigureAwait(false);
         // Making them left a hundred megabytes behind, which a fight that runs by now would not clear away for minutes.
-        platform.GiveBackMemory(thoroughly: true);
+        platform.ReleaseMemory(thoroughly: true);
     }
 
     void PlayRequested(string value)

@@ -3,16 +3,16 @@ using SkiaSharp;
 
 namespace Quenvar.Paint;
 
-/// <summary>Puts a card together from the panels of the style. Everything stands on a card of 200 x 280.</summary>
+/// <summary>Paints a battle card from the panels of the style. Coordinates are for a card of 200 x 280.</summary>
 sealed class CardPainter(StyleSheet style, PanelPainter panels, IconPainter icons, Typesetter typesetter, TextPainter texts)
 {
     const float width = 200;
 
-    // Below these widths in canvas units a weapon and a level can't be made out.
+    // Below these widths in canvas units a weapon and a level would be too small to read.
     const float smallestWithWeapon = 130;
     const float smallestWithLevel = 140;
 
-    /// <summary>The gem sticks out above the card, and a selected card glows.</summary>
+    /// <summary>The painted area: the gem extends beyond the card, and a selected card glows.</summary>
     public SKRect Bounds(CardPicture card, SKSize size)
     {
         var bounds = panels.Bounds(Ground(card), size.Width, size.Height);
@@ -70,7 +70,7 @@ sealed class CardPainter(StyleSheet style, PanelPainter panels, IconPainter icon
         }
     }
 
-    /// <summary>Until there is a relief, the weapon in the metal of the card.</summary>
+    /// <summary>Paints the weapon in the colours of the rarity, in place of a missing relief.</summary>
     void PaintStandIn(SKCanvas canvas, CardPicture card)
     {
         var box = new SKRect(45, 70, 155, 180);

@@ -4,9 +4,9 @@ using SkiaSharp;
 namespace Quenvar.Paint;
 
 /// <summary>
-/// Paints the strokes of a card: "arc a b c" is a crescent bent towards b, "lance a b width" a thrust, "star p r" a burst,
-/// "spark p r" a glint, "plus p r" a cure, "wave p r" a shout and "floor p r" a shadow on the ground.
-/// Points are "x,y"; "white" and "madder" replace the fire, "front" puts a stroke before the figure.
+/// Paints the strokes around the figure on a card: "arc a b c" is a crescent bent towards b, "lance a b width" a thrust, "star p r"
+/// a burst, "spark p r" a glint, "plus p r" a healing sign, "wave p r" a shout and "floor p r" a shadow on the ground.
+/// Points are "x,y". "white" and "madder" replace the fire colours; "front" paints a stroke in front of the figure.
 /// </summary>
 static class StrokePainter
 {
@@ -75,7 +75,8 @@ static class StrokePainter
         canvas.DrawPath(body, paint);
         paint.Style = SKPaintStyle.Fill;
         paint.Color = SKColors.White;
-        using var heat = SKShader.CreateLinearGradient(new(0, body.Bounds.Top), new(0, body.Bounds.Bottom), [SKColor.Parse(ink.Body), SKColor.Parse(ink.Deep)], SKShaderTileMode.Clamp);
+        using var heat = SKShader.CreateLinearGradient(new(0, body.Bounds.Top), new(0, body.Bounds.Bottom),
+            [SKColor.Parse(ink.Body), SKColor.Parse(ink.Deep)], SKShaderTileMode.Clamp);
         paint.Shader = heat;
         canvas.DrawPath(body, paint);
         paint.Shader = null;
@@ -87,7 +88,11 @@ static class StrokePainter
 
     static void PaintSign(SKCanvas canvas, SKPath path)
     {
-        using var paint = new SKPaint { IsAntialias = true, Color = new SKColor(0x10, 0x1C, 0x2C), Style = SKPaintStyle.Stroke, StrokeWidth = 5, StrokeJoin = SKStrokeJoin.Round };
+        using var paint = new SKPaint
+        {
+            IsAntialias = true, Color = new SKColor(0x10, 0x1C, 0x2C),
+            Style = SKPaintStyle.Stroke, StrokeWidth = 5, StrokeJoin = SKStrokeJoin.Round,
+        };
         canvas.DrawPath(path, paint);
         paint.Style = SKPaintStyle.Fill;
         paint.Color = SKColors.White;
@@ -97,7 +102,7 @@ static class StrokePainter
 
     static void PaintWave(SKCanvas canvas, SKPoint from, float size)
     {
-        using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White, Style = SKPaintStyle.Stroke, StrokeCap = SKStrokeCap.Round };
+        using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White, IsStroke = true, StrokeCap = SKStrokeCap.Round };
         for (var i = 1; i <= 3; i++)
         {
             var radius = size * i / 3;
@@ -106,7 +111,7 @@ static class StrokePainter
         }
     }
 
-    /// <summary>Between the full bend and a part of it.</summary>
+    /// <summary>The area between two curves from a to c: one bent fully towards b, the other by a fraction of that.</summary>
     static SKPath Crescent(SKPoint a, SKPoint b, SKPoint c, float inner)
     {
         var middle = new SKPoint((a.X + c.X) / 2, (a.Y + c.Y) / 2);
@@ -121,10 +126,10 @@ static class StrokePainter
     /// <summary>A lens that is widest shortly before its tip.</summary>
     static SKPath Lens(SKPoint a, SKPoint b, float width)
     {
-        var way = b - a;
-        var across = new SKPoint(-way.Y, way.X);
-        var half = width / Math.Max(1, way.Length);
-        var widest = new SKPoint(a.X + way.X * 0.72f, a.Y + way.Y * 0.72f);
+        var direction = b - a;
+        var across = new SKPoint(-direction.Y, direction.X);
+        var half = width / Math.Max(1, direction.Length);
+        var widest = new SKPoint(a.X + direction.X * 0.72f, a.Y + direction.Y * 0.72f);
         using var path = new SKPathBuilder();
         path.MoveTo(a);
         path.QuadTo(new SKPoint(widest.X + across.X * half, widest.Y + across.Y * half), b);
@@ -155,7 +160,12 @@ static class StrokePainter
     {
         var bar = size * 0.34f;
         using var path = new SKPathBuilder();
-        path.AddPoly([new(-bar, -size), new(bar, -size), new(bar, -bar), new(size, -bar), new(size, bar), new(bar, bar), new(bar, size), new(-bar, size), new(-bar, bar), new(-size, bar), new(-size, -bar), new(-bar, -bar)], close: true);
+        SKPoint[] corners =
+        [
+            new(-bar, -size), new(bar, -size), new(bar, -bar), new(size, -bar), new(size, bar), new(bar, bar),
+            new(bar, size), new(-bar, size), new(-bar, bar), new(-size, bar), new(-size, -bar), new(-bar, -bar),
+        ];
+        path.AddPoly(corners, close: true);
         var plus = path.Detach();
         plus.Transform(SKMatrix.CreateTranslation(middle.X, middle.Y));
         return plus;

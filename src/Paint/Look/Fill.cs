@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Quenvar.Paint;
 
-/// <summary>The colours of a surface and their places, read from the style's short form.</summary>
+/// <summary>The colours of a gradient and their positions, read from the style's short form.</summary>
 sealed record Fill(SKColor[] Colors, float[] Places)
 {
     public static Fill Read(StyleSheet style, string text, IReadOnlyDictionary<string, string>? palette = null)
@@ -18,7 +18,8 @@ sealed record Fill(SKColor[] Colors, float[] Places)
         {
             var words = stops[i].Split(' ');
             colors[i] = Color(style, words[0], palette);
-            places[i] = words.Length > 1 ? float.Parse(words[1], CultureInfo.InvariantCulture) / 100 : stops.Length == 1 ? 0 : i / (stops.Length - 1f);
+            places[i] = words.Length > 1 ? float.Parse(words[1], CultureInfo.InvariantCulture) / 100
+                : stops.Length == 1 ? 0 : i / (stops.Length - 1f);
         }
         return new(colors, places);
     }
@@ -31,7 +32,8 @@ sealed record Fill(SKColor[] Colors, float[] Places)
         if (plain.StartsWith('$') && palette != null && palette.TryGetValue(plain[1..], out var place))
             plain = place;
         var color = ToSkia(style.ColorOf(plain));
-        return star < 0 ? color : color.WithAlpha((byte)(color.Alpha * float.Parse(name.AsSpan(star + 1), CultureInfo.InvariantCulture) / 100));
+        return star < 0 ? color
+            : color.WithAlpha((byte)(color.Alpha * float.Parse(name.AsSpan(star + 1), CultureInfo.InvariantCulture) / 100));
     }
 
     public static SKColor ToSkia(Color color) => new(color.R, color.G, color.B, color.A);
@@ -43,12 +45,14 @@ sealed record Fill(SKColor[] Colors, float[] Places)
         var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
         var half = repeat > 0 ? repeat / 2 : (MathF.Abs(box.Width * cos) + MathF.Abs(box.Height * sin)) / 2;
         var middle = repeat > 0 ? new SKPoint(box.Left + half * cos, box.Top + half * sin) : new(box.MidX, box.MidY);
-        var way = new SKPoint(cos * half, sin * half);
-        return SKShader.CreateLinearGradient(middle - way, middle + way, Colors, Places, repeat > 0 ? SKShaderTileMode.Repeat : SKShaderTileMode.Clamp);
+        var offset = new SKPoint(cos * half, sin * half);
+        return SKShader.CreateLinearGradient(middle - offset, middle + offset, Colors, Places,
+            repeat > 0 ? SKShaderTileMode.Repeat : SKShaderTileMode.Clamp);
     }
 
-    /// <summary>From a point outwards; point and radius are parts of the box.</summary>
+    /// <summary>A radial gradient; its centre and radius are fractions of the box.</summary>
     public SKShader Around(SKRect box, float[] circle) => Colors.Length == 1 ? SKShader.CreateColor(Colors[0]) :
         SKShader.CreateRadialGradient(default, 1, Colors, Places, SKShaderTileMode.Clamp,
-            SKMatrix.CreateScaleTranslation(circle[2] * box.Width, circle[^1] * box.Height, box.Left + circle[0] * box.Width, box.Top + circle[1] * box.Height));
+            SKMatrix.CreateScaleTranslation(
+                circle[2] * box.Width, circle[^1] * box.Height, box.Left + circle[0] * box.Width, box.Top + circle[1] * box.Height));
 }

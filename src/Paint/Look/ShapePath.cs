@@ -6,8 +6,8 @@ using SkiaSharp;
 namespace Quenvar.Paint;
 
 /// <summary>
-/// Shapes are SVG paths whose numbers may name the measures of their box: w and h, the radius r, the depth d of a point.
-/// "w-.5d" is the right edge less half that depth.
+/// Reads shapes: SVG paths whose numbers may contain the width w and height h of their box, a radius r, and the depth d of a point.
+/// "w-.5d" is the right edge minus half that depth.
 /// </summary>
 static partial class ShapePath
 {
@@ -33,7 +33,7 @@ static partial class ShapePath
         return path;
     }
 
-    /// <summary>The one shape that is no text: Skia blurs the shadows of round rectangles much faster when it knows them.</summary>
+    /// <summary>Built as a round rectangle, not as a path, because Skia blurs the shadows of those much faster.</summary>
     static SKPath Box(SKRect box, float radius)
     {
         using var path = new SKPathBuilder();
@@ -41,7 +41,7 @@ static partial class ShapePath
         return path.Detach();
     }
 
-    /// <summary>Left, top, width and height.</summary>
+    /// <summary>Reads left, top, width and height.</summary>
     public static SKRect Box(string text, float width, float height)
     {
         var parts = text.Split(' ');
@@ -49,7 +49,7 @@ static partial class ShapePath
         return SKRect.Create(At(0), At(1), At(2), At(3));
     }
 
-    /// <summary>Adds up terms like "w", "-12" and ".5h".</summary>
+    /// <summary>Evaluates a sum of terms like "w", "-12" and ".5h".</summary>
     public static float Length(ReadOnlySpan<char> text, float width, float height, float radius = 0, float depth = 0)
     {
         var sum = 0f;

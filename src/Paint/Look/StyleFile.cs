@@ -2,13 +2,13 @@ using Quenvar.Engine;
 
 namespace Quenvar.Paint;
 
-/// <summary>The style file as it is written.</summary>
+/// <summary>The content of a "style.json".</summary>
 sealed class StyleFile
 {
     public Dictionary<string, string> Colours { get; init; } = [];
     public Dictionary<string, Dictionary<string, Dictionary<string, string>>> Palettes { get; init; } = [];
 
-    /// <summary>Colours from top to bottom, each with its place in percent where that is not even: "fire, gold 50, #3A3146".</summary>
+    /// <summary>Colours from top to bottom, with positions in percent unless they are evenly spaced: "fire, gold 50, #3A3146".</summary>
     public Dictionary<string, string> Gradients { get; init; } = [];
     public Dictionary<string, Elevation> Elevation { get; init; } = [];
     public Dictionary<string, TypeStyle> Type { get; init; } = [];
@@ -17,10 +17,10 @@ sealed class StyleFile
     public Dictionary<string, string> Icons { get; init; } = [];
     public Dictionary<string, Emblem> Emblems { get; init; } = [];
 
-    /// <summary>Pictures that the game data names, each by the panel, icon or land that paints it: "icon box/gold", "land march 1".</summary>
+    /// <summary>For pictures that the game data names, the panel, icon or land that paints them: "icon box/gold", "land march 1".</summary>
     public Dictionary<string, string> Sprites { get; init; } = [];
 
-    /// <summary>What is painted around the figure on the card of each move, on 200 x 280.</summary>
+    /// <summary>The strokes around the figure on the card of each move, for a card of 200 x 280.</summary>
     public Dictionary<string, string> Strokes { get; init; } = [];
     public ControlLooks States { get; init; } = new();
 }
@@ -33,10 +33,10 @@ sealed record Elevation
     public string Colour { get; init; } = "#00000000";
 }
 
-/// <summary>How a kind of text looks. What it leaves out comes from the style that it is based on.</summary>
+/// <summary>A type style. Missing values come from the style that it is based on.</summary>
 sealed record TypeStyle
 {
-    /// <summary>How far below the middle of a line its baseline stands, so that capitals sit in the middle.</summary>
+    /// <summary>The distance from the middle of a line down to its baseline, as a fraction of the type size. It centres capitals.</summary>
     public const float CapMiddle = 0.364f;
 
     public string? Base { get; init; }
@@ -80,7 +80,7 @@ sealed record TypeStyle
     public static TypeStyle Plain { get; } = new() { Size = 24, Weight = 400, ScaleX = 1, Line = 1.25f, Colour = "textPrimary" };
 }
 
-/// <summary>A surface: layers from the bottom to the top. A name "cell/Rare" takes its colours from the palette.</summary>
+/// <summary>A panel style: layers from bottom to top. "cell/Rare" is the panel "cell" with the colours "Rare" of its palette.</summary>
 sealed record Panel
 {
     public string? Palette { get; init; }
@@ -105,10 +105,10 @@ sealed record PanelLayer
     public string D { get; init; } = "0";
     public bool Mirror { get; init; }
 
-    /// <summary>A gradient by name or written out; "$light" is a place in the palette.</summary>
+    /// <summary>A gradient by name or written out; "$light" is a colour of the palette.</summary>
     public string? Fill { get; init; }
 
-    /// <summary>Centre and radius as parts of the width and height: the colours run outwards from there.</summary>
+    /// <summary>The centre and radius of a radial gradient, as fractions of the width and height.</summary>
     public float[]? Radial { get; init; }
     public float Angle { get; init; } = 90;
 
@@ -118,21 +118,21 @@ sealed record PanelLayer
     public float Width { get; init; } = 2;
     public float[]? Dash { get; init; }
 
-    /// <summary>Strength of the light on the upper inner edge.</summary>
+    /// <summary>The opacity of the light on the upper inner edge.</summary>
     public float Edge { get; init; }
     public string? Shadow { get; init; }
     public float Opacity { get; init; } = 1;
 
-    /// <summary>An icon in the box in place of a shape; "$icon" is that of the palette. Without a fill it may be an emblem.</summary>
+    /// <summary>An icon to paint instead of the shape; "$icon" is that of the palette. Without a fill it may be an emblem.</summary>
     public string? Icon { get; init; }
 
-    /// <summary>Shows only inside the shape of the first layer.</summary>
+    /// <summary>Clips this layer to the shape of the first one.</summary>
     public bool Inside { get; init; }
 
-    /// <summary>The states that show this layer: "selected", "!selected"; all of them must hold.</summary>
+    /// <summary>The states that must hold for this layer to show, such as "selected" or "!disabled".</summary>
     public string? When { get; init; }
 
-    /// <summary>This layer answers to the pointer: it has a gradient for each state.</summary>
+    /// <summary>This layer has a look for each state of the pointer, from <see cref="ControlLooks"/>.</summary>
     public bool Live { get; init; }
 }
 
@@ -144,7 +144,7 @@ sealed record Emblem
     public EmblemLayer[] Layers { get; init; } = [];
 }
 
-/// <summary>One path, or the place of the icon: left, top and size.</summary>
+/// <summary>A path, or the place for the icon: left, top and size.</summary>
 sealed record EmblemLayer
 {
     public string? Path { get; init; }
@@ -153,7 +153,7 @@ sealed record EmblemLayer
     public float Opacity { get; init; } = 1;
 }
 
-/// <summary>How controls answer to the pointer.</summary>
+/// <summary>How controls look in each state.</summary>
 sealed record ControlLooks
 {
     public StateLook Hover { get; init; } = new();

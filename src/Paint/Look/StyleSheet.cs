@@ -5,7 +5,7 @@ using Quenvar.Json;
 
 namespace Quenvar.Paint;
 
-/// <summary>The look of everything, as authored: colours, gradients, type, shapes, panels and icons by name.</summary>
+/// <summary>The authored style: colours, gradients, type styles, shapes, panels and icons by name.</summary>
 sealed class StyleSheet
 {
     static readonly JsonSerializerOptions options = new(JsonText.Options) { PropertyNamingPolicy = JsonNamingPolicy.CamelCase };
@@ -23,7 +23,7 @@ sealed class StyleSheet
             types[name] = file.Type[name].On(file.Type);
     }
 
-    /// <summary>Reads every "style.json" in a folder and below it; without any, everything is painted plainly.</summary>
+    /// <summary>Reads every "style.json" in a folder and below it. If that fails, the style is nearly empty.</summary>
     public static StyleSheet Load(string folder)
     {
         try
@@ -70,15 +70,16 @@ sealed class StyleSheet
     public string Strokes(string move) => file.Strokes.GetValueOrDefault(move, "");
 
     /// <summary>
-    /// What paints a picture known by its file name, perhaps with its folder; an icon's own name needs no entry, and
-    /// "disable" behind a name greys it. Null for an unknown one.
+    /// Finds the panel, icon or land for a picture that is known by its file name, with or without its folder. The name of an icon needs
+    /// no entry, and the suffix "disable" selects the disabled state. Null for an unknown picture.
     /// </summary>
     public Picture? Sprite(string path)
     {
         var parts = path.Split('/');
         var isDisabled = parts[^1].EndsWith(Disabled, StringComparison.Ordinal);
         var name = isDisabled ? parts[^1][..^Disabled.Length] : parts[^1];
-        if (!file.Sprites.TryGetValue($"{parts.ElementAtOrDefault(parts.Length - 2)}/{name}", out var painted) && !file.Sprites.TryGetValue(name, out painted))
+        if (!file.Sprites.TryGetValue($"{parts.ElementAtOrDefault(parts.Length - 2)}/{name}", out var painted)
+            && !file.Sprites.TryGetValue(name, out painted))
             return file.Icons.ContainsKey(name) ? new IconPicture(name) : null;
         var words = painted.Split(' ');
         var state = isDisabled ? ControlState.Disabled : default;
@@ -105,7 +106,8 @@ sealed class StyleSheet
     public static string FamilyOf(string name) => name.IndexOf('/') is > 0 and var split ? name[..split] : name;
     public static string VariantOf(string name) => name.IndexOf('/') is > 0 and var split ? name[(split + 1)..] : "";
 
-    public TypeStyle Type(string name) => types.TryGetValue(name, out var type) ? type : Missing("type style", name, types.GetValueOrDefault("body", TypeStyle.Plain));
+    public TypeStyle Type(string name) => types.TryGetValue(name, out var type) ? type
+        : Missing("type style", name, types.GetValueOrDefault("body", TypeStyle.Plain));
     public Panel Panel(string name) => file.Panels.TryGetValue(name, out var panel) ? panel : Missing("panel", name, Paint.Panel.Unknown);
     public Emblem? Emblem(string name) => file.Emblems.GetValueOrDefault(name);
     public string? Icon(string name) => file.Icons.GetValueOrDefault(name);
@@ -119,7 +121,8 @@ sealed class StyleSheet
     public Color? ColorByName(string name) =>
         file.Colours.TryGetValue(name, out var hex) || file.Colours.TryGetValue(name.ToLowerInvariant(), out hex) ? Parsed(hex)
         : name.StartsWith('#') && Color.TryParse(name, out var color) ? color
-        : System.Drawing.Color.FromName(name) is { IsKnownColor: true, IsSystemColor: false } known ? new Color(known.R, known.G, known.B, known.A) : (Color?)null;
+        : System.Drawing.Color.FromName(name) is { IsKnownColor: true, IsSystemColor: false } known
+            ? new Color(known.R, known.G, known.B, known.A) : (Color?)null;
 
     public Color ColorOf(string name) => ColorByName(name) ?? Missing("colour", name, new Color(255, 0, 255));
 
@@ -127,12 +130,12 @@ sealed class StyleSheet
 
     static Color? Parsed(string hex) => Engine.Color.TryParse(hex, out var color) ? color : null;
 
-    /// <summary>Names a gap once and goes on with something visible.</summary>
-    T Missing<T>(string kind, string name, T instead)
+    /// <summary>Reports a missing entry once, and returns a visible replacement.</summary>
+    T Missing<T>(string kind, string name, T replacement)
     {
         lock (reported)
             if (reported.Add($"{kind} {name}"))
                 EngineLog.Error($"The style has no {kind} \"{name}\"");
-        return instead;
+        return replacement;
     }
 }

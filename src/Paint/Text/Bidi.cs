@@ -1,16 +1,17 @@
 namespace Quenvar.Paint;
 
 /// <summary>
-/// Tells in which direction each character runs: even levels from left to right, odd ones from right to left.
-/// Numbers and signs between words follow what stands around them.
+/// A simplified bidirectional algorithm. Even levels run from left to right, odd ones from right to left.
+/// Numbers and punctuation take their direction from the text around them.
 /// </summary>
 static class Bidi
 {
     enum Kind : byte { Neutral, Left, Right, Number }
 
-    public static bool HasRightToLeft(ReadOnlySpan<char> text) => text.IndexOfAnyInRange('\u0590', '\u08FF') >= 0 || text.IndexOfAnyInRange('\uFB1D', '\uFEFC') >= 0;
+    public static bool HasRightToLeft(ReadOnlySpan<char> text) =>
+        text.IndexOfAnyInRange('\u0590', '\u08FF') >= 0 || text.IndexOfAnyInRange('\uFB1D', '\uFEFC') >= 0;
 
-    /// <summary>The level of each character; the first letter with a direction gives that of the paragraph.</summary>
+    /// <summary>Returns the level of each character. The first letter with a direction decides that of the paragraph.</summary>
     public static byte[] Levels(ReadOnlySpan<char> text, out bool isRightToLeft)
     {
         var kinds = new Kind[text.Length];
@@ -43,7 +44,7 @@ static class Bidi
         return levels;
     }
 
-    /// <summary>Puts the runs of a line into the order in which they stand from left to right.</summary>
+    /// <summary>Puts the runs of a line into their visual order from left to right.</summary>
     public static void Reorder<T>(List<T> runs, Func<T, byte> levelOf)
     {
         var highest = runs.Max(levelOf);
@@ -68,7 +69,8 @@ static class Bidi
 
     /// <summary>One point, comma, colon or slash between two digits belongs to the number.</summary>
     static bool IsNumberSign(ReadOnlySpan<char> text, Kind[] kinds, int start, int end) =>
-        end == start + 1 && start > 0 && end < text.Length && kinds[start - 1] == Kind.Number && kinds[end] == Kind.Number && ".,:/".Contains(text[start]);
+        end == start + 1 && start > 0 && end < text.Length && kinds[start - 1] == Kind.Number && kinds[end] == Kind.Number
+            && ".,:/".Contains(text[start]);
 
     static Kind KindOf(char c) => c switch
     {

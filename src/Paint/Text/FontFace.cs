@@ -1,10 +1,11 @@
+using System.Globalization;
 using System.Runtime.InteropServices;
 using HarfBuzzSharp;
 using SkiaSharp;
 
 namespace Quenvar.Paint;
 
-/// <summary>One font file, ready to be shaped and painted. Safe on every thread.</summary>
+/// <summary>A font file for shaping and painting. Thread-safe.</summary>
 sealed class FontFace
 {
     readonly Font font;
@@ -32,12 +33,12 @@ sealed class FontFace
 
     public SKTypeface Typeface { get; }
 
-    /// <summary>The font has no bold of its own, so its strokes are thickened.</summary>
+    /// <summary>True if the font has no bold weight of its own, so that its strokes are thickened.</summary>
     public bool IsThin { get; }
 
     public bool Has(int codepoint) => letters.ContainsGlyph(codepoint);
 
-    /// <summary>Shapes one run; all lengths are parts of the type size.</summary>
+    /// <summary>Shapes one run. All lengths are relative to the type size.</summary>
     public GlyphRun Shape(string text, int start, int length, Script script, bool isRightToLeft, int look, float tracking)
     {
         using var buffer = new HarfBuzzSharp.Buffer();
@@ -68,12 +69,12 @@ sealed class FontFace
     static readonly Feature[] tabular = [new(Tag.Parse("tnum"), 1)];
 }
 
-/// <summary>A shaped stretch of text in one font, one look and one direction, in parts of the type size.</summary>
+/// <summary>A shaped run of text with one font, look and direction. Lengths are relative to the type size.</summary>
 sealed record GlyphRun(
     FontFace Face, int Look, int Start, int Length, bool IsRightToLeft,
     ushort[] Glyphs, SKPoint[] Points, int[] Clusters, float[] Advances, float Width)
 {
-    /// <summary>Shares the width of each cluster among its characters; marks on a letter have none.</summary>
+    /// <summary>Divides the width of each cluster among its characters; combining marks get none.</summary>
     public void AddAdvances(string text, float[] target)
     {
         var end = Start + Length;
@@ -99,5 +100,5 @@ sealed record GlyphRun(
     }
 
     static bool HasWidth(char c) => !char.IsLowSurrogate(c) && char.GetUnicodeCategory(c) is not
-        (System.Globalization.UnicodeCategory.NonSpacingMark or System.Globalization.UnicodeCategory.EnclosingMark or System.Globalization.UnicodeCategory.Format);
+        (UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Format);
 }

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Quenvar.Paint;
 
-/// <summary>Finds a font for each character: Inter first, then whatever the machine has.</summary>
+/// <summary>Finds a font for each character: Inter if it has the character, otherwise a font of the system.</summary>
 sealed class Fonts
 {
     readonly Lazy<Dictionary<string, byte[]>> files = new(InterPackage.Read);
@@ -16,7 +16,8 @@ sealed class Fonts
     public FontFace For(int codepoint, int weight)
     {
         var face = Main(weight);
-        return codepoint < 0x250 || face.Has(codepoint) ? face : others.GetOrAdd((codepoint, weight), static (key, self) => self.FindOther(key.Codepoint, key.Weight), this);
+        return codepoint < 0x250 || face.Has(codepoint) ? face
+            : others.GetOrAdd((codepoint, weight), static (key, self) => self.FindOther(key.Codepoint, key.Weight), this);
     }
 
     FontFace LoadMain(int weight)
@@ -29,7 +30,8 @@ sealed class Fonts
     FontFace FindOther(int codepoint, int weight)
     {
         var typeface = SKFontManager.Default.MatchCharacter(null, Style(weight), null, codepoint);
-        return typeface == null ? Main(weight) : families.GetOrAdd((typeface.FamilyName, weight), static (key, found) => new(found, key.Weight), typeface);
+        return typeface == null ? Main(weight)
+            : families.GetOrAdd((typeface.FamilyName, weight), static (key, found) => new(found, key.Weight), typeface);
     }
 
     static SKFontStyle Style(int weight) => new(weight, (int)SKFontStyleWidth.Normal, SKFontStyleSlant.Upright);

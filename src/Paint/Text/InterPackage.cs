@@ -5,7 +5,7 @@ using System.Text;
 
 namespace Quenvar.Paint;
 
-/// <summary>Reads the font files of Inter out of the library that carries them.</summary>
+/// <summary>Reads the font files of Inter from the resources of the library that contains them.</summary>
 static class InterPackage
 {
     /// <summary>The font files by name ("Inter-Bold.ttf"); none when the program was built without them.</summary>
@@ -35,7 +35,7 @@ static class InterPackage
         return reader.ReadBytes(reader.ReadInt32());
     }
 
-    /// <summary>An index of paths, offsets and sizes; the files follow it.</summary>
+    /// <summary>Reads an index of paths, offsets and sizes, and the files that follow it.</summary>
     static Dictionary<string, byte[]> Unpack(byte[] pack)
     {
         var files = new Dictionary<string, byte[]>();

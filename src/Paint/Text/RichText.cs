@@ -3,10 +3,10 @@ using Quenvar.Engine;
 
 namespace Quenvar.Paint;
 
-/// <summary>What the tags around a character ask for.</summary>
+/// <summary>The formatting from the tags around a character.</summary>
 readonly record struct TextLook(Color? Color, bool Bold, bool Italic, string? Link);
 
-/// <summary>A text without its tags: for each character its look and its place in the source.</summary>
+/// <summary>A text without its tags, with the formatting and source position of each character.</summary>
 sealed class RichText
 {
     readonly StringBuilder plain = new();
@@ -23,10 +23,10 @@ sealed class RichText
     public int LookAt(int index) => lookOf[index];
     public TextLook Look(int look) => looks[look];
 
-    /// <summary>Where a character stands in the source; the end of the text counts as one.</summary>
+    /// <summary>The position of a character in the source, also for the end of the text.</summary>
     public int SourceOf(int index) => index < sources.Count ? sources[index] : Source.Length;
 
-    /// <summary>Tags that nobody knows, or that lead nowhere, stay visible as text.</summary>
+    /// <summary>Parses the tags of a text. Unknown and invalid ones stay visible as text.</summary>
     public static RichText Parse(string source, bool isUpper, Func<string, Color?> colorByName, bool isPlain = false)
     {
         var text = new RichText(source);

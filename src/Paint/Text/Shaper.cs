@@ -9,7 +9,7 @@ sealed class Shaper(Fonts fonts)
 {
     readonly record struct Item(FontFace Face, int Look, Script Script, byte Level);
 
-    /// <summary>The runs of one line, in the order in which they stand from left to right.</summary>
+    /// <summary>Returns the runs of one line in their visual order from left to right.</summary>
     public List<GlyphRun> Shape(RichText text, int start, int length, TypeStyle type, ReadOnlySpan<byte> levels)
     {
         var weight = type.Weight;
@@ -22,7 +22,8 @@ sealed class Shaper(Fonts fonts)
             while (to < end && ItemAt(text, to, weight, levels, item) == item)
                 to += Step(text.Plain, to);
             to = Math.Min(to, end);
-            runs.Add((item.Face.Shape(text.Plain, from, to - from, item.Script, item.Level % 2 == 1, item.Look, type.Tracking ?? 0), item.Level));
+            var run = item.Face.Shape(text.Plain, from, to - from, item.Script, item.Level % 2 == 1, item.Look, type.Tracking ?? 0);
+            runs.Add((run, item.Level));
             from = to;
         }
         if (!levels.IsEmpty && runs.Count > 1)
@@ -30,14 +31,15 @@ sealed class Shaper(Fonts fonts)
         return runs.ConvertAll(run => run.Run);
     }
 
-    /// <summary>Spaces, signs and marks stay in the run before them, as long as its font has them.</summary>
+    /// <summary>Spaces, punctuation and marks stay in the run before them if its font has them.</summary>
     Item ItemAt(RichText text, int index, int weight, ReadOnlySpan<byte> levels, Item? before)
     {
         var look = text.LookAt(index);
         var level = levels.IsEmpty ? (byte)0 : levels[index];
         var codepoint = CodepointAt(text.Plain, index);
         var used = text.Look(look).Bold ? Math.Max(700, weight) : weight;
-        var script = codepoint < 0x80 ? char.IsAsciiLetter((char)codepoint) ? Script.Latin : Script.Common : UnicodeFunctions.Default.GetScript(codepoint);
+        var script = codepoint < 0x80 ? char.IsAsciiLetter((char)codepoint) ? Script.Latin : Script.Common
+            : UnicodeFunctions.Default.GetScript(codepoint);
         var isShared = script == Script.Common || script == Script.Inherited;
         if (isShared && before is { } last && last.Look == look && (last.Face.Has(codepoint) || IsInvisible(codepoint)))
             return last with { Level = level };

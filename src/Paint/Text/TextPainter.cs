@@ -3,12 +3,12 @@ using SkiaSharp;
 
 namespace Quenvar.Paint;
 
-/// <summary>Paints set text in canvas units: glow, outline, letters.</summary>
+/// <summary>Paints a set text in canvas units: shadow, outline, letters.</summary>
 sealed class TextPainter(StyleSheet style)
 {
     const float italic = -0.2f;
 
-    /// <summary>The area that the letters and what surrounds them may touch.</summary>
+    /// <summary>The area that letters, outline and shadow can cover.</summary>
     public SKRect Bounds(SetText text, float width, float height)
     {
         var bounds = new SKRect(0, 0, width, height);
@@ -43,7 +43,9 @@ sealed class TextPainter(StyleSheet style)
             using var shader = blob.Color == null && color == null && text.Style.Fill is { } fill
                 ? Fill.Read(style, fill).Along(new SKRect(0, blob.Baseline - text.Size * 0.75f, 1, blob.Baseline), 90, 0) : null;
             paint.Shader = shader;
-            paint.Color = shader != null ? SKColors.White : (blob.Color ?? color) is { } own ? Fill.ToSkia(own) : Fill.Color(style, colorOnGround ?? text.Style.Colour ?? "textPrimary");
+            paint.Color = shader != null ? SKColors.White
+                : (blob.Color ?? color) is { } own ? Fill.ToSkia(own)
+                : Fill.Color(style, colorOnGround ?? text.Style.Colour ?? "textPrimary");
             canvas.DrawText(blob.Glyphs, 0, 0, paint);
             blob.Glyphs.Dispose();
         }
@@ -54,7 +56,10 @@ sealed class TextPainter(StyleSheet style)
         if (!Color.TryParse(shadow.Colour, out var color))
             return;
         using var blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, Math.Max(0.1f, shadow.Blur / 2));
-        using var paint = new SKPaint { IsAntialias = true, Color = Fill.ToSkia(color), MaskFilter = blur, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = outline };
+        using var paint = new SKPaint
+        {
+            IsAntialias = true, Color = Fill.ToSkia(color), MaskFilter = blur, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = outline,
+        };
         foreach (var blob in blobs)
             canvas.DrawText(blob.Glyphs, 0, shadow.Y, paint);
     }

@@ -2,10 +2,10 @@ using Quenvar.Engine;
 
 namespace Quenvar.Paint;
 
-/// <summary>A text that is ready to be painted: its measures and its glyphs line by line.</summary>
+/// <summary>A text that is ready to be painted: its measures, and its glyphs by line.</summary>
 sealed record SetText(TextLayout Layout, TypeStyle Style, float Size, IReadOnlyList<SetLine> Lines, RichText Text);
 
-/// <summary>One line of glyphs; Stretch narrows it to fit.</summary>
+/// <summary>One line of glyphs. Stretch is below 1 for a line that was narrowed to fit.</summary>
 sealed record SetLine(IReadOnlyList<GlyphRun> Runs, float Left, float Baseline, float Stretch);
 
 /// <summary>Breaks a text into lines and fits it into its box. All results are in canvas units.</summary>
@@ -41,15 +41,17 @@ sealed class Typesetter(StyleSheet style, Fonts fonts)
     }
 
     static bool Fits(SetText text, float width, float height) =>
-        text.Layout.Height <= height + 0.5f && text.Layout.Width <= width + 0.5f && text.Lines.All(line => line.Stretch == 1) && !text.Layout.Lines.Any(line => EndsInsideWord(text.Text, line));
+        text.Layout.Height <= height + 0.5f && text.Layout.Width <= width + 0.5f && text.Lines.All(line => line.Stretch == 1)
+            && !text.Layout.Lines.Any(line => EndsInsideWord(text.Text, line));
 
     static bool EndsInsideWord(RichText text, TextLine line) =>
-        line.Start + line.Length is var end && end > 0 && end < text.Source.Length && char.IsLetterOrDigit(text.Source[end - 1]) && char.IsLetterOrDigit(text.Source[end])
-        && text.Source[end] < 0x0E00;
+        line.Start + line.Length is var end && end > 0 && end < text.Source.Length
+            && char.IsLetterOrDigit(text.Source[end - 1]) && char.IsLetterOrDigit(text.Source[end]) && text.Source[end] < 0x0E00;
 
     SetText SetAt(TextPicture picture, TypeStyle type, RichText text, float size, float width)
     {
-        var measure = new Measure(type, text, size, type.ScaleX * size, picture.Overflow == TextOverflow.Wrap ? width : float.PositiveInfinity);
+        var measure = new Measure(type, text, size, type.ScaleX * size,
+            picture.Overflow == TextOverflow.Wrap ? width : float.PositiveInfinity);
         var lines = new List<Line>();
         for (var start = 0; start <= text.Plain.Length;)
         {
@@ -91,7 +93,7 @@ sealed class Typesetter(StyleSheet style, Fonts fonts)
         return levels;
     }
 
-    /// <summary>Where the line after this one begins; a word longer than a line is cut.</summary>
+    /// <summary>Returns where the next line begins. A word that is longer than a line is cut.</summary>
     static int NextLine(string plain, float[] advances, int start, int end, float limit)
     {
         var width = 0f;
@@ -119,7 +121,7 @@ sealed class Typesetter(StyleSheet style, Fonts fonts)
         return new(runs, start, end, width, advances, isRightToLeft, 1);
     }
 
-    /// <summary>A line that is too long gets narrower letters, then loses its end.</summary>
+    /// <summary>Fits a line that is too long: with narrower letters, and if that is not enough, an ellipsis.</summary>
     Line Narrow(Measure measure, Line line, float width)
     {
         if (line.Width <= width)
@@ -157,16 +159,24 @@ sealed class Typesetter(StyleSheet style, Fonts fonts)
         foreach (var line in lines)
         {
             var free = box - line.Width * line.Stretch;
-            var left = picture.Align switch { TextAlign.Middle => free / 2, TextAlign.End => line.IsRightToLeft ? 0 : free, _ => line.IsRightToLeft ? free : 0 };
+            var left = picture.Align switch
+            {
+                TextAlign.Middle => free / 2,
+                TextAlign.End => line.IsRightToLeft ? 0 : free,
+                _ => line.IsRightToLeft ? free : 0,
+            };
             var baseline = set.Count * height + height / 2 + measure.Size * TypeStyle.CapMiddle;
             set.Add(new(line.Runs, left, baseline, line.Stretch));
             measured.Add(Report(measure.Text, line, left, baseline));
         }
-        var layout = new TextLayout(widest, lines.Count * height, measured, Links(measure, lines, set, height)) { IsShortened = lines.Exists(line => line.IsShortened) };
+        var layout = new TextLayout(widest, lines.Count * height, measured, Links(measure, lines, set, height))
+        {
+            IsShortened = lines.Exists(line => line.IsShortened),
+        };
         return new(layout, measure.Type, measure.Size, set, measure.Text);
     }
 
-    /// <summary>Places and advances for the characters of the source, of which tags have none.</summary>
+    /// <summary>Converts a line to positions in the source text, where tags have no width.</summary>
     static TextLine Report(RichText text, Line line, float left, float baseline)
     {
         var start = text.SourceOf(line.Start);
@@ -198,5 +208,6 @@ sealed class Typesetter(StyleSheet style, Fonts fonts)
 
     sealed record Measure(TypeStyle Type, RichText Text, float Size, float Unit, float Limit);
 
-    sealed record Line(IReadOnlyList<GlyphRun> Runs, int Start, int End, float Width, float[] Advances, bool IsRightToLeft, float Stretch, bool IsShortened = false);
+    sealed record Line(IReadOnlyList<GlyphRun> Runs, int Start, int End, float Width, float[] Advances,
+        bool IsRightToLeft, float Stretch, bool IsShortened = false);
 }

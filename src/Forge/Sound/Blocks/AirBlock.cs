@@ -1,6 +1,6 @@
 namespace Quenvar.Forge;
 
-/// <summary>Noise through a moving filter: whoosh, cloth, fire, sand, the breath of a blow.</summary>
+/// <summary>Filtered noise with a changing frequency, for whooshes, cloth, fire and sand.</summary>
 static class AirBlock
 {
     public static float[] Render(LayerFields layer, SoundDice dice)

@@ -1,6 +1,6 @@
 namespace Quenvar.Forge;
 
-/// <summary>A string of a lute or a harp: noise that runs round and loses its edges.</summary>
+/// <summary>A plucked string, as of a lute or a harp: noise that circulates in a delay line and loses its high frequencies.</summary>
 static class PluckBlock
 {
     public static float[] Render(LayerFields layer, SoundDice dice)
@@ -29,7 +29,7 @@ static class PluckBlock
         return sound;
     }
 
-    /// <summary>The string as the finger leaves it, a fifth of its length from the end.</summary>
+    /// <summary>The initial state of the string, plucked at a fifth of its length.</summary>
     static float[] Excite(int length, float edge, SoundDice dice)
     {
         var noise = new float[length];

@@ -1,6 +1,6 @@
 namespace Quenvar.Forge;
 
-/// <summary>Anything that is hit: steel, wood, leather, stone, bells, drums. Each partial rings by itself.</summary>
+/// <summary>Struck objects of steel, wood, leather or stone, bells and drums, as a sum of decaying partials.</summary>
 static class StrikeBlock
 {
     sealed record Material(float Damp, float Tilt, float Spread, params float[] Ratios);
@@ -49,14 +49,14 @@ static class StrikeBlock
         return sound;
     }
 
-    /// <summary>Skins begin higher than they ring.</summary>
+    /// <summary>The fall of the pitch after the strike, as of drum skins.</summary>
     readonly record struct Bend(float Drop, float Fall);
 
     static void AddPartial(float[] sound, float frequency, float gain, float fades, Bend bend)
     {
         var length = Math.Min(sound.Length, (int)(fades * 1.05f * Synth.Rate));
         var keep = Math.Exp(-6.91 / (fades * Synth.Rate));
-        // A turning arrow that shrinks: its height is the tone.
+        // A rotating vector that shrinks; its y coordinate is the sample.
         double x = gain, y = 0, turnX = 0, turnY = 0;
         for (var i = 0; i < length; i++)
         {

@@ -1,6 +1,6 @@
 namespace Quenvar.Forge;
 
-/// <summary>Held tones: horns, bows, flutes, swells. Louder is brighter: that makes brass.</summary>
+/// <summary>Sustained tones, as of horns, strings and flutes. With "open" louder tones are also brighter, as of brass.</summary>
 static class ToneBlock
 {
     public static float[] Render(LayerFields layer, SoundDice dice)

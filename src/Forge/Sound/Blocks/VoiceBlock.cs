@@ -1,6 +1,6 @@
 namespace Quenvar.Forge;
 
-/// <summary>Throats: shouts, choirs, beasts, crowds. They can shout, not speak.</summary>
+/// <summary>Shouts, choirs, beasts and crowds: a pulse wave through the formants of vowels.</summary>
 static class VoiceBlock
 {
     static readonly float[] widths = [120, 160, 240, 340], gains = [1, -.55f, .28f, -.14f];
@@ -38,9 +38,11 @@ static class VoiceBlock
             if (i % Synth.Step == 0)
             {
                 drift += (goal - drift) * .006f;
-                speed = envelope.Path(t, from, rest, to) * (1 + drift) * Synth.Cents(vibrato * MathF.Sin(2 * MathF.PI * 5.1f * t)) / Synth.Rate;
+                speed = envelope.Path(t, from, rest, to) * (1 + drift)
+                    * Synth.Cents(vibrato * MathF.Sin(2 * MathF.PI * 5.1f * t)) / Synth.Rate;
                 for (var j = 0; j < throat.Length; j++)
-                    throat[j].Tune(float.Lerp(first[j], last[j], Math.Min(1, 1.3f * t / envelope.Seconds)) * size, first[j] * size / (widths[j] * (1 + breath)));
+                    throat[j].Tune(float.Lerp(first[j], last[j], Math.Min(1, 1.3f * t / envelope.Seconds)) * size,
+                        first[j] * size / (widths[j] * (1 + breath)));
             }
             var step = speed / longer;
             phase += step;
@@ -48,7 +50,7 @@ static class VoiceBlock
             {
                 phase -= 1;
                 longer = 1 + rough / 2 * dice.N();
-                // Every second cycle is weaker: that is the growl.
+                // Every second cycle is weaker, which makes a rough voice growl.
                 isSecond = !isSecond;
                 loud = (1 + 3 * rough * dice.N()) * (isSecond ? 1 - Math.Min(.7f, 3 * rough) : 1);
             }

@@ -3,7 +3,7 @@ namespace Quenvar.Forge;
 /// <summary>One note of one player; drums have no pitch. Start and length are in beats, the accent in dB.</summary>
 readonly record struct PlayedNote(double Start, double Length, int? Pitch, float Accent);
 
-/// <summary>Writes out what each part plays from what it is told to do.</summary>
+/// <summary>Writes the notes of each part of a piece.</summary>
 sealed class Arranger(Score score, int meter)
 {
     public IEnumerable<PlayedNote> Write(string name, Part part)
@@ -22,12 +22,13 @@ sealed class Arranger(Score score, int meter)
         };
     }
 
-    IEnumerable<Beat<int>> TuneOf(Passage passage) =>
-        score.Tune.Where(note => note.Start >= passage.FirstBar * meter && note.Start < (passage.FirstBar + passage.Bars) * meter);
+    IEnumerable<Beat<int>> TuneOf(Passage passage) => score.Tune.Where(note => IsIn(passage, note.Start));
+
+    bool IsIn(Passage passage, double beat) => beat >= passage.FirstBar * meter && beat < (passage.FirstBar + passage.Bars) * meter;
 
     PlayedNote Sing(Beat<int> note, int pitch) => new(note.Start, note.Length * .96, pitch, Accent(note.Start));
 
-    /// <summary>The second voice: the nearest note of the chord that leaves the tune room.</summary>
+    /// <summary>The second voice: the nearest note of the chord that is at least three semitones below the tune.</summary>
     int Under(Beat<int> note)
     {
         var chord = score.ChordAt(note.Start).What;
@@ -58,7 +59,7 @@ sealed class Arranger(Score score, int meter)
             }
     }
 
-    /// <summary>The step of a bass on its way to the next chord.</summary>
+    /// <summary>The note of a bass that leads to the next chord.</summary>
     int Walk(double start, Beat<Chord> now, int from)
     {
         var next = score.ChordAfter(now);
@@ -75,14 +76,15 @@ sealed class Arranger(Score score, int meter)
             && Scale.Mod12(tune.Value - note) is 0 or 7 && Scale.Mod12(tune.Value - note) == Scale.Mod12(tuneNext.Value - goal);
     }
 
-    /// <summary>Three held voices that move as little as they can.</summary>
+    /// <summary>Sustained chords of three voices that move as little as possible.</summary>
     IEnumerable<PlayedNote> Pad(Passage[] passages, int from)
     {
         int[]? last = null;
         foreach (var passage in passages)
-            foreach (var chord in score.Chords.Where(chord => chord.Start >= passage.FirstBar * meter && chord.Start < (passage.FirstBar + passage.Bars) * meter))
+            foreach (var chord in score.Chords.Where(chord => IsIn(passage, chord.Start)))
             {
-                var places = chord.What.Tones.Select(tone => Enumerable.Range(from, 20).Where(note => Scale.Mod12(note - tone) == 0).ToArray()).ToArray();
+                var places = chord.What.Tones
+                    .Select(tone => Enumerable.Range(from, 20).Where(note => Scale.Mod12(note - tone) == 0).ToArray()).ToArray();
                 var voicings = from a in places[0] from b in places[1] from c in places[2] select (int[])[.. ((int[])[a, b, c]).Order()];
                 last = voicings.MinBy(voices => last == null ? voices.Sum() : voices.Zip(last, (to, was) => Math.Abs(to - was)).Sum())!;
                 foreach (var voice in last)

@@ -1,21 +1,22 @@
 namespace Quenvar.Forge;
 
-/// <summary>A key and its mode: the notes that degrees stand for. Notes are numbers, one for each semitone.</summary>
+/// <summary>Converts the degrees of a key and mode to notes, which are numbered by semitones.</summary>
 sealed class Scale(int key, string mode)
 {
     readonly int[] steps = mode == "major" ? [0, 2, 4, 5, 7, 9, 11] : [0, 2, 3, 5, 7, 8, 10];
 
     public bool Has(int note) => steps.Contains(Mod12(note - key));
 
-    /// <summary>"b7", "#7," or "1'": a degree, with its sharp or flat before it and its octaves behind.</summary>
+    /// <summary>Reads "b7", "#7," or "1'": a degree, with sharps or flats before it and octaves down or up behind it.</summary>
     public int Note(string text)
     {
-        var (degree, octave) = (text.Trim('#', 'b', '\'', ',')[0] - '1', text.Count(letter => letter == '\'') - text.Count(letter => letter == ','));
+        var degree = text.Trim('#', 'b', '\'', ',')[0] - '1';
+        var octave = text.Count(letter => letter == '\'') - text.Count(letter => letter == ',');
         var bent = text.Count(letter => letter == '#') - text.Count(letter => letter == 'b');
         return key + steps[degree] + bent + 12 * octave;
     }
 
-    /// <summary>"5", "b6M" or "5s": the triad of the mode, or the one that the letter names.</summary>
+    /// <summary>Reads "5", "b6M" or "5s": the triad of the mode on a degree, or the kind that the letter names.</summary>
     public Chord Chord(string text)
     {
         var root = Note(text.TrimEnd('M', 'm', 's', 'd'));
@@ -39,7 +40,7 @@ readonly record struct Chord(int Root, int Third, int Fifth)
     public int[] Tones => [Root, Root + Third, Root + Fifth];
     public bool Has(int note) => Distances(note).Contains(0);
 
-    /// <summary>How many of its notes rub against this one.</summary>
+    /// <summary>The number of its notes that are a semitone away from this one.</summary>
     public int Rubs(int note) => Distances(note).Count(distance => distance is 1 or 11);
 
     IEnumerable<int> Distances(int note) => Tones.Select(tone => Scale.Mod12(note - tone));

@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Quenvar.Forge;
 
-/// <summary>What plays a note: blocks that are given its pitch and its length.</summary>
+/// <summary>An instrument: layers that are rendered with the pitch and length of a note.</summary>
 sealed record Instrument
 {
     public float Gain { get; init; }
@@ -17,14 +17,14 @@ sealed record Section
     public string Tune { get; init; } = "";
 }
 
-/// <summary>One player of a piece and what he makes of its sections.</summary>
+/// <summary>A part of a piece: its instrument, and what it plays in each section.</summary>
 sealed record Part
 {
-    /// <summary>The instrument; else that of the part's own name.</summary>
+    /// <summary>The instrument; without one, that with the name of the part.</summary>
     public string? Plays { get; init; }
     public string Does { get; init; } = "";
 
-    /// <summary>The strokes of a section's last bar.</summary>
+    /// <summary>The drum pattern of a section's last bar.</summary>
     public string? Fill { get; init; }
 
     /// <summary>The lowest note.</summary>
@@ -50,7 +50,7 @@ sealed record MusicPiece
     public float T60 { get; init; }
     public float Wet { get; init; }
 
-    /// <summary>The piece that it is in everything but its description, its key and the parts that it names.</summary>
+    /// <summary>The piece of which it is a variation: everything but the description, key and named parts comes from there.</summary>
     public string? Varies { get; init; }
 
     /// <summary>The piece whose sections it borrows.</summary>

@@ -2,16 +2,16 @@ using Quenvar.Media;
 
 namespace Quenvar.Forge;
 
-/// <summary>Plays pieces: lets every part play its notes, puts the stems into their room, and closes loops without a seam.</summary>
+/// <summary>Renders pieces of music: the notes of every part, the reverb of each stem, and seamless loops.</summary>
 sealed class MusicMaker(MusicBook book)
 {
     const int Versions = 3;
     const float Latest = .006f, Ceiling = -1.6f;
 
-    // The first start has more to do than music.
+    // Most processors are left to the rest of the first start.
     static readonly int Helpers = Math.Max(1, Environment.ProcessorCount / 4);
 
-    /// <summary>The calm stem and, where there is one, the fierce stem behind it, as further channels.</summary>
+    /// <summary>Renders a piece. A second, intense stem becomes the third and fourth channel.</summary>
     public SoundData Make(string name) => StereoMix.Pack(MakeStems(name));
 
     public StereoMix[] MakeStems(string name)
@@ -40,13 +40,14 @@ sealed class MusicMaker(MusicBook book)
     {
         var groups = notes.Select((note, index) => (Note: note, Dice: dice.Child(index)))
             .GroupBy(note => (note.Note.Pitch, Length: Math.Round(note.Note.Length, 3), Version: (int)(note.Dice.U() * Versions)));
-        // Each sound goes as soon as its notes are played: all of a part would take a hundred megabytes.
+        // Each sound is released as soon as its notes are mixed: all sounds of a part would take a hundred megabytes.
         var sounds = groups.AsParallel().AsOrdered().WithDegreeOfParallelism(Helpers).WithMergeOptions(ParallelMergeOptions.NotBuffered)
-            .Select(group => (Notes: group, Sound: Sound(book.Instruments[instrument], group.Key.Pitch, (float)group.Key.Length * beat, new($"{instrument}{group.Key}"))));
+            .Select(group => (Notes: group, Sound: Sound(
+                book.Instruments[instrument], group.Key.Pitch, (float)group.Key.Length * beat, new($"{instrument}{group.Key}"))));
         foreach (var (group, sound) in sounds)
             foreach (var (note, own) in group)
             {
-                // Phrases of four bars swell and sink; drums keep their strength.
+                // Phrases of four bars get louder and quieter again; drums do not.
                 var arch = note.Pitch == null ? 0 : 1.5f * MathF.Sin(MathF.PI * (float)(note.Start / (4 * meter) % 1)) - .75f;
                 var level = book.Instruments[instrument].Gain + part.Gain + note.Accent + arch + .7f * own.N();
                 mix.Add(sound, (int)((note.Start * beat + Latest * own.U()) * Synth.Rate), Synth.Gain(level), part.Pan);
@@ -67,7 +68,7 @@ sealed class MusicMaker(MusicBook book)
         return mix;
     }
 
-    /// <summary>What rings on after the end rings into the beginning: nobody hears where a loop closes.</summary>
+    /// <summary>Adds the reverb after the end to the beginning, so that the loop has no audible seam.</summary>
     static StereoMix Close(StereoMix mix, int length)
     {
         var ring = mix.Part(0, length);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Quenvar.Forge;
 
-/// <summary>A word of a melody or a pattern, in beats from the start of the piece.</summary>
+/// <summary>A word of a melody or pattern with its time, in beats.</summary>
 readonly record struct Beat<T>(double Start, double Length, T What)
 {
     public double End => Start + Length;
@@ -21,7 +21,10 @@ sealed class Score
             Passages.Add(new(Bars, chords.Length, [.. Split(line[(line.IndexOf(':') + 1)..], ' ')]));
             foreach (var (bar, names) in chords.Select((names, bar) => (bar, Split(names, ' '))))
                 foreach (var (index, name) in names.Index())
-                    Chords.Add(new((Bars + bar + (double)index / names.Length) * piece.Meter, (double)piece.Meter / names.Length, Scale.Chord(name)));
+                {
+                    var length = (double)piece.Meter / names.Length;
+                    Chords.Add(new((Bars + bar + (double)index / names.Length) * piece.Meter, length, Scale.Chord(name)));
+                }
             foreach (var (bar, words) in ReadBars(section.Tune, piece.Meter).Index())
                 Tune.AddRange(from word in words where word.What != "."
                               select new Beat<int>((Bars + bar) * piece.Meter + word.Start, word.Length, Scale.Note(word.What)));
@@ -34,7 +37,7 @@ sealed class Score
     public Scale Scale { get; }
     public int Bars { get; private set; }
 
-    /// <summary>Beats.</summary>
+    /// <summary>In beats.</summary>
     public double Length { get; }
     public bool IsLoop { get; }
     public List<Passage> Passages { get; } = [];
@@ -43,7 +46,7 @@ sealed class Score
 
     public Beat<Chord> ChordAt(double beat) => Chords.FindLast(chord => chord.Start <= beat + 1e-6);
 
-    /// <summary>Where the music goes from here: after the end of a loop to its beginning.</summary>
+    /// <summary>The next chord; after the end of a loop the first one.</summary>
     public Beat<Chord> ChordAfter(Beat<Chord> chord) =>
         Chords.IndexOf(chord) + 1 is var next && next < Chords.Count ? Chords[next] : IsLoop ? Chords[0] : chord;
 
@@ -51,7 +54,7 @@ sealed class Score
         Tune.FindIndex(note => note.Start <= beat + 1e-6 && note.End > beat + 1e-6) is >= 0 and var found ? Tune[found].What : null;
 
     /// <summary>
-    /// "1:1.5 2:.5 3:1 5:1 | 4:4": words with their lengths, which hold until they change. A bar that does not add up is an error.
+    /// Reads "1:1.5 2:.5 3:1 5:1 | 4:4": words with their lengths in beats. A word without a length has that of the word before it.
     /// </summary>
     public static Beat<string>[][] ReadBars(string text, int meter)
     {
@@ -71,7 +74,8 @@ sealed class Score
         })];
     }
 
-    public static string[] Split(string text, char at) => text.Split(at, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+    public static string[] Split(string text, char at) =>
+        text.Split(at, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
 }
 
 /// <summary>A section in its place, and who plays it.</summary>

@@ -28,7 +28,7 @@ public sealed class RoundResultDialog : LirraDialog
     }
 
     /// <summary>Sounds and pictures are made during the first round of all; between two rounds nobody feels a moment's rest.</summary>
-    protected override void OnActive() => World.Platform.GiveBackMemory();
+    protected override void OnActive() => World.Platform.ReleaseMemory();
 
     /// <param name="isDeciding">The battle is over with this round: its figures come with the battle's.</param>
     /// <param name="isTimeOut">Nobody fell: a boss fight that took too long.</param>
