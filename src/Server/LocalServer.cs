@@ -11,8 +11,8 @@ using Quenvar.QVConfig;
 namespace Quenvar.Lirra.Server;
 
 /// <summary>
-/// The whole other side of the game: configuration and pictures over HTTP, game and chat connections. Requests are
-/// answered one after the other, each in a transaction of its own.
+/// The game's server: configuration and pictures over HTTP, game and chat connections, and the relay. Requests are answered one after the
+/// other, each in a transaction of its own.
 /// </summary>
 public sealed class LocalServer : IDisposable
 {
@@ -20,18 +20,21 @@ public sealed class LocalServer : IDisposable
 
     static readonly TimeSpan tickInterval = TimeSpan.FromSeconds(1);
 
-    /// <summary>A turn of the ticks ends with the feature that passes this time, so that no request waits for all of them.</summary>
+    /// <summary>The time limit for ticks in one turn, so that no request waits for the ticks of all features.</summary>
     static readonly TimeSpan tickTurn = TimeSpan.FromMilliseconds(2);
 
     readonly Lock gate = new();
 
-    /// <summary>What waits for its turn, in the order of arrival. One thread takes all turns: to hand them on would take longer.</summary>
+    /// <summary>
+    /// The requests and ticks that wait for their turn, in the order of arrival. One thread runs them all, because switching threads would
+    /// take longer.
+    /// </summary>
     readonly BlockingCollection<Action> turns = [];
     readonly CancellationTokenSource stop = new();
     readonly Dictionary<string, GameAction> actions;
     readonly Dictionary<string, Caller> online = [];
 
-    /// <summary>What the running action wants done once its changes are stored.</summary>
+    /// <summary>Called once the running transaction is stored.</summary>
     readonly List<Action> afterwards = [];
     readonly string password;
     readonly StoreOwner owner;
@@ -57,7 +60,8 @@ public sealed class LocalServer : IDisposable
         });
         recovery = start.Recovery;
         Content = new(options.ContentFolder, start.FirstDay, Clock, options.PrefersPeople);
-        Languages = [.. JsonText.Read<LocalizationConfig>(File.ReadAllBytes(Path.Combine(options.ContentFolder, "text", "localization.json")))!
+        var languageFile = Path.Combine(options.ContentFolder, "text", "localization.json");
+        Languages = [.. JsonText.Read<LocalizationConfig>(File.ReadAllBytes(languageFile))!
             .SupportedLanguages.Select(language => language.LanguageCode)];
         actions = GameAction.FindAll(this);
         Features = new(this);
@@ -74,7 +78,7 @@ public sealed class LocalServer : IDisposable
         var shared = new SharedFolder(Path.GetFullPath(Path.Combine(options.Folder, "shared")), this);
         var host = new HttpHost(this, options.ContentFolder, shared, options.MakePicture);
         http = new(options, options.Port, new(host.Serve, HttpHost.Full, HttpHost.Places), stop.Token);
-        owner.Tell(RemoteConfigURL);
+        owner.PublishAddress(RemoteConfigURL);
         _ = KeepTicking();
 
         Task ServeGame(Stream stream, IPAddress from, CancellationToken stop) => new GameConnection(this, stream, from).Run(stop);
@@ -84,7 +88,7 @@ public sealed class LocalServer : IDisposable
     public static LocalServer Start(string folder) => Start(new ServerOptions { Folder = folder });
     public static LocalServer Start(ServerOptions options) => new(options);
 
-    /// <summary>Null when the folder has a server already, perhaps of a program that was opened at the same moment.</summary>
+    /// <summary>Null when another server uses the folder already, perhaps one that started at the same moment.</summary>
     public static LocalServer? TryStart(ServerOptions options)
     {
         try
@@ -97,13 +101,13 @@ public sealed class LocalServer : IDisposable
         }
     }
 
-    /// <summary>Where a game begins whose server has a folder already, also one of another program; null when none has it.</summary>
+    /// <summary>The configuration address of the server that uses a folder, also in another process; null when there is none.</summary>
     public static string? FindRunning(string folder) => StoreOwner.FindAddress(folder);
 
     public ServerClock Clock { get; }
     public int Port => http!.Port;
 
-    /// <summary>The address at which a game on this machine begins.</summary>
+    /// <summary>The address of the remote configuration for a game on this machine.</summary>
     public string RemoteConfigURL =>
         ConfigURL($"{(options.Address.Equals(IPAddress.Any) ? IPAddress.Loopback : options.Address)}", Port, IsEncrypted);
 
@@ -135,7 +139,7 @@ public sealed class LocalServer : IDisposable
         update = new { store_android = options.UpdateURL },
     });
 
-    /// <summary>Where everything is, as seen by a client that reached this server under a host name.</summary>
+    /// <summary>The remote configuration for a client that reached this server under a host name.</summary>
     internal RemoteConfig GetConfig(string host)
     {
         return new()
@@ -164,7 +168,7 @@ public sealed class LocalServer : IDisposable
     /// <summary>The longest that one request or tick has kept the others waiting.</summary>
     internal TimeSpan LongestTurn { get; set; }
 
-    /// <summary>Runs something once all who came earlier have had their turn.</summary>
+    /// <summary>Queues work that runs after everything queued before it.</summary>
     internal Task<T> InTurn<T>(Func<T> work)
     {
         var result = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -206,7 +210,7 @@ public sealed class LocalServer : IDisposable
             ? ReplyLine.Error(line.Action, ErrorCode.ForceUpdate, "common/force-update-title", Clock.Milliseconds)
         : null;
 
-    /// <summary>Does what a request asks for. The returned function writes the reply, which needs no turn.</summary>
+    /// <summary>Carries out a request. The returned function serialises the reply and may run outside the turn.</summary>
     internal Func<byte[]> CarryOut(RequestLine line, Caller caller)
     {
         if (!actions.TryGetValue(line.Action, out var action))
@@ -287,7 +291,7 @@ public sealed class LocalServer : IDisposable
     /// <summary>True when the feature has more to do.</summary>
     bool Tick(ServerFeature feature) => TryRun(feature, feature.Tick) && feature.IsBehind;
 
-    /// <summary>Not in the constructor: features need the game data, which is still being built then.</summary>
+    /// <summary>Starts the features once. The constructor cannot do it, because the game data is still being built then.</summary>
     internal void StartFeatures()
     {
         lock (gate)
@@ -336,14 +340,14 @@ public sealed class LocalServer : IDisposable
         }
     }
 
-    /// <summary>Tells a player something that he did not ask for, if he is there.</summary>
+    /// <summary>Sends an event to a signed-in player once the running transaction is stored.</summary>
     internal void Push(string playerID, string name, object payload)
     {
         if (FindCaller(playerID) is { } caller)
             afterwards.Add(() => caller.Send(ReplyLine.Event(name, payload)));
     }
 
-    /// <summary>Runs something once the changes of the running transaction are stored, and not at all if it fails.</summary>
+    /// <summary>Runs an action once the running transaction is stored, and not at all if it fails.</summary>
     internal void AfterStoring(Action action) => afterwards.Add(action);
 
     /// <summary>The connection on which a player is signed in.</summary>
@@ -354,7 +358,7 @@ public sealed class LocalServer : IDisposable
 
     internal void SignIn(Account player, Caller caller)
     {
-        // Whoever was signed in on this connection gives up his seats in rooms and queues.
+        // The player who was signed in on this connection before leaves his rooms and queues.
         if (caller.PlayerID is { } former && former != player.ID)
             SignOut(former);
         Features.Report(Features.CatchUp(player), new PlayerSignedIn());
@@ -379,7 +383,10 @@ public sealed class LocalServer : IDisposable
         afterwards.Add(() =>
         {
             if (online.Remove(playerID, out var caller))
-                (caller.PlayerID, caller.Left) = (null, null);
+            {
+                caller.PlayerID = null;
+                caller.Left = null;
+            }
         });
     }
 
@@ -400,7 +407,7 @@ public sealed class LocalServer : IDisposable
         }
     }
 
-    /// <summary>Stops after the answer that is being stored.</summary>
+    /// <summary>Stops once the running transaction has ended.</summary>
     public void Dispose()
     {
         stop.Cancel();
@@ -411,12 +418,12 @@ public sealed class LocalServer : IDisposable
             Relay.Dispose();
         lock (gate)
             Documents.Dispose();
-        // Whoever still waits finds the server stopped.
+        // Work that is still queued fails, because the server has stopped.
         turns.CompleteAdding();
         owner.Dispose();
     }
 
-    /// <summary>When this server began; its events count from there.</summary>
+    /// <summary>The server's first day, from which events are counted, and the last recovery of its store.</summary>
     [Stored("server_start")]
     sealed record ServerStart([property: JsonPropertyName("first_day")] DateTime FirstDay)
     {

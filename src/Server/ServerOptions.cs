@@ -3,7 +3,7 @@ using System.Security.Cryptography.X509Certificates;
 
 namespace Quenvar.Lirra.Server;
 
-/// <summary>What a server needs to know to start.</summary>
+/// <summary>The options of a server.</summary>
 public sealed record ServerOptions
 {
     public const string DefaultUpdateURL = "pages/about";
@@ -15,37 +15,37 @@ public sealed record ServerOptions
     /// <summary>Makes the PNG of a picture that the content has no file for; returns null for an unknown name.</summary>
     public Func<string, byte[]?>? MakePicture { get; init; }
 
-    /// <summary>Where it hands out its configuration; 0 takes any free port, as the others always do.</summary>
+    /// <summary>The port of the HTTP host; 0 for any free port, as the game and chat connections always have.</summary>
     public int Port { get; init; }
 
-    /// <summary>Where it listens; <see cref="IPAddress.Any"/> lets other machines join.</summary>
+    /// <summary>The address to listen on; <see cref="IPAddress.Any"/> lets other machines join.</summary>
     public IPAddress Address { get; init; } = IPAddress.Loopback;
 
     /// <summary>With its private key. The game, chat and HTTP connections then speak TLS, and nothing else.</summary>
     public X509Certificate2? Certificate { get; init; }
 
-    /// <summary>Keeps games at their title, except those that followed a signed link.</summary>
+    /// <summary>Keeps games on the title screen, except those that followed a signed link.</summary>
     public MaintenanceInfo Maintenance { get; init; } = new();
 
     /// <summary>Tells every game to update, also those of this build.</summary>
     public bool ForcesUpdate { get; init; }
 
-    /// <summary>The page to which a game is sent that has to update.</summary>
+    /// <summary>The page that a game opens when it has to update.</summary>
     public string UpdateURL { get; init; } = DefaultUpdateURL;
 
     /// <summary>How many games are served at once.</summary>
     public int MostGames { get; init; } = 1000;
 
-    /// <summary>Whether the battle button always looks for a person first. Who plays alone would only wait for nobody.</summary>
+    /// <summary>Whether the battle button always looks for a person first. Off for a single player, who would wait in vain.</summary>
     public bool PrefersPeople { get; init; }
 
-    /// <summary>0 takes any free port. Whoever leads players of other regions here needs to know it.</summary>
+    /// <summary>0 for any free port. Addresses of other regions that lead to this relay need a fixed one.</summary>
     public int RelayPort { get; init; }
 
     /// <summary>Addresses that lead to this relay, by their regions. Each player takes the closest.</summary>
     public Dictionary<string, string> Regions { get; init; } = [];
 
-    /// <summary>Makes all draws repeat from run to run.</summary>
+    /// <summary>The seed of all random draws, for runs that must be repeatable.</summary>
     public int? Seed { get; init; }
 
     /// <summary>The time at which the clock begins, for tools whose runs must not depend on the date.</summary>

@@ -10,7 +10,7 @@ public static class FormSignature
     const string service = "s3";
     const string request = "aws4_request";
 
-    /// <summary>Who signs, and for what, in one text.</summary>
+    /// <summary>The key's id and the scope of the signature.</summary>
     public static string GetCredential(string keyID, string date, string region) => $"{keyID}/{date}/{region}/{service}/{request}";
 
     /// <param name="secret">Belongs to the key of the credential.</param>

@@ -2,23 +2,23 @@ using Quenvar.Json;
 
 namespace Quenvar.Backend;
 
-/// <summary>What the game asks a server for: one line on its connection, answered by one.</summary>
+/// <summary>A request to a server: one line, answered by one line.</summary>
 public abstract class Request
 {
     public virtual ConnectionType ConnectionType => ConnectionType.GameServer;
 
-    /// <summary>The record into which the reply is read.</summary>
+    /// <summary>The type of the reply's record.</summary>
     public abstract Type ModelDataType { get; }
 
     /// <summary>Reads the reply's record. An exception ends the connection.</summary>
     public virtual object? ReadModel(ReadOnlySpan<byte> json) => ModelDataType == typeof(NoData) ? null
         : JsonText.Read(json, ModelDataType) ?? throw new FormatException("Error parsing response to model data format!");
 
-    /// <summary>The line without its end.</summary>
+    /// <summary>The request's line, without the line end.</summary>
     public abstract string Serialize(Connection connection);
 }
 
-/// <summary>Names the parameter in which a property of a request travels; null does not travel.</summary>
+/// <summary>Sets the name under which a request's property is sent; a null value is left out.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class ParameterAttribute(string name) : Attribute
 {
@@ -33,13 +33,13 @@ public abstract class GameRequest(string actionName) : Request
 {
     public string ActionName => actionName;
 
-    /// <summary>Who asks. The client fills it in while somebody is signed in.</summary>
+    /// <summary>The signed-in player, set by the client; null before the sign-in.</summary>
     [Parameter("player_id")] public string? PlayerID { get; set; }
 
     public override string Serialize(Connection connection) => RequestLine.Write(this, connection);
 }
 
-/// <summary>An action whose reply is a <typeparamref name="TResponse"/>; <see cref="NoData"/> when there is nothing to say.</summary>
+/// <summary>An action whose reply is a <typeparamref name="TResponse"/>; <see cref="NoData"/> when the reply has no content.</summary>
 public abstract class GameRequest<TResponse>(string actionName) : GameRequest(actionName) where TResponse : class
 {
     public sealed override Type ModelDataType => typeof(TResponse);
@@ -61,11 +61,11 @@ public abstract class ChatRequest(string message) : Request
     }
 }
 
-/// <summary>Tells a silent server that this end still lives.</summary>
+/// <summary>Sent on an idle connection, so that the server keeps it open.</summary>
 public sealed class KeepAliveRequest(string? uuid) : GameRequest<NoData>(Action)
 {
     public const string Action = "keep_alive";
 
-    /// <summary>Whose session this is, once somebody is signed in.</summary>
+    /// <summary>The signed-in player; null before the sign-in.</summary>
     [Parameter("uuid")] public string? UUID => uuid;
 }

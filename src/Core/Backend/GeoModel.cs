@@ -24,7 +24,7 @@ public sealed record GeoModel
     [JsonPropertyName("latitude")] public double Latitude { get; init; }
     [JsonPropertyName("longitude")] public double Longitude { get; init; }
 
-    /// <summary>Where this machine seems to be: in the country in which its language is at home.</summary>
+    /// <summary>Guesses the country from the system's language.</summary>
     public static GeoModel Guess()
     {
         var country = FindCountry();

@@ -1,9 +1,9 @@
 namespace Quenvar.Backend;
 
-/// <summary>Messages that are lines.</summary>
+/// <summary>Splits what arrives into lines that end with CR LF.</summary>
 public sealed class LineBuffer(int longestLine) : MessageBuffer(longestLine)
 {
-    /// <summary>Up to where no line ends.</summary>
+    /// <summary>How many unread bytes were searched without finding a line end.</summary>
     int searched;
 
     public override bool TryTake(out ReadOnlyMemory<byte> line)
@@ -11,7 +11,7 @@ public sealed class LineBuffer(int longestLine) : MessageBuffer(longestLine)
         var length = Unread.Span[searched..].IndexOf("\r\n"u8);
         if (length < 0)
         {
-            // The second half of an ending may be still to come.
+            // The last byte may be the first half of a line end.
             searched = Math.Max(0, Unread.Length - 1);
             line = default;
             return false;
@@ -22,7 +22,7 @@ public sealed class LineBuffer(int longestLine) : MessageBuffer(longestLine)
         return true;
     }
 
-    /// <summary>Moves what was read behind the last line, as much as there is room for, and returns how much.</summary>
+    /// <summary>Moves the bytes after the last line into the target, as far as they fit, and returns their count.</summary>
     public int TakeRest(Span<byte> target)
     {
         var rest = Unread[..Math.Min(Unread.Length, target.Length)];

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Quenvar.QVConfig;
 
-/// <summary>The key pair with which the owner of a server signs configuration links. It lies among the server's secrets.</summary>
+/// <summary>The key pair with which the owner of a server signs configuration links. It is stored among the server's secrets.</summary>
 public sealed class LinkSigner(string serverFolder)
 {
     const string KeyName = "link-key";
@@ -24,7 +24,8 @@ public sealed class LinkSigner(string serverFolder)
     public string Sign(string config)
     {
         using var key = OpenKey();
-        var signature = Convert.ToBase64String(key.SignData(Encoding.UTF8.GetBytes(config), HashAlgorithmName.SHA1, RSASignaturePadding.Pkcs1));
+        var signature = Convert.ToBase64String(key.SignData(Encoding.UTF8.GetBytes(config),
+            HashAlgorithmName.SHA1, RSASignaturePadding.Pkcs1));
         return $"qvcorvane://qvconfig?config={Uri.EscapeDataString(config)}&signature={Uri.EscapeDataString(signature)}";
     }
 

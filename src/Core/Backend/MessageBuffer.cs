@@ -11,7 +11,7 @@ public abstract class MessageBuffer(int longestMessage)
 
     protected ReadOnlyMemory<byte> Unread => bytes.AsMemory(start, end - start);
 
-    /// <summary>Where the next bytes go. Messages taken before are void from here on.</summary>
+    /// <summary>Returns the memory for the next bytes. Messages taken before become invalid.</summary>
     public Memory<byte> Free()
     {
         if (start > 0)
@@ -33,7 +33,7 @@ public abstract class MessageBuffer(int longestMessage)
 
     public void Add(int count) => end += count;
 
-    /// <summary>The next whole message, valid until more is read; an empty one only says that somebody is there.</summary>
+    /// <summary>The next whole message, valid until more is read; an empty one is a keep-alive.</summary>
     public abstract bool TryTake(out ReadOnlyMemory<byte> message);
 
     protected void Skip(int count) => start += count;

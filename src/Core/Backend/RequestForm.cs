@@ -5,7 +5,7 @@ using Quenvar.Json;
 
 namespace Quenvar.Backend;
 
-/// <summary>How the properties of a request class become named texts, and how the texts become a request again.</summary>
+/// <summary>Converts the properties of a request class to named texts, and the texts back to a request.</summary>
 public sealed class RequestForm
 {
     static readonly ConcurrentDictionary<Type, RequestForm> forms = new();
@@ -13,7 +13,7 @@ public sealed class RequestForm
     readonly (string Name, PropertyInfo Property)[] parameters;
     readonly ConstructorInfo constructor;
 
-    /// <summary>For each parameter of the constructor, the name under which it travels, and what it is when it does not.</summary>
+    /// <summary>For each constructor parameter: the name under which it is sent, its type, and its value when it was not sent.</summary>
     readonly (string Name, Type Type, object? Missing)[] arguments;
 
     RequestForm(Type type)
@@ -26,7 +26,8 @@ public sealed class RequestForm
         arguments = [.. constructor.GetParameters().Select(argument => (parameters
             .FirstOrDefault(parameter => parameter.Property.Name.Equals(argument.Name, StringComparison.OrdinalIgnoreCase)).Name
             ?? throw new InvalidOperationException($"{type.Name} has no [Parameter] property for \"{argument.Name}\""),
-            argument.ParameterType, GetMissing(argument.ParameterType, nullability.Create(argument).WriteState == NullabilityState.Nullable)))];
+            argument.ParameterType,
+            GetMissing(argument.ParameterType, nullability.Create(argument).WriteState == NullabilityState.Nullable)))];
     }
 
     static object? GetMissing(Type type, bool isOptional) => isOptional ? null
@@ -49,7 +50,8 @@ public sealed class RequestForm
     /// <summary>Fails with a <see cref="JsonException"/> when a text is not what its property holds.</summary>
     public GameRequest Read(IReadOnlyDictionary<string, string> texts)
     {
-        var values = arguments.Select(argument => texts.TryGetValue(argument.Name, out var text) ? FromText(text, argument.Type) : argument.Missing);
+        var values = arguments.Select(argument =>
+            texts.TryGetValue(argument.Name, out var text) ? FromText(text, argument.Type) : argument.Missing);
         var request = (GameRequest)constructor.Invoke([.. values]);
         foreach (var (name, property) in parameters)
             if (property.CanWrite && texts.TryGetValue(name, out var text))

@@ -7,7 +7,9 @@ using Quenvar.Json;
 
 namespace Quenvar.Backend;
 
-/// <summary>A game request as it travels: <c>{"action":...,"params":{...}}</c>, every value a text, signed with the server's password.</summary>
+/// <summary>
+/// A game request as it travels: <c>{"action":...,"params":{...}}</c>, every value a text, signed with the server's password.
+/// </summary>
 public sealed record RequestLine(
     [property: JsonPropertyName("action")] string Action,
     [property: JsonPropertyName("params")] IReadOnlyDictionary<string, string> Parameters)
@@ -28,14 +30,20 @@ public sealed record RequestLine(
         return parameters;
     }
 
-    public static string Write(GameRequest request, Connection connection) => JsonText.Write(new RequestLine(request.ActionName, Sign(request, connection)));
+    public static string Write(GameRequest request, Connection connection) =>
+        JsonText.Write(new RequestLine(request.ActionName, Sign(request, connection)));
 
     /// <summary>Fails with a <see cref="JsonException"/> when the line is no request.</summary>
     public static RequestLine Read(ReadOnlyMemory<byte> line) =>
-        JsonSerializer.Deserialize<RequestLine>(line.Span, JsonText.Options) is { Action: not null, Parameters: not null } read && !read.Parameters.Values.Contains(null)
+        JsonSerializer.Deserialize<RequestLine>(line.Span, JsonText.Options) is { Action: not null, Parameters: not null } read
+            && !read.Parameters.Values.Contains(null)
             ? read : throw new JsonException("Not a request");
 
-    public bool IsSignedWith(string password) => Parameters.TryGetValue(signature, out var given) && CryptographicOperations.FixedTimeEquals(
-        Encoding.UTF8.GetBytes(given),
-        Encoding.UTF8.GetBytes(Encryption.GenerateRequestHash(Parameters.Where(parameter => parameter.Key != signature)!, password)));
+    public bool IsSignedWith(string password)
+    {
+        if (!Parameters.TryGetValue(signature, out var given))
+            return false;
+        var expected = Encryption.GenerateRequestHash(Parameters.Where(parameter => parameter.Key != signature)!, password);
+        return CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(given), Encoding.UTF8.GetBytes(expected));
+    }
 }

@@ -22,7 +22,7 @@ public sealed class SSLCertificate
             ? LoadPFXFromFileSystem(Path.Combine(ContentFiles.Folder, resourcesPath), password) : null;
 }
 
-/// <summary>Which servers this program talks to over TLS: those that the system trusts, and those that it was told to.</summary>
+/// <summary>Accepts the TLS certificates that the system trusts, and those added here.</summary>
 public static class ServerTrust
 {
     static volatile string[] trusted = [];

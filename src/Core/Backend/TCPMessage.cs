@@ -2,18 +2,18 @@ using System.Buffers.Binary;
 
 namespace Quenvar.Backend;
 
-/// <summary>What a binary frame is for.</summary>
+/// <summary>The kinds of binary frames.</summary>
 public enum BackendCoreMessageType : byte { Action, PushMessage, Welcome, KeepAlive }
 
-/// <summary>A request that can also travel to a server which speaks in frames.</summary>
+/// <summary>A request that can also be sent in a binary frame.</summary>
 public interface IBackendCoreRequest
 {
     BackendCoreMessageType MessageType { get; }
 }
 
 /// <summary>
-/// Messages in frames: "MESG", the format (2 bytes), the type, whether the body is compressed, its length (4 bytes), and the body.
-/// Numbers have their lowest byte first.
+/// Messages in frames: "MESG", the format (2 bytes), the type, whether the body is compressed, its length (4 bytes), and the body. Numbers
+/// are little-endian.
 /// </summary>
 public static class TCPMessage
 {
@@ -36,7 +36,7 @@ public static class TCPMessage
         return frame;
     }
 
-    /// <summary>Takes the frames out of what arrives; anything else ends the connection.</summary>
+    /// <summary>Splits what arrives into frames; throws when it is anything else.</summary>
     public sealed class Buffer(int longestMessage) : MessageBuffer(longestMessage)
     {
         readonly int longestBody = longestMessage - headerLength;

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Quenvar.Collections;
 
-/// <summary>Hands items from one thread to one other without a lock. Who finds it full or empty spins until it is not.</summary>
+/// <summary>A lock-free queue from one thread to one other. A thread that finds it full or empty spins.</summary>
 public sealed class ConcurrentRingBuffer<T>(int capacity)
 {
     readonly T[] entries = new T[BitOperations.RoundUpToPowerOf2((uint)Math.Max(capacity, 2))];
@@ -14,7 +14,7 @@ public sealed class ConcurrentRingBuffer<T>(int capacity)
 
     public int Capacity => entries.Length;
 
-    /// <summary>True for the moment in which it was read.</summary>
+    /// <summary>A snapshot: both threads may have changed it since.</summary>
     public int Count
     {
         get
@@ -62,7 +62,7 @@ public sealed class ConcurrentRingBuffer<T>(int capacity)
     ref T Slot(long number) => ref entries[number & (entries.Length - 1)];
 }
 
-/// <summary>A number alone on its cache line, so that two threads never fight for one line.</summary>
+/// <summary>A number alone on its cache line, so that two threads never write to the same line.</summary>
 [StructLayout(LayoutKind.Explicit, Size = 2 * cacheLineSize)]
 struct PaddedLong
 {

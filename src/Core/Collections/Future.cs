@@ -7,6 +7,6 @@ public sealed class Future<T>(Func<T> func)
 
     public bool IsDone => task.IsCompleted;
 
-    /// <summary>Waits for the result; a failure of the function is raised at every reading.</summary>
+    /// <summary>Waits for the result; rethrows the function's exception each time.</summary>
     public T Value => task.GetAwaiter().GetResult();
 }

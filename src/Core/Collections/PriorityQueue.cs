@@ -6,7 +6,7 @@ namespace Quenvar.Collections;
 /// Gives the item with the smallest priority first, and among equals the one that came first. Items may be null and may
 /// be queued more than once. Safe on every thread.
 /// </summary>
-/// <remarks>Name this namespace inside the own one, as the platform has a queue of the same name that keeps no order among equals.</remarks>
+/// <remarks>Import this namespace inside your own: .NET has a queue of the same name that keeps no order among equals.</remarks>
 public class PriorityQueue<TItem, TPriority>(Comparison<TPriority> comparison) : IEnumerable<TItem>
 {
     readonly Lock gate = new();
@@ -100,7 +100,7 @@ public class PriorityQueue<TItem, TPriority>(Comparison<TPriority> comparison) :
 
     public void UpdatePriority(TItem item, TPriority priority) => Demand(TryUpdatePriority(item, priority), nameof(UpdatePriority), item);
 
-    /// <summary>Moves the item; among its new equals it stands where its arrival puts it.</summary>
+    /// <summary>Changes the item's priority; among equals the order of arrival still counts.</summary>
     public bool TryUpdatePriority(TItem item, TPriority priority)
     {
         lock (gate)

@@ -11,7 +11,8 @@ public static class ConfigsHelper
         var path = PathOf(region, configName);
         if (!ContentFiles.IsExist(path))
             path = PathOf("Default", configName);
-        return Check.That(ContentFiles.IsExist(path), $"{configName} doesn't exist!") ? JsonText.Read<T>(ContentFiles.ReadText(path)) : null;
+        return Check.That(ContentFiles.IsExist(path), $"{configName} doesn't exist!")
+            ? JsonText.Read<T>(ContentFiles.ReadText(path)) : null;
     }
 
     static string PathOf(string region, string configName) => $"Config/Regions/{region}/live/{configName}.json";

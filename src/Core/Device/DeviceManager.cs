@@ -1,6 +1,6 @@
 namespace Quenvar.DeviceManagement;
 
-/// <summary>Names this installation towards servers.</summary>
+/// <summary>Identifies this installation to servers.</summary>
 public sealed class DeviceManager : Singleton<DeviceManager>
 {
     const string key = "deviceID";

@@ -1,6 +1,6 @@
 namespace Quenvar.Build;
 
-/// <summary>What one build of the game is made for. Another market changes this class alone.</summary>
+/// <summary>The settings of a market's build. A build for another market changes only this class.</summary>
 public static class GameEnvironment
 {
     /// <summary>Stands for "{environment}" in addresses.</summary>

@@ -1,6 +1,6 @@
 namespace Quenvar.DeviceManagement;
 
-/// <summary>Tells once whenever the machine runs short of memory. The listeners are called on a worker thread.</summary>
+/// <summary>Raises an event each time the machine becomes short of memory. The listeners are called on a worker thread.</summary>
 public static class MemoryWatch
 {
     static bool isShort;
@@ -9,10 +9,10 @@ public static class MemoryWatch
 
     public static event Action? LowMemory;
 
-    /// <summary>Warns everybody who can let go of something.</summary>
+    /// <summary>Asks all listeners to release memory.</summary>
     public static void Warn() => SafeInvoke.Invoke(() => LowMemory?.Invoke());
 
-    static void Look()
+    static void CheckMemory()
     {
         var memory = GC.GetGCMemoryInfo();
         var wasShort = isShort;
@@ -21,12 +21,12 @@ public static class MemoryWatch
             ThreadPool.QueueUserWorkItem(_ => Warn());
     }
 
-    /// <summary>Nobody refers to it, so each full collection finds it, and it looks around and stays.</summary>
+    /// <summary>Unreferenced on purpose: its finalizer runs after each full collection, checks the memory and registers again.</summary>
     sealed class Sentinel
     {
         ~Sentinel()
         {
-            Look();
+            CheckMemory();
             GC.ReRegisterForFinalize(this);
         }
     }

@@ -37,11 +37,11 @@ public sealed class CrashReportErrorTracker : ErrorTrackerBase
         extra = user.Extra.ToArray().ToDictionary(),
     });
 
-    /// <summary>Takes no more reports and waits until the last one is sent, or for as long as there is patience.</summary>
-    public void Flush(TimeSpan patience)
+    /// <summary>Takes no more reports and waits until the last one is sent, at most for the timeout.</summary>
+    public void Flush(TimeSpan timeout)
     {
         queue.Writer.TryComplete();
-        sending.Wait(patience);
+        sending.Wait(timeout);
     }
 
     async Task SendAll()
@@ -55,7 +55,7 @@ public sealed class CrashReportErrorTracker : ErrorTrackerBase
             }
             catch (Exception exception)
             {
-                // Whatever it was, the next report may pass. A warning, as an error would be reported in its turn.
+                // The next report may still succeed. Only a warning, because an error would be reported in turn.
                 EngineLog.Warning($"An error report was not sent: {exception.Message}");
             }
         }

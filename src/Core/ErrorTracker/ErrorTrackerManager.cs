@@ -3,7 +3,9 @@ using Quenvar.DeviceManagement;
 
 namespace Quenvar.ErrorTracker;
 
-/// <summary>Hands every error, failed assertion and exception of the engine's log to the trackers, from any thread and not too often.</summary>
+/// <summary>
+/// Hands every error, failed assertion and exception of the engine's log to the trackers, from any thread and not too often.
+/// </summary>
 public static class ErrorTrackerManager
 {
     static readonly Lock gate = new();
@@ -17,7 +19,7 @@ public static class ErrorTrackerManager
     /// <summary>The server's clock, once there is a server; read on any thread.</summary>
     public static Func<DateTime>? ServerTime { get; set; }
 
-    /// <summary>Begins to listen. Only the first call of a process counts: a restart of the game keeps the trackers.</summary>
+    /// <summary>Starts listening to the log. Only the first call of a process counts: a restart of the game keeps the trackers.</summary>
     public static void Initialize(ErrorTrackerSettings settings)
     {
         lock (gate)
@@ -53,21 +55,21 @@ public static class ErrorTrackerManager
         }
         else if (limiter.CheckDuplicate(note))
         {
-            // Warnings do not come back here.
+            // A warning, because warnings are not reported.
             EngineLog.Warning(note);
         }
     }
 
-    /// <summary>Gives the trackers a moment to send what still waits, before the program ends.</summary>
-    public static void Flush(TimeSpan patience)
+    /// <summary>Waits until the pending reports are sent, at most for the timeout. Called before the program ends.</summary>
+    public static void Flush(TimeSpan timeout)
     {
         foreach (var tracker in trackers.OfType<CrashReportErrorTracker>())
-            tracker.Flush(patience);
+            tracker.Flush(timeout);
     }
 
     static void OnLogMessageReceived(string message, string stackTrace, EngineLogType type)
     {
-        if (type is EngineLogType.Error or EngineLogType.Assert or EngineLogType.Exception)
+        if (FaultLog.IsFault(type))
             Log(message, stackTrace, type);
     }
 

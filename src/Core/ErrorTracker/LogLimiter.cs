@@ -30,7 +30,7 @@ public sealed class LogLimiter(ErrorTrackerSettings settings, TimeProvider? time
         }
     }
 
-    /// <summary>Whether the message was silent for long enough; one that keeps coming stays refused.</summary>
+    /// <summary>False for a message that was seen a short time ago, reported or not.</summary>
     public bool CheckDuplicate(string message)
     {
         if (settings.TimeBetweenDuplicate <= 0)

@@ -5,7 +5,9 @@ namespace Quenvar.Utilities;
 /// <summary>Reads comma-separated lines into records by column name. A field never spans lines.</summary>
 public static class CSVParser
 {
-    /// <summary>The first line names the columns; every further one that is not empty is a record without its missing last fields.</summary>
+    /// <summary>
+    /// The first line names the columns; every further one that is not empty is a record without its missing last fields.
+    /// </summary>
     public static IEnumerable<Dictionary<string, string>> ParseCSV(IEnumerable<string> lines)
     {
         List<string>? columns = null;

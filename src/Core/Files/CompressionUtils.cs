@@ -14,7 +14,7 @@ public static class CompressionUtils
         return compressed.ToArray();
     }
 
-    /// <param name="longest">A few bytes can unfold to gigabytes: more than this many fail.</param>
+    /// <param name="longest">Throws when the data unfolds to more bytes than this, as a few bytes can unfold to gigabytes.</param>
     public static byte[] GZipDecompress(byte[] compressedBytes, int longest = int.MaxValue)
     {
         using var gzip = new GZipStream(new MemoryStream(compressedBytes), CompressionMode.Decompress);
@@ -32,7 +32,8 @@ public static class CompressionUtils
     public static byte[] GZipCompress(string text) => GZipCompress(Encoding.UTF8.GetBytes(text));
     public static string GZipCompressAsBase64(byte[] bytes) => Convert.ToBase64String(GZipCompress(bytes));
     public static string GZipCompressAsBase64(string text) => Convert.ToBase64String(GZipCompress(text));
-    public static byte[] GZipDecompress(string compressedBase64, int longest = int.MaxValue) => GZipDecompress(Convert.FromBase64String(compressedBase64), longest);
+    public static byte[] GZipDecompress(string compressedBase64, int longest = int.MaxValue) =>
+        GZipDecompress(Convert.FromBase64String(compressedBase64), longest);
     public static string GZipDecompressAsString(byte[] compressedBytes) => Encoding.UTF8.GetString(GZipDecompress(compressedBytes));
     public static string GZipDecompressAsString(string compressedBase64) => Encoding.UTF8.GetString(GZipDecompress(compressedBase64));
 }

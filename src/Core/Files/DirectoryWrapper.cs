@@ -1,6 +1,6 @@
 namespace Quenvar.Utilities;
 
-/// <summary>Folders of the player, addressed like files: what counts is the folder that holds the path.</summary>
+/// <summary>The player's folders. Most methods take the path of a file and mean the folder that holds it.</summary>
 public static class DirectoryWrapper
 {
     public static string GetAbsolutePath(string path) =>

@@ -36,7 +36,8 @@ public static class Encryption
     public static string GenerateRequestHash(IEnumerable<KeyValuePair<string, string?>> parameters, string password)
     {
         Check.That(!string.IsNullOrEmpty(password), "Missing Network Password");
-        var values = string.Concat(parameters.OrderBy(parameter => parameter.Key, StringComparer.Ordinal).Select(parameter => parameter.Value));
+        var values = string.Concat(parameters.OrderBy(parameter => parameter.Key, StringComparer.Ordinal)
+            .Select(parameter => parameter.Value));
         return Convert.ToBase64String(HMACSHA1.HashData(Encoding.UTF8.GetBytes(password), Encoding.UTF8.GetBytes(values)));
     }
 

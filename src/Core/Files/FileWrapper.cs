@@ -4,10 +4,11 @@ namespace Quenvar.Utilities;
 public static class FileWrapper
 {
     /// <summary>Writes text as UTF-8, replacing the file as a whole.</summary>
-    public static void Save(string path, string contents, bool flushToDisk = true) => Save(path, System.Text.Encoding.UTF8.GetBytes(contents), flushToDisk);
+    public static void Save(string path, string contents, bool flushToDisk = true) =>
+        Save(path, System.Text.Encoding.UTF8.GetBytes(contents), flushToDisk);
 
-    /// <summary>Writes the bytes beside the file and renames them: whenever the power fails, the old or the new file is there.</summary>
-    /// <param name="flushToDisk">Waits for the disk, which takes as long as a frame. What can be fetched again need not.</param>
+    /// <summary>Writes the bytes beside the file and renames them: a power failure leaves either the old or the new file.</summary>
+    /// <param name="flushToDisk">Waits for the disk, which takes as long as a frame. Not needed for what can be downloaded again.</param>
     public static void Save(string path, ReadOnlySpan<byte> rawData, bool flushToDisk = true)
     {
         path = DirectoryWrapper.GetAbsolutePath(path);

@@ -3,7 +3,9 @@ using Quenvar.Json;
 
 namespace Quenvar.Utilities;
 
-/// <summary>Small values that this installation remembers. They reach the disk with <see cref="Save"/> and at the end of the session.</summary>
+/// <summary>
+/// Small values that this installation remembers. They reach the disk with <see cref="Save"/> and at the end of the session.
+/// </summary>
 public sealed class Preferences : Singleton<Preferences>
 {
     const string path = "preferences.json";

@@ -22,7 +22,8 @@ public sealed class StringFPConverter : JsonConverter<FP>
 
     public override FP Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
     {
-        Check.That(reader.TokenType == JsonTokenType.String, $"Invalid type of fixed-point text, expected string, but got: {reader.TokenType}");
+        Check.That(reader.TokenType == JsonTokenType.String,
+            $"Invalid type of fixed-point text, expected string, but got: {reader.TokenType}");
         return reader.TokenType switch
         {
             JsonTokenType.String => FP.Parse(reader.GetString()),

@@ -19,7 +19,11 @@ public static class JsonText
         ReadCommentHandling = JsonCommentHandling.Skip,
         AllowTrailingCommas = true,
         Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
-        Converters = { new FPJsonConverter(), new BoolJsonConverter(), new QVStringEnumConverter(), new TextRecordConverter(), new LargeRecordConverter() },
+        Converters =
+        {
+            new FPJsonConverter(), new BoolJsonConverter(), new QVStringEnumConverter(),
+            new TextRecordConverter(), new LargeRecordConverter(),
+        },
     };
 
     public static string Write<T>(T value) => JsonSerializer.Serialize(value, Options);
@@ -40,7 +44,7 @@ public static class JsonText
         }
     }
 
-    /// <summary>Remembers what was read; the log console of the developer tools brings one.</summary>
+    /// <summary>Records what is read; set by the log console of the developer tools.</summary>
     public static JsonTraceWriter? Trace { get; set; }
 
     /// <summary>Leaves out every member whose value is null, so that reading never overwrites what a constructor set.</summary>

@@ -3,13 +3,13 @@ using System.Text.Json.Serialization;
 
 namespace Quenvar.Json;
 
-/// <summary>Marks a record that leads to hundreds of others.</summary>
+/// <summary>Marks a record that refers to hundreds of other types.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class LargeRecordAttribute : Attribute;
 
 /// <summary>
-/// Reads a large record with options of its own. The serializer needs half a second to know all its types, and meanwhile
-/// lets nobody else begin with a new type that has the same options.
+/// Reads a large record with options of its own. The serializer needs half a second to prepare its types, and blocks other threads that
+/// need a new type with the same options.
 /// </summary>
 sealed class LargeRecordConverter : JsonConverterFactory
 {
@@ -24,7 +24,9 @@ sealed class LargeRecordConverter : JsonConverterFactory
 
     sealed class Converter<T>(JsonSerializerOptions own) : JsonConverter<T>
     {
-        public override T? Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => JsonSerializer.Deserialize<T>(ref reader, own);
-        public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options) => JsonSerializer.Serialize(writer, value, own);
+        public override T? Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+            JsonSerializer.Deserialize<T>(ref reader, own);
+        public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options) =>
+            JsonSerializer.Serialize(writer, value, own);
     }
 }

@@ -36,7 +36,9 @@ sealed class TextRecordConverter : JsonConverterFactory
                 if (reader.TokenType is JsonTokenType.StartObject or JsonTokenType.StartArray)
                     throw new JsonException($"\"{name}\" must be a plain value");
                 if (reader.TokenType != JsonTokenType.Null)
-                    texts[name] = reader.TokenType == JsonTokenType.String ? reader.GetString()! : System.Text.Encoding.UTF8.GetString(reader.ValueSpan);
+                    texts[name] = reader.TokenType == JsonTokenType.String
+                        ? reader.GetString()!
+                        : System.Text.Encoding.UTF8.GetString(reader.ValueSpan);
             }
             var record = JsonSerializer.Deserialize<T>(JsonSerializer.SerializeToUtf8Bytes(texts), plain.Value)!;
             record.RawDataDict = texts;

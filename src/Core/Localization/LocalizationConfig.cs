@@ -21,7 +21,7 @@ public sealed record LocalizationLanguage
 /// <param name="FontSize">0 keeps the style's.</param>
 public sealed record LocalizedTextStyle(string? Style = null, float FontSize = 0, float LineSpacing = 1);
 
-/// <summary>Which languages there are, and which one a new player meets.</summary>
+/// <summary>The supported languages, and the one that a new player gets.</summary>
 public sealed record LocalizationConfig
 {
     public required IReadOnlyList<LocalizationLanguage> SupportedLanguages { get; init; }
@@ -29,8 +29,11 @@ public sealed record LocalizationConfig
     public bool UseSystemLanguage { get; init; }
 }
 
-/// <summary>A server's answer: the whole table, when its version is another than the asked one.</summary>
-public sealed record LocalizationUpdate(int LocalizationVersion, bool HasUpdate, IReadOnlyDictionary<string, string> LocalizationDictionary);
+/// <summary>A server's reply: the whole table if its version differs from the cached one.</summary>
+public sealed record LocalizationUpdate(
+    int LocalizationVersion, bool HasUpdate, IReadOnlyDictionary<string, string> LocalizationDictionary);
 
-/// <summary>Asks a server for a language's table newer than the cached version, and answers on the main thread with it or with what went wrong.</summary>
+/// <summary>
+/// Asks a server for a language's table newer than the cached version, and answers on the main thread with it or with what went wrong.
+/// </summary>
 public delegate void LocalizationSource(string languageCode, int cachedVersion, Action<LocalizationUpdate?, string> answer);

@@ -31,7 +31,8 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
 
     /// <summary>The server's version of the texts that are shown; -1 for those that shipped with the game.</summary>
     public int CacheVersion { get; private set; } = defaultCacheVersion;
-    public IReadOnlyDictionary<string, LocalizationLanguage> SupportedLanguages { get; private set; } = new Dictionary<string, LocalizationLanguage>();
+    public IReadOnlyDictionary<string, LocalizationLanguage> SupportedLanguages { get; private set; } =
+        new Dictionary<string, LocalizationLanguage>();
 
     /// <summary>The server, once there is one.</summary>
     public LocalizationSource? Source { get; set; }
@@ -39,17 +40,18 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
     public WritingDirection WritingDirection => trial == "rtl" ? WritingDirection.RightToLeft
         : SupportedLanguages.GetValueOrDefault(CurrentLanguageCode)?.WritingDirection ?? default;
 
-    /// <summary>What the cached texts must fit. An update of the game knows keys that an older table lacks.</summary>
+    /// <summary>The language and build that the cached texts belong to. A newer build has keys that an older table lacks.</summary>
     string CacheOrigin => $"{CurrentLanguageCode} {BuildInfo.GetBuildNumber()} {BuildInfo.GetCommitHash()}";
 
-    /// <summary>Begins with the languages and texts that ship with the game.</summary>
+    /// <summary>Loads the languages and texts that ship with the game.</summary>
     public void Init(string defaultLanguage = "", IReadOnlyCollection<string>? languages = null) => Init(
         JsonText.Read<LocalizationConfig>(ContentFiles.ReadText("text/localization.json"))!,
         ShippedTexts.Table, defaultLanguage, languages);
 
     /// <param name="preloadedLocalization">The shipped texts as comma-separated lines.</param>
     /// <param name="languages">Narrows the supported languages, when it names any.</param>
-    public void Init(LocalizationConfig config, string preloadedLocalization, string defaultLanguage = "", IReadOnlyCollection<string>? languages = null)
+    public void Init(LocalizationConfig config, string preloadedLocalization, string defaultLanguage = "",
+        IReadOnlyCollection<string>? languages = null)
     {
         this.config = config;
         this.preloadedLocalization = preloadedLocalization;
@@ -65,7 +67,7 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
 
     public bool IsValid(string languageCode) => SupportedLanguages.ContainsKey(languageCode.ToLowerInvariant());
 
-    /// <summary>The system names a language that the game lacks. One that names none, as "C" does, lacks nothing.</summary>
+    /// <summary>Whether the game lacks the system's language. False if the system names none, as with "C".</summary>
     public bool IsSystemLanguageMissing =>
         config.UseSystemLanguage && CultureInfo.CurrentUICulture is { Name: not "" } system && !IsValid(system.TwoLetterISOLanguageName);
 
@@ -90,7 +92,7 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
 
     public bool HasLocalizedKey(string key) => languageData.ContainsKey(key);
 
-    /// <summary>Begins with a language of the game or a made-up one, to see what it does to the screens; false when there is none.</summary>
+    /// <summary>Starts with a language of the game or a made-up one, to test layouts; false if there is no such language.</summary>
     public bool Try(string language)
     {
         Init();
@@ -128,7 +130,8 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
         Check.That(languageCode.Length > 0, "LanguageCode must be set");
         var isCurrent = languageCode == CurrentLanguageCode;
         if (Source != null)
-            Source(languageCode, isCurrent ? CacheVersion : defaultCacheVersion, (update, problem) => TakeAnswer(languageCode, update, problem));
+            Source(languageCode, isCurrent ? CacheVersion : defaultCacheVersion,
+                (update, problem) => TakeAnswer(languageCode, update, problem));
         else if (isCurrent)
             LanguageDataParsed?.Invoke();
         else
@@ -173,7 +176,8 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
     bool ReadCache()
     {
         var version = Preferences.GetInt(cacheVersionKey, defaultCacheVersion);
-        if (version == defaultCacheVersion || Preferences.GetString(cacheOriginKey) != CacheOrigin || !FileWrapper.IsExist(languageDatapath))
+        if (version == defaultCacheVersion || Preferences.GetString(cacheOriginKey) != CacheOrigin
+            || !FileWrapper.IsExist(languageDatapath))
             return false;
         try
         {

@@ -42,7 +42,8 @@ public static class TimeFormat
         for (var unit = Math.Max((int)biggest, (int)smallest); unit >= (int)smallest; unit--)
         {
             var (key, defaultText, ticks) = units[unit];
-            var number = (left / ticks).ToString(parts.Count == 0 ? firstComponentFormat : otherComponentFormat, CultureInfo.InvariantCulture);
+            var number = (left / ticks).ToString(
+                parts.Count == 0 ? firstComponentFormat : otherComponentFormat, CultureInfo.InvariantCulture);
             parts.Add(string.Format(CultureInfo.InvariantCulture, key.Get(defaultText), number));
             left %= ticks;
         }
@@ -60,7 +61,8 @@ public static class TimeFormat
         return Format(duration, biggest, biggest - componentCount + 1);
     }
 
-    public static string FormatBiggestComponentOnly(TimeSpan duration, Component biggestLimit = Component.Day, Component smallestLimit = Component.Minute)
+    public static string FormatBiggestComponentOnly(TimeSpan duration, Component biggestLimit = Component.Day,
+        Component smallestLimit = Component.Minute)
     {
         var component = GetBiggestComponent(duration);
         component = component > biggestLimit ? biggestLimit : (Component)Math.Max((int)component, (int)smallestLimit);

@@ -4,7 +4,8 @@ namespace Quenvar.Localization;
 public static class TimeSpanHelper
 {
     /// <summary>The keys for each length of time.</summary>
-    public sealed record TimePassedLocalizedKey(string LessThanMinute, string MinuteAgo, string HourAgo, string DayAgo, string MoreThanYear);
+    public sealed record TimePassedLocalizedKey(
+        string LessThanMinute, string MinuteAgo, string HourAgo, string DayAgo, string MoreThanYear);
 
     public static readonly TimePassedLocalizedKey DefaultLocalizedKey = new(
         "clans/common/offline-status/less-than-a-minute",

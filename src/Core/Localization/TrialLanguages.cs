@@ -13,7 +13,7 @@ public static partial class TrialLanguages
 
     const int LongestAbbreviation = 3;
 
-    /// <summary>The text in one of them; places for values and tags stay. Null for any other language.</summary>
+    /// <summary>The text in a made-up language, with placeholders and tags unchanged. Null for any other language.</summary>
     public static string? Write(string language, string english) => language switch
     {
         "long" when CountLetters(english) > LongestAbbreviation =>

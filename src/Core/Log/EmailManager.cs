@@ -30,7 +30,8 @@ public static class EmailManager
         try
         {
             using var mail = new MailMessage { From = new(sender?.EmailAddress ?? localSender), Subject = subject, IsBodyHtml = true };
-            (mail.Body, mail.BodyEncoding) = (ToHtml(message), System.Text.Encoding.UTF8);
+            mail.Body = ToHtml(message);
+            mail.BodyEncoding = System.Text.Encoding.UTF8;
             foreach (var receiver in receivers)
                 mail.To.Add(new MailAddress(receiver));
             using var client = sender == null ? CreateFileClient(outbox) : CreateClient(sender);

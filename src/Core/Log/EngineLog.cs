@@ -5,7 +5,7 @@ namespace Quenvar.Log;
 /// <summary>Kinds of engine log entries.</summary>
 public enum EngineLogType { Error, Assert, Warning, Log, Exception }
 
-/// <summary>The log under everything: each entry goes to the listeners on the thread that wrote it.</summary>
+/// <summary>The engine's log: passes each entry to the listeners, on the thread that wrote it.</summary>
 public static class EngineLog
 {
     const int LongestMessage = 8000;
@@ -24,7 +24,7 @@ public static class EngineLog
     {
         if (MessageReceived is not { } listeners)
             return;
-        // A message may quote what came from outside.
+        // A message may quote input of any length.
         if (message.Length > LongestMessage)
             message = $"{message.AsSpan(0, LongestMessage)}... ({message.Length} characters)";
         stackTrace ??= type is EngineLogType.Log ? "" : Environment.StackTrace;
@@ -36,7 +36,7 @@ public static class EngineLog
             }
             catch (Exception failure)
             {
-                // A broken listener must not silence the others or the one who logs.
+                // An exception in a listener must not reach the other listeners or the caller.
                 Console.Error.WriteLine(failure);
             }
         }

@@ -3,7 +3,7 @@ using Quenvar.Collections;
 
 namespace Quenvar.Lirra.Utilities;
 
-/// <summary>Keeps the last steps of reading or writing JSON and logs them when one fails, so that the log tells how it came to that.</summary>
+/// <summary>Keeps the last steps of reading or writing JSON and logs them when one fails, so that the log shows what led to it.</summary>
 public sealed class JsonTraceWriter(int traceSize, TraceLevel traceLevel)
 {
     readonly RingBuffer<(TraceLevel Level, string Message)> traces = new(traceSize);

@@ -21,7 +21,8 @@ public sealed partial class LogFile : IDisposable
     /// <param name="echo">Gets the same entries, such as the console.</param>
     public LogFile(string folder, TextWriter? echo = null)
     {
-        (path, this.echo) = (Path.Combine(folder, "lirra.log"), echo);
+        path = Path.Combine(folder, "lirra.log");
+        this.echo = echo;
         // The framework's log says why a connection ended.
         QVLogger.SetEnable(true);
         QVLogger.SetAcceptableLogLevel(LogLevel.Warning);
@@ -66,7 +67,7 @@ public sealed partial class LogFile : IDisposable
         }
         catch (Exception failure) when (FileWrapper.IsDiskFault(failure))
         {
-            // A full or read-only disk is told by whoever needs it more.
+            // The code that saves the player's files reports a full or read-only disk.
         }
     }
 

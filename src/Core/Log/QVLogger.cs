@@ -6,7 +6,7 @@ namespace Quenvar.Log;
 
 public enum LogLevel { Verbose = 10, Info = 20, Warning = 30, Error = 40 }
 
-/// <summary>Who speaks in the log; a mask selects whom to hear.</summary>
+/// <summary>The parts of the program that write to the log; a mask selects which are shown.</summary>
 [Flags]
 public enum LogChannel
 {

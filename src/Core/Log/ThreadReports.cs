@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Quenvar.Log;
 
-/// <summary>The messages, but for plain notes, that this thread writes to the engine's log until this is disposed.</summary>
+/// <summary>Collects the warnings and errors that this thread writes to the engine's log, until it is disposed.</summary>
 public sealed class ThreadReports : IReadOnlyList<string>, IDisposable
 {
     readonly int thread = Environment.CurrentManagedThreadId;

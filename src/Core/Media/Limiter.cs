@@ -13,14 +13,14 @@ public sealed class Limiter(int rate, float ceiling)
     float lowest = 1, held = 1;
     int lowestAge, at, neededAt;
 
-    /// <summary>Samples by which the output is late.</summary>
+    /// <summary>The output's delay, in samples.</summary>
     public int Delay => left.Length;
 
     public void Process(Span<float> l, Span<float> r)
     {
         for (var i = 0; i < l.Length; i++)
         {
-            Need(Math.Max(Math.Abs(l[i]), Math.Abs(r[i])));
+            UpdateLowestGain(Math.Max(Math.Abs(l[i]), Math.Abs(r[i])));
             held = lowest < held ? lowest : held + (lowest - held) * release;
             sum += held - recent[at];
             recent[at] = held;
@@ -31,15 +31,16 @@ public sealed class Limiter(int rate, float ceiling)
         }
     }
 
-    /// <summary>Keeps the lowest gain that any sample still on its way asks for.</summary>
-    void Need(float peak)
+    /// <summary>Updates the lowest gain that any delayed sample needs.</summary>
+    void UpdateLowestGain(float peak)
     {
         var gain = peak > ceiling ? ceiling / peak : 1;
         needed[neededAt] = gain;
         neededAt = neededAt + 1 == needed.Length ? 0 : neededAt + 1;
         if (gain <= lowest)
         {
-            (lowest, lowestAge) = (gain, 0);
+            lowest = gain;
+            lowestAge = 0;
             return;
         }
         if (++lowestAge < needed.Length)
@@ -47,7 +48,10 @@ public sealed class Limiter(int rate, float ceiling)
         lowest = 1;
         for (var i = 0; i < needed.Length; i++)
             if (needed[(neededAt + i) % needed.Length] is var other && other <= lowest)
-                (lowest, lowestAge) = (other, needed.Length - 1 - i);
+            {
+                lowest = other;
+                lowestAge = needed.Length - 1 - i;
+            }
     }
 
     static float[] Ones(int count)

@@ -19,13 +19,13 @@ public sealed class MeshData
     /// <summary>Baked occlusion in x; pictures that need coordinates use both.</summary>
     public Vector2[] Coordinates { get; init; } = [];
 
-    /// <summary>Four bones for each vertex; empty when the mesh is stiff.</summary>
+    /// <summary>Four bones for each vertex; empty when the mesh is rigid.</summary>
     public byte[] Bones { get; init; } = [];
     public Vector4[] Weights { get; init; } = [];
 
     public ushort[] Triangles { get; init; } = [];
 
-    /// <summary>The same surface with its vertices elsewhere.</summary>
+    /// <summary>The same surface with its vertices at other positions.</summary>
     public MeshData With(Vector3[] positions) => With(positions, Colors);
 
     /// <summary>The same surface in other colours.</summary>

@@ -13,8 +13,10 @@ public static class MathHelper
     /// <summary>Gradient noise: zero at whole numbers, smooth between them.</summary>
     static float Noise(float x, float y)
     {
-        var (left, top) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
-        var (dx, dy) = (x - left, y - top);
+        var left = (int)MathF.Floor(x);
+        var top = (int)MathF.Floor(y);
+        var dx = x - left;
+        var dy = y - top;
         return float.Lerp(
             float.Lerp(Pull(0, 0), Pull(1, 0), Smooth(dx)),
             float.Lerp(Pull(0, 1), Pull(1, 1), Smooth(dx)),

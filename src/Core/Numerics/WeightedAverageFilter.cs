@@ -10,7 +10,9 @@ public sealed class WeightedAverageFilter(int samplesNum, float coef)
     {
         Array.Copy(samples, 0, samples, 1, samples.Length - 1);
         samples[0] = sample;
-        var (weight, sum, total) = (1f, 0f, 0f);
+        var weight = 1f;
+        var sum = 0f;
+        var total = 0f;
         foreach (var counted in samples.AsSpan(..^1))
         {
             sum += weight * counted;

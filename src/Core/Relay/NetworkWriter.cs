@@ -33,7 +33,7 @@ public sealed class NetworkWriter
 
     public void WritePackedInt32(int value)
     {
-        // Negative numbers take turns with the others, so that small ones stay small.
+        // Zigzag encoding: small negative numbers give small results too.
         var packed = (uint)((value << 1) ^ (value >> 31));
         if (packed <= 240)
             Write([(byte)packed]);
@@ -48,7 +48,7 @@ public sealed class NetworkWriter
     }
 }
 
-/// <summary>Reads what <see cref="NetworkWriter"/> wrote. Bytes from outside may end or overflow anywhere; <see cref="IsFault"/> knows how that shows.</summary>
+/// <summary>Reads what <see cref="NetworkWriter"/> wrote. Malformed data throws exceptions that <see cref="IsFault"/> recognises.</summary>
 public sealed class NetworkReader
 {
     ReadOnlyMemory<byte> data;
@@ -56,7 +56,7 @@ public sealed class NetworkReader
 
     public int Left => data.Length - position;
 
-    /// <summary>The exception says that the bytes make no sense.</summary>
+    /// <summary>Whether an exception was caused by malformed data.</summary>
     public static bool IsFault(Exception exception) => exception is EndOfStreamException or OverflowException;
 
     public void SetData(ReadOnlyMemory<byte> bytes)

@@ -50,7 +50,7 @@ public static class RelayContent
     static int[] ReadInts(NetworkReader reader)
     {
         var count = reader.ReadPackedInt32();
-        // Each takes a byte at least; nobody makes us reserve more than he sent.
+        // Each number takes at least a byte. A false count must not cause a large allocation.
         if ((uint)count > (uint)reader.Left)
             throw new EndOfStreamException();
         var numbers = new int[count];

@@ -1,36 +1,36 @@
 namespace Quenvar.Relay;
 
-/// <summary>What a client asks of the relay. Each message begins with one of these.</summary>
+/// <summary>The first byte of each message from a client to the relay.</summary>
 public enum RelayRequest : byte
 {
     /// <summary>Room, ticket and rules.</summary>
     Join,
     Leave,
 
-    /// <summary>Code, whether later comers hear it, how many targets, the targets, the content.</summary>
+    /// <summary>Code, whether it is kept for those who join later, number of targets, targets, content.</summary>
     Event,
 }
 
-/// <summary>What the relay tells a client.</summary>
+/// <summary>The first byte of each message from the relay to a client.</summary>
 public enum RelayNotice : byte
 {
-    /// <summary>The client's own number, and the room's people.</summary>
+    /// <summary>The client's own number, then the same as in <see cref="Actors"/>.</summary>
     Joined,
 
-    /// <summary>Why the room stays closed.</summary>
+    /// <summary>The reason why the client cannot join.</summary>
     Refused,
 
-    /// <summary>The master's number, how many people there are, and each of them.</summary>
+    /// <summary>The master's number, the number of participants, and each of them.</summary>
     Actors,
 
     /// <summary>Code, sender, content.</summary>
     Event,
 }
 
-/// <summary>What client and relay agree on.</summary>
+/// <summary>Constants and formats shared by client and relay.</summary>
 public static class RelayProtocol
 {
-    /// <summary>Whoever speaks another version stays outside.</summary>
+    /// <summary>The relay refuses clients with another version.</summary>
     public const string Version = "lirra-relay-1";
 
     /// <summary>Milliseconds of silence after which the other side counts as gone.</summary>

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Quenvar.Relay;
 
-/// <summary>Where fighters meet, as the remote configuration tells it.</summary>
+/// <summary>The relay's address and settings, read from the remote configuration.</summary>
 public sealed record RelaySettings
 {
     /// <summary>The region of a relay that stands alone.</summary>
@@ -29,11 +29,12 @@ public sealed record RelaySettings
     public float LockstepInputDelay { get; init; }
     public int SyncWindowDropDelay { get; init; }
 
-    /// <summary>The enabled regions; names that nobody knows are skipped, and without any known one all are enabled.</summary>
+    /// <summary>The enabled regions; unknown names are skipped, and without any known one all are enabled.</summary>
     public RelayRegions GetEnabledRegions()
     {
         var enabled = EnabledRegions.Split(',', StringSplitOptions.TrimEntries)
-            .Aggregate(default(RelayRegions), (all, name) => all | (Enum.TryParse<RelayRegions>(name, true, out var region) ? region & RelayRegions.All : 0));
+            .Aggregate(default(RelayRegions), (all, name) =>
+                all | (Enum.TryParse<RelayRegions>(name, true, out var region) ? region & RelayRegions.All : 0));
         return enabled == 0 ? RelayRegions.All : enabled;
     }
 
@@ -51,7 +52,7 @@ public sealed record RelaySettings
     public int GetPort() => Port == "" ? TCP ? 7530 : 7531 : int.Parse(Port, CultureInfo.InvariantCulture);
 }
 
-/// <summary>Where a relay can stand. The game server hears their names in lower case.</summary>
+/// <summary>The regions of relays. The game server gets their names in lower case.</summary>
 [Flags]
 public enum RelayRegions
 {

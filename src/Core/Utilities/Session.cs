@@ -17,13 +17,13 @@ public sealed class Session : IDisposable
     public object? World { get; set; }
 
     /// <summary>Where the player's files lie.</summary>
-    public string DataFolder { get; init; } =
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Lirra");
+    public string DataFolder { get; init; } = Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Lirra");
 
     /// <summary>Where built figures and sounds are kept. They belong to no player, so several data folders may share them.</summary>
     public string CacheFolder { get => field ?? DataFolder; init; }
 
-    /// <summary>Where the server tells a game how to begin: the address of its remote configuration.</summary>
+    /// <summary>The address of the server's remote configuration.</summary>
     public string RemoteConfigURL { get; set; } = "";
 
     /// <summary>Makes this session the current one of this thread until the result is disposed.</summary>
@@ -73,7 +73,7 @@ public sealed class Session : IDisposable
             ClearSingletons();
     }
 
-    /// <summary>Gives the thread back to the session that was current before.</summary>
+    /// <summary>Makes the session current again that was so before.</summary>
     public readonly struct Scope(Session? previous) : IDisposable
     {
         public void Dispose() => current = previous;

@@ -3,7 +3,7 @@ namespace Quenvar.Utilities;
 /// <summary>A service of which each session has one; a game restart clears it.</summary>
 public abstract class Singleton
 {
-    /// <summary>Drops the instance. Whoever subscribed to something long-lived ends that here too.</summary>
+    /// <summary>Drops the instance. Subscriptions to longer-lived objects end here too.</summary>
     public abstract void Clear();
 
     public static void ClearAllSingleton() => Session.Current.ClearSingletons();

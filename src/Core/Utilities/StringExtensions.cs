@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Quenvar.Utilities;
 
-/// <summary>Small things that many do with texts and lists.</summary>
+/// <summary>Common helpers for strings and lists.</summary>
 public static class StringExtensions
 {
     public static string ToLowerFirstCharacter(this string value) =>

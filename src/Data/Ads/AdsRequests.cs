@@ -19,12 +19,13 @@ public sealed class ClaimAdsRewardResponse : RewardResponseData
 
     public override void Apply(PlayerData player, GameData data)
     {
-        (player.AdsWatched, player.AdsResetTime) = (AdsWatched, AdsResetTime);
+        player.AdsWatched = AdsWatched;
+        player.AdsResetTime = AdsResetTime;
         base.Apply(player, data);
     }
 }
 
-/// <summary>A trader's film on the offer wall. Each pays once.</summary>
+/// <summary>A film on the offer wall. Each one pays its reward once.</summary>
 public sealed record OfferWallOffer(
     [property: JsonPropertyName("film")] string Film,
     [property: JsonPropertyName("hard_currency")] int HardCurrency,

@@ -2,24 +2,28 @@ using System.Reflection;
 
 namespace Quenvar.Lirra.Data.Authoring;
 
-/// <summary>The pictures and models that game data names, for whoever knows which of them exist.</summary>
+/// <summary>Lists the pictures and models that the game data names, to check that they exist.</summary>
 public static class AssetPaths
 {
-    /// <summary>Every path with the record that names it: whatever a record's Get...Path methods answer, for both genders and all sizes.</summary>
+    /// <summary>
+    /// Every path with the record that names it: whatever a record's Get...Path methods answer, for both genders and all sizes.
+    /// </summary>
     public static IEnumerable<(string Path, object Record)> Of(GameData data) =>
         from table in typeof(GameData).GetProperties()
         where table.PropertyType.IsArray && !table.PropertyType.GetElementType()!.IsAssignableTo(typeof(QVStringEnum))
         from record in (object[])table.GetValue(data)!
         from method in record.GetType().GetMethods()
-        where method.ReturnType == typeof(string) && method.Name.StartsWith("Get") && (method.Name.EndsWith("Path") || method.Name.EndsWith("PathAsset"))
+        where method.ReturnType == typeof(string) && method.Name.StartsWith("Get")
+            && (method.Name.EndsWith("Path") || method.Name.EndsWith("PathAsset"))
         from arguments in Arguments(method.GetParameters())
         let path = (string)method.Invoke(record, arguments)!
         // A record may have no picture, as the colours of clan badges.
         where !path.EndsWith('/')
         select (path, record);
 
-    static IEnumerable<object[]> Arguments(IEnumerable<ParameterInfo> parameters) => parameters.Aggregate<ParameterInfo, IEnumerable<object[]>>(
-        [[]], (lists, parameter) => from list in lists from value in Values(parameter.ParameterType) select (object[])[.. list, value]);
+    static IEnumerable<object[]> Arguments(IEnumerable<ParameterInfo> parameters) =>
+        parameters.Aggregate<ParameterInfo, IEnumerable<object[]>>(
+            [[]], (lists, parameter) => from list in lists from value in Values(parameter.ParameterType) select (object[])[.. list, value]);
 
     static IEnumerable<object> Values(Type type) =>
         type == typeof(bool) ? [true, false] : type.IsEnum ? Enum.GetValues(type).Cast<object>() : [Gender.Male, Gender.Female];

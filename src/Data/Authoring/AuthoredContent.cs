@@ -3,10 +3,10 @@ using System.Text.Json.Nodes;
 
 namespace Quenvar.Lirra.Data.Authoring;
 
-/// <summary>A row as somebody wrote it, and where.</summary>
+/// <summary>An authored row, with its file and line.</summary>
 public sealed record AuthoredRow(string Table, string File, int Line, JsonObject Values)
 {
-    /// <summary>What names the row: its first member called "id" or "..._id", else its first member.</summary>
+    /// <summary>The row's id: its first member called "id" or "..._id", else its first member.</summary>
     public string ID => (Values.FirstOrDefault(member => member.Key == "id" || member.Key.EndsWith("_id")) is { Key: not null } named
         ? named.Value : Values.FirstOrDefault().Value)?.ToString() ?? "";
 
@@ -28,7 +28,7 @@ public sealed class AuthoredContent
 
     public IReadOnlyList<AuthoredRow> this[string table] => tables.GetValueOrDefault(table) ?? [];
 
-    /// <summary>Reads all files; one that is no JSON ends it with the file and the line.</summary>
+    /// <summary>Reads all files. An exception names the file and line of invalid JSON.</summary>
     public static AuthoredContent Read(string contentFolder)
     {
         var content = new AuthoredContent();
@@ -50,7 +50,7 @@ public sealed class AuthoredContent
         try
         {
             reader.Read();
-            // A file that is a list of its own belongs to whoever reads it by name.
+            // A file that holds a list has no tables. Its own reader opens it by name.
             if (reader.TokenType != JsonTokenType.StartObject)
                 return;
             while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
@@ -77,7 +77,7 @@ public sealed class AuthoredContent
         return value as JsonObject ?? new() { ["value"] = value };
     }
 
-    /// <summary>Lines of places that are asked for in their order.</summary>
+    /// <summary>Finds the lines of positions that are passed in ascending order.</summary>
     sealed class LineCounter(byte[] text)
     {
         int line = 1;

@@ -8,7 +8,7 @@ namespace Quenvar.Lirra.Data.Authoring;
 /// <summary>Looks through a content folder's game data for everything that leads nowhere or cannot be read.</summary>
 public static class ContentCheck
 {
-    /// <summary>All problems, each with its file and line. Other rooms add their own looks at the finished data.</summary>
+    /// <summary>All problems, each with its file and line. Other projects add their own checks of the finished data.</summary>
     public static IReadOnlyList<string> Run(string contentFolder, params IEnumerable<Func<GameData, IEnumerable<string>>> more)
     {
         try
@@ -44,7 +44,7 @@ public static class ContentCheck
         }
     }
 
-    /// <summary>Words of the vocabularies whose names are in no text.</summary>
+    /// <summary>Members of vocabularies whose text keys are missing.</summary>
     static IEnumerable<string> Vocabularies(string contentFolder)
     {
         var keys = ShippedTexts.Read(contentFolder).ReadLines().Select(line => line.Split(',')[0]).ToHashSet();
@@ -53,7 +53,8 @@ public static class ContentCheck
                from word in vocabulary.GetFields(BindingFlags.Public | BindingFlags.Static)
                where word.FieldType == vocabulary
                from property in vocabulary.GetProperties()
-               where property.Name.Contains("Localization") && property.GetValue(word.GetValue(null)) is string { Length: > 0 } key && !keys.Contains(key)
+               where property.Name.Contains("Localization")
+                   && property.GetValue(word.GetValue(null)) is string { Length: > 0 } key && !keys.Contains(key)
                select $"text/*.csv lack {property.GetValue(word.GetValue(null))}, the {property.Name} of {vocabulary.Name}.{word.Name}";
     }
 

@@ -35,15 +35,15 @@ public sealed partial class GameDataDocument
         ? texts.ToDictionary(text => text.Key, text => translated.GetValueOrDefault(text.Value, text.Value))
         : texts;
 
-    /// <summary>Texts that a language lacks or has too many of, and translations that lost a placeholder.</summary>
+    /// <summary>Missing and unused translations, and those with other placeholders than the English text.</summary>
     public IEnumerable<string> CheckTranslations()
     {
-        var said = texts.Values.ToHashSet();
+        var englishTexts = texts.Values.ToHashSet();
         foreach (var (language, translated) in content.Translations)
-            foreach (var english in said.Union(translated.Keys))
+            foreach (var english in englishTexts.Union(translated.Keys))
                 if (!translated.TryGetValue(english, out var text))
                     yield return $"data/{language} lacks \"{english}\"";
-                else if (!said.Contains(english))
+                else if (!englishTexts.Contains(english))
                     yield return $"data/{language}: no text says \"{english}\" any more";
                 else if (!Placeholders(text).SequenceEqual(Placeholders(english)))
                     yield return $"data/{language}: other placeholders than in \"{english}\"";
@@ -53,7 +53,7 @@ public sealed partial class GameDataDocument
 
     [GeneratedRegex(@"\{[^}]*\}|<[^>]*>")] private static partial Regex Placeholder { get; }
 
-    /// <summary>The document as it holds at a moment; its version changes with its contents.</summary>
+    /// <summary>The document with the events around a moment. Its version is a hash of its contents.</summary>
     public byte[] Build(DateTime now)
     {
         var document = new JsonObject();
@@ -81,7 +81,9 @@ public sealed partial class GameDataDocument
 
         var form = RecordForm.Of(record);
         var values = Packed(row, form);
-        var times = row.Values["every"]?.ToString() == "month" ? Schedule.Months(now) : Schedule.Of(row, rows[row.Table], firstDay)?.Around(now);
+        var times = row.Values["every"]?.ToString() == "month"
+            ? Schedule.Months(now)
+            : Schedule.Of(row, rows[row.Table], firstDay)?.Around(now);
         if (times != null && record == typeof(GameProduct))
             return [WithPeriods(values, times)];
         return times?.Select(time => At(time.Turn, time.Start, time.End)) ?? [values];
@@ -98,7 +100,7 @@ public sealed partial class GameDataDocument
         }
     }
 
-    /// <summary>A product keeps its id from turn to turn; each turn is one of its periods.</summary>
+    /// <summary>A repeated product keeps its id; each repetition is one of its periods.</summary>
     static JsonObject WithPeriods(JsonObject product, IEnumerable<(int Turn, DateTime Start, DateTime End)> times)
     {
         product["periods"] = JsonSerializer.SerializeToNode(times.Select(time => Period.Of(time.Start, time.End)), JsonText.Options);
@@ -112,8 +114,9 @@ public sealed partial class GameDataDocument
             if (form.Properties.ContainsKey(member) || form.IsOpen)
                 values[member] = form.Pack(member, value);
 
-        // A picture that nobody named has the name of the row's other picture, or of the row.
-        var picture = form.Pictures.Select(member => values[member]?.ToString()).FirstOrDefault(name => !string.IsNullOrEmpty(name)) ?? row.ID;
+        // A picture without a name gets the name of the row's other picture, or the row's id.
+        var picture = form.Pictures.Select(member => values[member]?.ToString())
+            .FirstOrDefault(name => !string.IsNullOrEmpty(name)) ?? row.ID;
         foreach (var member in form.Pictures)
             values[member] ??= picture;
         if (form.Properties.ContainsKey("is_active"))
@@ -146,6 +149,6 @@ public sealed partial class GameDataDocument
     }
 
     static bool IsText(string table, string member) =>
-        member.StartsWith("localization") || member.EndsWith("_text_key") || member.EndsWith("_localization_tag") || textMembers.Contains(member)
-        || member == "ai_name" && table == "ai_equipment";
+        member.StartsWith("localization") || member.EndsWith("_text_key") || member.EndsWith("_localization_tag")
+        || textMembers.Contains(member) || member == "ai_name" && table == "ai_equipment";
 }

@@ -8,9 +8,13 @@ static class GameRules
         foreach (var card in data.Cards)
         {
             var config = data.GetCardActionsConfig(card.ID);
-            QVStringEnum? action = card.CardType == CardType.Attack ? config?.AttackType : card.CardType == CardType.Defense ? config?.DefenseType : config?.SupportType;
+            QVStringEnum? action =
+                card.CardType == CardType.Attack ? config?.AttackType
+                : card.CardType == CardType.Defense ? config?.DefenseType
+                : config?.SupportType;
             string?[] names = [action?.Value, data.GetAnimationState(card).ToString()];
-            if (action == null || !moves.Any(move => names.Contains(move.Action) && (move.WeaponClass == card.WeaponType?.Value || move.WeaponClass == "Any")))
+            if (action == null || !moves.Any(move => names.Contains(move.Action)
+                && (move.WeaponClass == card.WeaponType?.Value || move.WeaponClass == "Any")))
                 yield return $"Card {card.ID}: moves.json has no {names[0]} for {card.WeaponType?.Value}";
         }
 
@@ -18,17 +22,20 @@ static class GameRules
         {
             if (data.Cards.Count(card => card.InitWeaponType == weapon.Shorten) is var cards && cards != data.GameConfig.PresetCardAmount)
                 yield return $"{weapon.Value}: the first deck has {cards} cards, not {data.GameConfig.PresetCardAmount}";
-            foreach (var rarity in Rarity.Members!.Where(rarity => !data.Executions.Any(execution => execution.WeaponType == weapon && execution.Rarity == rarity)))
+            foreach (var rarity in Rarity.Members!.Where(rarity =>
+                !data.Executions.Any(execution => execution.WeaponType == weapon && execution.Rarity == rarity)))
                 yield return $"No execution for {weapon.Value}, {rarity.Value}";
         }
 
-        if (!data.Cards.Select(card => card.TutorialCardOrder).OfType<int>().Order().SequenceEqual(Enumerable.Range(1, data.GameConfig.PresetCardAmount)))
+        if (!data.Cards.Select(card => card.TutorialCardOrder).OfType<int>().Order()
+            .SequenceEqual(Enumerable.Range(1, data.GameConfig.PresetCardAmount)))
             yield return "The tutorial deck needs one card for each place";
 
         foreach (var twice in data.Equipments.CountBy(piece => piece.ID).Where(id => id.Value > 1))
             yield return $"Equipment {twice.Key} exists {twice.Value} times";
 
-        if (data.CardsLevels.Where((row, index) => row.Level != index + 1).Any() || data.CardsLevels.LastOrDefault()?.CommonCardRequired != 0)
+        if (data.CardsLevels.Where((row, index) => row.Level != index + 1).Any()
+            || data.CardsLevels.LastOrDefault()?.CommonCardRequired != 0)
             yield return "cards_level must count from 1 without gaps, and its last level asks for no copies";
 
         foreach (var rarity in Rarity.Members!)

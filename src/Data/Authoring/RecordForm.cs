@@ -5,13 +5,13 @@ using System.Text.Json.Nodes;
 
 namespace Quenvar.Lirra.Data.Authoring;
 
-/// <summary>How the members of a record travel: what its reader unpacks is packed here.</summary>
+/// <summary>Converts a record's authored members to the form in which the document carries them.</summary>
 sealed class RecordForm
 {
     static readonly ConcurrentDictionary<Type, RecordForm> forms = new();
     static readonly string[] pictureWords = ["sprite", "_icon", "_image", "image_asset", "asset_name"];
 
-    /// <summary>What authors write for others than the document's readers.</summary>
+    /// <summary>Authored members that the document leaves out.</summary>
     static readonly HashSet<string> notes =
     [
         "mood", "good_against", "opponent", "wants", "cloth", "accent", "price_eur", "localization_name", "localization_desc", "value",
@@ -19,7 +19,8 @@ sealed class RecordForm
 
     /// <summary>The tables of the document: the record of each, and whether it is a single one.</summary>
     public static IReadOnlyDictionary<string, (Type Record, bool IsSingle)> Tables { get; } = Members(typeof(GameData))
-        .ToDictionary(member => member.Key, member => (member.Value.PropertyType.GetElementType() ?? member.Value.PropertyType, !member.Value.PropertyType.IsArray));
+        .ToDictionary(member => member.Key, member =>
+            (member.Value.PropertyType.GetElementType() ?? member.Value.PropertyType, !member.Value.PropertyType.IsArray));
 
     RecordForm(Type record)
     {

@@ -20,10 +20,12 @@ static class References
         ("equipment_skin_armor", "preview_set", "equipment_skin_set"),
         ("equipment_skin_set", "equipment_slot1 equipment_slot2 equipment_slot3 equipment_slot4 equipment_slot5", "equipment_skin_armor"),
         ("equipment_skin_set", "equipment_slot6_ls equipment_slot6_ss equipment_slot6_gw", "equipment_skin_weapon"),
-        ("full_body_skin_set", "equipment_slot1 equipment_slot2 equipment_slot3 equipment_slot4 equipment_slot5", "equipment_full_body_skin"),
+        ("full_body_skin_set", "equipment_slot1 equipment_slot2 equipment_slot3 equipment_slot4 equipment_slot5",
+            "equipment_full_body_skin"),
         ("perk_pool", "perk_pool", "equipment_perks"),
         ("equipment_perks", "card_id", "cards"),
-        ("ai_equipment", "equipment_slot1 equipment_slot2 equipment_slot3 equipment_slot4 equipment_slot5 equipment_slot6", "ai_equipment_pool"),
+        ("ai_equipment", "equipment_slot1 equipment_slot2 equipment_slot3 equipment_slot4 equipment_slot5 equipment_slot6",
+            "ai_equipment_pool"),
         ("ai_equipment", "skin_slot1 skin_slot2 skin_slot3 skin_slot4 skin_slot5 skin_slot6", "ai_skin_pool"),
         ("ai_equipment", "card_deck_1 card_deck_2 card_deck_3 card_deck_4 card_deck_5 card_deck_6 card_deck_7 card_deck_8", "cards"),
         ("ai_equipment", "ai_selection_id", "ai_selection"),
@@ -111,11 +113,13 @@ static class References
 
         foreach (var row in RecordForm.Tables.Keys.SelectMany(table => document[table]))
             foreach (var (member, value) in row.Values)
-                if (IsRewardType(member) && value is JsonValue && value.ToString() is { Length: > 0 } kind && RewardType.FromString(kind) is { } type && rewards.TryGetValue(type, out var targets))
+                if (IsRewardType(member) && value is JsonValue && value.ToString() is { Length: > 0 } kind
+                    && RewardType.FromString(kind) is { } type && rewards.TryGetValue(type, out var targets))
                 {
                     var id = row.Values[member == "reward" ? "reward_id" : member.Replace("_type", "_id")]?.ToString() ?? "";
                     // Without an id the server draws one of a category or of a rarity.
-                    var isDrawn = row.Values.Any(other => other.Key.EndsWith("reward_category") || other.Key == "reward_type_id" && other.Value?.ToString() != "");
+                    var isDrawn = row.Values.Any(other => other.Key.EndsWith("reward_category")
+                        || other.Key == "reward_type_id" && other.Value?.ToString() != "");
                     if (id == "" ? !isDrawn : !Exists(targets, id))
                         yield return $"{row}: the {kind} \"{id}\" is in none of: {targets}";
                 }
@@ -131,6 +135,7 @@ static class References
         null => [],
         JsonArray list => list.SelectMany(Named),
         JsonObject item => Named(item["id"]),
-        _ => value.ToString().Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Select(text => text.Split(':')[0]).Where(id => id != "0"),
+        _ => value.ToString().Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
+            .Select(text => text.Split(':')[0]).Where(id => id != "0"),
     };
 }

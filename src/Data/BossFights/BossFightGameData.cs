@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>Where a boss fight stands on the server's clock.</summary>
+/// <summary>The phases of a boss fight by the server's clock.</summary>
 public enum BossFightPhase { None, WaitingToStart, Start, Processing, Rewarding, End }
 
 /// <summary>A clan's boss fight: its days, its bosses and its rewards.</summary>
@@ -30,7 +30,7 @@ public sealed record BossFightGameData : IClanEvent
     [JsonIgnore] public BaseEventReward MilestoneReward =>
         BaseEventReward.Of(MilestoneRewardType, MilestoneRewardID, MilestoneRewardAmount, MilestoneLootboxCategory);
 
-    /// <summary>The phase at a moment; the last minutes of the fight are left for counting.</summary>
+    /// <summary>The phase at a moment; the last minutes of the event are reserved for counting scores.</summary>
     public BossFightPhase GetEventPhase(DateTime now, int processingMinutes) =>
         now < StartDate ? BossFightPhase.WaitingToStart
         : now < EndDate.AddMinutes(-processingMinutes) ? BossFightPhase.Start

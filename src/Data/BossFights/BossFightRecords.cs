@@ -28,14 +28,14 @@ public sealed class BossFightInfo
     [JsonPropertyName("boss_killed_timestamp")] public Dictionary<int, DateTime> BossKilledDict { get; init; } = [];
 }
 
-/// <summary>What counted of one battle against a boss.</summary>
+/// <summary>The counted result of a battle against a boss.</summary>
 public sealed class BossFightBattleResult
 {
     [JsonPropertyName("ai_number")] public int AiNumber { get; init; }
     [JsonPropertyName("boss_remaining_hp")] public int RemainingHP { get; init; }
     [JsonPropertyName("damage_dealt")] public int DamageDealt { get; init; }
 
-    /// <summary>Somebody else had finished the boss.</summary>
+    /// <summary>Another player had already beaten the boss.</summary>
     public bool IsTooLate() => RemainingHP == 0 && DamageDealt == 0;
 }
 

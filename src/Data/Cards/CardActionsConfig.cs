@@ -13,7 +13,7 @@ public sealed record CardActionsConfig
     [JsonPropertyName("special_attack_type")] public CardAttackType? SpecialAttackType { get; init; }
     [JsonPropertyName("special_attack_condition")] public CardSpecialAttackConditionType? SpecialAttackCondition { get; init; }
 
-    /// <summary>The family of defences that this attack does not see.</summary>
+    /// <summary>The family of defences that this attack ignores.</summary>
     [JsonPropertyName("ignore_defense_type")] public CardDefenseCategory? IgnoringDefense { get; init; }
 
     /// <summary>The family of defences that this attack breaks.</summary>

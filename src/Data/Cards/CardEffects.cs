@@ -1,3 +1,6 @@
+using static Quenvar.Lirra.Data.BattleTargetType;
+using static Quenvar.Lirra.Data.StatusEffectKind;
+
 namespace Quenvar.Lirra.Data;
 
 /// <summary>Whose values a rule of the fight reads or changes.</summary>
@@ -32,36 +35,40 @@ public enum StatusEffectKind
 /// <summary>The words by which cards name their effects.</summary>
 public sealed class CardEffectType : QVStringEnum<CardEffectType>
 {
-    public static readonly CardEffectType PlayerInstantHeal = new("heal", BattleTargetType.Self, StatusEffectKind.InstantHeal);
-    public static readonly CardEffectType PlayerHealWhileCasting = new("heal_while_casting", BattleTargetType.Self, StatusEffectKind.HealWhileCasting);
-    public static readonly CardEffectType PlayerClearNegativeStatus = new("clear_status", BattleTargetType.Self, StatusEffectKind.ClearNegativeEffects);
-    public static readonly CardEffectType PlayerExtraHP = new("extra_hp", BattleTargetType.Self, StatusEffectKind.ExtraHP);
-    public static readonly CardEffectType PlayerStaminaRegenIncrease = new("stamina_regen_increase", BattleTargetType.Self, StatusEffectKind.ModifyStaminaRegen);
-    public static readonly CardEffectType PlayerUnstoppableStartup = new("unstoppable_startup", BattleTargetType.Self, StatusEffectKind.UnstoppableAttackDuration);
-    public static readonly CardEffectType PlayerAllIn = new("all_in", BattleTargetType.Self, StatusEffectKind.AllInDuration);
-    public static readonly CardEffectType PlayerAllInStatsModify = new("all_in_stats", BattleTargetType.Self, StatusEffectKind.ModifyStatsSupport, extendsDuration: true);
-    public static readonly CardEffectType PlayerDodgeRepeatChanceIncrease = new("increase_dodge_repeat", BattleTargetType.Self, StatusEffectKind.DodgeRepeatChanceIncrease);
-    public static readonly CardEffectType PlayerCurseAttack = new("curse_attack", BattleTargetType.Self, StatusEffectKind.CurseAttackDuration);
-    public static readonly CardEffectType PlayerStatsModify = new("player_stats", BattleTargetType.Self, StatusEffectKind.ModifyStatsSupport);
-    public static readonly CardEffectType PlayerStatsModifyIfLowHP = new("player_stats_low_hp", BattleTargetType.Self, StatusEffectKind.ModifyStatsMultipleAttacksLowHP);
-    public static readonly CardEffectType PlayerDamageModify = new("player_damage", BattleTargetType.Self, StatusEffectKind.ModifyDamage);
-    public static readonly CardEffectType PlayerImmuneStatus = new("player_immune_effect", BattleTargetType.Self, StatusEffectKind.ImmuneStatusEffectDuration);
-    public static readonly CardEffectType PlayerCardCostModify = new("player_card_cost", BattleTargetType.Self, StatusEffectKind.ModifyCardCost);
-    public static readonly CardEffectType EnemyCurse = new("enemy_curse", BattleTargetType.Enemy, StatusEffectKind.Curse);
-    public static readonly CardEffectType EnemyStun = new("enemy_stun", BattleTargetType.Enemy, StatusEffectKind.Stun);
-    public static readonly CardEffectType EnemyStunIfIdle = new("enemy_stun_idle", BattleTargetType.Enemy, StatusEffectKind.StunSpecialAttack);
-    public static readonly CardEffectType EnemyStatsModify = new("enemy_stats", BattleTargetType.Enemy, StatusEffectKind.ModifyStatsSupport);
-    public static readonly CardEffectType EnemyStaminaRegenDecrease = new("enemy_stamina_regen_decrease", BattleTargetType.Enemy, StatusEffectKind.ModifyStaminaRegen);
-    public static readonly CardEffectType PlayerStaminaRegenIncreaseForDuration = new("stamina_regen_duration", BattleTargetType.Self, StatusEffectKind.ModifyStaminaRegen);
-    public static readonly CardEffectType PlayerUnstoppableStartupForDuration = new("unstoppable_startup_duration", BattleTargetType.Self, StatusEffectKind.UnstoppableAttackDuration);
-    public static readonly CardEffectType PlayerDodgeIncreaseForDuration = new("increase_dodge_duration", BattleTargetType.Self, StatusEffectKind.DodgeRepeatChanceIncrease);
-    public static readonly CardEffectType PlayerStatsModifyForDuration = new("player_stats_duration", BattleTargetType.Self, StatusEffectKind.ModifyStatsSupport);
-    public static readonly CardEffectType PlayerStatsModifyForNextAttack = new("player_stats_one_attack", BattleTargetType.Self, StatusEffectKind.ModifyStatsMultipleAttacksLowHP);
-    public static readonly CardEffectType EnemyStatsModifyForDuration = new("enemy_stats_duration", BattleTargetType.Enemy, StatusEffectKind.ModifyStatsSupport);
-    public static readonly CardEffectType EnemyStatsModifyForNextHit = new("enemy_stats_one_gethit", BattleTargetType.Enemy, StatusEffectKind.ModifyStatsSupport, StatusEffectExpirationTrigger.GetHit);
+    public static readonly CardEffectType PlayerInstantHeal = new("heal", Self, InstantHeal);
+    public static readonly CardEffectType PlayerHealWhileCasting = new("heal_while_casting", Self, HealWhileCasting);
+    public static readonly CardEffectType PlayerClearNegativeStatus = new("clear_status", Self, ClearNegativeEffects);
+    public static readonly CardEffectType PlayerExtraHP = new("extra_hp", Self, ExtraHP);
+    public static readonly CardEffectType PlayerStaminaRegenIncrease = new("stamina_regen_increase", Self, ModifyStaminaRegen);
+    public static readonly CardEffectType PlayerUnstoppableStartup = new("unstoppable_startup", Self, UnstoppableAttackDuration);
+    public static readonly CardEffectType PlayerAllIn = new("all_in", Self, AllInDuration);
+    public static readonly CardEffectType PlayerAllInStatsModify = new("all_in_stats", Self, ModifyStatsSupport, extendsDuration: true);
+    public static readonly CardEffectType PlayerDodgeRepeatChanceIncrease = new("increase_dodge_repeat", Self, DodgeRepeatChanceIncrease);
+    public static readonly CardEffectType PlayerCurseAttack = new("curse_attack", Self, CurseAttackDuration);
+    public static readonly CardEffectType PlayerStatsModify = new("player_stats", Self, ModifyStatsSupport);
+    public static readonly CardEffectType PlayerStatsModifyIfLowHP = new("player_stats_low_hp", Self, ModifyStatsMultipleAttacksLowHP);
+    public static readonly CardEffectType PlayerDamageModify = new("player_damage", Self, ModifyDamage);
+    public static readonly CardEffectType PlayerImmuneStatus = new("player_immune_effect", Self, ImmuneStatusEffectDuration);
+    public static readonly CardEffectType PlayerCardCostModify = new("player_card_cost", Self, ModifyCardCost);
+    public static readonly CardEffectType EnemyCurse = new("enemy_curse", Enemy, Curse);
+    public static readonly CardEffectType EnemyStun = new("enemy_stun", Enemy, Stun);
+    public static readonly CardEffectType EnemyStunIfIdle = new("enemy_stun_idle", Enemy, StunSpecialAttack);
+    public static readonly CardEffectType EnemyStatsModify = new("enemy_stats", Enemy, ModifyStatsSupport);
+    public static readonly CardEffectType EnemyStaminaRegenDecrease = new("enemy_stamina_regen_decrease", Enemy, ModifyStaminaRegen);
+    public static readonly CardEffectType PlayerStaminaRegenIncreaseForDuration = new("stamina_regen_duration", Self, ModifyStaminaRegen);
+    public static readonly CardEffectType PlayerUnstoppableStartupForDuration =
+        new("unstoppable_startup_duration", Self, UnstoppableAttackDuration);
+    public static readonly CardEffectType PlayerDodgeIncreaseForDuration = new("increase_dodge_duration", Self, DodgeRepeatChanceIncrease);
+    public static readonly CardEffectType PlayerStatsModifyForDuration = new("player_stats_duration", Self, ModifyStatsSupport);
+    public static readonly CardEffectType PlayerStatsModifyForNextAttack =
+        new("player_stats_one_attack", Self, ModifyStatsMultipleAttacksLowHP);
+    public static readonly CardEffectType EnemyStatsModifyForDuration = new("enemy_stats_duration", Enemy, ModifyStatsSupport);
+    public static readonly CardEffectType EnemyStatsModifyForNextHit =
+        new("enemy_stats_one_gethit", Enemy, ModifyStatsSupport, StatusEffectExpirationTrigger.GetHit);
 
     CardEffectType(string value, BattleTargetType target, StatusEffectKind kind,
-        StatusEffectExpirationTrigger defaultExpiration = StatusEffectExpirationTrigger.Duration, bool extendsDuration = false) : base(value)
+        StatusEffectExpirationTrigger defaultExpiration = StatusEffectExpirationTrigger.Duration,
+        bool extendsDuration = false) : base(value)
     {
         Target = target;
         Kind = kind;
@@ -104,9 +111,11 @@ public sealed class ConfiguredCardEffect(CardEffectType? type, params IEnumerabl
     public static ConfiguredCardEffect Create(string text)
     {
         var words = text.Split(';', StringSplitOptions.TrimEntries);
-        return new(Data.CardEffectType.FromString(words[0]), words.Skip(1).Select(CardEffectParameter.FromString).OfType<CardEffectParameter>());
+        return new(Data.CardEffectType.FromString(words[0]),
+            words.Skip(1).Select(CardEffectParameter.FromString).OfType<CardEffectParameter>());
     }
 
     public override string ToString() => string.Join(';',
-        CardEffectParameter.Members!.Where(parameter => ExpirationTriggers.HasFlag(parameter.Trigger)).Select(parameter => parameter.Value).Prepend(CardEffectType?.Value));
+        CardEffectParameter.Members!.Where(parameter => ExpirationTriggers.HasFlag(parameter.Trigger))
+            .Select(parameter => parameter.Value).Prepend(CardEffectType?.Value));
 }

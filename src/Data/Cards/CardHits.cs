@@ -24,7 +24,7 @@ public sealed class CardGetHitType : QVStringEnum<CardGetHitType>
     public AnimationState Animation { get; }
 }
 
-/// <summary>When a special attack's condition is asked.</summary>
+/// <summary>When a special attack's condition is checked.</summary>
 public enum ConditionTimeType { OnPrepareAttack, OnHit }
 
 /// <summary>The state of the opponent that makes an attack a special one.</summary>

@@ -36,7 +36,7 @@ public sealed record GameDataCard : TextRecord, ISeasonPassUIInfo
 
     FP Number(string member) => FP.Parse(RawDataDict.GetValueOrDefault(member));
 
-    /// <summary>Where the card's picture is; a missing one gives way to "default" beside it.</summary>
+    /// <summary>The path of the card's picture. "default" in the same folder replaces a missing one.</summary>
     public string GetItemSpritePath(CardSpriteSize size) => $"AssetBundles/UI/CardImages/{size}/{CardSpriteName}";
 
     string ISeasonPassUIInfo.GetIconPath(bool isMale) => GetItemSpritePath(CardSpriteSize.Regular);

@@ -67,7 +67,7 @@ public sealed record BossFightClanReward : LeaderboardReward
     [JsonPropertyName("clan_reward_id")] public string ClanRewardID { get; init; } = "";
 }
 
-/// <summary>What a number of wins brings at the end of a tournament.</summary>
+/// <summary>The reward for a number of wins at the end of a tournament.</summary>
 public sealed record TournamentEndRewardLiveOps : BaseEventReward
 {
     [JsonPropertyName("end_reward_id")] public string EndRewardID { get; init; } = "";
@@ -78,7 +78,7 @@ public sealed record TournamentEndRewardLiveOps : BaseEventReward
 [JsonConverter(typeof(JsonStringEnumConverter<BattleWinState>))]
 public enum BattleWinState { Lose, Win, Draw }
 
-/// <summary>What one fight of a tournament brings.</summary>
+/// <summary>The reward for one fight of a tournament.</summary>
 public sealed record TournamentRoundRewardLiveOps : BaseEventReward
 {
     [JsonPropertyName("roundreward_id")] public string RoundRewardID { get; init; } = "";

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Quenvar.Lirra.Data;
 
-/// <summary>What can happen in a clan's chat. No record is of the types Demoted and CardTimeOut: they only name texts.</summary>
+/// <summary>What can happen in a clan's chat. Demoted and CardTimeOut only select texts; no record has them.</summary>
 [JsonConverter(typeof(JsonStringEnumConverter<ChatEventType>))]
 public enum ChatEventType
 {

@@ -74,7 +74,7 @@ public sealed record ClanMemberData
     }
 }
 
-/// <summary>What it takes to paint a player's portrait.</summary>
+/// <summary>The data from which a player's portrait is painted.</summary>
 public sealed record PortraitData
 {
     [JsonPropertyName("gender")] public string Gender { get; init; } = "";

@@ -29,14 +29,14 @@ public sealed record ClanBadgeData
         data.GetClanBadgesById(BadgeCrest) is { IsCrest: true } && data.GetClanBadgesById(BadgeColor) is { IsCrest: false };
 }
 
-/// <summary>How much members count for their clan, down to a place among them.</summary>
+/// <summary>The weight of a member's rating in the clan's strength, for members down to a rank.</summary>
 public sealed record ClanStrengthData
 {
     [JsonPropertyName("member_rank")] public int MemberRank { get; init; }
     [JsonPropertyName("value")] public float Value { get; init; }
 }
 
-/// <summary>The line that tells of an event in the chat.</summary>
+/// <summary>The text that describes an event in the chat.</summary>
 public sealed record ChatActivity
 {
     [JsonPropertyName("status")] public ChatEventType Status { get; init; }

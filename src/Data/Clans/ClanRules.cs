@@ -12,7 +12,7 @@ public static class ClanRules
     {
         public bool Outranks(Role other) => role < other;
 
-        /// <summary>Asked of the member who would be raised.</summary>
+        /// <summary>Called on the role of the member who would be promoted.</summary>
         public bool CanPromoteTo(Role newRole) => newRole.Outranks(role) && (newRole != Role.Leader || role == Role.CoLeader);
 
         public bool CanPromote(Role newRole) =>
@@ -47,7 +47,9 @@ public static class ClanRules
     public static int GetStrength(IEnumerable<ClanMemberData> members, GameData data)
     {
         var table = data.ClanStrength;
-        var (sum, row, place) = (0f, 0, 0);
+        var sum = 0f;
+        var row = 0;
+        var place = 0;
         foreach (var rating in members.Select(member => member.PvpRating).OrderDescending())
         {
             if (++place > table[row].MemberRank

@@ -2,7 +2,7 @@ namespace Quenvar.Lirra.Data;
 
 public enum JoinRequestStatus { Joined, Sent, Declined }
 
-/// <summary>A player's wish to join a clan, and what became of it.</summary>
+/// <summary>A player's application to a clan, and its status.</summary>
 public sealed class PlayerClanJoinRequest : PlayerRecord
 {
     [JsonPropertyName("player_id")] public string PlayerID { get; set; } = "";

@@ -21,7 +21,7 @@ public sealed record ClanSearchResultData
     };
 }
 
-/// <summary>Finds clans by a part of their name. A filter that is null does not travel and lets every clan through.</summary>
+/// <summary>Finds clans by a part of their name. A filter that is null is not sent and matches every clan.</summary>
 public abstract class SearchClanRequest(string actionName) : GameRequest<SearchClanResult>(actionName)
 {
     [Parameter("name")] public string? Name { get; init; }

@@ -12,7 +12,7 @@ public sealed class CharacterCustomizationSlot : QVStringEnum<CharacterCustomiza
     CharacterCustomizationSlot(string value) : base(value) { }
 }
 
-/// <summary>One of the answers to such a choice.</summary>
+/// <summary>One option of such a choice.</summary>
 public sealed record GameDataCharacterCustomization
 {
     [JsonPropertyName("preset_id")] public string PresetID { get; init; } = "";

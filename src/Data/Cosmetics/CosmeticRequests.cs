@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>Shows a cosmetic item to others. Where there is room for one only, it takes the place of the one before.</summary>
+/// <summary>Shows a cosmetic item to others. If only one of its kind can be active, it replaces that one.</summary>
 public sealed class ActivateCosmeticRequest(string cosmeticID, int? slotID = null)
     : GameRequest<NoData>("set_cosmetic_item_active"), IPlayerChange
 {
@@ -45,7 +45,7 @@ public sealed class PurchaseEmoteModel : PlayerResponse
     }
 }
 
-/// <summary>Keeps the skins with which a class of weapon is shown.</summary>
+/// <summary>Stores the skins that are worn with a class of weapon.</summary>
 public sealed class ChangeEquipmentSkinRequest(string presetType, string[]? skinIDs, string? fullBodySkinSetID)
     : GameRequest<ChangeEquipmentSkinResponse>("upload_equipment_skin_preset")
 {
@@ -69,7 +69,7 @@ public sealed class ChangeEquipmentSkinResponse : PlayerResponse
     }
 }
 
-/// <summary>Makes the character, or gives him another look.</summary>
+/// <summary>Creates the character, or changes its appearance.</summary>
 public sealed class ChangeAppearanceRequest(string name, string gender, string facePreset, string hairColor, string skinColor,
     string eyeColor)
     : GameRequest<PlayerResponse>("change_character_appearance")

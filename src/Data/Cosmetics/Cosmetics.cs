@@ -21,7 +21,7 @@ public sealed record GameDataBackground : ISeasonPassUIInfo
     public string GetGeneralImagePath() => $"AssetBundles/UI/Backgrounds/General/{GeneralSpriteName}";
 }
 
-/// <summary>The frame around what a player says.</summary>
+/// <summary>The frame around a player's chat messages.</summary>
 public sealed record GameDataChatBubble : ISeasonPassUIInfo
 {
     [JsonPropertyName("chat_bubble_id")] public string ID { get; init; } = "";
@@ -39,7 +39,7 @@ public sealed record GameDataChatBubble : ISeasonPassUIInfo
     public string GetImagePath() => $"AssetBundles/UI/ChatBubbles/Chat/{SpriteName}";
 }
 
-/// <summary>A little dance of a fighter.</summary>
+/// <summary>A gesture or dance of a fighter.</summary>
 public sealed record GameDataEmote : ISeasonPassUIInfo
 {
     [JsonPropertyName("emote_id")] public string ID { get; init; } = "";
@@ -58,7 +58,7 @@ public sealed record GameDataEmote : ISeasonPassUIInfo
     public string GetPreviewPopupPath(bool isMale) => $"AssetBundles/UI/Common/EmoteIcons/{PreviewPopupSprite}";
 }
 
-/// <summary>A small picture that is worth a few words.</summary>
+/// <summary>A small picture that a player can show in place of words.</summary>
 public sealed record GameDataEmoticon : ISeasonPassUIInfo
 {
     [JsonPropertyName("emoticon_id")] public string ID { get; init; } = "";
@@ -75,7 +75,7 @@ public sealed record GameDataEmoticon : ISeasonPassUIInfo
     public string GetImagePath() => $"AssetBundles/UI/Common/Emoticons/{SpriteName}";
 }
 
-/// <summary>The cloth that a fighter shows before a fight.</summary>
+/// <summary>The banner that a fighter shows before a fight.</summary>
 public sealed record GameDataIntroBanner : ISeasonPassUIInfo
 {
     [JsonPropertyName("intro_banner_id")] public string ID { get; init; } = "";

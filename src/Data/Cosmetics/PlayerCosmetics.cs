@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>A cosmetic item that a player owns. Its id names no kind: no two cosmetics of the game have the same.</summary>
+/// <summary>A cosmetic item that a player owns. Ids are unique across all kinds of cosmetics.</summary>
 public abstract class BasePlayerCosmetic : PlayerItem
 {
     /// <summary>The player shows it to others.</summary>

@@ -24,7 +24,9 @@ public record GameDataEquipmentSkinSet
 
     /// <summary>The id of the skin for a class of weapon, or nothing.</summary>
     public string GetWeaponSkin(WeaponType weapon) =>
-        weapon == WeaponType.LongSword ? EquipmentSlotLongSword : weapon == WeaponType.SwordAndShield ? EquipmentSlotSwordAndShield : EquipmentSlotGreatWeapon;
+        weapon == WeaponType.LongSword ? EquipmentSlotLongSword
+        : weapon == WeaponType.SwordAndShield ? EquipmentSlotSwordAndShield
+        : EquipmentSlotGreatWeapon;
 }
 
 /// <summary>Skins that replace the whole body, and perhaps its gender.</summary>

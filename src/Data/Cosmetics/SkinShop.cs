@@ -30,7 +30,8 @@ public record GameDataSkinShop
     [JsonPropertyName("reward"), PackedJson] public string[] SkinRewards { get; init; } = [];
     [JsonPropertyName("preset"), PackedJson] public SkinPreviewPreset[] PreviewPresets { get; init; } = [];
     [JsonPropertyName("tag_text_key")] public string Tag { get; init; } = "";
-    [JsonPropertyName("mainmenu_image_url"), PackedJson] public IReadOnlyDictionary<string, string> MainMenuBannerImageURL { get; init; } = Languages.None;
+    [JsonPropertyName("mainmenu_image_url"), PackedJson]
+    public IReadOnlyDictionary<string, string> MainMenuBannerImageURL { get; init; } = Languages.None;
     [JsonPropertyName("title_color")] public string TitleColor { get; init; } = "";
     [JsonPropertyName("banner_url"), PackedJson] public IReadOnlyDictionary<string, string> BannerURLs { get; init; } = Languages.None;
 

@@ -11,7 +11,7 @@ public sealed class DailyLoginRewardType : QVStringEnum<DailyLoginRewardType>
     DailyLoginRewardType(string value) : base(value) { }
 }
 
-/// <summary>A calendar with something behind each day.</summary>
+/// <summary>A login calendar with a reward for each day.</summary>
 public sealed record GameDataDailyLoginCampaign
 {
     [JsonPropertyName("campaign_id")] public string Id { get; init; } = "";
@@ -38,7 +38,7 @@ public sealed record GameDataDailyLoginCampaign
         : StartDate <= now && now <= EndDate;
 }
 
-/// <summary>What one day gives.</summary>
+/// <summary>The reward of one day.</summary>
 public sealed record GameDataDailyLoginReward
 {
     [JsonPropertyName("id")] public string Id { get; init; } = "";

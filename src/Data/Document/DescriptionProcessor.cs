@@ -3,10 +3,12 @@ using System.Text.RegularExpressions;
 
 namespace Quenvar.Lirra.Data;
 
-/// <summary>Puts numbers into the descriptions of cards and perks: "{A,percent}" for a card's letter, "{range}" for a perk's value.</summary>
+/// <summary>
+/// Puts numbers into the descriptions of cards and perks: "{A,percent}" for a card's letter, "{range}" for a perk's value.
+/// </summary>
 public static partial class DescriptionProcessor
 {
-    /// <summary>Stands in card descriptions until a screen puts its own highlight colour there.</summary>
+    /// <summary>A placeholder in card descriptions. Each screen replaces it with its highlight colour.</summary>
     public const string ReplaceColorKeyword = "[color]";
 
     [GeneratedRegex(@"\{(?<name>[A-Z])(,(?<type>[a-z]+))?\}")] private static partial Regex CardToken { get; }
@@ -47,7 +49,8 @@ public static partial class DescriptionProcessor
 
     static string Range(GameDataEquipmentPerk perk, int factor)
     {
-        var (min, max) = ((perk.MinValue * factor).ToString("G15", CultureInfo.InvariantCulture), (perk.MaxValue * factor).ToString("G15", CultureInfo.InvariantCulture));
+        var min = (perk.MinValue * factor).ToString("G15", CultureInfo.InvariantCulture);
+        var max = (perk.MaxValue * factor).ToString("G15", CultureInfo.InvariantCulture);
         return min == max ? max : $"{min}-{max}";
     }
 }

@@ -14,7 +14,8 @@ public sealed partial class GameData
         DailyLoginCampaigns = Merged(DailyLoginCampaigns, events.DailyLogins, row => row.Id);
     }
 
-    static T[] Merged<T>(T[] known, T[] pushed, Func<T, string> idOf) => [.. known.Concat(pushed).GroupBy(idOf).Select(same => same.Last())];
+    static T[] Merged<T>(T[] known, T[] pushed, Func<T, string> idOf) =>
+        [.. known.Concat(pushed).GroupBy(idOf).Select(same => same.Last())];
 }
 
 /// <summary>Rows of the game data that come and go with time. Pushed ones are new or changed.</summary>

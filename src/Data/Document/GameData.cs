@@ -70,12 +70,16 @@ public sealed partial class GameData : IJsonOnDeserialized
     [JsonPropertyName("card_shuffling"), JsonInclude] public DeckRarityChance[] DeckRarityChances { get; private set; } = [];
     [JsonPropertyName("tournament_data_liveops"), JsonInclude]
     public TournamentDataLiveOps[] TournamentDataLiveOps { get; private set; } = [];
-    [JsonPropertyName("tournament_round_reward_liveops")] public TournamentRoundRewardLiveOps[] TournamentRoundRewardLiveOps { get; init; } = [];
+    [JsonPropertyName("tournament_round_reward_liveops")]
+    public TournamentRoundRewardLiveOps[] TournamentRoundRewardLiveOps { get; init; } = [];
     [JsonPropertyName("tournament_end_reward_liveops")] public TournamentEndRewardLiveOps[] TournamentEndRewardLiveOps { get; init; } = [];
-    [JsonPropertyName("tournament_clan_reward_liveops")] public TournamentClanRewardLiveOps[] TournamentClanRewardLiveOps { get; init; } = [];
-    [JsonPropertyName("tournament_player_reward_liveops")] public TournamentPlayerRewardLiveOps[] TournamentPlayerRewardLiveOps { get; init; } = [];
+    [JsonPropertyName("tournament_clan_reward_liveops")]
+    public TournamentClanRewardLiveOps[] TournamentClanRewardLiveOps { get; init; } = [];
+    [JsonPropertyName("tournament_player_reward_liveops")]
+    public TournamentPlayerRewardLiveOps[] TournamentPlayerRewardLiveOps { get; init; } = [];
     [JsonPropertyName("tournament_rule_liveops")] public TournamentRuleLiveops[] TournamentRuleLiveOps { get; init; } = [];
-    [JsonPropertyName("tournament_special_mode_liveops")] public TournamentSpecialModeLiveops[] TournamentSpecialModeLiveOps { get; init; } = [];
+    [JsonPropertyName("tournament_special_mode_liveops")]
+    public TournamentSpecialModeLiveops[] TournamentSpecialModeLiveOps { get; init; } = [];
     [JsonPropertyName("tournament_rule")] public TournamentRuleData[] TournamentRuleData { get; init; } = [];
     [JsonPropertyName("tournament_special_mode")] public TournamentSpecialModeData[] TournamentSpecialModeData { get; init; } = [];
     [JsonPropertyName("news")] public NewsData[] NewsDatas { get; init; } = [];
@@ -132,7 +136,11 @@ public sealed partial class GameData : IJsonOnDeserialized
     {
         var known = GameProducts.Select(product => product.ProductID).ToHashSet();
         GameProduct[] added = [.. updated.Where(product => !known.Contains(product.ProductID))];
-        GameProducts = [.. GameProducts.Select(product => updated.LastOrDefault(newer => newer.ProductID == product.ProductID) ?? product), .. added];
+        GameProducts =
+        [
+            .. GameProducts.Select(product => updated.LastOrDefault(newer => newer.ProductID == product.ProductID) ?? product),
+            .. added,
+        ];
         return added;
     }
 

@@ -33,7 +33,8 @@ public sealed partial class GameData
     public GameDataChatBubble? GetGameDataChatBubbleById(string id) =>
         First(ChatBubbles, row => row.ID == id, "Chat bubble [{0}] not found in gamedata", id);
     public GameDataExecution? GetGameDataExecutionByWeaponType(WeaponType weaponType, Rarity rarity) =>
-        First(Executions, row => row.WeaponType == weaponType && row.Rarity == rarity, "Execution [{0}, {1}] not found in gamedata", weaponType, rarity);
+        First(Executions, row => row.WeaponType == weaponType && row.Rarity == rarity,
+            "Execution [{0}, {1}] not found in gamedata", weaponType, rarity);
     public GameDataCharacterCustomization? GetCharacterCustomizationByID(string id) =>
         First(CharacterCustomizations, row => row.PresetID == id, "Cannot find character customization id : {0}", id);
     public GameDataSkinShop? GetGameDataSkinShopByID(string id) =>
@@ -50,7 +51,8 @@ public sealed partial class GameData
     public GameDataDailyQuest? GetGameDataDailyQuestByID(string id) =>
         First(DailyQuests, row => row.ID == id, "Game data daily quest should not be null : {0}", id);
     public GameDataQuest? GetGameDataTutorialQuestByOrder(int questOrder) =>
-        First(Quests, row => row.QuestType == QuestType.Event && row.QuestOrder == questOrder, "Tutorial Quest Order[{0}] not found", questOrder);
+        First(Quests, row => row.QuestType == QuestType.Event && row.QuestOrder == questOrder,
+            "Tutorial Quest Order[{0}] not found", questOrder);
     public GameDataLootbox? GetGameDataLootBoxByID(string id) => First(LootBoxes, row => row.Id == id, "GameData loot box not found", id);
     public GameDataLootbox? GetGameDataLootBoxByCategoryAndRank(LootBoxCategory category, int pvpRank) =>
         First(LootBoxes, row => row.Category == category && row.PvpRank == pvpRank, "GameData loot box not found", category, pvpRank);
@@ -75,7 +77,8 @@ public sealed partial class GameData
     public TournamentRuleLiveops? GetTournamentRuleLiveOpsByID(string liveOpsID) =>
         First(TournamentRuleLiveOps, row => row.LiveOpsID == liveOpsID, "Tournament rule LiveOps ID {0} not found", liveOpsID);
     public TournamentSpecialModeLiveops? GetTournamentSpecialModeLiveOpsByID(string liveOpsID) =>
-        First(TournamentSpecialModeLiveOps, row => row.LiveOpsID == liveOpsID, "Tournament special mode LiveOps ID {0} not found", liveOpsID);
+        First(TournamentSpecialModeLiveOps, row => row.LiveOpsID == liveOpsID,
+            "Tournament special mode LiveOps ID {0} not found", liveOpsID);
     public TournamentRuleData? GetTournamentRuleDataByID(string id) =>
         First(TournamentRuleData, row => row.RuleID == id, "Rule's id [{0}] not exist in GameData", id);
     public TournamentSpecialModeData? GetTournamentSpecialModeDataByID(string id) =>
@@ -95,7 +98,8 @@ public sealed partial class GameData
     public CampaignEpisodeData? GetCampaignEpisodeDataByID(string id) =>
         First(CampaignEpisodeDataArray, row => row.EpisodeID == id, "CampaignEpisodeData not found {0}", id);
     public CampaignEpisodeData? GetCampaignEpisodeDataByChapterID(string chapterID) =>
-        First(CampaignEpisodeDataArray, row => row.ChapterIDs.Contains(chapterID), "Not found any CampaignEpisodeData contain chapter {0}", chapterID);
+        First(CampaignEpisodeDataArray, row => row.ChapterIDs.Contains(chapterID),
+            "Not found any CampaignEpisodeData contain chapter {0}", chapterID);
     public CampaignChapterData? GetCampaignChapterDataByID(string id) =>
         First(CampaignChapterDataArray, row => row.ChapterID == id, "CampaignLevelData not found {0}", id);
     public CampaignChallengeData? GetCampaignChallengeDataByID(string id) =>

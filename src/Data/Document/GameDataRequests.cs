@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>Which game data the server has.</summary>
+/// <summary>Asks for the version of the server's game data.</summary>
 public sealed class GetDataVersionRequest() : GameRequest<DataVersionModel>("get_data_version");
 
 public sealed class DataVersionModel : ResponseData

@@ -11,7 +11,8 @@ public sealed partial class GameData
     public GameDataIntroBanner? GetAIIntroBannerData() => GetGameDataIntroBannerById(GameConfig.AIBannerID);
     public GameDataIntroBanner? GetDefaultIntroBannerData() => GetGameDataIntroBannerById(GameConfig.DefaultBannerID);
     public PublisherConfig? GetPublisherConfig() =>
-        First(PublisherConfigs, publisher => publisher.Name == GameEnvironment.PublisherName, "Not found publisher config of {0}", GameEnvironment.PublisherName);
+        First(PublisherConfigs, publisher => publisher.Name == GameEnvironment.PublisherName,
+            "Not found publisher config of {0}", GameEnvironment.PublisherName);
 
     /// <summary>Weapons and armour.</summary>
     [JsonIgnore] public IEnumerable<GameDataEquipment> Equipments => EquipmentWeapons.Concat<GameDataEquipment>(EquipmentArmors);
@@ -28,24 +29,27 @@ public sealed partial class GameData
 
     /// <summary>A skin of a weapon or of a piece of armour.</summary>
     public GameDataEquipment? GetGameDataEquipmentSkinById(string id) =>
-        First(EquipmentSkinWeapons.Concat<GameDataEquipment>(EquipmentSkinArmors), skin => skin.ID == id, "Cannot find GameDataEquipment for skin ID: {0}", id);
+        First(EquipmentSkinWeapons.Concat<GameDataEquipment>(EquipmentSkinArmors), skin => skin.ID == id,
+            "Cannot find GameDataEquipment for skin ID: {0}", id);
 
     public IEnumerable<GameDataEquipment> GetGameDataEquipmentsByRank(int rank) =>
         Equipments.Where(piece => piece.UnlockRank == rank);
 
-    /// <summary>The opponent of a number; a missing one is reported and gives way to the first of all.</summary>
+    /// <summary>The opponent of a number; a missing one is reported, and the first opponent returned.</summary>
     public AIEquipment? GetAIEquipmentData(int aiNumber) =>
         First(AIEquipments, opponent => opponent.AINumber == aiNumber, "Invalid AI ID: {0}", aiNumber) ?? AIEquipments.FirstOrDefault();
 
     public GameDataCardLevelByRarity? GetCardLevelByLevelAndRarity(Rarity rarity, long level) =>
-        First(CardsLevels, row => row.Level == level, "Invalid card rarity-level, rarity: {0}, level: {1}", rarity, level)?.GetDataByRarity(rarity);
+        First(CardsLevels, row => row.Level == level, "Invalid card rarity-level, rarity: {0}, level: {1}", rarity, level)
+            ?.GetDataByRarity(rarity);
 
     public string? GetAutoPlayAiDifficultyByPvpRank(int pvpRank) =>
         First(AutoPlayAiPvpRanks, row => row.PvpRank == pvpRank, "Not found autoplay ai difficulty in pvp rank {0}", pvpRank)?.AiDifficulty;
 
     /// <summary>The row of a level, or with the flag the highest one below it.</summary>
     public GameDataEquipmentLevel? GetEquipmentLevelByLevelAndRarity(Rarity rarity, long level, bool fallbackToMaxLevel) =>
-        Highest(EquipmentLevels, row => row.Level, row => row.Rarity == rarity && (row.Level == level || fallbackToMaxLevel && row.Level < level),
+        Highest(EquipmentLevels, row => row.Level,
+            row => row.Rarity == rarity && (row.Level == level || fallbackToMaxLevel && row.Level < level),
             "Invalid equipment rarity-level, rarity: {0}, level: {1}", rarity, level);
 
     /// <summary>The highest equipment level that a player of some level can use.</summary>
@@ -65,7 +69,8 @@ public sealed partial class GameData
     }
 
     public GameDataPlayerLevel? GetPlayerLevelByXP(long xp) =>
-        Highest(PlayerLevels, row => row.MinimumExperienceRequired, row => row.MinimumExperienceRequired <= xp, "Invalid xp value: {0}", xp);
+        Highest(PlayerLevels, row => row.MinimumExperienceRequired, row => row.MinimumExperienceRequired <= xp,
+            "Invalid xp value: {0}", xp);
 
     public long GetMinimumXPRequireToLevelUp(int level) => GetPlayerLevelByLevel(level)?.MinimumExperienceRequired ?? 0;
     public long GetCharacterHp(int level) => GetPlayerLevelByLevel(level)?.HP ?? 0;
@@ -80,7 +85,7 @@ public sealed partial class GameData
             rank => rating >= (isOnBufferRating ? rank.PVPRatingDemotion : rank.PVPRatingRequire) && level >= rank.PlayerLevelRequire,
             "No match pvp data has been found, rating: {0}, level: {1}", rating, level);
 
-    /// <summary>How well one of the people knows a player, from 1 on.</summary>
+    /// <summary>The level of an NPC for a player, counted from 1.</summary>
     public long GetNpcLevelByXp(long xp) => NpcLevels.TakeWhile(row => row.RequiredXp <= xp).LastOrDefault()?.Level ?? 1;
 
     public long GetNpcXpByLevel(long level) => level >= 1 && level <= NpcLevels.Length ? NpcLevels[level - 1].RequiredXp : 0;
@@ -96,7 +101,8 @@ public sealed partial class GameData
     public string GetLootBoxChanceLevelNameByDropRate(float dropRate)
     {
         Check.That(dropRate >= 0, "Incorrect drop rate value");
-        return LootBoxChanceLevelData.Where(row => row.StartingChance <= dropRate).MaxBy(row => row.StartingChance)?.LocalizedLevelName ?? "";
+        return LootBoxChanceLevelData.Where(row => row.StartingChance <= dropRate).MaxBy(row => row.StartingChance)
+            ?.LocalizedLevelName ?? "";
     }
 
     /// <summary>The animation of the move that a card makes.</summary>
@@ -139,6 +145,7 @@ public sealed partial class GameData
     }
 
     /// <summary>Of the rows that fit, the first with the greatest value.</summary>
-    static T? Highest<T>(T[] table, Func<T, long> value, Func<T, bool> fits, string report, params ReadOnlySpan<object?> asked) where T : class =>
+    static T? Highest<T>(T[] table, Func<T, long> value, Func<T, bool> fits,
+        string report, params ReadOnlySpan<object?> asked) where T : class =>
         First(table.Where(fits).OrderByDescending(value), _ => true, report, asked);
 }

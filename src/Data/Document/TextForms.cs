@@ -22,7 +22,8 @@ sealed class CommaTextAttribute : JsonConverterAttribute
 
     sealed class Converter<T>(bool keepEmpty) : JsonConverter<T[]>
     {
-        readonly StringSplitOptions split = keepEmpty ? StringSplitOptions.TrimEntries : StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries;
+        readonly StringSplitOptions split =
+            keepEmpty ? StringSplitOptions.TrimEntries : StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries;
 
         public override T[] Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
             reader.GetString() is { Length: > 0 } text ? [.. text.Split(',', split).Select(TextForms.Parse<T>).OfType<T>()] : [];
@@ -44,10 +45,12 @@ sealed class PairTextAttribute : JsonConverterAttribute
         public override IReadOnlyDictionary<TKey, TValue> Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
         {
             var table = new OrderedDictionary<TKey, TValue>();
-            foreach (var pair in (reader.GetString() ?? "").Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+            foreach (var pair in (reader.GetString() ?? "")
+                .Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
             {
                 var colon = pair.IndexOf(':');
-                if (colon > 0 && TextForms.Parse<TKey>(pair[..colon]) is TKey key && TextForms.Parse<TValue>(pair[(colon + 1)..]) is TValue value)
+                if (colon > 0 && TextForms.Parse<TKey>(pair[..colon]) is TKey key
+                    && TextForms.Parse<TValue>(pair[(colon + 1)..]) is TValue value)
                     table[key] = value;
                 else
                     Check.That(false, $"Not a pair of key and value: {pair}");
@@ -61,8 +64,8 @@ sealed class PairTextAttribute : JsonConverterAttribute
 }
 
 /// <summary>
-/// JSON inside a text; plain JSON is accepted too. A text that is none is reported and reads as empty, so that one slip
-/// in it does not cost the whole document.
+/// JSON inside a text; plain JSON is accepted too. Invalid JSON is reported and read as empty, so that one mistake does not invalidate the
+/// whole document.
 /// </summary>
 [AttributeUsage(AttributeTargets.Property)]
 sealed class PackedJsonAttribute : JsonConverterAttribute
@@ -88,11 +91,12 @@ sealed class PackedJsonAttribute : JsonConverterAttribute
             }
         }
 
-        public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options) => writer.WriteStringValue(JsonText.Write(value));
+        public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options) =>
+            writer.WriteStringValue(JsonText.Write(value));
     }
 }
 
-/// <summary>How single values stand in packed texts.</summary>
+/// <summary>Reads and writes the single values of packed texts.</summary>
 static class TextForms
 {
     /// <summary>The value of a piece of text, or none when it has none.</summary>

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>One number for what somebody wears at his level.</summary>
+/// <summary>Sums up a fighter's level and equipment in one number.</summary>
 public static class EquipmentPowerCalculator
 {
     public static int GetEquipmentsPower(GameData data, int playerLevel, IReadOnlyCollection<PlayerEquipment> equipments)
@@ -45,7 +45,7 @@ public static class EquipmentPowerCalculator
         return best.Values;
     }
 
-    /// <summary>The place of a perk's value in its range, as the effect has it in its own.</summary>
+    /// <summary>Maps a perk's value from its value range to its effect range.</summary>
     static FP GetEffect(GameDataEquipmentPerk perk, FP value)
     {
         var range = FP.FromFloat(perk.MaxValue - perk.MinValue);

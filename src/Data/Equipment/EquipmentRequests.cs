@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>Makes a piece stronger with others, which are used up.</summary>
+/// <summary>Enhances a piece with others, which are used up.</summary>
 public sealed class UpgradeEquipmentRequest(string targetEquipmentID, string[] equipmentDbIDs)
     : GameRequest<UpgradeEquipmentResult>("upgrade_equipment"), IPlayerChange
 {
@@ -10,7 +10,7 @@ public sealed class UpgradeEquipmentRequest(string targetEquipmentID, string[] e
     public void Apply(PlayerData player) => player.Equipments.Remove(EquipmentDbIDs);
 }
 
-/// <summary>Lifts a piece above its kind with others of its kind, which are used up.</summary>
+/// <summary>Overcharges a piece with others of its kind, which are used up.</summary>
 public sealed class OverchargeEquipmentRequest(string targetEquipmentID, string[] equipmentDbIDs)
     : GameRequest<UpgradeEquipmentResult>("overcharge_equipment"), IPlayerChange
 {

@@ -21,7 +21,9 @@ public static class EquipmentRules
     /// <summary>The ranges of neighbouring levels overlap, so both values start at what the piece has: a level never weakens it.</summary>
     public static EquipmentGrowth GetGrowth(this PlayerEquipment equipment, GameData data, GameDataEquipmentLevel reached)
     {
-        var (stats, bonus, gained) = (equipment.Stats, equipment.BonusStats, (int)reached.Level - equipment.Level);
+        var stats = equipment.Stats;
+        var bonus = equipment.BonusStats;
+        var gained = (int)reached.Level - equipment.Level;
         if (gained <= 0)
             return new(stats, stats, bonus, bonus);
         var (min, max) = equipment.GetGameData(data)!.GetStatRange(reached);

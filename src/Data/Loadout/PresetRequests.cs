@@ -1,7 +1,8 @@
 namespace Quenvar.Lirra.Data;
 
 /// <summary>Stores the equipment and the deck of one preset.</summary>
-public sealed class UploadPresetRequest(int presetID, string[] cardIDs, string[] equipmentIDs) : GameRequest<UploadPresetResult>("upload_preset")
+public sealed class UploadPresetRequest(int presetID, string[] cardIDs, string[] equipmentIDs)
+    : GameRequest<UploadPresetResult>("upload_preset")
 {
     [Parameter("preset_id")] public int PresetID => presetID;
     [Parameter("card_ids")] public string[] CardIDs => cardIDs;

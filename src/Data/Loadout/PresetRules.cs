@@ -14,6 +14,7 @@ public static class PresetRules
         && equipments.Select(equipment => equipment.GetWeaponType(data)).OfType<WeaponType>().SequenceEqual([GetWeaponType(presetID)]);
 
     /// <summary>The same, and every card suits the weapon.</summary>
-    public static bool IsValid(GameData data, int presetID, IReadOnlyCollection<PlayerEquipment> equipments, IEnumerable<PlayerCard> cards) =>
+    public static bool IsValid(GameData data, int presetID, IReadOnlyCollection<PlayerEquipment> equipments,
+        IEnumerable<PlayerCard> cards) =>
         IsEquipmentValid(data, presetID, equipments) && cards.All(card => card.GetGameData(data)?.WeaponType == GetWeaponType(presetID));
 }

@@ -1,7 +1,8 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>Asks for a language's texts, when the server has others than the cached ones; -1 is none.</summary>
-public sealed class GetLocalizationRequest(string languageCode, int cachedVersion) : GameRequest<GetLocalizationResponse>("get_localization")
+/// <summary>Asks for a language's texts if the server's version differs from the cached one; -1 if none is cached.</summary>
+public sealed class GetLocalizationRequest(string languageCode, int cachedVersion)
+    : GameRequest<GetLocalizationResponse>("get_localization")
 {
     [Parameter("language_code")] public string LanguageCode => languageCode;
     [Parameter("cached_version")] public int CachedVersion => cachedVersion;
@@ -13,10 +14,11 @@ public sealed class GetLocalizationResponse : ResponseData
     [JsonPropertyName("has_update")] public bool HasUpdate { get; init; }
 
     /// <summary>The whole table, if there is an update.</summary>
-    [JsonPropertyName("localization")] public IReadOnlyDictionary<string, string> Localization { get; init; } = new Dictionary<string, string>();
+    [JsonPropertyName("localization")]
+    public IReadOnlyDictionary<string, string> Localization { get; init; } = new Dictionary<string, string>();
 }
 
-/// <summary>Remembers in which language the player wants to be spoken to.</summary>
+/// <summary>Stores the player's language.</summary>
 public sealed class ChangeUserLanguageRequest(string languageCode) : GameRequest<NoData>("change_user_language"), IPlayerChange
 {
     [Parameter("language_code")] public string LanguageCode => languageCode;

@@ -13,7 +13,7 @@ public sealed class LootBoxCategory : QVStringEnum<LootBoxCategory>
     LootBoxCategory(string value) : base(value) { }
 }
 
-/// <summary>What a fixed content is.</summary>
+/// <summary>The type of a fixed reward.</summary>
 public sealed class LootBoxFixedRewardType : QVStringEnum<LootBoxFixedRewardType>
 {
     public static readonly LootBoxFixedRewardType None = new("0");
@@ -116,7 +116,7 @@ public sealed record GameDataLootbox : ISeasonPassUIInfo
 
     [JsonIgnore] public bool HasCards => CommonCardWeight > 0 || UncommonCardWeight > 0 || RareCardWeight > 0 || LegendaryCardWeight > 0;
 
-    /// <summary>All four contents are settled beforehand.</summary>
+    /// <summary>All four rewards are fixed.</summary>
     [JsonIgnore] public bool IsFixedRewardsLootBox =>
         FixedReward1Amount > 0 && FixedReward2Amount > 0 && FixedReward3Amount > 0 && FixedReward4Amount > 0;
 

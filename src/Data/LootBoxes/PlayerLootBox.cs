@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>A box that a player has not opened yet, and who he was when he got it.</summary>
+/// <summary>A box that a player has not opened yet, with the level and rank at which he got it.</summary>
 public sealed class PlayerLootBox : PlayerRecord, IRewardable
 {
     [JsonPropertyName("loot_box_database_id")] public string LootBoxDatabaseID { get; set; } = "";

@@ -54,7 +54,7 @@ public sealed record EventLootBoxData
     ];
 }
 
-/// <summary>So many event boxes for hard currency.</summary>
+/// <summary>A number of event boxes, sold for hard currency.</summary>
 public sealed record EventLootBoxPack(string ProductID, int Amount, long Price, long FirstTimePrice)
 {
     public long GetPrice(PlayerData player) => FirstTimePrice > 0 && !player.FirstOfferItems.Has(ProductID) ? FirstTimePrice : Price;

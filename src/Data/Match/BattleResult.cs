@@ -55,9 +55,14 @@ public sealed class BattleResult
             || FinalHitCards.Contains(null!) || !RoundResults.All(Enum.IsDefined))
             return false;
         DamageHighest = Math.Clamp(DamageHighest, 0, MaxDamagePerRound);
-        (DamageDone, DamageAvoided) = (Damage(DamageDone), Damage(DamageAvoided));
-        (Hits, Knockdowns, LongestConsecutiveHit) = (Deeds(Hits), Deeds(Knockdowns), Deeds(LongestConsecutiveHit));
-        (SuccessDodge, SuccessParry, SuccessBlock) = (Deeds(SuccessDodge), Deeds(SuccessParry), Deeds(SuccessBlock));
+        DamageDone = Damage(DamageDone);
+        DamageAvoided = Damage(DamageAvoided);
+        Hits = Deeds(Hits);
+        Knockdowns = Deeds(Knockdowns);
+        LongestConsecutiveHit = Deeds(LongestConsecutiveHit);
+        SuccessDodge = Deeds(SuccessDodge);
+        SuccessParry = Deeds(SuccessParry);
+        SuccessBlock = Deeds(SuccessBlock);
         foreach (var card in UsedCards.Keys)
             UsedCards[card] = Deeds(UsedCards[card]);
         Cut(HPRemaining, 1);
@@ -74,7 +79,9 @@ public sealed class BattleResult
         }
     }
 
-    /// <summary>Whether the battle was fought with a class of weapon, a type of card or one card, named as quests and challenges do.</summary>
+    /// <summary>
+    /// Whether the battle was fought with a class of weapon, a type of card or one card, named as quests and challenges do.
+    /// </summary>
     public bool HasUsed(string what, WeaponType weapon, GameData data) => what == weapon.QuestObjective
         || UsedCards.Keys.Any(id => id == what || data.Cards.FirstOrDefault(card => card.ID == id)?.CardType?.QuestObjective == what);
 

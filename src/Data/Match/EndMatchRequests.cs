@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>The fighters meet now; nobody waits for the answer.</summary>
+/// <summary>Reports that the fighters have met and the match begins. The game does not wait for the reply.</summary>
 public sealed class StartRoundRequest(string roomID) : GameRequest<NoData>("start_round")
 {
     [Parameter("room_id")] public string RoomID => roomID;
@@ -13,7 +13,7 @@ public sealed class EndPVPMatchRequest(BattleResult result)
     [Parameter("match_res")] public int WinState => (int)result.WinState;
     [Parameter("battle_stats")] public BattleResult Result => result;
 
-    // Flags travel as 1 and 0.
+    // Flags are sent as 1 and 0.
     [Parameter("is_ai")] public int IsAI { get; init; }
     [Parameter("is_force_disconnected")] public int IsForceDisconnected { get; init; }
     [Parameter("is_custom_match")] public int IsCustomMatch { get; init; }
@@ -22,7 +22,7 @@ public sealed class EndPVPMatchRequest(BattleResult result)
     [Parameter("ai_pvp_rating")] public int? AIPVPRating { get; init; }
     [Parameter("is_practice")] public int? IsPractice { get; init; }
 
-    /// <summary>The opponent of a lesson comes without one.</summary>
+    /// <summary>Null for the fight of a tutorial lesson.</summary>
     [Parameter("room_id")] public string? RoomID { get; init; }
 }
 
@@ -75,7 +75,7 @@ public sealed class EndPVPMatchData : PlayerResponse
     }
 }
 
-/// <summary>The server has changed what a match brought the player, without a request of his.</summary>
+/// <summary>Pushed when the server has corrected what a finished match gave the player.</summary>
 public sealed class MatchCorrectedEvent : PlayerResponse
 {
     public const string Name = "MATCH_CORRECTED";
@@ -87,7 +87,7 @@ public sealed class MatchCorrectedEvent : PlayerResponse
     [JsonPropertyName("season_pass_progression"), UpdatesPlayer] public PlayerSeasonPassProgression? SeasonPassProgression { get; init; }
 }
 
-/// <summary>What a battle brings.</summary>
+/// <summary>The rewards of a battle.</summary>
 public class BattleRewards : RewardResponseData
 {
     [JsonPropertyName("soft_currency")] public long SoftCurrency { get; set; }
@@ -95,7 +95,7 @@ public class BattleRewards : RewardResponseData
     /// <summary>By how much a lucky hour has multiplied <see cref="SoftCurrency"/>.</summary>
     [JsonPropertyName("lucky_hour_multiplier")] public int LuckyHourMultiplier { get; set; } = 1;
 
-    /// <summary>The change.</summary>
+    /// <summary>The change of the rating.</summary>
     [JsonPropertyName("pvp_rating")] public long PVPRating { get; set; }
 
     /// <summary>In a tournament.</summary>

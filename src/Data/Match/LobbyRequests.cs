@@ -2,7 +2,7 @@ using Quenvar.Backend;
 
 namespace Quenvar.Lirra.Data;
 
-/// <summary>Why a lobby room stays closed, or its fight does not begin.</summary>
+/// <summary>Why a player cannot enter a lobby room, or its fight cannot begin.</summary>
 public static class LobbyError
 {
     public const ErrorCode ObserversFull = (ErrorCode)5054, NotAllowObservation = (ErrorCode)5055, NotEnoughPlayers = (ErrorCode)5311,
@@ -14,7 +14,7 @@ public sealed class CreateLobbyRoom(string region) : GameRequest<EnterLobbyRoomR
 {
     [Parameter("region")] public string Region => region;
 
-    // Flags travel as 1 and 0.
+    // Flags are sent as 1 and 0.
     [Parameter("allow_observation")] public int AllowObservation { get; init; }
 
     /// <summary>In seconds.</summary>

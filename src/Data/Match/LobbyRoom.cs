@@ -15,14 +15,15 @@ public sealed class LobbyRoom
     [JsonPropertyName("observer_delay")] public int ObserverDelay { get; init; }
     [JsonPropertyName("round_start")] public bool IsRoundStarted { get; set; }
 
-    // Two places are how the fighters travel.
+    // The fighters are sent as two members.
     [JsonPropertyName("player_a")] public MatchmakingUserData? PlayerA { get => Players.Values.FirstOrDefault(); init => Add(value); }
-    [JsonPropertyName("player_b")] public MatchmakingUserData? PlayerB { get => Players.Values.Skip(1).FirstOrDefault(); init => Add(value); }
+    [JsonPropertyName("player_b")]
+    public MatchmakingUserData? PlayerB { get => Players.Values.Skip(1).FirstOrDefault(); init => Add(value); }
 
     /// <summary>The fighters by their ids.</summary>
     [JsonIgnore] public Dictionary<string, MatchmakingUserData> Players { get; } = [];
 
-    /// <summary>Who was here first.</summary>
+    /// <summary>The player who entered first.</summary>
     public MatchmakingUserData? GetHost() => GetHost(Players.Values);
     public static MatchmakingUserData? GetHost(IEnumerable<MatchmakingUserData> players) => players.MinBy(player => player.JoinTime);
     public MatchmakingUserData? GetGuest() => GetHost() is { } host ? Players.Values.FirstOrDefault(player => player != host) : null;
@@ -34,7 +35,7 @@ public sealed class LobbyRoom
     }
 }
 
-/// <summary>The names of what the server tells everybody in a room.</summary>
+/// <summary>The names of the events that the server pushes to everybody in a room.</summary>
 public static class LobbyEvent
 {
     public const string Join = "LOBBY_ROOM_JOIN", Left = "LOBBY_ROOM_LEFT", Ready = "LOBBY_ROOM_READY",

@@ -6,7 +6,7 @@ public sealed class MatchmakingData : ResponseData
     public const string ActionName = "START_MATCH";
     public const string TournamentActionName = "START_TOURNAMENT_MATCH";
 
-    /// <summary>Follows when the opponent is gone before he came to the relay. It carries nothing.</summary>
+    /// <summary>Pushed when the opponent has left before reaching the relay. It has no content.</summary>
     public const string DisconnectionEvent = "OPPONENT_DISCONNECTED";
 
     [JsonPropertyName("player_id")] public string PlayerId { get; init; } = "";
@@ -30,7 +30,7 @@ public sealed class MatchmakingData : ResponseData
     [JsonPropertyName("is_observer")] public bool Observer { get; init; }
     [JsonPropertyName("observer_delay")] public int ObserverDelay { get; init; }
 
-    /// <summary>Where both reach the relay; none when it does not matter. The lobby room or the offer to spar has said it before.</summary>
+    /// <summary>The relay's region, known from the lobby room or the clan's challenge; null when it does not matter.</summary>
     [JsonIgnore] public string? Region { get; set; }
 
     [JsonIgnore] public MatchmakingUserData PlayerData => Data[PlayerId];

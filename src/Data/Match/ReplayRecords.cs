@@ -9,7 +9,7 @@ public sealed class ReplayType : QVStringEnum<ReplayType>
     public static readonly ReplayType Tournament = new("tournament", "tournament-tab");
     public static readonly ReplayType CampaignMode = new("campaign_mode", "campaign-mode-tab");
 
-    /// <summary>Ranked all the same: whoever sat on the other side.</summary>
+    /// <summary>A ranked match against the computer, in the same tab.</summary>
     public static readonly ReplayType AIMatch = new("ai_match", "pvp-battle-tab");
 
     ReplayType(string value, string tab) : base(value) => NameLocalizationKey = $"replay/match-history-dialog/{tab}";
@@ -56,7 +56,7 @@ public sealed class MatchResult
     /// <summary>The arena.</summary>
     [JsonPropertyName("pvp_scene")] public PVPScene? Scene { get; set; }
 
-    /// <summary>Other versions have other rules, in which the match would go on differently.</summary>
+    /// <summary>The build that recorded the match. Under the rules of another build it could end differently.</summary>
     [JsonPropertyName("client_version")] public string ClientVersion { get; set; } = "";
 
     /// <summary>The rounds of one side; a drawn one counts for both.</summary>

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>What a lucky hour makes better.</summary>
+/// <summary>What a lucky hour improves.</summary>
 public sealed class LuckyHourType : QVStringEnum<LuckyHourType>
 {
     public static readonly LuckyHourType QuestXP = new("quest_xp", "quest-xp");
@@ -25,13 +25,13 @@ public sealed record LuckyHourData
     [JsonPropertyName("lucky_hour_type")] public LuckyHourType? LuckyHourType { get; init; }
     [JsonPropertyName("lucky_hour_multiplier")] public int Multiplier { get; init; }
 
-    /// <summary>For the hours of one person: who.</summary>
+    /// <summary>The NPC that the hour is for, if its type concerns NPCs.</summary>
     [JsonPropertyName("lucky_hour_param")] public string SpecialParam { get; init; } = "";
     [JsonPropertyName("start_date")] public DateTime StartDate { get; init; }
     [JsonPropertyName("end_date")] public DateTime EndDate { get; init; }
     [JsonPropertyName("is_active")] public bool IsActive { get; init; }
     [JsonPropertyName("is_shown")] public bool IsShown { get; init; }
 
-    /// <summary>Whether an hour of one person is this person's.</summary>
+    /// <summary>Whether the hour applies to this NPC.</summary>
     public bool IsNPCMatched(NPC npc) => SpecialParam == NPC.All.Value || SpecialParam == npc.Value;
 }

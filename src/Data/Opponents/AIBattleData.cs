@@ -1,16 +1,16 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>A computer opponent on his way into a match.</summary>
-/// <param name="AIName">What the player reads.</param>
-/// <param name="PVPRating">What the player believes.</param>
+/// <summary>A computer opponent, prepared for a match.</summary>
+/// <param name="AIName">The name that the player sees.</param>
+/// <param name="PVPRating">The rating that the player sees.</param>
 public sealed record AIBattleData(AIEquipment AIEquipment, string AIName, int PVPRating)
 {
-    /// <summary>Fits the name.</summary>
+    /// <summary>Matches the name.</summary>
     public string Gender { get; init; } = Data.Gender.Male;
     public BossData? BossData { get; init; }
     public GameDataAIPerk[] Perks { get; init; } = [];
 
-    /// <summary>He may hold one card more than once, as the campaign's opponents do.</summary>
+    /// <summary>The opponents of the campaign may hold one card more than once.</summary>
     public bool IsCampaignAI { get; init; }
 
     /// <summary>How he fights; a boss by the share of his health that is left.</summary>

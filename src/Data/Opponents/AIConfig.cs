@@ -18,7 +18,8 @@ public sealed record AIConfig
     [JsonPropertyName("approach_max")] public float ApproachMax { get; init; }
     [JsonPropertyName("back_movement_length_min")] public float RetreatMin { get; init; }
     [JsonPropertyName("back_movement_length_max")] public float RetreatMax { get; init; }
-    [JsonPropertyName("patterns"), PairText] public IReadOnlyDictionary<string, int> Patterns { get; init; } = ReadOnlyDictionary<string, int>.Empty;
+    [JsonPropertyName("patterns"), PairText]
+    public IReadOnlyDictionary<string, int> Patterns { get; init; } = ReadOnlyDictionary<string, int>.Empty;
     [JsonPropertyName("initiate_card_types"), CommaText] public CardType[] InitiateCardTypes { get; init; } = [];
     [JsonPropertyName("combo_card_types"), CommaText] public CardType[] ComboCardTypes { get; init; } = [];
     [JsonPropertyName("counter_card_types"), CommaText] public CardType[] CounterCardTypes { get; init; } = [];
@@ -28,14 +29,14 @@ public sealed record AIConfig
     [JsonPropertyName("combo_dept_max")] public int ComboDepthMax { get; init; }
 }
 
-/// <summary>How gladly the computer begins with a card.</summary>
+/// <summary>The weight with which the computer begins with a card.</summary>
 public sealed record AIInitiateWeight
 {
     [JsonPropertyName("card_id")] public string CardID { get; init; } = "";
     [JsonPropertyName("weight")] public float Weight { get; init; }
 }
 
-/// <summary>How gladly it follows one card with another.</summary>
+/// <summary>The weight with which it follows one card with another.</summary>
 public sealed record AIComboWeight
 {
     [JsonPropertyName("card_id")] public string CardID { get; init; } = "";
@@ -43,7 +44,7 @@ public sealed record AIComboWeight
     [JsonPropertyName("weight")] public float Weight { get; init; }
 }
 
-/// <summary>How gladly it answers an enemy's card with one of its own.</summary>
+/// <summary>The weight with which it answers an enemy's card with one of its own.</summary>
 public sealed record AICounterWeight
 {
     [JsonPropertyName("card_id")] public string CardID { get; init; } = "";

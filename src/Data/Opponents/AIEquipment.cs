@@ -6,7 +6,7 @@ public sealed record AIEquipment
     [JsonPropertyName("ai_number")] public int AINumber { get; init; }
     [JsonPropertyName("ai_name")] public string Name { get; init; } = "";
 
-    /// <summary>Of one who has a name of his own.</summary>
+    /// <summary>Only for an opponent with a name of his own.</summary>
     [JsonPropertyName("gender")] public string Gender { get; init; } = Data.Gender.Male;
     [JsonPropertyName("ai_difficulty")] public string AIDifficulty { get; init; } = "";
     [JsonPropertyName("able_to_kill")] public bool IsAbleToKill { get; init; }
@@ -48,7 +48,8 @@ public sealed record AIEquipment
     [JsonPropertyName("fixed_level")] public bool IsFixedLevel { get; init; }
     [JsonPropertyName("ai_selection_id")] public int AISelectionId { get; init; }
 
-    [JsonIgnore] public string[] EquipmentPools => [EquipmentSlot1, EquipmentSlot2, EquipmentSlot3, EquipmentSlot4, EquipmentSlot5, EquipmentSlot6];
+    [JsonIgnore]
+    public string[] EquipmentPools => [EquipmentSlot1, EquipmentSlot2, EquipmentSlot3, EquipmentSlot4, EquipmentSlot5, EquipmentSlot6];
     [JsonIgnore] public string[] SkinPools => [SkinSlot1, SkinSlot2, SkinSlot3, SkinSlot4, SkinSlot5, SkinSlot6];
 
     /// <summary>The eight cards with their levels.</summary>
@@ -86,7 +87,7 @@ public sealed record AIEquipment
     ];
 }
 
-/// <summary>Where an opponent stands when one is chosen for a player.</summary>
+/// <summary>The criteria by which an opponent is chosen for a player.</summary>
 public sealed record AISelection
 {
     [JsonPropertyName("ai_selection_id")] public int AISelectionId { get; init; }
@@ -104,7 +105,8 @@ public sealed record AIEquipmentPool
     [JsonPropertyName("pool_id")] public string ID { get; init; } = "";
     [JsonPropertyName("equipment_pool"), PackedJson] public AIPoolItemData[] EquipmentPool { get; init; } = [];
 
-    public string? GetEquipmentIdFromPool(Random? random = null) => RandomUtils.WeightedRandom(EquipmentPool, item => item.Weight, random)?.ItemID;
+    public string? GetEquipmentIdFromPool(Random? random = null) =>
+        RandomUtils.WeightedRandom(EquipmentPool, item => item.Weight, random)?.ItemID;
 }
 
 /// <summary>Skins to draw from.</summary>

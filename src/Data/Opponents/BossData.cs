@@ -16,10 +16,12 @@ public sealed record BossData
     [JsonPropertyName("perk_ids"), CommaText] public string[] PerkIDs { get; init; } = [];
 
     /// <summary>How hard the boss fights down to a fraction of its health.</summary>
-    [JsonPropertyName("hp_difficulty"), PairText] public IReadOnlyDictionary<FP, string> HPDifficulty { get; init; } = ReadOnlyDictionary<FP, string>.Empty;
+    [JsonPropertyName("hp_difficulty"), PairText]
+    public IReadOnlyDictionary<FP, string> HPDifficulty { get; init; } = ReadOnlyDictionary<FP, string>.Empty;
 
     /// <summary>The difficulty at a fraction of the boss's health, or none of its own.</summary>
-    public string? GetDifficulty(FP remaining) => HPDifficulty.Where(entry => entry.Key >= remaining).OrderBy(entry => entry.Key).FirstOrDefault().Value;
+    public string? GetDifficulty(FP remaining) =>
+        HPDifficulty.Where(entry => entry.Key >= remaining).OrderBy(entry => entry.Key).FirstOrDefault().Value;
 
     public string GetBossImagePath() => $"AssetBundles/UI/BossImages/{BossImage}";
 }

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>A row of cards that a computer opponent plays when its moment comes.</summary>
+/// <summary>A sequence of cards that a computer opponent plays when its condition holds.</summary>
 public sealed record GameDataMoveset
 {
     [JsonPropertyName("id")] public string ID { get; init; } = "";
@@ -10,7 +10,7 @@ public sealed record GameDataMoveset
     /// <summary>Seconds until it may come again.</summary>
     [JsonPropertyName("cooldown"), DecimalText] public FP Cooldown { get; init; }
 
-    /// <summary>Of two whose moment has come, the lower one wins.</summary>
+    /// <summary>The lowest value wins when several conditions hold.</summary>
     [JsonPropertyName("priority")] public int Priority { get; init; }
     [JsonPropertyName("defense_duration"), DecimalText] public FP DefenseDuration { get; init; }
 

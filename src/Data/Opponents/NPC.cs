@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>The people of the game.</summary>
+/// <summary>The non-player characters of the game.</summary>
 public sealed class NPC : QVStringEnum<NPC>
 {
     public static readonly NPC Blacksmith = new("blacksmith", "NPCBlackSmith");

@@ -15,7 +15,7 @@ public sealed record GameDataAutoPlayAiPvpRank
     [JsonPropertyName("ai_difficulty")] public string AiDifficulty { get; init; } = "";
 }
 
-/// <summary>How well one of the people knows the player.</summary>
+/// <summary>The experience at which an NPC reaches a level for the player.</summary>
 public sealed record GameDataNpcLevel
 {
     [JsonPropertyName("npc_level")] public long Level { get; init; }

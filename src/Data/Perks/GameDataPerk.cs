@@ -20,7 +20,7 @@ public abstract record GameDataPerk : TextRecord
     [JsonPropertyName("defense_category")] public CardDefenseCategory? DefenseCategory { get; init; }
     [JsonPropertyName("card_id")] public string CardID { get; init; } = "";
 
-    /// <summary>How likely the effect fires each time; without a text always.</summary>
+    /// <summary>The chance of the effect each time it is triggered; 1 if the text is empty.</summary>
     [JsonIgnore] public FP EffectChance { get; init; } = FP.One;
     [JsonPropertyName("effect_chance")] public string EffectChanceText { init => EffectChance = value == "" ? FP.One : FP.Parse(value); }
 

@@ -1,3 +1,6 @@
+using static Quenvar.Lirra.Data.BattleTargetType;
+using static Quenvar.Lirra.Data.ComparisonType;
+
 namespace Quenvar.Lirra.Data;
 
 /// <summary>How a value is compared with its threshold.</summary>
@@ -40,33 +43,51 @@ public enum TriggerLogic
 /// <summary>The conditions that fire perks and the special movesets of computer opponents.</summary>
 public sealed class TriggerCondition : QVStringEnum<TriggerCondition>
 {
-    public static readonly TriggerCondition OnStart = new("on_start", TriggerLogic.TrueOnStart, BattleTargetType.None);
-    public static readonly TriggerCondition RoundTimeLess = new("round_time_less", TriggerLogic.RemainingRoundTime, BattleTargetType.None, new() { ComparisonType = ComparisonType.LessThanOrEqual });
-    public static readonly TriggerCondition WeaponSword = new("weapon_sword", TriggerLogic.WeaponType, BattleTargetType.Self, new() { Weapon = WeaponType.LongSword });
-    public static readonly TriggerCondition WeaponSwordShield = new("weapon_swordShield", TriggerLogic.WeaponType, BattleTargetType.Self, new() { Weapon = WeaponType.SwordAndShield });
-    public static readonly TriggerCondition EnemySword = new("enemy_sword", TriggerLogic.WeaponType, BattleTargetType.Enemy, new() { Weapon = WeaponType.LongSword });
-    public static readonly TriggerCondition EnemySwordShield = new("enemy_swordShield", TriggerLogic.WeaponType, BattleTargetType.Enemy, new() { Weapon = WeaponType.SwordAndShield });
-    public static readonly TriggerCondition EnemyGreatWeapon = new("enemy_greatWeapon", TriggerLogic.WeaponType, BattleTargetType.Enemy, new() { Weapon = WeaponType.GreatWeapon });
-    public static readonly TriggerCondition Overtime = new("overtime", TriggerLogic.Overtime, BattleTargetType.None);
-    public static readonly TriggerCondition EnemyStatus = new("enemy_status", TriggerLogic.StatusEffect, BattleTargetType.Enemy);
-    public static readonly TriggerCondition PlayerStatus = new("player_status", TriggerLogic.StatusEffect, BattleTargetType.Self);
-    public static readonly TriggerCondition EnemyHealStart = new("enemy_heal_start", TriggerLogic.HealCardUse, BattleTargetType.Enemy);
-    public static readonly TriggerCondition AfterHealCard = new("use_heal_success", TriggerLogic.HealCardSuccess, BattleTargetType.Self);
-    public static readonly TriggerCondition AttackCardStaminaLess = new("attack_card_stamina_less", TriggerLogic.CardUseByStamina, BattleTargetType.Self, new() { CardType = CardType.Attack, ComparisonType = ComparisonType.LessThanOrEqual });
-    public static readonly TriggerCondition AttackCardStaminaMore = new("attack_card_stamina_more", TriggerLogic.CardUseByStamina, BattleTargetType.Self, new() { CardType = CardType.Attack, ComparisonType = ComparisonType.GreaterThanOrEqual });
-    public static readonly TriggerCondition AttackWithinDuration = new("attack_within_duration_less", TriggerLogic.CardUseWithinAttackDuration, BattleTargetType.Self, new() { CardType = CardType.Attack });
-    public static readonly TriggerCondition DodgeSuccess = new("use_dodge_success", TriggerLogic.CardUseDefenseSuccess, BattleTargetType.Self, new() { DefenseCategory = CardDefenseCategory.Dodge });
-    public static readonly TriggerCondition AttackWithGetHitType = new("attack_get_hit_type", TriggerLogic.CardUseAttackGetHitType, BattleTargetType.Self, new());
-    public static readonly TriggerCondition EnemyOnGround = new("enemy_on_ground", TriggerLogic.OnGround, BattleTargetType.Enemy);
-    public static readonly TriggerCondition NotInRange = new("range_more", TriggerLogic.NotInRange, BattleTargetType.None);
-    public static readonly TriggerCondition InterruptSuccess = new("interrupt_success", TriggerLogic.InterruptSuccess, BattleTargetType.Self);
-    public static readonly TriggerCondition EnemyUseDefense = new("enemy_using_defense", TriggerLogic.CardUseByDefenseType, BattleTargetType.Enemy, new() { CardType = CardType.Defense });
-    public static readonly TriggerCondition EnemyHPLess = new("enemy_hp_less", TriggerLogic.OnHP, BattleTargetType.Enemy, new() { ComparisonType = ComparisonType.LessThanOrEqual });
-    public static readonly TriggerCondition PlayerHPLess = new("player_hp_less", TriggerLogic.OnHP, BattleTargetType.Self, new() { ComparisonType = ComparisonType.LessThanOrEqual });
-    public static readonly TriggerCondition PlayerHPMore = new("player_hp_more", TriggerLogic.OnHP, BattleTargetType.Self, new() { ComparisonType = ComparisonType.GreaterThanOrEqual });
-    public static readonly TriggerCondition LastAttackDurationLess = new("last_attack_duration_less", TriggerLogic.LastAttackDuration, BattleTargetType.Self, new() { ComparisonType = ComparisonType.LessThanOrEqual });
-    public static readonly TriggerCondition UnstoppableSuccess = new("unstoppable_success", TriggerLogic.UnstoppableSuccess, BattleTargetType.Self);
-    public static readonly TriggerCondition HasUnstoppable = new("has_unstoppable", TriggerLogic.HasUnstoppable, BattleTargetType.Self);
+    public static readonly TriggerCondition OnStart = new("on_start", TriggerLogic.TrueOnStart, None);
+    public static readonly TriggerCondition RoundTimeLess =
+        new("round_time_less", TriggerLogic.RemainingRoundTime, None, new() { ComparisonType = LessThanOrEqual });
+    public static readonly TriggerCondition WeaponSword =
+        new("weapon_sword", TriggerLogic.WeaponType, Self, new() { Weapon = WeaponType.LongSword });
+    public static readonly TriggerCondition WeaponSwordShield =
+        new("weapon_swordShield", TriggerLogic.WeaponType, Self, new() { Weapon = WeaponType.SwordAndShield });
+    public static readonly TriggerCondition EnemySword =
+        new("enemy_sword", TriggerLogic.WeaponType, Enemy, new() { Weapon = WeaponType.LongSword });
+    public static readonly TriggerCondition EnemySwordShield =
+        new("enemy_swordShield", TriggerLogic.WeaponType, Enemy, new() { Weapon = WeaponType.SwordAndShield });
+    public static readonly TriggerCondition EnemyGreatWeapon =
+        new("enemy_greatWeapon", TriggerLogic.WeaponType, Enemy, new() { Weapon = WeaponType.GreatWeapon });
+    public static readonly TriggerCondition Overtime = new("overtime", TriggerLogic.Overtime, None);
+    public static readonly TriggerCondition EnemyStatus = new("enemy_status", TriggerLogic.StatusEffect, Enemy);
+    public static readonly TriggerCondition PlayerStatus = new("player_status", TriggerLogic.StatusEffect, Self);
+    public static readonly TriggerCondition EnemyHealStart = new("enemy_heal_start", TriggerLogic.HealCardUse, Enemy);
+    public static readonly TriggerCondition AfterHealCard = new("use_heal_success", TriggerLogic.HealCardSuccess, Self);
+    public static readonly TriggerCondition AttackCardStaminaLess =
+        new("attack_card_stamina_less", TriggerLogic.CardUseByStamina, Self,
+            new() { CardType = CardType.Attack, ComparisonType = LessThanOrEqual });
+    public static readonly TriggerCondition AttackCardStaminaMore =
+        new("attack_card_stamina_more", TriggerLogic.CardUseByStamina, Self,
+            new() { CardType = CardType.Attack, ComparisonType = GreaterThanOrEqual });
+    public static readonly TriggerCondition AttackWithinDuration =
+        new("attack_within_duration_less", TriggerLogic.CardUseWithinAttackDuration, Self, new() { CardType = CardType.Attack });
+    public static readonly TriggerCondition DodgeSuccess =
+        new("use_dodge_success", TriggerLogic.CardUseDefenseSuccess, Self, new() { DefenseCategory = CardDefenseCategory.Dodge });
+    public static readonly TriggerCondition AttackWithGetHitType =
+        new("attack_get_hit_type", TriggerLogic.CardUseAttackGetHitType, Self, new());
+    public static readonly TriggerCondition EnemyOnGround = new("enemy_on_ground", TriggerLogic.OnGround, Enemy);
+    public static readonly TriggerCondition NotInRange = new("range_more", TriggerLogic.NotInRange, None);
+    public static readonly TriggerCondition InterruptSuccess = new("interrupt_success", TriggerLogic.InterruptSuccess, Self);
+    public static readonly TriggerCondition EnemyUseDefense =
+        new("enemy_using_defense", TriggerLogic.CardUseByDefenseType, Enemy, new() { CardType = CardType.Defense });
+    public static readonly TriggerCondition EnemyHPLess =
+        new("enemy_hp_less", TriggerLogic.OnHP, Enemy, new() { ComparisonType = LessThanOrEqual });
+    public static readonly TriggerCondition PlayerHPLess =
+        new("player_hp_less", TriggerLogic.OnHP, Self, new() { ComparisonType = LessThanOrEqual });
+    public static readonly TriggerCondition PlayerHPMore =
+        new("player_hp_more", TriggerLogic.OnHP, Self, new() { ComparisonType = GreaterThanOrEqual });
+    public static readonly TriggerCondition LastAttackDurationLess =
+        new("last_attack_duration_less", TriggerLogic.LastAttackDuration, Self, new() { ComparisonType = LessThanOrEqual });
+    public static readonly TriggerCondition UnstoppableSuccess = new("unstoppable_success", TriggerLogic.UnstoppableSuccess, Self);
+    public static readonly TriggerCondition HasUnstoppable = new("has_unstoppable", TriggerLogic.HasUnstoppable, Self);
 
     TriggerCondition(string value, TriggerLogic logic, BattleTargetType target, ConditionParams? parameters = null) : base(value)
     {

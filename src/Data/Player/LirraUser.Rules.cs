@@ -6,7 +6,7 @@ public sealed partial class LirraUser
     public bool IsMale() => Gender == Data.Gender.Male;
     public bool IsSocialLoggedIn() => PublisherID != "";
 
-    /// <summary>What the profile, the lobby and a fight show of another player, and nothing else.</summary>
+    /// <summary>A copy with only those members that other players may see.</summary>
     public LirraUser ForOthers() => new()
     {
         PlayerId = PlayerId, Name = Name, XP = XP, Level = Level, PVPRating = PVPRating, IsOnBufferRating = IsOnBufferRating,
@@ -22,7 +22,7 @@ public sealed partial class LirraUser
         : currency == CurrencyID.OverchargeCurrency ? OverchargeCurrency
         : GetTotalEnergy(data, now);
 
-    /// <summary>Gives, or takes below zero; energy comes on top of what grows by itself.</summary>
+    /// <summary>Adds an amount, or subtracts a negative one. Energy is added to the extra energy, which has no maximum.</summary>
     public void AddCurrency(CurrencyID currency, long amount)
     {
         if (currency == CurrencyID.SoftCurrency)
@@ -35,28 +35,30 @@ public sealed partial class LirraUser
             ExtraEnergy += (int)amount;
     }
 
-    /// <summary>The campaign's energy: what has grown since its start, up to the level's most, and what was given on top.</summary>
+    /// <summary>The campaign's energy: what has regenerated, up to the level's maximum, and the extra energy.</summary>
     public int GetTotalEnergy(GameData data, DateTime now, bool includeExtra = true) =>
-        (int)Math.Clamp(GetEnergySteps(data, now) * data.GameConfig.CampaignEnergyRegenAmount, 0, GetMaxEnergy(data)) + (includeExtra ? ExtraEnergy : 0);
+        (int)Math.Clamp(GetEnergySteps(data, now) * data.GameConfig.CampaignEnergyRegenAmount, 0, GetMaxEnergy(data))
+        + (includeExtra ? ExtraEnergy : 0);
 
-    /// <summary>Pays with energy, first with what grows again. False when there is not enough.</summary>
+    /// <summary>Spends energy, first the part that regenerates. False if there is not enough.</summary>
     public bool SpendEnergy(int amount, GameData data, DateTime now)
     {
-        var grown = Math.Min(amount, GetTotalEnergy(data, now, includeExtra: false));
-        if (grown + ExtraEnergy < amount)
+        var regenerated = Math.Min(amount, GetTotalEnergy(data, now, includeExtra: false));
+        if (regenerated + ExtraEnergy < amount)
             return false;
-        ExtraEnergy -= amount - grown;
-        var full = now - GrowingTime(GetMaxEnergy(data));
-        EnergyStartTime = (EnergyStartTime > full ? EnergyStartTime : full) + GrowingTime(grown);
+        ExtraEnergy -= amount - regenerated;
+        var full = now - GetRegenTime(GetMaxEnergy(data));
+        EnergyStartTime = (EnergyStartTime > full ? EnergyStartTime : full) + GetRegenTime(regenerated);
         return true;
 
-        TimeSpan GrowingTime(int energy) =>
-            TimeSpan.FromMinutes((double)energy * data.GameConfig.CampaignEnergyRegenInterval / Math.Max(1, data.GameConfig.CampaignEnergyRegenAmount));
+        TimeSpan GetRegenTime(int energy) =>
+            TimeSpan.FromMinutes((double)energy * data.GameConfig.CampaignEnergyRegenInterval
+                / Math.Max(1, data.GameConfig.CampaignEnergyRegenAmount));
     }
 
     public bool IsMaxEnergy(GameData data, DateTime now) => GetTotalEnergy(data, now) >= GetMaxEnergy(data);
 
-    /// <summary>When the next energy comes; never while there is enough.</summary>
+    /// <summary>When the next energy regenerates; null at the maximum.</summary>
     public DateTime? GetNextEnergyRegenTime(GameData data, DateTime now) => IsMaxEnergy(data, now)
         ? null : EnergyStartTime.AddMinutes((GetEnergySteps(data, now) + 1) * data.GameConfig.CampaignEnergyRegenInterval);
 
@@ -66,7 +68,8 @@ public sealed partial class LirraUser
         Math.Max(0, (long)(now - EnergyStartTime).TotalMinutes) / Math.Max(1, data.GameConfig.CampaignEnergyRegenInterval);
 
     /// <summary>Quests have given all the experience of this day.</summary>
-    public bool IsDailyXPLimit(GameData data, DateTime now) => now < DailyXPGainResetTime && DailyXPGain >= data.GameConfig.QuestDailyXPLimit;
+    public bool IsDailyXPLimit(GameData data, DateTime now) =>
+        now < DailyXPGainResetTime && DailyXPGain >= data.GameConfig.QuestDailyXPLimit;
 
     public DateTime GetQuestRerollTime(GameData data) => QuestRerollTimeStamp.AddHours(data.GameConfigLive.RerollCoolDown);
     public bool CanRerollQuest(GameData data, DateTime now) => now >= GetQuestRerollTime(data);

@@ -50,7 +50,7 @@ public sealed partial class LirraUser
     [JsonPropertyName("quest_daily_xp_reset")] public DateTime DailyXPGainResetTime { get; set; }
     [JsonPropertyName("sponsor_quest_cooldown_expired")] public DateTime? SponsorQuestCooldownExpired { get; set; }
 
-    /// <summary>From when the campaign's energy grows.</summary>
+    /// <summary>The time from which the campaign's energy regenerates.</summary>
     [JsonPropertyName("energy_start_time")] public DateTime EnergyStartTime { get; set; }
     [JsonPropertyName("extra_energy")] public int ExtraEnergy { get; set; }
     [JsonPropertyName("referral_code")] public string ReferralCode { get; set; } = "";

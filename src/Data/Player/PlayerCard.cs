@@ -25,7 +25,7 @@ public sealed class PlayerCard : PlayerItem
 
     public GameDataCard? GetGameData(GameData data) => data.GetGameDataCardById(GameDataID);
 
-    /// <summary>What the next level asks for.</summary>
+    /// <summary>The requirements of the next level.</summary>
     public GameDataCardLevelByRarity? GetLevelByRarity(GameData data) =>
         data.GetCardLevelByLevelAndRarity(GetGameData(data)?.Rarity ?? Rarity.Common, Level);
 

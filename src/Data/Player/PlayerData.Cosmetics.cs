@@ -3,27 +3,31 @@ namespace Quenvar.Lirra.Data;
 // The cosmetics that a player shows.
 public sealed partial class PlayerData
 {
-    /// <summary>The five kinds of cosmetics and the two of skins: whatever a <see cref="BasePlayerCosmetic.CosmeticID"/> can name.</summary>
+    /// <summary>
+    /// The five kinds of cosmetics and the two of skins: whatever a <see cref="BasePlayerCosmetic.CosmeticID"/> can name.
+    /// </summary>
     [JsonIgnore] public IEnumerable<BasePlayerCosmetic> Cosmetics =>
         [.. Backgrounds, .. ChatBubbles, .. Emoticons, .. IntroBanners, .. Emotes, .. EquipmentSkins, .. FullBodySkinSets];
 
-    /// <summary>Some cosmetic item was put on, taken off or looked at.</summary>
+    /// <summary>Raised when a cosmetic item was activated, deactivated or marked as seen.</summary>
     [JsonIgnore] public Signal CosmeticDataChanged { get; } = new();
     public void RaiseCosmeticDataChanged() => CosmeticDataChanged.Raise();
 
-    /// <summary>The picture behind the menus. Whoever owns one always shows one.</summary>
-    public PlayerBackground? GetActiveBackground() => Backgrounds.FirstOrDefault(background => background.IsActive) ?? Backgrounds.FirstOrDefault();
+    /// <summary>The picture behind the menus: the active one, else the first; null if the player owns none.</summary>
+    public PlayerBackground? GetActiveBackground() =>
+        Backgrounds.FirstOrDefault(background => background.IsActive) ?? Backgrounds.FirstOrDefault();
     public PlayerChatBubble? GetActiveChatBubble() => ChatBubbles.FirstOrDefault(bubble => bubble.IsActive) ?? ChatBubbles.FirstOrDefault();
 
-    /// <summary>Only emoticons can all be put away: of every other kind the last active item stays.</summary>
+    /// <summary>Whether the item is the last active one of its kind. Only emoticons can all be deactivated.</summary>
     public bool MustStayActive(BasePlayerCosmetic item) =>
-        item is { IsActive: true } and not PlayerEmoticon && Cosmetics.Count(other => other.IsActive && other.GetType() == item.GetType()) == 1;
+        item is { IsActive: true } and not PlayerEmoticon
+        && Cosmetics.Count(other => other.IsActive && other.GetType() == item.GetType()) == 1;
 
     /// <summary>One of the active banners, drawn anew for each match.</summary>
     public PlayerIntroBanner? DrawIntroBanner(Random chance) =>
         IntroBanners.Where(banner => banner.IsActive).ToArray() is { Length: > 0 } active ? active[chance.Next(active.Length)] : null;
 
-    /// <summary>Shows an item. A background or chat bubble and what is in an emoticon's slot give way to it.</summary>
+    /// <summary>Activates an item. It replaces the active background or chat bubble, or the emoticon in its slot.</summary>
     public void Activate(string cosmeticID, int? slotID = null)
     {
         if (Cosmetics.FirstOrDefault(cosmetic => cosmetic.CosmeticID == cosmeticID) is not { } item)

@@ -48,7 +48,9 @@ public sealed partial class PlayerData
     [JsonPropertyName("completed_chapters")] public PlayerRecords<CompletedChapterData> CompletedChapters { get; set; } = [];
 
     /// <summary>Those that were declined while the player was away.</summary>
-    [JsonIgnore] public IEnumerable<PlayerClanJoinRequest> DeclinedClanJoinRequests => ClanJoinRequests.Where(request => request.RequestStatus == JoinRequestStatus.Declined);
+    [JsonIgnore]
+    public IEnumerable<PlayerClanJoinRequest> DeclinedClanJoinRequests =>
+        ClanJoinRequests.Where(request => request.RequestStatus == JoinRequestStatus.Declined);
 
     /// <summary>Rewarded videos watched until <see cref="AdsResetTime"/>.</summary>
     [JsonPropertyName("ads_watched")] public int AdsWatched { get; set; }
@@ -56,7 +58,7 @@ public sealed partial class PlayerData
 
     [JsonIgnore] public Signal SeasonPassProgressionChanged { get; } = new();
 
-    /// <summary>The profile is another one, or its currencies are.</summary>
+    /// <summary>Raised when the profile or its currencies have changed.</summary>
     [JsonIgnore] public Signal UserDataChanged { get; } = new();
     public void RaiseUserDataChanged() => UserDataChanged.Raise();
 
@@ -73,7 +75,7 @@ public sealed partial class PlayerData
     /// <summary>Owning a weapon unlocks the presets of its class.</summary>
     public bool HasWeapon(WeaponType weapon, GameData data) => GetAnyWeaponOfType(weapon, data) != null;
 
-    /// <summary>Puts a granted item where it belongs.</summary>
+    /// <summary>Adds a granted item to the records of its kind.</summary>
     public void Add(IRewardable item)
     {
         switch (item)
@@ -94,7 +96,7 @@ public sealed partial class PlayerData
         }
     }
 
-    /// <summary>Lets go of items that newer game data does not know any more. Boxes stay: their event may come again.</summary>
+    /// <summary>Removes items that newer game data no longer has. Boxes stay: their event may come again.</summary>
     public void RemoveUnknown(GameData data)
     {
         Remove(Cards);
@@ -121,7 +123,7 @@ public sealed partial class PlayerData
         return end > now ? end - now : TimeSpan.Zero;
     }
 
-    /// <summary>All steps of a lesson are behind the player.</summary>
+    /// <summary>Whether the player has finished all steps of a tutorial set.</summary>
     public bool IsTutorialSetFinished(TutorialSetType set, GameData data) => data.TutorialCheckpoints
         .Where(step => step.IsActive && step.Set == set)
         .All(step => TutorialCheckpoints.Find(set.Value)?.FinishedCheckpoints.ContainsKey(step.Checkpoint?.Value ?? "") == true);
@@ -129,7 +131,7 @@ public sealed partial class PlayerData
     public bool IsTutorialFinished(GameData data) =>
         data.TutorialCheckpoints.Select(step => step.Set).OfType<TutorialSetType>().Distinct().All(set => IsTutorialSetFinished(set, data));
 
-    /// <summary>What segments ask about this player.</summary>
+    /// <summary>The values by which segments select players.</summary>
     public ParameterValues GetSegmentValues(GameData data) =>
         new(User.PlayerId, User.HardCurrency, User.SoftCurrency, User.PVPRating, User.Level, User.Region, IsTutorialFinished(data));
 

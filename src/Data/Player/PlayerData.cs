@@ -6,7 +6,7 @@ public sealed partial class PlayerData
     [JsonPropertyName("utils")] public PlayerUtils Utils { get; set; } = new();
     [JsonPropertyName("user")] public LirraUser User { get; set; } = new();
 
-    /// <summary>The same player with other keys: the server adds them to a reply and never stores them with the rest.</summary>
+    /// <summary>A copy with these keys. The server adds them to a reply and never stores them with the player's data.</summary>
     public PlayerData With(PlayerUtils utils)
     {
         var copy = (PlayerData)MemberwiseClone();
@@ -15,16 +15,16 @@ public sealed partial class PlayerData
     }
 }
 
-/// <summary>What only the player's own machine may know.</summary>
+/// <summary>Secrets that only the player's own machine gets.</summary>
 public sealed class PlayerUtils
 {
     [JsonPropertyName("crypt")] public PlayerCrypt Crypt { get; set; } = new();
 
-    /// <summary>Proves at the next sign-in that it is this player; sent once, at registration.</summary>
+    /// <summary>Authenticates the player at the next sign-in; sent once, at registration.</summary>
     [JsonPropertyName("secret")] public string? Secret { get; set; }
 }
 
-/// <summary>Ciphers the player's local files; the same for his whole life. Both are Base64.</summary>
+/// <summary>Encrypts the player's local files and never changes. Both values are Base64.</summary>
 public sealed class PlayerCrypt
 {
     [JsonPropertyName("key")] public string Key { get; set; } = "";

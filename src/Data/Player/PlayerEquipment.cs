@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Data;
 /// <summary>A piece of equipment that a player owns.</summary>
 public sealed class PlayerEquipment : PlayerItem
 {
-    /// <summary>The server's name of this very piece; presets refer to it.</summary>
+    /// <summary>The server's id of this piece; presets refer to it.</summary>
     [JsonPropertyName("equipment_database_id")] public string EquipmentDbId { get; set; } = "";
     [JsonPropertyName("slot")] public int Slot { get; set; }
     [JsonPropertyName("game_data_id")] public string GameDataID { get; set; } = "";
@@ -46,7 +46,7 @@ public sealed class PlayerEquipment : PlayerItem
     public GameDataEquipmentLevel? GetEquipmentLevel(GameData data) =>
         data.GetEquipmentLevelByLevelAndRarity(GetGameData(data)?.Rarity ?? Rarity.Common, Level, false);
 
-    /// <summary>A weapon is news when it is the first of its class.</summary>
+    /// <summary>A weapon counts as new when it is the first of its class.</summary>
     public override void UpdateAdditionalRewardData(PlayerData player, GameData data) =>
         IsNewReward = GetWeaponType(data) is { } weapon && !player.HasWeapon(weapon, data);
 }

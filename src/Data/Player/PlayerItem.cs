@@ -5,13 +5,13 @@ public interface IRewardable
 {
     RewardType GetRewardType();
 
-    /// <summary>Which record of the game data it is one of.</summary>
+    /// <summary>The id of the item's record in the game data.</summary>
     string GetItemGameDataID();
 
-    /// <summary>The server's name of this very piece, for kinds of which a player can own several alike.</summary>
+    /// <summary>The server's id of this item, for kinds of which a player can own several alike.</summary>
     string? GetItemDatabaseID();
 
-    /// <summary>Finds out what the gift means to a player who does not have it yet.</summary>
+    /// <summary>Compares the item with what the player owns. Called before the item is added.</summary>
     void UpdateAdditionalRewardData(PlayerData player, GameData data);
 }
 

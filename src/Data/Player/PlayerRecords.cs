@@ -9,10 +9,10 @@ public abstract class PlayerRecord
 {
     static readonly ConcurrentDictionary<Type, PropertyInfo[]> members = new();
 
-    /// <summary>Names the record among its like.</summary>
+    /// <summary>Identifies the record among those of its type.</summary>
     protected internal abstract string Key { get; }
 
-    /// <summary>Takes over what a newer record says. Whoever holds this one sees it: a record lives as long as what it stands for.</summary>
+    /// <summary>Copies the values of a newer record, so that references to this one stay valid.</summary>
     internal void Update(PlayerRecord newer)
     {
         foreach (var member in members.GetOrAdd(GetType(), static type =>
@@ -31,13 +31,13 @@ interface IPlayerRecords
 /// <summary>The records of one kind in a player's document, in the order in which they came. Tells when they change.</summary>
 public sealed class PlayerRecords<T> : Collection<T>, IPlayerRecords where T : PlayerRecord
 {
-    /// <summary>Something came, went or is different. Raised once, after the whole change.</summary>
+    /// <summary>Raised once after records were added, removed or changed.</summary>
     public Signal Changed { get; } = new();
 
     public T? Find(string? key) => this.FirstOrDefault(record => record.Key == key);
     public bool Has(string? key) => Find(key) != null;
 
-    /// <summary>Takes in records of a reply: a known one is brought up to date, a new one comes last.</summary>
+    /// <summary>Updates the records whose keys are known and appends the others.</summary>
     public void Put(params IReadOnlyCollection<T> records)
     {
         foreach (var record in records)
@@ -49,18 +49,18 @@ public sealed class PlayerRecords<T> : Collection<T>, IPlayerRecords where T : P
             RaiseChanged();
     }
 
-    /// <summary>Gives up the records of some keys and returns those that were there.</summary>
+    /// <summary>Removes the records with these keys and returns them.</summary>
     public T[] Remove(params IReadOnlyCollection<string> keys)
     {
-        T[] gone = [.. this.Where(record => keys.Contains(record.Key))];
-        foreach (var record in gone)
+        T[] removed = [.. this.Where(record => keys.Contains(record.Key))];
+        foreach (var record in removed)
             Remove(record);
-        if (gone.Length > 0)
+        if (removed.Length > 0)
             RaiseChanged();
-        return gone;
+        return removed;
     }
 
-    /// <summary>Gives up all records for others.</summary>
+    /// <summary>Replaces all records.</summary>
     public void Replace(IEnumerable<T> records)
     {
         T[] others = [.. records];
@@ -83,6 +83,6 @@ public sealed class PlayerRecords<T> : Collection<T>, IPlayerRecords where T : P
         Replace(taken.Select(record => Find(record.Key) ?? record));
     }
 
-    /// <summary>For whoever changed a record by hand.</summary>
+    /// <summary>Called after a record was changed in place.</summary>
     public void RaiseChanged() => Changed.Raise();
 }

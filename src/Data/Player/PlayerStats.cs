@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>What a fighter can take and give.</summary>
+/// <summary>A fighter's health, attack, defence and poise.</summary>
 public readonly record struct PlayerStats(FP MaxHP, FP ATK, FP DEF, FP POISE)
 {
     public static PlayerStats Zero => default;

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>What a fighter is worth: his level gives health, his weapon attack and poise, his armour defence.</summary>
+/// <summary>Calculates a fighter's stats: his level gives health, his weapon attack and poise, his armour defence.</summary>
 public static class PlayerStatsCalculator
 {
     /// <param name="totalDef">Screens show the sum of the armour; in a fight its average counts.</param>
@@ -11,14 +11,18 @@ public static class PlayerStatsCalculator
         {
             var stat = GetEquipmentStat(data, equipment);
             if (equipment.GetWeaponType(data) is { } weapon)
-                (attack, poise) = (stat, data.GameConfig.GetPoiseHealth(weapon));
+            {
+                attack = stat;
+                poise = data.GameConfig.GetPoiseHealth(weapon);
+            }
             else
                 defence += stat;
         }
-        return new((int)data.GetCharacterHp(playerLevel), attack, totalDef ? defence : FPMath.Floor(defence / (data.GameConfig.PresetEquipmentAmount - 1)), poise);
+        return new((int)data.GetCharacterHp(playerLevel), attack,
+            totalDef ? defence : FPMath.Floor(defence / (data.GameConfig.PresetEquipmentAmount - 1)), poise);
     }
 
-    /// <summary>What a piece adds: all its points, weighed by its kind and rounded up.</summary>
+    /// <summary>The stat of a piece: all its points, multiplied by the factor of its kind and rounded up.</summary>
     public static FP GetEquipmentStat(GameData data, PlayerEquipment equipment) =>
         FPMath.Ceiling(equipment.GetTotalStats() * (equipment.GetGameData(data)?.StatValueMultiplierFP ?? FP.One));
 }

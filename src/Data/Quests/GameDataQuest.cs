@@ -35,7 +35,7 @@ public sealed record GameDataQuest : BaseGameDataQuest
     [JsonPropertyName("delay_time")] public double RewardUnlockTime { get; init; }
 }
 
-/// <summary>A small quest for today.</summary>
+/// <summary>A daily quest.</summary>
 public sealed record GameDataDailyQuest : BaseGameDataQuest
 {
     [JsonPropertyName("quest_id")] public string ID { get; init; } = "";

@@ -73,7 +73,7 @@ public sealed class PlayerQuest : PlayerRecord
         !IsCompleted(data) && !IsEventQuest && owner.CanRerollQuest(data, now);
 }
 
-/// <summary>One of today's small quests.</summary>
+/// <summary>One of today's daily quests.</summary>
 public sealed class PlayerDailyQuest : PlayerRecord
 {
     [JsonPropertyName("quest_game_data_id")] public string GameDataID { get; set; } = "";

@@ -7,7 +7,7 @@ public enum PVPScene
     Zevozur, Zarodezer, Horksbane, Talon, Ethereal, Cyber, Rivuvovu_Stage01, Rivuvovu_Stage02, Rivuvovu_Stage03, Quillmark, Random = 999,
 }
 
-/// <summary>A rank: what it takes, what it gives, and where it fights.</summary>
+/// <summary>A rank: its requirements, its rewards and its arena.</summary>
 public sealed record PVPRank
 {
     [JsonPropertyName("pvp_rank")] public int Rank { get; init; }
@@ -32,7 +32,10 @@ public sealed record PVPRank
     [JsonPropertyName("scene_info_sprite")] public string SceneInfoSpriteName { get; init; } = "";
     [JsonPropertyName("rank_up_cutscene")] public string RankUpCutscene { get; init; } = "";
 
-    /// <summary>Players who win at least this share of their fights meet computers with <see cref="AIChance"/>, others with <see cref="LowWinAIChance"/>.</summary>
+    /// <summary>
+    /// Players who win at least this share of their fights meet computers with <see cref="AIChance"/>,
+    /// others with <see cref="LowWinAIChance"/>.
+    /// </summary>
     [JsonPropertyName("mean_win_rate")] public float MeanWinRate { get; init; }
     [JsonPropertyName("ai_chance")] public float AIChance { get; init; }
     [JsonPropertyName("low_win_ai_chance")] public float LowWinAIChance { get; init; }
@@ -61,7 +64,7 @@ public sealed record PVPBracketData
     [JsonPropertyName("buffer_rating_require")] public long BufferRatingRequired { get; init; }
 }
 
-/// <summary>An arena as the introduction of a fight tells it.</summary>
+/// <summary>An arena's texts and pictures for the introduction of a fight.</summary>
 public sealed record BattleScene
 {
     [JsonPropertyName("scene")] public PVPScene Scene { get; init; }

@@ -2,7 +2,7 @@ using Quenvar.Relay;
 
 namespace Quenvar.Lirra.Data;
 
-/// <summary>The first thing that the game reads at a start: where the servers are and what they want.</summary>
+/// <summary>The first data that the game loads at a start: the addresses and settings of the servers.</summary>
 public sealed record RemoteConfig
 {
     [JsonPropertyName("maintenance")] public MaintenanceInfo? Maintenance { get; init; }
@@ -26,7 +26,7 @@ public sealed record RemoteConfig
     /// <summary>The public key of the server's owner, which verifies signed links; empty when there is none.</summary>
     [JsonPropertyName("link_key")] public string LinkKey { get; init; } = "";
 
-    /// <summary>Whether it says enough to connect.</summary>
+    /// <summary>Whether it has all that a connection needs.</summary>
     public bool IsValid() => GameServer != null && ChatServer != null && RelayServer != null;
 }
 
@@ -35,7 +35,7 @@ public sealed record RemoteConfig
 public sealed record StoreRecovery(
     [property: JsonPropertyName("time")] DateTime Time, [property: JsonPropertyName("copy_time")] DateTime? CopyTime);
 
-/// <summary>Whether the servers rest, and what to tell the players, by language.</summary>
+/// <summary>Whether the servers are under maintenance, and the texts for the players, by language.</summary>
 public sealed record MaintenanceInfo
 {
     /// <summary>The key of a text for all languages that have none of their own.</summary>
@@ -61,5 +61,6 @@ public sealed record RazEzeInfo
     [JsonPropertyName("sponsor_quest_ios")] public bool SponsorQuestIOS { get; init; }
 
     public bool IsSponsorQuestEnabled(string countryCode) => SponsorQuestAndroid && countryCode != "" && SponsorQuestCountries.Split(',')
-        .Any(country => country.Equals(countryCode, StringComparison.OrdinalIgnoreCase) || country.Equals(allCountries, StringComparison.OrdinalIgnoreCase));
+        .Any(country => country.Equals(countryCode, StringComparison.OrdinalIgnoreCase)
+            || country.Equals(allCountries, StringComparison.OrdinalIgnoreCase));
 }

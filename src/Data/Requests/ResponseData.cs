@@ -34,7 +34,7 @@ public static class LiveOpsEvent
     public const string Events = "LIVEOPS_UPDATED_EVENTS";
 }
 
-/// <summary>A reply that says how the player is now. The game takes it over before the caller hears of it.</summary>
+/// <summary>A reply with changes of the player's data. The game applies them before the caller gets the reply.</summary>
 public class PlayerResponse : ResponseData
 {
     [JsonPropertyName("user")] public virtual LirraUser? User { get; set; }
@@ -50,7 +50,7 @@ public class PlayerResponse : ResponseData
     }
 }
 
-/// <summary>A request whose success means something for the player's document that its reply does not repeat.</summary>
+/// <summary>A request whose success changes the player's data in a way that its reply does not contain.</summary>
 public interface IPlayerChange
 {
     void Apply(PlayerData player);

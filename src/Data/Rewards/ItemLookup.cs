@@ -2,7 +2,7 @@ namespace Quenvar.Lirra.Data;
 
 public sealed partial class GameData
 {
-    /// <summary>How an item is called and looks, by its kind and id; amounts such as currencies have no item.</summary>
+    /// <summary>An item's name and pictures, by its kind and id; amounts such as currencies have no item.</summary>
     public ISeasonPassUIInfo? GetItem(RewardType? type, string id) =>
         type == RewardType.Card ? GetGameDataCardById(id)
         : type == RewardType.Equipment ? GetGameDataEquipmentById(id)

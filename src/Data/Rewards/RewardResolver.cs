@@ -3,8 +3,8 @@ namespace Quenvar.Lirra.Data;
 public sealed partial class GameData
 {
     /// <summary>
-    /// What promised rewards are for one player, for showing and for granting: a box without an id becomes the box of its category at
-    /// the player's rank, a skin set becomes its skins, and empty rewards are left out.
+    /// Resolves rewards for one player, to show or to grant them: a box without an id becomes the box of its category at the player's rank,
+    /// a skin set becomes its skins, and empty rewards are left out.
     /// </summary>
     public IEnumerable<RewardData> Resolve(IEnumerable<RewardData> rewards, LirraUser user) =>
         rewards.Where(reward => reward is { Type: not null, Amount: > 0 }).SelectMany(reward => Resolve(reward, user));

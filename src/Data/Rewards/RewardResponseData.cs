@@ -46,7 +46,9 @@ public class RewardResponseData : PlayerResponse
     }
 }
 
-/// <summary>Granted items travel by the values of their <see cref="RewardType"/>. What is no such item is reported and left out.</summary>
+/// <summary>
+/// Writes granted items as lists by the values of their <see cref="RewardType"/>. Anything else is reported and left out.
+/// </summary>
 sealed class GrantedItemsConverter : JsonConverter<List<IRewardable>>
 {
     public override List<IRewardable> Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>

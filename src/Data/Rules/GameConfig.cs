@@ -102,10 +102,14 @@ public sealed record GameConfig
 
     [JsonPropertyName("ai_matchmaking_suggest_time_min")] public float AIMatchmakingSuggestTimeMin { get; init; }
     [JsonPropertyName("ai_matchmaking_suggest_time_max")] public float AIMatchmakingSuggestTimeMax { get; init; }
-    [JsonPropertyName("ai_selection_win_count"), PairText] public IReadOnlyDictionary<AIDifficulty, int> AISelectionWinCount { get; init; } = ReadOnlyDictionary<AIDifficulty, int>.Empty;
-    [JsonPropertyName("ai_selection_win_rate"), PairText] public IReadOnlyDictionary<AIDifficulty, int> AISelectionWinRate { get; init; } = ReadOnlyDictionary<AIDifficulty, int>.Empty;
-    [JsonPropertyName("ai_selection_weapon_weight"), PairText] public IReadOnlyDictionary<WeaponType, int> AISelectionWeaponWeight { get; init; } = ReadOnlyDictionary<WeaponType, int>.Empty;
-    [JsonPropertyName("ai_selection_style_weight"), PairText] public IReadOnlyDictionary<AIStyle, int> AISelectionStyleWeight { get; init; } = ReadOnlyDictionary<AIStyle, int>.Empty;
+    [JsonPropertyName("ai_selection_win_count"), PairText]
+    public IReadOnlyDictionary<AIDifficulty, int> AISelectionWinCount { get; init; } = ReadOnlyDictionary<AIDifficulty, int>.Empty;
+    [JsonPropertyName("ai_selection_win_rate"), PairText]
+    public IReadOnlyDictionary<AIDifficulty, int> AISelectionWinRate { get; init; } = ReadOnlyDictionary<AIDifficulty, int>.Empty;
+    [JsonPropertyName("ai_selection_weapon_weight"), PairText]
+    public IReadOnlyDictionary<WeaponType, int> AISelectionWeaponWeight { get; init; } = ReadOnlyDictionary<WeaponType, int>.Empty;
+    [JsonPropertyName("ai_selection_style_weight"), PairText]
+    public IReadOnlyDictionary<AIStyle, int> AISelectionStyleWeight { get; init; } = ReadOnlyDictionary<AIStyle, int>.Empty;
     [JsonPropertyName("ai_emote")] public string[] AIEmotes { get; init; } = [];
     [JsonPropertyName("ai_intro_banner")] public string AIBannerID { get; init; } = "";
     [JsonPropertyName("default_intro_banner")] public string DefaultBannerID { get; init; } = "";

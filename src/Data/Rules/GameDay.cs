@@ -16,7 +16,7 @@ public sealed partial class GameData
     }
 
     /// <summary>The highest multiplier of the lucky hours of a type that run now; 1 without one.</summary>
-    /// <param name="npc">For the types that belong to one person.</param>
+    /// <param name="npc">For the types that concern one NPC.</param>
     public int GetLuckyMultiplier(LuckyHourType type, DateTime now, NPC? npc = null) => LuckyHourDataArray
         .Where(hour => hour.IsActive && hour.LuckyHourType == type && hour.StartDate <= now && now < hour.EndDate)
         .Where(hour => npc == null || hour.IsNPCMatched(npc))

@@ -47,7 +47,7 @@ public sealed record SeasonPassData
     [JsonPropertyName("shop_banner"), PackedJson] public IReadOnlyDictionary<string, string> ShopBannerURLs { get; init; } = Languages.None;
 }
 
-/// <summary>The rewards that advertise a season, in the order of their showing.</summary>
+/// <summary>The rewards that advertise a season, in display order.</summary>
 public sealed record SeasonPassPreview
 {
     [JsonPropertyName("free_reward_id")] public string[] Free { get; init; } = [];

@@ -38,9 +38,6 @@ public sealed record EffectRecipe
     /// <summary>The length of its loop in seconds; 0 for an effect that ends.</summary>
     public float Loop { get; init; }
     public Dictionary<string, JsonElement>[] Layers { get; init; } = [];
-
-    /// <summary>Seconds until its first layer reaches full volume.</summary>
-    public float Rise => Layers[0].TryGetValue("a", out var rise) && rise.ValueKind == JsonValueKind.Number ? rise.GetSingle() : 0;
 }
 
 /// <summary>All authored effects.</summary>

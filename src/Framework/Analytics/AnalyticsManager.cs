@@ -1,8 +1,11 @@
 namespace Quenvar.Analytics;
 
-/// <summary>A kind of back end, or all those that an event is meant for.</summary>
+/// <summary>The kinds of back ends. A combination names all those that an event is meant for.</summary>
 [Flags]
-public enum AnalyticsType { None = 0, InstallSource = 1, EngineAnalytics = 2, Engagement = 4, Attribution = 8, OfferWall = 16, Usage = 32, All = -1 }
+public enum AnalyticsType
+{
+    None = 0, InstallSource = 1, EngineAnalytics = 2, Engagement = 4, Attribution = 8, OfferWall = 16, Usage = 32, All = -1,
+}
 
 /// <summary>Adapts events to the format of one back end.</summary>
 public abstract class AnalyticsBase(AnalyticsType type)
@@ -23,7 +26,7 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>
 
     public T? GetAnalytics<T>() where T : AnalyticsBase => analytics.Values.OfType<T>().FirstOrDefault();
 
-    /// <param name="getGroups">Who hears of an event, by its name.</param>
+    /// <param name="getGroups">Returns the back ends that get an event, by its name.</param>
     public void SetGroupFilter(Func<string, AnalyticsType> getGroups) => filter = getGroups;
 
     public void SetUserAttribute(string userID)

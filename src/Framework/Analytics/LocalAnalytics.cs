@@ -25,7 +25,8 @@ public sealed class LocalAnalytics(string fileName)
     public void Flush()
     {
         var records = pending;
-        (pending, isHeld) = ([], false);
+        pending = [];
+        isHeld = false;
         if (records.Count == 0)
             return;
         if (new FileInfo(path) is { Exists: true, Length: > MostBytes })

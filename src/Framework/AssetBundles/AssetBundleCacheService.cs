@@ -22,7 +22,7 @@ static class AssetBundleCacheService
 
     public static ZipArchive Open(string name, string hash) => ZipFile.OpenRead(DirectoryWrapper.GetAbsolutePath(PathOf(name, hash)));
 
-    /// <summary>Deletes what the server has no more, and older versions of what it has.</summary>
+    /// <summary>Deletes bundles that the server no longer has, and outdated versions of the others.</summary>
     public static void KeepOnly(AssetBundleSizeModel table)
     {
         if (!DirectoryWrapper.IsExist(folder))

@@ -2,7 +2,7 @@ using Quenvar.Collections;
 
 namespace Quenvar.AssetBundle;
 
-/// <summary>Guesses how long a download still takes, from the average of ten seconds on.</summary>
+/// <summary>Estimates how long a download still takes, from its average speed over ten seconds.</summary>
 public sealed class AssetDownloadEstimatedTimeHelper
 {
     const int sampleRequiredCount = 10;
@@ -11,13 +11,13 @@ public sealed class AssetDownloadEstimatedTimeHelper
     readonly RingBuffer<long> bytesPerSecSample = new(sampleRequiredCount);
     long previousDownloadedBytes;
 
-    /// <summary>How much of each new average counts; so little that the guess does not jump.</summary>
+    /// <summary>The weight of each new average; small, so that the estimate does not jump.</summary>
     public float SmoothingFactor { get; set; } = .005f;
 
-    /// <summary>Bytes in a second; 0 while there is no average.</summary>
+    /// <summary>Bytes per second; 0 while there is no average.</summary>
     public long AverageDownloadSpeed { get; private set; }
 
-    /// <summary>To be called every second. Returns the seconds that are left, or null as long as nobody can tell.</summary>
+    /// <summary>Called every second. Returns the remaining seconds, or null while there is no average.</summary>
     public int? Sample(long downloadedBytes, long totalBytes)
     {
         bytesPerSecSample.Add(Math.Max(0, downloadedBytes - previousDownloadedBytes));

@@ -8,14 +8,14 @@ using Quenvar.Json;
 
 namespace Quenvar.AssetBundle;
 
-/// <summary>Fetches assets that do not ship with the game, in bundles, and lends them to the <see cref="AssetStore"/>.</summary>
+/// <summary>Downloads bundles of assets that do not ship with the game, and provides them to the <see cref="AssetStore"/>.</summary>
 public sealed class QVAssetBundleManager : MonoSingleton<QVAssetBundleManager>, IAssetBundles
 {
     const int retryLimit = 10;
 
     readonly Dictionary<string, ZipArchive> bundles = [];
 
-    /// <summary>By the path of an asset: in small letters, without extension.</summary>
+    /// <summary>By the path of an asset, in lower case and without extension.</summary>
     readonly Dictionary<string, ZipArchiveEntry> assets = [];
 
     /// <summary>The unpacked assets, each with the number of its references.</summary>
@@ -26,29 +26,29 @@ public sealed class QVAssetBundleManager : MonoSingleton<QVAssetBundleManager>, 
     string loading = "";
     long finishedSize;
 
-    /// <summary>The server has told what there is to fetch.</summary>
+    /// <summary>Raised when the list of bundles has arrived.</summary>
     public event Action? BundlesSizeDataReady;
     public event Action? AllBundlesDownloadFinished;
 
-    /// <summary>A download was given up; the text says why.</summary>
+    /// <summary>Raised when a download has failed for good, with the reason.</summary>
     public event Action<string>? DownloadFailed;
     public event Action<string>? DownloadRetrying;
     public event Action<string>? BundleDownloadStarted;
     public event Action<string>? BundleDownloadFinished;
 
-    /// <summary>The bytes fetched and the bytes to fetch; raised in each frame of a download.</summary>
+    /// <summary>The downloaded and the total bytes; raised in each frame of a download.</summary>
     public event Action<long, long>? TotalProgressChanged;
 
-    /// <summary>Told every second, as soon as there is a guess.</summary>
+    /// <summary>The remaining seconds; raised every second, once there is an estimate.</summary>
     public event Action<int>? EstimatedDownloadTimeUpdate;
 
-    /// <summary>Bytes that are still to fetch when the table has come.</summary>
+    /// <summary>The bytes of all bundles that were missing when their list arrived.</summary>
     public long TotalAssetBundleSize { get; private set; }
     public long DownloadedSize => finishedSize + (FileDownloadService.Instance.GetFileDownload(loading)?.DownloadedBytes ?? 0);
     public bool IsDownloadingBundle { get; private set; }
     public bool AreAllAssetBundlesReady { get; private set; }
 
-    /// <summary>Asks which bundles there are.</summary>
+    /// <summary>Downloads the list of bundles.</summary>
     /// <param name="urlTemplate">May hold {base_url}, {environment}, {game_version}, {platform} and {bundle_name}.</param>
     public void Init(string manifestName, string urlTemplate)
     {
@@ -56,12 +56,13 @@ public sealed class QVAssetBundleManager : MonoSingleton<QVAssetBundleManager>, 
         StartRoutine(FetchTable(manifestName));
     }
 
-    /// <summary>Fetches the bundles that this machine lacks, one after the other, and opens all.</summary>
+    /// <summary>Downloads the missing bundles, one after the other, and opens all.</summary>
     public void StartDownloadAssetBundle()
     {
         if (!Check.That(!IsDownloadingBundle, "The bundles are on their way already"))
             return;
-        (IsDownloadingBundle, finishedSize) = (true, 0);
+        IsDownloadingBundle = true;
+        finishedSize = 0;
         StartRoutine(DownloadAll());
         StartRoutine(EstimateTime());
     }
@@ -80,7 +81,7 @@ public sealed class QVAssetBundleManager : MonoSingleton<QVAssetBundleManager>, 
         return bytes;
     }
 
-    /// <summary>Gives a reference back; the last one frees the asset.</summary>
+    /// <summary>Releases a reference; the last one frees the asset.</summary>
     public void UnloadAsset(string file)
     {
         var key = KeyOf(file);
@@ -129,14 +130,15 @@ public sealed class QVAssetBundleManager : MonoSingleton<QVAssetBundleManager>, 
         }
         foreach (var (name, info) in table.AssetInfoDict.Where(bundle => !bundles.ContainsKey(bundle.Key)))
             Open(name, info.AssetHash);
-        // They outlive a restart of the game, which would only open them again.
+        // The open bundles survive a restart of the game, which would only open them again.
         DestroyOnGameRestart = false;
         World.Assets.Bundles = this;
-        (IsDownloadingBundle, AreAllAssetBundlesReady) = (false, true);
+        IsDownloadingBundle = false;
+        AreAllAssetBundlesReady = true;
         AllBundlesDownloadFinished?.Invoke();
     }
 
-    /// <summary>Fetches one file. It bears some failures in a row; one more ends the whole download.</summary>
+    /// <summary>Downloads one file, with a limited number of retries. One more failure ends the whole download.</summary>
     IEnumerator Fetch(string fileName, Action<byte[]> take)
     {
         for (var retries = retryLimit; ; retries--)

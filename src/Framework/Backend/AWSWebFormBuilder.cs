@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Quenvar.Backend;
 
-/// <summary>Where shared pictures go. The keys come from this machine's settings.</summary>
+/// <summary>The object storage for shared files, and the keys that sign uploads to it.</summary>
 public sealed record S3Config
 {
     public string UploadUrl { get; init; } = "";
@@ -35,13 +35,15 @@ public sealed class AWSWebFormBuilder(S3Config config)
         var credential = FormSignature.GetCredential(config.GetAccessKeyID(), dateStamp, config.Region);
         var policy = Convert.ToBase64String(Encoding.UTF8.GetBytes(config.Policy.Replace("/n", "")
             .Replace("{expiration}", GetISO8601StringFormat(now.AddSeconds(requestValidForSeconds)))
-            .Replace("{bucket}", config.BucketName).Replace("{acl}", config.Acl).Replace("{credential}", credential).Replace("{date}", date)));
+            .Replace("{bucket}", config.BucketName).Replace("{acl}", config.Acl).Replace("{credential}", credential)
+            .Replace("{date}", date)));
         return new(config.UploadUrl)
         {
             Method = HttpMethod.Post,
             Params =
             [
-                new("key", fileName), new("acl", config.Acl), new("x-amz-credential", credential), new("x-amz-algorithm", FormSignature.Algorithm),
+                new("key", fileName), new("acl", config.Acl), new("x-amz-credential", credential),
+                new("x-amz-algorithm", FormSignature.Algorithm),
                 new("x-amz-date", date), new("policy", policy),
                 new("x-amz-signature", FormSignature.Sign(policy, config.GetSecretAccessKey(), dateStamp, config.Region)),
                 new("Content-Type", GetContentType(type)),

@@ -1,12 +1,12 @@
 namespace Quenvar.Backend;
 
-/// <summary>What led to a lost connection, as far as the player had a part in it.</summary>
+/// <summary>Whether a connection was lost after the game was in the background, and for how long.</summary>
 [Flags]
 public enum DisconnectionFlags { None = 0, SessionTimeout = 1, DisconnectInBackground = 2 }
 
 /// <summary>
-/// The game's way to its servers. It never connects again and never repeats a request by itself: it raises one event,
-/// and whoever hears it decides.
+/// The game's connections to its servers. It never reconnects and never repeats a request by itself:
+/// it raises one event, and the listeners decide.
 /// </summary>
 public sealed class BackendService : MonoSingleton<BackendService>
 {
@@ -14,7 +14,7 @@ public sealed class BackendService : MonoSingleton<BackendService>
     TimeManager? timeManager;
     RESTService? rest;
 
-    /// <summary>The window was away and nothing has been heard since it came back.</summary>
+    /// <summary>The game was in the background, and no message has arrived since it came back.</summary>
     bool wasPaused;
     long pauseTimestamp;
 
@@ -23,14 +23,14 @@ public sealed class BackendService : MonoSingleton<BackendService>
     public event Action<ConnectionType>? ServerFull;
     public event Action<ConnectionType, DisconnectionFlags>? Disconnected;
 
-    /// <summary>A request is unanswered for this many seconds.</summary>
+    /// <summary>Raised with the seconds for which a request has been unanswered.</summary>
     public event Action<ConnectionType, float>? MessageDelayed;
 
-    /// <summary>The server wants a newer game; the text says where it is.</summary>
+    /// <summary>The server requires a newer game; the text is its address.</summary>
     public event Action<ConnectionType, string>? ForceUpdateOccurred;
     public event Action<ConnectionType, string>? MaintenanceOccurred;
 
-    /// <summary>Who is signed in; named in every request from then on.</summary>
+    /// <summary>The signed-in player, named in every request.</summary>
     public string? PlayerID { get; set; }
 
     public TimeManager TimeManager => timeManager ??= new(Clock);
@@ -40,7 +40,7 @@ public sealed class BackendService : MonoSingleton<BackendService>
 
     internal RESTService REST => rest ??= new();
 
-    /// <summary>Must come before anything else that names the connection.</summary>
+    /// <summary>Must be called before any other use of the connection.</summary>
     public void AddConnection(Connection connection)
     {
         if (Check.That(!services.ContainsKey(connection.Type), "Connection already present!"))
@@ -51,7 +51,7 @@ public sealed class BackendService : MonoSingleton<BackendService>
     public void Connect(ConnectionType type) => Service(type).Connect();
     public void Disconnect(ConnectionType type) => services.GetValueOrDefault(type)?.Disconnect();
 
-    /// <summary>True once the server has taken this client in.</summary>
+    /// <summary>True once the server has accepted this client.</summary>
     public bool IsConnected(ConnectionType type) => services.GetValueOrDefault(type)?.IsConnected == true;
 
     /// <summary>A request to the game server is still unanswered.</summary>
@@ -66,8 +66,8 @@ public sealed class BackendService : MonoSingleton<BackendService>
         services.GetValueOrDefault(type) ?? throw new InvalidOperationException($"Add the connection first: {type}");
 
     /// <summary>
-    /// Sends a request when those before it are answered. The callback runs once, in a later frame, unless the connection
-    /// ends: then only this service's events tell.
+    /// Sends a request when those before it are answered. The callback runs once, in a later frame, unless the connection ends, which only
+    /// this service's events report.
     /// </summary>
     public OutgoingRequest SendRequest<T>(GameRequest<T> request, Action<Response<T>>? callback = null) where T : class
     {
@@ -84,14 +84,16 @@ public sealed class BackendService : MonoSingleton<BackendService>
         return outgoing;
     }
 
-    /// <summary>Asks the game server's HTTP address, which needs no connection.</summary>
+    /// <summary>Sends a request to the game server over HTTP, which needs no open connection.</summary>
     public void SendOverHTTP<T>(GameRequest<T> request, Action<Response<T>> callback) where T : class
     {
         var connection = GetConnection(request.ConnectionType);
         var outgoing = new OutgoingRequest<T>(request, callback);
-        var query = RequestLine.Sign(request, connection).Select(parameter => $"{Uri.EscapeDataString(parameter.Key)}={Uri.EscapeDataString(parameter.Value)}");
+        var query = RequestLine.Sign(request, connection)
+            .Select(parameter => $"{Uri.EscapeDataString(parameter.Key)}={Uri.EscapeDataString(parameter.Value)}");
         outgoing.OnSent();
-        REST.SendQueued(new($"{connection.HTTPPrefix}{connection.Host}{connection.HTTPPostfix}{request.ActionName}?{string.Join('&', query)}"),
+        var url = $"{connection.HTTPPrefix}{connection.Host}{connection.HTTPPostfix}{request.ActionName}?{string.Join('&', query)}";
+        REST.SendQueued(new(url),
             answer => outgoing.OnResponse(answer.StatusCode == (int)ErrorCode.RestResponseException
                 ? new() { StatusCode = ErrorCode.RestResponseException, ExceptionMessage = answer.ExceptionMessage }
                 : ResponseParser.Parse(answer.RawBytes, outgoing, _ => null)!));
@@ -103,17 +105,6 @@ public sealed class BackendService : MonoSingleton<BackendService>
         var listeners = Service(type).ListenersOf<T>(eventName);
         listeners.Add(listener);
         return new Subscription(() => listeners.Remove(listener));
-    }
-
-    sealed class Subscription(Action end) : IDisposable
-    {
-        Action? end = end;
-
-        public void Dispose()
-        {
-            end?.Invoke();
-            end = null;
-        }
     }
 
     protected override void OnFrame()
@@ -135,7 +126,7 @@ public sealed class BackendService : MonoSingleton<BackendService>
     internal void OnMessageDelayed(TCPService service, long elapsedMS) =>
         Raise(MessageDelayed, listener => listener(service.Settings.Type, elapsedMS / 1000f));
 
-    /// <summary>The connection is of no use any more.</summary>
+    /// <summary>Closes the connection and raises the event for the cause.</summary>
     internal void OnFatalError(TCPService service, Response response)
     {
         var type = service.Settings.Type;
@@ -163,11 +154,15 @@ public sealed class BackendService : MonoSingleton<BackendService>
         }
     }
 
-    DisconnectionFlags GetFlags(Connection settings) => !wasPaused ? DisconnectionFlags.None
-        : ServerTime - pauseTimestamp > settings.SessionTimeoutS * 1000 ? DisconnectionFlags.DisconnectInBackground | DisconnectionFlags.SessionTimeout
-        : DisconnectionFlags.DisconnectInBackground;
+    DisconnectionFlags GetFlags(Connection settings)
+    {
+        if (!wasPaused)
+            return DisconnectionFlags.None;
+        var isTimeout = ServerTime - pauseTimestamp > settings.SessionTimeoutS * 1000;
+        return DisconnectionFlags.DisconnectInBackground | (isTimeout ? DisconnectionFlags.SessionTimeout : DisconnectionFlags.None);
+    }
 
-    /// <summary>A listener that fails keeps the event from nobody else.</summary>
+    /// <summary>An exception in a listener does not stop the others.</summary>
     static void Raise<T>(T? listeners, Action<T> call) where T : Delegate
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))

@@ -6,7 +6,7 @@ using Quenvar.Json;
 
 namespace Quenvar.Backend;
 
-/// <summary>Where the remote configuration lies; several parts make one. An address may be relative to the server.</summary>
+/// <summary>The addresses of the remote configuration, which may have several parts. They may be relative to the server.</summary>
 public sealed record RemoteConfigSettings(string RemoteConfigURL, params string[] AdditionURLs)
 {
     public IEnumerable<string> GetAllURLs() => AdditionURLs.Prepend(RemoteConfigURL);
@@ -41,7 +41,7 @@ public class BaseRemoteConfigService<TConfig> : Singleton<BaseRemoteConfigServic
         foreach (var url in awaited.ToArray())
             FileDownloadService.Instance.Download(url, (success, response) =>
             {
-                // A part of a fetch that has ended or was replaced.
+                // This part belongs to a fetch that has ended or was replaced.
                 if (fetch != fetches || !awaited.Remove(url))
                     return;
                 var isRead = success && SafeInvoke.InvokeWithResult(() => Merge(merged, response.Raw), false);
@@ -70,5 +70,6 @@ public class BaseRemoteConfigService<TConfig> : Singleton<BaseRemoteConfigServic
                 whole[name] = value.DeepClone();
     }
 
-    static string TransformURL(string url) => url.Replace("{environment}", GameEnvironment.Value).Replace("{game_version}", BuildInfo.GetBuildNumber());
+    static string TransformURL(string url) =>
+        url.Replace("{environment}", GameEnvironment.Value).Replace("{game_version}", BuildInfo.GetBuildNumber());
 }

@@ -2,7 +2,7 @@ using Quenvar.Json;
 
 namespace Quenvar.Backend;
 
-/// <summary>Who wants to hear of one pushed event, and in which record it comes.</summary>
+/// <summary>The listeners of one pushed event, and the type of its record.</summary>
 abstract class EventListeners
 {
     public abstract object? ReadModel(ReadOnlySpan<byte> json);
@@ -24,7 +24,7 @@ sealed class EventListeners<T> : EventListeners where T : class
     public override object? ReadModel(ReadOnlySpan<byte> json) => typeof(T) == typeof(NoData) ? new NoData()
         : JsonText.Read<T>(json) ?? throw new FormatException("Error parsing server response to model data format!");
 
-    /// <summary>Those who listened when the event came hear it, whatever one of them does meanwhile.</summary>
+    /// <summary>Calls all current listeners, even if one of them adds or removes listeners meanwhile.</summary>
     public override void Tell(object? model)
     {
         foreach (var listener in listeners)

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Quenvar.Backend;
 
-/// <summary>Fetches files by their address: each once for all who want it, and only when it is newer than the copy they have.</summary>
+/// <summary>Downloads files: each once for all callers, and only when it is newer than the caller's copy.</summary>
 public sealed class FileDownloadService : MonoSingleton<FileDownloadService>
 {
     public delegate void FileDownloadHandler(bool success, RESTResponse response);
@@ -15,7 +15,7 @@ public sealed class FileDownloadService : MonoSingleton<FileDownloadService>
     readonly Queue<Action<Slot>> waiting = [];
     readonly List<Slot> slots = [];
 
-    /// <summary>How many may load at once. One that stalls gives its place away after a while, and goes on.</summary>
+    /// <summary>How many downloads run at once. One that takes long stops counting after a while, but goes on.</summary>
     public int ConcurrentLimit { get; private set; } = defaultLimit;
 
     public void SetConcurrentLimit(int limit)
@@ -24,7 +24,9 @@ public sealed class FileDownloadService : MonoSingleton<FileDownloadService>
         StartWaiting();
     }
 
-    /// <summary>Calls back once, in a later frame. Who gives the time of his copy, in UTC, gets no body unless there is a newer one.</summary>
+    /// <summary>
+    /// Calls back once, in a later frame. Given the time of the caller's copy, in UTC, it downloads the body only if there is a newer one.
+    /// </summary>
     public void Download(string url, FileDownloadHandler callback, DateTime? lastModified = null, Encoding? encoding = null)
     {
         if (callbacks.TryGetValue(url, out var waitingForIt))
@@ -49,17 +51,18 @@ public sealed class FileDownloadService : MonoSingleton<FileDownloadService>
     public void DownloadHeader(string url, FileDownloadHandler callback) =>
         Enqueue(new(url) { Method = HttpMethod.Head }, response => callback(response.IsSuccess, response));
 
-    /// <summary>The file that is loading from there, to show how far it is; null when there is none.</summary>
+    /// <summary>The running download of an address, to show its progress; null when there is none.</summary>
     public RESTResponse? GetFileDownload(string url) => downloads.GetValueOrDefault(url);
 
     void DownloadBody(string url, Encoding? encoding) => Enqueue(new(url) { Encoding = encoding }, response =>
     {
         if (!response.IsSuccess)
-            QVLogger.LogError(LogChannel.Backend, $"File download failed, url: {url}, code: {response.StatusCode}, error: {response.ExceptionMessage}");
+            QVLogger.LogError(LogChannel.Backend,
+                $"File download failed, url: {url}, code: {response.StatusCode}, error: {response.ExceptionMessage}");
         Answer(url, response);
     });
 
-    /// <summary>The list goes first: a callback may ask for the same address again.</summary>
+    /// <summary>Removes the callbacks before it calls them, as one may request the same address again.</summary>
     void Answer(string url, RESTResponse response)
     {
         downloads.Remove(url);

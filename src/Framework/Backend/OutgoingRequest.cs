@@ -13,7 +13,7 @@ public abstract class OutgoingRequest(Request request)
     public RequestStatus Status { get; private set; }
     public long ElapsedTimeMS => watch.ElapsedMilliseconds;
 
-    /// <summary>For whoever asked and left before the answer: nobody is called any more.</summary>
+    /// <summary>Drops the callback, for a caller that goes away before the reply.</summary>
     public abstract void ClearResponseCallback();
 
     internal void OnSent()

@@ -2,13 +2,15 @@ using System.Net.NetworkInformation;
 
 namespace Quenvar.Backend;
 
-/// <summary>How far away a host is.</summary>
+/// <summary>Measures the round trip to a host.</summary>
 public static class Ping
 {
     const int pingAttempts = 4;
     const int timeoutMS = 1000;
 
-    /// <summary>The average of a few round trips in milliseconds; <see cref="long.MaxValue"/> when none came back. Takes up to four seconds.</summary>
+    /// <summary>
+    /// The average of a few round trips in milliseconds; <see cref="long.MaxValue"/> when none came back. Takes up to four seconds.
+    /// </summary>
     public static long RunPing(string address)
     {
         var times = new List<long>();

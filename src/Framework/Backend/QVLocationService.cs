@@ -1,6 +1,6 @@
 namespace Quenvar.Backend;
 
-/// <summary>Where the player is: asked once in a run, guessed from this machine when the server cannot tell.</summary>
+/// <summary>The player's location: requested once in a run, and guessed from this machine when the server does not know it.</summary>
 public sealed class QVLocationService : Singleton<QVLocationService>
 {
     public delegate void LocationCallback(GeoModel geoData, string errorMessage);
@@ -32,8 +32,12 @@ public sealed class QVLocationService : Singleton<QVLocationService>
     {
         isRequesting = false;
         GeoData = response.IsSuccess ? response.ModelData : GeoModel.Guess();
-        LocationTimeZoneOffset = GeoData.TimeZone is { } offset ? TimeSpan.FromMilliseconds(offset) : TimeZoneInfo.Local.GetUtcOffset(DateTime.UtcNow);
-        var message = response.IsSuccess ? "" : response.ExceptionMessage is { Length: > 0 } told ? told : "UnknownError" + Environment.NewLine + response.Raw;
+        LocationTimeZoneOffset = GeoData.TimeZone is { } offset
+            ? TimeSpan.FromMilliseconds(offset)
+            : TimeZoneInfo.Local.GetUtcOffset(DateTime.UtcNow);
+        var message = response.IsSuccess ? ""
+            : response.ExceptionMessage is { Length: > 0 } told ? told
+            : "UnknownError" + Environment.NewLine + response.Raw;
         LocationCallback[] waiting = [.. callbacks];
         callbacks.Clear();
         foreach (var callback in waiting)

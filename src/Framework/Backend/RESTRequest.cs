@@ -17,12 +17,15 @@ public sealed record RESTRequest(string Url)
     public IReadOnlyList<KeyValuePair<string, string>>? Params { get; init; }
     public FilePostData? FileData { get; init; }
 
-    /// <summary>How the text of the answer is written, if the server does not say.</summary>
+    /// <summary>The text encoding of the reply; null for the one that the server names.</summary>
     public Encoding? Encoding { get; init; }
 
     internal HttpRequestMessage Compose()
     {
-        var message = new HttpRequestMessage(Method, Url) { Content = FileData != null ? ComposeForm(FileData) : Params != null ? ComposeJson(Params) : null };
+        var message = new HttpRequestMessage(Method, Url)
+        {
+            Content = FileData != null ? ComposeForm(FileData) : Params != null ? ComposeJson(Params) : null,
+        };
         foreach (var (name, value) in Headers)
             message.Headers.Add(name, value);
         return message;
@@ -61,7 +64,7 @@ public sealed class RESTResponse
     public string Raw => Encoding.GetString(RawBytes);
     internal Encoding Encoding { get; set; } = Encoding.UTF8;
 
-    /// <summary>In UTC. What comes without a time counts as new.</summary>
+    /// <summary>In UTC. The present time if the server names none.</summary>
     public DateTime LastModified { get; internal set; }
 
     /// <summary>-1 when the server does not say.</summary>

@@ -4,8 +4,8 @@ using System.Text;
 namespace Quenvar.Backend;
 
 /// <summary>
-/// Speaks HTTP on other threads and hands the answers to the main thread, one a frame. Requests wait for the ones
-/// before them, unless they are sent immediately.
+/// Sends HTTP requests on worker threads and hands the replies to the main thread, one each frame. Requests wait for the ones before them,
+/// unless they are sent immediately.
 /// </summary>
 sealed class RESTService
 {
@@ -14,10 +14,10 @@ sealed class RESTService
 
     static readonly TimeSpan longestConnecting = TimeSpan.FromSeconds(10);
 
-    /// <summary>Who says nothing for so long in the middle of an answer has gone.</summary>
+    /// <summary>A reply that stalls for this long has failed.</summary>
     static readonly TimeSpan longestSilence = TimeSpan.FromSeconds(20);
 
-    // No proxy knows the way to a server on this machine, and the game's other connections go past it too.
+    // A proxy cannot reach a server on this machine, and the game's other connections use none either.
     static readonly HttpClient client = new(new SocketsHttpHandler
     {
         ConnectTimeout = longestConnecting, UseProxy = false,
@@ -40,7 +40,7 @@ sealed class RESTService
         SendNext();
     }
 
-    /// <summary>Returns the answer, which fills while it comes; the callback runs when it is whole.</summary>
+    /// <summary>Returns the response, which is filled while it arrives; the callback runs when it is complete.</summary>
     public RESTResponse SendImmediately(RESTRequest request, Action<RESTResponse> callback)
     {
         var response = new RESTResponse();
@@ -93,11 +93,12 @@ sealed class RESTService
         using var stream = await content.ReadAsStreamAsync();
         var body = new MemoryStream();
         var part = new byte[partSize];
-        for (int count; (count = await stream.ReadAsync(part).AsTask().WaitAsync(longestSilence)) > 0; response.DownloadedBytes = body.Length)
+        while (await stream.ReadAsync(part).AsTask().WaitAsync(longestSilence) is > 0 and var count)
         {
             if (body.Length + count > longestBody)
                 throw new InvalidDataException($"The answer is longer than {longestBody} bytes");
             body.Write(part, 0, count);
+            response.DownloadedBytes = body.Length;
         }
         return body.ToArray();
     }

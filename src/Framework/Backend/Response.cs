@@ -2,7 +2,7 @@ using Quenvar.Engine;
 
 namespace Quenvar.Backend;
 
-/// <summary>How a request ended: the server's answer, or what kept it away.</summary>
+/// <summary>The result of a request: the server's reply, or the reason why there is none.</summary>
 public record Response
 {
     public ErrorCode StatusCode { get; init; } = ErrorCode.OK;
@@ -11,10 +11,10 @@ public record Response
     /// <summary>The action that was answered, or the name of a pushed event.</summary>
     public string ActionName { get; init; } = "";
 
-    /// <summary>Milliseconds since 1970; 0 where nobody told.</summary>
+    /// <summary>Milliseconds since 1970; 0 when unknown.</summary>
     public long ServerTime { get; init; }
 
-    /// <summary>What the server or this end says went wrong.</summary>
+    /// <summary>The error message of the server or of this client.</summary>
     public string ExceptionMessage { get; init; } = "";
 
     /// <summary>The text of the reply's record. It may hold secrets.</summary>
@@ -35,8 +35,8 @@ public sealed record Response<T>(Response Untyped) : Response(Untyped) where T :
     public T ModelData => (T)Model!;
 }
 
-/// <summary>The server speaks first: whom it takes in, and where others get a newer game.</summary>
+/// <summary>The server's first message: whether it supports this client, and the address of a newer one.</summary>
 sealed record Welcome(bool IsSupported, string StoreURL) : Response;
 
-/// <summary>Something the server tells without being asked.</summary>
+/// <summary>An event that the server has pushed.</summary>
 sealed record ServerEvent : Response;

@@ -5,10 +5,10 @@ using Quenvar.Build;
 
 namespace Quenvar.Backend;
 
-/// <summary>Understands what servers say. Whatever is wrong with a line becomes a response that says so.</summary>
+/// <summary>Parses the servers' messages. An invalid one becomes a response with the error.</summary>
 static class ResponseParser
 {
-    /// <summary>The first line of a connection. A server that names no versions takes in all.</summary>
+    /// <summary>The first line of a connection. A server that names no versions accepts all.</summary>
     public static Response? ParseWelcome(ReadOnlyMemory<byte> line) => Guard(line, root =>
     {
         if (!root.TryGetProperty("welcome", out _))
@@ -20,8 +20,9 @@ static class ResponseParser
     });
 
     /// <param name="awaited">The request that was sent last, if it is still unanswered.</param>
-    /// <returns>Null for the answer to a keep-alive, which concerns nobody.</returns>
-    public static Response? Parse(ReadOnlyMemory<byte> line, OutgoingRequest? awaited, Func<string, EventListeners?> findListeners) => Guard(line, root =>
+    /// <returns>Null for the reply to a keep-alive.</returns>
+    public static Response? Parse(
+        ReadOnlyMemory<byte> line, OutgoingRequest? awaited, Func<string, EventListeners?> findListeners) => Guard(line, root =>
     {
         if (root.TryGetProperty("action", out var action))
             return root.TryGetProperty("event", out var told)
@@ -41,7 +42,9 @@ static class ResponseParser
         try
         {
             using var document = JsonDocument.Parse(line);
-            return document.RootElement.ValueKind == JsonValueKind.Object ? read(document.RootElement) : throw new FormatException("Not an object");
+            return document.RootElement.ValueKind == JsonValueKind.Object
+                ? read(document.RootElement)
+                : throw new FormatException("Not an object");
         }
         catch (Exception failure)
         {
@@ -94,9 +97,10 @@ static class ResponseParser
         };
     }
 
-    static ServerEvent ReadEvent(string name, JsonElement payload, Func<string, EventListeners?> findListeners) => findListeners(name) is { } listeners
-        ? new() { ActionName = name, Model = listeners.ReadModel(JsonMarshal.GetRawUtf8Value(payload)) }
-        : new() { ActionName = name, Raw = payload.GetRawText() };
+    static ServerEvent ReadEvent(string name, JsonElement payload, Func<string, EventListeners?> findListeners) =>
+        findListeners(name) is { } listeners
+            ? new() { ActionName = name, Model = listeners.ReadModel(JsonMarshal.GetRawUtf8Value(payload)) }
+            : new() { ActionName = name, Raw = payload.GetRawText() };
 
     static Response ReadChat(JsonElement root, OutgoingRequest? awaited, Func<string, EventListeners?> findListeners)
     {
@@ -113,7 +117,7 @@ static class ResponseParser
             ? new() : throw new FormatException("Invalid chat response");
     }
 
-    /// <summary>Where the newer client is, in a welcome or in an error.</summary>
+    /// <summary>The address of a newer client, from a welcome or an error.</summary>
     static string GetStoreURL(JsonElement root)
     {
         if (root.TryGetProperty("error", out var error) && !root.TryGetProperty("update", out _))

@@ -11,7 +11,9 @@ public static class ServerAddress
         Uri.TryCreate(Session.Current.RemoteConfigURL, UriKind.Absolute, out var server) && Uri.TryCreate(server, url, out var address)
             ? address.AbsoluteUri : url;
 
-    /// <summary>Opens a web address in the browser. A page of the game's server, such as "pages/help", comes in the current language.</summary>
+    /// <summary>
+    /// Opens a web address in the browser. A page of the game's server, such as "pages/help", comes in the current language.
+    /// </summary>
     public static void OpenPage(string url)
     {
         if (url.Length == 0)

@@ -7,8 +7,8 @@ using Quenvar.Collections;
 namespace Quenvar.Backend;
 
 /// <summary>
-/// One connection to a server, from its beginning to its end. A thread of its own connects, writes and reads; it sleeps
-/// while there is nothing to do. The last thing it hands over is why the connection ended, unless it was told to stop.
+/// One connection to a server, from its beginning to its end. A thread of its own connects, writes and reads; it sleeps while there is
+/// nothing to do. Its last response is the reason why the connection ended, unless it was stopped.
 /// </summary>
 sealed class TCPConnection
 {
@@ -32,7 +32,7 @@ sealed class TCPConnection
         new Thread(Work) { IsBackground = true, Name = settings.Type.ToString(), Priority = ThreadPriority.AboveNormal }.Start();
     }
 
-    /// <summary>Whose session the keep-alive names.</summary>
+    /// <summary>The player that the keep-alive names.</summary>
     public volatile string? UUID;
 
     /// <summary>Sends one request; the next may follow when this one is answered.</summary>
@@ -45,7 +45,7 @@ sealed class TCPConnection
 
     public bool TryReceive(out Response response) => incoming.TryDequeue(out response);
 
-    /// <summary>Returns at once; nothing is handed over any more.</summary>
+    /// <summary>Returns at once; no further response is handed over.</summary>
     public void Stop()
     {
         stop.Cancel();
@@ -85,11 +85,11 @@ sealed class TCPConnection
         var socket = new Socket(family, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true, SendTimeout = writeTimeoutMS };
         try
         {
-            using var patience = CancellationTokenSource.CreateLinkedTokenSource(stop.Token);
-            patience.CancelAfter(connectTimeoutMS);
-            socket.ConnectAsync(settings.Host, settings.Port, patience.Token).AsTask().GetAwaiter().GetResult();
+            using var deadline = CancellationTokenSource.CreateLinkedTokenSource(stop.Token);
+            deadline.CancelAfter(connectTimeoutMS);
+            socket.ConnectAsync(settings.Host, settings.Port, deadline.Token).AsTask().GetAwaiter().GetResult();
             var stream = new NetworkStream(socket, ownsSocket: true);
-            return settings.SSL ? Encrypt(stream, patience.Token) : stream;
+            return settings.SSL ? Encrypt(stream, deadline.Token) : stream;
         }
         catch
         {
@@ -98,22 +98,24 @@ sealed class TCPConnection
         }
     }
 
-    /// <summary>Only a server that <see cref="ServerTrust"/> accepts is spoken to.</summary>
-    SslStream Encrypt(NetworkStream stream, CancellationToken patience)
+    /// <summary>Fails unless <see cref="ServerTrust"/> accepts the server's certificate.</summary>
+    SslStream Encrypt(NetworkStream stream, CancellationToken deadline)
     {
         var encrypted = new SslStream(stream, leaveInnerStreamOpen: false, ServerTrust.ValidateServerCertificate);
         var options = new SslClientAuthenticationOptions
         {
             TargetHost = settings.Host, ClientCertificates = settings.SSLCertificate?.Certificates,
         };
-        encrypted.AuthenticateAsClientAsync(options, patience).GetAwaiter().GetResult();
+        encrypted.AuthenticateAsClientAsync(options, deadline).GetAwaiter().GetResult();
         return encrypted;
     }
 
     /// <summary>Returns when the server has closed or this end was told to stop.</summary>
     void Talk(Stream stream)
     {
-        MessageBuffer input = settings.IsBackendCoreMethod ? new TCPMessage.Buffer(LineLimits.LongestReply) : new LineBuffer(LineLimits.LongestReply);
+        MessageBuffer input = settings.IsBackendCoreMethod
+            ? new TCPMessage.Buffer(LineLimits.LongestReply)
+            : new LineBuffer(LineLimits.LongestReply);
         var silence = Stopwatch.StartNew();
         var isWelcome = false;
         var reading = Read(stream, input);
@@ -132,9 +134,12 @@ sealed class TCPConnection
                     silence.Restart();
                     if (message.IsEmpty)
                         continue;
-                    if ((isWelcome ? ResponseParser.Parse(message, awaited, findListeners) : ResponseParser.ParseWelcome(message)) is { } response)
+                    var response = isWelcome
+                        ? ResponseParser.Parse(message, awaited, findListeners)
+                        : ResponseParser.ParseWelcome(message);
+                    if (response != null)
                     {
-                        // One answer for each request: a second one is for nobody.
+                        // Each request gets one reply; a second one is an error.
                         if (response is not ServerEvent)
                             awaited = null;
                         HandOver(response);
@@ -155,7 +160,7 @@ sealed class TCPConnection
     Task<int> Read(Stream stream, MessageBuffer input)
     {
         var reading = stream.ReadAsync(input.Free(), stop.Token).AsTask();
-        // Looking at the exception also keeps it from being reported when nobody waits for this read any more.
+        // Reading the exception marks it as observed, in case nobody waits for this read any more.
         reading.ContinueWith(read => read.Exception == null | wake.Set(), TaskContinuationOptions.ExecuteSynchronously);
         return reading;
     }
@@ -166,12 +171,14 @@ sealed class TCPConnection
     byte[] WriteFrame(Request request) => request switch
     {
         KeepAliveRequest => TCPMessage.Write(BackendCoreMessageType.KeepAlive, []),
-        IBackendCoreRequest framed => TCPMessage.Write(framed.MessageType, Encoding.UTF8.GetBytes(request.Serialize(settings)), settings.Compression),
+        IBackendCoreRequest framed =>
+            TCPMessage.Write(framed.MessageType, Encoding.UTF8.GetBytes(request.Serialize(settings)), settings.Compression),
         _ => throw new InvalidOperationException(
-            $"Invalid request type ({request.GetType().Name}). Request for backend core method must implement IBackendCoreRequest interface"),
+            $"Invalid request type ({request.GetType().Name}). "
+            + "Request for backend core method must implement IBackendCoreRequest interface"),
     };
 
-    /// <summary>Waits for the game to take what it got before, unless it does not want any more.</summary>
+    /// <summary>Waits until there is room for the response, or the connection is stopped.</summary>
     void HandOver(Response response)
     {
         while (!stop.IsCancellationRequested)
@@ -182,13 +189,13 @@ sealed class TCPConnection
             }
             else
             {
-                // Not by waiting for a wake: that one may be meant for a request.
+                // Not by waiting for the wake event, which may signal a request.
                 Thread.Sleep(1);
             }
     }
 }
 
-/// <summary>What this end is ready to hold for one reply. The game data is the longest by far.</summary>
+/// <summary>The longest reply that this client accepts. The game data is the longest by far.</summary>
 static class LineLimits
 {
     public const int LongestReply = 16 << 20;

@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace Quenvar.Backend;
 
 /// <summary>
-/// The requests of one connection, in order. One is on its way at a time, and a frame takes in one thing that the server
-/// said, so that a burst spreads over frames.
+/// The requests of one connection, in order. One is pending at a time, and each frame handles one message of the server, so that a burst
+/// spreads over frames.
 /// </summary>
 sealed class TCPService(Connection settings, BackendService backend)
 {
@@ -20,7 +20,7 @@ sealed class TCPService(Connection settings, BackendService backend)
 
     public Connection Settings => settings;
 
-    /// <summary>The server has taken this client in.</summary>
+    /// <summary>The server has accepted this client.</summary>
     public bool IsConnected { get; private set; }
 
     public bool HasRequests => connection != null && requests.Count > 0;
@@ -34,7 +34,9 @@ sealed class TCPService(Connection settings, BackendService backend)
             connection = new(settings, name => listeners.GetValueOrDefault(name));
     }
 
-    /// <summary>Drops the request that is on its way: nobody can tell whether it was heard. Those behind it wait for the next connection.</summary>
+    /// <summary>
+    /// Drops the pending request, as the server may have received it or not. Those behind it wait for the next connection.
+    /// </summary>
     public void Disconnect()
     {
         connection?.Stop();
@@ -89,7 +91,7 @@ sealed class TCPService(Connection settings, BackendService backend)
                 break;
             case ServerEvent told:
                 backend.OnMessageReceived(this, told);
-                // Whoever began to listen after it had arrived, with the reply before it perhaps, has it read only now.
+                // Without a listener when it arrived, the event is read only now.
                 if (listeners.GetValueOrDefault(told.ActionName) is { } heard)
                     SafeInvoke.Invoke(() => heard.Tell(told.Model ?? heard.ReadModel(System.Text.Encoding.UTF8.GetBytes(told.Raw))));
                 break;
@@ -115,7 +117,8 @@ sealed class TCPService(Connection settings, BackendService backend)
 
     void WatchDelay()
     {
-        if (!requests.TryPeek(out var head) || head.Status != RequestStatus.Pending || head.ElapsedTimeMS <= Math.Max(settings.MaxTCPDelayMS, nextDelayMS))
+        if (!requests.TryPeek(out var head) || head.Status != RequestStatus.Pending
+            || head.ElapsedTimeMS <= Math.Max(settings.MaxTCPDelayMS, nextDelayMS))
             return;
         nextDelayMS = head.ElapsedTimeMS + delayIntervalMS;
         backend.OnMessageDelayed(this, head.ElapsedTimeMS);

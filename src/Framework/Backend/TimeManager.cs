@@ -13,7 +13,7 @@ public sealed class TimeManager(Clock clock)
     public long ServerTime => lastServerTimeMS + (long)((clock.UnscaledTime - localTimestampS) * 1000);
     public DateTime ServerDateTime => ConvertTimestampToDateTime(ServerTime);
 
-    /// <summary>What a clock on the player's wall shows.</summary>
+    /// <summary>The server's time in the player's time zone.</summary>
     public DateTime ServerDateTimeLocal => ConvertTimestampToDateTime(ServerTime, QVLocationService.Instance.LocationTimeZoneOffset);
 
     public void UpdateServerTime(long serverTimeMS)
@@ -31,9 +31,11 @@ public sealed class TimeManager(Clock clock)
 
     /// <summary>"2024-02-29"; the first day of all for anything else.</summary>
     public static DateTime ConvertStringToDate(string date) =>
-        DateTime.TryParseExact(date, "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var day) ? day : DateTime.MinValue;
+        DateTime.TryParseExact(date, "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var day)
+            ? day : DateTime.MinValue;
 
     /// <summary>"9:05"; midnight for anything else.</summary>
     public static TimeSpan ConvertStringToTimeSpan(string time) =>
-        DateTime.TryParseExact(time, "H:mm", CultureInfo.InvariantCulture, DateTimeStyles.None, out var moment) ? moment.TimeOfDay : TimeSpan.Zero;
+        DateTime.TryParseExact(time, "H:mm", CultureInfo.InvariantCulture, DateTimeStyles.None, out var moment)
+            ? moment.TimeOfDay : TimeSpan.Zero;
 }

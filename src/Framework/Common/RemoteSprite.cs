@@ -5,7 +5,7 @@ namespace Quenvar.Utilities;
 /// <summary>Loads pictures by their web address.</summary>
 public interface IRemoteSpriteService
 {
-    /// <summary>Returns the picture that is at hand, if any, and answers with success, picture and address when it is up to date.</summary>
+    /// <summary>Returns the cached picture, if any. Calls back with success, picture and address once it is up to date.</summary>
     Picture? DownloadSprite(string url, Action<bool, Picture?, string> callback);
     void UnregisterCallback(Action<bool, Picture?, string> callback);
 }
@@ -20,7 +20,7 @@ public sealed class RemoteSprite : Component
     /// <summary>The service of the running game.</summary>
     public static Func<IRemoteSpriteService>? Service { get; set; } = () => RemoteSpriteService.Instance;
 
-    /// <summary>The picture for the current address has come, or is known not to.</summary>
+    /// <summary>Raised when the picture of the current address has been loaded, or has failed.</summary>
     public event Action? SpriteDownloaded;
 
     public SceneObject? LoadingIndicator { get; set; }
@@ -41,13 +41,13 @@ public sealed class RemoteSprite : Component
         cachedSprite = null;
         LoadingIndicator?.SetActive(true);
         isAnswered = false;
-        var atHand = Service().DownloadSprite(url, OnDownloaded);
-        // An answer that came within the call is newer than what it returned.
+        var known = Service().DownloadSprite(url, OnDownloaded);
+        // A callback within the call had a newer picture than the returned one.
         if (isAnswered)
             return;
-        cachedSprite = atHand;
-        if (LazyUpdate && atHand != null)
-            Target.Picture = atHand;
+        cachedSprite = known;
+        if (LazyUpdate && known != null)
+            Target.Picture = known;
     }
 
     void OnDownloaded(bool success, Picture? sprite, string url)

@@ -2,15 +2,15 @@ using Quenvar.Engine;
 
 namespace Quenvar.Framework;
 
-/// <summary>Popups lie above everything normal, whenever they came.</summary>
+/// <summary>Modal dialogs are always above normal ones.</summary>
 public enum DialogLayer { Normal, Modal }
 
-/// <summary>The animation in which a dialog is.</summary>
+/// <summary>The transition that a dialog is playing.</summary>
 public enum DialogTransitionState { None, Showing, Hiding }
 
 /// <summary>
-/// A screen or popup: a class with its behaviour and a layout file of the same name with its looks.
-/// <see cref="DialogManager"/> decides what of it the player sees and uses.
+/// A screen or popup: a class with its behaviour and a layout file of the same name with its looks. <see cref="DialogManager"/> decides
+/// when the player can see and use it.
 /// </summary>
 public abstract class BaseDialog : Component, IClickGate
 {
@@ -25,11 +25,11 @@ public abstract class BaseDialog : Component, IClickGate
     /// <summary>The dialog has left the screen.</summary>
     public event Action<BaseDialog>? DialogClosed;
 
-    /// <summary>The one dialog that the player can use now.</summary>
+    /// <summary>Whether this is the one dialog that the player can use now.</summary>
     public bool Interactable { get; private set; }
     public DialogTransitionState TransitionState { get; private set; }
 
-    /// <summary>What still moves cannot be pressed.</summary>
+    /// <summary>False during a transition.</summary>
     public bool AcceptsClicks => Interactable && TransitionState == DialogTransitionState.None;
 
     /// <summary>It has been shown completely at least once.</summary>

@@ -19,12 +19,12 @@ public sealed class DialogManager : MonoSingleton<DialogManager>
 
     public DialogTransitionManager TransitionManager { get; private set; } = null!;
 
-    /// <summary>Holds all dialogs; what the manager's object holds besides lies above them.</summary>
+    /// <summary>The parent of all dialogs. Other children of the manager's object are above them.</summary>
     public SceneObject DialogContainer { get; private set; } = null!;
 
     public static bool IsTransitionRunning => HasInstance && Instance.TransitionManager.IsTransitionRunning;
 
-    /// <summary>Nothing moves, and nothing is about to.</summary>
+    /// <summary>No transition is running or pending.</summary>
     public bool IsSettled => !TransitionManager.IsTransitionRunning && showing.Count + hiding.Count == 0;
 
     IEnumerable<BaseDialog> All => modal.Concat(normal);
@@ -38,7 +38,7 @@ public sealed class DialogManager : MonoSingleton<DialogManager>
         TransitionManager.TransitionEnded += OnTransitionEnded;
     }
 
-    /// <summary>Makes a dialog from its layout and shows it; whatever it needs to know is told to it in between.</summary>
+    /// <summary>Creates a dialog from its layout, prepares it with the callback, and shows it.</summary>
     public static T Show<T>(Action<T>? prepare = null) where T : BaseDialog
     {
         var dialog = Instance.Create<T>();
@@ -47,7 +47,7 @@ public sealed class DialogManager : MonoSingleton<DialogManager>
         return dialog;
     }
 
-    /// <summary>Makes a dialog that is still to be shown.</summary>
+    /// <summary>Creates a dialog without showing it.</summary>
     public T Create<T>() where T : BaseDialog => World.Build(() =>
     {
         var made = World.Layouts.Build<T>(DialogContainer);
@@ -86,7 +86,7 @@ public sealed class DialogManager : MonoSingleton<DialogManager>
     void RemoveDialog(BaseDialog dialog)
     {
         LayerOf(dialog).Remove(dialog);
-        // One that nobody has seen leaves no trace; one that is just coming finishes that, and then goes.
+        // A dialog that was never visible is destroyed at once; one that is just appearing finishes that first.
         if (opening.Remove(dialog) && !IsChanging(dialog))
             dialog.Object.Destroy();
         else
@@ -111,8 +111,8 @@ public sealed class DialogManager : MonoSingleton<DialogManager>
     }
 
     /// <summary>
-    /// Closes dialogs from the top down to the given one, which goes too. One that the predicate spares stays, and so does
-    /// everything below it.
+    /// Closes dialogs from the top down to the given one, which is closed too. One that the predicate rejects stays, and so does everything
+    /// below it.
     /// </summary>
     public void CloseAll(BaseDialog? bottomDialog = null, Func<BaseDialog, bool>? predicate = null)
     {
@@ -133,7 +133,9 @@ public sealed class DialogManager : MonoSingleton<DialogManager>
     public T? GetDialogByType<T>(bool topDown = true) where T : class => GetDialogByType(typeof(T), topDown) as T;
 
     public BaseDialog? GetDialogByType(Type type, bool topDown = true) =>
-        topDown ? All.FirstOrDefault(type.IsInstanceOfType) : modal.FindLast(type.IsInstanceOfType) ?? normal.FindLast(type.IsInstanceOfType);
+        topDown
+            ? All.FirstOrDefault(type.IsInstanceOfType)
+            : modal.FindLast(type.IsInstanceOfType) ?? normal.FindLast(type.IsInstanceOfType);
 
     /// <summary>The topmost open dialog that fits.</summary>
     public BaseDialog? Find(Func<BaseDialog, bool> fits) => All.FirstOrDefault(fits);
@@ -166,7 +168,7 @@ public sealed class DialogManager : MonoSingleton<DialogManager>
 
     void OnVisibilityChanged(BaseDialog dialog)
     {
-        // Who comes and goes within a frame does not move at all.
+        // A dialog that is shown and hidden within one frame plays no transition.
         var (wanted, opposite) = dialog.IsVisible ? (showing, hiding) : (hiding, showing);
         if (!opposite.Remove(dialog))
             wanted.Add(dialog);
@@ -191,7 +193,9 @@ public sealed class DialogManager : MonoSingleton<DialogManager>
             SafeInvoke.Invoke(() => DialogClosed?.Invoke(dialog));
     }
 
-    /// <summary>Ends a round of transitions: tells those who only were covered or uncovered, and ends those who closed unseen.</summary>
+    /// <summary>
+    /// Ends a round of transitions: updates dialogs that were only covered or uncovered, and ends those that closed while hidden.
+    /// </summary>
     internal void UpdateActiveState()
     {
         if (GameRestart.IsRestarting)

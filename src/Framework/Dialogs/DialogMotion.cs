@@ -3,7 +3,7 @@ using Quenvar.Engine;
 
 namespace Quenvar.Framework;
 
-/// <summary>The authored motions with which things come onto the screen and leave it: the states "Show" and "Hide".</summary>
+/// <summary>The authored motions with which components appear and disappear: the states "Show" and "Hide".</summary>
 public static class DialogMotion
 {
     public static IEnumerator Play(Component target, string motion, bool visible)
@@ -15,7 +15,7 @@ public static class DialogMotion
             if (animator.Source != path)
                 animator.Source = path;
             animator.Play(visible ? "Show" : "Hide");
-            // Whoever is switched off meanwhile holds nobody up.
+            // An object that is deactivated meanwhile must not block the routine.
             yield return Wait.Until(() => !animator.IsActive || animator.NormalizedTime >= 1);
         }
         else

@@ -3,7 +3,7 @@ using Quenvar.Engine;
 
 namespace Quenvar.Framework;
 
-/// <summary>Plays one round of dialogs that come and go, and sees to it that each of them starts and ends.</summary>
+/// <summary>Plays a round of transitions, and ensures that each dialog starts and ends its own.</summary>
 public sealed class DialogTransitionManager(DialogManager dialogManager)
 {
     readonly HashSet<BaseDialog> waiting = [], moving = [];
@@ -13,7 +13,7 @@ public sealed class DialogTransitionManager(DialogManager dialogManager)
 
     public bool IsTransitionRunning { get; private set; }
 
-    /// <summary>How a whole round is played; the game covers the screen while it changes.</summary>
+    /// <summary>Plays a whole round; the game's own player covers the screen meanwhile.</summary>
     public DialogTransitionPlayer TransitionPlayer
     {
         get => player;
@@ -32,7 +32,7 @@ public sealed class DialogTransitionManager(DialogManager dialogManager)
         BaseDialog[] all = [.. showing, .. hiding];
         waiting.UnionWith(all);
         yield return dialogManager.StartRoutine(player.PlayTransition(showing, hiding));
-        // Whoever the player has left out comes and goes without a motion.
+        // Dialogs that the transition player has left out change without an animation.
         foreach (var dialog in all.Where(waiting.Contains).ToArray())
             StartTransition(dialog, showing.Contains(dialog));
         foreach (var dialog in all.Where(moving.Contains).ToArray())
@@ -73,7 +73,7 @@ public sealed class DialogTransitionManager(DialogManager dialogManager)
     }
 }
 
-/// <summary>Plays everything that comes and goes in a round at once.</summary>
+/// <summary>Plays all transitions of a round at the same time.</summary>
 public class DialogTransitionPlayer
 {
     public virtual IEnumerator PlayTransition(IReadOnlyCollection<BaseDialog> showing, IReadOnlyCollection<BaseDialog> hiding)

@@ -2,12 +2,17 @@ using Quenvar.Engine;
 
 namespace Quenvar.Framework;
 
-/// <summary>Waits until a dialog stands on the screen, also one that nobody has made yet.</summary>
+/// <summary>Waits until a dialog is open, also one that does not exist yet.</summary>
 public sealed class WaitDialogOpened : Wait
 {
     readonly Type type;
 
-    public WaitDialogOpened(BaseDialog dialog) => (type, Dialog) = (dialog.GetType(), dialog);
+    public WaitDialogOpened(BaseDialog dialog)
+    {
+        type = dialog.GetType();
+        Dialog = dialog;
+    }
+
     public WaitDialogOpened(Type dialogType) => type = dialogType;
 
     public BaseDialog? Dialog { get; private set; }
@@ -22,7 +27,7 @@ public sealed class WaitDialogClosed(BaseDialog dialog) : Wait
     public override bool KeepWaiting => dialog.IsAlive || DialogManager.IsTransitionRunning;
 }
 
-/// <summary>Waits until something begins to move, and then until everything stands still.</summary>
+/// <summary>Waits until a transition starts, and then until all have ended.</summary>
 public sealed class WaitAllDialogTransitionEnded : Wait
 {
     bool transitionStarted;

@@ -18,7 +18,7 @@ public sealed class RemoteResourcesPreloader : Singleton<RemoteResourcesPreloade
     public event Action<string>? DownloadStart;
     public event Action<string>? DownloadFinish;
 
-    /// <summary>A routine that ends when all are there or the time is up; those that are late still come.</summary>
+    /// <summary>A routine that ends when all pictures have arrived or the time is up. Late ones are still loaded.</summary>
     public IEnumerator PreloadRemoteResources(IEnumerable<string> urls, float timeout)
     {
         if (IsLoaded)

@@ -4,7 +4,9 @@ using Quenvar.Engine;
 
 namespace Quenvar.Utilities;
 
-/// <summary>Pictures by their web address, or by their path on the game's server: at once from this machine, and once in a run compared with the server's.</summary>
+/// <summary>
+/// Loads pictures by web address, or by path on the game's server: at once from the cache, which is compared with the server once in a run.
+/// </summary>
 public sealed class RemoteSpriteService : Singleton<RemoteSpriteService>, IRemoteSpriteService
 {
     const string cacheIDPrefix = "remoteSprite_";
@@ -15,7 +17,7 @@ public sealed class RemoteSpriteService : Singleton<RemoteSpriteService>, IRemot
     readonly HashSet<string> updatedThisSession = [];
     readonly List<Action<bool, Picture?, string>> pending = [];
 
-    /// <summary>What somebody still shows need not be decoded again.</summary>
+    /// <summary>The pictures that are still shown, which need not be decoded again.</summary>
     readonly Dictionary<string, WeakReference<Picture>> inUse = [];
 
     public Picture? DownloadSprite(string url, Action<bool, Picture?, string> callback)
@@ -39,7 +41,7 @@ public sealed class RemoteSpriteService : Singleton<RemoteSpriteService>, IRemot
             DownloadSprite(url, static (_, _, _) => { });
     }
 
-    /// <summary>Whoever goes away before the answer is not called any more.</summary>
+    /// <summary>Drops the callback, for a caller that goes away before the picture arrives.</summary>
     public void UnregisterCallback(Action<bool, Picture?, string> callback) => pending.Remove(callback);
 
     void Answer(string url, bool success, RESTResponse response, Action<bool, Picture?, string> callback)
@@ -70,7 +72,8 @@ public sealed class RemoteSpriteService : Singleton<RemoteSpriteService>, IRemot
     {
         if (inUse.TryGetValue(url, out var shown) && shown.TryGetTarget(out var picture))
             return picture;
-        if (!(cache ?? GetCache(url)).TryGetData(out var data) || data.Length == 0 || World.Current.Screen.Painter.Decode(data) is not { } image)
+        if (!(cache ?? GetCache(url)).TryGetData(out var data) || data.Length == 0
+            || World.Current.Screen.Painter.Decode(data) is not { } image)
             return null;
         picture = new BitmapPicture(image);
         inUse[url] = new(picture);

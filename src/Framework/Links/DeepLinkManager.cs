@@ -8,10 +8,11 @@ public sealed record DeepLinkData(string Action, IReadOnlyDictionary<string, str
     /// <summary>It was followed before the game was installed.</summary>
     public bool IsDeferred { get; init; }
 
-    /// <summary>Null when the address is none of ours, or names a parameter twice.</summary>
+    /// <summary>Null when the address has another scheme, or names a parameter twice.</summary>
     public static DeepLinkData? Parse(string url, IEnumerable<string> schemes)
     {
-        var prefix = schemes.Select(scheme => scheme + "://").FirstOrDefault(start => url.StartsWith(start, StringComparison.OrdinalIgnoreCase));
+        var prefix = schemes.Select(scheme => scheme + "://")
+            .FirstOrDefault(start => url.StartsWith(start, StringComparison.OrdinalIgnoreCase));
         if (prefix == null || url.Length == prefix.Length)
             return null;
         var parts = url[prefix.Length..].Split('?', 2);
@@ -26,7 +27,7 @@ public sealed record DeepLinkData(string Action, IReadOnlyDictionary<string, str
     static string Decode(string text) => System.Net.WebUtility.UrlDecode(text);
 }
 
-/// <summary>Reads the link with which the desktop opened the game or brought it back, and hands it to all who wait for one.</summary>
+/// <summary>Reads the link with which the desktop opened the game or brought it back, and passes it to all listeners.</summary>
 public sealed class DeepLinkManager : MonoSingleton<DeepLinkManager>
 {
     readonly Lock gate = new();
@@ -35,7 +36,7 @@ public sealed class DeepLinkManager : MonoSingleton<DeepLinkManager>
 
     public IReadOnlyList<string> Schemes { get; set; } = ["lirra", "qvcorvane"];
 
-    /// <summary>Who comes late still gets the last link.</summary>
+    /// <summary>A new listener gets the last link at once.</summary>
     public event Action<DeepLinkData> DeepLinkInvoked
     {
         add

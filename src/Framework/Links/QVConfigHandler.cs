@@ -6,10 +6,10 @@ using Quenvar.Json;
 
 namespace Quenvar.QVConfig;
 
-/// <summary>What a signed link can switch on one machine.</summary>
+/// <summary>The settings that a signed link can change on this machine.</summary>
 public sealed record ConfigsModel
 {
-    /// <summary>Lets a tester in while the servers rest.</summary>
+    /// <summary>Lets a tester play during maintenance.</summary>
     [JsonPropertyName("skip_maintenance")] public bool SkipMaintenance { get; init; }
 }
 
@@ -56,7 +56,8 @@ public sealed class QVConfigHandler : IDisposable
     {
         try
         {
-            return key != null && key.VerifyData(Encoding.UTF8.GetBytes(config), Convert.FromBase64String(signature), HashAlgorithmName.SHA1, RSASignaturePadding.Pkcs1);
+            return key != null && key.VerifyData(Encoding.UTF8.GetBytes(config), Convert.FromBase64String(signature),
+                HashAlgorithmName.SHA1, RSASignaturePadding.Pkcs1);
         }
         catch (FormatException)
         {

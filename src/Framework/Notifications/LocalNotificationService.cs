@@ -2,7 +2,7 @@ using Quenvar.Engine;
 
 namespace Quenvar.Notifications;
 
-/// <summary>Something to be reminded of, at a time of this machine's clock in UTC. The data say where in the game it leads.</summary>
+/// <summary>A reminder at a time of this machine's clock, in UTC. The data name the place in the game that it opens.</summary>
 public sealed record LocalNotificationData(string Title, string Message, DateTime DateTime, string Data = "");
 
 /// <summary>
@@ -23,7 +23,7 @@ public sealed class LocalNotificationService : MonoSingleton<LocalNotificationSe
     /// <summary>The source's reminders are cancelled when the focus returns.</summary>
     public void Add(Func<IEnumerable<LocalNotificationData>> source) => sources.Add(source);
 
-    /// <summary>What the sources would schedule if the focus went now.</summary>
+    /// <summary>The reminders that the sources would schedule if the game lost the focus now.</summary>
     public IEnumerable<LocalNotificationData> AskSources() =>
         sources.SelectMany(source => SafeInvoke.InvokeWithResult<LocalNotificationData[]>(() => [.. source()], []));
 

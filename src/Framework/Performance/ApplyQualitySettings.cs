@@ -2,7 +2,7 @@ using Quenvar.Engine;
 
 namespace Quenvar.Utilities.Performance;
 
-/// <summary>Leaves its object out where the player has chosen a lower quality.</summary>
+/// <summary>Deactivates its object when the player has chosen a lower quality.</summary>
 public sealed class ApplyQualitySettings : Component
 {
     public QualityLevel EnableOnSettings { get; set; }

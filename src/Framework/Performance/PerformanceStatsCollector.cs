@@ -3,7 +3,9 @@ using Quenvar.Relay;
 
 namespace Quenvar.Utilities.Performance;
 
-/// <summary>Takes a sample at every interval and keeps the extremes and the mean since the last start; all are 0 without a sample.</summary>
+/// <summary>
+/// Takes a sample at every interval and keeps the extremes and the mean since the last start; all are 0 without a sample.
+/// </summary>
 public abstract class PerformanceStatsCollector : Component
 {
     float samplingInterval;
@@ -29,8 +31,12 @@ public abstract class PerformanceStatsCollector : Component
     public void StartCounter(float samplingInterval)
     {
         this.samplingInterval = samplingInterval;
-        (Min, Max, Average, sampleCount) = (0, 0, 0, 0);
-        (LastSampleTime, IntervalFrameCount) = (Clock.UnscaledTime, 0);
+        Min = 0;
+        Max = 0;
+        Average = 0;
+        sampleCount = 0;
+        LastSampleTime = Clock.UnscaledTime;
+        IntervalFrameCount = 0;
         isRunning = true;
     }
 
@@ -53,7 +59,8 @@ public abstract class PerformanceStatsCollector : Component
         CurrentValue = GetCurrentValue(now);
         IntervalFrameCount = 0;
         LastSampleTime = now;
-        (Min, Max) = sampleCount == 0 ? (CurrentValue, CurrentValue) : (Math.Min(Min, CurrentValue), Math.Max(Max, CurrentValue));
+        Min = sampleCount == 0 ? CurrentValue : Math.Min(Min, CurrentValue);
+        Max = sampleCount == 0 ? CurrentValue : Math.Max(Max, CurrentValue);
         Average += (CurrentValue - Average) / ++sampleCount;
     }
 }
@@ -64,7 +71,7 @@ public sealed class FPSCollector : PerformanceStatsCollector
     protected override float GetCurrentValue(double unscaledTime) => (float)(IntervalFrameCount / (unscaledTime - LastSampleTime));
 }
 
-/// <summary>Milliseconds to the relay and back.</summary>
+/// <summary>The round trip to the relay, in milliseconds.</summary>
 public sealed class RelayRTCollector : PerformanceStatsCollector
 {
     public IRelayClient Relay { get; set; } = null!;

@@ -117,7 +117,7 @@ sealed class Pool
             availableObjects.Dequeue().Object.Destroy();
     }
 
-    /// <summary>Copies that went with the object they were rented for must not count, nor come back.</summary>
+    /// <summary>Removes copies that were destroyed together with their parent.</summary>
     void ForgetDestroyed() => rentedObjects.RemoveAll(copy => !copy.IsAlive);
 
     public void Clear(bool clearRented)

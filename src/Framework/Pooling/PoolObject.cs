@@ -2,7 +2,7 @@ using Quenvar.Engine;
 
 namespace Quenvar.Pooling;
 
-/// <summary>Something that a pool lends again and again. Derived classes forget their old content here.</summary>
+/// <summary>An object that a pool reuses. Derived classes reset their content when it is rented or returned.</summary>
 public class PoolObject : Component
 {
     bool isPoolObjectActive;

@@ -11,7 +11,10 @@ public sealed record PoolOptions
     /// <summary>Rented and waiting copies together.</summary>
     public int MaximumSize { get; init; } = 16;
 
-    /// <summary>After this time a rented copy is taken back, if <see cref="ForceReturn"/> is on. Lists that show their rows for longer switch that off.</summary>
+    /// <summary>
+    /// After this time a rented copy is taken back, if <see cref="ForceReturn"/> is on.
+    /// Lists that show their rows for longer switch that off.
+    /// </summary>
     public float RentingExpiration { get; init; } = 5;
     public bool ForceReturn { get; init; } = true;
 

@@ -5,10 +5,10 @@ using Quenvar.Engine;
 
 namespace Quenvar.Framework;
 
-/// <summary>A place where a relay can stand.</summary>
+/// <summary>A region, with the address of its relay.</summary>
 public sealed record Region(string Name, string RegionAddress, bool Enabled = true);
 
-/// <summary>Finds the closest region once, and remembers it for good.</summary>
+/// <summary>Finds the closest region once, and stores it.</summary>
 public sealed class RegionalMapping : Component
 {
     const string currentRegionKey = "currentRegionKey";
@@ -16,7 +16,7 @@ public sealed class RegionalMapping : Component
 
     public IReadOnlyList<Region> Regions { get; set; } = [];
 
-    /// <summary>Milliseconds to an address and back.</summary>
+    /// <summary>Returns the round trip to an address, in milliseconds.</summary>
     public Func<string, Task<long>> Measure { get; set; } = PingAddress;
 
     public void FindClosestRegion(Action<string> found)
@@ -32,12 +32,12 @@ public sealed class RegionalMapping : Component
         var enabled = Regions.Where(region => region.Enabled).ToArray();
         if (!Check.That(enabled.Length > 0, "Region count must be greater than 0!"))
             yield break;
-        // Nobody has to ask the way to the only place there is.
+        // A single region needs no ping.
         var pings = enabled.Select(region => enabled.Length == 1 ? Task.FromResult(0L) : Measure(region.RegionAddress)).ToArray();
         yield return Wait.Until(() => pings.All(ping => ping.IsCompleted));
         var (closest, time) = enabled.Zip(pings, (region, ping) => (region.Name, GetTime(ping))).MinBy(region => region.Item2);
         EngineLog.Info($"Closest region: {closest}");
-        // What is only a guess is tried again next time.
+        // Without any reply the choice is a guess, and is tried again next time.
         if (time < int.MaxValue)
             Preferences.SetString(currentRegionKey, closest);
         found(closest);
@@ -46,7 +46,7 @@ public sealed class RegionalMapping : Component
     /// <summary>The next search pings again.</summary>
     public static void Forget() => Preferences.DeleteKey(currentRegionKey);
 
-    /// <summary>Whoever cannot be reached is furthest away.</summary>
+    /// <summary>An unreachable region counts as the furthest.</summary>
     static long GetTime(Task<long> ping) => ping is { IsCompletedSuccessfully: true, Result: var time } ? time : int.MaxValue;
 
     static async Task<long> PingAddress(string address)

@@ -9,7 +9,7 @@ namespace Quenvar.Framework;
 /// <summary>Reaches the relay of a game server over UDP. It has no thread: everything happens in <see cref="Service"/>.</summary>
 public sealed class RelayClient : IRelayClient, IDisposable
 {
-    /// <summary>In milliseconds. A player who wants a match waits for the first answer.</summary>
+    /// <summary>In milliseconds. Short, because a player who wants a match waits for the first reply.</summary>
     const int pingInterval = 200;
 
     readonly NetworkWriter writer = new();
@@ -33,15 +33,18 @@ public sealed class RelayClient : IRelayClient, IDisposable
         };
         listener.PeerDisconnectedEvent += OnDisconnected;
         listener.NetworkReceiveEvent += OnReceived;
-        net = new(listener) { AutoRecycle = true, IPv6Enabled = false, DisconnectTimeout = RelayProtocol.DisconnectTimeout, PingInterval = pingInterval };
+        net = new(listener)
+        {
+            AutoRecycle = true, IPv6Enabled = false, DisconnectTimeout = RelayProtocol.DisconnectTimeout, PingInterval = pingInterval,
+        };
     }
 
     public event Action? ConnectionOpened;
 
-    /// <summary>No connection came about; with the cause.</summary>
+    /// <summary>The connection could not be opened; with the cause.</summary>
     public event Action<string>? ConnectionFailed;
 
-    /// <summary>It broke, and the room with it; with the cause.</summary>
+    /// <summary>The connection broke, which also ends the room; with the cause.</summary>
     public event Action<string>? ConnectionLost;
     public event Action? RoomJoined;
 
@@ -88,11 +91,11 @@ public sealed class RelayClient : IRelayClient, IDisposable
         Leave();
         lookup = null;
         relay = null;
-        // The relay hears of it in the same breath.
+        // This also notifies the relay.
         net.Stop();
     }
 
-    /// <param name="ticket">The game server gives one to everybody who may enter; it says who only watches.</param>
+    /// <param name="ticket">The game server gives one to everybody who may enter; it decides whether the client only watches.</param>
     /// <param name="rules">A hash of the rules by which this game plays; the others see it.</param>
     public void Join(string roomID, string ticket, int rules)
     {
@@ -141,7 +144,7 @@ public sealed class RelayClient : IRelayClient, IDisposable
         if (lookup is { IsCompleted: true })
             Reach(lookup);
         net.PollEvents();
-        // Who was busy loading has not been left by the relay: the pause does not count as its silence.
+        // A long pause of this client, for example while loading, must not count as silence of the relay.
         net.ManualUpdate(lastService == 0 ? 0 : Math.Min(100, (float)Stopwatch.GetElapsedTime(lastService).TotalMilliseconds));
         lastService = Stopwatch.GetTimestamp();
     }
@@ -202,7 +205,8 @@ public sealed class RelayClient : IRelayClient, IDisposable
                     ActorLeft?.Invoke(actor);
                 break;
             case RelayNotice.Event when InRoom:
-                var (code, sender) = (reader.ReadByte(), reader.ReadPackedInt32());
+                var code = reader.ReadByte();
+                var sender = reader.ReadPackedInt32();
                 var content = RelayContent.Read(reader);
                 Received?.Invoke(code, content, sender);
                 break;
@@ -211,7 +215,8 @@ public sealed class RelayClient : IRelayClient, IDisposable
 
     void Enter(int local, int master, RelayActor[] all)
     {
-        (LocalActor, MasterActor) = (local, master);
+        LocalActor = local;
+        MasterActor = master;
         actors.Clear();
         actors.AddRange(all);
     }

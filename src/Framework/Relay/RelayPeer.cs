@@ -26,7 +26,7 @@ public sealed class RelayPeer : Component
     /// <summary>Both fighters are in the room that this client entered.</summary>
     public event Action? OpponentConnected;
 
-    /// <summary>Another one left: whether he only watched, and his number.</summary>
+    /// <summary>Another participant has left: whether it was a spectator, and its number.</summary>
     public event Action<bool, int>? OpponentDisconnected;
 
     public IRelayClient Client => client;
@@ -67,7 +67,7 @@ public sealed class RelayPeer : Component
     public void SetOfflineMode() => client.Offline = true;
     public void SetOnlineMode() => client.Offline = false;
 
-    /// <summary>By whose address the relay is reached.</summary>
+    /// <summary>The region through whose address the relay is reached.</summary>
     public string Region { get; private set; } = RelaySettings.NoRegion;
 
     /// <summary>Connects as soon as possible, and again whenever the connection breaks.</summary>
@@ -75,7 +75,8 @@ public sealed class RelayPeer : Component
     {
         if (Region != region)
             client.Disconnect();
-        (settings, Region) = (relay, region);
+        settings = relay;
+        Region = region;
         retryTimer = 0;
         autoconnect = true;
         if (IsConnected)
@@ -88,7 +89,7 @@ public sealed class RelayPeer : Component
         client.Disconnect();
     }
 
-    /// <param name="ticket">Came with the match; it says who only watches.</param>
+    /// <param name="ticket">Came with the match; it decides whether the client only watches.</param>
     /// <param name="rules">A hash of the rules by which this game plays.</param>
     public void JoinRoom(string roomID, string ticket, int rules)
     {

@@ -3,9 +3,9 @@ using Quenvar.Relay;
 
 namespace Quenvar.Framework;
 
-/// <summary>A bad line for trials. Unreliable events get lost, late, doubled and out of order; reliable ones only late.</summary>
-/// <param name="loss">Of a hundred events.</param>
-/// <param name="delay">Milliseconds on the way; half as many more or less for each event.</param>
+/// <summary>Simulates a bad connection. Unreliable events get lost, late, doubled and out of order; reliable ones only late.</summary>
+/// <param name="loss">The percentage of events that get lost.</param>
+/// <param name="delay">The mean delay in milliseconds; each event varies by up to half of it.</param>
 public sealed class TrialRelayClient(IRelayClient line, int loss, int delay, int seed) : IRelayClient
 {
     const int doubledOfHundred = 3;

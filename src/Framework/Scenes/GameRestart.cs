@@ -3,7 +3,7 @@ using Quenvar.Engine;
 
 namespace Quenvar.GameScene;
 
-/// <summary>Tears the running game down and begins anew with its first scene.</summary>
+/// <summary>Ends the running game and starts it again with a scene.</summary>
 public sealed class GameRestart : MonoSingleton<GameRestart>
 {
     bool isRestarting;
@@ -11,7 +11,7 @@ public sealed class GameRestart : MonoSingleton<GameRestart>
 
     public GameRestart() => DestroyOnGameRestart = false;
 
-    /// <summary>The moment to let go of timers and subscriptions.</summary>
+    /// <summary>Raised at the start of a restart, when timers and subscriptions must end.</summary>
     public static event Action GameRestartStarted
     {
         add => Instance.started += value;
@@ -22,7 +22,8 @@ public sealed class GameRestart : MonoSingleton<GameRestart>
 
     /// <param name="excludedObjectNameList">The scene objects that stay; each child needs its own name here.</param>
     /// <param name="excludedSingletonTypeList">The plain singletons that stay.</param>
-    public static void RestartGame(string sceneName, IReadOnlySet<string> excludedObjectNameList, IReadOnlySet<Type>? excludedSingletonTypeList = null)
+    public static void RestartGame(string sceneName, IReadOnlySet<string> excludedObjectNameList,
+        IReadOnlySet<Type>? excludedSingletonTypeList = null)
     {
         if (!Check.That(!IsRestarting, "Calling restart game during restart!"))
             return;

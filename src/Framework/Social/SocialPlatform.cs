@@ -8,16 +8,16 @@ namespace Quenvar.Social;
 
 public enum PlatformType { Socialnet, Reserved1, Reserved2, RazEze, Reserved4, Reserved5, AccountSignIn, DeviceSignIn }
 
-/// <summary>Somebody on a social platform.</summary>
+/// <summary>A user of a social platform.</summary>
 public sealed record SocialMediaUser(string ID, string Name);
 
 /// <summary>A link with the words that go with it.</summary>
 public sealed record ShareContent(Uri Link, string Title, string Description);
 
-/// <summary>A place where the player has an account that can open the game too. Callbacks may come on any thread.</summary>
+/// <summary>A social platform whose account can also sign the player in. Callbacks may come on any thread.</summary>
 public interface ISocialMediaPlatform
 {
-    /// <summary>The parameter in which the account travels to the server.</summary>
+    /// <summary>The request parameter in which the account is sent to the server.</summary>
     string SocialMediaKey { get; }
     bool IsLoggedIn { get; }
 
@@ -35,7 +35,7 @@ public interface ISocialMediaPlatform
     void Logout(Action? callback = null);
     void Share(ShareContent content, Action<bool> callback);
 
-    /// <summary>Asks who the player's friends are now.</summary>
+    /// <summary>Loads the player's current friends.</summary>
     void LoadFriends();
 }
 
@@ -82,7 +82,7 @@ public sealed class LocalAccountPlatform(PlatformType type) : ISocialMediaPlatfo
         });
     }
 
-    /// <summary>Puts the link where the player can paste it from.</summary>
+    /// <summary>Copies the link to the clipboard.</summary>
     public void Share(ShareContent content, Action<bool> callback)
     {
         World.Current.Platform.Clipboard = content.Link.ToString();
@@ -109,7 +109,7 @@ public sealed class PlatformManager : Singleton<PlatformManager>
         [PlatformType.AccountSignIn] = new LocalAccountPlatform(PlatformType.AccountSignIn),
     };
 
-    /// <summary>The one that is asked when the player has no file.</summary>
+    /// <summary>The platform that is asked when there is no player file.</summary>
     public ISocialMediaPlatform Default { get; private set; }
 
     public PlatformManager() =>
@@ -136,7 +136,8 @@ public sealed class PlatformManager : Singleton<PlatformManager>
     public void LogoutAllWithCallback(Component host, Action callback)
     {
         ISocialMediaPlatform[] loggedIn = [.. platforms.Values.Where(platform => platform.IsLoggedIn)];
-        var (answers, deadline) = (0, host.Clock.UnscaledTime + LogoutTimeout);
+        var answers = 0;
+        var deadline = host.Clock.UnscaledTime + LogoutTimeout;
         foreach (var platform in loggedIn)
             platform.Logout(() => Interlocked.Increment(ref answers));
         host.StartRoutine(Await());

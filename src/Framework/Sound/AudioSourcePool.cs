@@ -9,7 +9,7 @@ sealed class AudioSourcePool(SceneObject owner)
 
     public SceneObject Owner => owner;
 
-    /// <param name="ended">Hears of every end of what the source plays.</param>
+    /// <param name="ended">Called each time the source has ended a sound.</param>
     public AudioSource Take(Action<AudioSource> ended)
     {
         if (idle.TryDequeue(out var waiting))

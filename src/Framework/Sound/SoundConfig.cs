@@ -9,7 +9,7 @@ public sealed record SoundConfig
     [JsonPropertyName("groups")] public SoundGroup[] Groups { get; init; } = [];
 }
 
-/// <summary>The sounds that one volume of the player governs.</summary>
+/// <summary>The sounds that share one volume setting.</summary>
 public sealed record SoundGroup
 {
     [JsonPropertyName("id")] public required SoundGroupID GroupID { get; init; }
@@ -36,13 +36,10 @@ public sealed record SoundReference
     public SoundClip? Clip { get; init; }
     public required SoundTypeID SoundTypeID { get; init; }
 
-    /// <summary>Comes from a place when it belongs to somebody else's fighter.</summary>
+    /// <summary>Has a position when it belongs to the opponent.</summary>
     public bool Is3D { get; init; }
     public float VolumeMultiplier { get; init; } = 1;
 
     /// <summary>Multiplies the random pitch of its type.</summary>
     public float Pitch { get; init; } = 1;
-
-    /// <summary>Seconds until it is at its height. A swing begins so much, and 30 ms, before the blade arrives.</summary>
-    public float Rise { get; init; }
 }

@@ -39,13 +39,14 @@ public sealed class SoundManager : Singleton<SoundManager>
         }
     }
 
-    /// <summary>Plays a sound that is the same everywhere; returns its number, or <see cref="NoPlay"/>.</summary>
-    public int Play(SoundReference sound, bool isLoop = false, float volumeMultiplier = 1) => Start(() => sound, isLoop, null, volumeMultiplier);
+    /// <summary>Plays a sound without a position; returns its number, or <see cref="NoPlay"/>.</summary>
+    public int Play(SoundReference sound, bool isLoop = false, float volumeMultiplier = 1) =>
+        Start(() => sound, isLoop, null, volumeMultiplier);
 
     public int Play(string soundPath, bool isLoop = false, float volumeMultiplier = 1) =>
         Start(() => World.Current.Assets.TryLoad<SoundReference>(soundPath), isLoop, null, volumeMultiplier);
 
-    /// <summary>Plays a sound that comes from a place.</summary>
+    /// <summary>Plays a sound at the position of a source.</summary>
     public int PlayAt(SoundReference sound, bool isLoop, SoundSource source, float volumeMultiplier = 1) =>
         Start(() => sound, isLoop, source, volumeMultiplier);
 
@@ -57,9 +58,14 @@ public sealed class SoundManager : Singleton<SoundManager>
         var play = new Sound(nextPlayID++, type.TypeID, pool.Take(End), pool);
         playing.Add(play);
         var audio = play.Audio;
-        (audio.Sound, audio.Loop, audio.Bus) = (sound.Clip, isLoop, BusOf(types[type.TypeID].Group.GroupID));
-        (audio.Volume, audio.Pitch, audio.Intensity) = (sound.VolumeMultiplier * volumeMultiplier, sound.Pitch * type.GetRandomPitch(), 0);
-        (audio.SpatialBlend, audio.MinDistance) = source == null ? (0, 1) : (1, source.Distance);
+        audio.Sound = sound.Clip;
+        audio.Loop = isLoop;
+        audio.Bus = BusOf(types[type.TypeID].Group.GroupID);
+        audio.Volume = sound.VolumeMultiplier * volumeMultiplier;
+        audio.Pitch = sound.Pitch * type.GetRandomPitch();
+        audio.Intensity = 0;
+        audio.SpatialBlend = source == null ? 0 : 1;
+        audio.MinDistance = source == null ? 1 : source.Distance;
         audio.Play();
         return play.ID;
     }, NoPlay);
@@ -103,7 +109,7 @@ public sealed class SoundManager : Singleton<SoundManager>
             play.Audio.Stop();
     }
 
-    /// <summary>Moves the volume of one play to a target; a fade that was on its way ends where it is.</summary>
+    /// <summary>Moves the volume of one play to a target; a running fade ends where it is.</summary>
     public void FadeVolume(int playID, float volumeMultiplier, float time, Action? callback = null)
     {
         if (!Check.That(Find(playID) != null, "Trying to set volume for playID which is not playing should not happen."))
@@ -114,7 +120,7 @@ public sealed class SoundManager : Singleton<SoundManager>
         play.Fade = play.Audio.StartRoutine(Fade(time, part => play.Audio.Volume = float.Lerp(first, volumeMultiplier, part), callback));
     }
 
-    /// <summary>Brings out the fierce side of music, or lets it sink.</summary>
+    /// <summary>Fades the further channels of a sound in or out, such as the intense layer of music.</summary>
     public void FadeIntensity(int playID, float intensity, float time)
     {
         if (Find(playID) is not { } play)
@@ -147,7 +153,7 @@ public sealed class SoundManager : Singleton<SoundManager>
     public float GetVolume(SoundGroupID groupID) => BusOf(groupID).Volume;
     public float GetVolume(SoundTypeID typeID) => GetSoundGroupID(typeID) is { } groupID ? GetVolume(groupID) : 1;
 
-    /// <summary>Where the group's sounds go; films take theirs there too.</summary>
+    /// <summary>The audio bus of a group. Films use it too.</summary>
     public AudioBus BusOf(SoundGroupID groupID) =>
         buses.TryGetValue(groupID, out var bus) ? bus : buses[groupID] = new(groupID.Value);
 

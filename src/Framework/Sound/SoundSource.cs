@@ -2,15 +2,15 @@ using Quenvar.Engine;
 
 namespace Quenvar.Framework;
 
-/// <summary>A place that sounds come from: a weapon, a fighter, a fire. It remembers what it plays, to stop it.</summary>
+/// <summary>A source of sounds, such as a weapon, a fighter or a fire. It remembers what it plays, to stop it.</summary>
 public class SoundSource : Component
 {
     readonly HashSet<int> playing = [];
 
-    /// <summary>Plays what is the same everywhere, and still stops it.</summary>
+    /// <summary>Plays sounds without a position.</summary>
     public bool Is2D { get; set; }
 
-    /// <summary>Up to here its sounds keep their volume.</summary>
+    /// <summary>The distance up to which its sounds keep their volume.</summary>
     public float Distance { get; set; } = 1;
     public bool StopAllOnDestroy { get; set; }
     public bool IsStopFading { get; set; }

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Quenvar.Framework;
 
-/// <summary>What the player has a volume for.</summary>
+/// <summary>The groups of sounds that have a volume setting each.</summary>
 public sealed class SoundGroupID : QVStringEnum<SoundGroupID>
 {
     public static readonly SoundGroupID Effect = new("Snd-fx");

@@ -3,7 +3,7 @@ using Quenvar.Engine;
 
 namespace Quenvar.Framework;
 
-/// <summary>Counts whole seconds down, in real time, for whatever shows them. While nobody sees its object it stays silent.</summary>
+/// <summary>Counts down whole seconds in real time. Raises no event while its object is inactive.</summary>
 public sealed class CountdownTimer : Component
 {
     Func<double> secondsLeft = () => 0;
@@ -28,7 +28,12 @@ public sealed class CountdownTimer : Component
         Start(() => end - Clock.UnscaledTime);
     }
 
-    void Start(Func<double> left) => (secondsLeft, remaining, IsRunning) = (left, -1, true);
+    void Start(Func<double> left)
+    {
+        secondsLeft = left;
+        remaining = -1;
+        IsRunning = true;
+    }
 
     public void Stop() => IsRunning = false;
 

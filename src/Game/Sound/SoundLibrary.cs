@@ -112,7 +112,6 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
             Is3D = type != SoundTypeID.UIEffect && type != SoundTypeID.Music && type != SoundTypeID.Ambience,
             VolumeMultiplier = sound.VolumeMultiplier,
             Pitch = sound.Pitch,
-            Rise = recipe?.Rise ?? 0,
         };
     }
 

@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Quenvar.Lirra.Server;
 
-/// <summary>Who speaks on one connection, and the way back to him.</summary>
+/// <summary>The client of one connection, and the way to send to him.</summary>
 sealed class Caller(Action<byte[]> send)
 {
     /// <summary>The client's machine.</summary>
@@ -11,7 +11,7 @@ sealed class Caller(Action<byte[]> send)
     /// <summary>Null until somebody signs in.</summary>
     public string? PlayerID { get; set; }
 
-    /// <summary>What to do when his connection ends; nothing most of the time.</summary>
+    /// <summary>Called when the player signs out or the connection ends.</summary>
     public Action? Left { get; set; }
 
     public void Send(byte[] line) => send(line);

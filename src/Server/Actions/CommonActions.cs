@@ -5,7 +5,7 @@ sealed class KeepAliveAction : OpenAction<KeepAliveRequest, NoData>
     protected override NoData Answer(KeepAliveRequest request, Caller caller) => new();
 }
 
-/// <summary>Players of a server on this machine or in this house are where the server is.</summary>
+/// <summary>Returns the server's own location, because its players are on the same machine or network.</summary>
 sealed class GetGeoAction : OpenAction<GetGeoRequest, GeoModel>
 {
     protected override GeoModel Answer(GetGeoRequest request, Caller caller) => GeoModel.Guess();

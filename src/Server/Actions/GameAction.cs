@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>Answers one kind of request. The server finds these classes by itself and runs one at a time.</summary>
+/// <summary>Answers one kind of request. The server finds these classes by reflection and runs one action at a time.</summary>
 abstract class GameAction : ServerRules
 {
     internal abstract Type RequestType { get; }
@@ -13,7 +13,9 @@ abstract class GameAction : ServerRules
         .ToDictionary(action => RequestForm.Of(action.RequestType).Read(new Dictionary<string, string>()).ActionName);
 }
 
-/// <summary>An action of the player who is signed in. What it changes in his account, or in any document, is stored before he hears of it.</summary>
+/// <summary>
+/// An action of the signed-in player. Its changes to his account and other documents are stored before the reply is sent.
+/// </summary>
 abstract class GameAction<TRequest, TResponse> : GameAction where TRequest : GameRequest<TResponse> where TResponse : class
 {
     internal sealed override Type RequestType => typeof(TRequest);

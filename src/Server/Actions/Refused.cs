@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>Ends an action: nothing of it happened, and the player is told why in his language.</summary>
+/// <summary>Ends an action and undoes its changes. The player is told the reason in his language.</summary>
 /// <param name="textKey">The key of the reason. Leave it out for requests that no screen of ours would send.</param>
 sealed class Refused(ErrorCode code, string textKey = Refused.General) : Exception(textKey)
 {

@@ -10,13 +10,14 @@ sealed record RawJson(byte[] Text)
         value as RawJson ?? new(JsonSerializer.SerializeToUtf8Bytes(value, value.GetType(), JsonText.Options));
 }
 
-/// <summary>What the server says: each is one line of JSON with its end.</summary>
+/// <summary>Formats the server's messages. Each is one line of JSON with its line end.</summary>
 static class ReplyLine
 {
-    /// <summary>Ends a session; nothing follows.</summary>
+    /// <summary>Tells the client that the server ends the connection.</summary>
     public static byte[] Disconnect { get; } = Line(new { status = new { action = "disconnect" } });
 
-    public static byte[] Line(object message) => [.. JsonSerializer.SerializeToUtf8Bytes(message, message.GetType(), JsonText.Options), .. "\r\n"u8];
+    public static byte[] Line(object message) =>
+        [.. JsonSerializer.SerializeToUtf8Bytes(message, message.GetType(), JsonText.Options), .. "\r\n"u8];
 
     public static byte[] Event(string name, object payload) => Line(new { @event = name, payload });
 

@@ -6,15 +6,15 @@ sealed class Throttle(int burst, TimeSpan interval)
     const int KeysBeforeCleanUp = 4096;
 
     /// <summary>When each key has its whole burst again.</summary>
-    readonly Dictionary<object, DateTime> restedAt = [];
+    readonly Dictionary<object, DateTime> recoveredAt = [];
 
     /// <summary>Refuses the action when the key has nothing left.</summary>
     public void Require(object key, DateTime now)
     {
-        var debt = restedAt.GetValueOrDefault(key, now) - now;
-        // More than a whole burst only shows after the clock was set back.
+        var debt = recoveredAt.GetValueOrDefault(key, now) - now;
+        // More than a whole burst is only possible after the clock was set back.
         if (debt > interval * burst)
-            restedAt.Remove(key);
+            recoveredAt.Remove(key);
         else if (debt > interval * (burst - 1))
             throw new Refused(ErrorCode.BadRequest, "refused/too-often");
     }
@@ -22,10 +22,10 @@ sealed class Throttle(int burst, TimeSpan interval)
     /// <summary>Counts one use. A refusal of the action does not undo it.</summary>
     public void Spend(object key, DateTime now)
     {
-        if (restedAt.Count >= KeysBeforeCleanUp)
-            foreach (var (other, time) in restedAt)
+        if (recoveredAt.Count >= KeysBeforeCleanUp)
+            foreach (var (other, time) in recoveredAt)
                 if (time <= now)
-                    restedAt.Remove(other);
-        restedAt[key] = (restedAt.TryGetValue(key, out var rested) && rested > now ? rested : now) + interval;
+                    recoveredAt.Remove(other);
+        recoveredAt[key] = (recoveredAt.TryGetValue(key, out var recovered) && recovered > now ? recovered : now) + interval;
     }
 }

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>The current boss fight as one member of a clan meets it.</summary>
+/// <summary>The current boss fight, with what concerns one member of a clan.</summary>
 sealed record BossFightVisit(Membership Actor, BossFightGameData Fight, BossFightPhase Phase, EventScores Scores, ClanBossFight Bosses)
 {
     public BossFightAttempts Attempts => Actor.Account.BossFight!;
@@ -13,7 +13,7 @@ sealed record BossFightVisit(Membership Actor, BossFightGameData Fight, BossFigh
         Scores.Milestones.GetValueOrDefault(Actor.ID, []).ToDictionary(number => number, _ => 1);
 }
 
-/// <summary>Something that a member of a clan does in the current boss fight.</summary>
+/// <summary>An action of a clan member in the current boss fight.</summary>
 abstract class BossFightAction<TRequest, TResponse> : MemberAction<TRequest, TResponse>
     where TRequest : GameRequest<TResponse> where TResponse : class
 {
@@ -21,7 +21,8 @@ abstract class BossFightAction<TRequest, TResponse> : MemberAction<TRequest, TRe
 
     protected sealed override TResponse Answer(TRequest request, Membership actor)
     {
-        var (fight, player) = (BossFights.GetCurrent(), actor.Account);
+        var fight = BossFights.GetCurrent();
+        var player = actor.Account;
         if (player.BossFight?.EventID != fight.BossEventID)
             player.BossFight = new() { EventID = fight.BossEventID };
         if (player.BossFight.Day < Now.Date)
@@ -58,13 +59,16 @@ sealed class StartBossFightBattleAction : BossFightAction<RequestBossFightStartB
 {
     protected override BossFightStartBattleResponse Answer(RequestBossFightStartBattle request, BossFightVisit visit)
     {
-        var (bosses, attempts) = (visit.Bosses, visit.Attempts);
+        var bosses = visit.Bosses;
+        var attempts = visit.Attempts;
         if (visit.Phase != BossFightPhase.Start || Now < bosses.RespawnTime || Now < visit.Cooldown || attempts.Left == 0)
             throw new Refused(ErrorCode.BadRequest, "refused/boss-not-now");
         if (bosses.RemainingHP.GetValueOrDefault(request.AINumber) is var hp && hp == 0)
             throw new Refused(ErrorCode.NotFound, "refused/boss-down");
         attempts.Left--;
-        (attempts.OpenBoss, attempts.OpenClanID, attempts.OpenSet) = (request.AINumber, visit.Actor.Clan.ID, bosses.ClearedSets);
+        attempts.OpenBoss = request.AINumber;
+        attempts.OpenClanID = visit.Actor.Clan.ID;
+        attempts.OpenSet = bosses.ClearedSets;
         return new() { BossRemainingHP = hp };
     }
 }
@@ -74,11 +78,12 @@ sealed class EndBossFightBattleAction : BossFightAction<EndBossFightMatchRequest
     protected override EndBossFightMatchData Answer(EndBossFightMatchRequest request, BossFightVisit visit)
     {
         var (actor, fight, _, scores, bosses) = visit;
-        var (attempts, boss) = (visit.Attempts, request.AINumber);
+        var attempts = visit.Attempts;
+        var boss = request.AINumber;
         if (attempts.OpenBoss != boss || attempts.OpenClanID != actor.Clan.ID)
             throw new Refused(ErrorCode.NotFound, "refused/match-over");
         attempts.OpenBoss = null;
-        // During the battle the others may have brought the whole set down, or the event may have ended.
+        // During the battle others may have beaten the whole set, or the event may have ended.
         var result = attempts.OpenSet != bosses.ClearedSets ? new() { AiNumber = boss }
             : scores.IsClosed ? new() { AiNumber = boss, RemainingHP = bosses.RemainingHP[boss] }
             : BossFights.CountBattle(fight, scores, actor.Clan.ID, new()
@@ -96,11 +101,14 @@ sealed class RechargeBattleAttemptAction : BossFightAction<RequestBossFightRecha
 {
     protected override BossFightRechargeResponse Answer(RequestBossFightRecharge request, BossFightVisit visit)
     {
-        var (player, fight, attempts) = (visit.Actor.Account, visit.Fight, visit.Attempts);
+        var player = visit.Actor.Account;
+        var fight = visit.Fight;
+        var attempts = visit.Attempts;
         if (visit.Phase != BossFightPhase.Start || attempts.Left > 0 || attempts.Recharges >= fight.MaxRechargeAmount)
             throw new Refused(ErrorCode.BadRequest, "refused/boss-no-recharge");
         player.Pay(CurrencyID.HardCurrency, fight.RechargePrice);
-        (attempts.Left, attempts.Recharges) = (fight.MaxBattleAttempt, attempts.Recharges + 1);
+        attempts.Left = fight.MaxBattleAttempt;
+        attempts.Recharges++;
         return new() { User = player.Data.User, BattleAttempt = attempts.Left, RechargeCount = attempts.Recharges };
     }
 }

@@ -3,13 +3,13 @@ namespace Quenvar.Lirra.Server;
 /// <summary>Keeps the bosses of each clan, and lets the residents fight them.</summary>
 sealed class BossFights : ClanEvent<BossFightGameData>
 {
-    /// <summary>Times the square of the level, the damage of one battle; measured with the computer on both sides.</summary>
+    /// <summary>The damage of one battle is this times the square of the level; measured with the computer on both sides.</summary>
     const double DamageFactor = 4.3;
 
     /// <summary>The share of their attempts that residents use.</summary>
-    const double Diligence = 0.83;
+    const double AttemptShare = 0.83;
 
-    /// <summary>Below this share of its health a boss is about to fall.</summary>
+    /// <summary>Below this percentage of its health a boss is nearly beaten.</summary>
     const int LowPercent = 30;
 
     protected override IEnumerable<BossFightGameData> Events => GameData.BossFightGameData;
@@ -22,7 +22,7 @@ sealed class BossFights : ClanEvent<BossFightGameData>
         if (Documents.Find<ClanBossFight>(id) is { } known)
             return known;
         var bosses = Documents.Add(id, new ClanBossFight());
-        bosses.Raise(bosses.GetSet(fight, GameData), GameData);
+        bosses.SpawnBosses(bosses.GetSet(fight, GameData), GameData);
         return bosses;
     }
 
@@ -37,11 +37,12 @@ sealed class BossFights : ClanEvent<BossFightGameData>
     }
 
     protected override int DrawFightCount(BossFightGameData fight, Resident resident, Random chance) =>
-        Enumerable.Range(0, fight.MaxBattleAttempt).Count(_ => chance.NextDouble() < Diligence);
+        Enumerable.Range(0, fight.MaxBattleAttempt).Count(_ => chance.NextDouble() < AttemptShare);
 
     protected override void Play(BossFightGameData fight, EventScores scores, ResidentFight attempt)
     {
-        var (bosses, resident) = (GetBosses(fight, attempt.ClanID), attempt.Resident);
+        var bosses = GetBosses(fight, attempt.ClanID);
+        var resident = attempt.Resident;
         if (attempt.Time < bosses.RespawnTime)
             return;
         int[] standing = [.. bosses.RemainingHP.Where(boss => boss.Value > 0).Select(boss => boss.Key)];

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>How far a clan is in one boss fight.</summary>
+/// <summary>A clan's progress in one boss fight.</summary>
 [Stored("clan_boss_fight")]
 sealed class ClanBossFight
 {
@@ -28,14 +28,17 @@ sealed class ClanBossFight
         return sets[Math.Min(ClearedSets, sets.Length - 1)];
     }
 
-    public void Raise(BossFightSet set, GameData data) =>
+    public void SpawnBosses(BossFightSet set, GameData data) =>
         RemainingHP = set.GetBossIDs().ToDictionary(id => id, id => data.GetAIEquipmentData(id)!.AIHealth);
 
-    /// <summary>Counts and logs the damage that a boss could still take. With the last boss of a set the next set is on its way.</summary>
+    /// <summary>
+    /// Counts and logs the damage that a boss could still take. Beating the last boss of a set starts the wait for the next set.
+    /// </summary>
     /// <param name="battle">Who fought which boss and when, with the damage that was done.</param>
     public BossFightBattleResult Hit(BossBattleLog battle, BossFightGameData fight, GameData data)
     {
-        var (boss, set) = (battle.AINumber, GetSet(fight, data));
+        var boss = battle.AINumber;
+        var set = GetSet(fight, data);
         if (RemainingHP.GetValueOrDefault(boss) == 0)
             return new() { AiNumber = boss };
         var dealt = Math.Clamp(battle.TotalDamage, 0, RemainingHP[boss]);
@@ -52,7 +55,7 @@ sealed class ClanBossFight
         {
             RespawnTime = battle.TimeStamp.AddMinutes(set.RespawnTime);
             Killed[++ClearedSets] = battle.TimeStamp;
-            Raise(GetSet(fight, data), data);
+            SpawnBosses(GetSet(fight, data), data);
         }
         return new() { AiNumber = boss, RemainingHP = left, DamageDealt = dealt };
     }

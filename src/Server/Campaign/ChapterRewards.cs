@@ -37,7 +37,8 @@ sealed class ChapterRewards : ServerFeature
     {
         if (entry.RewardID != "" || entry.RewardType != RewardType.Card && entry.RewardType != RewardType.Equipment)
             return entry.RewardID;
-        var (rank, rarity) = (player.Data.User.GetPVPRank(GameData)?.Rank ?? 1, Rarity.FromString(entry.RewardTypeID));
+        var rank = player.Data.User.GetPVPRank(GameData)?.Rank ?? 1;
+        var rarity = Rarity.FromString(entry.RewardTypeID);
         string[] found = entry.RewardType == RewardType.Card
             ? [.. GameData.Cards.Where(card => card.Rarity == rarity && card.UnlockRank <= rank).Select(card => card.ID)]
             : [.. GameData.Equipments.Where(piece => piece.Rarity == rarity && piece.UnlockRank <= rank).Select(piece => piece.ID)];
@@ -53,7 +54,8 @@ sealed class ChapterRewards : ServerFeature
 
     static bool IsMet(GameData data, CampaignChallengeData challenge, BattleResult result, WeaponType weapon)
     {
-        var (type, value) = (challenge.ObjectiveType, challenge.ObjectValue);
+        var type = challenge.ObjectiveType;
+        var value = challenge.ObjectValue;
         return type == ChallengeType.MustUse ? result.HasUsed(value, weapon, data)
             : type == ChallengeType.MustNotUse ? !result.HasUsed(value, weapon, data)
             : type == ChallengeType.FinalHit ? result.FinalHitCards.LastOrDefault() == value

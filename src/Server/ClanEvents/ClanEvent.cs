@@ -66,7 +66,7 @@ abstract class ClanEvent<TEvent> : ServerFeature where TEvent : class, IClanEven
         return scores;
     }
 
-    /// <summary>Residents fight while a person is there to see it; what they did before is caught up then.</summary>
+    /// <summary>Counts the residents' fights while a player is signed in. Earlier fights are caught up then.</summary>
     public override void Tick()
     {
         if (Server.OnlinePlayers.Count == 0 || tickedMinute == ThisMinute)
@@ -117,7 +117,7 @@ abstract class ClanEvent<TEvent> : ServerFeature where TEvent : class, IClanEven
         }
     }
 
-    /// <summary>Now and then a resident tells the chat of a fight, if somebody is there to read it.</summary>
+    /// <summary>Whether a resident reports a recent fight in the chat: sometimes, and only if a member is in the room.</summary>
     protected bool WantsToTell(ResidentFight fight) => Now - fight.Time < newsLifetime
         && Feature<ChatRooms>().OccupiedRooms.Contains(fight.ClanID) && fight.Chance.NextDouble() < TalkChance;
 
@@ -127,7 +127,7 @@ abstract class ClanEvent<TEvent> : ServerFeature where TEvent : class, IClanEven
         Feature<ClanTalk>().Say(clan, topic, clan.Find(fight.Resident.ID), values, keys);
     }
 
-    /// <summary>The clan's standing as a member sees it: whoever joined after the end has no part in its place.</summary>
+    /// <summary>The clan's standing for a member. One who joined after the end has no part in its place.</summary>
     public Standing GetClanStanding(TEvent clanEvent, Membership member) => Open(clanEvent).OfClan(member.Clan.ID) is var standing
         && member.Member.JoinTimestamp >= clanEvent.EndDate ? standing with { Place = 0 } : standing;
 
@@ -172,7 +172,8 @@ abstract class ClanEvent<TEvent> : ServerFeature where TEvent : class, IClanEven
     /// <param name="clanID">Lists only what was earned for this clan; null for all players.</param>
     public PlayerScoreLeaderboardData GetPlayerBoard(LeaderboardRequest<PlayerScoreLeaderboardData> request, string askerID, string? clanID)
     {
-        var (ranking, players) = (Open(GetCurrent()).RankPlayers(clanID), Feature<PlayerBoards>().GetRows());
+        var ranking = Open(GetCurrent()).RankPlayers(clanID);
+        var players = Feature<PlayerBoards>().GetRows();
         var own = ToRow(players, ranking.Of(askerID));
         var board = new Board<UserRecord>(ranking.Select(standing => ToRow(players, standing)), own, own.Rank);
         return new()

@@ -51,7 +51,10 @@ sealed class EventScores
         if (Find(playerID, clanID) is not { } entry)
             Scores.Add(entry = new() { PlayerID = playerID, ClanID = clanID });
         if (points > 0)
-            (entry.Score, entry.Order) = (entry.Score + points, ++LastOrder);
+        {
+            entry.Score += points;
+            entry.Order = ++LastOrder;
+        }
         return entry;
     }
 

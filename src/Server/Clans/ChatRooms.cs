@@ -20,7 +20,7 @@ sealed class ChatRooms : ServerFeature, IListener<PlayerSignedOut>
     public bool IsInRoom(string playerID) => guests.GetValueOrDefault(playerID)?.Room != null;
 
     /// <summary>Carries out one command, or throws <see cref="Refused"/>.</summary>
-    public void Obey(string command, Caller caller)
+    public void Execute(string command, Caller caller)
     {
         switch (command.Split(' ', 3))
         {
@@ -64,7 +64,10 @@ sealed class ChatRooms : ServerFeature, IListener<PlayerSignedOut>
     void Unbind(string playerID)
     {
         if (guests.Remove(playerID, out var guest))
-            (guest.Caller.PlayerID, guest.Caller.Left) = (null, null);
+        {
+            guest.Caller.PlayerID = null;
+            guest.Caller.Left = null;
+        }
         if (Documents.Find<Account>(playerID) is not { } player || guest?.Room == null
             || Clans.FindMembership(player) is not { } membership)
             return;
@@ -84,10 +87,11 @@ sealed class ChatRooms : ServerFeature, IListener<PlayerSignedOut>
         Feature<ClanTalk>().Greet(membership);
     }
 
-    /// <summary>Only the text and the wish for a bubble are taken from the client.</summary>
+    /// <summary>Only the text and the chosen bubble are taken from the client.</summary>
     void Say(Membership speaker, SayEvent say)
     {
-        var (config, player) = (GameData.GameConfig, speaker.Account.Data);
+        var config = GameData.GameConfig;
+        var player = speaker.Account.Data;
         if (!IsInRoom(speaker.ID) || string.IsNullOrEmpty(say.UserMessage))
             throw new Refused(ErrorCode.BadRequest);
         var times = sendTimes[speaker.ID] = sendTimes.GetValueOrDefault(speaker.ID) ?? [];

@@ -14,7 +14,7 @@ sealed class ResidentPlans
     [JsonPropertyName("lowest_level")] public int LowestLevel { get; init; }
 }
 
-/// <summary>A part of the residents' life in a clan. They act through the same rules as people.</summary>
+/// <summary>The base of the residents' behaviours in clans. Residents act through the same rules as people.</summary>
 abstract class ResidentBehavior : ServerFeature
 {
     protected ClanRegistry Clans => Feature<ClanRegistry>();
@@ -37,7 +37,7 @@ abstract class ResidentBehavior : ServerFeature
         choices.MaxBy(choice => Math.Pow(Chance.NextDouble(), 1 / Math.Max(weight?.Invoke(choice) ?? 1, 0.01)));
 }
 
-/// <summary>Lets residents live in the clans in which a person is, or to which one has applied. All other clans stand still.</summary>
+/// <summary>Runs the residents' behaviours in clans with a person in the chat room or an application. All other clans are idle.</summary>
 sealed class ClanLife : ResidentBehavior
 {
     const int AlwaysAwake = 2, MostVisitors = 8;
@@ -48,19 +48,19 @@ sealed class ClanLife : ResidentBehavior
         clan.Applications.Count > 0 && clan.Members.Exists(member => member.IsResident && member.Role.CanAcceptJoinRequest())
             ? [new([.. clan.Applications.Select(application => application.OwnerID)])] : []);
 
-    /// <summary>The clans whose turn is still to come in this tick.</summary>
-    readonly Queue<string> toLive = [], toRefresh = [];
+    /// <summary>The clans that are still to be handled in this tick.</summary>
+    readonly Queue<string> toUpdate = [], toRefresh = [];
     DateTime refreshedDay;
 
     Memberships Memberships => Feature<Memberships>();
 
-    public override bool IsBehind => toLive.Count + toRefresh.Count > 0;
+    public override bool IsBehind => toUpdate.Count + toRefresh.Count > 0;
 
     /// <summary>One clan at a time: there may be hundreds, with fifty members each.</summary>
     public override void Tick()
     {
-        if (toLive.TryDequeue(out var occupied))
-            Live(occupied);
+        if (toUpdate.TryDequeue(out var occupied))
+            Update(occupied);
         else if (toRefresh.TryDequeue(out var outdated))
             Refresh(outdated);
         else
@@ -72,15 +72,15 @@ sealed class ClanLife : ResidentBehavior
         foreach (var found in Documents.Query(applied).Top(int.MaxValue, ids => ids.Any(id => Feature<Residents>().Find(id) == null)))
             AnswerApplications(Clans.Get(found.ID));
         foreach (var id in Feature<ChatRooms>().OccupiedRooms)
-            toLive.Enqueue(id);
+            toUpdate.Enqueue(id);
         if (refreshedDay == Today || Server.OnlinePlayers.Count == 0)
             return;
         refreshedDay = Today;
-        foreach (var id in Feature<Residents>().All.Select(resident => resident.ClanID).Concat(toLive).Distinct().ToArray())
+        foreach (var id in Feature<Residents>().All.Select(resident => resident.ClanID).Concat(toUpdate).Distinct().ToArray())
             toRefresh.Enqueue(id);
     }
 
-    void Live(string clanID)
+    void Update(string clanID)
     {
         if (Documents.Find<StoredClan>(clanID) is not { } clan)
             return;
@@ -88,8 +88,8 @@ sealed class ClanLife : ResidentBehavior
         RaiseMembers(clan);
         Recruit(clan);
         Spar(clan);
-        Feature<ClanTrade>().Live(clan);
-        Feature<ClanTalk>().Live(clan);
+        Feature<ClanTrade>().Update(clan);
+        Feature<ClanTalk>().Update(clan);
     }
 
     /// <summary>The residents' ratings and limits change each day, and the clans' strength with them.</summary>

@@ -26,7 +26,9 @@ sealed class ClanRegistry : ServerFeature, IListener<MatchEnded>, IListener<Play
     /// <param name="time">For what residents did while nobody was there; now by default.</param>
     public void Announce(StoredClan clan, string ownerID, string ownerName, ChatEvent record, DateTime? time = null)
     {
-        (record.OwnerID, record.OwnerName, record.MessageID) = (ownerID, ownerName, Guid.NewGuid().ToString("N"));
+        record.OwnerID = ownerID;
+        record.OwnerName = ownerName;
+        record.MessageID = Guid.NewGuid().ToString("N");
         record.Timestamp = (long)((time ?? Now) - DateTime.UnixEpoch).TotalMilliseconds;
         clan.Keep(record);
         Feature<ChatRooms>().Send(clan.ID, record);
@@ -61,9 +63,12 @@ sealed class ClanRegistry : ServerFeature, IListener<MatchEnded>, IListener<Play
 
     void Copy(Account player, ClanMemberData member)
     {
-        var (user, donations) = (player.Data.User, player.Donations);
-        (member.PlayerName, member.PlayerLevel, member.PvpRating, member.SocialnetID) =
-            (user.Name, user.Level, user.PVPRating, user.SocialnetID);
+        var user = player.Data.User;
+        var donations = player.Donations;
+        member.PlayerName = user.Name;
+        member.PlayerLevel = user.Level;
+        member.PvpRating = user.PVPRating;
+        member.SocialnetID = user.SocialnetID;
         member.Look = PortraitData.Of(MatchMaker.Describe(player), GameData);
         member.RequestCardTimeStamp = donations.RequestTime;
         member.RemainingDailyDonation = Math.Max(0, (user.GetPVPRank(GameData)?.DailyCardDonationLimit ?? 0) - donations.GetGivenOn(Today));

@@ -37,7 +37,7 @@ sealed class ClanTalk : ResidentBehavior
         Plan(person.Clan, "hello", person.Member);
     }
 
-    public void Live(StoredClan clan)
+    public void Update(StoredClan clan)
     {
         foreach (var line in clan.Residents.Lines.Where(line => Now >= line.Time).ToArray())
         {

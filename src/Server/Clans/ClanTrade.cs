@@ -13,7 +13,7 @@ sealed class ClanTrade : ResidentBehavior
 
     Donations Donations => Feature<Donations>();
 
-    public void Live(StoredClan clan)
+    public void Update(StoredClan clan)
     {
         CatchUp(clan);
         foreach (var person in GetPeople(clan).Where(member => member.CanReceiveCards(Now)))
@@ -50,7 +50,8 @@ sealed class ClanTrade : ResidentBehavior
         if (Draw(awake.Length > 0 ? awake : able, member => FindResident(member)!.Donates) is not { } chosen)
             return false;
         var donor = Clans.Refresh(Clans.GetMembership(clan, chosen.PlayerID));
-        var (request, amount) = (requester.DonationRequest, chosen.GetDonatableAmount(requester, wanted, time));
+        var request = requester.DonationRequest;
+        var amount = chosen.GetDonatableAmount(requester, wanted, time);
         if (amount <= 0)
             return true;
         var isFirstGift = request.ReceivedCards.Count == 0;

@@ -21,8 +21,10 @@ sealed class DonationCounters
 
     public void Count(int amount, DateTime day, DateTime week)
     {
-        (GivenOnDay, GivenInWeek) = (GetGivenOn(day) + amount, GetGivenIn(week) + amount);
-        (Day, Week) = (day > Day ? day : Day, week > Week ? week : Week);
+        GivenOnDay = GetGivenOn(day) + amount;
+        GivenInWeek = GetGivenIn(week) + amount;
+        Day = day > Day ? day : Day;
+        Week = week > Week ? week : Week;
     }
 }
 
@@ -53,7 +55,8 @@ sealed class Donations : ServerFeature
     /// <param name="time">When it is given: now, unless a resident gave it while the server was off.</param>
     public PlayerCard Donate(Membership donor, ClanMemberData requester, int amount, DateTime time)
     {
-        var (player, request) = (Clans.Refresh(donor).Account, requester.DonationRequest);
+        var player = Clans.Refresh(donor).Account;
+        var request = requester.DonationRequest;
         if (player.Data.Cards.Find(request.GameDataCardID) is not { } card || amount <= 0
             || amount > donor.Member.GetDonatableAmount(requester, card.Amount, time))
             throw new Refused(ErrorCode.BadRequest, "refused/clan-donation");

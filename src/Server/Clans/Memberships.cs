@@ -29,7 +29,8 @@ sealed class Memberships : ServerFeature
             return Admit(player, clan);
         if (clan.FindApplication(player.ID) != null)
             return null;
-        var (user, applications) = (player.Data.User, player.Data.ClanJoinRequests);
+        var user = player.Data.User;
+        var applications = player.Data.ClanJoinRequests;
         if (applications.Count(application => application.RequestStatus == JoinRequestStatus.Sent) >= MostApplications)
             throw new Refused(ErrorCode.BadRequest, "refused/clan-too-many-applications");
         applications.Put(new PlayerClanJoinRequest
@@ -63,7 +64,7 @@ sealed class Memberships : ServerFeature
         return member;
     }
 
-    /// <summary>Only adds the member record; nobody hears of it.</summary>
+    /// <summary>Only adds the member record, without announcing it.</summary>
     public ClanMemberData Add(Account player, StoredClan clan, Role role, DateTime joinTime)
     {
         player.Data.User.ClanID = clan.ID;
@@ -159,7 +160,8 @@ sealed class Memberships : ServerFeature
 
     public void Kick(Membership actor, string targetID)
     {
-        var (target, user) = (Clans.GetMembership(actor.Clan, targetID), actor.Account.Data.User);
+        var target = Clans.GetMembership(actor.Clan, targetID);
+        var user = actor.Account.Data.User;
         if (!actor.Role.CanKick(target.Role))
             throw new Refused(ErrorCode.BadRequest, "refused/clan-role");
         CheckMayShrink(actor.Clan);
@@ -188,7 +190,8 @@ sealed class Memberships : ServerFeature
         Feature<ChatRooms>().Remove(player.ID);
         clan.Members.Remove(member);
         Clans.UpdateStrength(clan);
-        (player.Data.User.ClanID, player.Data.User.LeaveClanTimeStamp) = ("", Now);
+        player.Data.User.ClanID = "";
+        player.Data.User.LeaveClanTimeStamp = Now;
         if (!player.IsResident)
             Report(player, new ClanLeft(clan.ID));
         return new() { User = player.Data.User, ClaimedCard = card };

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Quenvar.Lirra.Server;
 
-/// <summary>Commands of the chat, as plain words; only the keep-alive comes as a signed request here too.</summary>
+/// <summary>Chat commands as plain text. Only the keep-alive is a signed request, as on the game connection.</summary>
 sealed class ChatConnection(LocalServer server, Stream stream, IPAddress from) : ClientConnection(server, stream, from)
 {
     static readonly byte[] ok = ReplyLine.Line(new { status = "OK" });
@@ -13,14 +13,14 @@ sealed class ChatConnection(LocalServer server, Stream stream, IPAddress from) :
         if (line.Span[0] == '{')
             return KeepAlive(RequestLine.Read(line));
         var command = Encoding.UTF8.GetString(line.Span);
-        return Server.InTurn(() => Reply(Obey(command))).Unwrap();
+        return Server.InTurn(() => Reply(Execute(command))).Unwrap();
     }
 
-    Func<byte[]> Obey(string command)
+    Func<byte[]> Execute(string command)
     {
         try
         {
-            Server.Run(() => Server.Features.Get<ChatRooms>().Obey(command, Caller));
+            Server.Run(() => Server.Features.Get<ChatRooms>().Execute(command, Caller));
             return () => ok;
         }
         catch (Refused refusal)
@@ -29,7 +29,7 @@ sealed class ChatConnection(LocalServer server, Stream stream, IPAddress from) :
         }
     }
 
-    /// <summary>Any other action would be a second way to the player, past his one sign-in.</summary>
+    /// <summary>Refuses all other actions, which would bypass the sign-in of the game connection.</summary>
     Task KeepAlive(RequestLine request) => request.Action == KeepAliveRequest.Action ? Answer(request)
         : Reply(() => ReplyLine.Error(request.Action, ErrorCode.NotFound, Refused.General, Server.Clock.Milliseconds));
 }

@@ -4,8 +4,8 @@ using System.Threading.Channels;
 namespace Quenvar.Lirra.Server;
 
 /// <summary>
-/// One client on a socket: a line in, a line out, in this order, and pushed events between them. Whatever a client sends
-/// or fails to read, it can cost no more than its own connection.
+/// A client's connection. Each request line gets one reply line, in order, with pushed events between them. A faulty or slow client can
+/// only lose its own connection.
 /// </summary>
 abstract class ClientConnection
 {
@@ -22,7 +22,8 @@ abstract class ClientConnection
 
     protected ClientConnection(LocalServer server, Stream stream, IPAddress from)
     {
-        (Server, this.stream) = (server, stream);
+        Server = server;
+        this.stream = stream;
         input = new(stream, longestLine);
         Caller = new(Push) { Address = from };
     }
@@ -46,7 +47,7 @@ abstract class ClientConnection
         }
         catch (Exception failure) when (failure is ChannelClosedException || ConnectionListener.IsClientFault(failure))
         {
-            // Gone, silent or not reading: nobody is left to tell.
+            // The client is gone, silent or not reading, so there is nobody to answer.
         }
         catch (Exception failure) when (failure is InvalidDataException or System.Text.Json.JsonException)
         {
@@ -67,8 +68,8 @@ abstract class ClientConnection
     }
 
     /// <summary>
-    /// Queues a reply, so that a later turn's events follow it. Ends when it is on its way: who reads slowly is heard slowly, and no
-    /// replies pile up for him.
+    /// Queues a reply, so that the events of later turns follow it. Completes when it is written, so that a client who reads slowly is also
+    /// answered slowly and no replies pile up.
     /// </summary>
     protected Task Reply(Func<byte[]> line)
     {
@@ -85,14 +86,14 @@ abstract class ClientConnection
 
     void Push(byte[] line) => Queue(() => line, null);
 
-    /// <summary>Who leaves so many lines unread is not there any more.</summary>
+    /// <summary>A full queue means that the client has stopped reading, and ends the connection.</summary>
     void Queue(Func<byte[]> line, TaskCompletionSource? written)
     {
         if (!output.Writer.TryWrite(new(line, written, Server.Documents.Commits)))
             output.Writer.TryComplete();
     }
 
-    /// <summary>A line, who waits for it to be written, and the last commit of which it may tell.</summary>
+    /// <summary>A line to write, the task that waits for it, and the last commit whose changes it may contain.</summary>
     readonly record struct Output(Func<byte[]> Text, TaskCompletionSource? Written, long Commit);
 
     async Task WriteLines()
@@ -101,7 +102,7 @@ abstract class ClientConnection
         {
             await foreach (var line in output.Reader.ReadAllAsync())
             {
-                // Replies and events alike tell only of what is on the disk.
+                // Neither replies nor events may contain changes that are not on the disk.
                 await Server.Documents.FlushToDisk(line.Commit);
                 await LineReader.Write(stream, line.Text());
                 line.Written?.SetResult();
@@ -111,7 +112,7 @@ abstract class ClientConnection
         {
             output.Writer.TryComplete();
         }
-        // Also ends a read that waits for a client whose queue has run over.
+        // Also ends the pending read of a client whose queue was full.
         await stream.DisposeAsync();
     }
 }

@@ -5,18 +5,18 @@ using System.Security.Authentication;
 
 namespace Quenvar.Lirra.Server;
 
-/// <summary>What is spoken on one port.</summary>
-/// <param name="Serve">Talks to one client until either side is done.</param>
-/// <param name="Full">What a client is told for whom there is no place.</param>
+/// <summary>How the clients of one port are served.</summary>
+/// <param name="Serve">Serves one client until either side ends the connection.</param>
+/// <param name="Full">Sent to a client when all places are taken.</param>
 sealed record Protocol(Func<Stream, IPAddress, CancellationToken, Task> Serve, byte[] Full, int Places);
 
-/// <summary>Takes in clients on a port of its own; 0 is any free one.</summary>
+/// <summary>Accepts clients on a port; 0 for any free one.</summary>
 sealed class ConnectionListener : IDisposable
 {
     /// <summary>No other machine may take all the places.</summary>
     const int PlacesPerGuest = 64;
 
-    /// <summary>So many can be told at once that there is no place; further ones are just closed.</summary>
+    /// <summary>How many clients can be refused with a message at the same time. Further connections are just closed.</summary>
     const int RefusalPlaces = 256, RefusalPlacesPerGuest = 8;
 
     static readonly TimeSpan handshakeTimeout = TimeSpan.FromSeconds(10);
@@ -28,7 +28,8 @@ sealed class ConnectionListener : IDisposable
 
     public ConnectionListener(ServerOptions options, int port, Protocol protocol, CancellationToken stop)
     {
-        (this.protocol, served) = (protocol, new(protocol.Places, PlacesPerGuest));
+        this.protocol = protocol;
+        served = new(protocol.Places, PlacesPerGuest);
         certificate = options.Certificate == null ? null : SslStreamCertificateContext.Create(options.Certificate, null, offline: true);
         listener = new(options.Address, port);
         listener.Start();
@@ -62,7 +63,7 @@ sealed class ConnectionListener : IDisposable
             }
             catch (SocketException failure)
             {
-                // Out of handles, for example: those who are in go on, the next may have more luck.
+                // Too many open files, for example. Existing connections go on, and a later one may succeed.
                 EngineLog.Warning($"A client could not connect: {failure.Message}");
                 await Task.Delay(100, CancellationToken.None);
             }

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>Reads lines of a bounded length from a client. The caller's token is the deadline, however the bytes trickle in.</summary>
+/// <summary>Reads lines of a bounded length from a client. The caller's token is the deadline for a whole line.</summary>
 sealed class LineReader(Stream stream, int longestLine)
 {
     static readonly TimeSpan writeTimeout = TimeSpan.FromSeconds(20);
@@ -28,7 +28,7 @@ sealed class LineReader(Stream stream, int longestLine)
         return line;
     }
 
-    /// <summary>What follows the lines, in its full length.</summary>
+    /// <summary>Reads exactly this many bytes after the last line.</summary>
     public async ValueTask<byte[]> ReadBytes(int length, CancellationToken deadline)
     {
         var bytes = new byte[length];

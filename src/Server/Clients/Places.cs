@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Quenvar.Lirra.Server;
 
-/// <summary>Counts clients: so many in all, and so many from each machine other than the server's own. Safe on every thread.</summary>
+/// <summary>Limits the number of clients, in total and from each machine other than the server's own. Safe on every thread.</summary>
 sealed class Places(int total, int perGuest)
 {
     readonly Dictionary<IPAddress, int> taken = [];
@@ -15,7 +15,8 @@ sealed class Places(int total, int perGuest)
             var own = taken.GetValueOrDefault(address);
             if (count >= total || own >= perGuest && !IPAddress.IsLoopback(address))
                 return false;
-            (taken[address], count) = (own + 1, count + 1);
+            taken[address] = own + 1;
+            count++;
             return true;
         }
     }

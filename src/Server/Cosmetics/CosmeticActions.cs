@@ -43,7 +43,9 @@ sealed class ChangeEquipmentSkinAction : GameAction<ChangeEquipmentSkinRequest, 
 {
     protected override ChangeEquipmentSkinResponse Answer(ChangeEquipmentSkinRequest request, Account player)
     {
-        var (weapon, set, data) = (request.PresetType, request.FullBodySkinSetID ?? "", player.Data);
+        var weapon = request.PresetType;
+        var set = request.FullBodySkinSetID ?? "";
+        var data = player.Data;
         if (!WeaponType.Members!.Any(type => type.Value == weapon) || set != "" && !data.FullBodySkinSets.Has(set))
             throw new Refused(ErrorCode.NotFound);
 

@@ -45,7 +45,8 @@ sealed class UpgradeEquipmentAction : GameAction<UpgradeEquipmentRequest, Upgrad
     /// <summary>Once, during the tutorial set: its piece at its level, with its material alone.</summary>
     bool IsTutorialEnhancement(Account player, PlayerEquipment target, PlayerEquipment[] materials)
     {
-        var (config, set) = (GameData.GameConfig, TutorialSetType.EnhanceEquipment);
+        var config = GameData.GameConfig;
+        var set = TutorialSetType.EnhanceEquipment;
         return !player.UsedFreeEnhancement
             && player.Data.TutorialCheckpoints.Has(set.Value) && !player.Data.IsTutorialSetFinished(set, GameData)
             && target.GameDataID == config.EnhanceTutorialArmorID && target.Level == config.EnhanceTutorialArmorLevel
@@ -61,7 +62,8 @@ sealed class OverchargeEquipmentAction : GameAction<OverchargeEquipmentRequest, 
         var materials = player.TakeMaterials(request.EquipmentDbIDs, target, GameData, other => other.ID == piece.ID);
         if (!target.CanOvercharge(GameData) || materials.Length != target.GetNextOvercharge(GameData)!.EquipmentRequired)
             throw new Refused(ErrorCode.BadRequest, "refused/no-overcharge");
-        var (level, setting) = (target.GetEquipmentLevel(GameData)!, GameData.GetOverchargeSettingByRarity(piece.Rarity)!);
+        var level = target.GetEquipmentLevel(GameData)!;
+        var setting = GameData.GetOverchargeSettingByRarity(piece.Rarity)!;
         player.Pay(CurrencyID.OverchargeCurrency, level.OverchargeCurrencyRequiredPerItem * materials.Length);
         target.OverchargeLevel++;
         target.OverchargeStats += (int)Chance.NextInt64(setting.MinStat, setting.MaxStat + 1);

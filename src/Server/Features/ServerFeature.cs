@@ -1,8 +1,8 @@
 namespace Quenvar.Lirra.Server;
 
 /// <summary>
-/// The rules of a feature that run without a request of its own. The server finds these classes by itself and keeps one object of
-/// each. State belongs in documents: a field does not roll back with a refused action.
+/// The rules of a feature that run without a request of its own. The server finds these classes by reflection and keeps one object of each.
+/// State belongs in documents: a field does not roll back with a refused action.
 /// </summary>
 abstract class ServerFeature : ServerRules
 {

@@ -7,12 +7,14 @@ using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Server;
 
-/// <summary>The game data and texts that hold now. Events come and go, so the document is made anew from time to time.</summary>
+/// <summary>The current game data and texts. The document is rebuilt every hour, because its events change with time.</summary>
 sealed class GameContent
 {
     static readonly TimeSpan lifetime = TimeSpan.FromHours(1);
 
-    /// <summary>Read once for all servers of a process: the gallery and the tests start hundreds. Nothing changes them afterwards.</summary>
+    /// <summary>
+    /// Read once for all servers of a process: the gallery and the tests start hundreds. Nothing changes them afterwards.
+    /// </summary>
     static readonly ConcurrentDictionary<(string, DateTime, bool), (Task<AuthoredContent>, Task<GameDataDocument>)> sources = [];
 
     readonly string folder;
@@ -42,7 +44,7 @@ sealed class GameContent
     public GameData Data => Current.Data;
     public byte[] Json => Current.Json;
 
-    /// <summary>The people of the game's world, who play as long as it stands.</summary>
+    /// <summary>The authored residents.</summary>
     public IReadOnlyList<AuthoredRow> Residents => authored.Result["players"];
 
     /// <summary>The clans in which the residents begin.</summary>
@@ -59,21 +61,32 @@ sealed class GameContent
             var age = (clock.Now - current.Time).Duration();
             if (age <= lifetime)
                 return current;
-            // Nobody waits for a new hour, but a clock that was shifted is to show its new day at once.
+            // The hourly rebuild runs in the background. After the clock was shifted, the new day must show at once.
             if (age >= 2 * lifetime || clock.IsStopped)
-                (current, next) = (Make().Result, null);
+            {
+                current = Make().Result;
+                next = null;
+            }
             else if ((next ??= Make()).IsCompleted)
-                (current, next) = (next.Result, null);
+            {
+                current = next.Result;
+                next = null;
+            }
             return current;
         }
     }
 
-    /// <summary>Neither a low rating nor chance leads to the computer; it still helps out when nobody comes.</summary>
+    /// <summary>
+    /// Turns off the rules that choose a computer opponent by rating or chance. One is still offered when no person is found.
+    /// </summary>
     static AuthoredContent PreferPeople(AuthoredContent content)
     {
         content["game_config_liveops"].Single().Values["ai_matchmaking_force_rating"] = -1;
         foreach (var rank in content["pvp_ranks"])
-            (rank.Values["ai_chance"], rank.Values["low_win_ai_chance"]) = (0, 0);
+        {
+            rank.Values["ai_chance"] = 0;
+            rank.Values["low_win_ai_chance"] = 0;
+        }
         return content;
     }
 

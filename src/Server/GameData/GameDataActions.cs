@@ -9,7 +9,7 @@ sealed class GetGameDataAction : GameAction
 {
     internal override Type RequestType => typeof(GetGameDataRequest);
 
-    /// <summary>The document goes out as it was made: reading and writing it for each player would only cost time.</summary>
+    /// <summary>Sends the finished JSON, so that the document is not serialised again for each player.</summary>
     internal override object Run(GameRequest request, Caller caller) => new RawJson(Server.Content.Json);
 }
 

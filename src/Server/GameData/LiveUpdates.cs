@@ -2,7 +2,7 @@ using Quenvar.Json;
 
 namespace Quenvar.Lirra.Server;
 
-/// <summary>Tells those who are signed in what a new edition of the game data has changed.</summary>
+/// <summary>Pushes the changes of a new edition of the game data to all signed-in players.</summary>
 sealed class LiveUpdates : ServerFeature
 {
     GameData announced = null!;
@@ -11,7 +11,9 @@ sealed class LiveUpdates : ServerFeature
 
     public override void Tick()
     {
-        var (before, now) = (announced, announced = GameData);
+        var before = announced;
+        var now = GameData;
+        announced = now;
         if (before.Version == now.Version)
             return;
         PushWhole(LiveOpsEvent.GameConfig, data => data.GameConfigLive);

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>The server's part of "lirra check": every feature looks at its content, on a server that is thrown away.</summary>
+/// <summary>The server's part of "lirra check": runs the content check of every feature, on a temporary server.</summary>
 public static class ServerCheck
 {
     public static IReadOnlyList<string> Findings(string contentFolder)

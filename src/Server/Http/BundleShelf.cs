@@ -13,8 +13,9 @@ sealed class BundleShelf(string contentFolder)
     /// <summary>The same for all entries, so that the same files always make the same hash.</summary>
     static readonly DateTime entryTime = new(2020, 1, 1);
 
-    readonly Lazy<Dictionary<string, byte[]>> bundles = new(() => new DirectoryInfo(Path.Combine(contentFolder, "bundles")) is { Exists: true } shelf
-        ? shelf.GetDirectories().ToDictionary(folder => folder.Name, folder => Pack(folder.FullName)) : []);
+    readonly Lazy<Dictionary<string, byte[]>> bundles = new(() =>
+        new DirectoryInfo(Path.Combine(contentFolder, "bundles")) is { Exists: true } shelf
+            ? shelf.GetDirectories().ToDictionary(folder => folder.Name, folder => Pack(folder.FullName)) : []);
 
     public HttpAnswer Find(string name) => name == TableName ? HttpAnswer.Json(CreateTable())
         : bundles.Value.TryGetValue(name, out var bundle) ? new(HttpStatusCode.OK, bundle, "application/zip")

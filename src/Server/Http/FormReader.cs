@@ -2,18 +2,20 @@ using System.Text;
 
 namespace Quenvar.Lirra.Server;
 
-/// <summary>Reads what a browser sends with a form that has a file in it.</summary>
+/// <summary>Reads the body of a multipart form, as browsers send it with a file.</summary>
 static class FormReader
 {
-    /// <summary>The fields by their names; what is no form has none.</summary>
+    /// <summary>The fields by their names; none if the body is no such form.</summary>
     public static Dictionary<string, ReadOnlyMemory<byte>> Read(string contentType, ReadOnlyMemory<byte> body)
     {
         var fields = new Dictionary<string, ReadOnlyMemory<byte>>();
-        if (!contentType.StartsWith("multipart/form-data", StringComparison.OrdinalIgnoreCase) || FindValue(contentType, "boundary") is not { Length: > 0 } boundary)
+        if (!contentType.StartsWith("multipart/form-data", StringComparison.OrdinalIgnoreCase)
+            || FindValue(contentType, "boundary") is not { Length: > 0 } boundary)
             return fields;
-        var border = Encoding.ASCII.GetBytes("\r\n--" + boundary);
-        // The first border has no line before it.
-        for (var rest = body[Math.Min(border.Length - 2, body.Length)..]; rest.Span.IndexOf(border) is >= 0 and var end; rest = rest[(end + border.Length)..])
+        var delimiter = Encoding.ASCII.GetBytes("\r\n--" + boundary);
+        // No line end precedes the first delimiter.
+        var rest = body[Math.Min(delimiter.Length - 2, body.Length)..];
+        for (; rest.Span.IndexOf(delimiter) is >= 0 and var end; rest = rest[(end + delimiter.Length)..])
         {
             var part = rest[..end];
             var header = part.Span.IndexOf("\r\n\r\n"u8);

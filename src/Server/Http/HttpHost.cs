@@ -13,17 +13,20 @@ sealed record HttpAnswer(HttpStatusCode Status, byte[] Body, string Type = "text
     public static HttpAnswer NotFound { get; } = new(HttpStatusCode.NotFound, []);
 
     public static HttpAnswer Json(byte[] body) => new(HttpStatusCode.OK, body, "application/json; charset=utf-8");
-    public static HttpAnswer Json(object? value) => value == null ? NotFound : Json(JsonSerializer.SerializeToUtf8Bytes(value, JsonText.Options));
+    public static HttpAnswer Json(object? value) =>
+        value == null ? NotFound : Json(JsonSerializer.SerializeToUtf8Bytes(value, JsonText.Options));
 
     public static HttpAnswer FromFile(FileInfo file)
     {
         try
         {
-            return file.Exists ? new(HttpStatusCode.OK, File.ReadAllBytes(file.FullName), GetContentType(file.Extension), file.LastWriteTimeUtc) : NotFound;
+            return file.Exists
+                ? new(HttpStatusCode.OK, File.ReadAllBytes(file.FullName), GetContentType(file.Extension), file.LastWriteTimeUtc)
+                : NotFound;
         }
         catch (FileNotFoundException)
         {
-            // It has just made room for another one.
+            // It has just been deleted, to make room for another one.
             return NotFound;
         }
     }
@@ -39,8 +42,8 @@ sealed record HttpAnswer(HttpStatusCode Status, byte[] Body, string Type = "text
 }
 
 /// <summary>
-/// What the game fetches over HTTP: the configuration with which it begins, where it is, pictures, pages, films and friends. It takes what
-/// players share. It needs no more of HTTP than this.
+/// Serves the remote configuration, the player's location, pictures, pages, films and friends over HTTP, and takes the files that players
+/// share. Supports only as much of HTTP as this needs.
 /// </summary>
 sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder shared, Func<string, byte[]?>? makePicture)
 {
@@ -48,7 +51,7 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
     public const string ConfigPath = "config.json";
     public const string ActionPath = "action/";
 
-    /// <summary>What <see cref="Connection.BaseFileStorageURL"/> leads to.</summary>
+    /// <summary>The path of <see cref="Connection.BaseFileStorageURL"/>.</summary>
     public const string StoragePath = "files/";
     const string sharedPath = StoragePath + "shared";
     const string bundlePath = StoragePath + "bundles/";
@@ -97,16 +100,18 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
                 headers[name] = value.Trim();
             else
                 return null;
-        if (!int.TryParse(headers.GetValueOrDefault("Content-Length", "0"), NumberStyles.None, CultureInfo.InvariantCulture, out var length) || length > longestBody)
+        var contentLength = headers.GetValueOrDefault("Content-Length", "0");
+        if (!int.TryParse(contentLength, NumberStyles.None, CultureInfo.InvariantCulture, out var length) || length > longestBody)
             return null;
         var address = new Uri($"http://{headers.GetValueOrDefault("Host", "localhost")}{path}");
         return new(method, address, headers.GetValueOrDefault("Content-Type", ""), await input.ReadBytes(length, deadline.Token));
     }
 
     /// <summary>Painting a picture can take seconds, so it gets a thread of its own and leaves the pool to the connections.</summary>
-    Task<HttpAnswer> AnswerAsync(HttpRequest request) => request.Address.AbsolutePath.StartsWith("/" + picturePath, StringComparison.Ordinal)
-        ? Task.Factory.StartNew(() => Answer(request), CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default)
-        : Task.FromResult(Answer(request));
+    Task<HttpAnswer> AnswerAsync(HttpRequest request) =>
+        request.Address.AbsolutePath.StartsWith("/" + picturePath, StringComparison.Ordinal)
+            ? Task.Factory.StartNew(() => Answer(request), CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default)
+            : Task.FromResult(Answer(request));
 
     HttpAnswer Answer(HttpRequest request)
     {
@@ -123,18 +128,21 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
     {
         if (path == ConfigPath)
             return HttpAnswer.Json(server.GetConfig(address.Host));
+        var query = ReadQuery(address.Query);
         if (path == ActionPath + GetGeoRequest.Action)
-            return HttpAnswer.Json(server.Answer(new(GetGeoRequest.Action, ReadQuery(address.Query)), new(_ => { })));
-        return Behind(graphPath) is { } person ? HttpAnswer.Json(graph.Find(person))
-            : Behind(sharedPath + "/") is { } file ? shared.Find(file)
-            : Behind(picturePath) is { } picture ? FindPicture(picture)
-            : Behind(pagePath) is { } page ? pages.Find(page, ReadQuery(address.Query).GetValueOrDefault("language"))
-            : Behind(VoucherBook.Path) is { } book ? VoucherBook.Serve(server, pages, book, ReadQuery(address.Query).GetValueOrDefault("language"))
-            : Behind(bundlePath) is { } bundle ? bundles.Find(bundle)
-            : Behind(filmPath) is { } film ? FindContent("films", film)
+            return HttpAnswer.Json(server.Answer(new(GetGeoRequest.Action, query), new(_ => { })));
+        var language = query.GetValueOrDefault("language");
+        return After(graphPath) is { } person ? HttpAnswer.Json(graph.Find(person))
+            : After(sharedPath + "/") is { } file ? shared.Find(file)
+            : After(picturePath) is { } picture ? FindPicture(picture)
+            : After(pagePath) is { } page ? pages.Find(page, language)
+            : After(VoucherBook.Path) is { } book ? VoucherBook.Serve(server, pages, book, language)
+            : After(bundlePath) is { } bundle ? bundles.Find(bundle)
+            : After(filmPath) is { } film ? FindContent("films", film)
             : HttpAnswer.NotFound;
 
-        string? Behind(string start) => path.StartsWith(start, StringComparison.Ordinal) ? Uri.UnescapeDataString(path[start.Length..]) : null;
+        string? After(string start) =>
+            path.StartsWith(start, StringComparison.Ordinal) ? Uri.UnescapeDataString(path[start.Length..]) : null;
     }
 
     static Dictionary<string, string> ReadQuery(string query)
@@ -162,11 +170,12 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
         return file.FullName.StartsWith(root, StringComparison.Ordinal) ? HttpAnswer.FromFile(file) : HttpAnswer.NotFound;
     }
 
-    /// <summary>Pages come from players: a browser shows them, and runs nothing that is in them.</summary>
+    /// <summary>The headers forbid scripts, because players upload pages.</summary>
     static async Task Send(Stream stream, string method, HttpAnswer answer)
     {
-        var header = $"HTTP/1.1 {(int)answer.Status} {answer.Status}\r\nContent-Type: {answer.Type}\r\nContent-Length: {answer.Body.Length}\r\n"
-            + "X-Content-Type-Options: nosniff\r\nContent-Security-Policy: default-src 'none'; form-action 'none'; img-src *; style-src 'unsafe-inline'\r\n"
+        var header = $"HTTP/1.1 {(int)answer.Status} {answer.Status}\r\nContent-Type: {answer.Type}\r\n"
+            + $"Content-Length: {answer.Body.Length}\r\nX-Content-Type-Options: nosniff\r\n"
+            + "Content-Security-Policy: default-src 'none'; form-action 'none'; img-src *; style-src 'unsafe-inline'\r\n"
             + (answer.LastModified is { } time ? $"Last-Modified: {time:R}\r\n" : "") + "\r\n";
         await LineReader.Write(stream, Encoding.ASCII.GetBytes(header));
         if (method != "HEAD")

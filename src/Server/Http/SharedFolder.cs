@@ -15,8 +15,8 @@ sealed class SharedFileList
 }
 
 /// <summary>
-/// The pictures and pages that players share, by names that nobody can guess. Only a form that a player has signed brings one; a name
-/// is taken once, and a player's oldest files make room for his new ones.
+/// The pictures and pages that players share, by names that nobody can guess. An upload must be signed by a player. A name can be used only
+/// once, and a player's oldest files are deleted to make room for new ones.
 /// </summary>
 sealed partial class SharedFolder(string folder, LocalServer server)
 {
@@ -29,7 +29,8 @@ sealed partial class SharedFolder(string folder, LocalServer server)
 
     [GeneratedRegex(@"^[A-Za-z0-9_-]{32,100}\.(jpg|html)\z")] private static partial Regex SafeName { get; }
 
-    public HttpAnswer Find(string name) => SafeName.IsMatch(name) ? HttpAnswer.FromFile(new(Path.Combine(folder, name))) : HttpAnswer.NotFound;
+    public HttpAnswer Find(string name) =>
+        SafeName.IsMatch(name) ? HttpAnswer.FromFile(new(Path.Combine(folder, name))) : HttpAnswer.NotFound;
 
     public HttpAnswer Take(HttpRequest request)
     {
@@ -59,7 +60,7 @@ sealed partial class SharedFolder(string folder, LocalServer server)
         return new(HttpStatusCode.NoContent, []);
     }
 
-    /// <summary>Returns the name that had to make room, if any.</summary>
+    /// <summary>Returns the oldest name if it had to make room; its file must be deleted.</summary>
     static string? Add(List<string> names, string name)
     {
         names.Add(name);
@@ -73,7 +74,8 @@ sealed partial class SharedFolder(string folder, LocalServer server)
     /// <summary>The id of the player whose key has signed the form; null for a forged form, or one that is too old.</summary>
     string? FindSigner(IReadOnlyDictionary<string, ReadOnlyMemory<byte>> form)
     {
-        var (policy, signature) = (Text("policy"), form.GetValueOrDefault("x-amz-signature"));
+        var policy = Text("policy");
+        var signature = form.GetValueOrDefault("x-amz-signature");
         if (Text("x-amz-credential").Split('/') is not [var playerID, var date, var region, ..]
             || server.Run(documents => documents.Find<Account>(playerID)) is not { IsResident: false, Data.User.IsBan: false } player)
             return null;

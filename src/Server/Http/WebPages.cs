@@ -17,7 +17,8 @@ sealed class WebPages(string contentFolder)
             language = GameData.DefaultLanguageCode;
         if (!files.TryGetValue($"{name}.{language}.html", out var file))
             return HttpAnswer.NotFound;
-        var body = values.Aggregate(File.ReadAllText(file), (text, value) => text.Replace($"{{{value.Key}}}", WebUtility.HtmlEncode(value.Value)));
+        var body = values.Aggregate(File.ReadAllText(file),
+            (text, value) => text.Replace($"{{{value.Key}}}", WebUtility.HtmlEncode(value.Value)));
         var page = File.ReadAllText(files["frame.html"]).Replace("{language}", language).Replace("{body}", body)
             .Replace("{version}", Build.BuildInfo.GetBuildNumber());
         return new(HttpStatusCode.OK, Encoding.UTF8.GetBytes(page), "text/html; charset=utf-8");

@@ -1,13 +1,13 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>The one way into a player's inbox.</summary>
+/// <summary>The only way to put messages into an inbox.</summary>
 sealed class Mail : ServerFeature, IListener<PlayerSignedIn>
 {
     static readonly TimeSpan defaultLifetime = TimeSpan.FromDays(30);
 
     /// <summary>
-    /// Stores messages and pushes them. Id and start are filled in; so are the end (30 days) and, for one with rewards, the type.
-    /// Beyond the inbox limit the oldest messages without a reward go.
+    /// Stores messages and pushes them. Id and start are filled in; so are the end (30 days) and, for one with rewards, the type. Beyond
+    /// the inbox limit the oldest messages without a reward are removed.
     /// </summary>
     public void Send(Account player, IReadOnlyList<PlayerInboxItem> messages)
     {

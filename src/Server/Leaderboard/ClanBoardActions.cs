@@ -28,7 +28,8 @@ sealed class ClanStrengthLeaderboardAction : ClanBoardAction<GetClanStrengthLead
 {
     protected override Board<LeaderboardClanItemData> GetBoard(Account player)
     {
-        var (clans, ownID) = (Documents.Query(StoredClan.ByStrength), player.Data.User.ClanID);
+        var clans = Documents.Query(StoredClan.ByStrength);
+        var ownID = player.Data.User.ClanID;
         return new(clans.Top(MostRows).Select(found => ToRow(found)!), ToRow(clans.Find(ownID)), clans.PlaceOf(ownID));
     }
 }
@@ -38,7 +39,8 @@ sealed class SeasonalClanLeaderboardAction : ClanBoardAction<GetSeasonalClanScor
     protected override Board<LeaderboardClanItemData> GetBoard(Account player)
     {
         var scores = Documents.Query(ClanSeasonScore.BySeason, Feature<SeasonScores>().Prepare(player));
-        var (clans, ownID) = (Documents.Query(StoredClan.ByStrength), player.Data.User.ClanID);
+        var clans = Documents.Query(StoredClan.ByStrength);
+        var ownID = player.Data.User.ClanID;
         return new(
             scores.Top(MostRows).Select(found => ToRow(clans.Find(found.ID), found.Score)).OfType<LeaderboardClanItemData>(),
             ToRow(clans.Find(ownID), scores.Find(ownID)?.Score ?? 0),

@@ -4,7 +4,9 @@ namespace Quenvar.Lirra.Server;
 
 sealed partial class Account
 {
-    /// <summary>The rank under which the player is listed. It follows from the game data, which an index cannot ask.</summary>
+    /// <summary>
+    /// The rank under which the player is listed. Stored, because it depends on the game data, which an index cannot read.
+    /// </summary>
     [JsonPropertyName("board_rank")] public int BoardRank { get; set; }
 }
 
@@ -64,7 +66,7 @@ sealed class PlayerBoards : ServerFeature, IListener<RatingChanged>, IListener<P
     public Board<Row> GetGlobal(Account player) => GetByRating(player, "");
     public Board<Row> GetOfRank(Account player) => GetByRating(player, RankGroup(player));
 
-    /// <summary>Every third resident lives in whichever region is asked for.</summary>
+    /// <summary>Every third resident is listed in every region.</summary>
     public Board<Row> GetLocal(Account player, string region)
     {
         var neighbours = Feature<Residents>().All.Where((_, index) => index % 3 == 0).Select(resident => resident.ID).ToHashSet();
@@ -75,7 +77,8 @@ sealed class PlayerBoards : ServerFeature, IListener<RatingChanged>, IListener<P
     /// <summary>Those whose rating rose in the last so many days, today included.</summary>
     public Board<Row> GetGains(Account player, int days)
     {
-        var (rows, gains) = (Documents.Query(byRating), Documents.Query(RatingGains.ByWindow, RatingGains.GetGroup(Today, days)));
+        var rows = Documents.Query(byRating);
+        var gains = Documents.Query(RatingGains.ByWindow, RatingGains.GetGroup(Today, days));
         var people = new Board<Row>(
             gains.Top(MostRows).Select(found => rows.Find(found.ID)!.Row with { DiffRating = found.Score }),
             rows.Find(player.ID)!.Row with { DiffRating = Documents.Find<RatingGains>(player.ID)?.GetSum(Today, days) ?? 0 },
@@ -99,7 +102,8 @@ sealed class PlayerBoards : ServerFeature, IListener<RatingChanged>, IListener<P
     /// <summary>The player, and those of the given social accounts that the graph names as friends.</summary>
     public Board<Row> GetFriends(Account player, IReadOnlySet<string> friendIDs)
     {
-        var (rows, ownID) = (Documents.Query(byRating), player.Data.User.PublisherID);
+        var rows = Documents.Query(byRating);
+        var ownID = player.Data.User.PublisherID;
         var own = rows.Find(player.ID)!.Row with { SocialnetId = ownID };
         var friends = new SocialGraph(Server).GetFriends(ownID).Where(friend => friendIDs.Contains(friend.ID))
             .Select(friend => rows.Find(friend.ID)!.Row with { SocialnetId = friend.ID });

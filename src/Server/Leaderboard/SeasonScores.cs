@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>A seasonal board is about to be read. Whoever works tournament scores out on demand sets them now.</summary>
+/// <summary>A seasonal board is about to be read. Features that calculate tournament scores on demand set them now.</summary>
 sealed record SeasonScoresWanted : Deed;
 
 /// <summary>Adds up the tournament scores of a season, for each player and each clan.</summary>
@@ -18,7 +18,7 @@ sealed class SeasonScores : ServerFeature, IListener<ClanLeft>
     public void SetClanScore(string clanID, TournamentDataLiveOps tournament, long score) =>
         Documents.FindOrAdd<ClanSeasonScore>(clanID).Set(GetSeason(tournament.StartDate), tournament.TournamentID, score);
 
-    /// <summary>A clan that has ended holds no place.</summary>
+    /// <summary>A dissolved clan loses its place.</summary>
     public void On(Account player, ClanLeft deed)
     {
         if (Documents.Find<StoredClan>(deed.ClanID) is not { Members.Count: > 0 })
@@ -50,7 +50,8 @@ abstract class SeasonScore
     {
         if (SeasonID != seasonID)
             Tournaments.Clear();
-        (SeasonID, Tournaments[tournamentID]) = (seasonID, score);
+        SeasonID = seasonID;
+        Tournaments[tournamentID] = score;
     }
 
     protected IEnumerable<IndexEntry<NoData>> GetEntries(int tieBreak) => Tournaments.Values.Sum() is > 0 and var sum

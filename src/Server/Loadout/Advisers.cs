@@ -6,7 +6,8 @@ sealed class Advisers : ServerFeature
     /// <summary>Adds experience and gives a loot box for each level gained; the adviser's lucky hours multiply both.</summary>
     public PlayerLootBox[] AddXP(Account player, NPC npc, long xp)
     {
-        var (user, isBlacksmith) = (player.Data.User, npc == NPC.Blacksmith);
+        var user = player.Data.User;
+        var isBlacksmith = npc == NPC.Blacksmith;
         var gained = (int)xp * GetLuckyMultiplier(LuckyHourType.NPCXP, npc);
         var total = isBlacksmith ? user.BlacksmithNpcXp += gained : user.WeaponMasterNpcXp += gained;
         var giftCategory = isBlacksmith ? LootBoxCategory.Blacksmith : LootBoxCategory.WeaponMaster;

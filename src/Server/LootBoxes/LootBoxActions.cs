@@ -29,9 +29,11 @@ sealed class LootBoxOpener : ServerFeature
     void SetTutorialLevel(PlayerEquipment piece)
     {
         var record = piece.GetGameData(GameData)!;
-        var level =
-            GameData.GetEquipmentLevelByLevelAndRarity(record.Rarity, GameData.GameConfig.EnhanceTutorialArmorLevel, fallbackToMaxLevel: true)!;
-        (piece.Level, piece.XP, piece.Stats) = ((int)level.Level, level.XPRequired, Math.Min(piece.Stats, record.GetStatRange(level).Max));
+        var level = GameData.GetEquipmentLevelByLevelAndRarity(
+            record.Rarity, GameData.GameConfig.EnhanceTutorialArmorLevel, fallbackToMaxLevel: true)!;
+        piece.Level = (int)level.Level;
+        piece.XP = level.XPRequired;
+        piece.Stats = Math.Min(piece.Stats, record.GetStatRange(level).Max);
     }
 }
 

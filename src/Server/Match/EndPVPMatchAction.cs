@@ -8,19 +8,23 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
         var hasLeft = request.IsForceDisconnected == 1;
         if (string.IsNullOrEmpty(request.RoomID))
             return player.FightLesson(GameData) ? Feature<RankedResults>().Count(player, null, request.Result, hasLeft) : new();
-        // Each match counts once, and only for whom it was made.
+        // Each match counts once, and only for its own fighters.
         if (player.Match is not { IsStarted: true, Kind: MatchKind.Ranked or MatchKind.Custom } match || match.RoomID != request.RoomID)
             throw new Refused(ErrorCode.NotFound, "refused/match-over");
         foreach (var keeperID in player.GetReplayKeepers(match.RoomID))
             if (Documents.Find<MatchHistory>(keeperID)?.Find(match.RoomID) is { } remembered)
-                (remembered.PlayerDamageDone, remembered.PlayerDamageAvoided) = (request.Result.DamageDone, request.Result.DamageAvoided);
+            {
+                remembered.PlayerDamageDone = request.Result.DamageDone;
+                remembered.PlayerDamageAvoided = request.Result.DamageAvoided;
+            }
         player.Match = null;
         if (match.Kind == MatchKind.Custom)
         {
             Server.LobbyRooms.EndMatch(player.ID);
             return new();
         }
-        var (outcomes, state) = (Feature<MatchOutcomes>(), hasLeft ? BattleWinState.Lose : request.Result.WinState);
+        var outcomes = Feature<MatchOutcomes>();
+        var state = hasLeft ? BattleWinState.Lose : request.Result.WinState;
         if (!outcomes.Confirm(player, match, state))
             return new();
         var before = MatchProgress.Read(player);
@@ -30,15 +34,18 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
     }
 }
 
-/// <summary>What a ranked match does to a player.</summary>
+/// <summary>Applies the result of a ranked match to a player.</summary>
 sealed class RankedResults : ServerFeature
 {
     /// <param name="match">Null for the fight of a lesson.</param>
     /// <param name="hasLeft">A player who had to leave has lost, whatever the rounds say.</param>
     public EndPVPMatchData Count(Account player, OpenMatch? match, BattleResult result, bool hasLeft)
     {
-        var (user, state, opponentRating) = (player.Data.User, hasLeft ? BattleWinState.Lose : result.WinState, match?.OpponentRating);
-        var (rating, rank) = (user.PVPRating, user.GetPVPRank(GameData));
+        var user = player.Data.User;
+        var state = hasLeft ? BattleWinState.Lose : result.WinState;
+        var opponentRating = match?.OpponentRating;
+        var rating = user.PVPRating;
+        var rank = user.GetPVPRank(GameData);
         UpdateRating(user, rank, Server.Content.RatingChange.Of(state, opponentRating - rating));
         var gold = GetGold(user, rank, state);
         var luck = gold > 0 ? GetLuckyMultiplier(LuckyHourType.BattleSoftCurrency) : 1;
@@ -48,8 +55,10 @@ sealed class RankedResults : ServerFeature
         player.Data.PlayerStats.Stats.TotalAIMatches += opponentRating == null ? 1 : 0;
         if (MatchHistory.Of(player, Documents).Find(match?.RoomID ?? "") is { } remembered)
         {
-            (remembered.TrophiesWinPlayer, remembered.PlayerSoftCurrencyEarned) = ((int)rewards.PVPRating, (int)rewards.SoftCurrency);
-            Documents.Find<MatchHistory>(remembered.OpponentID)?.Find(remembered.RoomID)?.TrophiesWinOpponent = remembered.TrophiesWinPlayer;
+            remembered.TrophiesWinPlayer = (int)rewards.PVPRating;
+            remembered.PlayerSoftCurrencyEarned = (int)rewards.SoftCurrency;
+            var opponentMatch = Documents.Find<MatchHistory>(remembered.OpponentID)?.Find(remembered.RoomID);
+            opponentMatch?.TrophiesWinOpponent = remembered.TrophiesWinPlayer;
         }
         Report(player, new RatingChanged(rewards.PVPRating));
         Report(player, new MatchEnded(MatchKind.Ranked, state, result) { HasLeft = hasLeft || result.PlayerDisconnected });
@@ -67,12 +76,16 @@ sealed class RankedResults : ServerFeature
         user.IsOnBufferRating = rank != null && user.PVPRating < rank.PVPRatingRequire && user.PVPRating >= rank.PVPRatingDemotion;
     }
 
-    /// <summary>A win brings gold in the first so many matches of a day.</summary>
+    /// <summary>A win gives gold only within the day's first matches, up to a limit.</summary>
     long GetGold(LirraUser user, PVPRank? rank, BattleWinState state)
     {
         if (Now >= user.DailyMatchExpiredTime)
-            (user.CurrentDailyMatchCount, user.DailyMatchExpiredTime) = (0, Tomorrow);
-        return ++user.CurrentDailyMatchCount <= GameData.GameConfigLive.LimitPVPReward && state == BattleWinState.Win ? rank?.SoftCurrencyWinReward ?? 0 : 0;
+        {
+            user.CurrentDailyMatchCount = 0;
+            user.DailyMatchExpiredTime = Tomorrow;
+        }
+        return ++user.CurrentDailyMatchCount <= GameData.GameConfigLive.LimitPVPReward && state == BattleWinState.Win
+            ? rank?.SoftCurrencyWinReward ?? 0 : 0;
     }
 
     static void CountStatistics(Account player, BattleResult result, BattleWinState state)

@@ -2,10 +2,10 @@ using System.Net;
 
 namespace Quenvar.Lirra.Server;
 
-/// <summary>The private rooms of this server. They live as long as a fighter is in them, and no longer than their time.</summary>
+/// <summary>The private rooms of this server. A room closes when no fighter is left in it, or when it has expired.</summary>
 sealed class LobbyRooms(LocalServer server)
 {
-    /// <summary>As many as the relay lets in beside the fighters.</summary>
+    /// <summary>The number of spectators that the relay admits besides the fighters.</summary>
     const int MostObservers = 10;
 
     static readonly string[] names =
@@ -17,7 +17,7 @@ sealed class LobbyRooms(LocalServer server)
     readonly Throttle wrongCodes = new(8, TimeSpan.FromSeconds(15));
     readonly Dictionary<string, LobbyRoom> rooms = [];
 
-    /// <summary>Where each player is, also those who only watch.</summary>
+    /// <summary>The room of each player, spectators included.</summary>
     readonly Dictionary<string, LobbyRoom> places = [];
 
     DateTime Now => server.Clock.Now;
@@ -38,15 +38,18 @@ sealed class LobbyRooms(LocalServer server)
 
     string FindName()
     {
-        while (true)
-            // The more there are, the longer their numbers.
-            if ($"{names[server.Chance.Next(names.Length)]}-{server.Chance.Next(10, 100 + rooms.Count)}" is var name && !rooms.ContainsKey(name))
-                return name;
+        string name;
+        do
+            // The range of the numbers grows with the number of rooms.
+            name = $"{names[server.Chance.Next(names.Length)]}-{server.Chance.Next(10, 100 + rooms.Count)}";
+        while (rooms.ContainsKey(name));
+        return name;
     }
 
     public LobbyRoom Join(Account player, JoinLobbyRoom request)
     {
-        // By machine, so that new accounts do not help; all players of the server's own machine share its address.
+        // Wrong codes are counted by machine, so that new accounts do not help. Players on the server's own machine share an address, so
+        // they are counted one by one.
         var address = server.FindCaller(player.ID)?.Address ?? IPAddress.Loopback;
         object guesser = IPAddress.IsLoopback(address) ? player.ID : address;
         wrongCodes.Require(guesser, Now);
@@ -100,10 +103,10 @@ sealed class LobbyRooms(LocalServer server)
             throw new Refused(LobbyError.NotEnoughPlayers);
         var host = server.Documents.Find<Account>(room.GetHost()!.User.PlayerId)!;
         var opponent = server.Documents.Find<Account>(guest.User.PlayerId)!;
-        // Before the room changes, which a refusal would not undo.
+        // Checked before the room changes, because a refusal would not undo that.
         MatchMaker.CheckPreset(player);
         room.ReadyPlayers = [.. room.ReadyPlayers.Where(id => MatchMaker.CanFight(id == host.ID ? host : opponent))];
-        // Whoever is ready again has left the last fight behind.
+        // A player who is ready again has finished the last fight.
         SetRoundStarted(room, false);
         room.ReadyPlayers = [.. room.ReadyPlayers.Union([player.ID])];
         Tell(room, LobbyEvent.Ready, new LobbyRoomReadyEvent { ReadyPlayers = room.ReadyPlayers });
@@ -122,10 +125,11 @@ sealed class LobbyRooms(LocalServer server)
         Tell(room, LobbyEvent.StateChanged, new LobbyRoomStateChangeEvent { IsRoundStarted = isStarted });
     }
 
-    /// <summary>Tells who is the host, whose arena it is.</summary>
-    public DateTime GetJoinTime(string playerID) => places.GetValueOrDefault(playerID)?.Players.GetValueOrDefault(playerID)?.JoinTime ?? default;
+    /// <summary>When a player has entered his room. The first fighter is the host, whose arena is used.</summary>
+    public DateTime GetJoinTime(string playerID) =>
+        places.GetValueOrDefault(playerID)?.Players.GetValueOrDefault(playerID)?.JoinTime ?? default;
 
-    /// <summary>One of the fighters has reported the end.</summary>
+    /// <summary>Called when a fighter has reported the end of a match.</summary>
     public void EndMatch(string playerID)
     {
         if (places.GetValueOrDefault(playerID) is { } room)
@@ -148,7 +152,7 @@ sealed class LobbyRooms(LocalServer server)
         if (room.Players.Count == 0)
             Close(room);
         else
-            // A match that was left before its first round is reported by nobody.
+            // Nobody reports a match that was left before its first round.
             SetRoundStarted(room, false);
     }
 

@@ -9,7 +9,7 @@ sealed class MatchMaker(LocalServer server)
     {
         foreach (var person in new[] { one, other }.Where(fighter => !fighter.IsResident))
         {
-            // Here and not only on the way in: a preset can be changed while its owner waits.
+            // Checked again, because a preset can be changed while its owner waits.
             CheckPreset(person);
             server.Features.Get<MatchOutcomes>().Forfeit(person);
         }
@@ -59,20 +59,24 @@ sealed class MatchMaker(LocalServer server)
     /// <param name="chance">Draws his banner for a match; without it the description has none.</param>
     public static MatchmakingUserData Describe(Account player, DateTime joinTime = default, Random? chance = null)
     {
-        var (data, preset) = (player.Data, player.Data.User.ActivePreset);
+        var data = player.Data;
+        var preset = data.User.ActivePreset;
         var weapon = PresetRules.GetWeaponType(preset).Value;
         return new()
         {
             User = data.User.ForOthers(), JoinTime = joinTime,
-            Cards = [.. data.CardPresets.GetValueOrDefault(preset, []).Select(card => data.Cards.Find(card.GameDataID)).OfType<PlayerCard>()],
-            Equipments = [.. data.EquipmentPresets.GetValueOrDefault(preset, []).Select(piece => data.Equipments.Find(piece.EquipmentDbId)).OfType<PlayerEquipment>()],
-            EquipmentSkins = [.. data.SkinPresets.GetValueOrDefault(weapon, []).Select(data.EquipmentSkins.Find).OfType<PlayerEquipmentSkin>()],
+            Cards = [.. data.CardPresets.GetValueOrDefault(preset, [])
+                .Select(card => data.Cards.Find(card.GameDataID)).OfType<PlayerCard>()],
+            Equipments = [.. data.EquipmentPresets.GetValueOrDefault(preset, [])
+                .Select(piece => data.Equipments.Find(piece.EquipmentDbId)).OfType<PlayerEquipment>()],
+            EquipmentSkins = [.. data.SkinPresets.GetValueOrDefault(weapon, [])
+                .Select(data.EquipmentSkins.Find).OfType<PlayerEquipmentSkin>()],
             FullBodySkinSetID = data.FullBodySkinPresets.GetValueOrDefault(weapon, ""),
             IntroBanner = chance == null ? null : data.DrawIntroBanner(chance),
         };
     }
 
-    /// <summary>Nobody fights with half a deck.</summary>
+    /// <summary>Refuses the action if the player's active preset is not complete.</summary>
     public static void CheckPreset(Account player)
     {
         if (!CanFight(player))

@@ -12,7 +12,9 @@ sealed record MatchReport(
     [JsonPropertyName("progress")] public Dictionary<string, int[]> Progress { get; init; } = [];
 }
 
-/// <summary>The opponent has contradicted the player's report. Rating, gold and progress are taken back already; a tournament takes its points.</summary>
+/// <summary>
+/// The opponent has contradicted the player's report. Rating, gold and progress are taken back already; a tournament takes its points.
+/// </summary>
 sealed record MatchVoided(OpenMatch Match, MatchReport Report) : Deed;
 
 /// <summary>
@@ -21,7 +23,9 @@ sealed record MatchVoided(OpenMatch Match, MatchReport Report) : Deed;
 /// </summary>
 sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener<PlayerSignedOut>
 {
-    /// <summary>From the opponent's report. He may have left in the first round, and the player fights on against the computer.</summary>
+    /// <summary>
+    /// Counted from the opponent's report. If he left in the first round, the player still finishes the match against the computer.
+    /// </summary>
     static readonly TimeSpan reportDeadline = TimeSpan.FromMinutes(20);
 
     /// <summary>False when the report contradicts the opponent's. Then the match counts for neither, and both are told.</summary>
@@ -49,12 +53,14 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
             {
                 Progress = MatchProgress.Compare(before, player),
             },
-            // The relay is the witness: keeping quiet about the start saves nobody from a loss.
+            // The relay knows that the fight has begun, even if a player has not reported its start to avoid a loss.
             IsStarted = other.IsStarted || Server.Relay.HasFightBegun(match.RoomID),
         };
     }
 
-    /// <summary>Counts the player's open match as lost, if it is one between people and has begun. Call it before replacing a match.</summary>
+    /// <summary>
+    /// Counts the player's open match as lost, if it is one between people and has begun. Call it before replacing a match.
+    /// </summary>
     public void Forfeit(Account player)
     {
         if (player.Match is not { IsStarted: true, Kind: MatchKind.Ranked or MatchKind.Tournament, OpponentID: not "" } match
@@ -89,7 +95,10 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
             Report(player, new RatingChanged(-report.Rating));
         }
         if (Documents.Find<MatchHistory>(player.ID)?.Find(match.RoomID) is { } remembered)
-            (remembered.TrophiesWinPlayer, remembered.PlayerSoftCurrencyEarned) = (0, 0);
+        {
+            remembered.TrophiesWinPlayer = 0;
+            remembered.PlayerSoftCurrencyEarned = 0;
+        }
         Report(player, new MatchVoided(match, report));
         Tell(player, "match/mail/voided");
     }

@@ -36,7 +36,8 @@ static class MatchProgress
 
     static IEnumerable<ProgressFigure> GetFigures(Account player)
     {
-        var (data, season) = (player.Data, player.Data.SeasonPassProgression);
+        var data = player.Data;
+        var season = data.SeasonPassProgression;
         foreach (var quest in data.Quests)
             yield return new($"quest/{quest.QuestDbID}", quest.QuestTypeProgress, value => quest.QuestTypeProgress = value);
         foreach (var quest in data.DailyQuests.Where(quest => !quest.Claimed))

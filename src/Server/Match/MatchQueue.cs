@@ -1,17 +1,19 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>Brings together players who look for a match. Only who is still there counts, so nobody has to sign off.</summary>
+/// <summary>Pairs players who look for a match. A search ends with its connection.</summary>
 sealed class MatchQueue : ServerFeature
 {
     /// <summary>Seconds after which a resident answers a search in a tournament.</summary>
     const int LeastResidentWait = 10, MostResidentWait = 15;
 
-    /// <summary>Whoever comes within this time may find a closer opponent, and hears first that he is in the queue.</summary>
-    static readonly TimeSpan lookingAround = TimeSpan.FromSeconds(.5);
+    /// <summary>
+    /// The shortest time in the queue. A closer opponent may come meanwhile, and the reply to the request arrives before the match.
+    /// </summary>
+    static readonly TimeSpan minimumWait = TimeSpan.FromSeconds(.5);
 
     readonly Dictionary<string, Search> waiting = [];
 
-    /// <summary>Only whoever looks for the same is found.</summary>
+    /// <summary>Players meet only if region and tournament are the same.</summary>
     /// <param name="tournamentID">Empty for a ranked match.</param>
     public void Enter(string playerID, string region, string tournamentID = "") =>
         waiting[playerID] = new(Server.FindCaller(playerID)!, region, tournamentID, Now)
@@ -19,7 +21,7 @@ sealed class MatchQueue : ServerFeature
             ResidentTime = tournamentID == "" ? DateTime.MaxValue : Now.AddSeconds(Chance.Next(LeastResidentWait, MostResidentWait)),
         };
 
-    /// <summary>Too late for somebody whose opponent is on the way already.</summary>
+    /// <summary>Refused when an opponent has been found already.</summary>
     public void Leave(Account player)
     {
         if (!waiting.Remove(player.ID) && player.Match is { IsStarted: false, OpponentRating: not null })
@@ -32,9 +34,9 @@ sealed class MatchQueue : ServerFeature
             if (Server.FindCaller(id) != search.Caller)
                 waiting.Remove(id);
         var groups = from id in waiting.Keys
-                     where (Now - waiting[id].Since).Duration() >= lookingAround
+                     where (Now - waiting[id].Since).Duration() >= minimumWait
                      let player = Documents.Find<Account>(id)
-                     // Whoever has broken his preset meanwhile waits until it is whole again.
+                     // A player whose preset has become incomplete waits until it is complete again.
                      where player != null && MatchMaker.CanFight(player)
                      group player by (waiting[id].Region, waiting[id].TournamentID);
         foreach (var alike in groups.ToArray())

@@ -1,10 +1,10 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>What a match is about: the rank, the friends of a lobby room, the members of a clan, a tournament, or a chapter.</summary>
+/// <summary>The kinds of match: ranked, in a lobby room, between clan members, in a tournament, or in the campaign.</summary>
 enum MatchKind { Ranked = 0, Custom = 1, Friendly = 2, Tournament = 3, Campaign = 4 }
 
 /// <summary>A match that a player was given and has not ended yet.</summary>
-/// <param name="TournamentID">Only of a tournament's match.</param>
+/// <param name="TournamentID">Only set for a tournament match.</param>
 sealed record OpenMatch(
     [property: JsonPropertyName("kind")] MatchKind Kind, [property: JsonPropertyName("tournament_id")] string TournamentID = "")
 {
@@ -31,7 +31,9 @@ sealed partial class Account
     /// <summary>A new match takes the place of one that was never ended.</summary>
     [JsonPropertyName("match")] public OpenMatch? Match { get; set; }
 
-    /// <summary>The players whose history gets what this one reports of a match: himself, and the spectators of a match that he hosts.</summary>
+    /// <summary>
+    /// The players whose history gets what this one reports of a match: himself, and the spectators of a match that he hosts.
+    /// </summary>
     public string[] GetReplayKeepers(string roomID) => Match?.RoomID == roomID ? [ID, .. Match.Observers] : [ID];
 }
 

@@ -2,7 +2,9 @@ using Quenvar.Json;
 
 namespace Quenvar.Lirra.Server;
 
-/// <summary>What a ranked match does to a rating, as the content says: the stronger the opponent, the more is won and the less lost.</summary>
+/// <summary>
+/// How a ranked match changes a rating, read from the content. The stronger the opponent, the more is won and the less is lost.
+/// </summary>
 sealed record RatingChange
 {
     [JsonPropertyName("win")] public int Win { get; init; }
@@ -18,7 +20,8 @@ sealed record RatingChange
 
     sealed record RanksFile([property: JsonPropertyName("rating_change")] RatingChange Change);
 
-    public static RatingChange Read(string contentFolder) => JsonText.Read<RanksFile>(File.ReadAllBytes(Path.Combine(contentFolder, "data", "ranks.json")))!.Change;
+    public static RatingChange Read(string contentFolder) =>
+        JsonText.Read<RanksFile>(File.ReadAllBytes(Path.Combine(contentFolder, "data", "ranks.json")))!.Change;
 
     /// <param name="ahead">By how much a person's rating is above the player's; none for the computer.</param>
     public long Of(BattleWinState state, long? ahead) => (state, ahead) switch

@@ -66,7 +66,10 @@ sealed class UploadReplayAction : GameAction<UploadReplayRequest, NoData>
             var match = history.Find(request.RoomID) ?? Begin(keeperID, request, player, own, opponent);
             match.RoundResults[request.Round] = (BattleWinState)request.RoundWin;
             Documents.FindOrAdd<StoredMatch>(StoredMatch.GetID(keeperID, request.RoomID)).Rounds[request.Round] =
-                new() { PlayerId = player.ID, RoomId = request.RoomID, Round = request.Round, CreatedAt = Now, ReplayData = request.Replay };
+                new()
+                {
+                    PlayerId = player.ID, RoomId = request.RoomID, Round = request.Round, CreatedAt = Now, ReplayData = request.Replay,
+                };
         }
         return new();
     }

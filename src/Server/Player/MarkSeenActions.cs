@@ -7,12 +7,14 @@ sealed class MarkCardSeenAction : GameAction<MarkCardSeenRequest, NoData>
 
 sealed class MarkEquipmentSeenAction : GameAction<MarkEquipmentSeenRequest, NoData>
 {
-    protected override NoData Answer(MarkEquipmentSeenRequest request, Account player) => player.Data.Equipments.MarkSeen(request.EquipmentIDs);
+    protected override NoData Answer(MarkEquipmentSeenRequest request, Account player) =>
+        player.Data.Equipments.MarkSeen(request.EquipmentIDs);
 }
 
 sealed class MarkCosmeticItemsSeenAction : GameAction<MarkCosmeticItemsSeenRequest, NoData>
 {
-    protected override NoData Answer(MarkCosmeticItemsSeenRequest request, Account player) => player.Data.Cosmetics.MarkSeen(request.CosmeticIDs);
+    protected override NoData Answer(MarkCosmeticItemsSeenRequest request, Account player) =>
+        player.Data.Cosmetics.MarkSeen(request.CosmeticIDs);
 }
 
 sealed class MarkDeclinedSeenAction : GameAction<MarkDeclinedSeenRequest, NoData>

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>With what a player begins: a complete preset for each class of weapon, a little money, and something of every kind to show.</summary>
+/// <summary>Equips a new player with a complete preset for each class of weapon, some currency, and cosmetics of every kind.</summary>
 static class NewPlayer
 {
     const long softCurrency = 500;
@@ -25,7 +25,10 @@ static class NewPlayer
         AddCards(player, data);
         AddPresets(player, data);
         AddCosmetics(player, data, now);
-        player.DailyRewards.Add(new() { PlayerID = player.User.PlayerId, RewardID = DailyRewardType.LootBox.Value, ClaimedTimestamp = now.AddDays(-7) });
+        player.DailyRewards.Add(new()
+        {
+            PlayerID = player.User.PlayerId, RewardID = DailyRewardType.LootBox.Value, ClaimedTimestamp = now.AddDays(-7),
+        });
 
         string First(CharacterCustomizationSlot slot) => data.CharacterCustomizations.First(choice => choice.PresetSlot == slot).PresetID;
     }
@@ -33,7 +36,8 @@ static class NewPlayer
     /// <summary>The plainest weapon of each class with the armour that belongs to it.</summary>
     static void AddEquipment(PlayerData player, GameData data)
     {
-        GameDataEquipment[] weapons = [.. WeaponType.Members!.Select(weapon => data.GetEquipmentWeaponById(data.GameConfig.GetDefaultWeaponIDByWeaponType(weapon))!)];
+        GameDataEquipment[] weapons = [.. WeaponType.Members!.Select(weapon =>
+            data.GetEquipmentWeaponById(data.GameConfig.GetDefaultWeaponIDByWeaponType(weapon))!)];
         var armor = data.EquipmentArmors.Where(piece => piece.Set == weapons[0].Set);
         foreach (var piece in weapons.Concat(armor))
             player.Equipments.Add(EquipmentMaker.Make(data, piece, player.User.PlayerId));
@@ -51,19 +55,23 @@ static class NewPlayer
         }
     }
 
-    /// <summary>The first preset of each weapon is complete, the others wait for the player.</summary>
+    /// <summary>The first preset of each weapon is complete, the others are empty.</summary>
     static void AddPresets(PlayerData player, GameData data)
     {
         for (var id = 1; id <= data.GameConfig.Presets; id++)
         {
             var weapon = PresetRules.GetWeaponType(id);
             var isFirst = id % PresetRules.PresetsPerWeapon == 1;
+            var armor = player.Equipments.Where(piece => piece.GetWeaponType(data) == null).DistinctBy(piece => piece.Slot);
             player.StorePreset(id, data,
-                isFirst ? [player.GetAnyWeaponOfType(weapon, data)!, .. player.Equipments.Where(piece => piece.GetWeaponType(data) == null).DistinctBy(piece => piece.Slot)] : [],
+                isFirst ? [player.GetAnyWeaponOfType(weapon, data)!, .. armor] : [],
                 isFirst ? [.. player.Cards.Where(card => card.GetGameData(data)?.WeaponType == weapon)] : []);
         }
         foreach (var weapon in WeaponType.Members!)
-            (player.SkinPresets[weapon.Value], player.FullBodySkinPresets[weapon.Value]) = ([], "");
+        {
+            player.SkinPresets[weapon.Value] = [];
+            player.FullBodySkinPresets[weapon.Value] = "";
+        }
     }
 
     static void AddCosmetics(PlayerData player, GameData data, DateTime now)
@@ -81,8 +89,9 @@ static class NewPlayer
 
         void Add<T>(PlayerRecords<T> records, IEnumerable<string> ids) where T : BasePlayerCosmetic, new()
         {
+            var isActive = typeof(T) != typeof(PlayerEquipmentSkin);
             foreach (var id in ids)
-                records.Add(new() { CosmeticID = id, PlayerID = player.User.PlayerId, IsActive = typeof(T) != typeof(PlayerEquipmentSkin) });
+                records.Add(new() { CosmeticID = id, PlayerID = player.User.PlayerId, IsActive = isActive });
         }
     }
 }

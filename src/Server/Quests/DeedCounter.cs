@@ -12,7 +12,7 @@ sealed partial class Account
     [JsonPropertyName("abandoned_room")] public string? AbandonedRoomID { get; set; }
 }
 
-/// <summary>Hears every deed and moves quests, daily quests and achievements by it.</summary>
+/// <summary>Updates quests, daily quests and achievements after each deed.</summary>
 sealed class DeedCounter : ServerFeature, IListener<Deed>
 {
     public void On(Account player, Deed deed)

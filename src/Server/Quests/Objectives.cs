@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>What one deed means for each kind of objective that quests and achievements can name.</summary>
+/// <summary>Calculates how one deed advances each kind of objective of quests and achievements.</summary>
 /// <param name="deed">Null counts only what the account shows already.</param>
 /// <param name="streakBefore">Wins of the current streak that do not count, because the quest was given after them.</param>
 sealed class Objectives(Account player, Deed? deed, GameData data, BaseGameDataQuest? quest = null, int streakBefore = 0)
@@ -69,7 +69,8 @@ sealed class Objectives(Account player, Deed? deed, GameData data, BaseGameDataQ
 
     /// <summary>A tutorial quest that is given after the lesson on the same thing does not ask for it again.</summary>
     bool HasLearned(TutorialSetType lesson) =>
-        deed == null && quest is GameDataQuest { QuestType: var type } && type == QuestType.Event && Player.IsTutorialSetFinished(lesson, data);
+        deed == null && quest is GameDataQuest { QuestType: var type } && type == QuestType.Event
+        && Player.IsTutorialSetFinished(lesson, data);
 
     IEnumerable<int> WonRounds => (Fight?.Result.RoundResults ?? []).Take(StoredMatch.MaxRounds).Index()
         .Where(round => round.Item == BattleWinState.Win).Select(round => round.Index);
@@ -80,7 +81,8 @@ sealed class Objectives(Account player, Deed? deed, GameData data, BaseGameDataQ
 
     bool MeetsCondition(BattleResult result)
     {
-        var (condition, value) = (quest?.QuestObjective, quest?.QuestObjectiveValue ?? "");
+        var condition = quest?.QuestObjective;
+        var value = quest?.QuestObjectiveValue ?? "";
         var weapon = PresetRules.GetWeaponType(Player.User.ActivePreset);
         return condition == QuestObjective.MustUse ? result.HasUsed(value, weapon, data)
             : condition == QuestObjective.MustNotUse ? !result.HasUsed(value, weapon, data)

@@ -10,7 +10,8 @@ sealed class ClaimQuestAction : GameAction<ClaimQuest, ClaimQuestResponse>
         var quest = player.GetRegularQuest(request.QuestDbID);
         if (!quest.IsCompleted(GameData))
             throw new Refused(ErrorCode.BadRequest, "quest/refused/unfinished");
-        var (row, quests) = (quest.GetData(GameData)!, Feature<QuestRules>());
+        var row = quest.GetData(GameData)!;
+        var quests = Feature<QuestRules>();
         player.Pay(CurrencyID.HardCurrency, quest.GetFastForwardPrice(GameData, Now + clockTolerance));
 
         quests.GiveXP(player, row);
@@ -45,7 +46,8 @@ sealed class RerollQuestAction : GameAction<RerollQuest, RerollQuestResponse>
 {
     protected override RerollQuestResponse Answer(RerollQuest request, Account player)
     {
-        var (quest, user) = (player.GetRegularQuest(request.QuestDbID), player.Data.User);
+        var quest = player.GetRegularQuest(request.QuestDbID);
+        var user = player.Data.User;
         if (!quest.IsRerollable(user, GameData, Now))
             throw new Refused(ErrorCode.BadRequest, "quest/quest-reroll-button/error-description");
         user.QuestRerollTimeStamp = Now;

@@ -31,7 +31,11 @@ sealed class QuestRules : ServerFeature
         [QuestLevel.Normal] = 50, [QuestLevel.Good] = 30, [QuestLevel.Amazing] = 15, [QuestLevel.Majestic] = 5,
     };
 
-    public override void BeginDay(Account player) => (player.Data.User.DailyXPGain, player.Data.User.DailyXPGainResetTime) = (0, Tomorrow);
+    public override void BeginDay(Account player)
+    {
+        player.Data.User.DailyXPGain = 0;
+        player.Data.User.DailyXPGainResetTime = Tomorrow;
+    }
 
     /// <summary>A claimed quest is always replaced, so only a player who never had one has none.</summary>
     public void GiveFirst(Account player)

@@ -70,7 +70,8 @@ sealed class SelectSponsorQuestAction : GameAction<SelectSponsorQuest, SelectSpo
 {
     protected override SelectSponsorQuestResponse Answer(SelectSponsorQuest request, Account player)
     {
-        var (offered, sponsors) = (player.OfferedCoupons, Feature<SponsorQuests>());
+        var offered = player.OfferedCoupons;
+        var sponsors = Feature<SponsorQuests>();
         foreach (var (deal, _) in offered.Where(coupon => request.RevokedCouponTokens?.Contains(coupon.Value) == true).ToArray())
             offered.Remove(deal);
         if (request.SelectedCouponToken is not { Length: > 0 } token)

@@ -4,17 +4,18 @@ using Quenvar.Relay;
 
 namespace Quenvar.Lirra.Server;
 
-/// <summary>A client of the relay, in a room or before its door.</summary>
+/// <summary>A client of the relay, in a room or not yet in one.</summary>
 sealed class RelayGuest(NetPeer peer)
 {
-    // A fight takes about 150 messages of 40 bytes a second, ten of them what this allows; after a pause, some seconds of it come at once.
+    // A fighter sends about 150 messages of 40 bytes a second, a tenth of what this allows. After a pause, the messages of some seconds
+    // arrive at once.
     const double bytesPerSecond = 256 << 10, burstSeconds = 8;
     const int costOfMessage = 64;
 
     readonly long connectedAt = Stopwatch.GetTimestamp();
     double bytes = bytesPerSecond * burstSeconds;
     long lastRefill = Stopwatch.GetTimestamp();
-    bool wasBlamed;
+    bool hasWarned;
 
     public RelayRoom? Room { get; set; }
     public string Ticket { get; set; } = "";
@@ -41,8 +42,8 @@ sealed class RelayGuest(NetPeer peer)
     }
 
     /// <summary>
-    /// Takes a message from what the guest may send; false when he sends too much. What can get lost anyway is lost first.
-    /// What the others rely on never is: whoever sends too much of that has to go.
+    /// Counts a message against the guest's rate limit; false when it must be dropped. Only unreliable messages are dropped without
+    /// consequences: a guest who sends too many reliable ones is disconnected.
     /// </summary>
     public bool Spend(int size, DeliveryMethod method)
     {
@@ -52,7 +53,7 @@ sealed class RelayGuest(NetPeer peer)
         var isReliable = method != DeliveryMethod.Unreliable;
         if (bytes < (isReliable ? -bytesPerSecond * burstSeconds : 0))
         {
-            Complain("sends too much");
+            WarnOnce("sends too much");
             if (isReliable)
                 peer.Disconnect();
             return false;
@@ -61,11 +62,11 @@ sealed class RelayGuest(NetPeer peer)
         return true;
     }
 
-    /// <summary>Once for each guest: a log is no place to write on from outside.</summary>
-    public void Complain(string what)
+    /// <summary>Logs one warning for each guest at most, so that no client can flood the log.</summary>
+    public void WarnOnce(string what)
     {
-        if (!wasBlamed)
+        if (!hasWarned)
             EngineLog.Warning($"A client of the relay at {peer.Address} {what}");
-        wasBlamed = true;
+        hasWarned = true;
     }
 }

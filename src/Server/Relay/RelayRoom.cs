@@ -4,7 +4,7 @@ using Quenvar.Relay;
 
 namespace Quenvar.Lirra.Server;
 
-/// <summary>One match: who is there, and what later comers have to hear.</summary>
+/// <summary>The room of one match: its guests, and the events that are repeated to guests who join later.</summary>
 sealed class RelayRoom
 {
     const int mostActors = 12, mostRemembered = 2000, mostRememberedBytes = 4 << 20;
@@ -33,7 +33,7 @@ sealed class RelayRoom
 
     public void Enter(RelayGuest guest, string ticket, bool isObserver, int rules)
     {
-        // Who comes again has lost his old connection, though nobody has noticed yet.
+        // A guest who joins again has lost his old connection, even if it has not timed out yet.
         if (guests.Find(other => other.Ticket == ticket) is { } old)
             Leave(old);
         if (guests.Count == mostActors)
@@ -78,17 +78,19 @@ sealed class RelayRoom
         RelayProtocol.Write(writer, [.. guests.Select(guest => guest.Actor)]);
     }
 
-    /// <summary>Hands an event on, if an honest client in the sender's place could have raised it.</summary>
+    /// <summary>Passes an event on to the other guests, if the sender's role may raise it.</summary>
     public void Pass(RelayGuest sender, NetworkReader reader, DeliveryMethod method)
     {
-        var (code, isRemembered, targets) = (reader.ReadByte(), reader.ReadByte() == 1, new int[reader.ReadByte()]);
+        var code = reader.ReadByte();
+        var isRemembered = reader.ReadByte() == 1;
+        var targets = new int[reader.ReadByte()];
         for (var i = 0; i < targets.Length; i++)
             targets[i] = reader.ReadPackedInt32();
         var content = reader.Read(reader.Left);
         var role = sender.Actor.IsObserver ? RelayRole.Observer : sender.Actor.Number == Master ? RelayRole.Master : RelayRole.Fighter;
         if (content.IsEmpty || !EventCodes.IsAllowed(code, role, (RelayContentKind)content[0], content.Length))
         {
-            sender.Complain($"raised event {code}, which is not for him");
+            sender.WarnOnce($"raised event {code}, which is not for him");
             return;
         }
         if (code == EventCodes.FRAME_PACKET)

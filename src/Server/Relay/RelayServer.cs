@@ -7,8 +7,8 @@ using Quenvar.Relay;
 namespace Quenvar.Lirra.Server;
 
 /// <summary>
-/// Carries the events of matches between their fighters and spectators. It only lets in whoever was invited, and passes on
-/// only what an honest client in his place would say.
+/// Carries the events of matches between their fighters and spectators. Only invited clients can join a room, and only events that their
+/// role allows are passed on.
 /// </summary>
 public sealed class RelayServer : IDisposable
 {
@@ -18,7 +18,7 @@ public sealed class RelayServer : IDisposable
     /// A game connects before it searches, and may search for long. So the deadline for joining a room holds only while more clients
     /// than this are outside one; a game that is dropped connects again by itself.
     /// </summary>
-    const int unhurriedClients = 512;
+    const int clientsWithoutDeadline = 512;
 
     static readonly TimeSpan joinDeadline = TimeSpan.FromSeconds(10), sweepInterval = TimeSpan.FromSeconds(1);
     static readonly TimeSpan emptyRoomLife = TimeSpan.FromSeconds(5), unusedRoomLife = TimeSpan.FromMinutes(1);
@@ -32,7 +32,7 @@ public sealed class RelayServer : IDisposable
     readonly Thread serving;
     volatile bool isStopping;
 
-    /// <summary>The library would write a line to the console for each datagram that makes no sense.</summary>
+    /// <summary>By default the library writes a line to the console for each invalid datagram.</summary>
     static RelayServer() => NetDebug.Logger = new SilentLogger();
 
     /// <param name="address">Null for this machine alone.</param>
@@ -72,7 +72,7 @@ public sealed class RelayServer : IDisposable
             places.Release(address);
     }
 
-    /// <summary>One thread takes what arrives and sends it on: on a busy machine each further one is another wait.</summary>
+    /// <summary>One thread receives and sends everything. On a busy machine each further thread would add a wait.</summary>
     void Serve()
     {
         var sinceSweep = Stopwatch.StartNew();
@@ -81,7 +81,7 @@ public sealed class RelayServer : IDisposable
             SafeInvoke.Invoke(() => net.PollEvents());
             if (sinceSweep.Elapsed > sweepInterval)
             {
-                DropLoiterers();
+                DisconnectIdleClients();
                 sinceSweep.Restart();
             }
             var elapsed = Stopwatch.GetElapsedTime(last);
@@ -90,17 +90,17 @@ public sealed class RelayServer : IDisposable
         }
     }
 
-    void DropLoiterers()
+    void DisconnectIdleClients()
     {
         RelayGuest[] outside = [.. guests.Where(guest => guest.Room == null)];
-        if (outside.Length > unhurriedClients)
+        if (outside.Length > clientsWithoutDeadline)
             foreach (var guest in outside.Where(guest => guest.Age > joinDeadline))
                 guest.Disconnect();
     }
 
     public int Port => net.LocalPort;
 
-    /// <summary>Opens a room for somebody; the ticket that he needs for it.</summary>
+    /// <summary>Opens the room if necessary, and returns a ticket with which one client can join it.</summary>
     public string Invite(string roomID, bool isObserver = false)
     {
         var ticket = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
@@ -116,7 +116,7 @@ public sealed class RelayServer : IDisposable
         return ticket;
     }
 
-    /// <summary>Whether somebody has used this ticket; a room that is gone was used.</summary>
+    /// <summary>Whether somebody has used this ticket; true for a room that no longer exists.</summary>
     public bool HasArrived(string roomID, string ticket)
     {
         lock (gate)
@@ -142,7 +142,7 @@ public sealed class RelayServer : IDisposable
             }
             catch (Exception fault) when (NetworkReader.IsFault(fault))
             {
-                guest.Complain("sent bytes that make no sense");
+                guest.WarnOnce("sent bytes that make no sense");
             }
         }
     }

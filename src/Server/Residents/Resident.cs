@@ -12,7 +12,7 @@ sealed record Resident
     [JsonPropertyName("level")] public int Level { get; init; }
     [JsonPropertyName("weapon")] public WeaponType Weapon { get; init; } = WeaponType.LongSword;
 
-    /// <summary>The rating around which his own wanders.</summary>
+    /// <summary>The rating around which his own varies.</summary>
     [JsonPropertyName("pvp_rating")] public int UsualRating { get; init; }
 
     /// <summary>The clan in which he begins, if any, and his role there.</summary>
@@ -30,8 +30,8 @@ sealed record Resident
     public bool IsAwake(DateTime time) => time.Hour >= Awake[0] && time.Hour < Awake[1];
 
     /// <summary>
-    /// Chance that is the same whenever it is asked for the same topic and number (of a day, an hour, an event). What a resident did
-    /// can so be worked out later, and twice.
+    /// A random source that is the same for the same topic and number (of a day, an hour, an event). So a resident's past can be calculated
+    /// later, with the same result each time.
     /// </summary>
     public Random GetChance(string topic, long number = 0) =>
         new(BitConverter.ToInt32(SHA256.HashData(Encoding.UTF8.GetBytes($"{ID}/{topic}/{number}"))));
@@ -41,7 +41,8 @@ sealed record Resident
     {
         var number = DateOnly.FromDateTime(day).DayNumber;
         var form = GetChance("form");
-        var (period, phase) = (form.Next(20, 70), form.NextDouble());
+        var period = form.Next(20, 70);
+        var phase = form.NextDouble();
         var reach = Math.Min(UsualRating * 0.3, 40 + UsualRating * 0.04);
         var swing = Math.Sin(2 * Math.PI * ((double)number / period + phase));
         var luck = GetChance("luck", number).NextDouble() - 0.5;

@@ -8,12 +8,15 @@ static class ResidentCareer
 
     public static void Begin(Resident resident, PlayerData player, GameData data)
     {
-        var (stats, level, chance) = (player.PlayerStats.Stats, resident.Level, resident.GetChance("career"));
+        var stats = player.PlayerStats.Stats;
+        var level = resident.Level;
+        var chance = resident.GetChance("career");
         var fights = About(level * 6 + level * level / 2.0);
         foreach (var weapon in WeaponType.Members!)
             AddFights(stats, weapon, weapon == resident.Weapon ? fights : chance.Next(fights / 4), chance);
         var health = data.GetCharacterHp(level);
-        (stats.DamageDoneHigh, stats.DamageAvoidedHigh) = (About(2.5 * health), About(1.2 * health));
+        stats.DamageDoneHigh = About(2.5 * health);
+        stats.DamageAvoidedHigh = About(1.2 * health);
         var rank = player.User.GetPVPRank(data)?.Rank;
         stats.CardsFound = Math.Max(player.Cards.Count, About(0.8 * data.Cards.Count(card => card.UnlockRank <= rank)));
         stats.EquipmentFound = player.Equipments.Count + About(level * 5);
@@ -26,7 +29,8 @@ static class ResidentCareer
     /// <summary>Adds the days after <paramref name="from"/>. The result does not depend on how many steps lead to a day.</summary>
     public static void Advance(Resident resident, Account account, GameData data, DateTime from, DateTime to)
     {
-        var (player, stats) = (account.Data, account.Data.PlayerStats.Stats);
+        var player = account.Data;
+        var stats = player.PlayerStats.Stats;
         for (var day = from; day <= to; day = day.AddDays(1))
         {
             var chance = resident.GetChance("fights", DateOnly.FromDateTime(day).DayNumber);
@@ -47,7 +51,9 @@ static class ResidentCareer
         foreach (var piece in player.Equipments.Where(piece => piece.CanEnhance(data, player.User.Level)))
         {
             var next = data.GetEquipmentLevelByLevelAndRarity(piece.GetGameData(data)!.Rarity, piece.Level + 1, fallbackToMaxLevel: false)!;
-            (piece.Stats, piece.Level, piece.XP) = (piece.GetGrowth(data, next).MinStats, (int)next.Level, next.XPRequired);
+            piece.Stats = piece.GetGrowth(data, next).MinStats;
+            piece.Level = (int)next.Level;
+            piece.XP = next.XPRequired;
         }
     }
 

@@ -14,13 +14,16 @@ static class ResidentMaker
             PlayerId = resident.ID, Name = resident.Name, CharacterCreated = true, CreatedDate = now.AddDays(-3 * resident.Level),
         };
         NewPlayer.Equip(player, data, now);
-        (player.User.Level, player.User.XP) = (resident.Level, data.GetMinimumXPRequireToLevelUp(resident.Level));
+        player.User.Level = resident.Level;
+        player.User.XP = data.GetMinimumXPRequireToLevelUp(resident.Level);
         player.User.PVPRating = resident.UsualRating;
 
-        var (chance, rank) = (resident.GetChance("account"), player.User.GetPVPRank(data)?.Rank ?? 1);
+        var chance = resident.GetChance("account");
+        var rank = player.User.GetPVPRank(data)?.Rank ?? 1;
         ChooseLook(resident, player, data, chance);
         player.User.ActivePreset = player.CardPresets.Keys.Where(id => PresetRules.GetWeaponType(id) == resident.Weapon).Min();
-        var (equipment, deck) = (AddEquipment(resident, player, rank, data, chance), AddDeck(resident, player, rank, data, chance));
+        var equipment = AddEquipment(resident, player, rank, data, chance);
+        var deck = AddDeck(resident, player, rank, data, chance);
         player.StorePreset(player.User.ActivePreset, data, equipment, deck);
         ResidentCareer.Begin(resident, player, data);
         return account;

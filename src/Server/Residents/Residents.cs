@@ -39,7 +39,8 @@ sealed class Residents : ServerFeature
     /// <summary>Brings the next few residents to today.</summary>
     public override void Tick()
     {
-        var (last, today) = (Documents.FindOrAdd<ResidentsDay>(""), Today);
+        var last = Documents.FindOrAdd<ResidentsDay>("");
+        var today = Today;
         isBehind = false;
         if (last.Day >= today)
             return;
@@ -52,7 +53,11 @@ sealed class Residents : ServerFeature
             Report(account, new RatingChanged(account.Data.User.PVPRating - rating));
         }
         if ((last.Done += ResidentsPerTick) >= All.Count)
-            (last.Day, last.Target, last.Done) = (target, null, 0);
+        {
+            last.Day = target;
+            last.Target = null;
+            last.Done = 0;
+        }
         isBehind = !(last.Day >= today);
     }
 

@@ -24,7 +24,7 @@ sealed partial class Account
             Data.User.ExtraEnergy += data.GetPlayerLevelByLevel(++Data.User.Level)?.LevelUpEnergyGain ?? 0;
     }
 
-    /// <summary>Higher ranks fight in other places, and take a picture of them home.</summary>
+    /// <summary>Gives the next background that the player's rank unlocks; null when there is none.</summary>
     public PlayerBackground? UnlockBackground(GameData data)
     {
         var rank = Data.User.GetPVPRank(data)?.Rank ?? 1;
@@ -48,7 +48,7 @@ sealed partial class Account
     }
 }
 
-/// <summary>The one way to give rewards. A reward that leads nowhere is reported as an error.</summary>
+/// <summary>The only way to give rewards. An unknown reward is reported as an error.</summary>
 sealed class Grants : ServerFeature
 {
     public void Give(Account player, IEnumerable<RewardData> rewards, RewardResponseData reply)
@@ -108,7 +108,9 @@ sealed class Grants : ServerFeature
             return;
         }
         var cosmetic = (BasePlayerCosmetic)Activator.CreateInstance(reward.Type!.ObjectType!)!;
-        (cosmetic.CosmeticID, cosmetic.PlayerID, cosmetic.IsNew) = (reward.ID, player.ID, true);
+        cosmetic.CosmeticID = reward.ID;
+        cosmetic.PlayerID = player.ID;
+        cosmetic.IsNew = true;
         Add(player, cosmetic, reply);
     }
 

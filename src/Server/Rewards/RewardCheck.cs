@@ -19,7 +19,8 @@ sealed class RewardCheck : ServerFeature
     {
         var player = new Account();
         var user = player.Data.User;
-        (user.Level, user.PVPRating) = (Math.Max(1, (int)rank.PlayerLevelRequire), rank.PVPRatingRequire);
+        user.Level = Math.Max(1, (int)rank.PlayerLevelRequire);
+        user.PVPRating = rank.PVPRatingRequire;
         Server.Features.CatchUp(player);
         var before = JsonText.Write(player.Data);
         using var reports = new ThreadReports();

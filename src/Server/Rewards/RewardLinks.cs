@@ -10,7 +10,7 @@ sealed record RewardLink
     [JsonPropertyName("rewards")] public RewardData[] Rewards { get; init; } = [];
 }
 
-/// <summary>Sends the reward of a link as a parcel, once for each player.</summary>
+/// <summary>Sends the reward of a link by mail, once for each player.</summary>
 sealed class ClaimDeepLinkRewardAction : GameAction<ClaimDeepLinkRewardRequest, ClaimDeepLinkRewardResponse>
 {
     protected override ClaimDeepLinkRewardResponse Answer(ClaimDeepLinkRewardRequest request, Account player)

@@ -4,7 +4,8 @@ sealed class SeasonPassClaimRewardAction : GameAction<SeasonPassClaimRewardReque
 {
     protected override SeasonPassClaimModel Answer(SeasonPassClaimRewardRequest request, Account player)
     {
-        var (seasons, reply) = (Feature<Seasons>(), new SeasonPassClaimModel());
+        var seasons = Feature<Seasons>();
+        var reply = new SeasonPassClaimModel();
         var track = GameData.GetSeasonRewards(seasons.Require(player, reply).RewardIDs);
         var tier = request.Tier switch { 0 => SeasonPassTier.Free, 1 => SeasonPassTier.Premium, _ => null };
         var claimable = player.Data.SeasonPassProgression.GetClaimable(track);
@@ -16,7 +17,8 @@ sealed class SeasonPassClaimAllAction : GameAction<SeasonPassClaimAllRequest, Se
 {
     protected override SeasonPassClaimModel Answer(SeasonPassClaimAllRequest request, Account player)
     {
-        var (seasons, reply) = (Feature<Seasons>(), new SeasonPassClaimModel());
+        var seasons = Feature<Seasons>();
+        var reply = new SeasonPassClaimModel();
         var track = GameData.GetSeasonRewards(seasons.Require(player, reply).RewardIDs);
         return seasons.Claim(player, player.Data.SeasonPassProgression.GetClaimable(track), reply);
     }

@@ -2,15 +2,17 @@ namespace Quenvar.Lirra.Server;
 
 sealed partial class Account
 {
-    /// <summary>Of the progression's season, which may have left the game data when the player returns.</summary>
+    /// <summary>
+    /// The start of the progression's season. Stored, because the season may have left the game data when the player returns.
+    /// </summary>
     [JsonPropertyName("season_start")] public DateTime SeasonStart { get; set; }
     [JsonPropertyName("season_reward_ids")] public string[] SeasonRewardIDs { get; set; } = [];
 
-    /// <summary>Rewards of an ended season were granted, and the next sign-in says so.</summary>
+    /// <summary>Rewards of an ended season were granted, and the next sign-in reports it.</summary>
     [JsonPropertyName("has_season_news")] public bool HasSeasonNews { get; set; }
 }
 
-/// <summary>The season pass: the turn of seasons, season XP for deeds, levels, claims and the premium tier.</summary>
+/// <summary>The season pass: the change of seasons, season XP for deeds, levels, claims and the premium tier.</summary>
 sealed class Seasons : ServerFeature, IListener<PlayerSignedIn>, IListener<MatchEnded>, IListener<QuestClaimed>,
     IListener<EquipmentEnhanced>, IListener<CardUpgraded>, IListener<RewardGranted>
 {
@@ -22,7 +24,8 @@ sealed class Seasons : ServerFeature, IListener<PlayerSignedIn>, IListener<Match
     public void On(Account player, PlayerSignedIn deed)
     {
         Enter(player, new());
-        (player.Data.User.IsClaimedSeasonReward, player.HasSeasonNews) = (player.HasSeasonNews, false);
+        player.Data.User.IsClaimedSeasonReward = player.HasSeasonNews;
+        player.HasSeasonNews = false;
     }
 
     public void On(Account player, MatchEnded match) => Earn(player, !match.IsWin ? null : match.Kind switch
@@ -44,14 +47,17 @@ sealed class Seasons : ServerFeature, IListener<PlayerSignedIn>, IListener<Match
             AddXP(player, season, deed.Reward.Amount);
     }
 
-    /// <summary>The running season, with the player's progression brought to it; refuses the action when there is none.</summary>
-    /// <param name="reply">Lists what was left unclaimed in the season before.</param>
+    /// <summary>
+    /// Returns the running season, in which the player's progression begins if necessary; refuses the action when there is none.
+    /// </summary>
+    /// <param name="reply">Gets the rewards that were left unclaimed in the season before.</param>
     public SeasonPassData Require(Account player, RewardResponseData reply) =>
         Enter(player, reply) ?? throw new Refused(ErrorCode.NotFound, "refused/no-season");
 
     SeasonPassData? Enter(Account player, RewardResponseData reply)
     {
-        var (season, old) = (GameData.GetRunningSeason(Now), player.Data.SeasonPassProgression);
+        var season = GameData.GetRunningSeason(Now);
+        var old = player.Data.SeasonPassProgression;
         // A clock that went back does not begin an earlier season again.
         if (season == null || season.StartDate < player.SeasonStart)
             return null;
@@ -60,7 +66,8 @@ sealed class Seasons : ServerFeature, IListener<PlayerSignedIn>, IListener<Match
         RewardData[] left = [.. old.GetClaimable(GameData.GetSeasonRewards(player.SeasonRewardIDs))
             .Select(item => item.Reward).Where(reward => reward.Type != RewardType.XpBoost)];
         player.Data.SeasonPassProgression = new() { SeasonID = season.SeasonID, Level = 1 };
-        (player.SeasonStart, player.SeasonRewardIDs) = (season.StartDate, season.RewardIDs);
+        player.SeasonStart = season.StartDate;
+        player.SeasonRewardIDs = season.RewardIDs;
         player.HasSeasonNews |= left.Length > 0;
         Grant(player, left, reply);
         return season;
@@ -92,7 +99,7 @@ sealed class Seasons : ServerFeature, IListener<PlayerSignedIn>, IListener<Match
             progression.Level++;
     }
 
-    /// <summary>Whole levels, up to the last; the XP becomes that of the new level.</summary>
+    /// <summary>Adds whole levels, up to the last one. The XP becomes that of the new level.</summary>
     public void AddLevels(Account player, SeasonPassData season, int count)
     {
         var progression = player.Data.SeasonPassProgression;
@@ -102,7 +109,7 @@ sealed class Seasons : ServerFeature, IListener<PlayerSignedIn>, IListener<Match
         progression.SeasonXp = progression.GetCurrentLevelXPRequired(GameData);
     }
 
-    /// <summary>Grants cells that the caller has found claimable.</summary>
+    /// <summary>Grants rewards that the caller has found claimable.</summary>
     public SeasonPassClaimModel Claim(Account player, SeasonPassItem[] items, SeasonPassClaimModel reply)
     {
         if (items.Length == 0)

@@ -27,7 +27,7 @@ sealed partial class Account
     [JsonPropertyName("redeemed_codes")] public List<string> RedeemedCodes { get; set; } = [];
 }
 
-/// <summary>Redeems coupons, and slows down whoever guesses them.</summary>
+/// <summary>Redeems coupons, and limits how many codes a player can guess.</summary>
 sealed class Coupons : ServerFeature
 {
     const int mostGuesses = 10;

@@ -51,7 +51,8 @@ sealed class SendAppFeedbackAction : GameAction<SendAppFeedbackRequest, NoData>
         if (++player.FeedbackToday > FeedbackLimit.MostPerDay)
             throw new Refused(ErrorCode.BadRequest, "refused/feedback-limit");
         // Only games of the server's own build get this far.
-        var (user, version) = (player.Data.User, BuildInfo.GetBuildNumber());
+        var user = player.Data.User;
+        var version = BuildInfo.GetBuildNumber();
         Documents.Add(Guid.NewGuid().ToString("N"),
             new Feedback(Now, player.ID, user.Name, version, user.LanguageCode, request.Stars, request.Message));
         return new();

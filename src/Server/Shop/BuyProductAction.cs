@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>A receipt that has been honoured, by its token.</summary>
+/// <summary>A receipt whose product has been granted, by its token.</summary>
 [Stored("used_receipt")]
 sealed record UsedReceipt(
     [property: JsonPropertyName("player_id")] string PlayerID, [property: JsonPropertyName("product_id")] string ProductID);

@@ -32,7 +32,8 @@ sealed class ResetDailyShopAction : DailyShelfAction<ResetDailyShopRequest, Rese
 {
     protected override ResetDailyShopModel Answer(ResetDailyShopRequest request, Account player)
     {
-        var (user, config) = (player.Data.User, GameData.GameConfigLive);
+        var user = player.Data.User;
+        var config = GameData.GameConfigLive;
         user.DailyOfferShopResetAttempt =
             player.PayReset(user.DailyOfferShopResetAttempt, config.DailyOfferShopResetAttempt, config.DailyOfferShopResetPrice);
         return Describe<ResetDailyShopModel>(player, Feature<Shelves>().DrawDaily(player));

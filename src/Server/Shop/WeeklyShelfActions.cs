@@ -13,7 +13,8 @@ sealed class ResetEmoteShopAction : GameAction<ResetEmoteShopRequest, ResetEmote
 {
     protected override ResetEmoteShopModel Answer(ResetEmoteShopRequest request, Account player)
     {
-        var (user, config) = (player.Data.User, GameData.GameConfigLive);
+        var user = player.Data.User;
+        var config = GameData.GameConfigLive;
         user.EmoteShopOfferResetAttempt =
             player.PayReset(user.EmoteShopOfferResetAttempt, config.EmoteShopResetAttempt, config.EmoteShopResetPrice);
         var shelf = Feature<Shelves>().DrawEmotes(player);
@@ -34,7 +35,8 @@ sealed class ResetSkinShopAction : GameAction<ResetSkinShopRequest, ResetSkinSho
 {
     protected override ResetSkinShopModel Answer(ResetSkinShopRequest request, Account player)
     {
-        var (user, config) = (player.Data.User, GameData.GameConfigLive);
+        var user = player.Data.User;
+        var config = GameData.GameConfigLive;
         user.SkinShopResetAttempt = player.PayReset(user.SkinShopResetAttempt, config.SkinShopResetAttempt, config.SkinShopResetPrice);
         var shelf = Feature<Shelves>().DrawSkins(player);
         return new() { User = user, WeeklySkin = shelf.IDs, ValidUntil = shelf.End };

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Quenvar.Lirra.Server;
 
-/// <summary>A player as the server keeps him: what he gets to see, and what only the server knows.</summary>
+/// <summary>A player's account: the data that his game receives, and what only the server knows.</summary>
 [Stored("account")]
 sealed partial class Account
 {
@@ -17,7 +17,7 @@ sealed partial class Account
     public Account UnlessBanned() => Data.User.IsBan ? throw new Refused(ErrorCode.BadRequest, "title/ban-popup/message") : this;
 }
 
-/// <summary>Leads from a social account to its player.</summary>
+/// <summary>Links a social account to its player.</summary>
 [Stored("social_link")]
 sealed record SocialLink(
     [property: JsonPropertyName("player_id")] string PlayerID, [property: JsonPropertyName("secret_hash")] string SecretHash);

@@ -7,12 +7,12 @@ sealed class RegisterUserAction : OpenAction<RegisterUserRequest, PlayerData>
 {
     const int longestRegion = 16;
 
-    /// <summary>A household may register at once, and the server's own machine a whole load test.</summary>
+    /// <summary>Allows a whole household to register at once, and a load test on the server's own machine.</summary>
     readonly Throttle guests = new(20, TimeSpan.FromSeconds(30)), ownMachine = new(600, TimeSpan.FromSeconds(1));
 
     protected override PlayerData Answer(RegisterUserRequest request, Caller caller)
     {
-        // It is kept for ever, and goes to every opponent.
+        // The region is stored for ever and sent to every opponent.
         if (request.Region.Length > longestRegion)
             throw new Refused(ErrorCode.BadRequest);
         var throttle = IPAddress.IsLoopback(caller.Address) ? ownMachine : guests;
@@ -53,7 +53,7 @@ sealed class GetUserAction : OpenAction<GetUserRequest, PlayerData>
         Server.SignIn(account, caller);
         if (!string.IsNullOrEmpty(request.PlayerID))
             return account.Data;
-        // Whoever came by a social account can come by himself from now on.
+        // A player who signed in with a social account gets a secret of his own for the next sign-in.
         var secret = AccountSecret.Make();
         account.SecretHashes = [.. account.SecretHashes.TakeLast(mostMachines - 1), AccountSecret.Hash(secret)];
         return account.Data.With(new() { Crypt = account.Data.Utils.Crypt, Secret = secret });

@@ -23,7 +23,8 @@ sealed class CareerFigures : ServerFeature, IListener<MatchEnded>, IListener<Rew
     /// <summary>The found figures are at least what the player owns, which covers the starting items.</summary>
     void Count(Account player, int newEquipment = 0, int donated = 0)
     {
-        var (data, stats) = (player.Data, player.Data.PlayerStats.Stats);
+        var data = player.Data;
+        var stats = data.PlayerStats.Stats;
         var counted = (
             Math.Max(stats.CardsFound, data.Cards.Count),
             Math.Max(stats.EquipmentFound + newEquipment, data.Equipments.Count),

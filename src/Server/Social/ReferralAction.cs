@@ -2,7 +2,7 @@ using System.Security.Cryptography;
 
 namespace Quenvar.Lirra.Server;
 
-/// <summary>Leads from a code that players give to their friends to the player.</summary>
+/// <summary>Links a code that a player gives to friends to that player.</summary>
 [Stored("referral_code")]
 sealed record ReferralCode([property: JsonPropertyName("player_id")] string PlayerID)
 {
@@ -23,7 +23,8 @@ sealed class ReferralAction : GameAction<ReferralUserRequest, PlayerResponse>
 {
     protected override PlayerResponse Answer(ReferralUserRequest request, Account player)
     {
-        var (user, config) = (player.Data.User, GameData.GameConfigLive);
+        var user = player.Data.User;
+        var config = GameData.GameConfigLive;
         if (!user.IsSocialLoggedIn())
             throw new Refused(ErrorCode.BadRequest, "user-info/dialog/login-is-required/message");
         if (!user.CanSubmitReferralCode(GameData, Now))

@@ -30,10 +30,10 @@ sealed class UnlinkAccountAction : GameAction<UnlinkAccountRequest, PlayerRespon
 
 static class SocialLinks
 {
-    /// <summary>Every list of friends repeats the id.</summary>
+    /// <summary>Limited, because every list of friends repeats the id.</summary>
     const int longestID = 128;
 
-    /// <summary>Who proves an account can take it, unless it leads to somebody already.</summary>
+    /// <summary>Links a social account to the player; refused when it is linked already.</summary>
     public static void Link(this Documents documents, string publisherID, string? secret, Account player)
     {
         if (publisherID.Length is 0 or > longestID || string.IsNullOrEmpty(secret) || documents.Find<SocialLink>(publisherID) != null)

@@ -1,14 +1,14 @@
 namespace Quenvar.Lirra.Server;
 
 /// <summary>
-/// Who knows whom, for games without a social network: everybody with a social account on this server knows the others, and some
-/// residents. Only who knows an account's id, which nobody can guess, hears of real people.
+/// A friend graph for games without a social network: everybody with a social account on this server is a friend of the others, and of some
+/// residents. Real people are only listed to those who know an account's id, which nobody can guess.
 /// </summary>
 sealed class SocialGraph(LocalServer server)
 {
     const int Neighbours = 8;
 
-    /// <summary>On a large server a player knows those who joined last.</summary>
+    /// <summary>On a large server only the newest players are friends.</summary>
     const int MostPeople = 200;
 
     /// <summary>The players with a social account, the newest first.</summary>
@@ -27,8 +27,8 @@ sealed class SocialGraph(LocalServer server)
     });
 
     /// <summary>
-    /// The friends of a social account. They go by their players' ids: a social account's own id opens its list of friends.
-    /// For use inside a transaction.
+    /// The friends of a social account. They are listed by player id, because a social account's id gives access to its friends. For use
+    /// inside a transaction.
     /// </summary>
     public IEnumerable<SocialPerson> GetFriends(string id)
     {

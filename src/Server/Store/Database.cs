@@ -87,8 +87,8 @@ sealed class Database : IDisposable
     public long Commits => Interlocked.Read(ref commits);
 
     /// <summary>
-    /// Ends when so many commits are on the disk. Safe on every thread: the next transaction runs meanwhile, and one flush serves all
-    /// who wait.
+    /// Completes when this many commits are on the disk. Safe on every thread: the next transaction runs meanwhile, and one flush serves
+    /// all who wait.
     /// </summary>
     public async ValueTask FlushToDisk(long wanted)
     {

@@ -5,8 +5,8 @@ using Quenvar.Json;
 namespace Quenvar.Lirra.Server;
 
 /// <summary>
-/// All state: JSON documents by kind (<see cref="StoredAttribute"/>) and id. Whoever changes one inside <see cref="Run"/> need not
-/// say so: what differs at the end is stored with its index entries, everything or nothing. Not for several threads at once.
+/// All state: JSON documents by kind (<see cref="StoredAttribute"/>) and id. Documents are simply changed inside <see cref="Run"/>: at its
+/// end all that differ are stored with their index entries, or none. Not thread-safe.
 /// </summary>
 sealed class Documents : IDisposable
 {
@@ -20,7 +20,7 @@ sealed class Documents : IDisposable
     readonly ArrayBufferWriter<byte> text = new();
     readonly Utf8JsonWriter writer;
 
-    /// <summary>Each is logged once.</summary>
+    /// <summary>Documents that could not be read. Each is logged once.</summary>
     readonly HashSet<(Type Type, string ID)> unreadable = [];
 
     /// <summary>Opens or creates the store, applies the upgrades that it lacks and builds its indexes, in one transaction.</summary>
@@ -51,7 +51,7 @@ sealed class Documents : IDisposable
     /// <inheritdoc cref="Database.Commits"/>
     public long Commits => database.Commits;
 
-    /// <summary>Runs one change. If it fails, nothing of it happened.</summary>
+    /// <summary>Runs one transaction. An exception undoes all of its changes.</summary>
     public T Run<T>(Func<T> change)
     {
         try

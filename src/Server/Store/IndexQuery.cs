@@ -5,7 +5,7 @@ namespace Quenvar.Lirra.Server;
 /// <summary>An entry that a query found, with the id of its document.</summary>
 sealed record Found<TRow>(string ID, long Score, TRow Row);
 
-/// <summary>Read-only questions to one group of an index. Texts are compared in any case.</summary>
+/// <summary>Read-only queries of one group of an index. Texts are compared in any case.</summary>
 sealed class IndexQuery<TRow>(Database database, string name, string group)
 {
     const string Columns = "select id, score, row from entries";
@@ -20,7 +20,7 @@ sealed class IndexQuery<TRow>(Database database, string name, string group)
     public Found<TRow>? Find(string id) => Read(1, null, $"{Columns} {InGroup} and id=$3", id).FirstOrDefault();
 
     /// <summary>The best entries, best first.</summary>
-    /// <param name="where">Skips the rows that it rejects. It must not ask the store.</param>
+    /// <param name="where">Skips the rows that it rejects. It must not use the store.</param>
     public List<Found<TRow>> Top(int count, Func<TRow, bool>? where = null) => Read(count, where, $"{ByScore} {BestFirst}");
 
     /// <summary>The same among the entries whose text contains <paramref name="part"/>.</summary>

@@ -1,14 +1,14 @@
 namespace Quenvar.Lirra.Server;
 
 /// <summary>
-/// A store belongs to one server at a time: two would undo each other's changes. Others learn where that server is. A killed
-/// one owns nothing any more.
+/// Locks a store for one server at a time, because two would undo each other's changes, and publishes that server's address. The lock ends
+/// with the process.
 /// </summary>
 sealed class StoreOwner : IDisposable
 {
     public const string FileName = "lirra.db";
 
-    static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan timeout = TimeSpan.FromSeconds(5);
 
     readonly FileStream ownership;
     readonly string addressFile;
@@ -21,7 +21,7 @@ sealed class StoreOwner : IDisposable
         File.Delete(addressFile);
     }
 
-    /// <summary>Gives up the ownership when the store cannot be opened.</summary>
+    /// <summary>Releases the lock when the store cannot be opened.</summary>
     public Documents OpenDocuments()
     {
         try
@@ -35,12 +35,12 @@ sealed class StoreOwner : IDisposable
         }
     }
 
-    public void Tell(string address) => FileWrapper.Save(addressFile, address);
+    public void PublishAddress(string address) => FileWrapper.Save(addressFile, address);
 
     /// <summary>The address of the server that has the store; null when none has it.</summary>
     public static string? FindAddress(string folder)
     {
-        for (var end = DateTime.UtcNow + patience; Directory.Exists(folder); Thread.Sleep(20))
+        for (var end = DateTime.UtcNow + timeout; Directory.Exists(folder); Thread.Sleep(20))
             try
             {
                 Own(folder).Dispose();
@@ -48,7 +48,7 @@ sealed class StoreOwner : IDisposable
             }
             catch (IOException) when (DateTime.UtcNow < end)
             {
-                // It tells as soon as it is ready.
+                // The server publishes its address as soon as it is ready.
                 if (File.Exists(AddressFileIn(folder)))
                     return File.ReadAllText(AddressFileIn(folder));
             }

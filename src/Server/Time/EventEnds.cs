@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>The events of one kind whose end is still to be handled, and those whose end was.</summary>
+/// <summary>The events of one kind: those whose end is still to be handled, and those whose end was handled.</summary>
 [Stored("event_ends")]
 sealed class EventEnds
 {

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>Something that a member of a clan does in a tournament.</summary>
+/// <summary>An action of a clan member in a tournament.</summary>
 abstract class TournamentAction<TRequest, TResponse> : MemberAction<TRequest, TResponse>
     where TRequest : GameRequest<TResponse> where TResponse : class
 {
@@ -54,13 +54,15 @@ sealed class EndTournamentMatchAction : TournamentAction<EndTournamentMatchReque
 
     protected override EndTournamentMatchData Answer(EndTournamentMatchRequest request, Membership actor)
     {
-        var (player, result) = (actor.Account, request.Result);
+        var player = actor.Account;
+        var result = request.Result;
         if (player.Match is not { IsStarted: true, Kind: MatchKind.Tournament } match || match.RoomID != request.RoomID)
             throw new Refused(ErrorCode.NotFound, "refused/match-over");
         if (request.PointsEarned is < 0 or > MostPoints || result.RoundResults.Count > StoredMatch.MaxRounds)
             throw new Refused(ErrorCode.BadRequest);
         player.Match = null;
-        var (scores, rewards) = (Find(match.TournamentID) is { } cup ? Tournaments.Open(cup) : null, new BattleRewards());
+        var scores = Find(match.TournamentID) is { } cup ? Tournaments.Open(cup) : null;
+        var rewards = new BattleRewards();
         if (Feature<MatchOutcomes>().Confirm(player, match, result.WinState))
         {
             rewards.SoftCurrency = result.RoundResults.Sum(GetRoundGold);

@@ -9,13 +9,13 @@ sealed partial class Account
 /// <summary>Registers the clans for the running tournament, counts its matches, and hands the scores to the seasonal boards.</summary>
 sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonScoresWanted>, IListener<MatchEnded>, IListener<MatchVoided>
 {
-    /// <summary>A resident fights about once a day for so many levels.</summary>
+    /// <summary>A resident has about one fight a day for this many levels.</summary>
     const double LevelsPerDailyFight = 6;
 
-    /// <summary>Of so many residents of like rating, one is drawn as opponent.</summary>
+    /// <summary>An opponent is drawn from this many residents of similar rating.</summary>
     const int OpponentChoice = 5;
 
-    /// <summary>How often each deed comes in one match, measured with the computer on both sides; other deeds hardly come.</summary>
+    /// <summary>How often each deed occurs in one match, measured with the computer on both sides; other deeds are rare.</summary>
     static readonly Dictionary<ScoringRuleType, double> deedsPerMatch = new()
     {
         [ScoringRuleType.AttackHit] = 17.5, [ScoringRuleType.SuccessfulParry] = 2.7,
@@ -92,8 +92,10 @@ sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonSco
     /// <summary>Also sets the scores that have fallen to 0, by a voided match or a withdrawal. A dissolved clan gets none.</summary>
     void PublishSeasonScores(TournamentDataLiveOps cup, EventScores scores)
     {
-        var (season, rows) = (Feature<SeasonScores>(), Feature<PlayerBoards>().GetRows());
-        var (players, clans) = (scores.RankPlayers(), scores.RankClans());
+        var season = Feature<SeasonScores>();
+        var rows = Feature<PlayerBoards>().GetRows();
+        var players = scores.RankPlayers();
+        var clans = scores.RankClans();
         foreach (var id in scores.Scores.Select(score => score.PlayerID).Distinct())
             season.SetPlayerScore(id, rows.Find(id)?.Row.PlayerLevel ?? 1, cup, players.Of(id).Score);
         foreach (var id in scores.Scores.Select(score => score.ClanID).Distinct().Where(id => FindClan(id) != null))
@@ -115,7 +117,7 @@ sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonSco
         entry.Count(voided.Report.State, -1);
     }
 
-    /// <summary>What a player has for his present clan in the running tournament; null without either.</summary>
+    /// <summary>The player's score for his present clan in the running tournament; null without a clan or a tournament.</summary>
     EventScore? FindOpenScore(Account player) =>
         player.Data.User.ClanID is not "" and var clanID && Events.GetCurrent(Now) is { } cup && Open(cup) is { IsClosed: false } scores
             ? scores.Add(player.ID, clanID, 0) : null;
@@ -125,8 +127,9 @@ sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonSco
 
     protected override void Play(TournamentDataLiveOps cup, EventScores scores, ResidentFight fight)
     {
-        var usual = cup.GetTournamentRulesLiveOps(GameData).Sum(rule => GameData.GetTournamentRuleDataByID(rule.RuleID)?.RuleType is { } deed
-            ? rule.ScoreGiven * deedsPerMatch.GetValueOrDefault(deed) : 0);
+        var usual = cup.GetTournamentRulesLiveOps(GameData).Sum(rule =>
+            GameData.GetTournamentRuleDataByID(rule.RuleID)?.RuleType is { } deed
+                ? rule.ScoreGiven * deedsPerMatch.GetValueOrDefault(deed) : 0);
         var luck = fight.DrawLuck();
         scores.Add(fight.Resident.ID, fight.ClanID, (int)(usual * luck)).Count(luck >= 1 ? BattleWinState.Win : BattleWinState.Lose);
         if (WantsToTell(fight))
@@ -145,10 +148,11 @@ sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonSco
             Tell(fight, "tournament", new() { ["place"] = $"{own.Place}" });
     }
 
-    /// <summary>A resident of another clan and of like rating.</summary>
+    /// <summary>A resident of another clan, with a similar rating.</summary>
     public Account? DrawOpponent(Account player)
     {
-        var (user, players) = (player.Data.User, Feature<PlayerBoards>().GetRows());
+        var user = player.Data.User;
+        var players = Feature<PlayerBoards>().GetRows();
         string[] nearest =
         [
             .. Documents.Query(ResidentRosters.ByClan).Top(int.MaxValue).Where(clan => clan.ID != user.ClanID)
@@ -165,7 +169,8 @@ sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonSco
         foreach (var member in clan.Members)
         {
             var entry = scores.Find(member.PlayerID, clan.ID) ?? new();
-            (member.TournamentScore, member.BattlePlayedCount) = ((int)entry.Score, entry.Wins + entry.Draws + entry.Losses);
+            member.TournamentScore = (int)entry.Score;
+            member.BattlePlayedCount = entry.Wins + entry.Draws + entry.Losses;
         }
     }
 

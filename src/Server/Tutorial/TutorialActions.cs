@@ -59,7 +59,7 @@ sealed class SaveTutorialCheckpointAction : GameAction<SaveTutorialCheckpointReq
         return step.GiftID == "" ? reply : Grant(player, [new(RewardType.Equipment, step.GiftID, step.GiftAmount)], reply);
     }
 
-    /// <summary>The next two sets need what it holds.</summary>
+    /// <summary>The next two tutorial sets need the contents of the box.</summary>
     void OpenStarterBox(Account player, SaveTutorialCheckpointModel reply)
     {
         if (player.Data.LootBoxes.FirstOrDefault(box => box.LootBoxGameDataID == GameData.GameConfig.TutorialQuestLootBoxID) is not { } box)
@@ -82,8 +82,8 @@ sealed class TutorialFeature : ServerFeature
         var config = GameData.GameConfig;
         var box = GameData.GetGameDataLootBoxByID(config.TutorialQuestLootBoxID)!;
         var contents = new LootBoxDraw(GameData, Chance, box, new() { PlayerLevel = 1, PVPRank = 1 }).Draw().ToArray();
-        var (quest, gift) = (GameData.GetGameDataQuestByID(config.CombatTutorialQuestID)!,
-            GameData.GetTutorialCheckpointDataByCheckPoint(TutorialCheckpoint.EquipmentEnhanceAddItems));
+        var quest = GameData.GetGameDataQuestByID(config.CombatTutorialQuestID)!;
+        var gift = GameData.GetTutorialCheckpointDataByCheckPoint(TutorialCheckpoint.EquipmentEnhanceAddItems);
         var cards = GameData.Cards.Where(card => card.WeaponType == WeaponType.LongSword)
             .ToLookup(card => card.InitWeaponType != "", card => card.ID);
         var material = GameData.GetGameDataEquipmentById(config.EnhanceTutorialMaterialID)!;

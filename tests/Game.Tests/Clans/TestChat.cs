@@ -27,7 +27,7 @@ sealed class TestChat
     {
         try
         {
-            server.Run(() => server.Features.Get<ChatRooms>().Obey(request.Serialize(new()), caller));
+            server.Run(() => server.Features.Get<ChatRooms>().Execute(request.Serialize(new()), caller));
             return true;
         }
         catch (Refused)
