@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.DailyLogin;
 
-/// <summary>Leads from the main menu to the calendars of one kind while they have something left, and counts today's rewards.</summary>
+/// <summary>Main menu button of the login calendars of one type. Hidden without one; its badge counts the unclaimed days.</summary>
 public abstract class DailyLoginButton(DailyLoginRewardType type) : MenuButton
 {
     protected LoginCalendar[] Calendars => Array.FindAll(DailyLoginRewardManager.Instance.GetCalendars(type), IsShown);

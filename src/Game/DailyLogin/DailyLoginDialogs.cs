@@ -101,7 +101,7 @@ public abstract class BaseDailyLoginDialog : LirraDialog
     void Claim(DailyLoginRewardData day) => Manager.ClaimReward(Calendar, day, grant =>
     {
         RewardDialog.Show(grant).RewardPanel.AnimationSound = "ClaimDailyReward";
-        // After a bought day the calendar stays while it has more to give.
+        // After the purchase of a missed day the dialog stays open while another day can be claimed or purchased.
         if (day.IsMissed && Find(Manager.GetCalendars(DailyLoginRewardType.All)) is { } updated
             && (updated.PendingDay ?? updated.ReclaimDay) != null)
             SetUp(updated);
@@ -115,7 +115,7 @@ public abstract class BaseDailyLoginDialog : LirraDialog
 
     protected LoginCalendar? Find(LoginCalendar[] calendars) => Array.Find(calendars, other => other.Campaign.Id == Calendar.Campaign.Id);
 
-    /// <summary>A claim that fails does not hold the player here.</summary>
+    /// <summary>Also true after a failed claim.</summary>
     public override bool IsCloseAllowed() => Calendar.PendingDay == null || hasFailed;
 
     public override void OnBackButton()
@@ -127,7 +127,7 @@ public abstract class BaseDailyLoginDialog : LirraDialog
     }
 }
 
-/// <summary>The monthly calendar, with the commander who keeps it.</summary>
+/// <summary>The monthly calendar, beside the figure of the commander.</summary>
 public sealed class DailyLoginRewardDialog : BaseDailyLoginDialog
 {
     [Element] AvatarRenderer figure = null!;
@@ -138,7 +138,7 @@ public sealed class DailyLoginRewardDialog : BaseDailyLoginDialog
         figure.Show(Person.LookOf(NPC.Commander));
     }
 
-    /// <summary>Four weeks or five fill the same height.</summary>
+    /// <summary>Sets the cell height so that four or five rows fill the grid.</summary>
     protected override void SetUp(LoginCalendar calendar)
     {
         base.SetUp(calendar);
@@ -173,7 +173,7 @@ public sealed class DailyLoginEventDialog : BaseDailyLoginDialog
             cell.ShowDescription();
     }
 
-    /// <summary>A strip that is too long begins with today in its middle.</summary>
+    /// <summary>Scrolls the strip to today's cell.</summary>
     protected override void OnStart()
     {
         var today = Array.FindIndex(Calendar.Days, day => day.IsLatestDay);

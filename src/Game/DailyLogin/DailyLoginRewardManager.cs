@@ -57,7 +57,7 @@ public sealed class DailyLoginRewardManager : GameFeature<DailyLoginRewardManage
         }, failed);
     }
 
-    /// <summary>After the tutorial and the required chapter, on the first visit of a day.</summary>
+    /// <summary>True on the first visit of a day, once the tutorial and the required chapter are completed.</summary>
     public bool IsAutoOpenDialog()
     {
         if (TutorialManager.Instance.Checkpoint != TutorialCheckpoint.None || !TutorialManager.IsTutorialFinish())
@@ -74,7 +74,7 @@ public sealed class DailyLoginRewardManager : GameFeature<DailyLoginRewardManage
         Preferences.SetString(LatestAutoOpenDialogDate, Now.ToString(CultureInfo.InvariantCulture));
 }
 
-/// <summary>Greets the player with each calendar whose day he has not claimed.</summary>
+/// <summary>Opens each calendar with an unclaimed day.</summary>
 sealed class DailyLoginAutoOpen() : AutoOpen(AutoOpenStep.DailyLoginRewards)
 {
     public override bool TryOpen()

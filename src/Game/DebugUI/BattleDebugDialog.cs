@@ -55,7 +55,7 @@ public sealed class BattleTuningRow : Component
     }
 }
 
-/// <summary>A named lamp.</summary>
+/// <summary>A named panel that is lit while <see cref="IsOn"/>.</summary>
 public sealed class DebugColoredPanel : Component
 {
     [Element] Panel panel = null!;

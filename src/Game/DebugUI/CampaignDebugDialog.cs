@@ -2,7 +2,7 @@ using Quenvar.Json;
 
 namespace Quenvar.Lirra.DebugUI;
 
-/// <summary>Works out which chapters a player has completed who has come so far on the main road and on each side road.</summary>
+/// <summary>Lists the completed chapters for a given progress on the main path and on each branch.</summary>
 public sealed class CampaignDebugDialog : DebugDialog
 {
     [Element] TextField inputField = null!;
@@ -16,7 +16,7 @@ public sealed class CampaignDebugDialog : DebugDialog
     {
         base.OnCreated();
         inputField.EditEnded += OnInputChange;
-        // The server alone decides what a player has completed, so the result is only handed over.
+        // The server alone decides what a player has completed, so the result is only copied to the clipboard.
         submitButton.Clicked += () => World.Platform.Clipboard = completedText.Text;
     }
 
@@ -42,7 +42,7 @@ public sealed class CampaignDebugDialog : DebugDialog
     void RefreshSummary() => completedText.Text = JsonText.Write(mainCompletedList.Concat(items.SelectMany(item => item.CompletedList)));
 }
 
-/// <summary>How far the player has come on one side road.</summary>
+/// <summary>The progress on one branch.</summary>
 public sealed class CampaignDebugChapterItem : Component
 {
     [Element] Label branchFrom = null!;

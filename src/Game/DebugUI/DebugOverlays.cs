@@ -63,7 +63,7 @@ public class QVLoggerUIDragLimit : Button
         };
     }
 
-    /// <summary>Where a button dropped at a position comes to rest; all measured from the middle of the screen.</summary>
+    /// <summary>Returns the position at the edge for a button dropped at a position, both measured from the centre of the screen.</summary>
     public static Vector2 GetEdgePosition(Vector2 position, Vector2 screen, Vector2 button)
     {
         var (nearness, limit) = (Vector2.Abs(position) / screen, (screen - button) / 2);

@@ -54,7 +54,7 @@ public sealed class QVLoggerUIManager : Component
         type switch { EngineLogType.Log => LogLevel.Info, EngineLogType.Warning => LogLevel.Warning, _ => LogLevel.Error },
         $"{message}\n{stackTrace}"));
 
-    /// <summary>One line in a frame, so that a flood costs no more than a trickle.</summary>
+    /// <summary>Takes one line per frame, so that a burst of messages does not slow the game.</summary>
     protected override void OnFrame()
     {
         if (!messageQueue.TryDequeue(out var line))

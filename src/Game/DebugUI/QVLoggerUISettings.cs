@@ -57,7 +57,7 @@ public sealed class QVLoggerUISettingsModel
     }
 }
 
-/// <summary>Edits the settings of the console. Each change is saved at once; an invalid one gives way to the old value.</summary>
+/// <summary>Edits the settings of the console. Each change is saved at once; an invalid one is replaced by the old value.</summary>
 public sealed class QVLoggerUISettingsPanel : Component
 {
     static readonly LogLevel[] levels = Enum.GetValues<LogLevel>();

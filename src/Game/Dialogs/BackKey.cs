@@ -1,9 +1,9 @@
 namespace Quenvar.Lirra.Dialogs;
 
-/// <summary>Hands the back key to the top dialog, but not while anything moves or loads.</summary>
+/// <summary>Passes the back key to the top dialog, except during a transition or the loading overlay.</summary>
 public sealed class BackKey : MonoSingleton<BackKey>
 {
-    /// <summary>Lets somebody who leads the player by the hand forbid all steps back.</summary>
+    /// <summary>Returns true while the player must not go back, for example during the tutorial.</summary>
     public Func<bool>? IsForbidden { get; set; }
 
     public bool IsAllowed => IsForbidden?.Invoke() != true;
@@ -14,7 +14,7 @@ public sealed class BackKey : MonoSingleton<BackKey>
         WhileAlive(Press, on => World.Input.BackPressed += on, off => World.Input.BackPressed -= off);
     }
 
-    /// <summary>Steps back as the key does.</summary>
+    /// <summary>Does what the back key does.</summary>
     public void Press()
     {
         if (!DialogManager.IsTransitionRunning && !LoadingOverlay.IsShowing && DialogManager.Instance.GetTopDialog() is LirraDialog top)

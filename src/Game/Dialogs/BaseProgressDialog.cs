@@ -2,7 +2,7 @@ using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Dialogs;
 
-/// <summary>A screen on which the player's fighter celebrates what he has reached.</summary>
+/// <summary>A dialog that shows the player's fighter beside a new achievement.</summary>
 public abstract class BaseProgressDialog : LirraDialog
 {
     [Element] AvatarRenderer avatarRenderer = null!;

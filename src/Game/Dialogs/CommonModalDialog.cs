@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Dialogs;
 
-/// <summary>Tells or asks something, with one button or two, perhaps with a price.</summary>
+/// <summary>A message or question with one or two buttons and an optional price.</summary>
 public class CommonModalDialog : LirraModalDialog
 {
     const float AdviserGap = 60;
@@ -16,12 +16,12 @@ public class CommonModalDialog : LirraModalDialog
 
     [Element] public Button YesButton { get; private set; } = null!;
 
-    /// <summary>Hidden where there is nothing to choose.</summary>
+    /// <summary>Hidden in a message without a choice.</summary>
     [Element] public Button NoButton { get; private set; } = null!;
     public string OpenSound { get; set; } = "PopupOpen";
     public string CloseSound { get; set; } = "PopupClose";
 
-    /// <summary>The answer comes when the popup has left the screen.</summary>
+    /// <summary>The callback runs after the popup has closed.</summary>
     public void InitMessage(string title, string message, Action<bool>? answerCallback)
     {
         titleText.Text = title;
@@ -50,7 +50,7 @@ public class CommonModalDialog : LirraModalDialog
         currency.SetActive(true);
     }
 
-    /// <summary>Somebody says it, and shows beside it.</summary>
+    /// <summary>Shows the speaker beside the message.</summary>
     public void SetNPCPanel(NPCData? npc, bool showLevel = true)
     {
         if (npc == null && adviser == null)
@@ -59,8 +59,11 @@ public class CommonModalDialog : LirraModalDialog
         adviser.SetData(npc, showLevel);
         var room = adviser.Rect.Width + AdviserGap;
         adviser.Rect.IgnoreLayout = true;
-        adviser.Rect.Shape = adviser.Rect.Shape with { AnchorMin = Vector2.UnitY, AnchorMax = Vector2.UnitY, Pivot = Vector2.UnitY, Position = new(-room, 0) };
-        // Both together stand in the middle.
+        adviser.Rect.Shape = adviser.Rect.Shape with
+        {
+            AnchorMin = Vector2.UnitY, AnchorMax = Vector2.UnitY, Pivot = Vector2.UnitY, Position = new(-room, 0),
+        };
+        // Centres speaker and message together.
         sheet.Rect.Position = new(npc != null ? room / 2 : 0, 0);
     }
 

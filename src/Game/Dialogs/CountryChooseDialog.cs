@@ -2,7 +2,7 @@ using Quenvar.Build;
 
 namespace Quenvar.Lirra.Dialogs;
 
-/// <summary>Lets the player choose a country; his own stands above the others.</summary>
+/// <summary>Lets the player choose a country; his own is listed first.</summary>
 public sealed class CountryChooseDialog : LirraDialog
 {
     [Element] TextField searchField = null!;
@@ -20,8 +20,10 @@ public sealed class CountryChooseDialog : LirraDialog
     public void Init(GameDataCountry? chosen, bool allowAnyCountry)
     {
         var own = QVLocationService.Instance.GeoData?.CountryCode;
-        GameDataCountry[] any = allowAnyCountry ? [new() { CountryCode = GameDataCountry.AnyCountryCode, Country = "common/misc/any-country".Get() }] : [];
-        all = [.. any, .. GameData.Current.Countries.Where(country => GameEnvironment.IsOffered(country.CountryCode)).OrderByDescending(country => country.CountryCode == own)];
+        GameDataCountry[] any = allowAnyCountry
+            ? [new() { CountryCode = GameDataCountry.AnyCountryCode, Country = "common/misc/any-country".Get() }] : [];
+        var offered = GameData.Current.Countries.Where(country => GameEnvironment.IsOffered(country.CountryCode));
+        all = [.. any, .. offered.OrderByDescending(country => country.CountryCode == own)];
         Selected = Array.Find(all, country => country.CountryCode == chosen?.CountryCode) ?? all.FirstOrDefault();
         okButton.Interactable = Selected != null;
         Search("");
@@ -44,7 +46,8 @@ public sealed class CountryChooseDialog : LirraDialog
         };
     }
 
-    void Search(string text) => countries.Items = [.. all.Where(country => country.Country.Contains(text.Trim(), StringComparison.OrdinalIgnoreCase))];
+    void Search(string text) =>
+        countries.Items = [.. all.Where(country => country.Country.Contains(text.Trim(), StringComparison.OrdinalIgnoreCase))];
 }
 
 /// <summary>One country of the list.</summary>

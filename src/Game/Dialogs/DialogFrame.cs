@@ -2,7 +2,7 @@ using Quenvar.Lirra.ErrorReports;
 
 namespace Quenvar.Lirra.Dialogs;
 
-/// <summary>Gives the dialogs their game: its transitions, its sounds and its keys.</summary>
+/// <summary>Connects the dialog manager to the game's transitions, sounds and keys.</summary>
 public static class DialogFrame
 {
     /// <summary>Called once at each start, before the first dialog.</summary>
@@ -17,7 +17,7 @@ public static class DialogFrame
 
     static void OnButtonClicked(Button button, bool isAccepted)
     {
-        // A click that does nothing is heard all the same: the player did hit the button.
+        // A rejected click plays its sound too, since the player did press the button.
         InterfaceSounds.Play(button.Sound);
         if (isAccepted)
             LirraErrorTrackerHelper.SetLastButton(button.Object.Path);

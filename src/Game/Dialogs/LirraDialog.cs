@@ -34,13 +34,13 @@ public abstract class LirraDialog : BaseDialog
     /// <summary>The line of <see cref="ShowWarningNotification"/>, once there has been one.</summary>
     internal WarningTextNotification? Warning { get; private set; }
 
-    /// <summary>Known before the dialog closes.</summary>
+    /// <summary>Set it before the dialog closes: the exit event reports it.</summary>
     public DialogExitStatus ExitStatus { get; set; }
 
-    /// <summary>The name under which its visits are counted.</summary>
+    /// <summary>The name of the dialog in analytics events.</summary>
     public string DialogID { get; set; } = "";
 
-    /// <summary>Tells this visit from all others.</summary>
+    /// <summary>Identifies this visit in analytics events.</summary>
     public int SessionID { get; set; }
 
     protected override void OnWake()
@@ -52,7 +52,7 @@ public abstract class LirraDialog : BaseDialog
 
     protected override void OnInactive() => Warning?.StopNotification();
 
-    /// <summary>The back key and the back button lead to the previous dialog, unless a dialog has something else in mind.</summary>
+    /// <summary>The back key and the back button lead to the previous dialog by default.</summary>
     public virtual void OnBackButton() => BackToPreviousDialog();
 
     /// <summary>For the few dialogs in which the back key does something else than the back button.</summary>
@@ -90,7 +90,7 @@ public abstract class LirraDialog : BaseDialog
         });
     }
 
-    /// <summary>Logs the "enterDialogSession" event. The exit follows by itself, once, with the <see cref="ExitStatus"/> at closing.</summary>
+    /// <summary>Logs the "enterDialogSession" event. The exit is logged once at closing, with the <see cref="ExitStatus"/>.</summary>
     public void BeginVisit(bool hasNotification = false, string previousDialogID = "")
     {
         if (isVisited)
@@ -111,7 +111,7 @@ public abstract class LirraDialog : BaseDialog
     /// <summary>Ends a begun visit without an exit event.</summary>
     protected void DropVisit() => isVisited = false;
 
-    /// <summary>For a reason that takes the player out of all open dialogs.</summary>
+    /// <summary>Sets the exit status of all open dialogs, when something else than the player ends them.</summary>
     /// <param name="endsVisits">Logs the exits now, since a restart destroys the dialogs without closing them.</param>
     internal static void SetExitStatusOfAll(DialogExitStatus status, bool endsVisits = false)
     {
@@ -127,7 +127,7 @@ public abstract class LirraDialog : BaseDialog
     protected void Ask<T>(GameRequest<T> request, Action<T>? succeeded = null, Action? failed = null, Func<Response, bool>? explain = null)
         where T : class => ServerQuestions.Ask(this, request, succeeded, failed, explain);
 
-    /// <summary>What back does in those dialogs that have nothing behind them.</summary>
+    /// <summary>Asks whether to quit the game, for back in a dialog without a previous one.</summary>
     protected void ShowCloseGamePopup()
     {
         if (MayGoBack())
@@ -160,7 +160,7 @@ public abstract class LirraModalDialog : LirraDialog
 {
     public override DialogLayer GetDialogLayer => DialogLayer.Modal;
 
-    /// <summary>A popup that must stay says nothing about it.</summary>
+    /// <summary>Shows no warning while going back is forbidden.</summary>
     public override void OnBackButton()
     {
         if (BackKey.Instance.IsAllowed)

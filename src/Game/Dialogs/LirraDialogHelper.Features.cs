@@ -3,7 +3,7 @@ using Quenvar.Lirra.Tournaments;
 
 namespace Quenvar.Lirra.Dialogs;
 
-/// <summary>The ways into features from anywhere. A feature opens its own by adding its places to <see cref="GameLocations"/>.</summary>
+/// <summary>Opens features from anywhere. A feature adds its own places to <see cref="GameLocations"/>.</summary>
 public static partial class LirraDialogHelper
 {
     static GameLocation SourceOf(CurrencyID currency) =>
@@ -15,7 +15,8 @@ public static partial class LirraDialogHelper
     /// <summary>Whether there is a place with more of a currency.</summary>
     public static bool HasMore(CurrencyID currency) => GameLocations.Instance.Has(SourceOf(currency));
 
-    public static void ShowMore(CurrencyID currency, ShopEnterType enterType = ShopEnterType.CurrencyButton, PurchaseType? purchaseType = null)
+    public static void ShowMore(
+        CurrencyID currency, ShopEnterType enterType = ShopEnterType.CurrencyButton, PurchaseType? purchaseType = null)
     {
         if (currency == CurrencyID.SoftCurrency || currency == CurrencyID.HardCurrency)
             ShowBankShop(currency, enterType, purchaseType);
@@ -25,10 +26,10 @@ public static partial class LirraDialogHelper
 
     public static void ShowProfile(string playerID) => Enter(GameLocation.PlayerProfile, playerID);
 
-    /// <summary>Shows a clan by its id, or the player's own; who has none can look for one.</summary>
+    /// <summary>Shows a clan by its id, else the player's own, else the clan search.</summary>
     public static void ShowClanDialog(string clanID = "") => Enter(GameLocation.ClanInfo, clanID);
 
-    /// <summary>The cup is for clans, and there is not always one.</summary>
+    /// <summary>Opens the current tournament, or says why the player cannot see one.</summary>
     public static void ShowTournamentDialog()
     {
         if (!IsInClan)
@@ -57,11 +58,13 @@ public static partial class LirraDialogHelper
 
     static void Enter(GameLocation place, string extra = "") => GameLocations.Instance.GoToLocation(place, extra);
 
-    /// <summary>A fight over this connection is possible, but no joy; the player decides.</summary>
+    /// <summary>Asks whether to fight in spite of a mediocre connection.</summary>
     public static void ShowQuiteWeakConnectionPopup(Action<bool> callback) =>
-        ShowConfirmation("matchmaking/popup/connection-status-title".Get(), "matchmaking/popup/connection-status-description".Get(), callback);
+        ShowConfirmation(
+            "matchmaking/popup/connection-status-title".Get(), "matchmaking/popup/connection-status-description".Get(), callback);
 
-    /// <summary>No fight over this connection.</summary>
+    /// <summary>Says that the connection is too weak for a fight. The callback gets false.</summary>
     public static void ShowWeakConnectionPopup(Action<bool> callback) =>
-        ShowMessage("matchmaking/popup/bad-connection-title".Get(), "matchmaking/popup/bad-connection-description".Get(), () => callback(false));
+        ShowMessage("matchmaking/popup/bad-connection-title".Get(), "matchmaking/popup/bad-connection-description".Get(),
+            () => callback(false));
 }

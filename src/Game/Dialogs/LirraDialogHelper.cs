@@ -10,8 +10,9 @@ public static partial class LirraDialogHelper
             popup.NoButton.Visible = false;
         });
 
-    /// <summary>Other words for yes and no go to the popup's buttons.</summary>
-    public static CommonModalDialog ShowConfirmation(string title, string message, Action<bool>? callback = null, string? yes = null, string? no = null) =>
+    /// <summary>Asks a question. Given texts replace those of the two buttons.</summary>
+    public static CommonModalDialog ShowConfirmation(
+        string title, string message, Action<bool>? callback = null, string? yes = null, string? no = null) =>
         DialogManager.Show<CommonModalDialog>(popup =>
         {
             popup.InitMessage(title, message, callback);
@@ -21,9 +22,10 @@ public static partial class LirraDialogHelper
                 popup.NoButton.Text = no;
         });
 
-    /// <summary>Tells of a request that the server has refused.</summary>
+    /// <summary>Shows why a request has failed.</summary>
     public static CommonModalDialog ShowResponseError(Response response, Action? callback = null) =>
-        ShowMessage("common/misc/error".Get("ERROR"), "common/misc/error-code".Format((int)response.StatusCode, GetReason(response)), callback);
+        ShowMessage(
+            "common/misc/error".Get("ERROR"), "common/misc/error-code".Format((int)response.StatusCode, GetReason(response)), callback);
 
     /// <summary>A refusal carries the key of its reason; any other failure gets the general text.</summary>
     static string GetReason(Response response) =>

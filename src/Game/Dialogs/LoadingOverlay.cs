@@ -65,7 +65,7 @@ public sealed class LoadingOverlay : MonoSingleton<LoadingOverlay>
     }
 }
 
-/// <summary>The looks of a wait.</summary>
+/// <summary>The look of the loading overlay.</summary>
 public sealed class LoadingScreen : Component
 {
     [Element] Panel ground = null!;
@@ -73,10 +73,10 @@ public sealed class LoadingScreen : Component
     public bool Transparent { set => ground.Visible = !value; }
 }
 
-/// <summary>Turns without end.</summary>
+/// <summary>An icon that rotates all the time.</summary>
 public sealed class LoadingIcon : Component
 {
-    /// <summary>Degrees in a second.</summary>
+    /// <summary>In degrees per second.</summary>
     public float RotationSpeed { get; set; } = -240;
 
     protected override void OnFrame() => Rect.Rotation = (Rect.Rotation + RotationSpeed * Clock.UnscaledDelta) % 360;

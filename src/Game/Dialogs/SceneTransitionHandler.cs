@@ -8,26 +8,26 @@ public sealed class SceneTransitionHandler
 {
     Routine? currentTransition;
 
-    /// <summary>What a change waits for in place of covering the screen: the way into a battle is a screen of its own.</summary>
-    public Func<GameSceneTransition, Wait?>? OwnWay { get; set; }
+    /// <summary>Returns a wait for changes that need no overlay, since a dialog already covers the scene; null for all others.</summary>
+    public Func<GameSceneTransition, Wait?>? WaitWithoutOverlay { get; set; }
 
-    /// <summary>Lets somebody who leads the player prepare the new scene before it is uncovered.</summary>
+    /// <summary>Prepares the new scene before it is uncovered.</summary>
     public Func<IEnumerator?>? BeforeUncovering { get; set; }
 
     public void LoadScene(GameSceneTransition transition)
     {
         currentTransition?.Stop();
         currentTransition = DialogManager.Instance.StartRoutine(
-            OwnWay?.Invoke(transition) is { } opened ? LoadAfter(opened, transition) : LoadCovered(transition));
+            WaitWithoutOverlay?.Invoke(transition) is { } wait ? LoadAfter(wait, transition) : LoadCovered(transition));
     }
 
-    static IEnumerator LoadAfter(Wait opened, GameSceneTransition transition)
+    static IEnumerator LoadAfter(Wait wait, GameSceneTransition transition)
     {
-        yield return opened;
+        yield return wait;
         var changed = new WaitSceneChanged();
         transition.LoadScene();
         yield return changed;
-        LetGo();
+        ReleaseMemory();
     }
 
     IEnumerator LoadCovered(GameSceneTransition transition)
@@ -37,7 +37,7 @@ public sealed class SceneTransitionHandler
         try
         {
             yield return overlay.ShowOverlay();
-            // One that was hidden, or never seen, goes without a transition: there may be none to wait for.
+            // Hidden dialogs close without a transition, so there may be none to wait for.
             if (CloseDialogs())
                 yield return Wait.Until(() => DialogManager.Instance.IsSettled);
             var changed = new WaitSceneChanged();
@@ -45,18 +45,18 @@ public sealed class SceneTransitionHandler
             yield return changed;
             if (BeforeUncovering?.Invoke() is { } preparation)
                 yield return preparation;
-            LetGo();
+            ReleaseMemory();
         }
         finally
         {
-            // Also when another change takes over: nobody else would give the screen back.
+            // Also when another transition stops this one, or the screen would stay covered.
             overlay.Unlock();
             if (overlay.IsAlive)
                 overlay.StartRoutine(overlay.HideOverlay());
         }
     }
 
-    static void LetGo()
+    static void ReleaseMemory()
     {
         World.Current.Assets.UnloadAll();
         World.Current.Platform.ReleaseMemory();

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Dialogs;
 
-/// <summary>A lone button that ends what plays behind it.</summary>
+/// <summary>A skip button over a sequence that plays behind it.</summary>
 public sealed class SkipDialog : LirraDialog
 {
     [Element] Button skipButton = null!;

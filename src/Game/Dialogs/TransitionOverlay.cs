@@ -6,7 +6,7 @@ public sealed class TransitionOverlay : MonoSingleton<TransitionOverlay>
     Panel image = null!;
     bool playing;
 
-    /// <summary>Somebody covers and uncovers the screen himself; dialogs change without it meanwhile.</summary>
+    /// <summary>True while a scene change covers and uncovers the screen itself; dialogs then change without the overlay.</summary>
     public bool IsLocked { get; private set; }
     public bool IsVisible { get; private set; }
 
@@ -19,7 +19,7 @@ public sealed class TransitionOverlay : MonoSingleton<TransitionOverlay>
         image.Visible = false;
     }
 
-    /// <summary>Screens fade through the dark, great moments through the light.</summary>
+    /// <summary>Dark for ordinary changes, light for special ones.</summary>
     public void SetColor(bool isSpecialTransition) =>
         image.Color = World.Screen.Painter.FindColor(isSpecialTransition ? "linen" : "soot900");
 
@@ -41,7 +41,7 @@ public sealed class TransitionOverlay : MonoSingleton<TransitionOverlay>
         }
         finally
         {
-            // Whoever asked for it may be stopped on the way; the next one must not wait for him.
+            // Also when the calling routine is stopped, or the next call would wait for ever.
             image.Visible = visible;
             playing = false;
         }

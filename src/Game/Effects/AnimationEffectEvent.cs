@@ -17,7 +17,7 @@ public sealed record AnimationEffectEvent : EffectPlacement
     /// <summary>The effect follows its point instead of staying where it began.</summary>
     public bool AsChild { get; init; }
 
-    /// <summary>The effect waits a moment for its point to come down to the ground, and is dropped if it does not.</summary>
+    /// <summary>The effect waits until its point is near the ground, and is dropped if that takes too long.</summary>
     public bool ByElevation { get; init; }
 
     /// <summary>Only for players who want to see blood.</summary>
@@ -27,7 +27,7 @@ public sealed record AnimationEffectEvent : EffectPlacement
     public FaceExpression? Face { get; init; }
     public bool FreezesWeapon { get; init; }
 
-    /// <summary>Seconds into the clip at which it fires; never, in a move without its moment.</summary>
+    /// <summary>Seconds into the clip at which it fires; none if the move has no such moment.</summary>
     internal IEnumerable<float> TimesIn(Move? move)
     {
         IEnumerable<int?> moments = On switch

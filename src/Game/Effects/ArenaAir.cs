@@ -2,7 +2,7 @@ using Quenvar.Forge;
 
 namespace Quenvar.Lirra.Effects;
 
-/// <summary>The light in an arena's air: the glow of its sun, shafts between the props, and lights out of focus before the eye.</summary>
+/// <summary>The light in an arena's air: the glow of its sun, shafts between the props, and blurred lights in front of the camera.</summary>
 sealed class ArenaAir(Arena arena, EffectBook book) : IStageEffect
 {
     const float SunDistance = 3, LightDistance = 1.2f;
@@ -12,14 +12,15 @@ sealed class ArenaAir(Arena arena, EffectBook book) : IStageEffect
 
     public EffectLayer Layer => EffectLayer.Air;
 
-    /// <summary>How the sky is turned about the fight.</summary>
+    /// <summary>The rotation of the sky around the fight.</summary>
     public Matrix4x4 Turn { get; set; } = Matrix4x4.Identity;
 
     public void Draw(EffectBatch batch)
     {
         var air = book.Air;
         for (var i = 0; i < 4; i++)
-            batch.Quad(book.Picture("shaft"), new(3.7f * i - 4.3f, 2.6f, -5.2f - i % 2), new(.75f, 0, 0), new(-1.4f, 3.6f, 0), new(sunColor, air.ShaftAlpha), EffectBlend.Add);
+            batch.Quad(book.Picture("shaft"), new(3.7f * i - 4.3f, 2.6f, -5.2f - i % 2), new(.75f, 0, 0), new(-1.4f, 3.6f, 0),
+                new(sunColor, air.ShaftAlpha), EffectBlend.Add);
 
         batch.IsInFront = true;
         var eye = batch.Camera.Position;

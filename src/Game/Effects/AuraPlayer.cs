@@ -7,14 +7,14 @@ public sealed class AuraPlayer(FXController owner, FXData data)
     const float FadeSpeed = 1.5f;
     const float ShowSpeed = 10, HiddenByHit = .45f;
 
-    /// <summary>In the order in which their glows lie over each other.</summary>
+    /// <summary>By priority: the glow of a later one covers that of an earlier one.</summary>
     readonly List<Playing> playing = [];
 
     /// <summary>The names of the auras that have not been hidden.</summary>
     public IEnumerable<string> Shown => playing.Where(aura => aura.Left > 0).Select(aura => aura.Name);
 
     /// <summary>Starts an aura and its children, or rewinds them if they show already.</summary>
-    /// <param name="seconds">After so long it hides by itself.</param>
+    /// <param name="seconds">The time after which it hides by itself.</param>
     public void Show(string name, float seconds = float.PositiveInfinity) => Show(name, name, seconds);
 
     /// <summary>Lets an aura and its children fade.</summary>
@@ -27,7 +27,7 @@ public sealed class AuraPlayer(FXController owner, FXData data)
 
     public void HideAll() => playing.ForEach(aura => aura.Stop());
 
-    /// <summary>What lasts is out for a moment; what was to end soon anyway ends now.</summary>
+    /// <summary>Hides lasting auras for a moment, and ends timed ones.</summary>
     public void HideOnGetHit()
     {
         foreach (var aura in playing.Where(aura => aura.State.HideOnGetHit))
@@ -57,19 +57,19 @@ public sealed class AuraPlayer(FXController owner, FXData data)
         {
             (shown.Left, shown.IsRewinding) = (Math.Max(shown.Left, seconds), shown.Time > state.ReplayTimeStamp);
             if (state.HideFXOnReplay)
-                Hang(shown);
+                StartEffects(shown);
         }
         else
         {
             var started = new Playing(name, root, state) { Left = seconds };
             playing.Insert(playing.FindLastIndex(aura => aura.State.Priority <= state.Priority) + 1, started);
-            Hang(started);
+            StartEffects(started);
         }
         foreach (var child in state.Children)
             Show(child, root, seconds);
     }
 
-    void Hang(Playing aura)
+    void StartEffects(Playing aura)
     {
         aura.EndEffects();
         aura.Effects = [.. aura.State.Templates.SelectMany(template => owner.Place(template, aura.State.Color, asChild: true))];
@@ -83,7 +83,7 @@ public sealed class AuraPlayer(FXController owner, FXData data)
         public AuraState State => state;
         public LiveEffect[] Effects { get; set; } = [];
 
-        /// <summary>The place on its curves.</summary>
+        /// <summary>The position on its curves, in seconds.</summary>
         public float Time { get; private set; }
         public float Age { get; private set; }
         public bool IsRewinding { get; set; }

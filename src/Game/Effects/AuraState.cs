@@ -4,7 +4,7 @@ namespace Quenvar.Lirra.Effects;
 public enum BuffSetType { Everything, WeaponBuff, ArmorBuff, None }
 
 /// <summary>
-/// The look of a status, a perk or a moment of a move, from "fx/auras.json": a glow and the effects that hang on the fighter.
+/// The look of a status, a perk or a moment of a move, from "fx/auras.json": a glow, and effects that follow the fighter.
 /// Curves are pairs of seconds and value; the last value stays until the aura is hidden.
 /// </summary>
 public sealed record AuraState
@@ -16,7 +16,7 @@ public sealed record AuraState
     public Vector3 Color { get; init; } = Vector3.One;
     public float Fill { get; init; } = .3f;
 
-    /// <summary>Bands a second; below zero they sink.</summary>
+    /// <summary>Bands per second; negative ones move down.</summary>
     public float TimeSpeed { get; init; } = 1;
     public bool IsVerticalGradient { get; init; } = true;
 
@@ -28,13 +28,13 @@ public sealed record AuraState
     /// <summary>How many times faster than others it fades.</summary>
     public float FadeFactor { get; init; } = 1;
 
-    /// <summary>A hit puts it out. It comes back afterwards if its status lasts.</summary>
+    /// <summary>A hit ends it, or hides it for a moment if it has no time limit.</summary>
     public bool HideOnGetHit { get; init; } = true;
 
-    /// <summary>Shown again while it plays, its time runs back to here.</summary>
+    /// <summary>The time to which its curves rewind when it is shown again while it plays.</summary>
     public float ReplayTimeStamp { get; init; } = .12f;
 
-    /// <summary>Shown again while it plays, its effects end and start anew.</summary>
+    /// <summary>Whether its effects restart when it is shown again while it plays.</summary>
     public bool HideFXOnReplay { get; init; }
 
     /// <summary>Of glows on the same part, the one with the highest priority shows; of equal ones the latest.</summary>
@@ -55,7 +55,7 @@ public sealed record AuraState
     internal SurfaceGlow GlowAt(float time, float age) => new(Color, 1 - Evaluate(DriverCurve, time), Fill,
         Evaluate(RimPow, time), Evaluate(RimBrightness, time), age * TimeSpeed, IsVerticalGradient);
 
-    /// <summary>When its curves have come to rest.</summary>
+    /// <summary>The time of the last key of its curves, in seconds.</summary>
     internal float Length => Math.Max(DriverCurve[^1].X, Math.Max(RimPow[^1].X, RimBrightness[^1].X));
 
     static float Evaluate(Vector2[] keys, float time)
@@ -77,7 +77,7 @@ public record EffectPlacement
     public FXTarget? To { get; init; }
     public float Scale { get; init; } = 1;
 
-    /// <summary>Without one: the colour of the aura, or in a move that of the arena's dust.</summary>
+    /// <summary>By default the colour of the aura, or in a move that of the arena's dust.</summary>
     public Vector3? Tint { get; init; }
 
     /// <summary>On the ground below the point.</summary>

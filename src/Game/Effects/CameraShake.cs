@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Effects;
 
-/// <summary>A blow that the camera feels: a short, dying swing, and a slight roll.</summary>
+/// <summary>Shakes the camera after a heavy hit: a short, decaying swing with a slight roll.</summary>
 public sealed class CameraShake
 {
     const float Length = .35f, RollPerMetre = 40;
@@ -15,7 +15,7 @@ public sealed class CameraShake
 
     public void Advance(float seconds) => age = Math.Min(Length, age + seconds);
 
-    /// <summary>Moves a camera that stands where it would without the blow.</summary>
+    /// <summary>Offsets a camera that has been placed for this frame.</summary>
     public void Apply(Camera camera)
     {
         var swing = strength * Left * Left;

@@ -2,7 +2,7 @@ using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Effects;
 
-/// <summary>Soft darkness where a fighter is near the ground, so that he stands on it. It costs next to nothing, at any quality.</summary>
+/// <summary>A soft shadow under the joints of a fighter that are near the ground. Cheap enough for every quality level.</summary>
 public sealed class ContactShadow(FighterModel fighter, EffectBook book) : IStageEffect
 {
     const float Height = .012f;

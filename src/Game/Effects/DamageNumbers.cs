@@ -3,13 +3,13 @@ namespace Quenvar.Lirra.Effects;
 /// <summary>Numbers that jump out of a fighter, rise and fade.</summary>
 sealed class DamageNumbers(EffectBook book) : IStageEffect
 {
-    const int Most = 16;
+    const int Capacity = 16;
     const float Length = 1.1f, Jump = .12f, FadeAt = .75f, Rise = .35f, Lean = .1f;
 
-    /// <summary>Half the height of a digit's picture, in metres, and the way to the next one.</summary>
-    const float HalfHeight = .165f, Advance1 = .145f, Width = Advance1 * 6, Line = HalfHeight * 2.2f;
+    /// <summary>Half the height of a digit's picture, in metres, and the distance to the next digit.</summary>
+    const float HalfHeight = .165f, DigitStep = .145f, Width = DigitStep * 6, Line = HalfHeight * 2.2f;
 
-    readonly (int Value, Vector3 At, Vector3 Tint, float Age)[] numbers = new (int, Vector3, Vector3, float)[Most];
+    readonly (int Value, Vector3 At, Vector3 Tint, float Age)[] numbers = new (int, Vector3, Vector3, float)[Capacity];
     int next;
 
     public EffectLayer Layer => EffectLayer.Front;
@@ -18,16 +18,16 @@ sealed class DamageNumbers(EffectBook book) : IStageEffect
     {
         // From the newest to the oldest: each number that would touch the one below it moves a line above that.
         var below = at.Y;
-        for (var back = 1; back <= Math.Min(next, Most); back++)
+        for (var back = 1; back <= Math.Min(next, Capacity); back++)
         {
-            ref var number = ref numbers[(next - back) % Most];
+            ref var number = ref numbers[(next - back) % Capacity];
             var height = number.At.Y + Rise * number.Age / Length;
             if (number.Age == 0 || MathF.Abs(number.At.X - at.X) > Width || height < at.Y - Line)
                 continue;
             below = Math.Max(height, below + Line);
             number.At.Y += below - height;
         }
-        numbers[next++ % Most] = (value, at, tint, float.Epsilon);
+        numbers[next++ % Capacity] = (value, at, tint, float.Epsilon);
     }
 
     public void Clear() => Array.Clear(numbers);
@@ -50,11 +50,11 @@ sealed class DamageNumbers(EffectBook book) : IStageEffect
 
     void Draw(EffectBatch batch, int value, Vector3 at, Vector3 tint, float age)
     {
-        var way = Math.Min(1, age / Jump);
-        var size = way < 1 ? .5f + way : 1 + .5f * MathF.Exp(-18 * (age - Jump));
+        var jumped = Math.Min(1, age / Jump);
+        var size = jumped < 1 ? .5f + jumped : 1 + .5f * MathF.Exp(-18 * (age - Jump));
         var color = new Vector4(tint, Math.Clamp((Length - age) / (Length * (1 - FadeAt)), 0, 1));
         var half = new Vector2(HalfHeight * book.DigitShape.Width / book.DigitShape.Height, HalfHeight) * size;
-        var step = (batch.Right * MathF.Cos(Lean) + batch.Up * MathF.Sin(Lean)) * (Advance1 * size);
+        var step = (batch.Right * MathF.Cos(Lean) + batch.Up * MathF.Sin(Lean)) * (DigitStep * size);
         var count = 1;
         for (var rest = value; rest >= 10; rest /= 10)
             count++;

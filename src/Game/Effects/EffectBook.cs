@@ -57,11 +57,11 @@ public sealed class EffectBook
 
     public ImageData Picture(string name) => pictures[name];
 
-    /// <summary>Nothing for a name that nobody knows.</summary>
+    /// <summary>Null for an unknown name, which is reported.</summary>
     public EffectRecord? Find(string name) =>
         Check.That(effects.ContainsKey(name), $"There is no effect \"{name}\"") ? effects[name] : null;
 
-    /// <summary>What fighters are to show and nobody has drawn.</summary>
+    /// <summary>Describes each effect and aura that is named but not defined.</summary>
     public IEnumerable<string> Missing =>
     [
         .. from name in FX.Named where !effects.ContainsKey(name) select $"There is no effect \"{name}\"",
@@ -69,16 +69,17 @@ public sealed class EffectBook
         .. from type in StatusEffectType.Members! where FX.FindAura(type) == null select $"The status {type.Value} has no aura",
     ];
 
-    sealed record EffectFile(TrailRecord Trail, ContactDisc[] ContactShadow, AirRecord Air, DigitPainter Number, FXData FX, Dictionary<string, EffectRecord> Effects);
+    sealed record EffectFile(TrailRecord Trail, ContactDisc[] ContactShadow, AirRecord Air, DigitPainter Number, FXData FX,
+        Dictionary<string, EffectRecord> Effects);
 }
 
-/// <summary>What a fast blade leaves behind: bands one over the other, each so many seconds long.</summary>
+/// <summary>The trail of a fast blade: bands on top of each other, each with its length in seconds.</summary>
 /// <param name="From">Where on the blade it begins, 0 at the root.</param>
-/// <param name="Speed">Metres a second at which the tip begins to leave a trail, and at which that is full.</param>
+/// <param name="Speed">Metres per second at which the trail of the tip appears, and at which it has its full strength.</param>
 public sealed record TrailRecord(float From, Vector2 Speed, TrailBand[] Bands);
 public sealed record TrailBand(string Texture, float Seconds, Vector3 Color, float Alpha, bool Covers = false);
 
-/// <summary>A dark disc under a joint, which fades as that rises.</summary>
+/// <summary>A dark disc under a joint; it fades as the joint rises.</summary>
 public sealed record ContactDisc(Bone Joint, float Radius, float Alpha, float Fade);
 
 /// <summary>Light in the air of an arena.</summary>

@@ -22,7 +22,7 @@ public sealed class FXController : IDisposable
     /// <summary>The events of the present clip that have not fired yet.</summary>
     readonly List<(float Time, AnimationEffectEvent Event)> due = [];
 
-    /// <summary>What the present clip has started, to be ended when it is cut short.</summary>
+    /// <summary>Started by the present clip; they end when the next clip begins.</summary>
     readonly List<LiveEffect> clipEffects = [];
     readonly List<string> clipAuras = [];
     float? unfreezeTime;
@@ -39,7 +39,7 @@ public sealed class FXController : IDisposable
 
     public AuraPlayer Auras { get; }
 
-    /// <summary>What the avatar's weapon has of its own.</summary>
+    /// <summary>The special effects of the avatar's weapon, if it has any.</summary>
     public WeaponFXConfig? Weapon => data.FindWeapon(avatar.Look?.Weapon?.Model);
 
     internal bool IsShown => !isDisposed && avatar is { IsAlive: true, IsActive: true, Fighter: not null };
@@ -50,8 +50,8 @@ public sealed class FXController : IDisposable
     /// <summary>Where a point of the avatar is on the stage.</summary>
     public Vector3 Locate(FXTarget target) => Vector3.Transform(avatar.Fighter?.Find(target) ?? default, avatar.Place);
 
-    /// <summary>Takes up the events of the clip that has just begun. Those of the clip before end, or never fire.</summary>
-    /// <param name="move">What the rules know of the clip.</param>
+    /// <summary>Loads the events of the clip that has just begun, and ends the effects of the previous clip.</summary>
+    /// <param name="move">The timing of the clip in the battle rules.</param>
     public void LoadFX(Move? move = null)
     {
         EndClip();
@@ -62,7 +62,7 @@ public sealed class FXController : IDisposable
                 due.Add((cue.At / 1000f, new() { Effect = move!.Step < 0 && effect == "dash" ? "dash back" : effect }));
     }
 
-    /// <summary>Once in each frame, after the avatar has moved.</summary>
+    /// <summary>Called once per frame, after the avatar has moved.</summary>
     public void Advance(float seconds)
     {
         if (avatar.Fighter is not { } fighter)

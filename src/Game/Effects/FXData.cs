@@ -2,25 +2,25 @@ using Quenvar.Lirra.Battle;
 
 namespace Quenvar.Lirra.Effects;
 
-/// <summary>What became of a blow. The first that fits shows.</summary>
+/// <summary>The result of a hit; each has its own effect.</summary>
 public enum HitType { Normal, Deadly, Stun, Cursed, Blocked, Unstoppable }
 
-/// <summary>Which effects fighters bring about, by name: from "effects.json", like the effects themselves.</summary>
+/// <summary>The names of the effects for hits, moves, statuses and weapons; from "effects.json", like the effects themselves.</summary>
 public sealed record FXData
 {
-    /// <summary>For each strength of a blow; "None" stands for the rest.</summary>
+    /// <summary>By the strength of the hit; "None" is the default.</summary>
     public Dictionary<HitType, Dictionary<HitStrength, string>> Hits { get; init; } = [];
 
-    /// <summary>On top of it, when the card was of such a rarity.</summary>
+    /// <summary>An additional effect of a hit, by the rarity of the card.</summary>
     public Dictionary<string, string> Rarities { get; init; } = [];
 
-    /// <summary>Where a move sounds like this, it also shows.</summary>
+    /// <summary>The effects that accompany the sounds of a move, by the name of the sound.</summary>
     public Dictionary<string, string> Cues { get; init; } = [];
 
-    /// <summary>The point of the body that a blow from each direction lands on.</summary>
+    /// <summary>The point of the body that is hit, by the direction of the hit.</summary>
     public Dictionary<HitDirection, FXTarget> DirectHitTargets { get; init; } = [];
 
-    /// <summary>The point of the shield, or else the weapon, that stops it.</summary>
+    /// <summary>The point of the shield or weapon that blocks, by the direction of the hit.</summary>
     public Dictionary<HitDirection, FXTarget> BlockedHitTargets { get; init; } = [];
 
     public Dictionary<NumberStyle, NumberLook> Numbers { get; init; } = [];
@@ -63,8 +63,8 @@ public enum NumberStyle { Generic, HitOpponent, Block, Heal, HitPlayer, Break, E
 
 public sealed record NumberLook(Vector3 Color, string? Burst = null);
 
-/// <summary>What a weapon shows where it differs from others of its kind.</summary>
-/// <param name="Hit">Flies from its blows.</param>
-/// <param name="Tint">The light of its blows.</param>
-/// <param name="Trail">The light behind its blade.</param>
+/// <summary>The special effects of a weapon.</summary>
+/// <param name="Hit">An additional effect of its hits.</param>
+/// <param name="Tint">The tint of the common hit effect.</param>
+/// <param name="Trail">The colour of the trail of its blade.</param>
 public sealed record WeaponFXConfig(string Hit, Vector3 Tint, Vector3 Trail);

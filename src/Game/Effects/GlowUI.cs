@@ -1,9 +1,9 @@
 namespace Quenvar.Lirra.Effects;
 
-/// <summary>Lights a part of the interface up for a while: a quick rise, a moment to settle, and if it is to, the way down.</summary>
+/// <summary>Makes a graphic glow: it rises quickly, settles a little lower, and can fade out after its duration.</summary>
 public sealed class GlowUI(Graphic glowImage)
 {
-    /// <summary>How much of the light is left once it has settled.</summary>
+    /// <summary>The share of the maximum that is left once it has settled.</summary>
     const float Settled = .8f;
     const float RemovalDuration = .2f;
 
@@ -22,10 +22,11 @@ public sealed class GlowUI(Graphic glowImage)
     public void FadeIn(Color color, float startTime, float totalGlowDuration, float fadeIn, float transparency)
     {
         glowImage.Tint = color with { A = glowImage.Tint.A };
-        (timeCurrent, glowDuration, fadeInDuration, maxTransparency, noFadeOut) = (startTime, totalGlowDuration, fadeIn, transparency, true);
+        (timeCurrent, glowDuration, fadeInDuration) = (startTime, totalGlowDuration, fadeIn);
+        (maxTransparency, noFadeOut) = (transparency, true);
     }
 
-    /// <summary>Fades from where it stands.</summary>
+    /// <summary>Fades out from the present transparency.</summary>
     public void RemoveGlow()
     {
         (fadeInDuration, fadeOutDuration, noFadeOut) = (0, RemovalDuration, false);
@@ -37,13 +38,13 @@ public sealed class GlowUI(Graphic glowImage)
         if (timeCurrent < glowDuration)
         {
             timeCurrent += seconds;
-            var peak = .2f * fadeInDuration;
+            var (peak, settled) = (.2f * fadeInDuration, Settled * maxTransparency);
             if (timeCurrent < peak)
                 CurrentTransparency = maxTransparency * Smooth(timeCurrent / peak);
             else if (timeCurrent < fadeInDuration)
-                CurrentTransparency = float.Lerp(maxTransparency, Settled * maxTransparency, Smooth((timeCurrent - peak) / (fadeInDuration - peak)));
+                CurrentTransparency = float.Lerp(maxTransparency, settled, Smooth((timeCurrent - peak) / (fadeInDuration - peak)));
             else if (!noFadeOut && timeCurrent >= glowDuration - fadeOutDuration)
-                CurrentTransparency = Settled * maxTransparency * (1 - Math.Clamp((timeCurrent - glowDuration + fadeOutDuration) / fadeOutDuration, 0, 1));
+                CurrentTransparency = settled * Math.Clamp((glowDuration - timeCurrent) / fadeOutDuration, 0, 1);
         }
         glowImage.Alpha = CurrentTransparency;
         glowImage.Visible = CurrentTransparency > 0;

@@ -34,7 +34,7 @@ public static class RandomUV1
     }
 }
 
-/// <summary>Lets a button beat like a heart, to draw the eye.</summary>
+/// <summary>Makes a button pulse to draw attention.</summary>
 public sealed class FxButtonAnimationHelper : Component
 {
     const float Period = 1.8f, BeatTime = .5f;

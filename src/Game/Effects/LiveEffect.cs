@@ -3,31 +3,31 @@ using Quenvar.Media;
 namespace Quenvar.Lirra.Effects;
 
 /// <summary>
-/// An effect that has been started. Every particle is computed from the seed and the time alone, so nothing is kept, and the same
-/// start always looks the same.
+/// An effect that has been started. Every particle is computed from the seed and the time alone, so no state of particles is stored,
+/// and equal starts look the same.
 /// </summary>
 public sealed class LiveEffect
 {
-    /// <summary>What stays has been there before; it only has to come into view, and to leave it.</summary>
+    /// <summary>Seconds in which lasting particles fade in and out.</summary>
     const float Arrival = .15f, Departure = .3f;
 
     const float TailGap = .035f;
 
-    /// <summary>A beam has so many straight pieces, and takes another shape so many times a second.</summary>
+    /// <summary>The number of straight pieces of a beam, and how many times per second it changes its shape.</summary>
     const int BeamPieces = 8, BeamFlicker = 14;
 
     EffectRecord record = null!;
     uint seed;
     float time, endTime;
 
-    /// <summary>Where its middle is; whoever carries it along sets this anew.</summary>
+    /// <summary>The position of its centre; the owner may move it.</summary>
     public Vector3 At { get; set; }
 
     /// <summary>The other end of its line, for particles that start along one.</summary>
     public Vector3 To { get; set; }
     public float Scale { get; set; } = 1;
 
-    /// <summary>Sets <see cref="At"/> and <see cref="To"/> for each picture.</summary>
+    /// <summary>If set, it determines <see cref="At"/> and <see cref="To"/> in each frame.</summary>
     internal EffectAnchor? Anchor { get; set; }
 
     /// <summary>1 when its owner looks to the right, -1 to the left.</summary>
@@ -35,7 +35,7 @@ public sealed class LiveEffect
     public Vector3 Tint { get; set; } = Vector3.One;
     public bool IsPaused { get; set; }
 
-    /// <summary>In somebody's hands, who may end it.</summary>
+    /// <summary>A caller holds it to end it later, so it must not be reused.</summary>
     internal bool IsKept { get; private set; }
     internal bool IsOver => time > endTime + record.Length;
 
@@ -45,7 +45,7 @@ public sealed class LiveEffect
         (time, endTime, IsKept, To) = (0, stays ? float.MaxValue : 0, stays, at);
     }
 
-    /// <summary>Nothing new appears; what flies or burns goes on to its end.</summary>
+    /// <summary>Starts no new particles after the given seconds; existing ones live on to their end.</summary>
     public void End(float after = 0) => endTime = Math.Min(endTime, time + after);
 
     internal void Advance(float seconds) => time += IsPaused ? 0 : seconds;
@@ -74,7 +74,7 @@ public sealed class LiveEffect
         var age = (time - begin) / life;
         if (particle.Loops)
         {
-            // Everybody is somewhere else on his way; each time round is another throw.
+            // Each particle begins at its own age, and each loop draws new random values.
             age += dice.Next();
             var round = MathF.Floor(age);
             age -= round;
@@ -98,7 +98,9 @@ public sealed class LiveEffect
 
         var scale = record.Scale * Scale * new Vector3(Facing, 1, 1);
         var size = particle.Size * (scale.Y * dice.Between(particle.Vary) * float.Lerp(particle.Grow.X, particle.Grow.Y, age));
-        var color = Vector3.Lerp(particle.Color, particle.Later ?? particle.Color, age) * (particle.Tinted ? record.Color ?? Tint : Vector3.One);
+        var color = Vector3.Lerp(particle.Color, particle.Later ?? particle.Color, age);
+        if (particle.Tinted)
+            color *= record.Color ?? Tint;
         var fade = age < particle.Rise ? age / particle.Rise : 1 - MathF.Pow((age - particle.Rise) / (1 - particle.Rise), 2);
         fade *= particle.Loops || particle.Steady ? Math.Min(1, time / Arrival) : 1;
         var picture = particle.Dissolves ? particle.Dissolving[(int)((1 - fade) * (particle.Dissolving.Length - 1))] : particle.Picture;
@@ -173,7 +175,7 @@ public sealed class LiveEffect
         return new Vector3(cos, dice.Next() * 2 - 1, sin) * particle.Spread;
     }
 
-    /// <summary>Throws that are the same for the same seed.</summary>
+    /// <summary>Random numbers that are the same for the same seed.</summary>
     struct Dice(uint seed)
     {
         uint state = seed * 747796405u + 2891336453u;

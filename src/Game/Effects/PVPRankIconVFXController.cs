@@ -14,7 +14,7 @@ public sealed class PVPRankIconVFXController : Component
     [Element] Panel lightningMain = null!;
     [Element] Panel lightningSecondary = null!;
 
-    /// <summary>A rank beyond the last style has that one.</summary>
+    /// <summary>Ranks beyond the last style use that one.</summary>
     public void ApplyVFXStyle(int index)
     {
         var styles = World.Assets.Load<RankIconVFXStyles>("look/rankIcons");

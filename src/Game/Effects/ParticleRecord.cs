@@ -2,7 +2,7 @@ using Quenvar.Media;
 
 namespace Quenvar.Lirra.Effects;
 
-/// <summary>What all particles of one kind have in common, as written in "effects.json". Pairs are random ranges; metres, seconds.</summary>
+/// <summary>What all particles of one kind have in common, from "effects.json". In metres and seconds; pairs are random ranges.</summary>
 public sealed record ParticleRecord
 {
     public required string Texture { get; init; }
@@ -15,7 +15,7 @@ public sealed record ParticleRecord
 
     public EffectLayer Layer { get; init; } = EffectLayer.Fight;
 
-    /// <summary>Light is added; what covers also shows before a bright sky.</summary>
+    /// <summary>Covers what is behind it instead of adding light, so that it also shows in front of a bright sky.</summary>
     public bool Covers { get; init; }
     public ParticleShape Shape { get; init; }
     public int Count { get; init; } = 1;
@@ -27,7 +27,7 @@ public sealed record ParticleRecord
     /// <summary>Appears again and again until the effect is ended.</summary>
     public bool Loops { get; init; }
 
-    /// <summary>Is simply there until the effect is ended.</summary>
+    /// <summary>Stays the same until the effect is ended.</summary>
     public bool Steady { get; init; }
 
     /// <summary>Where it starts: a place, and how far from it on each axis, in a box or on an ellipse.</summary>
@@ -47,20 +47,20 @@ public sealed record ParticleRecord
     /// <summary>A tail of so many pieces follows it on its circle.</summary>
     public int Tail { get; init; }
 
-    /// <summary>It flies this way, scattered to all sides of the picture, so far and a little down.</summary>
+    /// <summary>Its flight: direction, scatter to all sides, distance, fall, and sideways sway.</summary>
     public Vector3 Aim { get; init; }
     public Vector2 Scatter { get; init; }
     public Vector2 Reach { get; init; }
     public float Drop { get; init; }
     public float Sway { get; init; }
 
-    /// <summary>Half sizes; a factor of chance, and one from its first to its last moment.</summary>
+    /// <summary>Half its width and height; a random factor; and a factor that changes from birth to death.</summary>
     public Vector2 Size { get; init; }
     public Vector2 Vary { get; init; } = Vector2.One;
     public Vector2 Grow { get; init; } = Vector2.One;
     public Vector2 Turn { get; init; }
 
-    /// <summary>From its first to its last moment; a tinted one takes the colour of whoever starts it.</summary>
+    /// <summary>Its colours at birth and at death. If tinted, they are multiplied by the tint of the effect.</summary>
     public Vector3 Color { get; init; } = Vector3.One;
     public Vector3? Later { get; init; }
     public bool Tinted { get; init; }
@@ -88,7 +88,7 @@ public enum ParticleShape
     /// <summary>Flat on the ground.</summary>
     Lying,
 
-    /// <summary>A crooked bolt from its place to its aim, as wide as its second size, straying as far as its first.</summary>
+    /// <summary>A jagged bolt from its place to its aim. The first size is how far it strays, the second its width.</summary>
     Beam,
 }
 
@@ -97,7 +97,7 @@ public sealed record EffectRecord
 {
     public ParticleRecord[] Particles { get; init; } = [];
 
-    /// <summary>Takes the particles of another effect, so many times as large and as many.</summary>
+    /// <summary>The name of an effect whose particles it has too. Scale and amount multiply the size and number of all.</summary>
     public string? Like { get; init; }
     public float Scale { get; init; } = 1;
     public float Amount { get; init; } = 1;
@@ -108,12 +108,12 @@ public sealed record EffectRecord
     /// <summary>In an arena it lights the floor and the props around it.</summary>
     public bool CastsLight { get; init; }
 
-    /// <summary>Instead of each particle's own colour.</summary>
+    /// <summary>Replaces the tint that the effect is started with.</summary>
     public Vector3? Color { get; init; }
 
     /// <summary>Seconds until the last particle is gone.</summary>
     internal float Length { get; init; }
 
-    /// <summary>What the tails of circling particles are made of.</summary>
+    /// <summary>The texture for the tails of circling particles.</summary>
     internal ImageData TailPicture { get; init; } = null!;
 }

@@ -10,5 +10,6 @@ public sealed class SdfFontFxRandomizer : Component
     public float Power { get; set; } = .2f;
     public float BaseOpacity { get; set; } = .9f;
 
-    protected override void OnFrame() => Get<Label>()!.Alpha = BaseOpacity + MathHelper.SimplePerlinNoise((float)Clock.Time * Speed + Seed).X * Power / 2;
+    protected override void OnFrame() =>
+        Get<Label>()!.Alpha = BaseOpacity + MathHelper.SimplePerlinNoise((float)Clock.Time * Speed + Seed).X * Power / 2;
 }

@@ -1,8 +1,8 @@
 namespace Quenvar.Lirra.Effects;
 
 /// <summary>
-/// The one door to everything that flashes, burns and flies on a stage: told what happened where, it does the rest.
-/// Started in the same order, the same things look the same. Starts and frames take no new memory.
+/// The particle effects, damage numbers and camera shake of a stage. Effects that are started in the same order always look
+/// the same. Bursts and frames allocate no memory.
 /// </summary>
 public sealed class StageEffects
 {
@@ -24,14 +24,14 @@ public sealed class StageEffects
     public EffectBook Book { get; }
     public CameraShake Shake { get; } = new();
 
-    /// <summary>Something short, such as "hit heavy".</summary>
+    /// <summary>Starts a short effect, such as "hit heavy".</summary>
     /// <param name="facing">1 when whoever causes it looks to the right, -1 to the left.</param>
     public void Burst(string name, Vector3 at, float facing = 1, Vector3? tint = null) => Start(name, at, facing, tint, stays: false);
 
-    /// <summary>Something that stays until it is ended, such as an aura; it can be carried along. Nothing for an unknown name.</summary>
+    /// <summary>Starts an effect that lasts until it is ended, such as an aura. Null for an unknown name.</summary>
     public LiveEffect? Keep(string name, Vector3 at, float facing = 1, Vector3? tint = null) => Start(name, at, facing, tint, stays: true);
 
-    /// <summary>A number in the colour of its style, with that style's burst; below 1 the burst alone.</summary>
+    /// <summary>Shows a number in the colour of its style, with that style's burst; below 1 the burst alone.</summary>
     public void Number(int value, NumberStyle style, Vector3 at)
     {
         var look = Book.FX.Numbers[style];
@@ -41,7 +41,7 @@ public sealed class StageEffects
             Number(value, at, look.Color);
     }
 
-    /// <summary>A number that jumps out and rises.</summary>
+    /// <summary>Shows a number that jumps out and rises.</summary>
     public void Number(int value, Vector3 at, Vector3? tint = null) => numbers.Show(value, at, tint ?? Vector3.One);
 
     public void Advance(float seconds)
@@ -56,7 +56,7 @@ public sealed class StageEffects
         Shake.Advance(seconds);
     }
 
-    /// <summary>Takes away everything at once, and begins again with the same chances.</summary>
+    /// <summary>Removes everything at once and restarts the random sequence.</summary>
     public void Clear()
     {
         live.Clear();
@@ -68,7 +68,7 @@ public sealed class StageEffects
     {
         if (Book.Find(name) is not { } record)
             return null;
-        // What stays is in somebody's hands, and is not used again.
+        // The caller holds a lasting effect, so only bursts are reused.
         var effect = !stays && spare.TryPop(out var used) ? used : new();
         effect.Start(record, ++started * 104729, at, facing, tint ?? Vector3.One, stays);
         live.Add(effect);
@@ -90,7 +90,7 @@ public sealed class StageEffects
 
         public void Draw(EffectBatch batch)
         {
-            // A flash on a breastplate must not end where the shield begins.
+            // Drawn without a depth test: a flash on the chest must not be cut off by the shield.
             batch.IsInFront = layer == EffectLayer.Front;
             foreach (var effect in owner.live)
                 effect.Draw(batch, layer);

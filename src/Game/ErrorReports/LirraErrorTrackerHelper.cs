@@ -2,7 +2,7 @@ using Quenvar.ErrorTracker;
 
 namespace Quenvar.Lirra.ErrorReports;
 
-/// <summary>What the game was doing: goes along with every error report.</summary>
+/// <summary>The context that is attached to every error report.</summary>
 public static class LirraErrorTrackerHelper
 {
     public static void ResetContext() => ErrorTrackerManager.UserData.Extra = [];

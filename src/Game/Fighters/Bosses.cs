@@ -8,7 +8,7 @@ public static class Bosses
     static readonly Lazy<Dictionary<string, AvatarOverride>> all =
         new(() => RecipeFile.Read<Dictionary<string, AvatarOverride>>(ContentFiles.PathOf("look"), "bosses.json"));
 
-    /// <summary>Null for a person, who has no skeleton of his own.</summary>
+    /// <summary>Null for an ordinary fighter, who has no skeleton of his own.</summary>
     public static AvatarOverride? Find(string skeleton) => all.Value.GetValueOrDefault(skeleton);
 
     /// <summary>Names the bosses of the game data that have no body.</summary>

@@ -17,7 +17,7 @@ public sealed class FighterModel
     public Model Model => Figure.Model;
     public FighterAnimator Animator { get; private set; }
 
-    /// <summary>Goes on with the movement of another whose body is the same; false for other bodies.</summary>
+    /// <summary>Takes over the animation of another model. Returns false if their skeletons differ.</summary>
     public bool Continue(FighterModel before)
     {
         if (before.Figure.Figure.Skeleton != Figure.Figure.Skeleton)
@@ -28,7 +28,7 @@ public sealed class FighterModel
         return true;
     }
 
-    /// <summary>Stands somewhere on the line between two fighters; whoever looks to the left is mirrored, so that both show their chest.</summary>
+    /// <summary>Places the fighter along the arena. One who looks to the left is mirrored, so that both show their chest.</summary>
     public void Place(float x, bool looksLeft) =>
         Model.Place = Matrix4x4.CreateScale(looksLeft ? -1 : 1, 1, 1) * Matrix4x4.CreateTranslation(x, 0, 0);
 }

@@ -3,7 +3,7 @@ using Quenvar.Lirra.Battle;
 
 namespace Quenvar.Lirra.Fighters;
 
-/// <summary>How all fighters move, fitted to the times that the fight keeps.</summary>
+/// <summary>Loads the clips of all fighters, with the timing of the battle rules.</summary>
 public static class FighterMotion
 {
     public static MotionBook Load(string contentFolder)
@@ -23,26 +23,30 @@ public static class FighterMotion
 
     /// <summary>The clip of a state in a fight or a menu; a hit without direction comes from the front.</summary>
     public static string GetClipName(AnimationState state, AnimStateParams parameters, char genderCode) =>
-        AnimationModifiers.ConvertToTrigger(state, parameters.Direction == HitDirection.None ? parameters with { Direction = HitDirection.Middle } : parameters, genderCode);
+        AnimationModifiers.ConvertToTrigger(state,
+            parameters.Direction == HitDirection.None ? parameters with { Direction = HitDirection.Middle } : parameters, genderCode);
 
-    /// <summary>What is wrong with the clips: references of the game data without one, and whatever a player should not see.</summary>
+    /// <summary>Describes the faults of the clips: references of the game data without a clip, and visible faults of the motion.</summary>
     public static IEnumerable<string> Check(GameData data, string contentFolder)
     {
         var motion = Load(contentFolder);
         var skeletons = Skeleton.ReadAll(Path.Combine(contentFolder, "look"));
         var named = data.Executions.SelectMany(execution => new[] { execution.AnimationName + "_Win", execution.AnimationName + "_Lose" })
             .Concat(data.Emotes.Select(emote => emote.AnimationStateName));
-        var missing = from name in named from set in motion.Sets where motion.Find(set.Name, name) is null select $"{set.Name} has no clip {name}";
+        var missing = from name in named
+                      from set in motion.Sets
+                      where motion.Find(set.Name, name) is null
+                      select $"{set.Name} has no clip {name}";
         return missing.Concat(skeletons.Keys.AsParallel().AsOrdered().SelectMany(body => MotionCheck.Findings(motion, skeletons[body])));
     }
 
-    /// <summary>What the fight knows of a clip: the weapon's own move first, then one borrowed from another weapon.</summary>
+    /// <summary>Finds the move that a clip shows: the weapon's own, else one of another weapon.</summary>
     public static Move? FindMove(IEnumerable<Move> moves, string set, string clip)
     {
         var words = clip.Split('_');
         if (!Enum.TryParse<AnimationState>(words[0], out var state))
             return null;
-        // Whoever is hit in the air falls like the others.
+        // A hit in the air has the timing of a hit on the ground.
         var strength = state == AnimationState.GetHit ? words[1].Replace("MidAir", "") : null;
         var rows = moves.Where(move => move.State == state && move.Strength == strength).ToArray();
         return rows.FirstOrDefault(move => IsOf(move, set)) ?? rows.FirstOrDefault();
@@ -50,7 +54,7 @@ public static class FighterMotion
 
     static bool IsOf(Move move, string set) => WeaponType.Members!.Any(type => GetSetName(type) == set && type.Value == move.WeaponClass);
 
-    /// <summary>A borrowed move keeps its times but promises no reach.</summary>
+    /// <summary>The move of another weapon gives the times, but no range.</summary>
     static MoveTimes? FindTimes(Move[] moves, string set, string clip) => FindMove(moves, set, clip) is not { } row ? null : new(row.Length)
     {
         Hits = row.Hits,

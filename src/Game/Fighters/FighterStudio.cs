@@ -6,11 +6,11 @@ using Quenvar.Lirra.Figures;
 namespace Quenvar.Lirra.Fighters;
 
 /// <summary>
-/// Makes the fighters and arenas of a session from the content of the game, and the pictures of them. One cache on disk serves all.
+/// Makes the fighters, arenas and rendered pictures of a session from the game's content, with a cache on disk.
 /// </summary>
 public sealed class FighterStudio : Singleton<FighterStudio>
 {
-    const int MostKept = 12;
+    const int MaxCached = 12;
 
     static readonly string look = ContentFiles.PathOf("look");
 
@@ -22,7 +22,8 @@ public sealed class FighterStudio : Singleton<FighterStudio>
     readonly Lazy<EffectBook> effects = new(() => new(look));
     readonly Lazy<BoxBuilder> boxes = new(() => new(look));
     readonly Lazy<ArenaBuilder> arenas;
-    readonly List<(Look Look, Quality Quality, Task<Figure> Figure)> kept = [];
+    readonly List<(Look Look, Quality Quality, Task<Figure> Figure)> cached = [];
+    (string Name, QualityLevel Quality, Task<FightStage> Stage)? place;
 
     public FighterStudio()
     {
@@ -41,23 +42,21 @@ public sealed class FighterStudio : Singleton<FighterStudio>
     public BoxBuilder Boxes => boxes.Value;
     public EffectBook Effects => effects.Value;
 
-    (string Name, QualityLevel Quality, Task<FightStage> Stage)? place;
-
     public FigurePictures Pictures { get; }
     public Quality Quality => world.Quality == QualityLevel.Low ? Quality.Low : Quality.High;
 
-    /// <summary>A fighter of his own, made on another thread; there at once when somebody had the same look lately.</summary>
+    /// <summary>Makes a fighter on another thread. The task is complete at once if the look was used recently.</summary>
     /// <param name="isCloseUp">Asks for the fine figure at every quality.</param>
     public Task<FighterModel> Make(Look look, bool isCloseUp = false)
     {
         var quality = isCloseUp ? Quality.High : Quality;
-        var index = kept.FindIndex(one => one.Look == look && one.Quality == quality && !one.Figure.IsFaulted);
-        var entry = index >= 0 ? kept[index] : (Look: look, Quality: quality, Figure: Build(look, quality));
+        var index = cached.FindIndex(one => one.Look == look && one.Quality == quality && !one.Figure.IsFaulted);
+        var entry = index >= 0 ? cached[index] : (Look: look, Quality: quality, Figure: Build(look, quality));
         if (index >= 0)
-            kept.RemoveAt(index);
-        kept.Insert(0, entry);
-        if (kept.Count > MostKept)
-            kept.RemoveAt(MostKept);
+            cached.RemoveAt(index);
+        cached.Insert(0, entry);
+        if (cached.Count > MaxCached)
+            cached.RemoveAt(MaxCached);
         var figure = entry.Figure;
         return figure.IsCompletedSuccessfully ? Task.FromResult(Model(figure.Result))
             : figure.ContinueWith(made => Model(made.Result), TaskContinuationOptions.ExecuteSynchronously);
@@ -66,8 +65,8 @@ public sealed class FighterStudio : Singleton<FighterStudio>
     }
 
     /// <summary>
-    /// The arena behind title and menus, made on another thread. The last one stays as it is: the menu takes it over from the
-    /// title, and whoever comes home finds it standing.
+    /// Makes the arena behind title and menus on another thread. The last one is cached: the menu takes it over from the title,
+    /// and uses it again after a battle.
     /// </summary>
     public Task<FightStage> MakePlace(string name)
     {
@@ -77,7 +76,7 @@ public sealed class FighterStudio : Singleton<FighterStudio>
         return made.Stage;
     }
 
-    /// <summary>An arena as one remembers it: from further back than in a fight, its fires alight.</summary>
+    /// <summary>An arena for a picture: from further away than in a fight, and with burning fires.</summary>
     Stage BuildPlace(string scene)
     {
         var place = new FightStage(Arenas.Build(scene, Quality), Effects, QualityLevel.High);
@@ -88,7 +87,7 @@ public sealed class FighterStudio : Singleton<FighterStudio>
         return place.Stage;
     }
 
-    /// <summary>One of the cast, by the name of the weapon set, perhaps in other armour.</summary>
+    /// <summary>Builds the fighter of <see cref="FighterCast"/> for a weapon set, optionally in other armour.</summary>
     public FighterModel Fighter(string set, Quality quality, Garment? armour = null)
     {
         var look = FighterCast.Find(set);
@@ -99,7 +98,7 @@ public sealed class FighterStudio : Singleton<FighterStudio>
 
     Task<Figure> Build(Look look, Quality quality) => world.Expect(Task.Run(() =>
     {
-        // Whoever gets the figure wants to move it.
+        // Loads the motion on this thread too, since the figure is animated next.
         _ = Motion;
         return Figures.Build(look, quality);
     }));

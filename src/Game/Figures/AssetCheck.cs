@@ -4,7 +4,7 @@ using Quenvar.Lirra.Data.Authoring;
 
 namespace Quenvar.Lirra.Figures;
 
-/// <summary>Names the pictures, models and sounds of the game data that nothing makes.</summary>
+/// <summary>Finds the pictures, models and sounds that the game data names and nothing makes.</summary>
 public static partial class AssetCheck
 {
     public static IEnumerable<string> Findings(GameData data, IPainter painter, string contentFolder)
@@ -12,26 +12,27 @@ public static partial class AssetCheck
         var look = Path.Combine(contentFolder, "look");
         var (armour, weapons) = (new Wardrobe(look).Sets.ToHashSet(), new Armoury(look).Models.ToHashSet());
         bool IsMade(string path, object record) =>
-            record is GameDataEquipment piece && !path.Contains("/UI/") ? piece.IsWeapon ? weapons.Contains(piece.ID) : armour.Contains(piece.Set)
+            record is GameDataEquipment piece && !path.Contains("/UI/")
+                ? piece.IsWeapon ? weapons.Contains(piece.ID) : armour.Contains(piece.Set)
                 : NamedPictures.MakerOf(data, path, record) != null || painter.Knows(new SpritePicture(path));
 
         var missing = from asset in AssetPaths.Of(data).DistinctBy(asset => asset.Path)
                       where !IsMade(asset.Path, asset.Record)
                       select $"Nothing makes {asset.Path}, which a {asset.Record.GetType().Name} names.";
-        return missing.Concat(Silences(Path.Combine(contentFolder, "sound")));
+        return missing.Concat(FindMissingSounds(Path.Combine(contentFolder, "sound")));
     }
 
-    /// <summary>A sound with gaps is there when any recipe fits them.</summary>
-    static IEnumerable<string> Silences(string soundFolder)
+    /// <summary>A name with placeholders exists if any recipe matches it.</summary>
+    static IEnumerable<string> FindMissingSounds(string soundFolder)
     {
         using var bank = new SoundBank(soundFolder);
         string[] names = [.. bank.Effects, .. bank.Pieces];
         return from sound in SoundIDs.Members!
                from clip in sound.Clips.Append(sound.Over ?? "")
-               where clip.Length > 0 && !bank.Has(clip) && !names.Any(name => Regex.IsMatch(name, $"^{Gap.Replace(clip, ".+")}$"))
+               where clip.Length > 0 && !bank.Has(clip) && !names.Any(name => Regex.IsMatch(name, $"^{Placeholder.Replace(clip, ".+")}$"))
                select $"Nothing makes the sound {clip} of {sound}.";
     }
 
     [GeneratedRegex(@"\{\w+\}")]
-    private static partial Regex Gap { get; }
+    private static partial Regex Placeholder { get; }
 }

@@ -8,20 +8,20 @@ namespace Quenvar.Lirra.Figures;
 /// <summary>How the card of one move shows its fighter. Places are on a card of 200 x 280, from the upper left corner.</summary>
 /// <param name="Pose">A pose with its modifiers, or a clip and its millisecond: "slash:410".</param>
 /// <param name="View">Degrees from the side towards the fighter's front, degrees above the target, metres away.</param>
-/// <param name="Points">Two points of the figure and where they belong.</param>
-/// <param name="Mirrored">The finished picture is turned round.</param>
+/// <param name="Points">Two points of the figure and their places on the card.</param>
+/// <param name="Mirrored">Whether the finished picture is mirrored.</param>
 /// <param name="Bright">Bones whose metal shines, because the move is theirs: a boot, a head.</param>
 sealed record CardView(string Pose, float[] View, Dictionary<string, float[]> Points, bool Mirrored = false, Bone[]? Bright = null);
 
-/// <summary>Sets the stage for the reliefs on cards: always the same three fighters, so that a card is known at a glance.</summary>
+/// <summary>Builds the 3D scenes for the reliefs on cards, always with the same three fighters, and for portraits.</summary>
 public sealed class CardStage(string lookFolder, FigureBuilder builder, MotionBook motion)
 {
     static readonly Vector2 card = new(200, 280);
 
-    /// <summary>How far a shining part comes towards white.</summary>
+    /// <summary>How far the colour of a bright part is moved towards white.</summary>
     const float Shining = .55f;
 
-    /// <summary>Deep, shade, metal, light and glint.</summary>
+    /// <summary>By rarity: five tones from the darkest to the glint.</summary>
     static readonly Dictionary<string, string[]> metals = new()
     {
         ["Common"] = ["1A2130", "4A5870", "8E9EB2", "D2DEE8", "FFFFFF"],
@@ -34,7 +34,7 @@ public sealed class CardStage(string lookFolder, FigureBuilder builder, MotionBo
 
     readonly Dictionary<string, CardView> views = RecipeFile.Read<Dictionary<string, CardView>>(lookFolder, "cards.json");
 
-    /// <summary>The picture of a move; one that nobody drew stands on guard.</summary>
+    /// <summary>An unknown move is reported and gets a default view.</summary>
     CardView View(string action) =>
         Check.That(views.ContainsKey(action), $"No card shows the move \"{action}\"") ? views[action] : views["Sharpen"];
 
@@ -50,13 +50,17 @@ public sealed class CardStage(string lookFolder, FigureBuilder builder, MotionBo
         var side = view.Mirrored ? -1 : 1;
         var place = Matrix4x4.CreateScale(side, 1, 1);
         var isSupport = kind == "Support";
+        ModelPart[] parts = [new(Shine(figure.Body, view.Bright)), new(Shine(figure.Face.Neutral, view.Bright))];
         var stage = new Stage
         {
             Relief = new([.. metals[rarity].Select(Forge.Material.Hex)], Forge.Material.Hex(rims[kind])),
             Models =
             {
-                new(ModelRole.Fighter, new ModelPart(Shine(figure.Body, view.Bright)), new ModelPart(Shine(figure.Face.Neutral, view.Bright))) { Bones = body.Skin, Place = place, Raised = new(isSupport ? .86f : .90f, 0) },
-                new(ModelRole.Fighter, new ModelPart(figure.Weapon!, TwoSided: true)) { Bones = body.Skin, Place = place, Raised = isSupport ? new(.92f, 0) : new(1.22f, .04f) },
+                new(ModelRole.Fighter, parts) { Bones = body.Skin, Place = place, Raised = new(isSupport ? .86f : .90f, 0) },
+                new(ModelRole.Fighter, new ModelPart(figure.Weapon!, TwoSided: true))
+                {
+                    Bones = body.Skin, Place = place, Raised = isSupport ? new(.92f, 0) : new(1.22f, .04f),
+                },
             },
         };
 
@@ -65,7 +69,8 @@ public sealed class CardStage(string lookFolder, FigureBuilder builder, MotionBo
         var camera = stage.Camera;
         var (turn, rise) = (view.View[0] * MathF.PI / 180, view.View[1] * MathF.PI / 180);
         camera.Target = (points[0] + points[1]) / 2;
-        camera.Position = camera.Target + view.View[2] * new Vector3(side * MathF.Sin(turn) * MathF.Cos(rise), MathF.Sin(rise), MathF.Cos(turn) * MathF.Cos(rise));
+        var direction = new Vector3(side * MathF.Sin(turn) * MathF.Cos(rise), MathF.Sin(rise), MathF.Cos(turn) * MathF.Cos(rise));
+        camera.Position = camera.Target + view.View[2] * direction;
         camera.FieldOfView = 40;
         Framing.Fit(camera, card, (points[0], points[1]), (wanted[0], wanted[1]));
         stage.Light = LightOn(camera);
@@ -94,7 +99,7 @@ public sealed class CardStage(string lookFolder, FigureBuilder builder, MotionBo
     public Stage Moving(Look look, string clip)
     {
         var middle = motion.Find("sword", clip)!.Length * 500;
-        return Show(look with { Weapon = null }, string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{clip}:{middle:0}"), .24f, "pelvis", .92f);
+        return Show(look with { Weapon = null }, $"{clip}:{middle:0}", .24f, "pelvis", .92f);
     }
 
     /// <summary>A fighter anywhere in a picture of any shape, with a warm rim light.</summary>
@@ -123,7 +128,7 @@ public sealed class CardStage(string lookFolder, FigureBuilder builder, MotionBo
         return stage;
     }
 
-    /// <summary>The light hangs on the camera, so that every card is lit alike.</summary>
+    /// <summary>The light is fixed to the camera, so that all pictures are lit alike.</summary>
     static StageLight LightOn(Camera camera)
     {
         Matrix4x4.Invert(camera.View, out var view);
@@ -148,7 +153,8 @@ public sealed class CardStage(string lookFolder, FigureBuilder builder, MotionBo
 
     static Vector3 Point(string name, Figure figure, Body body) => name switch
     {
-        "crown" => Vector3.Transform(figure.Skeleton.Face + new Vector3(0, .13f * figure.Skeleton.Measures["head"], 0), body.Skin[(int)Bone.Head]),
+        "crown" => Vector3.Transform(
+            figure.Skeleton.Face + new Vector3(0, .13f * figure.Skeleton.Measures["head"], 0), body.Skin[(int)Bone.Head]),
         "tip" => body.AlongBlade(figure.Mounts.Tip.Y),
         "axe" => body.AlongBlade(1.08f),
         "hand" => body[Bone.HandR],

@@ -2,7 +2,7 @@ using Quenvar.Forge;
 
 namespace Quenvar.Lirra.Figures;
 
-/// <summary>A figure on a stage: it takes the pose of a solved body, and its face changes.</summary>
+/// <summary>The model of a figure on a stage, with the pose of a solved body and a changing face.</summary>
 public sealed class FigureModel
 {
     readonly ModelPart[] parts;

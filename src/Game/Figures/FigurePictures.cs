@@ -4,18 +4,18 @@ using Quenvar.Media;
 namespace Quenvar.Lirra.Figures;
 
 /// <summary>
-/// Pictures of cards, equipment and fighters, rendered from the same figures that fight. Each is made when a screen first
-/// asks for it, in that order and at most one in a frame, and kept on disk. To be asked in the frame of its world.
+/// Pictures of cards, equipment and fighters, rendered from the models of the fight. Each is made when it is first requested, in
+/// that order and at most one per frame, and cached on disk. Only the frame of its world may call it.
 /// </summary>
 public sealed class FigurePictures
 {
     const int CardWidth = 600, CardHeight = 840, ItemSize = 560, PlaceWidth = 1280, PlaceHeight = 720;
 
     /// <summary>Pictures that stay in memory although nobody shows them.</summary>
-    const int MostKept = 6;
+    const int MaxRecent = 6;
 
-    /// <summary>More than the game shows, so that only pictures of older versions go.</summary>
-    const int MostFiles = 2000;
+    /// <summary>More than the game shows, so that only pictures of older versions are deleted.</summary>
+    const int MaxFiles = 2000;
 
     readonly World world;
     readonly Lazy<WorkCache> files;
@@ -26,22 +26,25 @@ public sealed class FigurePictures
     readonly Queue<ImageData> recent = new();
     Task last = Task.CompletedTask;
 
-    public FigurePictures(World world, Lazy<FigureBuilder> builder, Lazy<MotionBook> motion, Func<string, Stage> buildPlace, string cacheFolder)
+    public FigurePictures(
+        World world, Lazy<FigureBuilder> builder, Lazy<MotionBook> motion, Func<string, Stage> buildPlace, string cacheFolder)
     {
         (this.world, this.builder, this.buildPlace) = (world, builder, buildPlace);
-        files = new(() => new(Path.Combine(cacheFolder, "pictures"), builder.Value.Version + typeof(FigurePictures).Module.ModuleVersionId, MostFiles));
+        files = new(() => new(
+            Path.Combine(cacheFolder, "pictures"), builder.Value.Version + typeof(FigurePictures).Module.ModuleVersionId, MaxFiles));
         cards = new(() => new(ContentFiles.PathOf("look"), builder.Value, motion.Value));
     }
 
-    /// <summary>A picture that somebody asked for is there now.</summary>
+    /// <summary>Raised when a requested picture has been made.</summary>
     public event Action? Ready;
 
-    /// <summary>The fighter on a card, in the metal of its rarity; nothing until it is made.</summary>
+    /// <summary>The fighter on a card, in the metal of its rarity; null until it is made.</summary>
     public ImageData? Card(string action, string weaponClass, string kind, string rarity)
     {
         // There are many of them, and "Low" is for small windows and little memory.
         var part = world.Quality == QualityLevel.Low ? 2 : 1;
-        return Find($"card {action} {weaponClass} {kind} {rarity}", CardWidth / part, CardHeight / part, () => cards.Value.Build(action, weaponClass, kind, rarity));
+        return Find($"card {action} {weaponClass} {kind} {rarity}", CardWidth / part, CardHeight / part,
+            () => cards.Value.Build(action, weaponClass, kind, rarity));
     }
 
     /// <summary>A piece of armour for "helmet", "arms", "waist", "hips" or "feet".</summary>
@@ -91,7 +94,8 @@ public sealed class FigurePictures
             world.Post(() => world.Photos.Enqueue(new(stage, width, height, image =>
             {
                 Take(name, image);
-                last = last.ContinueWith(_ => files.Value.Save(name, file => file.Write(CompressionUtils.GZipCompress(image.Pixels))), TaskScheduler.Default);
+                last = last.ContinueWith(
+                    _ => files.Value.Save(name, file => file.Write(CompressionUtils.GZipCompress(image.Pixels))), TaskScheduler.Default);
             })));
         }
         catch (Exception error)
@@ -104,7 +108,7 @@ public sealed class FigurePictures
     {
         pictures[name] = new(image);
         recent.Enqueue(image);
-        if (recent.Count > MostKept)
+        if (recent.Count > MaxRecent)
             recent.Dequeue();
         Ready?.Invoke();
     }

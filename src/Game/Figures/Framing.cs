@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Figures;
 /// <summary>Moves, zooms and rolls a camera until two points of a figure are where a picture wants them.</summary>
 static class Framing
 {
-    const float MostRoll = 16;
+    const float MaxRoll = 16;
     const int Rounds = 8;
 
     /// <param name="wanted">Places in the picture: pixels of any size, from its upper left corner.</param>
@@ -15,7 +15,7 @@ static class Framing
             var half = MathF.Tan(camera.FieldOfView * MathF.PI / 360) * now.Length() / should.Length();
             camera.FieldOfView = Math.Clamp(MathF.Atan(half) * 360 / MathF.PI, 2, 100);
             var turn = (MathF.Atan2(now.Y, now.X) - MathF.Atan2(should.Y, should.X)) * 180 / MathF.PI;
-            camera.Roll = Math.Clamp(camera.Roll + MathF.IEEERemainder(turn, 360), -MostRoll, MostRoll);
+            camera.Roll = Math.Clamp(camera.Roll + MathF.IEEERemainder(turn, 360), -MaxRoll, MaxRoll);
 
             var off = ((wanted.A + wanted.B) - (Shown(points.A) + Shown(points.B))) / 2;
             Matrix4x4.Invert(camera.View, out var view);

@@ -3,7 +3,7 @@ using Quenvar.Media;
 
 namespace Quenvar.Lirra.Figures;
 
-/// <summary>Sets the stage for the icons of equipment: the real piece in its own colours, alone and from far away.</summary>
+/// <summary>Builds the 3D scene for the icon of a piece of equipment: the real model in its own colours, alone and from far away.</summary>
 static class ItemStage
 {
     const float Filled = .86f;
@@ -11,7 +11,8 @@ static class ItemStage
     /// <summary>Yaw, pitch and roll in degrees.</summary>
     static readonly Dictionary<string, Vector3> turns = new()
     {
-        ["helmet"] = new(-40, 6, 0), ["waist"] = new(-62, 8, 0), ["arms"] = new(-30, 0, 152), ["hips"] = new(-52, 6, 0), ["feet"] = new(-32, 10, 0),
+        ["helmet"] = new(-40, 6, 0), ["waist"] = new(-62, 8, 0), ["arms"] = new(-30, 0, 152), ["hips"] = new(-52, 6, 0),
+        ["feet"] = new(-32, 10, 0),
         ["sword"] = new(16, 0, -45), ["swordAndShield"] = new(-68, 10, 0), ["greatWeapon"] = new(14, 0, -34),
     };
 
@@ -23,17 +24,19 @@ static class ItemStage
         _ => p,
     };
 
-    /// <param name="kind">A slot, or the way of fighting with a weapon.</param>
+    /// <param name="kind">An armour slot or a weapon set.</param>
     public static Stage Build(MeshData mesh, string kind)
     {
         var turn = turns[kind] * (MathF.PI / 180);
         var place = Matrix4x4.CreateRotationY(turn.X) * Matrix4x4.CreateRotationX(turn.Y) * Matrix4x4.CreateRotationZ(turn.Z);
         Matrix4x4[] bones = [.. Enumerable.Repeat(Matrix4x4.Identity, Body.BoneCount)];
+        // The sword crosses behind the shield, seen from the front.
         if (kind == "swordAndShield")
-            // The sword crosses behind the shield, seen from the front.
-            bones[(int)Bone.Weapon] = Matrix4x4.CreateTranslation(0, -.42f, 0) * Matrix4x4.CreateRotationY(MathF.PI / 2) * Matrix4x4.CreateRotationX(-.78f) * Matrix4x4.CreateTranslation(-.16f, 0, 0);
+            bones[(int)Bone.Weapon] = Matrix4x4.CreateTranslation(0, -.42f, 0) * Matrix4x4.CreateRotationY(MathF.PI / 2)
+                * Matrix4x4.CreateRotationX(-.78f) * Matrix4x4.CreateTranslation(-.16f, 0, 0);
         mesh = mesh.With([.. mesh.Positions.Select(position => Stout(position, kind))]);
-        Vector3[] shown = [.. mesh.Positions.Select((position, i) => Vector3.Transform(Vector3.Transform(position, bones[mesh.Bones[4 * i]]), place))];
+        Vector3[] shown =
+            [.. mesh.Positions.Select((position, i) => Vector3.Transform(Vector3.Transform(position, bones[mesh.Bones[4 * i]]), place))];
         var (low, high) = (shown.Aggregate(Vector3.Min), shown.Aggregate(Vector3.Max));
         var (middle, size) = ((low + high) / 2, Math.Max(high.X - low.X, high.Y - low.Y));
         var stage = new Stage

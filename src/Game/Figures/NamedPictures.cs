@@ -13,7 +13,7 @@ public sealed class NamedPictures : Singleton<NamedPictures>
     Dictionary<string, Func<Picture?>> makers = [];
     GameData? known;
 
-    /// <summary>None for a path that is not rendered; an empty picture until it is made.</summary>
+    /// <summary>Null for a path that is not rendered; an empty picture until it is made.</summary>
     public Picture? Find(string path) => FindMaker(path) is { } make ? make() ?? BitmapPicture.Empty : null;
 
     /// <summary>Whether a path is rendered, without rendering it.</summary>
@@ -37,7 +37,7 @@ public sealed class NamedPictures : Singleton<NamedPictures>
         return makers;
     }
 
-    /// <summary>What a record shows under one of its paths; nothing for what is painted.</summary>
+    /// <summary>Returns how to render the picture that a record names by a path; null for a painted one.</summary>
     public static Func<Picture?>? MakerOf(GameData data, string path, object record)
     {
         return record switch
@@ -52,7 +52,8 @@ public sealed class NamedPictures : Singleton<NamedPictures>
             GameDataFullBodySkinSet set => Rendered(() => Pictures.Whole(LookOf(data, set))),
             GameDataEmote emote => Rendered(() => Pictures.Moving(FighterCast.Find("sword"), emote.AnimationStateName)),
             GameDataCharacterCustomization { PresetColor: "" } choice => Rendered(() => Pictures.Portrait(LookOf(data, choice))),
-            GameDataCharacterCustomization choice => () => new PanelPicture("swatch") { Color = Color.TryParse(choice.PresetColor, out var color) ? color : null },
+            GameDataCharacterCustomization choice => () =>
+                new PanelPicture("swatch") { Color = Color.TryParse(choice.PresetColor, out var color) ? color : null },
             _ => null,
         };
 
@@ -69,13 +70,14 @@ public sealed class NamedPictures : Singleton<NamedPictures>
         if (Bosses.Find(boss.Skeleton) is { } own)
             return own.Apply(new());
         var opponent = data.GetAIEquipmentData(boss.AINumber)!;
-        return AvatarLook.Create(data, new(), opponent.Gender, opponent.CreateSkins(data).Select(skin => data.GetSkin(skin.CosmeticID)!), Studio.Wardrobe);
+        var skins = opponent.CreateSkins(data).Select(skin => data.GetSkin(skin.CosmeticID)!);
+        return AvatarLook.Create(data, new(), opponent.Gender, skins, Studio.Wardrobe);
     }
 
-    static Forge.Look LookOf(GameData data, GameDataFullBodySkinSet set) => AvatarLook.Create(data, new(), set.FixedGender ? set.Gender : Gender.Male,
-        set.ArmorSkins.Select(id => data.GetSkin(id)!), Studio.Wardrobe);
+    static Forge.Look LookOf(GameData data, GameDataFullBodySkinSet set) => AvatarLook.Create(
+        data, new(), set.FixedGender ? set.Gender : Gender.Male, set.ArmorSkins.Select(id => data.GetSkin(id)!), Studio.Wardrobe);
 
     /// <summary>A face or a body that can be chosen, in plain clothes.</summary>
-    static Forge.Look LookOf(GameData data, GameDataCharacterCustomization choice) =>
-        AvatarLook.Create(data, new() { FacePreset = choice.PresetID }, choice.IsForFemale ? Gender.Female : Gender.Male, [], Studio.Wardrobe);
+    static Forge.Look LookOf(GameData data, GameDataCharacterCustomization choice) => AvatarLook.Create(
+        data, new() { FacePreset = choice.PresetID }, choice.IsForFemale ? Gender.Female : Gender.Male, [], Studio.Wardrobe);
 }

@@ -3,7 +3,7 @@ using Quenvar.Json;
 
 namespace Quenvar.Lirra.Films;
 
-/// <summary>Downloaded films, by the addresses that the game knows them by.</summary>
+/// <summary>The downloaded films, by their addresses.</summary>
 sealed class CutsceneVideosCache
 {
     const string cachePath = "CutsceneVideo";
@@ -15,8 +15,9 @@ sealed class CutsceneVideosCache
 
     public IReadOnlyCollection<string> GetCachedURLs() => [.. videos.Keys];
 
-    /// <summary>Null when there is no such film, or its file has gone.</summary>
-    public CacheInfo? GetInfo(string videoURL) => videos.GetValueOrDefault(videoURL) is { } info && FileWrapper.IsExist(info.FilePath) ? info : null;
+    /// <summary>Null for an unknown film, or when its file is missing.</summary>
+    public CacheInfo? GetInfo(string videoURL) =>
+        videos.GetValueOrDefault(videoURL) is { } info && FileWrapper.IsExist(info.FilePath) ? info : null;
 
     public void SaveFile(string videoURL, byte[] film, DateTime lastModified)
     {
@@ -39,7 +40,8 @@ sealed class CutsceneVideosCache
     {
         try
         {
-            return FileWrapper.IsExist(metadataFilePath) ? JsonText.Read<Dictionary<string, CacheInfo>>(FileWrapper.LoadAsString(metadataFilePath)) ?? [] : [];
+            return FileWrapper.IsExist(metadataFilePath)
+                ? JsonText.Read<Dictionary<string, CacheInfo>>(FileWrapper.LoadAsString(metadataFilePath)) ?? [] : [];
         }
         catch (Exception failure) when (failure is JsonException or IOException)
         {

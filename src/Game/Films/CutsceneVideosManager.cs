@@ -1,22 +1,22 @@
 namespace Quenvar.Lirra.Films;
 
-/// <summary>Fetches films that are newer than this machine's. Nothing starts it as long as all of them ship with the game.</summary>
+/// <summary>Downloads newer versions of the films. Nothing starts it as long as all films ship with the game.</summary>
 public sealed class CutsceneVideosManager
 {
     readonly CutsceneVideosCache cache = new();
 
-    /// <summary>The films to fetch, and from when they are.</summary>
+    /// <summary>The films to download, with the dates of their new versions.</summary>
     readonly Queue<(string VideoURL, DateTime LastModified)> pendingDownloads = [];
     long finishedDownloadSize;
 
-    /// <summary>Lets go of films that the game does not show any more.</summary>
+    /// <summary>Deletes downloaded films that the game no longer shows.</summary>
     public CutsceneVideosManager()
     {
         foreach (var url in cache.GetCachedURLs().Except(VideoURLs))
             cache.DeleteFile(url);
     }
 
-    /// <summary>It is known what there is to fetch.</summary>
+    /// <summary>Raised when the list of films to download is complete.</summary>
     public event Action? FetchPendingDownloadSuccess;
     public event Action<string>? FetchPendingDownloadFailed;
     public event Action? DownloadSuccess;
@@ -25,8 +25,8 @@ public sealed class CutsceneVideosManager
     public bool IsPendingDownloadsFetched { get; private set; }
     public bool IsDownloading { get; private set; }
     public long TotalDownloadSize { get; private set; }
-    public long DownloadedSize => finishedDownloadSize
-        + (IsDownloading ? FileDownloadService.Instance.GetFileDownload(AddressOf(pendingDownloads.Peek().VideoURL))?.DownloadedBytes ?? 0 : 0);
+    public long DownloadedSize => finishedDownloadSize + (IsDownloading
+        ? FileDownloadService.Instance.GetFileDownload(AddressOf(pendingDownloads.Peek().VideoURL))?.DownloadedBytes ?? 0 : 0);
 
     /// <summary>The films in bundles are renewed with their bundles.</summary>
     static string[] VideoURLs =>
@@ -35,7 +35,7 @@ public sealed class CutsceneVideosManager
     static string AddressOf(string videoURL) =>
         $"{BackendService.Instance.GetConnection(ConnectionType.GameServer).GetAssetBundleBaseURL().TrimEnd('/')}/{videoURL}.json";
 
-    /// <summary>Asks for the age of each film; the first one that cannot be asked for ends it.</summary>
+    /// <summary>Requests the date of each film. The first failure ends it.</summary>
     public void FetchPendingDownloads()
     {
         var awaited = VideoURLs.ToHashSet();
@@ -69,7 +69,7 @@ public sealed class CutsceneVideosManager
         }
     }
 
-    /// <summary>Fetches one film after the other. After a failure it can be called again, and goes on there.</summary>
+    /// <summary>Downloads one film after the other. Called again after a failure, it continues with the same film.</summary>
     public void Download()
     {
         IsDownloading = pendingDownloads.TryPeek(out var next);

@@ -2,14 +2,14 @@ using Quenvar.Lirra.Cinematics;
 
 namespace Quenvar.Lirra.Films;
 
-/// <summary>Plays a film, or knows why not. The callback runs exactly once, whatever happens.</summary>
+/// <summary>Plays films, except disabled ones and those that play only once. The callback runs exactly once in any case.</summary>
 public sealed class CutscenesPlayer : Singleton<CutscenesPlayer>
 {
     const string playOnceSavePrefix = "VideoPlayed_";
 
     readonly HashSet<CutsceneIDs> disabled = [];
 
-    /// <summary>Without a list nothing changes.</summary>
+    /// <summary>Null changes nothing.</summary>
     public void SetDisableVideos(IEnumerable<string>? videos)
     {
         if (videos == null)
@@ -18,7 +18,7 @@ public sealed class CutscenesPlayer : Singleton<CutscenesPlayer>
         disabled.UnionWith(videos.Select(CutsceneIDs.FromString).OfType<CutsceneIDs>());
     }
 
-    /// <param name="forcePlay">Also when the player has seen it.</param>
+    /// <param name="forcePlay">Plays the film even if the player has seen it.</param>
     public CutscenesPlayerDialog? Play(CutsceneIDs film, Action? callback = null, bool forcePlay = false)
     {
         if (disabled.Contains(film) || film.GetVideoURL().Length == 0 || film.IsPlayOnce && !forcePlay && !IsFirstTime(film))
@@ -31,14 +31,14 @@ public sealed class CutscenesPlayer : Singleton<CutscenesPlayer>
         return shown;
     }
 
-    /// <summary>Has the pictures of a film rendered that will play soon.</summary>
+    /// <summary>Starts to render the pictures of a film that will play soon.</summary>
     public static void Prepare(CutsceneIDs film)
     {
         if (World.Current.Assets.TryLoad<Storyboard>(film.GetVideoURL()) is { } board)
             StoryboardPlayer.RequestPictures(World.Current, board);
     }
 
-    /// <summary>Remembered before the film begins: one that was interrupted has been seen too.</summary>
+    /// <summary>Stored before the film begins, so an interrupted film counts as seen.</summary>
     static bool IsFirstTime(CutsceneIDs film)
     {
         var key = playOnceSavePrefix + film.Value;
@@ -89,7 +89,8 @@ public sealed class CutscenesPlayerDialog : LirraDialog
             return;
         }
         videoPlayer.FindSound = name => SoundIDs.FromString(name) is { } sound ? SoundLibrary.Instance.Get(sound).Clip : null;
-        (videoPlayer.Bus, videoPlayer.Volume) = (SoundManager.Instance.BusOf(SoundGroupID.Background), SoundIDs.StoryModeTheme.VolumeMultiplier);
+        videoPlayer.Bus = SoundManager.Instance.BusOf(SoundGroupID.Background);
+        videoPlayer.Volume = SoundIDs.StoryModeTheme.VolumeMultiplier;
         videoPlayer.Url = film.GetVideoURL();
         videoPlayer.Play();
     }
@@ -117,6 +118,6 @@ public sealed class CutscenesPlayerDialog : LirraDialog
             Close();
     }
 
-    /// <summary>Also when somebody else closed the dialog.</summary>
+    /// <summary>Runs however the dialog was closed.</summary>
     protected override void OnClosed() => completed?.Invoke();
 }

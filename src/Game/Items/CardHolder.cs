@@ -2,10 +2,10 @@ using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Items;
 
-/// <summary>What a card is to the player.</summary>
+/// <summary>The state of a card for the player.</summary>
 public enum CardHolderStates { Normal, WeaponIncompatible, PVPRatingLocked, Undiscovered, Empty }
 
-/// <summary>What the foot of a card says about copies.</summary>
+/// <summary>What the lower edge of a card shows about copies.</summary>
 public enum CardProgress
 {
     /// <summary>The copies of an owned card; nothing on others.</summary>
@@ -21,7 +21,7 @@ public enum CardProgress
 /// <summary>A card wherever one is shown: in collections and decks, offers and rewards, and in the hand.</summary>
 public sealed class CardHolder : Button
 {
-    // Shares of the way to the target in a second.
+    // Shares of the remaining distance per second.
     const float CooldownSpeed = 10, DisableSpeed = 10;
     const float DisabledBrightness = 0.35f, FadeInTime = 0.3f;
 
@@ -43,7 +43,7 @@ public sealed class CardHolder : Button
     public bool IsDisabled { get; private set; }
     public bool IsChosen { get; set { field = value; Refresh(); } }
 
-    /// <summary>Level, copies and the text of an empty place; offers go without.</summary>
+    /// <summary>Level, copies and the text of an empty slot; offers hide them.</summary>
     public bool ShowsDetails { get; set { field = value; Refresh(); } } = true;
 
     public CardProgress Progress { get; set { field = value; Refresh(); } }
@@ -61,7 +61,7 @@ public sealed class CardHolder : Button
         }
     }
 
-    /// <summary>Shows a card, with what the player has of it or without.</summary>
+    /// <summary>Shows a card, with the player's copies of it if given.</summary>
     public void SetCard(GameDataCard card, PlayerCard? owned = null, CardHolderStates state = CardHolderStates.Normal)
     {
         (DataCard, PlayerCard, currentState) = (card, owned, state);
@@ -79,9 +79,8 @@ public sealed class CardHolder : Button
         base.OnWake();
         if (!CurrentPlayer.Exists)
             return;
-        // Copies, level and the new mark change while the card lies on the screen.
-        var cards = CurrentPlayer.Data.Cards;
-        Follow(Refresh, cards.Changed);
+        // Copies, level and the new mark can change while the card is shown.
+        Follow(Refresh, CurrentPlayer.Data.Cards.Changed);
     }
 
     void Refresh()
@@ -142,14 +141,14 @@ public sealed class CardHolder : Button
         Rect.Scale = new(float.Lerp(0.86f, 1, Ease.OutBack.At(share)));
     }
 
-    /// <summary>How much of the card's cost is there. Less shows at once, more rises.</summary>
+    /// <summary>The available share of the card's cost. A lower value shows at once, a higher one gradually.</summary>
     public void SetCoolDown(float ratio)
     {
         targetCooldown = Math.Clamp(ratio, 0, 1);
         cardImage.Charge = Math.Min(cardImage.Charge, targetCooldown);
     }
 
-    /// <summary>Steps back into the dark while the player cannot act.</summary>
+    /// <summary>Darkens the card while the player cannot act.</summary>
     public void Disable() => IsDisabled = true;
 
     public void Enable()

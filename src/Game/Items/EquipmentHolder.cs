@@ -5,7 +5,7 @@ namespace Quenvar.Lirra.Items;
 /// <summary>Whether the "new" mark counts all new pieces of the slot, or marks only the piece shown.</summary>
 public enum NewIconType { PerSlotType, PerEquipment }
 
-/// <summary>A piece of equipment wherever one is shown: worn, in the chest, offered or won.</summary>
+/// <summary>A piece of equipment wherever one is shown: worn, in the inventory, offered or won.</summary>
 public sealed class EquipmentHolder : Button
 {
     const float DimAlpha = 0.4f;
@@ -31,16 +31,16 @@ public sealed class EquipmentHolder : Button
 
     public GameDataEquipment? GameDataEquipment { get; private set; }
 
-    /// <summary>The player's piece; null where only the kind of thing is shown.</summary>
+    /// <summary>The player's piece; null where only its game data is shown.</summary>
     public PlayerEquipment? PlayerEquipment { get; private set; }
 
-    /// <summary>The foot with the level; the tutorial points at it.</summary>
+    /// <summary>The lower edge with the level; the tutorial points at it.</summary>
     [Element] public SceneObject LevelIcon { get; private set; } = null!;
 
     public bool IsChosen { get; set { field = value; selectionTick?.SetActive(value); } }
     protected override bool IsSelected => IsChosen;
 
-    /// <summary>Marks the piece that the player wears: that hides that it is new, and compares it with nothing.</summary>
+    /// <summary>Marks the piece that the player wears. That one shows no "new" mark and no comparison.</summary>
     public bool IsShowEquippedIcon { get; set { field = value; RefreshUI(); } }
 
     /// <summary>Says how much better or worse the piece is than the one that the player wears in its place.</summary>
@@ -49,10 +49,10 @@ public sealed class EquipmentHolder : Button
     public bool IsShowLockIcon { get; set { field = value; RefreshUI(); } } = true;
     public NewIconType NewIconType { get; set { field = value; RefreshUI(); } } = NewIconType.PerEquipment;
 
-    /// <summary>How far the piece is on its way to the next level.</summary>
+    /// <summary>Shows the experience of the piece towards its next level.</summary>
     public bool ShowsXP { get; set { field = value; RefreshUI(); } }
 
-    /// <summary>The place that an empty holder stands for.</summary>
+    /// <summary>The slot that an empty holder stands for.</summary>
     public EquipmentSlotType SlotType { get; set { field = value; RefreshUI(); } }
 
     public void SetPlayerEquipment(PlayerEquipment equipment)
@@ -83,9 +83,7 @@ public sealed class EquipmentHolder : Button
 
     public bool IsNew() => CountNew() > 0;
 
-    /// <summary>
-    /// A piece that is only offered says nothing of the inventory. Of a slot, only what the active preset can wear counts.
-    /// </summary>
+    /// <summary>None for a piece that the player does not own. For a slot, only pieces that the active preset can wear count.</summary>
     int CountNew() => !IsShowNewEquipmentIcon || PlayerEquipment == null && GameDataEquipment != null ? 0
         : NewIconType == NewIconType.PerEquipment ? (PlayerEquipment is { IsNew: true } ? 1 : 0)
         : CurrentPlayer.Data.Equipments.Count(piece =>
@@ -118,9 +116,9 @@ public sealed class EquipmentHolder : Button
         LevelIcon.SetActive(data != null);
         slotIcon.Symbol = data == null && SlotType != default ? SlotType.Symbol : "";
         overchargeIcon.SetActive(owned is { OverchargeLevel: > 0 });
-        var fresh = CountNew();
-        newEquipmentIcon.SetActive(!IsEquipped() && fresh > 0);
-        newCount.Text = NewIconType == NewIconType.PerSlotType ? $"{fresh}" : "!";
+        var count = CountNew();
+        newEquipmentIcon.SetActive(!IsEquipped() && count > 0);
+        newCount.Text = NewIconType == NewIconType.PerSlotType ? $"{count}" : "!";
         equippedIcon.SetActive(IsEquipped());
         lockedIcon.SetActive(IsShowLockIcon && owned is { IsLocked: true });
         comparison.SetActive(IsShowComparisonLabel && owned != null && !IsEquipped());

@@ -2,7 +2,7 @@ namespace Quenvar.Lirra.Items;
 
 public enum EquipmentStatType { Health, Atk, Def, Power }
 
-/// <summary>One value of a fighter or a piece, and what would become of it.</summary>
+/// <summary>One value of a fighter or a piece of equipment, and optionally its value after a change.</summary>
 public sealed class EquipmentStatHolder : Component
 {
     [Element] Icon statIcon = null!;
@@ -15,7 +15,7 @@ public sealed class EquipmentStatHolder : Component
 
     public EquipmentStatType StatType { get; set { field = value; ShowType(); } }
 
-    /// <summary>Takes an earlier comparison away.</summary>
+    /// <summary>Hides an earlier comparison.</summary>
     public void SetStatValue(long value)
     {
         currentValue = value;
@@ -23,17 +23,17 @@ public sealed class EquipmentStatHolder : Component
         comparison.SetActive(false);
     }
 
-    /// <summary>For a value that is still to be drawn.</summary>
+    /// <summary>For a value that is still to be drawn at random.</summary>
     public void SetStatRange(long min, long max)
     {
         SetStatValue(min);
         statValueText.Text = RangeText(min, max);
     }
 
-    /// <summary>An unchanged value is written once.</summary>
+    /// <summary>Shows the value after a change. An equal one is hidden.</summary>
     public void SetComparisonStatValue(long comparisonValue) => SetComparisonStatRange(comparisonValue, comparisonValue);
 
-    /// <summary>The same for a value that is still to be drawn.</summary>
+    /// <summary>The same for a value that is still to be drawn at random.</summary>
     public void SetComparisonStatRange(long min, long max)
     {
         comparison.SetActive(min != currentValue || max != currentValue);

@@ -3,7 +3,7 @@ using Quenvar.Media;
 
 namespace Quenvar.Lirra.Items;
 
-/// <summary>The pictures of items by their records. Each is nothing until it is made; then ask again.</summary>
+/// <summary>The pictures of items by their records. Each is null until it has been rendered.</summary>
 public static class ItemPictures
 {
     extension(FigurePictures pictures)

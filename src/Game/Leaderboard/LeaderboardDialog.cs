@@ -2,7 +2,7 @@ using Quenvar.Lirra.Clans;
 
 namespace Quenvar.Lirra.Leaderboard;
 
-/// <summary>The ranking: three tabs with their boards, and beside the list whoever leads it.</summary>
+/// <summary>The ranking: three tabs with their boards, and the leader beside the list.</summary>
 public sealed class LeaderboardDialog : LirraDialog
 {
     [Element] LeaderboardPanel contentPanel = null!;
@@ -60,7 +60,7 @@ public sealed class LeaderboardDialog : LirraDialog
         if (first?.ItemData is not LeaderboardPlayerItemData player)
             return;
         leaderName.Text = new LirraUser { Name = player.PlayerName }.GetShownName();
-        // The figure is only decoration: nobody waits for it, and a failure leaves its place empty.
+        // The figure is only decoration: no overlay waits for it, and a failure leaves its place empty.
         CurrentPlayer.Send(new GetProfileStatsRequest { PlayerID = player.PlayerId }, response =>
         {
             if (!IsAlive || !response.IsSuccess || CurrentType != first.LeaderboardType)

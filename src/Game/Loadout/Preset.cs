@@ -11,8 +11,8 @@ public sealed class Preset
     /// <summary>Card ids by deck position; null where a card was removed.</summary>
     readonly List<string?> deck = [];
 
-    /// <summary>The empty deck positions, the most recently emptied on top.</summary>
-    readonly Stack<int> places = [];
+    /// <summary>The empty positions in <see cref="deck"/>, the most recently emptied on top.</summary>
+    readonly Stack<int> emptyPositions = [];
 
     internal Preset(Player player, int id)
     {
@@ -62,7 +62,7 @@ public sealed class Preset
 
     public int Power => EquipmentPowerCalculator.GetEquipmentsPower(GameData.Current, player.Profile.Level, Equipments);
 
-    /// <summary>What a card of the deck costs on average; halves go to the even number.</summary>
+    /// <summary>The average stamina cost of the deck's cards, rounded.</summary>
     public int GetAverageStamina() =>
         Cards is { Count: > 0 } cards ? (int)Math.Round(cards.Average(card => card.GetGameData().StaminaCost)) : 0;
 
@@ -80,7 +80,7 @@ public sealed class Preset
             || !Check.That(!Has(card), "CardPreset already contained this card")
             || !Check.That(IsCompatible(card), "The card is for another weapon"))
             return false;
-        Place(card);
+        Insert(card);
         MarkChanged();
         return true;
     }
@@ -89,7 +89,7 @@ public sealed class Preset
     {
         if (!Check.That(Has(card), "CardPreset don't contain this card"))
             return;
-        Leave(card);
+        Vacate(card);
         MarkChanged();
     }
 
@@ -98,8 +98,8 @@ public sealed class Preset
     {
         if (!Check.That(Has(removingCard) && !Has(addingCard) && IsCompatible(addingCard), "These cards cannot be swapped"))
             return;
-        Leave(removingCard);
-        Place(addingCard);
+        Vacate(removingCard);
+        Insert(addingCard);
         MarkChanged();
     }
 
@@ -112,7 +112,7 @@ public sealed class Preset
             .Concat(player.Data.Cards.Where(IsCompatible))
             .Distinct().Where(card => !Has(card)).Take(MaxCardsInPreset - Cards.Count).ToArray();
         foreach (var card in more)
-            Place(card);
+            Insert(card);
         if (more.Length > 0)
             MarkChanged();
     }
@@ -142,25 +142,25 @@ public sealed class Preset
         foreach (var element in player.Data.EquipmentPresets.GetValueOrDefault(ID, []))
             if (player.Data.Equipments.Find(element.EquipmentDbId) is { } equipment)
                 equipments[equipment.GetSlotType()] = equipment.EquipmentDbId;
-        places.Clear();
+        emptyPositions.Clear();
         deck.Clear();
         deck.AddRange(player.Data.CardPresets.GetValueOrDefault(ID, []).Select(element => element.GameDataID).Where(player.Data.Cards.Has));
         IsDirty = false;
     }
 
-    void Place(PlayerCard card)
+    void Insert(PlayerCard card)
     {
-        if (places.TryPop(out var place))
-            deck[place] = card.GameDataID;
+        if (emptyPositions.TryPop(out var position))
+            deck[position] = card.GameDataID;
         else
             deck.Add(card.GameDataID);
     }
 
-    void Leave(PlayerCard card)
+    void Vacate(PlayerCard card)
     {
-        var place = deck.IndexOf(card.GameDataID);
-        deck[place] = null;
-        places.Push(place);
+        var position = deck.IndexOf(card.GameDataID);
+        deck[position] = null;
+        emptyPositions.Push(position);
     }
 
     void MarkChanged()

@@ -4,7 +4,9 @@ namespace Quenvar.Lirra.Texts;
 public static class ServerTexts
 {
     public static void Use() => LocalizationManager.Instance.Source = (language, cachedVersion, answer) =>
-        BackendService.Instance.SendRequest(new GetLocalizationRequest(language, cachedVersion), response => answer(
-            response.IsSuccess ? new(response.ModelData.LocalizationVersion, response.ModelData.HasUpdate, response.ModelData.Localization) : null,
-            response.ExceptionMessage));
+        BackendService.Instance.SendRequest(new GetLocalizationRequest(language, cachedVersion), response =>
+        {
+            var data = response.IsSuccess ? response.ModelData : null;
+            answer(data == null ? null : new(data.LocalizationVersion, data.HasUpdate, data.Localization), response.ExceptionMessage);
+        });
 }

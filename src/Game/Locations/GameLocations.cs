@@ -1,23 +1,26 @@
 namespace Quenvar.Lirra.Locations;
 
 /// <summary>
-/// Leads to the places that news, messages and banners name. Each feature says how its own places are opened:
+/// Opens the locations that news, messages and banners name. Each feature adds its own:
 /// <c>GameLocations.Instance.Add(GameLocation.Inbox, _ => ...)</c>.
 /// </summary>
 public sealed class GameLocations : Singleton<GameLocations>
 {
-    readonly Dictionary<GameLocation, Action<string>> places = new() { [GameLocation.MainMenu] = _ => LirraDialogHelper.ShowUniqueDialog<MainMenuDialog>() };
+    readonly Dictionary<GameLocation, Action<string>> places = new()
+    {
+        [GameLocation.MainMenu] = _ => LirraDialogHelper.ShowUniqueDialog<MainMenuDialog>(),
+    };
 
-    /// <summary>Where a notification wants to lead as soon as there is a main menu; empty for nowhere.</summary>
+    /// <summary>The target of a notification, opened as soon as the main menu is there; empty for none.</summary>
     public string NotificationTargetLocation { get; set; } = "";
 
-    /// <param name="open">Gets what was given along with the place, such as the id of an offer.</param>
+    /// <param name="open">Gets the value that was given with the location, such as the id of an offer.</param>
     public void Add(GameLocation location, Action<string> open) => places[location] = open;
 
-    /// <summary>Whether the feature is there.</summary>
+    /// <summary>Whether a feature has added the location.</summary>
     public bool Has(GameLocation location) => places.ContainsKey(location);
 
-    /// <summary>Opens a place, or says that it is still closed: notifications and advice name all of them.</summary>
+    /// <summary>Opens a location, or says "coming soon" for one that no feature has added.</summary>
     public void GoToLocation(GameLocation? location, string extra = "")
     {
         if (location == null || !Check.That(location != GameLocation.None, $"GameLocation ID {location.Value} missing handle"))

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.LootBoxes;
 
-/// <summary>Leads from the main menu to the player's boxes, and counts them.</summary>
+/// <summary>Opens the player's loot boxes from the main menu, and counts them.</summary>
 public sealed class LootBoxButton : MenuButton
 {
     public override int GetNotificationCount() => LootBoxManager.PlayerLootBoxes.Count;

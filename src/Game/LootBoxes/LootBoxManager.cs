@@ -21,7 +21,7 @@ public sealed class LootBoxManager : GameFeature<LootBoxManager>
         AddReminders(GetReminders);
     }
 
-    /// <summary>The free box becomes available, then still waits, and at last the player is asked back.</summary>
+    /// <summary>Reminds of the free box when it becomes available, and twice more while it is not claimed.</summary>
     static IEnumerable<LocalNotificationData> GetReminders()
     {
         var rules = GameData.Current.GameConfig;

@@ -67,7 +67,7 @@ public sealed class LootBoxInventoryRenderer : LootBoxRenderer
         if (isAtOnce)
             cameraX = targetX;
         foreach (var gone in shown.Keys.Except(boxes).ToArray())
-            Return(gone);
+            RemoveModel(gone);
     }
 
     protected override void OnFrame()
@@ -79,7 +79,7 @@ public sealed class LootBoxInventoryRenderer : LootBoxRenderer
             var offset = i * SpaceBetweenLootBox - cameraX;
             if (Math.Abs(offset) > ViewRange)
             {
-                Return(boxes[i]);
+                RemoveModel(boxes[i]);
                 continue;
             }
             if (!shown.TryGetValue(boxes[i], out var item))
@@ -88,7 +88,7 @@ public sealed class LootBoxInventoryRenderer : LootBoxRenderer
         }
     }
 
-    void Return(PlayerLootBox box)
+    void RemoveModel(PlayerLootBox box)
     {
         if (shown.Remove(box, out var item))
             Remove(item);

@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.LootBoxes;
 /// <summary>The contents fly out of the open box, one after another; then the next box, the shop or the way back.</summary>
 public sealed class LootBoxRewardDialog : BaseLootBoxDialog
 {
-    const int MostInARow = 9;
+    const int MaxPerRow = 9;
     const float CellGap = 24, FanDegrees = 7, FanDrop = 90, LargestScale = 1.25f;
 
     [Element] LootBoxRenderer boxRenderer = null!;
@@ -79,7 +79,7 @@ public sealed class LootBoxRewardDialog : BaseLootBoxDialog
     {
         if (cells.Length == 0)
             return;
-        var rowCount = (cells.Length + MostInARow - 1) / MostInARow;
+        var rowCount = (cells.Length + MaxPerRow - 1) / MaxPerRow;
         var rows = cells.Chunk((cells.Length + rowCount - 1) / rowCount).ToArray();
         var (room, step) = (rewardPanel.Rect.Size, cells[0].Rect.Size + new Vector2(CellGap, 0));
         var scale = Math.Min(LargestScale, Math.Min(room.X / (rows[0].Length * step.X), room.Y / (rows.Length * step.Y)));

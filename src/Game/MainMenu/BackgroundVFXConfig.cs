@@ -2,7 +2,7 @@ using Quenvar.Lirra.Effects;
 
 namespace Quenvar.Lirra.MainMenu;
 
-/// <summary>What drifts around the fighter in the main menu, on top of the arena's own effects.</summary>
+/// <summary>The particles around the fighter in the main menu, by background. They add to the arena's own effects.</summary>
 static class BackgroundVFXConfig
 {
     const string DefaultVFX = "motes";

@@ -15,7 +15,7 @@ public sealed class GroupIconPanel : Component
     public bool IsExpanded { get; private set; }
     public bool IsCompletedVisible => IsExpanded && unfolding is not { IsRunning: true };
 
-    /// <summary>Where its left edge belongs, on the screen.</summary>
+    /// <summary>The screen position of its left edge.</summary>
     public Vector2 Place { set => content.Rect.MoveTo(value); }
 
     /// <summary>Does nothing while the panel moves.</summary>

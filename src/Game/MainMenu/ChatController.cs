@@ -2,7 +2,7 @@ using Quenvar.Lirra.Clans;
 
 namespace Quenvar.Lirra.MainMenu;
 
-/// <summary>The last words of the player's clan, or a hint to find one. A click leads to the clan or to the search.</summary>
+/// <summary>The latest chat messages of the player's clan, or a hint to find a clan. A click opens the clan or the search.</summary>
 public sealed class ChatController : Component
 {
     [Element] ChatMessagesContainer messagesContainer = null!;
@@ -26,7 +26,7 @@ public sealed class ChatController : Component
     }
 }
 
-/// <summary>Who spoke, and the words. Both come from other players and are shown as plain text.</summary>
+/// <summary>The sender and the text of a message. Both come from other players and are shown as plain text.</summary>
 public sealed class MainMenuChatMessageItem : ChatMessageItem
 {
     [Element] Icon playerRoleImage = null!;

@@ -1,9 +1,9 @@
 namespace Quenvar.Lirra.MainMenu;
 
-/// <summary>Tells the player at home what was decided while he was away.</summary>
+/// <summary>Messages in the main menu about what happened while the player was offline.</summary>
 static class HomeNews
 {
-    /// <summary>The rewards of the last season that he had left lying.</summary>
+    /// <summary>Tells that unclaimed rewards of the last season were claimed automatically.</summary>
     public static void TellClaimedSeasonRewards()
     {
         if (CurrentPlayer.Profile.IsClaimedSeasonReward != true)
@@ -12,7 +12,7 @@ static class HomeNews
         CurrentPlayer.Profile.IsClaimedSeasonReward = false;
     }
 
-    /// <summary>Applications that were declined while the player was away. Repeated until the server has marked them as seen.</summary>
+    /// <summary>Tells which clans declined the player. Repeated until the server has marked the answers as seen.</summary>
     public static void TellDeclinedClans()
     {
         var declined = CurrentPlayer.Data.DeclinedClanJoinRequests.ToArray();

@@ -14,7 +14,7 @@ public sealed class MainMenuDialog : LirraDialog
     [Element] SpecialBannerPanel specialBannerPanel = null!;
     MenuStage stage = null!;
     FPSCollector frameRate = null!;
-    Routine? posing, greeting;
+    Routine? posing, loginCalendars;
     MenuButton[] buttons = [];
     string poseSound = "";
 
@@ -32,7 +32,7 @@ public sealed class MainMenuDialog : LirraDialog
             button.Refresh();
     }
 
-    /// <summary>A new pose cuts the sound of the last.</summary>
+    /// <summary>Plays the pose and its sound, and ends the sound of the last pose.</summary>
     public void PlayPosesAnimation()
     {
         if (!IsActive)
@@ -89,12 +89,12 @@ public sealed class MainMenuDialog : LirraDialog
         frameRate.StartCounter(.5f);
         Refresh();
         HomeNews.TellDeclinedClans();
-        greeting?.Stop();
-        greeting = StartRoutine(Greet());
+        loginCalendars?.Stop();
+        loginCalendars = StartRoutine(OpenLoginCalendars());
     }
 
     /// <summary>The login calendars open only when the menu is open and on top.</summary>
-    IEnumerator Greet()
+    IEnumerator OpenLoginCalendars()
     {
         yield return Wait.Until(() => IsOpened && DialogManager.Instance.GetTopDialog() == this);
         AutoOpen.Run(AutoOpenStep.DailyLoginRewards);

@@ -3,8 +3,8 @@ using System.Xml.Linq;
 namespace Quenvar.Lirra.MainMenu;
 
 /// <summary>
-/// The way from the main menu into a feature. A feature plugs in by deriving a class with the name of its place in
-/// "MainMenuDialog.xml"; places without a class are hidden.
+/// Opens a feature from the main menu. The feature derives a class with the name of its place in "MainMenuDialog.xml"; places
+/// without a class are hidden.
 /// </summary>
 public abstract class MenuButton : Component
 {
@@ -16,7 +16,7 @@ public abstract class MenuButton : Component
     /// <summary>The player sees the button now.</summary>
     public virtual bool IsAvailable => true;
 
-    /// <summary>How many things behind the button wait for the player.</summary>
+    /// <summary>The number on the button's badge.</summary>
     public virtual int GetNotificationCount() => 0;
 
     protected abstract void OnClicked();
@@ -28,7 +28,7 @@ public abstract class MenuButton : Component
         Object.GetInChildren<Badge>(includeInactive: true)?.Count = GetNotificationCount();
     }
 
-    /// <summary>Button classes that no layout has a place for: a misspelt name would only hide the button.</summary>
+    /// <summary>Finds button classes without a place in any layout: a misspelt name would only hide the button.</summary>
     public static IEnumerable<string> Findings(string contentFolder)
     {
         var places = Directory.GetFiles(Path.Combine(contentFolder, "ui"), "*.xml", SearchOption.AllDirectories)
@@ -40,7 +40,7 @@ public abstract class MenuButton : Component
     internal static IEnumerable<Button> Places(SceneObject menu) =>
         menu.GetAllInChildren<Button>(includeInactive: true).Where(button => button.Name.EndsWith("Button", StringComparison.Ordinal));
 
-    /// <summary>Gives each place below an object its feature.</summary>
+    /// <summary>Adds its button class to each place below an object, and hides places without one.</summary>
     internal static MenuButton[] FillPlaces(SceneObject menu)
     {
         List<MenuButton> found = [];

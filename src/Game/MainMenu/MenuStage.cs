@@ -26,7 +26,7 @@ public sealed class MenuStage : Component
 
     public Avatar Avatar { get; private set; } = null!;
 
-    /// <summary>Stands a model on a mount, also when the background changes.</summary>
+    /// <summary>Puts a model on a mount. It stays when the background changes.</summary>
     public void AddTargetModel(Model model, int mountIndex)
     {
         if (!Check.That(mountIndex >= 0 && mountIndex < mounts.Length, $"Mount [Mount_{mountIndex}] target not found"))
@@ -46,8 +46,7 @@ public sealed class MenuStage : Component
         Avatar.Face.StartIdle();
         Avatar.Dressed += CastShadow;
         fighter.Add<PlayerAvatar>();
-        var data = CurrentPlayer.Data;
-        Follow(ShowArena, data.CosmeticDataChanged);
+        Follow(ShowArena, CurrentPlayer.Data.CosmeticDataChanged);
         Show(stage);
         ShowArena();
     }

@@ -13,8 +13,7 @@ public sealed class PlayerProfilePanel : Component
     {
         if (!CurrentPlayer.Exists)
             return;
-        var data = CurrentPlayer.Data;
-        Follow(Refresh, data.UserDataChanged);
+        Follow(Refresh, CurrentPlayer.Data.UserDataChanged);
         Refresh();
     }
 

@@ -11,8 +11,7 @@ public sealed class RankInfoPanel : Component
     {
         if (!CurrentPlayer.Exists)
             return;
-        var data = CurrentPlayer.Data;
-        Follow(Refresh, data.UserDataChanged);
+        Follow(Refresh, CurrentPlayer.Data.UserDataChanged);
         Refresh();
     }
 

@@ -14,8 +14,7 @@ public sealed class UIBackground : Component
         Fill();
         if (!CurrentPlayer.Exists)
             return;
-        var data = CurrentPlayer.Data;
-        Follow(Show, data.CosmeticDataChanged);
+        Follow(Show, CurrentPlayer.Data.CosmeticDataChanged);
         Show();
     }
 

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Match;
 
-/// <summary>Decides whether a player meets the computer, and which of its opponents.</summary>
+/// <summary>Decides whether a player fights against the computer, and chooses the opponent.</summary>
 public sealed class AIMatchmaking(GameData data, PlayerData player, WeaponType weapon, Random? random = null)
 {
     readonly Random random = random ?? Random.Shared;
@@ -8,25 +8,28 @@ public sealed class AIMatchmaking(GameData data, PlayerData player, WeaponType w
     long Rating => player.User.PVPRating;
     PlayerStatistics Statistics => player.PlayerStats.Stats;
 
-    /// <summary>The opponent that a lesson names.</summary>
-    public AIEquipment? GetTutorialAI(TutorialCheckpointData? checkpoint) => checkpoint?.AINumber is { } number ? data.GetAIEquipmentData(number) : null;
+    /// <summary>The opponent of a tutorial checkpoint.</summary>
+    public AIEquipment? GetTutorialAI(TutorialCheckpointData? checkpoint) =>
+        checkpoint?.AINumber is { } number ? data.GetAIEquipmentData(number) : null;
 
     public AIEquipment? RandomAIMatch() => ShouldMatchWithAI() ? GetSameBracketAI(false) : null;
 
-    /// <summary>Beginners and small collections always; others by a chance, which consoles those who keep losing.</summary>
-    public bool ShouldMatchWithAI() => Rating <= data.GameConfigLive.AIMatchmakingForceRating || !HasEnoughCards() || random.NextSingle() < GetAIChances();
+    /// <summary>Always true for beginners and small collections; otherwise by a chance that is higher after many defeats.</summary>
+    public bool ShouldMatchWithAI() =>
+        Rating <= data.GameConfigLive.AIMatchmakingForceRating || !HasEnoughCards() || random.NextSingle() < GetAIChances();
 
-    public bool HasEnoughCards() => player.Cards.Count(card => card.GetGameData(data)?.WeaponType == weapon) >= data.GameConfig.PresetCardAmount;
+    public bool HasEnoughCards() =>
+        player.Cards.Count(card => card.GetGameData(data)?.WeaponType == weapon) >= data.GameConfig.PresetCardAmount;
 
     public float GetAIChances()
     {
         if (player.User.GetPVPRank(data) is not { } rank)
             return 0;
-        // Without any fight the rate is no number, which counts as low.
+        // Without any fight the rate is NaN, which counts as low.
         return (float)Statistics.GamesWon / Statistics.TotalFights >= rank.MeanWinRate ? rank.AIChance : rank.LowWinAIChance;
     }
 
-    /// <summary>An opponent of the player's bracket; with the fall-back any other when it has none.</summary>
+    /// <summary>An opponent of the player's bracket. If the bracket has none, null or, with the fallback, any other.</summary>
     public AIEquipment? GetSameBracketAI(bool fallbackToRandomAI)
     {
         var candidates = GetSameBracketAIs();
@@ -36,9 +39,12 @@ public sealed class AIMatchmaking(GameData data, PlayerData player, WeaponType w
     }
 
     public AIEquipment[] GetSameBracketAIs() => GetBracket() is not var (lower, upper) ? [] :
-        [.. data.AIEquipments.Where(opponent => opponent.Matchmaking && GetSelection(opponent)?.PVPRating is { } rating && rating >= lower && rating < upper)];
+    [
+        .. data.AIEquipments.Where(opponent =>
+            opponent.Matchmaking && GetSelection(opponent)?.PVPRating is { } rating && rating >= lower && rating < upper),
+    ];
 
-    /// <summary>The ratings between which the player's equals are, the upper one excluded.</summary>
+    /// <summary>The lowest rating of the player's bracket, and the lowest of the next one.</summary>
     (long Lower, long Upper)? GetBracket()
     {
         var bounds = data.Matchmaking.Select(bracket => bracket.PVPRatingRequired).ToArray();
@@ -49,26 +55,28 @@ public sealed class AIMatchmaking(GameData data, PlayerData player, WeaponType w
 
     AISelection? GetSelection(AIEquipment opponent) => data.AISelections.FirstOrDefault(row => row.AISelectionId == opponent.AISelectionId);
 
-    /// <summary>The one that fits a drawn weapon and style and the player's record, nearest to his rating.</summary>
+    /// <summary>The candidate nearest to the player's rating with a random weapon and style, and the difficulty for the player's record.</summary>
     AIEquipment? GetSelectedAI(AIEquipment[] candidates)
     {
         var config = data.GameConfig;
         var opponentWeapon = Draw(config.AISelectionWeaponWeight) ?? WeaponType.LongSword;
         var style = Draw(config.AISelectionStyleWeight) ?? AIStyle.Aggressive;
         var winRate = Statistics.TotalFights == 0 ? 0 : Statistics.GamesWon * 100f / Statistics.TotalFights;
-        var difficulty = Reach(config.AISelectionWinCount, Statistics.ConsecutiveWin) ?? Reach(config.AISelectionWinRate, winRate) ?? AIDifficulty.Normal;
+        var difficulty = GetReached(config.AISelectionWinCount, Statistics.ConsecutiveWin)
+            ?? GetReached(config.AISelectionWinRate, winRate) ?? AIDifficulty.Normal;
         return candidates
             .Select(opponent => (Opponent: opponent, Selection: GetSelection(opponent)))
-            .Where(entry => entry.Selection is { } selection && selection.AIDifficulty == difficulty && selection.AIStyle == style && selection.AIWeapon == opponentWeapon)
+            .Where(entry => entry.Selection is { } selection
+                && selection.AIDifficulty == difficulty && selection.AIStyle == style && selection.AIWeapon == opponentWeapon)
             .OrderBy(entry => Math.Abs(entry.Selection!.PVPRating - Rating))
             .FirstOrDefault().Opponent;
     }
 
-    /// <summary>The highest step that a number reaches.</summary>
-    static AIDifficulty? Reach(IReadOnlyDictionary<AIDifficulty, int> steps, float value) =>
-        steps.OrderByDescending(step => step.Value).FirstOrDefault(step => step.Value <= value).Key;
+    /// <summary>The difficulty of the highest threshold that a value reaches.</summary>
+    static AIDifficulty? GetReached(IReadOnlyDictionary<AIDifficulty, int> thresholds, float value) =>
+        thresholds.OrderByDescending(threshold => threshold.Value).FirstOrDefault(threshold => threshold.Value <= value).Key;
 
-    /// <summary>Draws by weight, the first entry a little more often; what weighs nothing never comes.</summary>
+    /// <summary>Draws an entry by its weight, the first one slightly more often. A weight of 0 is never drawn.</summary>
     T? Draw<T>(IReadOnlyDictionary<T, int> weights) where T : class
     {
         var entries = weights.Where(entry => entry.Value > 0).ToArray();

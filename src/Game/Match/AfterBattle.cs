@@ -2,7 +2,7 @@ using Quenvar.Lirra.BattleUI;
 
 namespace Quenvar.Lirra.Match;
 
-/// <summary>Whoever wanted another fight gets it as soon as he is home.</summary>
+/// <summary>Starts the next ranked match in the main menu, if the player chose so after the last one.</summary>
 sealed class MatchmakingAutoOpen() : AutoOpen(AutoOpenStep.Matchmaking)
 {
     public override bool TryOpen()
@@ -16,7 +16,7 @@ sealed class MatchmakingAutoOpen() : AutoOpen(AutoOpenStep.Matchmaking)
         return true;
     }
 
-    /// <summary>The overlay keeps clicks off the opening menu, but not off a dialog above it, which the player must be able to close.</summary>
+    /// <summary>The overlay only blocks clicks while the menu opens: a dialog above it can be closed.</summary>
     static IEnumerator StartWhenOnTop(MainMenuDialog menu)
     {
         var dialogs = DialogManager.Instance;
@@ -29,7 +29,7 @@ sealed class MatchmakingAutoOpen() : AutoOpen(AutoOpenStep.Matchmaking)
     }
 }
 
-/// <summary>Leads to what the player chose after a battle, to get stronger.</summary>
+/// <summary>Opens the screen that the player chose after a battle in order to get stronger.</summary>
 sealed class GetStrongerAutoOpen() : AutoOpen(AutoOpenStep.GetStronger)
 {
     public override bool TryOpen()

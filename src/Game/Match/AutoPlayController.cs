@@ -11,7 +11,7 @@ public sealed class AutoPlayController
 
     public bool IsAutoPlayOn { get; private set; }
 
-    /// <summary>A round begins.</summary>
+    /// <summary>Called when a round begins.</summary>
     public AutoPlayStatus UpdateAutoPlayStatus(MainGameplayManager battle)
     {
         gameplay = battle;

@@ -14,7 +14,7 @@ public enum StateType
 }
 
 /// <summary>
-/// Runs one <see cref="BattleFlow"/> at a time, from the main menu through a battle and back. Whatever fails on the way ends in
+/// Runs one <see cref="BattleFlow"/> at a time, from the main menu through a battle and back. Any failure leads back to
 /// the main menu, with one message.
 /// </summary>
 public sealed class BattleController : MonoSingleton<BattleController>
@@ -92,7 +92,8 @@ public sealed class BattleController : MonoSingleton<BattleController>
     public void GoToMainMenu()
     {
         var states = GameStateManager.Instance;
-        CleanUp(isInMenu: states.CurrentStateID is GameStates.MainMenu or GameStates.BattleMatchmaking or GameStates.BattleFriendlyMatchStart);
+        CleanUp(isInMenu: states.CurrentStateID
+            is GameStates.MainMenu or GameStates.BattleMatchmaking or GameStates.BattleFriendlyMatchStart);
         // These states have no transition that loads the main menu; the state of an interrupted battle has one.
         if (states.CurrentStateID is GameStates.BattleReplayPreparation or GameStates.BattleTutorialStart)
             states.GoToState(GameStates.BattleIntroduction);
@@ -130,7 +131,7 @@ public sealed class BattleController : MonoSingleton<BattleController>
         Abort("battle/connection/disconnect/description");
     }
 
-    /// <summary>The game restarts once the player has read the disconnect message; until then the battle stands still behind it.</summary>
+    /// <summary>Pauses the battle. The game restarts once the player has closed the disconnect message.</summary>
     void OnDisconnected(ConnectionType type, DisconnectionFlags flags)
     {
         if (type != ConnectionType.GameServer || CurrentStateType == StateType.None)

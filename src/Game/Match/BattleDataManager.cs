@@ -2,7 +2,7 @@ using Quenvar.Lirra.Battle;
 
 namespace Quenvar.Lirra.Match;
 
-/// <summary>The records of one battle: who fights where, how each round went, and what the server said to the end.</summary>
+/// <summary>The data of one battle: the fighters, the arena, the rounds so far, and the server's reply to the end request.</summary>
 public sealed class BattleDataManager(MatchmakingData match, BattleScene scene)
 {
     readonly List<BattleRoundResult> rounds = [], opponentRounds = [];
@@ -49,7 +49,7 @@ public sealed class BattleDataManager(MatchmakingData match, BattleScene scene)
         gameplay.RoundEnded += OnRoundFinished;
     }
 
-    /// <summary>Tells the server that the fighters have met.</summary>
+    /// <summary>Tells the server that both games are ready to fight.</summary>
     public void SendStartRoundRequest()
     {
         IsRoundStartRequested = true;

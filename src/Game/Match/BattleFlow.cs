@@ -26,7 +26,7 @@ public abstract class BattleFlow
     /// <summary>Set by <see cref="OpenPlace"/>.</summary>
     protected FightStage Stage { get; private set; } = null!;
 
-    /// <summary>Runs until it calls <see cref="BattleController.GoToMainMenu"/>, or until somebody else does.</summary>
+    /// <summary>Runs until <see cref="BattleController.GoToMainMenu"/> is called, here or elsewhere.</summary>
     public abstract IEnumerator Run();
 
     /// <summary>The window was minimised or restored.</summary>

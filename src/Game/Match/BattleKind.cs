@@ -42,7 +42,7 @@ public abstract class BattleKind
     /// <summary>When a person leaves after the start, the computer plays on instead of the battle ending.</summary>
     public virtual bool HasSubstitute => false;
 
-    /// <summary>The fight exists and has not begun: the place to listen to it.</summary>
+    /// <summary>Called before the fight begins, to listen to its events.</summary>
     public virtual void OnFightCreated(MainGameplayManager gameplay) { }
 
     /// <summary>Starts ambience and music, and presents the fighters.</summary>
@@ -90,7 +90,7 @@ public abstract class BattleKind
             yield return ShowAfterResult<RankProgressDialog>(dialog => dialog.Init(before, after));
     }
 
-    /// <summary>The battle has run to its end and the main menu comes next: the place to say what opens there.</summary>
+    /// <summary>Called at the end of a complete battle, to set what opens in the main menu.</summary>
     public virtual void OnGoingHome() { }
 
     /// <summary>Shows a dialog until it closes. The first one takes the place of the result screen.</summary>
@@ -104,7 +104,7 @@ public abstract class BattleKind
         return new WaitDialogClosed(DialogManager.Show(prepare));
     }
 
-    /// <summary>Plays a film to its end; one that does not exist takes no time.</summary>
+    /// <summary>Waits for the end of a film. A missing film ends at once.</summary>
     protected internal static Wait PlayFilm(CutsceneIDs film)
     {
         var end = new YieldTrigger();

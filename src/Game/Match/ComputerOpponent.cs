@@ -22,7 +22,7 @@ public sealed class ComputerOpponent(MatchmakingData match) : IBattleOpponent
         return null;
     }
 
-    /// <summary>An opponent of the game data brings a difficulty; a resident plays with that of the rank.</summary>
+    /// <summary>An opponent of the game data has its own difficulty; a resident gets that of the rank.</summary>
     public void Bind(MainGameplayManager gameplay, ReplayRecorder? recorder)
     {
         var (fighter, described) = (gameplay.EnemyController, match.OpponentData);
@@ -37,6 +37,6 @@ public sealed class ComputerOpponent(MatchmakingData match) : IBattleOpponent
         yield break;
     }
 
-    /// <summary>The fight stands still while the window is minimised.</summary>
+    /// <summary>Pauses the fight while the window is minimised.</summary>
     public void OnAppPaused(bool isPaused) => World.Current.Clock.Scale = isPaused ? 0 : 1;
 }

@@ -55,7 +55,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         Opponent.Bind(gameplay, recorder);
         Loop.Sounds.PreloadSounds();
         yield return Wait.Until(() => Loop.IsReady);
-        // The garbage of building would stay through the whole fight. A still picture shows meanwhile.
+        // Otherwise the garbage of building would stay for the whole fight. The pause is hidden behind a still picture.
         World.Current.Platform.ReleaseMemory(thoroughly: true);
         yield return Opponent.Meet();
 
@@ -63,7 +63,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         Report.LogBattleStart();
         ShowPlace();
         yield return kind.Introduce(match.PlayerData.Introduce(mine), match.OpponentData.Introduce(enemy));
-        // The cards' pictures, the first shaders and the menu's music are done with only now.
+        // Again, since the card pictures, the first shaders and the menu's music leave garbage until now.
         World.Current.Platform.ReleaseMemory(thoroughly: true);
         Loop.Performance.InitPerformanceCollectors(gameplay, (Opponent as OnlineMatch)?.Client);
     }
@@ -90,7 +90,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         fighter.CardUseStarted += card => LirraErrorTrackerHelper.SetKeyValue("battleCardInfo",
             $"Cost: {card.BattleStaminaCost}, Actual: {fighter.BattleController.CurrentStamina}");
         var hud = DialogManager.Show<BattleDialog>();
-        // Active is the moment before it is first drawn.
+        // The dialog becomes active just before it is first drawn.
         yield return Wait.Until(() => hud.IsActive);
         hud.Init(match.PlayerData.User.GetShownName(), match.OpponentData.User.GetShownName(), showTimer: !isTutorialRound);
         Opponent.InitHud(hud);
@@ -136,7 +136,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         Controller.Enter(StateType.BattleResult, GameStates.BattleResult);
         if (Data.Refusal is { } refusal)
         {
-            // The server's player is no longer the one that the game shows; only a restart sets that right.
+            // The game's records may now differ from the server's, and only a restart loads them again.
             yield return new WaitDialogClosed(LirraDialogHelper.ShowResponseError(refusal, GameRestart.RestartGame));
             yield break;
         }

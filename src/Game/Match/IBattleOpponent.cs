@@ -15,10 +15,10 @@ public interface IBattleOpponent
     /// <summary>The player's fighter is stepped first.</summary>
     bool IsLocalMaster { get; }
 
-    /// <summary>What both fighters begin a round with, where it is not the usual amount.</summary>
+    /// <summary>The stamina of both fighters at the start of a round, if it is not the usual amount.</summary>
     long? InitialStamina => null;
 
-    /// <summary>The battle begins. What is returned is disposed when the battle ends, in whatever way.</summary>
+    /// <summary>Called when the battle begins. The returned object is disposed when the battle ends, in whatever way.</summary>
     IDisposable? Start(BattleKind kind);
 
     /// <summary>Gives the fight its sources of input.</summary>
@@ -26,8 +26,8 @@ public interface IBattleOpponent
     void Bind(MainGameplayManager gameplay, ReplayRecorder? recorder);
 
     /// <summary>Waits until the other game has come to the same point.</summary>
-    /// <param name="heard">Gets the payload that one of the two games gave.</param>
-    IEnumerator Meet(string? payload = null, Action<string?>? heard = null)
+    /// <param name="received">Gets the payload that one of the two games has sent.</param>
+    IEnumerator Meet(string? payload = null, Action<string?>? received = null)
     {
         yield break;
     }

@@ -4,7 +4,7 @@ using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Match;
 
-/// <summary>The matchmaking state with its dialog, and the way through the server's queue.</summary>
+/// <summary>The matchmaking state with its dialog, and the search in the server's queue.</summary>
 sealed class OpponentSearch
 {
     readonly BattleController controller = BattleController.Instance;
@@ -12,7 +12,7 @@ sealed class OpponentSearch
 
     OpponentSearch(MatchmakingDialog dialog) => this.dialog = dialog;
 
-    /// <summary>After <see cref="Find"/>; null when nobody came.</summary>
+    /// <summary>Set by <see cref="Find"/>; null when nobody was found.</summary>
     public IBattleOpponent? Opponent { get; private set; }
 
     public bool CanCancel { set => dialog.CanCancel = controller.CanAbort = value; }
@@ -36,7 +36,7 @@ sealed class OpponentSearch
         return Wait.While(() => SoundManager.Instance.GetSoundTypeIDByPlayID(notice) != null);
     }
 
-    /// <summary>Waits in a queue and meets whom the server announces. A refusal, or a game with other rules, aborts the battle.</summary>
+    /// <summary>Waits in a queue and joins the announced match. A refusal, or a game with other rules, aborts the battle.</summary>
     /// <param name="timeout">Seconds after which the queue is left.</param>
     public IEnumerator Find(MatchmakingService queue, double timeout = double.PositiveInfinity)
     {

@@ -20,7 +20,7 @@ class RankedBattle(AIEquipment? computer, bool skipMatchmaking) : BattleKind
     public override ReplayType? RecordAs => Opponent is ComputerOpponent ? ReplayType.AIMatch : ReplayType.PVP;
     public override bool HasSubstitute => true;
 
-    /// <summary>Under which the server knows the match.</summary>
+    /// <summary>The id of the match on the server.</summary>
     protected virtual string? RoomID => Data.MatchmakingData.RoomId;
 
     public override IEnumerator FindOpponent() => computer == null ? FindPerson() : FindComputer(SinglePlayerManager.CreateAI(computer));

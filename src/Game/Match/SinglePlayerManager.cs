@@ -66,7 +66,7 @@ public static class SinglePlayerManager
     static MatchmakingUserData DescribeOpponent(string id, AIBattleData opponent, StartAIMatchResponse? registration)
     {
         var row = opponent.AIEquipment;
-        // A person of the story always wears the same: in the chapter detail, in the battle, and at the next visit.
+        // A campaign opponent always has the same equipment: in the chapter's dialog, in the battle, and at the next visit.
         var random = opponent is { IsCampaignAI: true, BossData: null } ? new Random(row.AINumber) : null;
         var level = row.GetLevel(CurrentPlayer.Profile.Level, GameData.Current.MaxPlayerLevel, Random.Shared);
         return new()

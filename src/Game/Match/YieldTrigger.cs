@@ -1,17 +1,17 @@
 namespace Quenvar.Lirra.Match;
 
-/// <summary>Lets a routine wait for an answer: of the player, of the server, later of the other side.</summary>
+/// <summary>Lets a routine wait until <see cref="Finish"/> is called, or until a timeout.</summary>
 public sealed class YieldTrigger : Wait
 {
     double waitUntilTime = double.PositiveInfinity;
 
     public bool IsDone { get; private set; }
 
-    /// <summary>The time was up, whether or not the answer came in that moment.</summary>
+    /// <summary>The timeout has passed, even if the trigger was finished in the same moment.</summary>
     public bool Timeouted { get; private set; }
     public object? Payload { get; private set; }
 
-    /// <summary>Real seconds from now on; without them the wait has no end but the answer.</summary>
+    /// <summary>Begins a new wait. The timeout is in real seconds.</summary>
     public void Reset(double timeout = double.PositiveInfinity) =>
         (IsDone, Timeouted, Payload, waitUntilTime) = (false, false, null, World.Current.Clock.UnscaledTime + timeout);
 

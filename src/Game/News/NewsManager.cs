@@ -2,7 +2,7 @@ using Quenvar.Lirra.Shop;
 
 namespace Quenvar.Lirra.News;
 
-/// <summary>Knows the news that are live and meant for the player.</summary>
+/// <summary>Provides the current news that are meant for the player.</summary>
 public sealed class NewsManager : GameFeature<NewsManager>
 {
     /// <summary>Also holds news that are still to come: the calendar sends them ahead.</summary>

@@ -3,7 +3,7 @@ using Quenvar.Lirra.Tutorial;
 
 namespace Quenvar.Lirra.News;
 
-/// <summary>Greets the player once a day with the most important news, one page each.</summary>
+/// <summary>Shows the most important news once a day, one page each.</summary>
 public sealed class NewsPopup : LirraDialog
 {
     const string OpenDateKey = "news_popup_open_date";

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Quenvar.Lirra.Notifications;
 
-/// <summary>A banner that stays for a while, and until its bar has arrived. A click sends it away.</summary>
+/// <summary>A banner that shows for some seconds, and until its progress bar has finished. A click closes it.</summary>
 public sealed class InGameNotificationItem : Component
 {
     [Element] Button banner = null!;

@@ -46,7 +46,7 @@ public sealed class InGameNotificationManager : MonoSingleton<InGameNotification
         if (!isDisplaying)
             return;
         var next = queue.Dequeue();
-        // Progress would draw the eye away from a tutorial step, and be stale after it.
+        // Dropped: progress would distract from a tutorial step, and be outdated after it.
         if (Tutorial.TutorialManager.Instance.ActiveSet != null
             && next.Type is not (InGameNotificationType.Clan or InGameNotificationType.Tournament))
             return;

@@ -32,8 +32,7 @@ public static class CurrentPlayer
     }
 
     /// <summary>
-    /// Sends a request. What its success changes about the player holds before the callback hears of it, and
-    /// every screen that listens to the changed records has heard too.
+    /// Sends a request. On success the player's records are updated, and their listeners notified, before the callback runs.
     /// </summary>
     public static void Send<T>(GameRequest<T> request, Action<Response<T>>? answered = null) where T : class
     {

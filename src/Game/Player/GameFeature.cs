@@ -22,7 +22,7 @@ public abstract class GameFeature<T> : MonoSingleton<T>, IGameFeature where T : 
     /// </summary>
     protected abstract void OnSignedIn();
 
-    /// <summary>Handles a pushed event. A <see cref="PlayerResponse"/> is applied to the player's records before the handler runs.</summary>
+    /// <summary>Handles a pushed event. A <see cref="PlayerResponse"/> first updates the player's records.</summary>
     protected void Listen<TEvent>(string eventName, Action<TEvent>? handler = null, ConnectionType connection = ConnectionType.GameServer)
         where TEvent : class =>
         Keep(BackendService.Instance.Listen<TEvent>(eventName, payload =>

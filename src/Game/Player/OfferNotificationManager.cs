@@ -2,15 +2,16 @@ using Quenvar.Notifications;
 
 namespace Quenvar.Lirra.PlayerManagement;
 
-/// <summary>Some days after a player's first one, offers ask him back.</summary>
+/// <summary>Schedules reminders of offers for some days after the player's first sign-in.</summary>
 sealed class OfferNotificationManager : GameFeature<OfferNotificationManager>
 {
     protected override void OnSignedIn() => AddReminders(GetSchedule);
 
-    /// <summary>Those that are not due too soon.</summary>
+    /// <summary>The reminders that are not due too soon.</summary>
     public static IEnumerable<LocalNotificationData> GetSchedule() =>
         from offer in GameData.Current.LocalNotificationOffers
         let time = CurrentPlayer.Profile.CreatedDate?.AddDays(offer.Condition)
         where time > DateTime.UtcNow.AddMinutes(offer.DelayMinutes)
-        select new LocalNotificationData(offer.LocalizationTitle.Get(), offer.LocalizationMessage.Get(), time.Value, offer.Location?.Value ?? "");
+        select new LocalNotificationData(
+            offer.LocalizationTitle.Get(), offer.LocalizationMessage.Get(), time.Value, offer.Location?.Value ?? "");
 }

@@ -3,7 +3,7 @@ using Quenvar.Lirra.Ranks;
 
 namespace Quenvar.Lirra.PlayerManagement;
 
-/// <summary>A player and what can be done with his belongings: the one who is signed in, or an opponent.</summary>
+/// <summary>A player, signed in or an opponent, with the managers for his items.</summary>
 public sealed class Player
 {
     public Player(PlayerData data)

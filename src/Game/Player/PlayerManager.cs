@@ -21,7 +21,8 @@ public sealed class PlayerManager : Singleton<PlayerManager>
 
     void OnAllDataAvailable()
     {
-        if (GameAuthentication.Instance.PlayerData is not { } data || !Check.That(CurrentPlayer?.Data != data, "This player exists already"))
+        if (GameAuthentication.Instance.PlayerData is not { } data
+            || !Check.That(CurrentPlayer?.Data != data, "This player exists already"))
             return;
         var isFirst = CurrentPlayer == null;
         CurrentPlayer = new(data);

@@ -1,7 +1,7 @@
 namespace Quenvar.Lirra.PlayerManagement;
 
 /// <summary>
-/// What records answer with the game data and the server's time of this moment, so that screens need not name them.
+/// Short forms of the records' methods, which pass the current game data and the server's time.
 /// </summary>
 public static class ShortForms
 {
@@ -10,13 +10,13 @@ public static class ShortForms
 
     extension(GameData)
     {
-        /// <summary>The tables that hold now. Ask anew each time: the server may send others.</summary>
+        /// <summary>The current tables. Do not keep them: the server may send others.</summary>
         public static GameData Current => GameAuthentication.Instance.GameData!;
     }
 
     extension(LirraUser user)
     {
-        /// <summary>Not everybody has told his name yet.</summary>
+        /// <summary>The player's name, or a default for one who has not chosen any yet.</summary>
         public string GetShownName() => user.Name is { Length: > 0 } name ? name : "tutorial/first-battle/player-name".Get();
 
         public long GetCurrency(CurrencyID currency) => user.GetCurrency(currency, Rules, Now);
@@ -35,7 +35,7 @@ public static class ShortForms
         public ISeasonPassUIInfo? GetItem() => Rules.GetItem(item.GetRewardType(), item.GetItemGameDataID());
         public string GetItemName() => item.GetItem()?.LocalizationName.Get() ?? "";
 
-        /// <summary>Where the picture is.</summary>
+        /// <summary>The path of the item's picture.</summary>
         public string GetItemSprite(bool isLarge = false) => item.GetItem() switch
         {
             GameDataEquipment equipment => equipment.GetItemSpritePath(CurrentPlayer.Profile.IsMale(), isLarge),
@@ -60,12 +60,13 @@ public static class ShortForms
         public GameDataEquipment GetGameData() => equipment.GetGameData(Rules)!;
         public EquipmentSlotType GetSlotType() => equipment.GetGameData().SlotID;
 
-        /// <summary>The class of a weapon; armour has none.</summary>
+        /// <summary>The type of a weapon; null for armour.</summary>
         public WeaponType? GetWeaponType() => equipment.GetWeaponType(Rules);
         public GameDataEquipmentLevel? GetEquipmentLevel() => equipment.GetEquipmentLevel(Rules);
-        public IEnumerable<GameDataEquipmentPerk> GetPerksGameData() => equipment.PerkFPs.Keys.Select(Rules.GetEquipmentPerkById).OfType<GameDataEquipmentPerk>();
+        public IEnumerable<GameDataEquipmentPerk> GetPerksGameData() =>
+            equipment.PerkFPs.Keys.Select(Rules.GetEquipmentPerkById).OfType<GameDataEquipmentPerk>();
 
-        /// <summary>What a perk does at the strength that it has on this piece.</summary>
+        /// <summary>The description of a perk with its value on this piece.</summary>
         public string GetPerkDescription(GameDataEquipmentPerk perk) =>
             DescriptionProcessor.GetPerkDescription(perk, equipment.GetPerkValue(perk.ID), perk.LocalizationDesc.Get());
     }
@@ -118,18 +119,20 @@ public static class ShortForms
     {
         public bool IsAvailable() => message.IsAvailable(Now);
 
-        /// <summary>Messages from clans say who sent them.</summary>
+        /// <summary>A clan's message names its sender.</summary>
         public string GetLocalizedMessage() =>
             message.Tag == InboxTag.Clan ? message.Message.Format(message.SenderPlayerName, message.SenderClanName) : message.Message.Get();
     }
 
     extension(PlayerData data)
     {
-        /// <summary>What the player wants behind his menus.</summary>
-        public GameDataBackground? GetMenuBackground() => Rules.Backgrounds.FirstOrDefault(row => row.ID == data.GetActiveBackground()?.CosmeticID);
+        /// <summary>The background that the player has chosen for the menus.</summary>
+        public GameDataBackground? GetMenuBackground() =>
+            Rules.Backgrounds.FirstOrDefault(row => row.ID == data.GetActiveBackground()?.CosmeticID);
 
         /// <summary>How long until a daily reward can be claimed again; zero when it can.</summary>
-        public TimeSpan GetRemainingDailyRewardCooldownTime(DailyRewardType type) => data.GetRemainingDailyRewardCooldownTime(type, Rules, Now);
+        public TimeSpan GetRemainingDailyRewardCooldownTime(DailyRewardType type) =>
+            data.GetRemainingDailyRewardCooldownTime(type, Rules, Now);
         public bool IsDailyRewardAvailable(DailyRewardType type) => data.GetRemainingDailyRewardCooldownTime(type) == TimeSpan.Zero;
     }
 }

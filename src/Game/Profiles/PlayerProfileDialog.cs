@@ -2,7 +2,7 @@ using Quenvar.Lirra.Clans;
 
 namespace Quenvar.Lirra.Profiles;
 
-/// <summary>Anybody's fighter, loadout, clan and career. At most one is open.</summary>
+/// <summary>Shows the fighter, loadout, clan and career of any player. At most one profile is open.</summary>
 public sealed class PlayerProfileDialog : LirraDialog
 {
     static readonly (string Key, Func<PlayerStatistics, int> Read)[] figures =
@@ -133,7 +133,7 @@ public sealed class PlayerProfileDialog : LirraDialog
     }
 }
 
-/// <summary>One figure of a career with its name.</summary>
+/// <summary>One value of a player's career, with its name.</summary>
 public sealed class PlayerProfileStatsLine : Component
 {
     [Element] Label label = null!;

@@ -13,7 +13,7 @@ public sealed class MainContainerController : Component
     [Element] Label searchingTimeText = null!;
     [Element] ProgressBar searchingTimeSlider = null!;
 
-    /// <summary>Shown by whoever offers to shorten the wait.</summary>
+    /// <summary>Only visible where the wait can be shortened.</summary>
     [Element] public Button ReduceWaitingTime { get; private set; } = null!;
 
     public void ShowQuest(GameDataQuest quest)

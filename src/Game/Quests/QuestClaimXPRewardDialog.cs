@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Quests;
 
-/// <summary>Counts up gained experience and shows a level-up. It closes by itself; a tap hurries it.</summary>
+/// <summary>Counts up gained experience and shows a level-up. It closes by itself; a tap shortens its pauses.</summary>
 public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
 {
     const float XpAnimateTime = 1, LuckyHourPause = 1, ShowingTime = 2, LevelUpShowingTime = 3;
@@ -68,20 +68,20 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
         yield return Count(before, withoutBonus);
         if (withoutBonus < Math.Min(after, (long)xpBar.Max))
         {
-            yield return Linger(LuckyHourPause);
+            yield return WaitOrTap(LuckyHourPause);
             this.Tween(.3f, Ease.OutCubic, way => luckyBonus.Rect.Scale = new(float.Lerp(1.8f, 1, way)));
             ShowGain(after);
             yield return Count(withoutBonus, after);
         }
         ShowGain(after);
-        yield return Linger(levelAfter > levelBefore ? ShowingTime / 4 : ShowingTime);
+        yield return WaitOrTap(levelAfter > levelBefore ? ShowingTime / 4 : ShowingTime);
         if (levelAfter > levelBefore)
         {
             InterfaceSounds.Play("LevelUp");
             xpIncreaseContent.SetActive(false);
             levelUpContent.SetActive(true);
             yield return this.Tween(.34f, Ease.OutBack, way => levelShield.Rect.Scale = new(2 - way));
-            yield return Linger(LevelUpShowingTime);
+            yield return WaitOrTap(LevelUpShowingTime);
         }
         if (levelAfter == GameData.Current.MaxPlayerLevel)
             LirraDialogHelper.ShowMessage("quest/quest-reached-max-level-dialog/title".Get(),
@@ -96,7 +96,7 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
 
     void ShowGain(long reached) => xpGain.Text = "quest/claim-xp-reward-dialog/got-exp".Format("BDFF7E", (reached - before).ToText());
 
-    Wait Linger(float seconds)
+    Wait WaitOrTap(float seconds)
     {
         var end = Clock.RealTime + seconds;
         isTapped = false;
@@ -110,7 +110,7 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
         xpAmount.Text = $"{shown.ToText()} / {((long)xpBar.Max).ToText()}";
     }
 
-    /// <summary>Only its own sequence closes the dialog; back hurries it, as a tap does.</summary>
+    /// <summary>Works like a tap: only the dialog's own sequence closes it.</summary>
     public override void OnBackButton()
     {
         if (BackKey.Instance.IsAllowed)

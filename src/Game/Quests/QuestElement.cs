@@ -49,7 +49,7 @@ public sealed class QuestElement : Component
         Visible = quest?.GetData() != null;
         if (!Visible)
             return;
-        // The tag outlasts the mark, which the server clears as soon as the row is seen.
+        // The tag stays although the server clears the quest's mark as soon as the row is seen.
         if (isAnother)
             newTag.SetActive(quest!.IsNew);
         RefreshUI();

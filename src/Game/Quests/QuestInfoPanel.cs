@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Quests;
 
-/// <summary>Tells in the main menu where the quest boxes stand. A click claims the open one, or leads to the regular quests.</summary>
+/// <summary>Shows the state of the quest boxes in the main menu. A click claims an unlocked one, or opens the regular quests.</summary>
 public sealed class QuestInfoPanel : Component
 {
     [Element] Button questInfoTrigger = null!;

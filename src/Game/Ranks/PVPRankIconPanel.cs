@@ -1,12 +1,12 @@
 namespace Quenvar.Lirra.Ranks;
 
-/// <summary>The strip of all ranks. It is dragged, runs on a little, and always comes to rest with one rank in its middle.</summary>
+/// <summary>The scrollable strip of all ranks. It always comes to rest with one rank in its middle.</summary>
 public sealed class PVPRankIconPanel : PointerTarget
 {
     /// <summary>Canvas units from one rank to the next.</summary>
     const float Pitch = 400;
 
-    /// <summary>A released strip goes on as far as it would come in this time.</summary>
+    /// <summary>A released strip moves on as far as its speed would carry it in this time.</summary>
     const float CoastSeconds = .2f;
     const float SnapSeconds = .26f, SecondsPerRank = .08f, NextRankDuration = .6f, RankUpSeconds = .9f;
 
@@ -14,10 +14,10 @@ public sealed class PVPRankIconPanel : PointerTarget
     [Element] SceneObject rankIconContainer = null!;
     PVPRankIconItem[] rankItems = [];
 
-    /// <summary>Which index stands in the middle; between two while the strip moves.</summary>
+    /// <summary>The index in the middle of the strip; fractional while the strip moves.</summary>
     float position;
 
-    /// <summary>Ranks a second, while it is dragged.</summary>
+    /// <summary>In ranks per second, while the strip is dragged.</summary>
     float velocity;
     int heldIndex, targetIndex;
 
@@ -42,7 +42,7 @@ public sealed class PVPRankIconPanel : PointerTarget
         SelectRank(heldIndex);
     }
 
-    /// <param name="arrived">Does not run when the player takes over on the way.</param>
+    /// <param name="arrived">Does not run if the player moves the strip before it arrives.</param>
     public void StartRankUpTransition(PVPRank reached, Action arrived)
     {
         StartRoutine(Travel(IndexOf(reached)));
@@ -124,7 +124,7 @@ public sealed class PVPRankIconPanel : PointerTarget
         MoveTo(targetIndex - Math.Sign(pointer.Delta.Y + pointer.Delta.X));
     }
 
-    /// <summary>A pointer that rests before it lets go throws nothing.</summary>
+    /// <summary>The speed decays, so that the strip does not move on after a pointer that rested before its release.</summary>
     protected override void OnFrame() => velocity *= MathF.Pow(.001f, Clock.UnscaledDelta);
 }
 

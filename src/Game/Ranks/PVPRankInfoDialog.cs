@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Ranks;
 
-/// <summary>The ladder of ranks, with what the one in the middle brings. After a rank-up it travels from the old rank to the new.</summary>
+/// <summary>The ladder of ranks, with the rewards of the one in the middle. After a rank-up it moves to the new rank.</summary>
 public sealed class PVPRankInfoDialog : LirraDialog
 {
     [Element] AvatarBackdrop backdrop = null!;
@@ -8,7 +8,7 @@ public sealed class PVPRankInfoDialog : LirraDialog
     [Element] PVPRankRewardInfoPanel infoPanel = null!;
     [Element] TopBar topBar = null!;
 
-    /// <summary>Without the ways to the main menu and the shop.</summary>
+    /// <summary>Hides the home button and the currencies.</summary>
     public static void ShowInBattle() =>
         DialogManager.Show<PVPRankInfoDialog>(dialog => dialog.topBar.ShowCurrency = dialog.topBar.HomeButton.Visible = false);
 
@@ -20,7 +20,7 @@ public sealed class PVPRankInfoDialog : LirraDialog
             infoPanel.RefreshUI(rank);
         };
         var (player, current) = (CurrentPlayer.Player, CurrentPlayer.Profile.GetPVPRank()!);
-        // A rank that was lost again since is not travelled to.
+        // A new rank that was lost again is not shown.
         if (player.RankUpData?.RankAfterBattle.Rank != current.Rank)
             player.RankUpData = null;
         rankIconPanel.Init(player.RankUpData?.RankBeforeBattle ?? current);

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Backend;
 
-/// <summary>What players read while the servers rest: the configuration's own words, or else the game's.</summary>
+/// <summary>The texts that players see during maintenance: those of the remote configuration, or else the game's own.</summary>
 public static class MaintenanceTexts
 {
     public static string GetTitle(this MaintenanceInfo info) => Find(info.Titles, "common/maintenance-title");

@@ -2,7 +2,7 @@ using Quenvar.Lirra.Campaign;
 
 namespace Quenvar.Lirra.Rewards;
 
-/// <summary>The ways on from a chapter: to the next one, once more, to the map, or home.</summary>
+/// <summary>The buttons after a campaign chapter: next chapter, play again, map and main menu.</summary>
 public sealed class CampaignRewardButtonPanel : Component
 {
     [Element] Button playAgainButton = null!;
@@ -28,7 +28,7 @@ public sealed class CampaignRewardButtonPanel : Component
         playAgainDesc.Text = $"{chapter.Data.EnergyRequired}";
         MapButton.Visible = next != null;
         MapButton.Clicked += leave;
-        NextChapterButton.Clicked += () => GoOn(next);
+        NextChapterButton.Clicked += () => Continue(next);
         playAgainButton.Clicked += () => PlayAgain(chapter);
         homeButton.Clicked += () =>
         {
@@ -38,7 +38,7 @@ public sealed class CampaignRewardButtonPanel : Component
         };
     }
 
-    void GoOn(ChapterNodeData? next)
+    void Continue(ChapterNodeData? next)
     {
         if (next?.EpisodeNode.Data.LevelRequired is { } level && level > CurrentPlayer.Profile.Level)
         {

@@ -44,7 +44,7 @@ public sealed class RewardItem : BaseRewardItem
     {
         var isCard = category == RewardCategory.Card;
         Ground.Visible = !isCard;
-        // The mark gives way to the cost of a card.
+        // On a card the mark stands below the cost.
         newIcon.Rect.Shift = new(0, isCard ? -CostHeight : 0);
         Picture.Rect.Size = isCard ? face.Rect.Size : Ground.Rect.Size * (category == RewardCategory.Currency ? .62f : .78f);
     }

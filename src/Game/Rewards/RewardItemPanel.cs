@@ -33,7 +33,7 @@ public sealed class RewardItemPanel : Component
             CreateReward().InitRewardItem(reward);
     }
 
-    /// <summary>Shows a grant: an item that came several times stands once, at its last place; the currencies follow.</summary>
+    /// <summary>Shows a grant. Copies of an item are merged into one cell, at their last position; the currencies follow.</summary>
     public void Init(RewardResponseData grant)
     {
         Clear();
@@ -73,7 +73,7 @@ public sealed class RewardItemPanel : Component
 
     public void SetRewardsInteractable(bool isInteractable) => Object.GetOrAdd<CanvasGroup>().Interactable = isInteractable;
 
-    /// <summary>Hides the large cells, and reveals them as soon as the dialogs stand still.</summary>
+    /// <summary>Hides the large cells, and reveals them as soon as no dialog transition runs.</summary>
     public void StartRewardSequence() => StartRoutine(Reveal([.. items.OfType<RewardItem>()]));
 
     /// <summary>Ends the pause after the cell that showed up last.</summary>
@@ -133,7 +133,7 @@ public sealed class RewardItemPanel : Component
         view.Tween(ScrollSeconds, Ease.OutCubic, done => view.Offset = Vector2.Lerp(start, end, done));
     }
 
-    /// <summary>Says first that a cosmetic was owned already, when one was.</summary>
+    /// <summary>Runs the callback, after a message if the player already owned one of the cosmetics.</summary>
     public void CheckCosmeticDuplicated(Action callback)
     {
         if (items.Exists(item => item.IsDuplicateCosmetic))

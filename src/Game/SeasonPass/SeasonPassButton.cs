@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.SeasonPass;
 
-/// <summary>Leads from the main menu to the pass. Shows the player's level and the season's end, or the start of the next one.</summary>
+/// <summary>Opens the season pass. Shows the player's level and the season's end, or the start of the next one.</summary>
 public sealed class SeasonPassButton : MenuButton
 {
     CountdownTimer countdown = null!;
@@ -35,7 +35,7 @@ public sealed class SeasonPassButton : MenuButton
                 ? "mainmenu/dialog/button-season-pass-ended" : "mainmenu/dialog/button-season-pass-coming-soon").Get();
     }
 
-    /// <summary>Runs only while the menu shows, so that the restart for a new season interrupts nothing.</summary>
+    /// <summary>Checks for a new season only while the main menu is on top, so that the restart for it interrupts nothing.</summary>
     void ShowTime(TimeSpan left)
     {
         var time = TimeFormat.Format(left, TimeFormat.Component.Auto, left.TotalMinutes >= 1 ? 2 : 1);

@@ -3,7 +3,7 @@ using Quenvar.Social;
 
 namespace Quenvar.Lirra.SettingsManagement;
 
-/// <summary>Makes the button of its object sign a guest in, and anybody else out.</summary>
+/// <summary>Makes the button of its object sign a guest in, or a linked player out.</summary>
 public sealed class LoginWithSocialButton : Component
 {
     Button Button => Get<Button>()!;
@@ -26,7 +26,7 @@ public sealed class LoginWithSocialButton : Component
     void Refresh() => (Button.Text, Button.Style) = CurrentPlayer.IsSocialLoggedIn
         ? ("common/buttons/logout".Get(), "settingsRow") : ("common/buttons/login".Get(), "settingsRowYours");
 
-    /// <summary>The server is not told: the fighter stays with the account, and only this machine forgets him.</summary>
+    /// <summary>Removes the player from this machine only. On the server he stays linked to the account.</summary>
     static void ConfirmLogout()
     {
         var popup = LirraDialogHelper.ShowConfirmation(

@@ -8,12 +8,12 @@ public sealed class LanguageChangeDialog : LirraDialog
     [Element] Button selectButton = null!;
     readonly Dictionary<string, Toggle> languageItemLookup = [];
 
-    /// <summary>Before the sign-in the texts that ship with the game serve, and nobody is told.</summary>
+    /// <summary>For use before sign-in: takes the texts that ship with the game, and does not tell the server.</summary>
     public bool UseDefaultLocalization { get; set; }
 
     public void DisableCancelButton(bool disable) => cancelButton.Visible = !disable;
 
-    /// <summary>At a first start, lets the player choose when the game cannot follow his system.</summary>
+    /// <summary>Lets the player choose at the first start if the game does not have the language of his system.</summary>
     public static IEnumerator AskIfSystemLanguageIsMissing()
     {
         if (LocalizationManager.Instance.IsSystemLanguageMissing)

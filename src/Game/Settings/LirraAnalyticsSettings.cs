@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.SettingsManagement;
 
-/// <summary>What the settings report.</summary>
+/// <summary>Reports changes of the settings.</summary>
 public sealed class LirraAnalyticsSettings : BaseLirraAnalyticsModule<LirraAnalyticsSettings>
 {
     public void LogChangeLanguage(string oldLanguage, string newLanguage) =>

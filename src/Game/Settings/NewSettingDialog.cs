@@ -3,14 +3,14 @@ using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.SettingsManagement;
 
-/// <summary>The gear of the main menu.</summary>
+/// <summary>Opens the settings from the main menu.</summary>
 public sealed class SettingsButton : MenuButton
 {
     protected override void OnClicked() => LirraDialogHelper.ShowUniqueDialog<NewSettingDialog>().BeginVisit();
 }
 
 /// <summary>
-/// Sound, picture and language on the left; the account and the ways to codes, rating, help and legal pages on the right.
+/// Sound, picture and language on the left; the account, codes, rating, help and legal pages on the right.
 /// </summary>
 public sealed class NewSettingDialog : LirraDialog
 {
@@ -40,7 +40,7 @@ public sealed class NewSettingDialog : LirraDialog
     {
         Bind(backgroundMusicSlider, musicValue, SoundGroupID.Background, Settings.BackgroundVolume);
         Bind(soundEffectsSlider, soundValue, SoundGroupID.Effect, Settings.EffectVolume);
-        // Nothing else plays an effect here, so the player would not hear what he has chosen.
+        // Plays a sound at the chosen volume, since nothing else here does.
         soundEffectsSlider.PointerReleased += _ => InterfaceSounds.Play("GeneralClick");
         bloodVFXSettingButton.IsOn = Settings.ShowBloodVFX;
         bloodVFXSettingButton.Changed += isOn => Settings.ShowBloodVFX = isOn;

@@ -4,7 +4,7 @@ using Quenvar.Configs;
 
 namespace Quenvar.Lirra.SettingsManagement;
 
-/// <summary>What a machine must have for a quality; memory in MB, the processor's speed in MHz.</summary>
+/// <summary>The hardware that a quality level requires. Memory in MB, processor frequency in MHz.</summary>
 sealed record QualityRequirement
 {
     [JsonConverter(typeof(JsonStringEnumConverter<QualityLevel>))]
@@ -17,16 +17,16 @@ sealed record QualityRequirement
     public bool IsPassed(DeviceInfo device) => device.ProcessorCount >= ProcessorCount && Meets(device.ProcessorMHz, ProcessorFrequency)
         && device.MemoryMB >= SystemMemory && Meets(device.GraphicsMemoryMB, GraphicMemory);
 
-    /// <summary>A figure that the system does not tell is good for Medium at most.</summary>
-    bool Meets(int? figure, int least) => figure == null ? Quality <= QualityLevel.Medium : figure >= least;
+    /// <summary>A value that the system does not report is enough for Medium at most.</summary>
+    bool Meets(int? value, int minimum) => value == null ? Quality <= QualityLevel.Medium : value >= minimum;
 }
 
-/// <summary>Draws as well as the player wants, or until he has a wish, as well as his machine can.</summary>
+/// <summary>Applies the graphics quality that the player has chosen, or by default the best one for his machine.</summary>
 public sealed class QualitySettingsManager : Singleton<QualitySettingsManager>
 {
     static World World => World.Current;
 
-    /// <summary>Takes the saved quality. The first start of all detects one and saves it, with a frame rate that suits it.</summary>
+    /// <summary>Applies the saved quality. The very first start detects one, and saves it with a suitable frame rate.</summary>
     public void Initialize()
     {
         var settings = SettingsManager.Instance;
@@ -40,7 +40,7 @@ public sealed class QualitySettingsManager : Singleton<QualitySettingsManager>
             .Where(requirement => requirement.IsPassed(World.Device))
             .Select(requirement => requirement.Quality).DefaultIfEmpty(QualityLevel.Low).Max();
 
-    /// <summary>Asks the player, applies the level on a yes, and then tells the answer.</summary>
+    /// <summary>Asks the player, applies the level on a yes, and then passes on the answer.</summary>
     public void Confirm(QualityLevel level, Action<bool> answered) =>
         LirraDialogHelper.ShowConfirmation("settings/dialog/quality/title".Get(), "settings/dialog/quality/text".Get(), isYes =>
         {
@@ -49,7 +49,7 @@ public sealed class QualitySettingsManager : Singleton<QualitySettingsManager>
             answered(isYes);
         });
 
-    /// <summary>Another quality begins with a restart.</summary>
+    /// <summary>Saves another quality and restarts the game.</summary>
     public void ApplySettings(QualityLevel level)
     {
         if (level == World.Quality)

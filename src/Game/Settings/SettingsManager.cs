@@ -1,9 +1,9 @@
 namespace Quenvar.Lirra.SettingsManagement;
 
-/// <summary>Whether the player was asked how he likes the game; due means the next time he is home.</summary>
+/// <summary>Whether the player was asked to rate the game. With AutoShow he is asked at the next visit to the main menu.</summary>
 public enum RateUsPopupState { None, AutoShow, AlreadyShow }
 
-/// <summary>What the player has set on this machine. Every change is on the disk at once.</summary>
+/// <summary>The player's settings on this machine. Every change is saved at once.</summary>
 public sealed class SettingsManager : Singleton<SettingsManager>
 {
     const string backgroundKey = "background", backgroundVolumeKey = "background_volume", effectVolumeKey = "effect_volume",
@@ -13,7 +13,7 @@ public sealed class SettingsManager : Singleton<SettingsManager>
 
     public const int LowFrameRate = 30, HighFrameRate = 60;
 
-    /// <summary>Null until it was chosen or found out.</summary>
+    /// <summary>Null until it was chosen or detected.</summary>
     public QualityLevel? GraphicQualityLevel
     {
         get => Preferences.HasKey(graphicQualityLevelKey)
@@ -49,7 +49,7 @@ public sealed class SettingsManager : Singleton<SettingsManager>
         Preferences.Save();
     }
 
-    /// <summary>Makes music and effects as loud as they were saved.</summary>
+    /// <summary>Applies the saved volumes of music and effects.</summary>
     public void ApplyVolume()
     {
         SoundManager.Instance.SetVolume(SoundGroupID.Background, BackgroundVolume);

@@ -12,7 +12,7 @@ public static class TermsOfUseConfig
         ConfigsHelper.GetEnvironmentConfig<Dictionary<LinkType, string>>(GameEnvironment.Region, nameof(TermsOfUseConfig))![type]);
 }
 
-/// <summary>The links to them, in the settings.</summary>
+/// <summary>The links to the legal pages in the settings.</summary>
 public sealed class TermsOfUseExtends : Component
 {
     [Element] Button termsOfUseButton = null!;

@@ -6,8 +6,8 @@ using Quenvar.Social;
 namespace Quenvar.Lirra.Sharing;
 
 /// <summary>
-/// Shows a picture of the fight without its display, and shares it: as a link to a page on the server for a player who is signed in
-/// with the social network, as a file for everybody else.
+/// Shows a picture of the fight without the HUD, and shares it: as a link to a page on the server if the player is signed in
+/// with the social network, otherwise as a file.
 /// </summary>
 public sealed class CameraToScreenshotDialog : LirraDialog
 {

@@ -66,7 +66,7 @@ public sealed class ArtifactShopPanel : BaseShopPanel
     }
 }
 
-/// <summary>So many boxes for a price. With two prices the button says "Buy", and the popup lets the player choose.</summary>
+/// <summary>A number of boxes for a price. With two prices the button says "Buy", and the popup lets the player choose.</summary>
 public sealed class ShopLootBoxItem : BaseShopItem
 {
     [Element] Image itemIcon = null!;

@@ -107,7 +107,7 @@ public sealed partial class LirraAnalyticsShop
             SafeInvoke.Invoke(cache.Save);
     }
 
-    /// <summary>Returns the experience that has been reported afterwards.</summary>
+    /// <summary>Returns the experience that has been reported so far.</summary>
     static int LogNPCGainXP(NPC npc, int reported, int now)
     {
         if (now > reported)

@@ -2,7 +2,7 @@ using Quenvar.Lirra.Shop;
 
 namespace Quenvar.Lirra.Dialogs;
 
-// The ways into the shop. An open shop is reused, and whatever lies above it closes.
+// Opens the shop. An open one is reused, and the dialogs above it close.
 public static partial class LirraDialogHelper
 {
     public static ShopDialog ShowShopDialog(ShopPanelType tab, ShopEnterType enterType, PurchaseType? purchaseType = null,

@@ -47,7 +47,7 @@ sealed class ShopFeature : GameFeature<ShopFeature>
     static void ShowBank(CurrencyID currency) => LirraDialogHelper.ShowBankShop(currency, ShopEnterType.News, PurchaseType.BuySoftCurrency);
 }
 
-/// <summary>Leads from the main menu to the shop, and counts the offers that the player has not seen.</summary>
+/// <summary>Opens the shop from the main menu, and counts the offers that the player has not seen.</summary>
 public sealed class ShopButton : MenuButton
 {
     static ShopNotificationManager Notifications => ShopNotificationManager.Instance;

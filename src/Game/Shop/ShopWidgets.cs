@@ -28,7 +28,7 @@ public sealed class ShopTag : Component
     public void Show(string text) => (tagMessage.Text, Visible) = (text, text != "");
 }
 
-/// <summary>A picture from the server on a ground that shows until it has come, or when it never does.</summary>
+/// <summary>A picture from the server, on a background that shows while it is not loaded.</summary>
 public sealed class ShopPoster : Component
 {
     [Element] RemoteSprite picture = null!;
@@ -36,7 +36,7 @@ public sealed class ShopPoster : Component
     public void Show(string url) => picture.SetSpriteURL(url);
     public void SetGrey(bool isGrey) => Object.GetOrAdd<CanvasGroup>().Grey = isGrey ? 1 : 0;
 
-    /// <summary>One picture serves frames of several shapes: it covers the frame, and is cropped.</summary>
+    /// <summary>The picture is used in frames of several shapes: it covers the frame, and is cropped.</summary>
     protected override void OnLateFrame()
     {
         if (picture.Get<Image>()!.Picture is BitmapPicture { Image: var image })

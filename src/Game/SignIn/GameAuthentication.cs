@@ -25,7 +25,7 @@ public sealed class GameAuthentication : Singleton<GameAuthentication>
     public event Action? PlayerDataChanged;
     public event Action? GameDataChanged;
 
-    /// <summary>Both documents are there; raised again when another takes the place of one.</summary>
+    /// <summary>Raised when both documents are there, and again when one of them is replaced.</summary>
     public event Action? AllDataAvailable;
 
     public PlayerDataService PlayerService { get; }
@@ -33,7 +33,7 @@ public sealed class GameAuthentication : Singleton<GameAuthentication>
     public PlayerData? PlayerData { get; private set; }
     public GameData? GameData { get; private set; }
 
-    /// <summary>Gets both documents over the game connection, which must stand. The callback hears how it ended, and why if it failed.</summary>
+    /// <summary>Gets both documents over the open game connection. The callback gets the success, and why it failed.</summary>
     public void Authenticate(Action<bool, string> callback)
     {
         this.callback = callback;
@@ -41,7 +41,7 @@ public sealed class GameAuthentication : Singleton<GameAuthentication>
         PlayerService.SetupPlayerData();
     }
 
-    /// <summary>Takes both documents from somewhere else than a server: the gallery has its own player.</summary>
+    /// <summary>Sets both documents without a server, for the gallery.</summary>
     internal void SetData(PlayerData player, GameData data)
     {
         (PlayerData, GameData) = (player, data);

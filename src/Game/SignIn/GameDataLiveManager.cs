@@ -1,12 +1,12 @@
 namespace Quenvar.Lirra.SignIn;
 
-/// <summary>Takes over what the server changes in the game data while the game runs.</summary>
+/// <summary>Applies the server's changes of the game data while the game runs.</summary>
 public sealed class GameDataLiveManager : GameFeature<GameDataLiveManager>
 {
-    /// <summary>Another live configuration holds.</summary>
+    /// <summary>The live configuration was replaced.</summary>
     public Signal GameConfigLiveUpdated { get; } = new();
 
-    /// <summary>Products for real money were changed; names those that are new.</summary>
+    /// <summary>Products for real money were changed. Carries the new ones.</summary>
     public Signal<IReadOnlyList<GameProduct>> GameProductsUpdated { get; } = new();
 
     protected override void OnSignedIn()

@@ -5,8 +5,8 @@ using Quenvar.Json;
 namespace Quenvar.Lirra.SignIn;
 
 /// <summary>
-/// Brings the game data: from this machine while the server has no other version, else from the server. The copy is
-/// ciphered with keys that come with the player, so it can be read only after he is known.
+/// Loads the game data: from the copy on this machine if the server has the same version, else from the server. The copy is
+/// encrypted with keys that come with the player's document, so it can be read only after that.
 /// </summary>
 public sealed class GameDataService
 {
@@ -32,20 +32,20 @@ public sealed class GameDataService
 
     public string DataVersion => data?.Version ?? "";
 
-    /// <summary>Tells documents apart in error reports.</summary>
+    /// <summary>Identifies the document in error reports.</summary>
     public string DataHash { get; private set; } = "";
 
-    /// <summary>The cache is ciphered with one player's key, so it goes with him.</summary>
+    /// <summary>For use when the player is removed from this machine: the copy is encrypted with his key.</summary>
     internal static void DeleteCache() => FileWrapper.Delete(CachePath);
 
-    /// <summary>Without a copy there is nothing to wait for.</summary>
+    /// <summary>Starts the download at once if there is no copy on this machine.</summary>
     internal void SetupGameData()
     {
         if (!File.Exists(file))
             Download(() => { });
     }
 
-    /// <summary>The player is known. A download that was begun before him has ended by the time the version is told.</summary>
+    /// <summary>Called when the player is known. An earlier download has ended before the reply with the version arrives.</summary>
     internal void Continue(PlayerCrypt crypt)
     {
         var (key, iv) = (Convert.FromBase64String(crypt.Key), Convert.FromBase64String(crypt.IV));
@@ -57,11 +57,12 @@ public sealed class GameDataService
             else if (data != null)
                 Finish(key, iv);
             else
-                reading.ContinueWith(copy => world.Post(() => Use(copy.Result, response.ModelData.Version, key, iv)), TaskScheduler.Default);
+                reading.ContinueWith(
+                    copy => world.Post(() => Use(copy.Result, response.ModelData.Version, key, iv)), TaskScheduler.Default);
         });
     }
 
-    /// <summary>A copy of another version serves only when the server's own document is damaged.</summary>
+    /// <summary>A copy of another version is used only when the server's own document is damaged.</summary>
     void Use(Document? copy, string version, byte[] key, byte[] iv)
     {
         if (copy?.Data.Version == version)
@@ -96,7 +97,7 @@ public sealed class GameDataService
         next();
     });
 
-    /// <summary>Half a megabyte to decipher and to read: not for the thread that draws. Nothing when it is damaged or another player's.</summary>
+    /// <summary>Reads the copy; too slow for the thread that draws. Null when it is damaged or another player's.</summary>
     Document? ReadCopy(byte[] key, byte[] iv)
     {
         try
@@ -108,7 +109,7 @@ public sealed class GameDataService
         }
         catch (Exception failure)
         {
-            // Every change of player on this machine comes by here.
+            // Only a warning, since this happens after every change of player on this machine.
             EngineLog.Warning($"Decrypt Failed: {failure.Message}");
             return null;
         }
@@ -120,7 +121,7 @@ public sealed class GameDataService
         found(document.Data);
     }
 
-    /// <summary>A download is kept first, on another thread: the disk takes its time.</summary>
+    /// <summary>Saves a download first, on another thread.</summary>
     void Finish(byte[] key, byte[] iv)
     {
         if (downloaded == "")

@@ -3,8 +3,8 @@ using Quenvar.Social;
 namespace Quenvar.Lirra.SignIn;
 
 /// <summary>
-/// Finds out who plays: the player of this machine's file, or the one of a social account; without either it makes a
-/// new one.
+/// Signs in the player of this machine's file, or else the one of a social account. Without either it registers a new
+/// player.
 /// </summary>
 public sealed class PlayerDataService
 {
@@ -25,15 +25,15 @@ public sealed class PlayerDataService
     /// <summary>The player signed in on another machine.</summary>
     public event Action? ServerForceLogout;
 
-    /// <summary>The answer that ended the last attempt.</summary>
+    /// <summary>The response that made the last attempt fail.</summary>
     public Response? LastErrorResponse { get; private set; }
 
-    /// <summary>This run made the player.</summary>
+    /// <summary>The player was registered in this run.</summary>
     public bool IsNewPlayer { get; private set; }
 
     static ISocialMediaPlatform Social => PlatformManager.Instance.Default;
 
-    /// <summary>A further account for a sign-in without a player file. All travel under one key, so the last that is logged in counts.</summary>
+    /// <summary>Adds an account for the sign-in without a player file. The last one that is logged in is used.</summary>
     public void AddCustomSocialPlatform(ISocialMediaPlatform platform) => customSocialPlatforms.Add(platform);
 
     internal void SetupPlayerData()
@@ -43,13 +43,14 @@ public sealed class PlayerDataService
         forceLogout = BackendService.Instance.Listen<NoData>(ForceLogoutRequest.Event, _ => ServerForceLogout?.Invoke());
         if (PlayerFile.Read() is { } file)
             SignIn(file.PlayerID, null, file.Secret);
-        else if (Social.IsLoggedIn && customSocialPlatforms.Prepend(Social).Last(platform => platform.IsLoggedIn) is { User: { } user } account)
+        else if (Social.IsLoggedIn
+            && customSocialPlatforms.Prepend(Social).Last(platform => platform.IsLoggedIn) is { User: { } user } account)
             SignIn(null, user.ID, account.Secret);
         else
             Register(null, null);
     }
 
-    /// <summary>The server does not know the player of this machine's file.</summary>
+    /// <summary>For use when the server does not know the player of this machine's file.</summary>
     public void DropPlayerData() => PlayerFile.Drop();
 
     void SignIn(string? playerID, string? socialID, string secret)
@@ -75,7 +76,7 @@ public sealed class PlayerDataService
 
     void SetPlayerData(PlayerData player)
     {
-        // Who came with this machine's own secret has it already; all others get one.
+        // The server sends a secret only if the player signed in without this machine's own.
         // The chat connection signs in with the same secret.
         player.Utils.Secret ??= secret;
         try

@@ -1,8 +1,8 @@
 namespace Quenvar.Lirra.SignIn;
 
 /// <summary>
-/// The only proof that an account is this machine's: the player's id and the secret behind it. Both lie in one file, so
-/// that they always belong together, and in a folder that only its owner may enter.
+/// The credentials of this machine's player: id and secret. Both are in one file, so that they always belong together, and in
+/// a folder that only its owner may enter.
 /// </summary>
 public sealed record PlayerFile(string PlayerID, string Secret)
 {
@@ -11,10 +11,10 @@ public sealed record PlayerFile(string PlayerID, string Secret)
     public static bool Exists => FileWrapper.IsExist(path);
 
     /// <summary>Null when there is no file, or an emptied one.</summary>
-    public static PlayerFile? Read() =>
-        Exists && FileWrapper.LoadAsString(path).Split('\n', StringSplitOptions.TrimEntries) is [{ Length: > 0 } playerID, { Length: > 0 } secret, ..] ? new(playerID, secret) : null;
+    public static PlayerFile? Read() => Exists && FileWrapper.LoadAsString(path).Split('\n', StringSplitOptions.TrimEntries)
+        is [{ Length: > 0 } playerID, { Length: > 0 } secret, ..] ? new(playerID, secret) : null;
 
-    /// <summary>The file of another player stays beside it, with ".old" behind its name.</summary>
+    /// <summary>The file of another player is kept beside it with the extension ".old".</summary>
     public void Write()
     {
         var former = Read();
@@ -26,7 +26,7 @@ public sealed record PlayerFile(string PlayerID, string Secret)
         FileWrapper.Save(path, ToText());
     }
 
-    /// <summary>The server does not know this player: the next sign-in begins a new one.</summary>
+    /// <summary>Sets a player whom the server does not know aside, so that the next sign-in registers a new one.</summary>
     public static void Drop()
     {
         if (Read() is not { } former)
@@ -45,6 +45,7 @@ public sealed record PlayerFile(string PlayerID, string Secret)
     {
         DirectoryWrapper.CreateDirectory(path);
         if (!OperatingSystem.IsWindows())
-            File.SetUnixFileMode(Path.GetDirectoryName(DirectoryWrapper.GetAbsolutePath(path))!, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+            File.SetUnixFileMode(Path.GetDirectoryName(DirectoryWrapper.GetAbsolutePath(path))!,
+                UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
     }
 }

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.SocialManagement;
 
-/// <summary>Submits a referral code, and takes in the pushed profile when somebody uses the player's own.</summary>
+/// <summary>Submits a referral code, and applies the pushed profile when somebody uses the player's own.</summary>
 public sealed class ReferralManager : GameFeature<ReferralManager>
 {
     protected override void OnSignedIn() => Listen<PlayerResponse>(ReferralUserRequest.InviteeEvent);

@@ -85,7 +85,7 @@ public sealed class SocialConnectButton : Button
     void Link(string socialID) => this.Ask(new LinkAccountRequest(socialID, SocialPlatform.Secret), _ =>
     {
         Analytics.LogAccountLinked();
-        // The network names people only to an account that is linked.
+        // The network lists friends only for a linked account.
         SocialPlatform.LoadFriends();
         Succeed();
     }, explain: _ => Fail($"Link account is failed for user with publisher id: {socialID}"));

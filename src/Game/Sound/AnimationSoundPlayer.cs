@@ -1,7 +1,7 @@
 namespace Quenvar.Lirra.Sound;
 
 /// <summary>
-/// Plays a fighter's sounds as his weapon, his armour and his voice make them. In a battle the opponent's come from where he stands.
+/// Plays the sounds of a fighter, by his weapon, armour and voice. In a battle the opponent's come from his position.
 /// </summary>
 public class AnimationSoundPlayer : SoundSource
 {
@@ -29,7 +29,7 @@ public class AnimationSoundPlayer : SoundSource
         Weapon.Init(look.Weapon?.Model, isBoss: look.Creature != null);
     }
 
-    /// <param name="weapon">Whose replacements count, where not the fighter's own.</param>
+    /// <param name="weapon">The weapon whose replacement sounds apply, if not the fighter's own.</param>
     public void PlayAnimationSound(
         SoundIDs sound, float volumeMultiplier = 1, bool stopOnInterrupted = false, WeaponSoundConfig? weapon = null)
     {
@@ -49,7 +49,7 @@ public class AnimationSoundPlayer : SoundSource
         }
     }
 
-    /// <summary>Silences what belongs to an action that does not come to its end.</summary>
+    /// <summary>Stops the sounds that belong to an interrupted action.</summary>
     public void ForceInterrupt()
     {
         foreach (var playID in stopOnInterruptedPlayingIDs.ToArray())

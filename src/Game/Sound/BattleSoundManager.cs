@@ -2,19 +2,19 @@ using Quenvar.Lirra.Battle;
 
 namespace Quenvar.Lirra.Sound;
 
-/// <summary>Who makes a sound. Without a controller he stands in a menu.</summary>
+/// <summary>The fighter who makes a sound. Outside a battle he has no controller.</summary>
 public sealed record SoundingFighter
 {
     public PlayerController? Controller { get; init; }
     public bool IsMale { get; init; } = true;
 
-    /// <summary>Of what he wears around the waist; without it he goes in cloth.</summary>
+    /// <summary>The material of his waist armour; null for cloth.</summary>
     public EquipmentMaterial? Armour { get; init; }
     public WeaponType Weapon { get; init; } = WeaponType.LongSword;
 
     public bool IsOpponent => Controller is { IsMyController: false };
 
-    /// <summary>A look that was not made from equipment records sounds as its armour looks.</summary>
+    /// <summary>For a look that was not made from equipment records, the set of the waist armour decides about the material.</summary>
     public static SoundingFighter Of(Forge.Look look) => new()
     {
         IsMale = look.Body != "female",
@@ -30,10 +30,11 @@ public sealed record SoundingFighter
 }
 
 /// <summary>Chooses the sounds of a fight by who makes them and where, and plays its music.</summary>
-/// <param name="player">Whoever sounds where no fighter is named.</param>
+/// <param name="player">The fighter for sounds that are requested without one.</param>
 public sealed class BattleSoundManager(SoundingFighter? player = null)
 {
-    const float FierceIn = 0.8f, FierceOut = 3, Peace = 6;
+    /// <summary>Seconds in which the music becomes intense and calm again, and seconds without a hit before it does the latter.</summary>
+    const float IntenseFade = 0.8f, CalmFade = 3, CalmDelay = 6;
 
     /// <summary>The opponent's voice is lower, so that two fighters of one gender are told apart.</summary>
     const float OpponentPitch = .88f;
@@ -41,9 +42,9 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
     readonly Dictionary<(SoundIDs, bool IsOpponent), int> playedSoundIndexDict = [];
     int playingMusicID = SoundManager.NoPlay, playingAmbienceID = SoundManager.NoPlay, playingPreExecutionID = SoundManager.NoPlay;
     int hitsUntilShout;
-    double lastBlow;
+    double lastHitTime;
     bool isOvertime;
-    Routine? fury;
+    Routine? intensity;
 
     public PVPScene? Scene { get; set; }
 
@@ -53,15 +54,16 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
     static SoundManager Sounds => SoundManager.Instance;
     static SoundLibrary Library => SoundLibrary.Instance;
 
-    /// <summary>The sound that a catalogue entry means for this fighter; none when he makes none.</summary>
+    /// <summary>The sound of a catalogue entry for this fighter; null when he makes none.</summary>
     public SoundReference? GetSound(SoundIDs soundID, SoundingFighter? fighter = null)
     {
         if (!Check.That(soundID.Type != SoundIDsType.None, $"[SFX] Get non-support SoundIDsType should not happen: {soundID.Type}"))
             return null;
         if (Is(soundID, SoundIDs.GetHit) || Is(soundID, SoundIDs.OverGetHit))
         {
-            // Who burns to death was not struck.
-            if (fighter?.Controller?.BattleController.KillingSource is BattleTransactionSource.Overtime or BattleTransactionSource.StatusEffect)
+            // A death by overtime or a status effect is no hit.
+            if (fighter?.Controller?.BattleController.KillingSource
+                is BattleTransactionSource.Overtime or BattleTransactionSource.StatusEffect)
                 return null;
             if (Is(soundID, SoundIDs.OverGetHit) && !IsTimeToShout())
                 return null;
@@ -71,7 +73,7 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
         return isOpponent && soundID.Clip.Contains("{gender}") ? sound with { Pitch = sound.Pitch * OpponentPitch } : sound;
     }
 
-    /// <summary>What is heard over a sound; a kick or a shield brings nothing of the weapon.</summary>
+    /// <summary>The clip that plays on top of a sound. None for a hit by a kick or a shield, which lacks the weapon's part.</summary>
     public SoundClip? GetOver(SoundIDs soundID, SoundingFighter fighter)
     {
         if (Is(soundID, SoundIDs.GetHit)
@@ -95,7 +97,7 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
         };
     }
 
-    /// <summary>Pain is heard on every second or third hit: more would wear the ear out.</summary>
+    /// <summary>A fighter cries out only on every second or third hit.</summary>
     bool IsTimeToShout()
     {
         if (--hitsUntilShout > 0)
@@ -104,7 +106,7 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
         return true;
     }
 
-    /// <summary>The recipe of a sound, with its gaps filled.</summary>
+    /// <summary>Fills the placeholders in the name of a clip.</summary>
     string Fill(string clip, SoundingFighter? fighter)
     {
         fighter ??= player ?? new();
@@ -123,10 +125,15 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
             .Replace("{ground}", place?.Ground ?? "stone")
             .Replace("{around}", place?.Around ?? "wind")
             .Replace("{battle}", place?.Music ?? "battle")
-            .Replace("{outcome}", WinState switch { BattleWinState.Win => "music:victory", BattleWinState.Lose => "music:defeat", _ => "draw" });
+            .Replace("{outcome}", WinState switch
+            {
+                BattleWinState.Win => "music:victory",
+                BattleWinState.Lose => "music:defeat",
+                _ => "draw",
+            });
     }
 
-    /// <summary>First what happened to the blow, then what struck, then how hard.</summary>
+    /// <summary>The clip of a hit: by how it was blocked, else by what struck and how hard.</summary>
     static string GetHitClip(SoundingFighter fighter)
     {
         if (fighter.Controller is not { } struck || struck.Other.BattleController.AttackHitInfo is not { } hit)
@@ -145,14 +152,15 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
         };
     }
 
-    /// <summary>The weapon's part of a blow that lands: one hears an axe, whatever armour it meets.</summary>
+    /// <summary>The sound of the attacker's weapon in a hit that was not blocked.</summary>
     static string GetBiteClip(SoundingFighter fighter) => fighter.Controller?.Other is not { } striker ? ""
         : striker.BattleController.AttackHitInfo is { BlockResult: BlockResultType.Blocked } ? ""
         : $"bite-{GetName(striker.PlayerBattleData.Weapon)}";
 
-    static string GetName(WeaponType weapon) => weapon == WeaponType.GreatWeapon ? "great" : weapon == WeaponType.SwordAndShield ? "short" : "sword";
+    static string GetName(WeaponType weapon) =>
+        weapon == WeaponType.GreatWeapon ? "great" : weapon == WeaponType.SwordAndShield ? "short" : "sword";
 
-    /// <summary>While the fight loads: no blow waits for its sound.</summary>
+    /// <summary>Called while the fight loads, so that no hit waits for its sound.</summary>
     public void PreloadSounds() => Library.Preload(Fill(SoundIDs.SceneMusic.Clip, null));
 
     public void PlayMusic() => PlayMusic(SoundIDs.SceneMusic);
@@ -176,19 +184,19 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
         PlayMusic();
     }
 
-    /// <summary>A blow has fallen: the music turns fierce until a while of peace has passed.</summary>
+    /// <summary>Called for each hit: makes the music intense until there has been none for a while.</summary>
     public void OnBlow()
     {
-        lastBlow = World.Current.Clock.Time;
-        if (fury is not { IsRunning: true })
-            fury = GlobalCoroutineStarter.Instance.StartRoutine(Rage());
+        lastHitTime = World.Current.Clock.Time;
+        if (intensity is not { IsRunning: true })
+            intensity = GlobalCoroutineStarter.Instance.StartRoutine(PlayIntensely());
     }
 
-    IEnumerator Rage()
+    IEnumerator PlayIntensely()
     {
-        Sounds.FadeIntensity(playingMusicID, 1, FierceIn);
-        yield return Wait.Until(() => World.Current.Clock.Time - lastBlow > Peace);
-        Sounds.FadeIntensity(playingMusicID, 0, FierceOut);
+        Sounds.FadeIntensity(playingMusicID, 1, IntenseFade);
+        yield return Wait.Until(() => World.Current.Clock.Time - lastHitTime > CalmDelay);
+        Sounds.FadeIntensity(playingMusicID, 0, CalmFade);
     }
 
     public void FadeMusicVolume()
@@ -202,7 +210,7 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
     public void PlayPreExecutionSound() => playingPreExecutionID = Play(SoundIDs.ExecutionJingle, false);
     public void StopPreExecutionSound() => FadeOut(playingPreExecutionID);
 
-    /// <summary>Lets both weapons hum, if they do.</summary>
+    /// <summary>Starts the ambient sounds of both weapons, if they have any.</summary>
     public static void PlayCustomWeaponAmbient(WeaponSoundConfig mine, WeaponSoundConfig theirs)
     {
         mine.PlayPlayerSound();
@@ -217,7 +225,7 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
 
     void PlayMusic(SoundIDs music, bool isLoop = true)
     {
-        fury?.Stop();
+        intensity?.Stop();
         playingMusicID = Play(music, isLoop);
     }
 

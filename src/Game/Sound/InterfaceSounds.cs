@@ -1,11 +1,11 @@
 namespace Quenvar.Lirra.Sound;
 
-/// <summary>The sounds that dialogs and widgets ask for by name; whoever can play them listens.</summary>
+/// <summary>Passes on the sounds that dialogs and widgets request by name.</summary>
 public sealed class InterfaceSounds : Singleton<InterfaceSounds>
 {
     public event Action<string>? Requested;
 
-    /// <summary>A sound that goes on by itself is no longer wanted.</summary>
+    /// <summary>Raised when a sound that loops or is long must stop.</summary>
     public event Action<string>? Ended;
 
     public static void Play(string sound)
@@ -14,7 +14,7 @@ public sealed class InterfaceSounds : Singleton<InterfaceSounds>
             Instance.Requested?.Invoke(sound);
     }
 
-    /// <summary>Plays a sound while a routine waits. It ends with the wait, also when whoever waits is gone.</summary>
+    /// <summary>Plays a sound while a routine waits. It ends with the wait, also when the routine is stopped.</summary>
     public static IEnumerator During(string sound, object wait)
     {
         Play(sound);

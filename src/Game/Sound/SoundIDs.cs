@@ -25,7 +25,7 @@ public enum SoundCategories
 /// </summary>
 public sealed class SoundIDs : QVStringEnum<SoundIDs>
 {
-#pragma warning disable CS8618, CS0649 // The catalogue fills them, and a member without its row stops the first use.
+#pragma warning disable CS8618, CS0649 // Filled from the catalogue; a member without an entry throws at the first use.
     public static readonly SoundIDs
         None,
         // Music
@@ -54,44 +54,45 @@ public sealed class SoundIDs : QVStringEnum<SoundIDs>
 
     static SoundIDs()
     {
-        var all = JsonText.Read<CatalogueShelf[]>(ContentFiles.ReadText("sound/catalogue.json"))!
-            .SelectMany(shelf => shelf.Sounds.Select(entry => (entry.Name, Sound: new SoundIDs(shelf, entry)))).ToDictionary(row => row.Name, row => row.Sound);
+        var all = JsonText.Read<CatalogueSection[]>(ContentFiles.ReadText("sound/catalogue.json"))!
+            .SelectMany(section => section.Sounds.Select(entry => (entry.Name, Sound: new SoundIDs(section, entry))))
+            .ToDictionary(row => row.Name, row => row.Sound);
         foreach (var member in typeof(SoundIDs).GetFields(BindingFlags.Public | BindingFlags.Static))
             member.SetValue(null, all[member.Name]);
     }
 #pragma warning restore
 
-    SoundIDs(CatalogueShelf shelf, CatalogueEntry entry) : base(entry.Value ?? entry.Name)
+    SoundIDs(CatalogueSection section, CatalogueEntry entry) : base(entry.Value ?? entry.Name)
     {
-        (Path, Category, Type) = (shelf.Folder + entry.File, shelf.Category, entry.Type);
+        (Path, Category, Type) = (section.Folder + entry.File, section.Category, entry.Type);
         (Clips, VolumeMultiplier) = (entry.Clips ?? [entry.Clip], entry.Volume);
         Selection = Type == SoundIDsType.RandomSound ? MemberSelectionTypes.Random : entry.Selection;
-        (Wielders, Replaces, Pitch, Over) = (shelf.Wielders, entry.Replaces, shelf.Pitch, entry.Over ?? shelf.Over);
+        (Wielders, Replaces, Pitch, Over) = (section.Wielders, entry.Replaces, section.Pitch, entry.Over ?? section.Over);
     }
 
-    /// <summary>Where the assets have it; empty for <see cref="None"/>.</summary>
+    /// <summary>Its path in the assets; empty for <see cref="None"/>.</summary>
     public string Path { get; }
     public SoundCategories Category { get; }
     public SoundIDsType Type { get; }
 
-    /// <summary>The recipes of which it plays one, with gaps like "{armour}" for what depends on the fighter; empty for silence.</summary>
+    /// <summary>The recipes of which it plays one, with placeholders like "{armour}" for values of the fighter; empty for silence.</summary>
     internal string[] Clips { get; }
     internal string Clip => Clips[0];
     internal MemberSelectionTypes Selection { get; }
     internal float VolumeMultiplier { get; }
     internal float Pitch { get; }
 
-    /// <summary>A recipe that is heard over it in a fight: what the weapon is made of, such as the flame of a burning blade.</summary>
+    /// <summary>A recipe that plays on top of it in a fight, such as the flame of a burning blade.</summary>
     internal string? Over { get; }
 
-    /// <summary>The weapons ("lantern-ls"), or "boss", for which it stands in for other sounds.</summary>
+    /// <summary>The weapons ("lantern-ls"), or "boss", for which it replaces other sounds.</summary>
     public string[] Wielders { get; }
 
-    /// <summary>The values of those sounds; "idle" and "idleOpponent" are what a weapon is heard with all the time.</summary>
+    /// <summary>The values of the replaced sounds; "idle" and "idleOpponent" are the ambient sounds of a weapon.</summary>
     public string[] Replaces { get; }
 }
 
-sealed record CatalogueShelf
+sealed record CatalogueSection
 {
     [JsonPropertyName("category")] public SoundCategories Category { get; init; }
     [JsonPropertyName("folder")] public string Folder { get; init; } = "";

@@ -2,7 +2,7 @@ using Quenvar.Forge;
 
 namespace Quenvar.Lirra.Sound;
 
-/// <summary>Holds the game's sounds ready: what the catalogue names becomes something to play.</summary>
+/// <summary>Provides the sounds of the catalogue as clips that can be played.</summary>
 public sealed class SoundLibrary : Singleton<SoundLibrary>
 {
     readonly Task<SoundBank> reading;
@@ -23,8 +23,8 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
         });
     }
 
-    /// <summary>Where nobody listens, sounds need not be ready before they are played.</summary>
-    static bool IsHeard => World.Current.AudioDevice != null;
+    /// <summary>Without an audio device no sound is prepared ahead of its use.</summary>
+    static bool HasAudioDevice => World.Current.AudioDevice != null;
 
     SoundBank Bank => reading.GetAwaiter().GetResult();
 
@@ -38,14 +38,14 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
     public string Describe(string clip) => Bank.Describe(clip);
     public bool IsLoop(string clip) => Bank.IsLoop(clip);
 
-    /// <summary>Reads on another thread what every session shares; worth a call while the window still opens.</summary>
+    /// <summary>Reads the data that all sessions share on another thread. Call it early, while the window still opens.</summary>
     public static void ReadAhead() => Task.Run(() =>
     {
         _ = SoundSettings.Current;
         _ = SoundIDs.Members;
     });
 
-    /// <summary>Makes the world of this session sound. At the first start all sounds are made meanwhile, those of the menus first.</summary>
+    /// <summary>Connects the sounds to the session's world. The first start also generates them all in the background, the menus' first.</summary>
     public void Open()
     {
         if (isOpen)
@@ -56,7 +56,7 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
         SoundManager.Instance.Init(SoundSettings.Current.Config);
         InterfaceSounds.Instance.Requested += PlayRequested;
         InterfaceSounds.Instance.Ended += StopRequested;
-        if (IsHeard)
+        if (HasAudioDevice)
             _ = MakeClips(World.Current.Platform);
     }
 
@@ -68,7 +68,7 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
         if (making.IsCompleted)
             return;
         await making.ConfigureAwait(false);
-        // Making them left a hundred megabytes behind, which a fight that runs by now would not clear away for minutes.
+        // The generation leaves 100 MB of garbage, which would otherwise stay for minutes if a fight runs by now.
         platform.ReleaseMemory(thoroughly: true);
     }
 
@@ -84,11 +84,11 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
             SoundManager.Instance.Stop(playID);
     }
 
-    /// <summary>Takes all effects into memory, 23 MB of them, so that none is late in a fight.</summary>
+    /// <summary>Loads all effects into memory, 23 MB of them, so that none is late in a fight.</summary>
     /// <param name="music">The arena's piece, which is made when the arena is first entered.</param>
     public void Preload(string music)
     {
-        if (!IsHeard)
+        if (!HasAudioDevice)
             return;
         _ = Bank.LoadEffects();
         _ = Bank.Prepare([music], withRest: false);
@@ -97,14 +97,15 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
     /// <summary>A sound outside a fight, such as a film's: without a fighter the weapon is a sword.</summary>
     internal SoundReference Get(SoundIDs sound) => Get(sound, sound.Clip.Replace("{weapon}", "sword"));
 
-    /// <summary>A sound of the catalogue with the clip that its gaps lead to; the empty one is silence.</summary>
+    /// <summary>A sound of the catalogue with the clip for its filled placeholders; an empty one is silence.</summary>
     internal SoundReference Get(SoundIDs sound, string clip)
     {
         if (references.TryGetValue((sound, clip), out var known))
             return known;
         var recipe = Bank.Find(clip);
         var types = SoundSettings.Current.Types;
-        var type = types.GetValueOrDefault(sound.Category.ToString()) ?? types.GetValueOrDefault(sound.Clip) ?? types.GetValueOrDefault(recipe?.Group ?? "") ?? SoundTypeID.BattleEffect;
+        var type = types.GetValueOrDefault(sound.Category.ToString()) ?? types.GetValueOrDefault(sound.Clip)
+            ?? types.GetValueOrDefault(recipe?.Group ?? "") ?? SoundTypeID.BattleEffect;
         return references[(sound, clip)] = new()
         {
             Clip = clip.Length == 0 ? null : GetClip(clip),
@@ -115,7 +116,7 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
         };
     }
 
-    /// <summary>One clip for each recipe, whoever plays it: so its variants take turns.</summary>
+    /// <summary>All users of a recipe share one clip, so that its variants take turns.</summary>
     public SoundClip GetClip(string name)
     {
         if (clips.TryGetValue(name, out var known))

@@ -19,7 +19,7 @@ sealed record SoundSettings
     [JsonPropertyName("places")] public Dictionary<PVPScene, SoundPlace> Places { get; init; } = [];
 }
 
-/// <summary>What an arena sounds like: its ground under the feet, what is heard between the blows, and its piece of music.</summary>
+/// <summary>The sounds of an arena: the ground under the feet, the ambience and the music.</summary>
 sealed record SoundPlace
 {
     [JsonPropertyName("ground")] public string Ground { get; init; } = "stone";
@@ -27,7 +27,7 @@ sealed record SoundPlace
     [JsonPropertyName("music")] public string Music { get; init; } = "battle";
 }
 
-/// <summary>How long music takes to sink, and how far.</summary>
+/// <summary>How long a fade takes, and to which volume.</summary>
 public sealed record FadeVolumeConfig
 {
     [JsonPropertyName("time")] public float FadingTime { get; init; }
@@ -41,6 +41,6 @@ public static class SoundFadeVolume
     public static FadeVolumeConfig BattleConfig => GetConfig("BattleFadeVolumeConfig");
     public static FadeVolumeConfig LootboxAmbientConfig => GetConfig("LootboxAmbientFadeConfig");
 
-    /// <summary>A fade that is not written down is a cut.</summary>
+    /// <summary>A fade without an entry is a cut.</summary>
     public static FadeVolumeConfig GetConfig(string configName) => SoundSettings.Current.Fades.GetValueOrDefault(configName) ?? new();
 }

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Sound;
 
-/// <summary>A place that sounds from the moment in which it appears: a fire, a mill, a crowd.</summary>
+/// <summary>Starts its sound by itself, for places such as a fire, a mill or a crowd.</summary>
 public sealed class AutoPlaySoundSource : SoundSource
 {
     public SoundIDs Sound { get; set; } = SoundIDs.None;
@@ -9,7 +9,7 @@ public sealed class AutoPlaySoundSource : SoundSource
     protected override void OnStart() => Play(Sound.Path, IsLoop);
 }
 
-/// <summary>What a weapon sounds like where it differs from others of its kind.</summary>
+/// <summary>The special sounds of a weapon, which replace the common ones.</summary>
 public sealed class WeaponSoundConfig : SoundSource
 {
     readonly Dictionary<string, SoundIDs> overrideSoundIDs = [];
@@ -27,7 +27,7 @@ public sealed class WeaponSoundConfig : SoundSource
 
     public SoundIDs? TryGetOverrideSoundID(SoundIDs soundID) => overrideSoundIDs.GetValueOrDefault(soundID.Value);
 
-    /// <summary>Heard all the time, from one's own weapon and, with a position, from the opponent's.</summary>
+    /// <summary>Plays the ambient sound of the player's own weapon, or with a position that of the opponent's.</summary>
     public void PlayPlayerSound() => PlayIdle("idle", is2D: true);
     public void PlayOpponentSound() => PlayIdle("idleOpponent", is2D: !IsActive);
 

@@ -4,19 +4,19 @@ using Quenvar.Lirra.LuckyHours;
 
 namespace Quenvar.Lirra.Stories;
 
-/// <summary>Somebody who helps the player, and how well they know each other.</summary>
+/// <summary>An adviser, and the experience that the player has gained with him.</summary>
 public sealed record NPCData(NPC NPC, long Exp)
 {
     public long Level => GameData.Current.GetNpcLevelByXp(Exp);
 
-    /// <summary>The adviser as the signed-in player knows him now; other people have no experience.</summary>
+    /// <summary>An adviser with the signed-in player's present experience. Other characters have none.</summary>
     public static NPCData Of(NPC npc) => new(npc,
         npc == NPC.Blacksmith ? CurrentPlayer.Profile.BlacksmithNpcXp
         : npc == NPC.WeaponMaster ? CurrentPlayer.Profile.WeaponMasterNpcXp
         : npc == NPC.Commander ? CurrentPlayer.Profile.CommanderNpcXp : 0);
 }
 
-/// <summary>An adviser at the side of a screen: portrait, name, trade and level.</summary>
+/// <summary>An adviser at the side of a screen: portrait, name, title and level.</summary>
 public sealed class NpcPanel : Component
 {
     /// <summary>Seconds in which the bar fills once, and in which a new level is celebrated.</summary>
@@ -35,7 +35,7 @@ public sealed class NpcPanel : Component
     [Element] LuckyHourMultiplierIcon multiplierIcon = null!;
     Look? wanted;
 
-    /// <summary>Without anybody the panel hides.</summary>
+    /// <summary>Null hides the panel.</summary>
     public void SetData(NPCData? npc, bool showLevel = true)
     {
         Visible = npc != null;

@@ -5,7 +5,7 @@ using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Stories;
 
-/// <summary>How somebody of the story looks, as authored.</summary>
+/// <summary>The authored look of a character of the story.</summary>
 public sealed record Person
 {
     static readonly Lazy<Dictionary<string, Person>> people = new(() =>
@@ -21,12 +21,12 @@ public sealed record Person
     [JsonPropertyName("bareArms")] public bool BareArms { get; init; }
     [JsonPropertyName("weapon")] public string Weapon { get; init; } = "";
 
-    /// <summary>The numbers of the computer's fighters that are this person.</summary>
+    /// <summary>The numbers of the computer opponents that are this character.</summary>
     [JsonPropertyName("opponents")] public int[] Opponents { get; init; } = [];
 
     public static Look LookOf(NPC npc) => LookOf(people.Value.GetValueOrDefault(npc.Value, new()));
 
-    /// <summary>Null when the story does not know that opponent.</summary>
+    /// <summary>Null for an opponent who is no character of the story.</summary>
     public static Look? FindOpponent(int aiNumber) =>
         people.Value.Values.FirstOrDefault(person => person.Opponents.Contains(aiNumber)) is { } person ? LookOf(person) : null;
 

@@ -4,14 +4,15 @@ namespace Quenvar.Lirra.Stories;
 
 public enum TellerSide { Left, Right, Narrator, Player }
 
-/// <summary>Who speaks, who stands there, and what is said page by page.</summary>
+/// <summary>One block of a story: the speaker, the two characters on the screen, and the text in pages.</summary>
 public sealed partial record StoryData(TellerSide TellerSide, NPC? Left, NPC? Right, string[] Pages)
 {
     /// <summary>
     /// Reads a story: blocks that begin with "&lt;speaker,left,right&gt;", their pages parted by "&lt;next&gt;".
-    /// A text without a beginning is the commander's.
+    /// A text without a header is spoken by the commander.
     /// </summary>
-    public static List<StoryData> ParseBlocks(string input) => [.. BlockStart.Split(input).Where(block => block.Length > 0).Select(ParseBlock)];
+    public static List<StoryData> ParseBlocks(string input) =>
+        [.. BlockStart.Split(input).Where(block => block.Length > 0).Select(ParseBlock)];
 
     static StoryData ParseBlock(string block)
     {

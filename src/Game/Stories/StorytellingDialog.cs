@@ -3,7 +3,7 @@ using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Stories;
 
-/// <summary>A conversation: the speaker stands in the light, the listener in the dark.</summary>
+/// <summary>A conversation between two characters, of whom the listener is darkened.</summary>
 public sealed class StorytellingDialog : LirraDialog
 {
     const float Shade = 0.45f, SlideSeconds = 0.22f;
@@ -27,7 +27,7 @@ public sealed class StorytellingDialog : LirraDialog
         ExitStatus = DialogExitStatus.Completed;
     }
 
-    /// <summary>Lets the people stand in an arena, once it is built.</summary>
+    /// <summary>Shows an arena behind the characters, once it is built.</summary>
     public async void SetBackground(string arena)
     {
         var studio = FighterStudio.Instance;
@@ -62,7 +62,7 @@ public sealed class StorytellingDialog : LirraDialog
             Close();
     }
 
-    /// <summary>A story is not left by accident.</summary>
+    /// <summary>Back does not close a story.</summary>
     public override void OnBackButton() => ShowWarningNotification("battle/back-button-disable-message".Get());
 
     void Next()
@@ -94,7 +94,8 @@ public sealed class StorytellingDialog : LirraDialog
     void SetPage(int page)
     {
         pageCurrent = page;
-        dialog.Text = blocks[blockCurrent].Pages[page].Trim().Replace("{player_name}", CurrentPlayer.Profile.Name, StringComparison.Ordinal);
+        var text = blocks[blockCurrent].Pages[page].Trim();
+        dialog.Text = text.Replace("{player_name}", CurrentPlayer.Profile.Name, StringComparison.Ordinal);
     }
 
     protected override void OnFrame()
@@ -103,7 +104,7 @@ public sealed class StorytellingDialog : LirraDialog
         rightTeller.Move(Clock.UnscaledDelta / SlideSeconds);
     }
 
-    /// <summary>One side of the conversation. Who stood there leaves over its edge before the next one comes.</summary>
+    /// <summary>One side of the conversation. A character slides out before the next one slides in.</summary>
     sealed class Teller(AvatarRenderer place, int side)
     {
         NPC? wanted, shown;
@@ -112,7 +113,7 @@ public sealed class StorytellingDialog : LirraDialog
 
         public void SetNpc(NPC? npc, bool isSpeaker) => (wanted, speaks) = (npc, isSpeaker);
 
-        /// <param name="step">A share of the way.</param>
+        /// <param name="step">A share of the slide.</param>
         public void Move(float step)
         {
             arrived = Math.Clamp(arrived + (shown != null && shown == wanted ? step : -step), 0, 1);

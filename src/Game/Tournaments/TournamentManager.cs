@@ -4,7 +4,7 @@ using Quenvar.Notifications;
 
 namespace Quenvar.Lirra.Tournaments;
 
-/// <summary>Knows the current tournament and how the player and the clan stand in it, and announces its end.</summary>
+/// <summary>Provides the current tournament with the standing of player and clan, and announces its end.</summary>
 public sealed class TournamentManager : ClanEventManager<TournamentManager>
 {
     const string EndedKey = "notification/tournament/ended";
@@ -22,7 +22,7 @@ public sealed class TournamentManager : ClanEventManager<TournamentManager>
     /// <summary>A tournament runs, or its rewards can still be claimed.</summary>
     public static bool HasActiveTournament() => Now <= GetCurrentTournamentData()?.GetRewardingEndDate();
 
-    /// <summary>The tournament whose end a member of a clan is still to hear of.</summary>
+    /// <summary>The running tournament, if the player is in a clan.</summary>
     static TournamentDataLiveOps? Running => PlayerClan != null && GetCurrentTournamentData() is { } cup && Now < cup.EndDate ? cup : null;
 
     protected override void OnSignedIn()
@@ -73,7 +73,7 @@ public sealed class TournamentManager : ClanEventManager<TournamentManager>
     }
 }
 
-/// <summary>After a tournament battle the tournament is back.</summary>
+/// <summary>Reopens the tournament after one of its battles.</summary>
 sealed class TournamentAutoOpen() : AutoOpen(AutoOpenStep.Tournament)
 {
     public override bool TryOpen()

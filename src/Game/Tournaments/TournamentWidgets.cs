@@ -4,7 +4,7 @@ using Quenvar.Lirra.Match;
 
 namespace Quenvar.Lirra.Tournaments;
 
-/// <summary>The tournament on the main menu. Its line of places shows the clan's and the player's in turn.</summary>
+/// <summary>The tournament on the main menu. It shows the clan's and the player's rank in turn.</summary>
 public sealed class TournamentInfoPanel : EventInfoPanel
 {
     const double SecondsPerRank = 4;

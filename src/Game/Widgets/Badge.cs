@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Quenvar.Lirra.Widgets;
 
-/// <summary>The red mark with a number, for what waits behind a button. Nothing waits, nothing shows.</summary>
+/// <summary>The red badge on a button, with the number of things that wait behind it. Hidden at 0.</summary>
 public sealed class Badge : Component
 {
     [Element] Label number = null!;
 
-    /// <summary>More than this is not counted.</summary>
+    /// <summary>Larger numbers show as this one and a plus sign.</summary>
     public int MaxCount { get; set; } = 99;
 
     public int Count

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Quenvar.Lirra.Widgets;
 
-/// <summary>A member of a clan in a few words.</summary>
+/// <summary>A button with the name and the level of a clan member.</summary>
 public sealed class ClanMemberFrame : Button
 {
     [Element] Label nameText = null!;
@@ -10,7 +10,7 @@ public sealed class ClanMemberFrame : Button
     [Element] Label levelAmountText = null!;
     [Element] Label descriptionText = null!;
 
-    /// <summary>Without a level there is no place for it.</summary>
+    /// <summary>Level 0 hides the level.</summary>
     public void Setup(string name, int level, string? description = null)
     {
         nameText.Text = name;

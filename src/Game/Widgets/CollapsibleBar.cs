@@ -15,18 +15,18 @@ public sealed class CollapsibleBar : Button
     public event Action? Expanded;
     public event Action? Collapsed;
 
-    /// <summary>The edge at which the bar waits.</summary>
+    /// <summary>The edge of the screen to which the bar collapses.</summary>
     public CollapsibleSide CollapseSide { get; set; }
     public float CollapseAnimationTime { get; set; } = 0.25f;
 
-    /// <summary>How much of the panel stays outside.</summary>
+    /// <summary>The width of the panel that stays outside the screen.</summary>
     public float ContentOffset { get; set; }
 
-    /// <summary>Changes when a slide ends; a layout begins as it is drawn there.</summary>
+    /// <summary>Changes when a slide ends. A layout sets the state in which it is drawn.</summary>
     public bool IsExpanded { get; set; }
     public bool IsTransitioning { get; private set; }
 
-    // A slide is guard enough against a second click.
+    // The slide itself already guards against a second click.
     public CollapsibleBar() => AllowRepeats = true;
 
     SceneObject? Content => Object.Find("content");
@@ -54,9 +54,9 @@ public sealed class CollapsibleBar : Button
     {
         InterfaceSounds.Play(IsExpanded ? "SlideBarOpen" : "SlideBarClose");
         Content?.SetActive(true);
-        var way = (Content?.Rect.Width ?? 0) - ContentOffset;
+        var distance = (Content?.Rect.Width ?? 0) - ContentOffset;
         from = Rect.Position;
-        to = from + new Vector2(IsExpanded == (CollapseSide == CollapsibleSide.Left) ? -way : way, 0);
+        to = from + new Vector2(IsExpanded == (CollapseSide == CollapsibleSide.Left) ? -distance : distance, 0);
         (time, IsTransitioning) = (0, true);
     }
 

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Widgets;
 
-/// <summary>How much the player has of a currency, always up to date, and the way to more of it.</summary>
+/// <summary>Shows how much the player has of a currency, and opens a source of more.</summary>
 public sealed class CurrencyButton : Component
 {
     [Element] Icon icon = null!;
@@ -13,7 +13,7 @@ public sealed class CurrencyButton : Component
     /// <summary>The currency's identifier.</summary>
     public string Currency { get => currency.Value; set => currency = CurrencyID.FromString(value) ?? currency; }
 
-    /// <summary>A gain while the button is hidden is counted up when it shows again, instead of being there already.</summary>
+    /// <summary>Counts a gain that came while the button was hidden up when it shows again.</summary>
     public bool CountsLater { get; set; }
 
     bool IsEnergy => currency == CurrencyID.CampaignEnergy;
@@ -35,12 +35,11 @@ public sealed class CurrencyButton : Component
         };
         if (!CurrentPlayer.Exists)
             return;
-        var data = CurrentPlayer.Data;
-        Follow(Refresh, data.UserDataChanged);
+        Follow(Refresh, CurrentPlayer.Data.UserDataChanged);
         Refresh();
     }
 
-    /// <summary>Energy comes with time, and quietly.</summary>
+    /// <summary>Energy grows with time and without an event; it is not counted up.</summary>
     protected override void OnFrame()
     {
         if (IsEnergy && CurrentPlayer.Exists && CurrentPlayer.Profile.GetTotalEnergy() != shownAmount)
@@ -52,15 +51,15 @@ public sealed class CurrencyButton : Component
     void Show(bool counts)
     {
         var player = CurrentPlayer.Profile;
-        var fresh = player.GetCurrency(currency);
+        var current = player.GetCurrency(currency);
         icon.Symbol = currency.Symbol;
         more.Visible = LirraDialogHelper.HasMore(currency);
-        // What is gained is counted up; what is spent, or comes with a new level, is simply there.
-        if (counts && shownAmount >= 0 && fresh > shownAmount && player.Level == shownLevel)
-            amount.SetTargetNumber(fresh, shownAmount);
-        else if (fresh != shownAmount || player.Level != shownLevel || amount.IsAnimationFinished)
-            amount.SetNumber(fresh);
-        (shownAmount, shownLevel) = (fresh, player.Level);
+        // A gain is counted up; a loss, or any change with a new level, shows at once.
+        if (counts && shownAmount >= 0 && current > shownAmount && player.Level == shownLevel)
+            amount.SetTargetNumber(current, shownAmount);
+        else if (current != shownAmount || player.Level != shownLevel || amount.IsAnimationFinished)
+            amount.SetNumber(current);
+        (shownAmount, shownLevel) = (current, player.Level);
     }
 
     string EnergyText(long energy)

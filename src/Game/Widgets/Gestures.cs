@@ -1,12 +1,12 @@
 namespace Quenvar.Lirra.Widgets;
 
-/// <summary>Turns what a pointer does on a panel into pages and taps. Buttons on the panel keep their clicks to themselves.</summary>
+/// <summary>Recognises swipes and taps on a panel. Buttons on the panel keep their clicks.</summary>
 public sealed class TouchController : PointerTarget
 {
-    /// <summary>A longer way than this share of the screen's width is a swipe.</summary>
+    /// <summary>A drag over more than this share of the screen's width is a swipe.</summary>
     const float SwipeShare = 0.02f;
 
-    /// <summary>Taps this near to the edge of the screen mean something else.</summary>
+    /// <summary>Taps within this share of the screen from an edge are ignored.</summary>
     const float TapPadding = 0.25f;
 
     public event Action? SwipedLeft;
@@ -23,10 +23,10 @@ public sealed class TouchController : PointerTarget
         base.OnRelease(pointer);
         if (World.Input.IsBlocked)
             return;
-        var way = pointer.Position - pointer.PressPosition;
+        var drag = pointer.Position - pointer.PressPosition;
         var screen = World.Screen.Size;
-        if (Math.Max(Math.Abs(way.X), Math.Abs(way.Y)) > screen.X * SwipeShare)
-            (way.X > 0 ? SwipedRight : SwipedLeft)?.Invoke();
+        if (Math.Max(Math.Abs(drag.X), Math.Abs(drag.Y)) > screen.X * SwipeShare)
+            (drag.X > 0 ? SwipedRight : SwipedLeft)?.Invoke();
         else if (IsInMiddle(pointer.Position.X / screen.X) && IsInMiddle(pointer.Position.Y / screen.Y))
             Tapped?.Invoke();
     }

@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Widgets;
 /// <summary>Darkens the ends of a horizontal scroll view behind which there is more; both, when there is nothing to scroll.</summary>
 public sealed class HorizontalScrollRectShadowController : Component
 {
-    /// <summary>This near to an end, as a share of the way, there is nothing more to see.</summary>
+    /// <summary>The share of the scroll range that counts as the end.</summary>
     const float Tolerance = 0.01f;
 
     const float Width = 72;

@@ -18,8 +18,8 @@ public sealed class HorizontalToggleList<T> : Component
     public string ToggleStyle { get; set; } = "choice";
     public Vector2 ToggleSize { get; set; } = new(92, 76);
 
-    /// <summary>Gives the choice of an item its looks.</summary>
-    public Action<Toggle, T>? Dress { get; set; }
+    /// <summary>Sets the look of an item's toggle.</summary>
+    public Action<Toggle, T>? SetUpToggle { get; set; }
 
     protected override void OnWake()
     {
@@ -37,7 +37,11 @@ public sealed class HorizontalToggleList<T> : Component
     {
         var button = Object.Create(style).Add<Button>();
         (button.Style, button.Symbol, button.AllowRepeats) = (style, step < 0 ? "back" : "fwd", true);
-        button.Rect.Shape = new() { AnchorMin = new(side, 0.5f), AnchorMax = new(side, 0.5f), Pivot = new(side, 0.5f), SizeDelta = new(76, 60), FitWidth = false, FitHeight = false };
+        button.Rect.Shape = new()
+        {
+            AnchorMin = new(side, 0.5f), AnchorMax = new(side, 0.5f), Pivot = new(side, 0.5f), SizeDelta = new(76, 60),
+            FitWidth = false, FitHeight = false,
+        };
         button.Clicked += () => MoveItem(step);
         return button;
     }
@@ -47,7 +51,7 @@ public sealed class HorizontalToggleList<T> : Component
         var toggle = row.Object.Create($"{data}").Add<Toggle>();
         toggle.Style = ToggleStyle;
         toggle.Rect.Size = ToggleSize;
-        Dress?.Invoke(toggle, data);
+        SetUpToggle?.Invoke(toggle, data);
         toggle.Changed += isOn =>
         {
             if (!isOn)
@@ -59,7 +63,7 @@ public sealed class HorizontalToggleList<T> : Component
         return toggle;
     }
 
-    /// <summary>Moves by so many choices, to the right when above zero.</summary>
+    /// <summary>Moves by a number of choices; positive to the right.</summary>
     public void MoveItem(int moveBy)
     {
         scrolledPast = Math.Clamp(scrolledPast + moveBy, 0, MaxScroll);

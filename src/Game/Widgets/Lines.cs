@@ -24,10 +24,10 @@ public enum CurveOrientation { Vertical, Horizontal }
 /// <summary>Bends a row or a list: its children stand on an arc, and stay on it while they scroll.</summary>
 public sealed class UICurve : Component
 {
-    /// <summary>The way along which the children follow each other; they give way across it.</summary>
+    /// <summary>The axis along which the children are arranged. The curve moves them across it.</summary>
     public CurveOrientation Orientation { get; set; } = CurveOrientation.Horizontal;
 
-    /// <summary>How far the middle lies above the ends, or to the right of them; below zero it is the other side.</summary>
+    /// <summary>How far the middle lies above the ends, or to the right of them. A negative height bends to the other side.</summary>
     public float Height { get; set; } = 40;
 
     /// <summary>The height of the arc at a share of its length.</summary>

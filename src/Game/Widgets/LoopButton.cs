@@ -13,7 +13,7 @@ public class LoopButton : Button
     public int Index { get; private set; }
     public LoopEntry? CurrentEntry => entries.ElementAtOrDefault(Index);
 
-    /// <summary>The very first entry shows at once, and nobody is told.</summary>
+    /// <summary>The very first entry shows at once, without a report.</summary>
     public void Add(params IEnumerable<LoopEntry> more)
     {
         var wasEmpty = entries.Count == 0;

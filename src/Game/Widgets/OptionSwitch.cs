@@ -16,7 +16,7 @@ public sealed class OptionSwitch : Component
     /// <summary>The values as they are written.</summary>
     public IReadOnlyList<string> Options { get; set { field = value; Index = 0; } } = [];
 
-    /// <summary>Setting it tells nobody.</summary>
+    /// <summary>Setting it raises no event.</summary>
     public int Index
     {
         get;

@@ -20,6 +20,6 @@ public sealed class PlaceBadge : Component
         }
     }
 
-    /// <summary>The panel on which somebody with this place stands in a list.</summary>
+    /// <summary>The style of a list row for a place.</summary>
     public static string GetRowStyle(int place) => place switch { 1 => "rowFirst", 2 => "rowSecond", 3 => "rowThird", _ => "row" };
 }

@@ -4,10 +4,10 @@ namespace Quenvar.Lirra.Widgets;
 
 public enum ButtonType { Normal, Special, Disabled, Cancel }
 
-/// <summary>One thing that can be done with what was touched.</summary>
+/// <summary>One action of the quick menu.</summary>
 public sealed record ButtonData(ButtonType Type, string Text, Action Action);
 
-/// <summary>One button of the quick menu, lent by a pool.</summary>
+/// <summary>One button of the quick menu, from a pool.</summary>
 sealed class QuickMenuButton : PoolObject
 {
     Button button = null!;
@@ -22,7 +22,9 @@ sealed class QuickMenuButton : PoolObject
 
     public void Init(ButtonData choice, Action clicked)
     {
-        (this.clicked, Object.Name, button.Text, button.Interactable) = (clicked, choice.Text, choice.Text, choice.Type != ButtonType.Disabled);
+        this.clicked = clicked;
+        Object.Name = button.Text = choice.Text;
+        button.Interactable = choice.Type != ButtonType.Disabled;
         button.Style = choice.Type switch
         {
             ButtonType.Special => "primarySmall",
@@ -37,7 +39,7 @@ sealed class QuickMenuButton : PoolObject
 /// <summary>A few buttons beside what the player touched. There is one at a time, and a press elsewhere closes it.</summary>
 public sealed class QuickMenuPopup : PoolObject
 {
-    /// <summary>How far a tail at the left or right stands from that edge of the bubble.</summary>
+    /// <summary>The distance of a tail at the left or right from that edge of the bubble.</summary>
     const float TailInset = 60;
 
     [Element] Panel dialogTail = null!;
@@ -65,7 +67,7 @@ public sealed class QuickMenuPopup : PoolObject
         PointAt(target.Rect.Corners, offsetY);
     }
 
-    /// <summary>The tail hangs in the middle, or at the side where the bubble would otherwise leave the screen.</summary>
+    /// <summary>Puts the tail in the middle, or to a side where the bubble would otherwise leave the screen.</summary>
     void PointAt(Vector2[] corners, float offsetY)
     {
         var tip = Vector2.Lerp(corners[0] + corners[3], corners[1] + corners[2], offsetY) / 2;
@@ -87,7 +89,7 @@ public sealed class QuickMenuPopup : PoolObject
         returned?.Invoke();
     }
 
-    // The press goes on to whatever lies there. With its screen the menu goes too: the back key needs no press.
+    /// <summary>Closes the menu after a press elsewhere, and when its target disappears.</summary>
     protected override void OnFrame()
     {
         base.OnFrame();
@@ -108,8 +110,8 @@ public sealed class QuickMenuManager : MonoSingleton<QuickMenuManager>
 
     public bool HasPopup => ActivePopup != null;
 
-    /// <summary>Opens the menu above something; null while another one is open.</summary>
-    /// <param name="onReturn">Runs last, when the menu has gone.</param>
+    /// <summary>Opens the menu above a target; null while another one is open.</summary>
+    /// <param name="onReturn">Runs when the menu has closed.</param>
     public QuickMenuPopup? RentPopup(Component target, string message, Action? onReturn, params IReadOnlyList<ButtonData> choices) =>
         RentPopup(target, offsetY: 1, message, onReturn, choices);
 

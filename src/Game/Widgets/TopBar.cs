@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Widgets;
 
-/// <summary>The bar above every full screen: the ways back, the title, and what the player owns.</summary>
+/// <summary>The bar above every full screen: back and home buttons, the title and the player's currencies.</summary>
 public sealed class TopBar : Component
 {
     [Element] Label titleText = null!;
@@ -28,7 +28,7 @@ public sealed class TopBar : Component
     /// <inheritdoc cref="CurrencyButton.CountsLater"/>
     public bool CountsSoftCurrencyLater { set => softCurrencyButton.CountsLater = value; }
 
-    /// <summary>Switches all its buttons, for screens in the middle of something.</summary>
+    /// <summary>Enables or disables all its buttons.</summary>
     public void SetInteractable(bool isActive) => Object.GetOrAdd<CanvasGroup>().Interactable = isActive;
 
     protected override void OnWake()

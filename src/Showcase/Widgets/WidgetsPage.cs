@@ -35,7 +35,7 @@ public sealed class WidgetsPage : Component
         nameField.ValidationFailed += () => Say("Three letters at least");
         nameField.EditEnded += Say;
         loginButtons.ConnectionSuccess += () => Say("Signed in");
-        colors.Dress = (toggle, color) =>
+        colors.SetUpToggle = (toggle, color) =>
         {
             var swatch = toggle.Object.Create("Color").Add<Panel>();
             (swatch.Style, swatch.Color, swatch.BlocksPointer, swatch.Rect.Margin) = ("swatch", World.Screen.Painter.FindColor(color), false, new(14));

@@ -26,8 +26,8 @@ public sealed class CardInfoDialog : LirraDialog
     [Element] public CardAvatarAnimationContainer CardAvatarAnimationContainer { get; private set; } = null!;
 
     /// <param name="owned">The copies and level to show, of this or another player; null shows the card at level 1.</param>
-    /// <param name="deck">With an owned card, brings the equip and upgrade buttons.</param>
-    /// <param name="buyButtonCallback">Brings the buy button, and runs when the dialog has closed after a click on it.</param>
+    /// <param name="deck">With an owned card, shows the equip and upgrade buttons.</param>
+    /// <param name="buyButtonCallback">Shows the buy button, and runs when the dialog has closed after a click on it.</param>
     public void Init(GameDataCard gameDataCard, PlayerCard? owned = null, Preset? deck = null, Action? buyButtonCallback = null)
     {
         (card, playerCard, preset) = (gameDataCard, owned, deck);

@@ -18,7 +18,7 @@ public sealed class CardRenderController : Component
     public event Action<CardHolder>? CardClicked;
 
     /// <summary>Sets what differs from the inventory's holders, once for each holder.</summary>
-    public Action<CardHolder>? Dress { get; set; }
+    public Action<CardHolder>? SetUpHolder { get; set; }
 
     /// <summary>No row in view waits for its reveal; also true when there is no row at all.</summary>
     public bool FinishedAddingVisibleItems =>
@@ -67,7 +67,7 @@ public sealed class CardRenderController : Component
         var holder = World.Layouts.Build<CardHolder>(row);
         holder.Rect.Size = CardGridRow.CardSize;
         holder.Clicked += () => CardClicked?.Invoke(holder);
-        Dress?.Invoke(holder);
+        SetUpHolder?.Invoke(holder);
         return holder;
     }
 
@@ -148,7 +148,7 @@ public sealed class AllPlayerCardsPanel : Component
 
     protected override void OnWake()
     {
-        renderController.Dress = holder => (holder.ShowsNewIcon, holder.Sound) = (false, "ReplacingCard");
+        renderController.SetUpHolder = holder => (holder.ShowsNewIcon, holder.Sound) = (false, "ReplacingCard");
         renderController.CardClicked += holder => CardClicked?.Invoke(holder);
     }
 }

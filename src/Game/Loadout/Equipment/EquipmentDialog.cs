@@ -49,7 +49,7 @@ public sealed class EquipmentDialog : LirraDialog
         foreach (var tab in equipmentTabToggles)
             tab.TabButtonClicked += OnTabClicked;
         sortButton.SortTypeChanged += _ => RefreshDisplayEquipments();
-        gridRenderer.Dress = holder => holder.IsShowEquippedIcon = holder.IsShowComparisonLabel = true;
+        gridRenderer.SetUpHolder = holder => holder.IsShowEquippedIcon = holder.IsShowComparisonLabel = true;
         gridRenderer.EquipmentClicked += equipment =>
             DialogManager.Show<EquipmentInfoDialog>(dialog => dialog.SetEquipmentInfo(equipment, isShowSkin: false));
         buySlotsButton.Clicked += LirraDialogHelper.BuyInventorySlots;

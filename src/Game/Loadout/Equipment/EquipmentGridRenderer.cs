@@ -10,7 +10,7 @@ public sealed class EquipmentGridRenderer : Component
     public float CellSize { get; set; } = 156;
 
     /// <summary>Sets a holder's marks each time it gets its piece.</summary>
-    public Action<EquipmentHolder>? Dress { get; set; }
+    public Action<EquipmentHolder>? SetUpHolder { get; set; }
 
     public IReadOnlyList<PlayerEquipment> Items => list.Items;
 
@@ -28,16 +28,16 @@ public sealed class EquipmentGridRenderer : Component
     public void SetItems(IReadOnlyList<PlayerEquipment> equipments)
     {
         if (equipments.SequenceEqual(list.Items))
-            Redress();
+            RefreshHolders();
         else
             list.Items = equipments;
     }
 
-    /// <summary>Runs <see cref="Dress"/> again for the holders in view.</summary>
-    public void Redress()
+    /// <summary>Runs <see cref="SetUpHolder"/> again for the holders in view.</summary>
+    public void RefreshHolders()
     {
         foreach (var row in list.Rows)
-            Dress?.Invoke(row.Get<EquipmentHolder>()!);
+            SetUpHolder?.Invoke(row.Get<EquipmentHolder>()!);
     }
 
     public void ScrollToTop() => (list.Velocity, list.Offset) = (default, default);
@@ -63,7 +63,7 @@ public sealed class EquipmentGridRenderer : Component
         {
             var holder = Get<EquipmentHolder>()!;
             holder.SetPlayerEquipment(item);
-            Grid.Dress?.Invoke(holder);
+            Grid.SetUpHolder?.Invoke(holder);
         }
     }
 }

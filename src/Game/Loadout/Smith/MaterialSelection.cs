@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Loadout;
 
-/// <summary>The pieces that the player has picked to use up on a target, and what they amount to.</summary>
+/// <summary>The pieces that the player has selected as materials for a target, with their total cost.</summary>
 public abstract class MaterialSelection(PlayerEquipment target)
 {
     protected List<PlayerEquipment> Picked { get; } = [];

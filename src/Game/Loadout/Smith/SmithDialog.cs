@@ -52,7 +52,7 @@ public abstract class SmithDialog<TSelection> : AdviserDialog where TSelection :
     protected override void OnWake()
     {
         base.OnWake();
-        materials.Dress = DressMaterial;
+        materials.SetUpHolder = SetUpMaterial;
         materials.EquipmentClicked += OnMaterialClicked;
         ActionButton.Clicked += () =>
         {
@@ -82,7 +82,7 @@ public abstract class SmithDialog<TSelection> : AdviserDialog where TSelection :
         return candidates.OrderBy(piece => weapons.IndexOf(piece.GetWeaponType())).ThenBy(SortType.Rarity);
     }
 
-    void DressMaterial(EquipmentHolder holder)
+    void SetUpMaterial(EquipmentHolder holder)
     {
         var piece = holder.PlayerEquipment!;
         (holder.Sound, holder.AllowRepeats, holder.IsShowNewEquipmentIcon) = ("EnhanceSelect", true, false);
@@ -96,7 +96,7 @@ public abstract class SmithDialog<TSelection> : AdviserDialog where TSelection :
         if (Selection.Toggle(piece))
             LirraDialogHelper.ShowMessage(
                 "equipment-enhance/surplus-unselected/title".Get(), "equipment-enhance/surplus-unselected/message".Get());
-        materials.Redress();
+        materials.RefreshHolders();
         RefreshPowerAndCost();
     }
 }

@@ -2,7 +2,7 @@ using Quenvar.Build;
 
 namespace Quenvar.Lirra.Match;
 
-/// <summary>The player's last matches by their kind, each to be watched again.</summary>
+/// <summary>The player's latest matches by type. Each can be watched again.</summary>
 public sealed class MatchHistoryDialog : LirraDialog
 {
     [Element] Toggle pvpTab = null!;
@@ -46,7 +46,7 @@ public sealed class MatchHistoryDialog : LirraDialog
         noReplayPanel.SetActive(false);
     }
 
-    /// <summary>Asked each time the screen appears, but not when a popup above it closes.</summary>
+    /// <summary>Requests the matches each time the screen appears, but not when a popup above it closes.</summary>
     protected override void OnActive()
     {
         if (TransitionState != DialogTransitionState.None)
@@ -67,7 +67,7 @@ public sealed class MatchHistoryDialog : LirraDialog
         Ask(new MatchReplayRequest(match.RoomID), reply => ReplayManager.Instance.StartMatchReplayFlow(reply, match));
 }
 
-/// <summary>The way from the main menu to the match history.</summary>
+/// <summary>Opens the match history from the main menu.</summary>
 public sealed class MatchHistoryButton : MenuButton
 {
     protected override void OnWake()

@@ -79,7 +79,7 @@ public abstract class BaseMatchHistoryInfo : Component
         var hasClan = clanName != "";
         clanNameText.Text = hasClan ? clanName : "replay/result/no-clan-text".Get();
         clanRoleText.Text = hasClan && roles.ElementAtOrDefault(clanRole ?? -1) is { } role ? $"clans/common/role/{role}".Get() : "";
-        // They lead on as soon as there is somewhere to go.
+        // Clickable only if a feature has added the location.
         infoButton.Interactable = GameLocations.Instance.Has(GameLocation.PlayerProfile);
         clanInfoButton.Interactable = clanID != "" && GameLocations.Instance.Has(GameLocation.ClanInfo);
         clanBadge.Symbol = Clans.ClanBadge.SymbolOf(hasClan ? badge : null);
@@ -89,7 +89,7 @@ public abstract class BaseMatchHistoryInfo : Component
     protected bool HasProfile { set => infoButton.Interactable &= value; }
 }
 
-/// <summary>The side of whose history it is.</summary>
+/// <summary>The side of the player who owns the history.</summary>
 public sealed class MatchHistoryPlayerInfo : BaseMatchHistoryInfo
 {
     public override void Init(MatchResult match) =>

@@ -5,7 +5,7 @@ namespace Quenvar.Lirra.Match;
 public static class CustomBattleStart
 {
     /// <summary>Fights or watches the match of a lobby room.</summary>
-    /// <param name="initialized">Hears whether everybody has come, and else why not.</param>
+    /// <param name="initialized">Gets whether all players have arrived, and otherwise the reason.</param>
     public static void StartCustomMatchFlow(this BattleController controller, MatchmakingData match, Action<bool, string> initialized)
     {
         var entering = ArrangedMatch.Enter(match, GameStates.BattleMatchmaking, initialized);
@@ -17,7 +17,7 @@ public static class CustomBattleStart
 }
 
 /// <summary>The match of a lobby room: nothing is won, others may watch, and a replay is kept.</summary>
-/// <param name="entering">Leads into the match's relay room.</param>
+/// <param name="entering">Enters the relay room of the match.</param>
 sealed class CustomBattle(IEnumerator entering) : BattleKind
 {
     public override BattleType Type => BattleType.CustomMatch;

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Match;
 
-/// <summary>The way into a lobby room: one's own, or a friend's by its name.</summary>
+/// <summary>Creates a lobby room, or joins a friend's by its name.</summary>
 public sealed class LobbyDialog : LirraDialog
 {
     static readonly Dictionary<ErrorCode, string> refusals = new()
@@ -23,7 +23,7 @@ public sealed class LobbyDialog : LirraDialog
     [Element] Button infoButton = null!;
     IDisposable? overlay;
 
-    /// <summary>Where a player's fights take place.</summary>
+    /// <summary>The name of the arena for a player's rank.</summary>
     internal static string GetMapName(LirraUser user) =>
         GameData.Current.BattleScenes.FirstOrDefault(scene => scene.Scene == user.GetPVPRank()?.Scene)?.SceneName.Get() ?? "";
 
@@ -77,13 +77,14 @@ public sealed class LobbyDialog : LirraDialog
         if (response == null)
             LirraDialogHelper.ShowMessage("misc/common/disconnected".Get(), "battle/connection/disconnect/description".Get());
         else if (refusals.TryGetValue(response.StatusCode, out var reason))
-            LirraDialogHelper.ShowMessage($"custom-room/join-room-dialog/{reason}-popup-header".Get(), $"custom-room/join-room-dialog/{reason}-popup-message".Get());
+            LirraDialogHelper.ShowMessage(
+                $"custom-room/join-room-dialog/{reason}-popup-header".Get(), $"custom-room/join-room-dialog/{reason}-popup-message".Get());
         else
             LirraDialogHelper.ShowResponseError(response);
     }
 }
 
-/// <summary>How many seconds spectators are behind.</summary>
+/// <summary>Chooses the delay for spectators, in seconds.</summary>
 public sealed class DelayTimePanel : Component
 {
     [Element] Label delayText = null!;
@@ -105,10 +106,10 @@ public sealed class DelayTimePanel : Component
 
     void Change(int step)
     {
-        var most = GameData.Current.GameConfig.MaxObservationDelayTime;
-        CurrentDelay = Math.Clamp(CurrentDelay + step, 0, most);
+        var maximum = GameData.Current.GameConfig.MaxObservationDelayTime;
+        CurrentDelay = Math.Clamp(CurrentDelay + step, 0, maximum);
         leftArrow.Visible = CurrentDelay > 0;
-        rightArrow.Visible = CurrentDelay < most;
+        rightArrow.Visible = CurrentDelay < maximum;
         delayText.Text = ToText(CurrentDelay);
     }
 }
@@ -116,7 +117,7 @@ public sealed class DelayTimePanel : Component
 /// <summary>Explains lobby rooms.</summary>
 public sealed class CustomMatchInfoDialog : LirraDialog;
 
-/// <summary>The way from the main menu to a fight with a friend.</summary>
+/// <summary>Opens the lobby from the main menu.</summary>
 public sealed class CustomMatchButton : MenuButton
 {
     protected override void OnClicked()
@@ -127,7 +128,7 @@ public sealed class CustomMatchButton : MenuButton
     }
 }
 
-/// <summary>Friends who have fought meet in their room again.</summary>
+/// <summary>Reopens the lobby room after its match.</summary>
 sealed class LobbyRoomAutoOpen() : AutoOpen(AutoOpenStep.LobbyRoom)
 {
     public override bool TryOpen()
@@ -140,7 +141,8 @@ sealed class LobbyRoomAutoOpen() : AutoOpen(AutoOpenStep.LobbyRoom)
         if (manager.Room != null)
             DialogManager.Show<LobbyRoomDialog>(dialog => dialog.Init(isAutoOpenDialog: true));
         else
-            LirraDialogHelper.ShowMessage("custom-room/lobby-dialog/room-closed-popup-header".Get(), "custom-room/lobby-dialog/room-closed-popup-message".Get());
+            LirraDialogHelper.ShowMessage(
+                "custom-room/lobby-dialog/room-closed-popup-header".Get(), "custom-room/lobby-dialog/room-closed-popup-message".Get());
         return true;
     }
 }

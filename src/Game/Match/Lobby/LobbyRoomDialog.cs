@@ -201,7 +201,7 @@ public sealed class LobbyRoomDialog : LirraDialog
             LeaveAndClose($"{Texts}room-expire-popup-header".Get(), $"{Texts}room-closed-popup-message".Get());
     }
 
-    /// <param name="title">Of a message that follows; none when the player knows why.</param>
+    /// <param name="title">Of the message that follows; empty for no message.</param>
     void LeaveAndClose(string title = "", string message = "")
     {
         Leave();

@@ -24,7 +24,7 @@ public sealed class LobbyRoomManager : MonoSingleton<LobbyRoomManager>
     public Signal RoomClosed { get; } = new();
     public Signal MatchReady { get; } = new();
 
-    /// <summary>None while the player is in no room.</summary>
+    /// <summary>Null while the player is in no room.</summary>
     public LobbyRoom? Room { get; private set; }
 
     /// <summary>The match that was last begun in the room.</summary>
@@ -33,14 +33,14 @@ public sealed class LobbyRoomManager : MonoSingleton<LobbyRoomManager>
     /// <summary>No room could be made, since the relay cannot be reached.</summary>
     public bool IsDisconnected { get; private set; }
 
-    /// <summary>The player comes back to his room after a match.</summary>
+    /// <summary>Whether the room's dialog opens again after a match.</summary>
     public bool AutoOpenLobbyRoomDialog { get; set; }
 
-    /// <summary>Tells whether the request is on its way, like all that follow.</summary>
+    /// <summary>Returns false if the request was not sent. So do the other requests.</summary>
     /// <param name="observerDelay">In seconds.</param>
     public bool CreateRoom(bool isAllowObservation, int observerDelay)
     {
-        if (!MayEnter("create"))
+        if (!TryBeginEntering("create"))
             return false;
         StartRoutine(Create(isAllowObservation, observerDelay));
         return true;
@@ -48,7 +48,7 @@ public sealed class LobbyRoomManager : MonoSingleton<LobbyRoomManager>
 
     public bool JoinRoom(string roomID, bool observer)
     {
-        if (roomID.Length == 0 || !MayEnter("join"))
+        if (roomID.Length == 0 || !TryBeginEntering("join"))
             return false;
         CurrentPlayer.Send(new JoinLobbyRoom(roomID) { Observer = observer ? 1 : 0 }, response => OnEntered(response, refusal =>
         {
@@ -58,7 +58,7 @@ public sealed class LobbyRoomManager : MonoSingleton<LobbyRoomManager>
         return true;
     }
 
-    bool MayEnter(string action)
+    bool TryBeginEntering(string action)
     {
         if (!Check.That(Room == null, $"LobbyRoomManager, {action} room while already in a room is not allowed")
             || !Check.That(!isBusy, $"LobbyRoomManager, {action} room while other request is in progress not allowed"))
@@ -67,10 +67,14 @@ public sealed class LobbyRoomManager : MonoSingleton<LobbyRoomManager>
         // The first event may follow the reply at once.
         Listen<LobbyRoomJoinEvent>(LobbyEvent.Join, OnPlayerJoined);
         Listen<LobbyRoomLeftEvent>(LobbyEvent.Left, OnPlayerLeft);
-        Listen<LobbyRoomReadyEvent>(LobbyEvent.Ready, change => Apply(room => room.ReadyPlayers = change.ReadyPlayers, ReadyStatesUpdated));
-        Listen<LobbyRoomObserverUpdateEvent>(LobbyEvent.ObserverChanged, change => Apply(room => room.ObserverAmount = change.ObserverAmount, ObserverAmountUpdated));
-        Listen<LobbyRoomStateChangeEvent>(LobbyEvent.StateChanged, change => Apply(room => room.IsRoundStarted = change.IsRoundStarted, RoomStateChanged));
-        Listen<MatchmakingData>(MatchmakingData.ActionName, match => Apply(room => (MatchData, match.Region, room.ReadyPlayers) = (match, room.Region, []), MatchReady));
+        Listen<LobbyRoomReadyEvent>(LobbyEvent.Ready,
+            change => Apply(room => room.ReadyPlayers = change.ReadyPlayers, ReadyStatesUpdated));
+        Listen<LobbyRoomObserverUpdateEvent>(LobbyEvent.ObserverChanged,
+            change => Apply(room => room.ObserverAmount = change.ObserverAmount, ObserverAmountUpdated));
+        Listen<LobbyRoomStateChangeEvent>(LobbyEvent.StateChanged,
+            change => Apply(room => room.IsRoundStarted = change.IsRoundStarted, RoomStateChanged));
+        Listen<MatchmakingData>(MatchmakingData.ActionName,
+            match => Apply(room => (MatchData, match.Region, room.ReadyPlayers) = (match, room.Region, []), MatchReady));
         return true;
     }
 
@@ -78,8 +82,8 @@ public sealed class LobbyRoomManager : MonoSingleton<LobbyRoomManager>
 
     void StopListening()
     {
-        foreach (var one in listening)
-            one.Dispose();
+        foreach (var subscription in listening)
+            subscription.Dispose();
         listening.Clear();
     }
 
@@ -89,8 +93,11 @@ public sealed class LobbyRoomManager : MonoSingleton<LobbyRoomManager>
         yield return relay.Connect();
         if (relay.IsConnected)
         {
-            CurrentPlayer.Send(new CreateLobbyRoom(relay.Region) { AllowObservation = isAllowObservation ? 1 : 0, ObserverDelay = observerDelay },
-                response => OnEntered(response, refusal => CreateFailed.Raise(refusal)));
+            var request = new CreateLobbyRoom(relay.Region)
+            {
+                AllowObservation = isAllowObservation ? 1 : 0, ObserverDelay = observerDelay,
+            };
+            CurrentPlayer.Send(request, response => OnEntered(response, refusal => CreateFailed.Raise(refusal)));
             yield break;
         }
         (IsDisconnected, isBusy) = (true, false);
@@ -116,7 +123,7 @@ public sealed class LobbyRoomManager : MonoSingleton<LobbyRoomManager>
         RoomEntered.Raise();
     }
 
-    /// <summary>The guest is ready, or the host begins.</summary>
+    /// <summary>Tells the server that the player is ready. The host's call starts the match.</summary>
     public bool SetReady()
     {
         if (!Check.That(Room != null, "LobbyRoomManager, set ready state while not in a room is not allowed")

@@ -1,10 +1,10 @@
 namespace Quenvar.Lirra.Match;
 
-/// <summary>A match that needs no search: both sides are known, and only have to meet at the relay.</summary>
+/// <summary>Enters a match without a search, since both fighters are known.</summary>
 static class ArrangedMatch
 {
     /// <summary>Enters the match's relay room behind the loading overlay. When that fails, the battle ends in the main menu.</summary>
-    /// <param name="initialized">Hears whether everybody has come, and else why not.</param>
+    /// <param name="initialized">Gets whether all players have arrived, and otherwise the reason.</param>
     public static IEnumerator Enter(MatchmakingData match, int gameState, Action<bool, string> initialized)
     {
         var (controller, relay) = (BattleController.Instance, BattleController.Instance.Relay);

@@ -1,7 +1,7 @@
 namespace Quenvar.Lirra.Match;
 
 /// <summary>Asks the game server for an opponent.</summary>
-/// <param name="isTournament">Among those who fight for the points of a tournament.</param>
+/// <param name="isTournament">Searches among the players of the current tournament.</param>
 public sealed class MatchmakingService(bool isTournament) : IDisposable
 {
     IDisposable? listening;
@@ -11,10 +11,10 @@ public sealed class MatchmakingService(bool isTournament) : IDisposable
     /// <summary>The match that was found.</summary>
     public MatchmakingData? MatchmakingData { get; private set; }
 
-    /// <summary>Why the server does not search; none while it does.</summary>
+    /// <summary>The server's refusal to search; null if there is none.</summary>
     public Response<NoData>? Error { get; private set; }
 
-    /// <summary>There is an answer, good or bad.</summary>
+    /// <summary>A match was found, or the server has refused.</summary>
     public bool IsOver => MatchmakingData != null || Error != null;
 
     /// <summary>The search can be left now.</summary>
@@ -32,7 +32,8 @@ public sealed class MatchmakingService(bool isTournament) : IDisposable
 
     public void Enqueue(string region)
     {
-        listening = BackendService.Instance.Listen<MatchmakingData>(isTournament ? MatchmakingData.TournamentActionName : MatchmakingData.ActionName, match =>
+        var eventName = isTournament ? MatchmakingData.TournamentActionName : MatchmakingData.ActionName;
+        listening = BackendService.Instance.Listen<MatchmakingData>(eventName, match =>
         {
             (MatchmakingData, queued) = (match, false);
             CanAbort = false;

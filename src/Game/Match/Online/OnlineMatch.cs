@@ -5,8 +5,8 @@ using Quenvar.Relay;
 namespace Quenvar.Lirra.Match;
 
 /// <summary>
-/// A match against a person: meets him at the relay, and keeps both fights together. Every wait in it ends, whatever the
-/// other side does.
+/// A match against a person: connects both games over the relay, and keeps their fights in step. Every wait in it ends,
+/// whatever the other game does.
 /// </summary>
 public sealed class OnlineMatch : Component, IBattleOpponent
 {
@@ -25,7 +25,7 @@ public sealed class OnlineMatch : Component, IBattleOpponent
     /// <summary>From the start of the battle, before its arena loads, until this game leaves or goes on alone.</summary>
     bool needsRelay;
 
-    /// <summary>The other player is gone, for whatever reason; said once in a match.</summary>
+    /// <summary>Raised once in a match when the opponent is gone, for whatever reason.</summary>
     public event Action? OpponentDisconnected;
 
     /// <summary>This game lost the relay.</summary>
@@ -59,7 +59,7 @@ public sealed class OnlineMatch : Component, IBattleOpponent
         sync = new(peer.Client);
         quality = new(peer.Client, sync, GameData.Current.GameConfigLive);
         quality.BadConnection += peer.Disconnect;
-        // He may be gone before he ever came to the relay.
+        // The opponent may disconnect before he reaches the relay.
         listening = BackendService.Instance.Listen<NoData>(MatchmakingData.DisconnectionEvent, _ => OnOpponentDisconnected());
         peer.PlayerDisconnected += OnPlayerDisconnected;
         peer.OpponentDisconnected += (isObserver, number) =>
@@ -71,8 +71,8 @@ public sealed class OnlineMatch : Component, IBattleOpponent
         };
     }
 
-    /// <summary>Reaches the relay, or gives up after a while.</summary>
-    /// <param name="region">Where the others are; none for the closest.</param>
+    /// <summary>Connects to the relay, or gives up after the timeout.</summary>
+    /// <param name="region">The region of the match; null for the closest one.</param>
     public IEnumerator Connect(string? region = null)
     {
         var relay = Settings;
@@ -96,7 +96,7 @@ public sealed class OnlineMatch : Component, IBattleOpponent
         var (rules, end) = (BattleRules.GetHash(Rules, BattleFlow.Moves), Clock.UnscaledTime + ConnectTimeout);
         peer.JoinRoom(match.RoomId, match.RelayTicket, rules);
         yield return WaitUntil(() => peer.Client.IsRoomFullForBattle || peer.JoinError || WasOpponentDisconnected);
-        // Nobody may watch before the first fighter has come.
+        // A spectator is refused until the first fighter has joined.
         while (match.Observer && peer.JoinError && Clock.UnscaledTime < end)
         {
             yield return Wait.RealSeconds(observerRetryDelay);
@@ -132,16 +132,16 @@ public sealed class OnlineMatch : Component, IBattleOpponent
         NetworkPlayerController.Initialize(gameplay, lockstep);
     }
 
-    /// <summary>Goes on when both players are here. Who does not come in time counts as gone.</summary>
-    /// <param name="heard">Gets what one of the two had to say.</param>
-    public IEnumerator Meet(string? payload = null, Action<string?>? heard = null)
+    /// <summary>Waits until both games have come to this point. An opponent who is too late counts as disconnected.</summary>
+    /// <param name="received">Gets the payload that one of the two games has sent.</param>
+    public IEnumerator Meet(string? payload = null, Action<string?>? received = null)
     {
         var (barrier, end) = (sync.Acknowledge(payload), Clock.UnscaledTime + Rules.GameConfigLive.BattleTimeout);
         yield return Wait.Until(() => barrier.IsFinished || Clock.UnscaledTime > end);
         if (!barrier.IsFinished)
             OnOpponentDisconnected();
         yield return Wait.Until(() => barrier.IsFinished);
-        heard?.Invoke(barrier.Payload);
+        received?.Invoke(barrier.Payload);
     }
 
     /// <summary>Sets the seeds of the coming round, the same on both machines.</summary>
@@ -149,7 +149,7 @@ public sealed class OnlineMatch : Component, IBattleOpponent
     {
         sync.GenerateRandomSeed();
         yield return Meet();
-        // The master may have left before he drew any.
+        // The master may have left before he sent any.
         if (sync.Seeds == null)
             sync.GenerateRandomSeed();
         var seeds = sync.Seeds!.Value;
@@ -161,7 +161,8 @@ public sealed class OnlineMatch : Component, IBattleOpponent
     {
         needsRelay = false;
         if (gameplay is { Score.IsFinished: false })
-            NetworkPlayerController.SwitchToSingleBattle(gameplay, Match.OpponentData.User.GetPVPRank(Rules)?.AIDifficulty, Random.Shared.Next());
+            NetworkPlayerController.SwitchToSingleBattle(
+                gameplay, Match.OpponentData.User.GetPVPRank(Rules)?.AIDifficulty, Random.Shared.Next());
         sync.OnSwitchToSingleBattle();
         quality.SetRemoteConnectionQuality(ConnectionQuality.Disconnect);
     }
@@ -189,12 +190,12 @@ public sealed class OnlineMatch : Component, IBattleOpponent
         OpponentDisconnected?.Invoke();
     }
 
-    /// <summary>The match is over for this game.</summary>
+    /// <summary>Leaves the match and disconnects from the relay.</summary>
     public void Leave()
     {
         lockstep?.CleanUp(true);
-        // Whoever leaves by himself was not disconnected.
         broadcast?.CleanUp();
+        // Reset first, so that leaving on purpose is not reported as a lost connection.
         (lockstep, gameplay, broadcast, needsRelay) = (null, null, null, false);
         peer.Disconnect();
     }
@@ -204,7 +205,7 @@ public sealed class OnlineMatch : Component, IBattleOpponent
     protected override void OnFrame()
     {
         quality.UpdateConnectionQuality(Clock.UnscaledTime, gameplay is { IsRoundActive: true, IsSwitchToSingleBattle: false });
-        // Whoever keeps his line open but sends nothing, or never begins, has left too.
+        // An opponent who stays connected but sends nothing, or never starts the round, has left too.
         if (lockstep != null
             && (lockstep.Silence > Rules.GameConfigLive.HighLatencyTimeout || lockstep.StartDelay > Rules.GameConfigLive.BattleTimeout))
             OnOpponentDisconnected();

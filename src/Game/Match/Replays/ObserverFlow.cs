@@ -5,7 +5,7 @@ using Quenvar.Relay;
 namespace Quenvar.Lirra.Match;
 
 /// <summary>Shows the match of two others while they fight it.</summary>
-/// <param name="entering">Leads into the match's relay room; null when the spectator is in it already.</param>
+/// <param name="entering">Enters the relay room of the match; null when the spectator is in it already.</param>
 sealed class ObserverFlow(MatchmakingData match, IRelayClient relay, IEnumerator? entering = null) : BattleFlow
 {
     const int StepsPerSecond = 50;
@@ -82,7 +82,8 @@ sealed class ObserverFlow(MatchmakingData match, IRelayClient relay, IEnumerator
             isViewSwitched = !isViewSwitched;
             ShowFrom(round, Loop.Gameplay.CurrentNetworkFrame);
             Follow();
-            LirraAnalyticsCustomMatch.Instance.LogObserverSwitchViewSide(GetSide(round, isLeft: true).User.PlayerId, roundNumber, SecondsWatched);
+            LirraAnalyticsCustomMatch.Instance.LogObserverSwitchViewSide(
+                GetSide(round, isLeft: true).User.PlayerId, roundNumber, SecondsWatched);
         };
         yield return AnnounceRound(hud, roundNumber);
         Loop.Gameplay.SendStartRoundSignal();

@@ -28,7 +28,8 @@ sealed class ReplayFlow(ReplayManager replay) : BattleFlow
         ShowPlace();
         Loop.PlayAmbience();
         Loop.Sounds.PlayMusic();
-        yield return BattleIntroductionController.Play(match.PlayerData.Introduce(mine), match.OpponentData.Introduce(enemy), canWait: true);
+        yield return BattleIntroductionController.Play(
+            match.PlayerData.Introduce(mine), match.OpponentData.Introduce(enemy), canWait: true);
         Controller.Enter(StateType.BattleReplay, GameStates.BattleRound);
         while (true)
             yield return PlayRound();

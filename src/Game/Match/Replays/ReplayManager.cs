@@ -4,7 +4,7 @@ using Quenvar.Lirra.BattleUI;
 
 namespace Quenvar.Lirra.Match;
 
-/// <summary>Writes matches down for the server, and shows remembered ones again.</summary>
+/// <summary>Records matches for the server, and plays recorded ones.</summary>
 public sealed class ReplayManager : Singleton<ReplayManager>
 {
     ReplayPlayback? playback;
@@ -28,10 +28,10 @@ public sealed class ReplayManager : Singleton<ReplayManager>
     /// <summary>The viewer left the running round for another one.</summary>
     public bool IsAborted { get; private set; }
 
-    /// <summary>The match history opens by itself when the player is home again.</summary>
+    /// <summary>The match history opens by itself in the main menu.</summary>
     public bool AutoOpenDialog { get; set; }
 
-    /// <summary>Makes a fight remembered. Whoever counts its rounds comes after this.</summary>
+    /// <summary>Records a fight and uploads its rounds. Call it before others listen to the end of a round.</summary>
     public ReplayRecorder Record(MainGameplayManager gameplay, MatchmakingData match, ReplayType type, PVPScene scene)
     {
         var recorder = new ReplayRecorder(gameplay, match.PlayerData, match.OpponentData);
@@ -61,7 +61,7 @@ public sealed class ReplayManager : Singleton<ReplayManager>
         BattleController.Instance.StartFlow(new ReplayFlow(this));
     }
 
-    /// <summary>Takes a match over, unless it has no rounds that could be played.</summary>
+    /// <summary>Loads a match. Returns false if it has no rounds that can be played.</summary>
     internal bool Load(MatchReplayData match, MatchResult result)
     {
         try
@@ -85,7 +85,7 @@ public sealed class ReplayManager : Singleton<ReplayManager>
         return round;
     }
 
-    /// <summary>The match as it was found when it was fought.</summary>
+    /// <summary>Restores the matchmaking data of the recorded match.</summary>
     internal MatchmakingData GetMatchmakingData()
     {
         var (owner, fighters) = (MatchResultData.ReplayOwnerID, RoundReplayData.Players);
@@ -134,7 +134,7 @@ public sealed class ReplayManager : Singleton<ReplayManager>
         ApplySpeed();
     }
 
-    /// <summary>Lets the time pass as the viewer wants it.</summary>
+    /// <summary>Applies speed and pause to the clock.</summary>
     internal void ApplySpeed() => BattleController.Instance.World.Clock.Scale = IsPaused ? 0 : Speed;
 
     public void ExitReplay()
@@ -159,11 +159,12 @@ public sealed class ReplayManager : Singleton<ReplayManager>
         (IsPaused, IsAborted, Speed) = (false, false, 1);
     }
 
-    /// <summary>What the match brought to whom it belongs.</summary>
+    /// <summary>The result of the match for the owner of the replay.</summary>
     internal BattleResultContent GetBattleResult() => new(MatchResultData.WinState)
     {
         RoundsWon = MatchResultData.CountRounds(true), RoundsLost = MatchResultData.CountRounds(false),
         DamageDone = MatchResultData.PlayerDamageDone, DamageAvoided = MatchResultData.PlayerDamageAvoided,
-        Rewards = new(MatchResultData.PlayerSoftCurrencyEarned, MatchResultData.TrophiesWinPlayer, MatchResultData.ReplayType == ReplayType.Tournament),
+        Rewards = new(MatchResultData.PlayerSoftCurrencyEarned, MatchResultData.TrophiesWinPlayer,
+            IsTournament: MatchResultData.ReplayType == ReplayType.Tournament),
     };
 }

@@ -142,7 +142,7 @@ public sealed class CurrencyShopItem : Component
     }
 }
 
-/// <summary>The first cell of the bank: the way to the offer wall.</summary>
+/// <summary>The first cell of the bank, which opens the offer wall.</summary>
 public sealed class ShopOfferWallItem : Component
 {
     [Element] public Button ShowButton { get; private set; } = null!;

@@ -22,7 +22,7 @@ public abstract class BaseCharacterCustomization(CharacterCustomizationSlot slot
     {
         List = Object.Add<HorizontalToggleList<GameDataCharacterCustomization>>();
         List.ToggleSize = new(Rect.Height);
-        List.Dress = (toggle, preset) =>
+        List.SetUpToggle = (toggle, preset) =>
         {
             var picture = toggle.Object.Create("Picture").Add<Image>();
             (picture.Sprite, picture.Rect.Margin) = (preset.GetSpritePath(), new(PictureMargin, PictureMargin));

@@ -31,7 +31,7 @@ public sealed class OfferFace : Component
     }
 }
 
-/// <summary>A card of the promotion panel. It can be bought whether or not its picture has come.</summary>
+/// <summary>A card of the promotion panel. It can be bought even if its picture is not loaded.</summary>
 public abstract class BaseShopPromotionItem : Component
 {
     public event Action? ProductExpired { add => Face.EndTimer.Finished += value; remove => Face.EndTimer.Finished -= value; }
@@ -47,7 +47,7 @@ public abstract class BaseShopPromotionItem : Component
 public sealed class PromotionShopItem : BaseShopPromotionItem
 {
     const float HighlightedWidth = 700;
-    const int MostRewards = 4, MostHighlightedRewards = 6;
+    const int MaxRewards = 4, MaxHighlightedRewards = 6;
 
     [Element] RewardItemPanel rewards = null!;
     [Element] Label bannerText = null!;
@@ -68,7 +68,7 @@ public sealed class PromotionShopItem : BaseShopPromotionItem
 
         bannerText.Text = payload.BannerText is { Length: > 0 } banner ? banner : payload.SubtitleText;
         rewards.Visible = !payload.IsSubscriptionPackage();
-        rewards.Init(product.GetRewards().Take(product.IsHighlighted ? MostHighlightedRewards : MostRewards));
+        rewards.Init(product.GetRewards().Take(product.IsHighlighted ? MaxHighlightedRewards : MaxRewards));
         BuyButton.SetPrice(product.GetPriceText());
         BuyButton.Object.Name = $"buy {product.ProductID}";
         BuyButton.Clicked += () => QVStoreService.Instance.Purchase(product);

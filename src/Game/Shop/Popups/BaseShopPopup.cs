@@ -8,14 +8,10 @@ public abstract class BaseShopPopup : LirraDialog
     protected override void OnWake()
     {
         base.OnWake();
-        CloseButton.Clicked += () =>
-        {
-            ExitStatus = DialogExitStatus.CloseButton;
-            Close();
-        };
+        CloseButton.Clicked += OnCloseButton;
     }
 
-    /// <summary>A closing dialog takes no more clicks, so only the first answer counts. It runs when the popup has left.</summary>
+    /// <summary>Runs the answer after the popup has closed. Only the first one counts, since a closing dialog takes no clicks.</summary>
     protected void CloseWithAnswer(Action answer)
     {
         ExitStatus = DialogExitStatus.Completed;

@@ -39,7 +39,7 @@ public sealed class SkinShopPreviewDialog : SkinPreviewDialog
         weaponViewButton.Visible = GameData.Current.EquipmentSkinWeapons.Any(skin => set.SkinRewards.Contains(skin.ID));
         weaponViewButton.Clicked += () => ShowWeapons(set, presetPanel.CurrentIndex).ShowFullViewButton();
         genderToggles.Gender = WornSkins.GetAvatarGender();
-        genderToggles.Changed += Dress;
+        genderToggles.Changed += UpdateAvatar;
         presetPanel.SkinPresetChange += OnSkinPresetChanged;
         presetPanel.Init(set.PreviewPresets);
     }
@@ -57,11 +57,11 @@ public sealed class SkinShopPreviewDialog : SkinPreviewDialog
             SkinName.Show(only.LocalizationName.Get(), set.Name.Get(), detailColor: set.TitleColor);
         else
             SkinName.Show(set.Name.Get(), set.Description.Get(), nameColor: set.TitleColor);
-        Dress();
+        UpdateAvatar();
     }
 
-    /// <summary>The preset lies over the player's own skins, unless those are a full-body set, which mixes with nothing.</summary>
-    void Dress()
+    /// <summary>The preset lies over the player's own skins, unless those are a full-body set, which cannot be combined.</summary>
+    void UpdateAvatar()
     {
         var skins =
             preset.GetPresetEquipments(GameData.Current).Concat(WornSkins.FullBodySkinSet is { Length: > 0 } ? [] : WornSkins.GetSkins());

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Shop;
 
-/// <summary>The ways in which the result of a store purchase is shown, each in one of the game's own dialogs.</summary>
+/// <summary>Shows the results of store purchases in the game's own dialogs.</summary>
 public static class IAPResponseDialog
 {
     public static CommonModalDialog ShowErrorPopup() => LirraDialogHelper.ShowMessage(
@@ -12,7 +12,7 @@ public static class IAPResponseDialog
 
     public static RewardDialog ShowPromotionReward(RewardResponseData grant) => ShowRewards(dialog => dialog.Init(grant));
 
-    /// <summary>The first day's hard currency and the bonus are two entries, also when they are equal.</summary>
+    /// <summary>Shows the first day's hard currency and the bonus as two entries.</summary>
     public static RewardDialog ShowSubscriptionRewards(RewardResponseData grant, PromotionPayloadItem payload)
     {
         var package = GameData.Current.GetSubscriptionPackageByID(payload.SubscriptionID)!;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Quenvar.Lirra.Shop;
 
-/// <summary>What products answer with the store, the language and the time of this moment.</summary>
+/// <summary>Short forms of the products' methods, which pass the store, the language and the current time.</summary>
 public static class ProductForms
 {
     extension(GameProduct product)

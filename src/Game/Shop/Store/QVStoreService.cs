@@ -5,10 +5,10 @@ namespace Quenvar.Lirra.Shop;
 /// <summary>Judges one type of <see cref="Criterion"/>.</summary>
 public sealed record CriterionValidator(string CriterionType, Func<GameProduct, Criterion, bool> IsValid);
 
-/// <summary>Knows which real-money products may be offered now, and starts their purchase.</summary>
+/// <summary>Decides which real-money products may be offered now, and starts their purchase.</summary>
 public sealed class QVStoreService : GameFeature<QVStoreService>
 {
-    /// <summary>Criteria say whom the operator has in mind for an offer; none of the known ones hides it.</summary>
+    /// <summary>Criteria only name the audience that the operator intends: none of the known ones hides a product.</summary>
     readonly Dictionary<string, CriterionValidator> criteriaValidators =
         Criteria.Members!.ToDictionary(type => type.Value, type => new CriterionValidator(type.Value, (_, _) => true));
 
