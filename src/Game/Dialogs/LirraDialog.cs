@@ -55,7 +55,7 @@ public abstract class LirraDialog : BaseDialog
     /// <summary>The back key and the back button lead to the previous dialog by default.</summary>
     public virtual void OnBackButton() => BackToPreviousDialog();
 
-    /// <summary>For the few dialogs in which the back key does something else than the back button.</summary>
+    /// <summary>For the few dialogs in which the back key does something other than the back button.</summary>
     public virtual void OnBackKey() => OnBackButton();
 
     /// <summary>False while the dialog cannot be left at all.</summary>
@@ -111,7 +111,7 @@ public abstract class LirraDialog : BaseDialog
     /// <summary>Ends a begun visit without an exit event.</summary>
     protected void DropVisit() => isVisited = false;
 
-    /// <summary>Sets the exit status of all open dialogs, when something else than the player ends them.</summary>
+    /// <summary>Sets the exit status of all open dialogs, when something other than the player ends them.</summary>
     /// <param name="endsVisits">Logs the exits now, since a restart destroys the dialogs without closing them.</param>
     internal static void SetExitStatusOfAll(DialogExitStatus status, bool endsVisits = false)
     {

@@ -50,5 +50,5 @@ public sealed class GlowUI(Graphic glowImage)
         glowImage.Visible = CurrentTransparency > 0;
     }
 
-    static float Smooth(float way) => way * way * (3 - 2 * way);
+    static float Smooth(float share) => share * share * (3 - 2 * share);
 }

@@ -89,11 +89,11 @@ public sealed class LiveEffect
 
         var place = particle.At + (particle.Orbit == 0 ? Offset(particle, ref dice) : Circle(particle, slot, time));
         var angle = dice.Next() * MathF.Tau;
-        var way = particle.Aim + new Vector3(MathF.Cos(angle) * particle.Scatter.X, MathF.Sin(angle) * particle.Scatter.Y, 0);
+        var aim = particle.Aim + new Vector3(MathF.Cos(angle) * particle.Scatter.X, MathF.Sin(angle) * particle.Scatter.Y, 0);
         var far = dice.Next();
         var reach = float.Lerp(particle.Reach.X, particle.Reach.Y, far * far);
         var flown = particle.Shape == ParticleShape.Beam ? 0 : reach * (particle.Loops ? age : 1 - (1 - age) * (1 - age) * (1 - age));
-        place += way * flown - Vector3.UnitY * (particle.Drop * flown * (flown + age));
+        place += aim * flown - Vector3.UnitY * (particle.Drop * flown * (flown + age));
         place.X += particle.Sway * MathF.Sin(angle + 5 * age);
 
         var scale = record.Scale * Scale * new Vector3(Facing, 1, 1);
@@ -112,7 +112,7 @@ public sealed class LiveEffect
         switch (particle.Shape)
         {
             case ParticleShape.Flying:
-                var direction = way * new Vector3(Facing, 1, 1) - Vector3.UnitY * (2 * particle.Drop * flown);
+                var direction = aim * new Vector3(Facing, 1, 1) - Vector3.UnitY * (2 * particle.Drop * flown);
                 if (direction.LengthSquared() > 1e-6f)
                     batch.Streak(picture, at, Vector3.Normalize(direction) * size.X, size.Y, shown, blend);
                 break;
@@ -121,7 +121,7 @@ public sealed class LiveEffect
                 batch.Disc(picture, at with { Y = particle.At.Y }, size, shown, blend);
                 break;
             case ParticleShape.Beam:
-                var end = At + (particle.At + way * reach) * scale;
+                var end = At + (particle.At + aim * reach) * scale;
                 DrawBeam(batch, picture, at, end, size, shown, blend, dice.Again((uint)(time * BeamFlicker)));
                 break;
             default:

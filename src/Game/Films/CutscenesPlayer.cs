@@ -2,7 +2,7 @@ using Quenvar.Lirra.Cinematics;
 
 namespace Quenvar.Lirra.Films;
 
-/// <summary>Plays films, except disabled ones and those that play only once. The callback runs exactly once in any case.</summary>
+/// <summary>Plays films, unless they are disabled, or play only once and were seen. The callback runs exactly once in any case.</summary>
 public sealed class CutscenesPlayer : Singleton<CutscenesPlayer>
 {
     const string playOnceSavePrefix = "VideoPlayed_";

@@ -141,7 +141,7 @@ public sealed class CardHolder : Button
         Rect.Scale = new(float.Lerp(0.86f, 1, Ease.OutBack.At(share)));
     }
 
-    /// <summary>The available share of the card's cost. A lower value shows at once, a higher one gradually.</summary>
+    /// <summary>Sets the available share of the card's cost. A lower value shows at once, a higher one gradually.</summary>
     public void SetCoolDown(float ratio)
     {
         targetCooldown = Math.Clamp(ratio, 0, 1);

@@ -63,7 +63,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         Report.LogBattleStart();
         ShowPlace();
         yield return kind.Introduce(match.PlayerData.Introduce(mine), match.OpponentData.Introduce(enemy));
-        // Again, since the card pictures, the first shaders and the menu's music leave garbage until now.
+        // Again: the card pictures, the first shaders and the menu's music have left garbage by now.
         World.Current.Platform.ReleaseMemory(thoroughly: true);
         Loop.Performance.InitPerformanceCollectors(gameplay, (Opponent as OnlineMatch)?.Client);
     }

@@ -69,7 +69,7 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
         if (withoutBonus < Math.Min(after, (long)xpBar.Max))
         {
             yield return WaitOrTap(LuckyHourPause);
-            this.Tween(.3f, Ease.OutCubic, way => luckyBonus.Rect.Scale = new(float.Lerp(1.8f, 1, way)));
+            this.Tween(.3f, Ease.OutCubic, done => luckyBonus.Rect.Scale = new(float.Lerp(1.8f, 1, done)));
             ShowGain(after);
             yield return Count(withoutBonus, after);
         }
@@ -80,7 +80,7 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
             InterfaceSounds.Play("LevelUp");
             xpIncreaseContent.SetActive(false);
             levelUpContent.SetActive(true);
-            yield return this.Tween(.34f, Ease.OutBack, way => levelShield.Rect.Scale = new(2 - way));
+            yield return this.Tween(.34f, Ease.OutBack, done => levelShield.Rect.Scale = new(2 - done));
             yield return WaitOrTap(LevelUpShowingTime);
         }
         if (levelAfter == GameData.Current.MaxPlayerLevel)
@@ -92,7 +92,7 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
 
     /// <summary>Counts no further than the end of the bar.</summary>
     IEnumerator Count(long from, long to) => InterfaceSounds.During("CounterUp",
-        this.Tween(XpAnimateTime, Ease.Linear, way => SetXp(from + (long)((Math.Min(to, (long)xpBar.Max) - from) * way))));
+        this.Tween(XpAnimateTime, Ease.Linear, done => SetXp(from + (long)((Math.Min(to, (long)xpBar.Max) - from) * done))));
 
     void ShowGain(long reached) => xpGain.Text = "quest/claim-xp-reward-dialog/got-exp".Format("BDFF7E", (reached - before).ToText());
 

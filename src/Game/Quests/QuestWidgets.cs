@@ -76,7 +76,7 @@ public sealed class QuestProgressBarController : Component
         var (from, to) = (progressBar.Value, Math.Clamp(progress, 0, amount));
         progressBar.Max = amount;
         if (subject == shownFor && to > from && IsActive)
-            rising = this.Tween(IncreaseAnimationTime, Ease.OutCubic, way => SetValue(float.Lerp(from, to, way), amount));
+            rising = this.Tween(IncreaseAnimationTime, Ease.OutCubic, done => SetValue(float.Lerp(from, to, done), amount));
         else
             SetValue(to, amount);
         shownFor = subject;
@@ -124,11 +124,11 @@ static class FadeIns
     {
         var group = row.Object.GetOrAdd<CanvasGroup>();
         // On the dialog manager: a routine of the row would stop half way when its dialog is hidden.
-        return DialogManager.Instance.Tween(delay + Duration, Ease.Linear, way =>
+        return DialogManager.Instance.Tween(delay + Duration, Ease.Linear, done =>
         {
             if (!row.IsAlive)
                 return;
-            group.Alpha = Ease.OutCubic.At(Math.Clamp((way * (delay + Duration) - delay) / Duration, 0, 1));
+            group.Alpha = Ease.OutCubic.At(Math.Clamp((done * (delay + Duration) - delay) / Duration, 0, 1));
             row.Rect.Shift = new(0, Drop * (1 - group.Alpha));
         });
     }

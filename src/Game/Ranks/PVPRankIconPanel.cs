@@ -106,10 +106,10 @@ public sealed class PVPRankIconPanel : PointerTarget
     protected override void OnDragged(PointerEvent pointer)
     {
         base.OnDragged(pointer);
-        var way = -pointer.Delta.X / Pitch;
-        Place(position + way);
+        var moved = -pointer.Delta.X / Pitch;
+        Place(position + moved);
         if (Clock.UnscaledDelta > 0)
-            velocity = float.Lerp(velocity, way / Clock.UnscaledDelta, .5f);
+            velocity = float.Lerp(velocity, moved / Clock.UnscaledDelta, .5f);
     }
 
     protected override void OnDragEnded(PointerEvent pointer)

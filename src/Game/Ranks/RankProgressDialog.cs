@@ -79,9 +79,9 @@ public sealed class RankProgressDialog : BaseProgressDialog
         for (var rank = rankBefore.Rank; rank != rankAfter.Rank;)
         {
             rank += IsUp ? 1 : -1;
-            yield return this.Tween(.2f, Ease.InCubic, way => rankIcon.Rect.Scale = new(1 - way));
+            yield return this.Tween(.2f, Ease.InCubic, done => rankIcon.Rect.Scale = new(1 - done));
             Show(GameData.Current.GetPVPRankByValue(rank) ?? rankAfter);
-            yield return this.Tween(.5f, Ease.OutBack, way => rankIcon.Rect.Scale = new(way));
+            yield return this.Tween(.5f, Ease.OutBack, done => rankIcon.Rect.Scale = new(done));
         }
         if (!IsUp)
         {

@@ -13,7 +13,7 @@ public sealed class CurrencyButton : Component
     /// <summary>The currency's identifier.</summary>
     public string Currency { get => currency.Value; set => currency = CurrencyID.FromString(value) ?? currency; }
 
-    /// <summary>Counts a gain that came while the button was hidden up when it shows again.</summary>
+    /// <summary>Counts up a gain that came while the button was hidden, once it shows again.</summary>
     public bool CountsLater { get; set; }
 
     bool IsEnergy => currency == CurrencyID.CampaignEnergy;

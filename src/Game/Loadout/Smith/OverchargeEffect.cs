@@ -49,8 +49,8 @@ public sealed class OverchargeEffect : Component
         foreach (var (index, icon) in icons.Index())
         {
             // Each ember sets out a little after the one before it.
-            var way = Math.Clamp((share - .4f * index / Embers) / .6f, 0, 1);
-            Place(icon, index * GoldenAngle + 2 * way, Radius * (1 - Ease.In.At(way)), Math.Min(way * 5, (1 - way) * 8));
+            var progress = Math.Clamp((share - .4f * index / Embers) / .6f, 0, 1);
+            Place(icon, index * GoldenAngle + 2 * progress, Radius * (1 - Ease.In.At(progress)), Math.Min(progress * 5, (1 - progress) * 8));
         }
     }
 
