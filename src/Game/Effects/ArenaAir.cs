@@ -2,7 +2,7 @@ using Quenvar.Forge;
 
 namespace Quenvar.Lirra.Effects;
 
-/// <summary>The light in an arena's air: the glow of its sun, shafts between the props, and blurred lights in front of the camera.</summary>
+/// <summary>The light in an arena's air: the glow of its sun, shafts between the props, and blurred lights before the camera.</summary>
 sealed class ArenaAir(Arena arena, EffectBook book) : IStageEffect
 {
     const float SunDistance = 3, LightDistance = 1.2f;

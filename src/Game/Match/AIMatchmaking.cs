@@ -55,7 +55,7 @@ public sealed class AIMatchmaking(GameData data, PlayerData player, WeaponType w
 
     AISelection? GetSelection(AIEquipment opponent) => data.AISelections.FirstOrDefault(row => row.AISelectionId == opponent.AISelectionId);
 
-    /// <summary>The candidate nearest to the player's rating with a random weapon and style, and the difficulty for the player's record.</summary>
+    /// <summary>The candidate nearest to the player's rating, with a random weapon and style, and the difficulty for his record.</summary>
     AIEquipment? GetSelectedAI(AIEquipment[] candidates)
     {
         var config = data.GameConfig;

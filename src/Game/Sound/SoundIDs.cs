@@ -75,7 +75,7 @@ public sealed class SoundIDs : QVStringEnum<SoundIDs>
     public SoundCategories Category { get; }
     public SoundIDsType Type { get; }
 
-    /// <summary>The recipes of which it plays one, with placeholders like "{armour}" for values of the fighter; empty for silence.</summary>
+    /// <summary>Recipes of which one is played, with placeholders like "{armour}" for a fighter's values; empty for silence.</summary>
     internal string[] Clips { get; }
     internal string Clip => Clips[0];
     internal MemberSelectionTypes Selection { get; }

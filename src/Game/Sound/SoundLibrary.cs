@@ -45,7 +45,7 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
         _ = SoundIDs.Members;
     });
 
-    /// <summary>Connects the sounds to the session's world. The first start also generates them all in the background, the menus' first.</summary>
+    /// <summary>Connects the sounds to the session's world. The first start also generates them in the background, menus first.</summary>
     public void Open()
     {
         if (isOpen)

@@ -3,13 +3,13 @@ using Quenvar.AssetBundle;
 
 namespace Quenvar.Lirra.Startup;
 
-/// <summary>Prepares what the main menu shows at once, and says over the title how far it is. When all is there, nobody sees it.</summary>
+/// <summary>Prepares the first pictures of the main menu, and shows the progress over the title unless it takes only a moment.</summary>
 public sealed class AssetBundleProgressDialog : LirraDialog
 {
-    /// <summary>What is done sooner needs no bar.</summary>
-    const float Patience = .4f;
+    /// <summary>Seconds before the progress bar appears.</summary>
+    const float ProgressDelay = .4f;
 
-    /// <summary>After so many bytes the player may have walked away, and goes on by a button.</summary>
+    /// <summary>After a download of this many bytes the player continues by a button, since he may have been away.</summary>
     const long LargeDownload = 1 << 20;
 
     static readonly string[] units = ["B", "KB", "MB", "GB", "TB", "PB", "EB"];
@@ -20,7 +20,7 @@ public sealed class AssetBundleProgressDialog : LirraDialog
     [Element] SceneObject progressGroup = null!;
     [Element] ProgressBar progressBar = null!;
 
-    /// <summary>Everything is there; the way goes on.</summary>
+    /// <summary>Everything is ready, and the player continues.</summary>
     public event Action? AllDownloadFinished;
 
     public override void OnBackButton() => ShowCloseGamePopup();
@@ -55,7 +55,7 @@ public sealed class AssetBundleProgressDialog : LirraDialog
         var loading = StartRoutine(pictures.PreloadRemoteResources(GetPictureURLs(), GameData.Current.GameConfig.PreloadTimeout));
         while (loading.IsRunning || steps.Any(step => !step.IsCompleted))
         {
-            progressGroup.SetActive(Clock.UnscaledTime - start > Patience);
+            progressGroup.SetActive(Clock.UnscaledTime - start > ProgressDelay);
             progressBar.Value = (steps.Count(step => step.IsCompleted) + pictures.Downloaded) / (float)(steps.Length + pictures.Total);
             yield return null;
         }
@@ -74,13 +74,14 @@ public sealed class AssetBundleProgressDialog : LirraDialog
         bundles.BundlesSizeDataReady += bundles.StartDownloadAssetBundle;
         bundles.DownloadFailed += problem => ConnectionWatch.Instance.ShowErrorDialog(
             "common/misc/error", $"{"assetbundle/dialog/unable-to-download-message-fatal".Get()}\n{problem}".TrimEnd());
-        WhileAlive<Action<int>>(SetTimeText, on => bundles.EstimatedDownloadTimeUpdate += on, off => bundles.EstimatedDownloadTimeUpdate -= off);
+        WhileAlive<Action<int>>(SetTimeText,
+            on => bundles.EstimatedDownloadTimeUpdate += on, off => bundles.EstimatedDownloadTimeUpdate -= off);
         bundles.Init(GameData.Current.AssetBundle.ManifestName, GameData.Current.AssetBundle.BaseAssetBundleUrl);
         timeText.Text = "";
         while (!bundles.AreAllAssetBundlesReady)
         {
             var (downloaded, total) = (bundles.DownloadedSize, bundles.TotalAssetBundleSize);
-            progressGroup.SetActive(total > 0 && Clock.UnscaledTime - start > Patience);
+            progressGroup.SetActive(total > 0 && Clock.UnscaledTime - start > ProgressDelay);
             progressBar.Value = downloaded / (float)Math.Max(total, 1);
             progressText.Text = $"{BytesToString(downloaded)}/{BytesToString(total)}";
             yield return null;

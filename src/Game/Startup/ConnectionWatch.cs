@@ -1,7 +1,7 @@
 namespace Quenvar.Lirra.Startup;
 
 /// <summary>
-/// What happens when the game server is lost: one message, and the game begins anew. It never connects again in place.
+/// Handles the loss of the game server: shows one message and restarts the game. It never reconnects in place.
 /// </summary>
 public sealed class ConnectionWatch : Singleton<ConnectionWatch>
 {
@@ -29,17 +29,18 @@ public sealed class ConnectionWatch : Singleton<ConnectionWatch>
             if (type == ConnectionType.GameServer)
                 ShowErrorDialog("common/maintenance-title", "common/maintenance-mesage".Get());
         };
-        GameAuthentication.Instance.PlayerService.ServerForceLogout += () => Tell(ConnectionType.GameServer, "common/force-logout-title", "common/force-logout-message");
+        GameAuthentication.Instance.PlayerService.ServerForceLogout += () =>
+            Tell(ConnectionType.GameServer, "common/force-logout-title", "common/force-logout-message");
     }
 
-    /// <summary>Shows the first trouble of a run; what follows from it needs no words.</summary>
+    /// <summary>Shows the first failure of a run. Later ones only follow from it, and are ignored.</summary>
     public void ShowErrorDialog(string titleKey, string message)
     {
         if (isFatal || GameRestart.IsRestarting)
             return;
         isFatal = true;
         LirraDialog.SetExitStatusOfAll(DialogExitStatus.Disconnected, endsVisits: true);
-        // Replies that were waited for will not come, and the message wants an answer.
+        // The awaited replies will not come, and the overlay would block the message.
         LoadingOverlay.Close();
         LirraDialogHelper.ShowMessage(titleKey.Get(), message, GameRestart.RestartGame);
     }

@@ -7,7 +7,7 @@ public static class GameScenes
 {
     public const string Loader = "Loader", MainMenu = "MainMenu", Battle = "Battle";
 
-    /// <summary>Begins the game in a world: from its first scene it finds its way by itself.</summary>
+    /// <summary>Starts the game in a world with its first scene, the loader.</summary>
     public static void Play(World world, DebugUI.DeveloperTools? tools = null)
     {
         world.DefineScene(Loader, () =>
@@ -16,7 +16,7 @@ public static class GameScenes
             tools?.Open();
         });
         world.DefineScene(MainMenu, () => world.Create(MainMenu).Add<MainMenu.MainMenu>());
-        // A fight brings its own stage, and its dialogs.
+        // Empty: a battle creates its own stage and dialogs.
         world.DefineScene(Battle, () => { });
         world.Layouts.ReadAhead();
         world.LoadScene(Loader);

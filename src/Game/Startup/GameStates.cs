@@ -2,7 +2,7 @@ using Quenvar.GameState;
 
 namespace Quenvar.Lirra.Startup;
 
-/// <summary>The top-level states of the game, the ways between them, and the scenes that some of these ways load.</summary>
+/// <summary>The top-level states of the game, the transitions between them, and the scenes that some of these load.</summary>
 public static class GameStates
 {
     public const int Loading = 1, MainMenu = 2, BattleMatchmaking = 3, BattleIntroduction = 4, BattleRound = 5, BattleRoundResult = 6,
@@ -12,19 +12,24 @@ public static class GameStates
     static readonly GameStateModel[] states =
     [
         new(Loading, nameof(Loading)), new(MainMenu, nameof(MainMenu)), new(BattleMatchmaking, nameof(BattleMatchmaking)),
-        new(BattleIntroduction, nameof(BattleIntroduction)), new(BattleRound, nameof(BattleRound)), new(ObserverRound, nameof(ObserverRound)),
-        new(BattleRoundResult, nameof(BattleRoundResult)), new(BattleResult, nameof(BattleResult)),
-        new(BattleReconnection, nameof(BattleReconnection)), new(BattleReplayPreparation, nameof(BattleReplayPreparation)),
+        new(BattleIntroduction, nameof(BattleIntroduction)), new(BattleRound, nameof(BattleRound)),
+        new(ObserverRound, nameof(ObserverRound)), new(BattleRoundResult, nameof(BattleRoundResult)),
+        new(BattleResult, nameof(BattleResult)), new(BattleReconnection, nameof(BattleReconnection)),
+        new(BattleReplayPreparation, nameof(BattleReplayPreparation)),
         new(BattleReconnectionMatchmaking, nameof(BattleReconnectionMatchmaking)), new(InAppPurchase, nameof(InAppPurchase)),
         new(SpecialOffers, nameof(SpecialOffers)), new(BattleTutorialStart, nameof(BattleTutorialStart)),
         new(BattleFriendlyMatchStart, nameof(BattleFriendlyMatchStart)),
     ];
 
-    /// <summary>Where each state may lead to; everything else is refused.</summary>
-    static readonly Dictionary<int, int[]> ways = new()
+    /// <summary>The states that may follow each state; all others are refused.</summary>
+    static readonly Dictionary<int, int[]> transitions = new()
     {
         [Loading] = [MainMenu],
-        [MainMenu] = [BattleMatchmaking, BattleIntroduction, BattleReplayPreparation, InAppPurchase, SpecialOffers, BattleTutorialStart, BattleFriendlyMatchStart],
+        [MainMenu] =
+        [
+            BattleMatchmaking, BattleIntroduction, BattleReplayPreparation, InAppPurchase, SpecialOffers, BattleTutorialStart,
+            BattleFriendlyMatchStart,
+        ],
         [BattleMatchmaking] = [MainMenu, BattleIntroduction, BattleReconnectionMatchmaking, BattleTutorialStart],
         [BattleIntroduction] = [BattleRound, ObserverRound, BattleReconnection],
         [BattleRound] = [BattleRoundResult, BattleReconnection, MainMenu],
@@ -44,21 +49,23 @@ public static class GameStates
     static readonly int[] toMainMenu = [Loading, BattleReconnection, BattleResult, BattleRound, ObserverRound],
         toBattle = [MainMenu, BattleMatchmaking, BattleTutorialStart, BattleFriendlyMatchStart, BattleReplayPreparation];
 
-    /// <summary>Tells the machines of this run about the states, and enters the first one.</summary>
+    /// <summary>Registers the states and their scenes for this run, and enters the first state.</summary>
     internal static void Register()
     {
-        GameStateManager.Instance.Init(states, ways.SelectMany(way => way.Value.Select(to => new GameStateTransition(way.Key, to))), Loading);
+        GameStateManager.Instance.Init(
+            states, transitions.SelectMany(from => from.Value.Select(to => new GameStateTransition(from.Key, to))), Loading);
         GameSceneManager.Instance.Init(toMainMenu.Select(from => new GameSceneTransition(from, MainMenu, GameScenes.MainMenu))
             .Concat(toBattle.Select(from => new GameSceneTransition(from, BattleIntroduction, GameScenes.Battle))));
         GameSceneManager.Instance.SetSceneLoadHandler(new SceneTransitionHandler
         {
-            // The screen before a fight is cover enough.
-            OwnWay = transition => transition.TargetSceneName == GameScenes.Battle ? Wait.While(() => DialogManager.IsTransitionRunning) : null,
+            // The dialog before a fight covers the screen already.
+            WaitWithoutOverlay = transition =>
+                transition.TargetSceneName == GameScenes.Battle ? Wait.While(() => DialogManager.IsTransitionRunning) : null,
             BeforeUncovering = WaitForDialogs,
         }.LoadScene);
     }
 
-    /// <summary>What a new scene opens is there when the player sees it.</summary>
+    /// <summary>Lets the dialogs that a new scene opens appear before the player sees it.</summary>
     static IEnumerator WaitForDialogs()
     {
         yield return null;

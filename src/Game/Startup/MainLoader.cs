@@ -14,8 +14,8 @@ using Quenvar.Social;
 namespace Quenvar.Lirra.Startup;
 
 /// <summary>
-/// Brings the game from its first picture to the main menu, at each start and after each restart. A connection that breaks on the
-/// way is <see cref="ConnectionWatch"/>'s to tell; the restart that follows takes this along.
+/// Takes the game from the title to the main menu, at each start and after each restart. A lost connection is left to
+/// <see cref="ConnectionWatch"/>, whose restart also ends this component.
 /// </summary>
 public sealed class MainLoader : Component
 {
@@ -34,7 +34,7 @@ public sealed class MainLoader : Component
     {
         OpenServices();
         title = DialogManager.Show<TitleDialog>();
-        // A fault must not leave the player before a title that does nothing.
+        // Otherwise an exception would leave the player with a title that does nothing.
         StartRoutine(Load(), failure => ShowSignInFailed(failure.Message));
     }
 
@@ -42,7 +42,8 @@ public sealed class MainLoader : Component
 
     void OpenServices()
     {
-        ErrorTrackerManager.Initialize(ConfigsHelper.GetEnvironmentConfig<ErrorTrackerSettings>(GameEnvironment.Region, "ErrorTrackerConfig")!);
+        ErrorTrackerManager.Initialize(
+            ConfigsHelper.GetEnvironmentConfig<ErrorTrackerSettings>(GameEnvironment.Region, "ErrorTrackerConfig")!);
         ErrorTrackerManager.UserData.DeviceModel = World.Device.Model;
         ErrorTrackerManager.UserData.GameVersion = BuildInfo.GetBuildNumber();
         var clock = Server.TimeManager;
@@ -52,7 +53,7 @@ public sealed class MainLoader : Component
         World.TargetFrameRate = SettingsManager.Instance.MenuFrameRate;
         QualitySettingsManager.Instance.Initialize();
         LirraAnalytics.Instance.Initialize();
-        // The texts that ship with the game serve until the server has sent its own.
+        // The texts that ship with the game are used until the server has sent its own.
         LocalizationManager.Instance.Init();
         LocalizationManager.Instance.ShowIn(World);
         DialogFrame.Open();
@@ -65,7 +66,7 @@ public sealed class MainLoader : Component
         LocalNotificationService.Instance.LocalNotificationOpened += OpenLocation;
     }
 
-    /// <summary>At once in the main menu; from elsewhere as soon as the player is back there.</summary>
+    /// <summary>Opens a location: at once in the main menu, otherwise as soon as the player is back there.</summary>
     internal static void OpenLocation(string location)
     {
         GameLocations.Instance.NotificationTargetLocation = location;
@@ -103,7 +104,7 @@ public sealed class MainLoader : Component
         GameStateManager.Instance.GoToState(GameStates.MainMenu);
     }
 
-    /// <summary>Asks again after each message, until the servers are open.</summary>
+    /// <summary>Fetches the remote configuration, and again after each message, until the player may connect.</summary>
     IEnumerator FetchRemoteConfig()
     {
         var service = BaseRemoteConfigService<RemoteConfig>.Instance;
@@ -114,7 +115,7 @@ public sealed class MainLoader : Component
             service.FetchRemoteConfig(settings.GetAllURLs().Select(ServerAddress.Resolve), (isSuccess, _, _) => isFetched = isSuccess);
             yield return Wait.Until(() => isFetched != null);
             var isValid = isFetched == true && service.Config!.IsValid();
-            // Before any message, which comes in one of these languages.
+            // Before any message, which needs one of these languages.
             if (service.Config is { } read && (read.DefaultLanguageCode != "" || read.SupportedLanguages.Length > 0))
                 LocalizationManager.Instance.Init(
                     GameEnvironment.DefaultLanguageCodeFromDirective is { Length: > 0 } built ? built : read.DefaultLanguageCode,
@@ -132,7 +133,7 @@ public sealed class MainLoader : Component
         Use(service.Config!);
     }
 
-    /// <summary>Listens for signed links from now on. A build without a key of its own takes that of the server's owner.</summary>
+    /// <summary>Whether a signed link lets the player in. Also listens for later links. A build without a key uses the server's.</summary>
     bool MaySkipMaintenance(RemoteConfig config)
     {
         var builtIn = ConfigsHelper.GetEnvironmentConfig<SignedConfigSettings>(GameEnvironment.Region, "QVConfig")!.PublicKey;
@@ -178,7 +179,7 @@ public sealed class MainLoader : Component
         texts.LanguageDataParsed -= OnParsed;
     }
 
-    /// <summary>Ends when somebody is signed in whom the server lets play.</summary>
+    /// <summary>Ends when a player is signed in who may play.</summary>
     IEnumerator SignIn()
     {
         var authentication = GameAuthentication.Instance;
@@ -195,7 +196,7 @@ public sealed class MainLoader : Component
                 ShowSignInFailed(result.Value.Problem);
                 yield return forever;
             }
-            // The server has forgotten this machine's player; his file is kept aside, and the player decides anew.
+            // The server does not know this machine's player: sets his file aside, and asks for the login again.
             EngineLog.Error($"The player is unknown to the server: {result.Value.Problem}");
             authentication.PlayerService.DropPlayerData();
             yield return title.WaitForLogin();
@@ -211,7 +212,7 @@ public sealed class MainLoader : Component
     static void ShowSignInFailed(string problem) =>
         ConnectionWatch.Instance.ShowErrorDialog("title/authentication-fail-title", "title/authentication-fail-message".Format(problem));
 
-    /// <summary>Never ends: the player can take his id along, to ask for the reason, and leave.</summary>
+    /// <summary>Never ends: the player can only copy his id, to ask for the reason, and quit.</summary>
     IEnumerator ShowBan()
     {
         var popup = LirraDialogHelper.ShowConfirmation("title/ban-popup/title".Get(), "title/ban-popup/message".Get(), isCopy =>
@@ -244,5 +245,5 @@ public sealed class MainLoader : Component
     }
 }
 
-/// <summary>The key of which the other half signs settings; without one no settings are taken.</summary>
+/// <summary>The public key for signed settings; without one they are ignored.</summary>
 sealed record SignedConfigSettings(string PublicKey);

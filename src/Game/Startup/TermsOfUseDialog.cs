@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Startup;
 
-/// <summary>What a new player agrees to before his first sign-in. There is no way past it.</summary>
+/// <summary>The terms that a new player must accept before his first sign-in.</summary>
 public sealed class TermsOfUseDialog : LirraDialog
 {
     const string AgreeTermsOfUseKey = "AgreeTermsOfUse";
@@ -8,7 +8,7 @@ public sealed class TermsOfUseDialog : LirraDialog
     [Element] Button agreeButton = null!;
     [Element] Button cancelButton = null!;
 
-    /// <summary>Asks whoever has not agreed yet on this machine, and ends when he has.</summary>
+    /// <summary>Shows the terms unless they were accepted on this machine, and waits until they are.</summary>
     public static IEnumerator Agree()
     {
         if (Preferences.GetInt(AgreeTermsOfUseKey) != 1)
@@ -26,7 +26,8 @@ public sealed class TermsOfUseDialog : LirraDialog
         cancelButton.Clicked += () =>
         {
             Visible = false;
-            LirraDialogHelper.ShowMessage("settings/dialog/button/terms".Get(), "title/terms-of-use-popup/cancel-message".Get(), () => Visible = true);
+            LirraDialogHelper.ShowMessage(
+                "settings/dialog/button/terms".Get(), "title/terms-of-use-popup/cancel-message".Get(), () => Visible = true);
         };
     }
 

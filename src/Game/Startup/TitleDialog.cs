@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Startup;
 
-/// <summary>The first picture of the game, and for those who are not known here yet, the door.</summary>
+/// <summary>The title screen, with the login for players who are not known on this machine.</summary>
 public sealed class TitleDialog : LirraDialog
 {
     [Element] SceneObject loginGroup = null!;
@@ -9,7 +9,7 @@ public sealed class TitleDialog : LirraDialog
     [Element] Panel curtain = null!;
     [Element] Image splash = null!;
 
-    /// <summary>The player wants to go on, with an account or without one.</summary>
+    /// <summary>The player wants to sign in, with an account or without one.</summary>
     public event Action? Authenticate;
 
     protected override void OnCreated()
@@ -23,7 +23,7 @@ public sealed class TitleDialog : LirraDialog
         splash.Sprite = Path.GetFileNameWithoutExtension(Build.GameEnvironment.SplashImage);
     }
 
-    /// <summary>The splash picture stands in for the fighter until the curtain goes.</summary>
+    /// <summary>The splash picture replaces the fighter until the curtain has faded.</summary>
     protected override void OnFrame() => splash.Alpha = curtain.Alpha;
 
     protected override void OnActive()
@@ -34,10 +34,10 @@ public sealed class TitleDialog : LirraDialog
 
     public override void OnBackButton() => ShowCloseGamePopup();
 
-    /// <summary>Shows the ways in, and ends when the player has taken one.</summary>
+    /// <summary>Shows the login, and waits until the player has chosen.</summary>
     public IEnumerator WaitForLogin()
     {
-        // A server on this machine can answer before the title stands, which would then hide its buttons for good.
+        // A server on this machine can answer before the title is open, and opening it would hide the buttons for good.
         yield return new WaitDialogOpened(this);
         var isChosen = false;
         void Choose() => isChosen = true;
@@ -54,7 +54,7 @@ public sealed class TitleDialog : LirraDialog
         SetInteractable(true);
     }
 
-    /// <summary>Leaves the picture alone, for whoever shows something over it.</summary>
+    /// <summary>Hides the login, so that another dialog can be shown over the picture.</summary>
     public void HideContent() => loginGroup.SetActive(false);
 
     void Enter()
@@ -68,7 +68,8 @@ public sealed class TitleDialog : LirraDialog
         if (string.IsNullOrEmpty(message))
             ShowLogin();
         else
-            LirraDialogHelper.ShowMessage("common/misc/error".Get(), "social/not-connected-dialog/message-failed-to-connect".Get(), ShowLogin);
+            LirraDialogHelper.ShowMessage(
+                "common/misc/error".Get(), "social/not-connected-dialog/message-failed-to-connect".Get(), ShowLogin);
     }
 
     void SetInteractable(bool isInteractable)

@@ -12,7 +12,10 @@ sealed class TitleStage : Component
     const float FadeSeconds = .8f;
 
     static readonly Look look = new Look { Body = "male", Skin = "7A4A34", Weapon = new("sword", 2) }
-        .Wearing(new("plate", 2) { Colors = new() { Cloth = "1F8487", Cloth2 = "0D4046", Trousers = "54404A", Accent = "46E0D8", Set = "C3CEDB" } });
+        .Wearing(new("plate", 2)
+        {
+            Colors = new() { Cloth = "1F8487", Cloth2 = "0D4046", Trousers = "54404A", Accent = "46E0D8", Set = "C3CEDB" },
+        });
 
     Task<FightStage> building = null!;
     Task<FighterModel> dressing = null!;
@@ -48,7 +51,7 @@ sealed class TitleStage : Component
         World.Stage = stage;
     }
 
-    /// <summary>Leaves the place to whoever comes after him.</summary>
+    /// <summary>Removes the fighter, since the main menu may use the same stage.</summary>
     protected override void OnDisable()
     {
         if (shadow == null)

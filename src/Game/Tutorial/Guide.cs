@@ -1,7 +1,7 @@
 namespace Quenvar.Lirra.Tutorial;
 
 /// <summary>What the overlay shows at one moment: controls above the shade, a frame and an arrow on them, and a note.</summary>
-/// <param name="Targets">All that takes input meanwhile; none for a note by itself.</param>
+/// <param name="Targets">The only controls that take input meanwhile; none for a note by itself.</param>
 public sealed record Guide(params Component[] Targets)
 {
     /// <summary>Text keys. Without a message there is no note.</summary>
@@ -10,7 +10,7 @@ public sealed record Guide(params Component[] Targets)
     /// <summary>Names the key of the target, and is lifted above the shade with it.</summary>
     public Component? KeyHint { get; init; }
 
-    /// <summary>The player goes on with the note's Next button, and the targets only show.</summary>
+    /// <summary>The player continues with the note's Next button, and the targets take no input.</summary>
     public bool HasNext { get; init; }
 
     /// <summary>The target leaves its dialog, so the back key may do the same.</summary>
@@ -19,7 +19,7 @@ public sealed record Guide(params Component[] Targets)
     /// <summary>How much of the full shade covers the screen, 0 to 1.</summary>
     public float Shade { get; init; } = 1;
 
-    /// <summary>Where arrow and note stand, seen from the target, when they must keep off something; null takes the free side.</summary>
+    /// <summary>The side of the target on which arrow and note stand; null chooses the one with room.</summary>
     public Vector2? Side { get; init; }
 
     /// <summary>The note stands at the top of the screen instead of beside the arrow, where it would hide the fighters.</summary>
@@ -28,7 +28,7 @@ public sealed record Guide(params Component[] Targets)
     /// <summary>Shows nothing, and lets no input through.</summary>
     public static Guide Hold { get; } = new() { Shade = 0 };
 
-    /// <summary>Null while the control is missing, hidden or switched off: nobody is held before what he cannot press.</summary>
+    /// <summary>Null while the button is missing, hidden or disabled, so that the player never has to press what he cannot.</summary>
     public static Guide? To(Button? button) => button is { IsAlive: true, IsInteractable: true } ? new(button) : null;
 
     /// <inheritdoc cref="To"/>

@@ -17,7 +17,7 @@ static class LessonBattles
     }
 }
 
-/// <summary>The first fight of all: a fixed deck, no timer, a film before and after, and no report to the server.</summary>
+/// <summary>The very first fight: a fixed deck, no timer, a film before and after, and no report to the server.</summary>
 sealed class CombatLessonBattle(AIEquipment? teacher) : BattleKind
 {
     public override BattleType Type => BattleType.Singleplayer;
@@ -47,7 +47,7 @@ sealed class CombatLessonBattle(AIEquipment? teacher) : BattleKind
         return setup with { Master = setup.Master with { Cards = [.. cards] } };
     }
 
-    /// <summary>A player who comes back in the second lesson has won the first round.</summary>
+    /// <summary>A player who returns in the second round has won the first.</summary>
     public override void OnFightCreated(MainGameplayManager gameplay)
     {
         if (Checkpoint != TutorialCheckpoint.CombatComplete)

@@ -5,7 +5,7 @@ using Quenvar.Numerics;
 
 namespace Quenvar.Lirra.Tutorial;
 
-/// <summary>A step that needs a battle. It starts one if none runs, and begins anew when a failure has ended the battle.</summary>
+/// <summary>A step that needs a battle. It starts one if none runs, and again when an error has ended the battle.</summary>
 abstract class BattleSequence(TutorialSetType set, TutorialCheckpoint checkpoint) : TutorialSequence(set, checkpoint)
 {
     static BattleController Controller => BattleController.Instance;
@@ -16,7 +16,7 @@ abstract class BattleSequence(TutorialSetType set, TutorialCheckpoint checkpoint
         {
             if (!Controller.IsRunning)
             {
-                // The message of a failure is read first.
+                // The message about the error must be closed first.
                 yield return Wait.Until(() => World.Current.ActiveScene.Name == GameScenes.MainMenu && Top is null or MainMenuDialog);
                 Controller.StartMatchmakingFlow();
             }
@@ -30,9 +30,9 @@ abstract class BattleSequence(TutorialSetType set, TutorialCheckpoint checkpoint
     protected abstract IEnumerator PlayBattle();
 }
 
-/// <summary>One round against the teacher: she stands still and the controls are locked, until the lesson hands the round over.</summary>
+/// <summary>One round against the teacher. She stands still and the controls are locked until the last step is done.</summary>
 /// <param name="round">From 1.</param>
-/// <param name="texts">The beginning of the lesson's text keys.</param>
+/// <param name="texts">The beginning of the round's text keys.</param>
 abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, string texts)
     : BattleSequence(TutorialSetType.Combat, checkpoint)
 {
@@ -40,18 +40,18 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
     const float PausedShade = .55f, WalkingShade = .2f;
     const float ButtonPulse = .05f;
 
-    /// <summary>In which a walker comes to stand, so that no pause holds him in mid-stride.</summary>
+    /// <summary>Seconds in which a walking fighter stops, so that no pause freezes him in mid-stride.</summary>
     const float StoppingSeconds = .3f;
 
     string? allowedCard;
-    BattleMovementType allowedWay;
+    BattleMovementType allowedMovement;
 
     protected MainGameplayManager Gameplay { get; private set; } = null!;
     protected BattleDialog Hud { get; private set; } = null!;
     protected PlayerController Me => Gameplay.MyController;
     protected PlayerController Teacher => Gameplay.EnemyController;
 
-    /// <summary>The round is running, and nothing has been explained yet.</summary>
+    /// <summary>Plays the steps of the round, from its start.</summary>
     protected abstract IEnumerator Teach();
 
     protected sealed override IEnumerator PlayBattle()
@@ -60,9 +60,10 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
         yield return Wait.Until(() => DialogManager.Instance.GetDialogByType<BattleDialog>() is { IsActive: true }
             && BattleLoop.Instance.Gameplay.MyController.RoundStatistic.RoundNumber == round);
         (Gameplay, Hud) = (BattleLoop.Instance.Gameplay, DialogManager.Instance.GetDialogByType<BattleDialog>()!);
-        (allowedCard, allowedWay) = (null, BattleMovementType.None);
+        (allowedCard, allowedMovement) = (null, BattleMovementType.None);
         Hud.PlayerCardPanel.IsAllowed = card => card.GameDataID == allowedCard;
-        Hud.MovementPanel.IsAllowed = way => way == allowedWay || Gameplay.IsPaused && ButtonOf(way).Object.IsLifted;
+        Hud.MovementPanel.IsAllowed = movement =>
+            movement == allowedMovement || Gameplay.IsPaused && ButtonOf(movement).Object.IsLifted;
         Teacher.AI!.PauseActions(true);
         Refill(Me);
         Refill(Teacher);
@@ -89,15 +90,15 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
         KeyHint = targets is [BattleCardHolder card] ? Hud.PlayerCardPanel.KeyHintOf(card) : null,
     };
 
-    /// <summary>Pauses the fight for a note, with a frame around what it speaks of.</summary>
+    /// <summary>Pauses the fight for a note, with a frame around the targets.</summary>
     protected IEnumerator Explain(string key, params Component[] targets)
     {
         Gameplay.Pause();
         yield return Press<BattleDialog>(_ => Note(key, targets) with { HasNext = true });
     }
 
-    MovementButton ButtonOf(BattleMovementType way) =>
-        way == BattleMovementType.Forward ? Hud.MovementPanel.ForwardButton : Hud.MovementPanel.BackwardButton;
+    MovementButton ButtonOf(BattleMovementType movement) =>
+        movement == BattleMovementType.Forward ? Hud.MovementPanel.ForwardButton : Hud.MovementPanel.BackwardButton;
 
     protected BattleCardHolder FindCard(string cardID) =>
         Hud.PlayerCardPanel.CardHolders.First(holder => holder.Card?.GameDataID == cardID);
@@ -120,17 +121,17 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
     }
 
     /// <summary>Lets the player walk one way until he is close, or twice as far. The button pulses while he stands.</summary>
-    protected IEnumerator AskForWalk(string key, BattleMovementType way)
+    protected IEnumerator AskForWalk(string key, BattleMovementType movement)
     {
-        var (isForward, button) = (way == BattleMovementType.Forward, ButtonOf(way));
-        allowedWay = way;
+        var (isForward, button) = (movement == BattleMovementType.Forward, ButtonOf(movement));
+        allowedMovement = movement;
         Gameplay.Resume();
         yield return Lead(HasArrived, top =>
         {
             button.Rect.Scale = new(button.IsHeld ? 1 : 1 + ButtonPulse * MathF.Sin((float)Hud.Clock.UnscaledTime * 7));
             return top == Hud ? Note(key, button) with { Shade = WalkingShade } : null;
         });
-        (allowedWay, button.Rect.Scale) = (BattleMovementType.None, Vector2.One);
+        (allowedMovement, button.Rect.Scale) = (BattleMovementType.None, Vector2.One);
         yield return Wait.Seconds(StoppingSeconds);
         yield return RunUntil(() => Me.PlayerBattleState.IsIdle);
 
@@ -138,7 +139,7 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
             : distance >= BattleRange.BlockRange * 2 || Gameplay.BattleRange.IsBorderReached(Me);
     }
 
-    /// <summary>The teacher walks into range and plays a card; the fight pauses as she begins it.</summary>
+    /// <summary>Lets the teacher walk into range and play a card, and pauses the fight when the card begins.</summary>
     protected IEnumerator ForceAIAttack(string cardID)
     {
         Refill(Teacher);
@@ -146,7 +147,7 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
         yield return RunUntil(() => Teacher.PlayerBattleState.PrimaryCard?.GameDataID == cardID);
     }
 
-    /// <summary>Runs the fight and pauses it in the step in which something holds, so that no frame rate changes the outcome.</summary>
+    /// <summary>Runs the fight, and pauses it in the very step that meets a condition, whatever the frame rate.</summary>
     protected IEnumerator RunUntil(Func<bool> holds)
     {
         var fight = Gameplay;

@@ -3,12 +3,12 @@ using Quenvar.Lirra.Match;
 namespace Quenvar.Lirra.Tutorial;
 
 /// <summary>
-/// Chooses the lesson that the player gets, one at a time: the first that fits once the screen has come to rest after a
-/// dialog opened or closed. It owns the overlay, and runs the routines of all steps. Switched off, it begins no lesson.
+/// Chooses and plays the tutorial sets, one at a time: the first that can start when the screen is at rest after a dialog has
+/// opened or closed. It owns the overlay, and runs the routines of all steps. While disabled it starts no set.
 /// </summary>
 public sealed class TutorialManager : MonoSingleton<TutorialManager>
 {
-    /// <summary>The lessons that are played, in the order in which equally urgent ones are chosen.</summary>
+    /// <summary>The sets that are played. The order decides between those of equal priority.</summary>
     static readonly TutorialSetType[] types =
     [
         TutorialSetType.Combat, TutorialSetType.StoryModeIntro, TutorialSetType.Quest1, TutorialSetType.PVPRankUp,
@@ -27,7 +27,7 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
     public TutorialPanel Panel => field ??= CreatePanel();
     public TutorialCheckpoint Checkpoint => ActiveSet?.CurrentCheckpointData?.Checkpoint ?? TutorialCheckpoint.None;
 
-    /// <summary>The first fights of all: they come before the player has seen a menu.</summary>
+    /// <summary>The very first fights, which come before the player has seen a menu.</summary>
     public bool IsInitialBattleTutorial() => IsCheckpointActive(TutorialCheckpoint.CombatStart, TutorialCheckpoint.CombatComplete);
     public bool IsFirstChapterBattleTutorial() => IsCheckpointActive(TutorialCheckpoint.StoryModeIntroAction);
     public bool IsStartPVPBattleTutorial() => IsCheckpointActive(TutorialCheckpoint.StartPVP);
@@ -36,7 +36,7 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
     public bool IsCheckpointActive(params TutorialCheckpoint[] checkpoints) =>
         ActiveSet != null && checkpoints.Contains(ActiveSet.PeekCheckpoint());
 
-    /// <summary>Lessons count whose conditions the player never met.</summary>
+    /// <summary>False while any set is unfinished, even one whose conditions the player has never met.</summary>
     public static bool IsTutorialFinish() => CurrentPlayer.Data.IsTutorialFinished(GameData.Current);
     public static bool IsTutorialFinishedByType(TutorialSetType type) => CurrentPlayer.Data.IsTutorialSetFinished(type, GameData.Current);
 
@@ -50,7 +50,7 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
     internal static bool IsScreenAtRest =>
         DialogManager.Instance.IsSettled && !LoadingOverlay.IsShowing && !TransitionOverlay.Instance.IsVisible;
 
-    /// <summary>Chooses the first lesson. Each visit of the main menu calls this; the first one of a run counts.</summary>
+    /// <summary>Creates the sets and chooses the first. Called at each visit of the main menu; only the first call counts.</summary>
     public void InitTutorial()
     {
         if (sets != null)
@@ -64,7 +64,7 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
         ChooseSet();
     }
 
-    /// <summary>Begins the lesson that was chosen, when the menu behind it stands.</summary>
+    /// <summary>Starts the chosen set, once the menu behind it is there.</summary>
     public void StartTutorial()
     {
         if (ActiveSet is { } set && !isPlaying)
@@ -101,7 +101,7 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
         }
         finally
         {
-            // Also when a step fails: the player is free, and the set goes on after the next dialog.
+            // Also after an exception in a step: the player is free, and the set continues after the next dialog.
             (isPlaying, ActiveSet, isChoiceDue) = (false, null, set.IsFinished);
         }
     }

@@ -27,13 +27,13 @@ public sealed class TutorialPanel : Component
     /// <summary>The player has pressed Next, or a target that is a button.</summary>
     public event Action? Pressed;
 
-    /// <summary>Null while the overlay is away.</summary>
+    /// <summary>Null while the overlay is hidden.</summary>
     public Guide? Guide { get; private set; }
 
     /// <summary>The button that leads on; Enter presses it.</summary>
     public Button? Wanted => Guide?.HasNext == true ? guideNextButton : Guide?.Targets.OfType<Button>().FirstOrDefault();
 
-    /// <summary>May be called in every frame; only another target or text begins anew.</summary>
+    /// <summary>May be called in every frame; only another target or text restarts the animation.</summary>
     public void Show(Guide? guide)
     {
         if (guide != null && !guide.IsSameAs(Guide))

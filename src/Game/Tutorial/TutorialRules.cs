@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Tutorial;
 
-/// <summary>What the conditions and screens of lessons mean in the game.</summary>
+/// <summary>Evaluates the conditions and screens of the tutorial sets.</summary>
 public static class TutorialRules
 {
     public static Dictionary<TutorialCondition, Func<bool>> Conditions { get; } = new()

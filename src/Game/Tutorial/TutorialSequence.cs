@@ -1,7 +1,7 @@
 namespace Quenvar.Lirra.Tutorial;
 
 /// <summary>
-/// Plays one checkpoint; derived classes are found by themselves. A step says what it waits for, and for each dialog which control leads
+/// Plays one checkpoint; derived classes are found by reflection. A step says what it waits for, and for each dialog which control leads
 /// there. So it offers a press again after a failed request, goes on after a restart, and leaves the player free in any dialog that it
 /// does not know.
 /// </summary>
@@ -10,21 +10,21 @@ public abstract class TutorialSequence(TutorialSetType set, TutorialCheckpoint c
     public TutorialSetType Set => set;
     public TutorialCheckpoint Checkpoint => checkpoint;
 
-    /// <summary>What is played right after this one has been saved, before the next step. It is never saved itself.</summary>
+    /// <summary>Played right after this one has been saved, before the next step. It is never saved itself.</summary>
     public virtual TutorialCheckpoint SubCheckpoint => TutorialCheckpoint.None;
 
     protected static TutorialManager Manager => TutorialManager.Instance;
     protected static GameConfig Config => GameData.Current.GameConfig;
     protected static BaseDialog? Top => DialogManager.Instance.GetTopDialog();
 
-    /// <summary>The top dialog, when nothing moves or loads.</summary>
+    /// <summary>The top dialog; null during a transition or the loading overlay.</summary>
     protected static BaseDialog? Ready => TutorialManager.IsScreenAtRest ? Top : null;
 
     public abstract IEnumerator Play();
 
     protected static bool IsOpen<T>() where T : BaseDialog => DialogManager.Instance.GetDialogByType<T>() != null;
 
-    /// <summary>Shows the guide for whichever dialog is on top until the goal is reached. Without a guide the overlay is away.</summary>
+    /// <summary>Shows the guide for whichever dialog is on top until the goal is reached. Without a guide the overlay is hidden.</summary>
     protected static IEnumerator Lead(Func<bool> until, Func<BaseDialog, Guide?> route)
     {
         var panel = Manager.Panel;
@@ -44,7 +44,7 @@ public abstract class TutorialSequence(TutorialSetType set, TutorialCheckpoint c
         }
     }
 
-    /// <summary>Leads on until a dialog is open.</summary>
+    /// <summary>Shows the guides until a dialog is open.</summary>
     protected static IEnumerator LeadTo<T>(Func<BaseDialog, Guide?> route) where T : BaseDialog => Lead(IsOpen<T>, route);
 
     /// <summary>Shows a guide on one dialog until the player has pressed its button, or Next.</summary>
@@ -71,7 +71,7 @@ public abstract class TutorialSequence(TutorialSetType set, TutorialCheckpoint c
         yield return Reach<T>();
     }
 
-    /// <summary>For a step that needs the gift of an earlier checkpoint.</summary>
+    /// <summary>Waits until all checkpoints are saved, for a step that needs the gift of an earlier one.</summary>
     protected static IEnumerator WaitForSaves()
     {
         if (Manager.IsCheckpointSaving)

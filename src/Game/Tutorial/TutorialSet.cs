@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Tutorial;
 
-/// <summary>A lesson: its steps, where it may begin, and how far the player is.</summary>
+/// <summary>One tutorial: its steps, its start conditions and the player's progress.</summary>
 public sealed class TutorialSet
 {
     readonly TutorialCheckpointData[] steps;
@@ -17,7 +17,7 @@ public sealed class TutorialSet
         steps = [.. GameData.Current.TutorialCheckpoints.Where(step => step.IsActive && step.Set == type)];
         conditions = [.. steps.SelectMany(step => new[] { step.ConditionA, step.ConditionB }).OfType<TutorialCondition>()
             .Where(one => one != TutorialCondition.None)];
-        // The last step that names one decides for the whole lesson.
+        // The last step that names one decides for the whole set.
         screen = steps.LastOrDefault(step => step.Screen != null)?.Screen ?? TutorialScreen.None;
         Priority = steps.LastOrDefault(step => step.Priority != null)?.Priority ?? 0;
         Check.That(conditions.Length == 0 || screen != TutorialScreen.None, "There is no screen defined in conditional tutorial!");
@@ -33,17 +33,17 @@ public sealed class TutorialSet
     public int Priority { get; }
     public bool IsFinished { get; private set; }
 
-    /// <summary>A step that needs what the one before it earns waits while this holds.</summary>
+    /// <summary>A checkpoint is not confirmed by the server yet. Steps that need its gift wait for that.</summary>
     public bool IsCheckpointSaving => unansweredSaves > 0;
 
-    /// <summary>The step that plays, or that plays when the lesson goes on; nothing before it begins.</summary>
+    /// <summary>The step that plays, or will play when the set continues; null before it begins.</summary>
     public TutorialCheckpointData? CurrentCheckpointData { get; private set; }
 
     /// <summary>The step that plays now or would play first.</summary>
     public TutorialCheckpoint PeekCheckpoint() =>
         (CurrentCheckpointData ?? (IsFinished ? null : steps.FirstOrDefault()))?.Checkpoint ?? TutorialCheckpoint.None;
 
-    /// <summary>Somebody has to know how its next step goes. One that was left in the middle goes on wherever the player is.</summary>
+    /// <summary>Requires a sequence for the next step. A set that was interrupted continues on any screen.</summary>
     public bool CanStart() => sequences.ContainsKey(PeekCheckpoint()) && !IsFinished && (isRecovery || IsConditionMet());
 
     bool IsConditionMet() =>

@@ -50,7 +50,8 @@ public sealed class OverchargeEffect : Component
         {
             // Each ember sets out a little after the one before it.
             var progress = Math.Clamp((share - .4f * index / Embers) / .6f, 0, 1);
-            Place(icon, index * GoldenAngle + 2 * progress, Radius * (1 - Ease.In.At(progress)), Math.Min(progress * 5, (1 - progress) * 8));
+            Place(icon, index * GoldenAngle + 2 * progress, Radius * (1 - Ease.In.At(progress)),
+                Math.Min(progress * 5, (1 - progress) * 8));
         }
     }
 

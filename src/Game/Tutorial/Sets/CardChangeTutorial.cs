@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Tutorial;
 
-/// <summary>The card from the first box takes the place of one in the long sword's deck. Without such a card the steps pass.</summary>
+/// <summary>Replaces a card of the long sword's deck by the one from the first loot box. Without that card the steps are skipped.</summary>
 abstract class CardChangeSequence(TutorialCheckpoint checkpoint) : TutorialSequence(TutorialSetType.CardChange, checkpoint)
 {
     protected const string Texts = "tutorial/card-equip/";

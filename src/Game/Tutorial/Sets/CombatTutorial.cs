@@ -35,7 +35,7 @@ sealed class SequenceCombat1() : TutorialBattleSequence(TutorialCheckpoint.Comba
         LirraAnalyticsTutorial.Instance.LogFirstFreeBattleStart();
     }
 
-    /// <summary>A slow machine restarts at the lowest quality, where the lesson begins again.</summary>
+    /// <summary>Restarts a slow machine at the lowest quality, where the round begins again.</summary>
     static IEnumerator AutoDetectFPS()
     {
         var frameRate = BattleLoop.Instance.Performance.FPSCollector.Average;
@@ -46,17 +46,17 @@ sealed class SequenceCombat1() : TutorialBattleSequence(TutorialCheckpoint.Comba
     }
 }
 
-/// <summary>Round 2: one light attack does not stop a heavy blow, three quick hits do.</summary>
+/// <summary>Round 2: one light attack does not stop a heavy one, three quick hits do.</summary>
 sealed class SequenceCombat2() : TutorialBattleSequence(TutorialCheckpoint.CombatComplete, 2, "tutorial/second-battle/")
 {
     const string HeavyStrikeCard = "LS-AT-005", FullSlowCard = "LS-AT-006", FlurryCard = "LS-AT-011", TwostrikeCard = "LS-AT-014";
 
-    /// <summary>Seconds by which her heavy blow comes before his light one. A hit takes poise only from an attack under way.</summary>
+    /// <summary>Seconds between the teacher's heavy hit and the player's light one: a hit takes poise only from a running attack.</summary>
     static readonly FP headStart = FP.Ratio(4, 100);
 
     protected override IEnumerator Teach()
     {
-        var (mine, hers) = (Me.BattleController, Teacher.BattleController);
+        var (mine, teachers) = (Me.BattleController, Teacher.BattleController);
         mine.PoiseRefillSpeedMultiplier = 2;
         yield return Explain("poise-intro", Hud.PlayerPanel.PoisePoints);
         yield return ForceAIAttack(HeavyStrikeCard);
@@ -71,7 +71,7 @@ sealed class SequenceCombat2() : TutorialBattleSequence(TutorialCheckpoint.Comba
 
         yield return ForceAIAttack(TwostrikeCard);
         yield return AskForCard("counter-again", FlurryCard);
-        yield return RunUntil(() => hers.IsPoiseRecovering || AreBothIdle());
+        yield return RunUntil(() => teachers.IsPoiseRecovering || AreBothIdle());
         yield return Explain("poise-break", Hud.OpponentPanel.PoiseParts);
         yield return RunUntil(() => Me.PlayerBattleState.IsIdle);
         yield return Explain("poise-recovery", Hud.OpponentPanel.PoiseParts);

@@ -15,7 +15,7 @@ abstract class EnhanceEquipmentTutorial(TutorialCheckpoint checkpoint) : Tutoria
 
     public static bool HasEnoughLevel() => CurrentPlayer.Profile.Level >= Config.EnhanceTutorialPlayerLevel;
 
-    /// <summary>Plays steps on the piece's dialog, at whatever level it is now; without the piece they pass.</summary>
+    /// <summary>Plays steps on the piece's dialog, whatever its level is now. Without the piece they are skipped.</summary>
     protected static IEnumerator OnPiece(IEnumerator steps)
     {
         if (Pieces.MaxBy(piece => piece.Level) is not { } piece)
@@ -25,7 +25,7 @@ abstract class EnhanceEquipmentTutorial(TutorialCheckpoint checkpoint) : Tutoria
     }
 }
 
-/// <summary>Its save brings the materials.</summary>
+/// <summary>Has no steps: saving the checkpoint grants the materials.</summary>
 sealed class EquipmentEnhanceAddItems() : EnhanceEquipmentTutorial(TutorialCheckpoint.EquipmentEnhanceAddItems)
 {
     public override IEnumerator Play()
@@ -69,7 +69,7 @@ sealed class EnhanceEquipment() : EnhanceEquipmentTutorial(TutorialCheckpoint.En
     }
 }
 
-/// <summary>Leaves the result, and puts the blacksmith's gift aside.</summary>
+/// <summary>Closes the result and the blacksmith's gift, which stays in the inventory.</summary>
 sealed class OpenLootBoxLater() : EnhanceEquipmentTutorial(TutorialCheckpoint.OpenLootBoxLater)
 {
     public override IEnumerator Play() => Lead(() => Ready is EquipmentInfoDialog or MainMenuDialog, top => top switch

@@ -2,7 +2,7 @@ using Quenvar.Lirra.Clans;
 
 namespace Quenvar.Lirra.Tutorial;
 
-/// <summary>The player takes up each of the three weapons and hears what it is good for.</summary>
+/// <summary>Lets the player select each of the three weapon types, and explains it.</summary>
 sealed class SequenceWeaponChangeStart() : TutorialSequence(TutorialSetType.WeaponChange, TutorialCheckpoint.WeaponChangeStart)
 {
     /// <summary>Seconds in which the fighter shows the weapon before the story covers him.</summary>
@@ -24,7 +24,7 @@ sealed class SequenceWeaponChangeStart() : TutorialSequence(TutorialSetType.Weap
     }
 }
 
-/// <summary>Shows nothing; its save brings the gift for the second rank.</summary>
+/// <summary>Has no steps: saving the checkpoint grants the gift for the second rank.</summary>
 sealed class SequenceRankUp() : TutorialSequence(TutorialSetType.PVPRankUp, TutorialCheckpoint.RankUpDialog)
 {
     public override IEnumerator Play()

@@ -33,7 +33,7 @@ sealed class SequenceStoryModeIntroStart() : TutorialSequence(TutorialSetType.St
     public override IEnumerator Play() => Tell<MainMenuDialog>("tutorial/storytelling/story-commander-tutorial-dialog-start");
 }
 
-/// <summary>The first chapter. A loss passes too; a battle that a failure ended does not.</summary>
+/// <summary>The first chapter. A defeat completes it too; a battle that ended with an error is repeated.</summary>
 sealed class SequenceStoryModeIntroAction() : PlayModeSequence(TutorialSetType.StoryModeIntro, TutorialCheckpoint.StoryModeIntroAction)
 {
     public override TutorialCheckpoint SubCheckpoint => TutorialCheckpoint.StoryModeIntroEnd;
@@ -55,7 +55,7 @@ sealed class SequenceStoryModeIntroAction() : PlayModeSequence(TutorialSetType.S
     }
 }
 
-/// <summary>Over the rewards, which a loss does not have, and the map back home.</summary>
+/// <summary>Leads back to the main menu, over the rewards, which a defeat does not have, and the map.</summary>
 sealed class SubSequenceStoryModeIntroEnd() : TutorialSequence(TutorialSetType.StoryModeIntro, TutorialCheckpoint.StoryModeIntroEnd)
 {
     public override IEnumerator Play() => Lead(() => Ready is MainMenuDialog, top => top switch
@@ -67,7 +67,7 @@ sealed class SubSequenceStoryModeIntroEnd() : TutorialSequence(TutorialSetType.S
     });
 }
 
-/// <summary>Back to the first chapter for its challenges.</summary>
+/// <summary>Explains the challenges of the first chapter.</summary>
 sealed class SequenceCampaignModeStart() : PlayModeSequence(TutorialSetType.CampaignModeTutorial, TutorialCheckpoint.StoryCampaignModeStart)
 {
     const string Texts = "tutorial/campaign/";
@@ -80,7 +80,7 @@ sealed class SequenceCampaignModeStart() : PlayModeSequence(TutorialSetType.Camp
         yield return Tell<ChapterDetailDialog>(Texts + "chapter-info-intro");
         yield return Press<ChapterDetailDialog>(detail => Explain(detail.ChallengeInfoPanel, "chapter-info-challenge"));
         yield return Press<ChapterDetailDialog>(detail => Explain(detail.RewardPanel, "chapter-info-rewards"));
-        // The press is enough: a player without energy must get out.
+        // Only the press is required, since a player without energy cannot start the battle.
         yield return Press<ChapterDetailDialog>(detail => Guide.To(detail.PlayButton, "", Texts + "chapter-info-battle"));
     }
 
@@ -96,7 +96,7 @@ sealed class SequenceStartPVP() : PlayModeSequence(TutorialSetType.PvpBattleTuto
     }
 }
 
-/// <summary>Passes with any result.</summary>
+/// <summary>Any result completes it.</summary>
 sealed class SequenceCompletePVP() : BattleSequence(TutorialSetType.PvpBattleTutorial, TutorialCheckpoint.CompletePVP)
 {
     protected override IEnumerator PlayBattle()
@@ -105,7 +105,7 @@ sealed class SequenceCompletePVP() : BattleSequence(TutorialSetType.PvpBattleTut
     }
 }
 
-/// <summary>The main menu shows one clan event at a time, so the way to the cup leads through the play modes.</summary>
+/// <summary>The main menu shows one clan event at a time, so the tournament is reached through the play modes.</summary>
 sealed class SequenceJoinTournament() : PlayModeSequence(TutorialSetType.ClanTournament, TutorialCheckpoint.TournamentTapAnywhere)
 {
     public override IEnumerator Play()

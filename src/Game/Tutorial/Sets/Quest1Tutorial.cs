@@ -3,7 +3,7 @@ using Quenvar.Lirra.Quests;
 
 namespace Quenvar.Lirra.Tutorial;
 
-/// <summary>The first quest: unlock it, hurry it for free, and open its box.</summary>
+/// <summary>The first quest: unlock its box, skip the waiting time for free, and open it.</summary>
 abstract class Quest1Sequence(TutorialCheckpoint checkpoint) : TutorialSequence(TutorialSetType.Quest1, checkpoint)
 {
     /// <summary>Null once the quest is claimed.</summary>
@@ -63,7 +63,7 @@ sealed class SequenceClaimQuest() : Quest1Sequence(TutorialCheckpoint.QuestRecei
     }
 }
 
-/// <summary>At a limit of experience its dialog never comes.</summary>
+/// <summary>Waits for the end of the experience dialog, which does not appear at a limit of experience.</summary>
 sealed class SequenceQuest1XPReward() : Quest1Sequence(TutorialCheckpoint.XPRewardAnimation)
 {
     public override IEnumerator Play() => Lead(() => Ready is not (null or QuestClaimXPRewardDialog), _ => null);

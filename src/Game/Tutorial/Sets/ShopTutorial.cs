@@ -15,7 +15,7 @@ sealed class ShopDirect() : TutorialSequence(TutorialSetType.ShopDirect, Tutoria
     }
 }
 
-/// <summary>The shop prices the first card box as free by itself.</summary>
+/// <summary>The first card box is free; the shop itself shows it so.</summary>
 sealed class ShopBuyFreeGacha() : TutorialSequence(TutorialSetType.Shop, TutorialCheckpoint.ShopBuyFreeGacha)
 {
     static bool IsBought => !TutorialCondition.FreeLootboxAvailable.IsConditionMet();
