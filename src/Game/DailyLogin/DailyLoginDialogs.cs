@@ -31,7 +31,8 @@ public abstract class BaseDailyLoginDialog : LirraDialog
     public void Init(LoginCalendar calendar)
     {
         Manager.SaveLatestAutoOpenDialogTime();
-        (titleText.Text, descriptionText.Text) = (calendar.Campaign.LocalizationName.Get(), calendar.Campaign.LocalizationDesc.Get());
+        titleText.Text = calendar.Campaign.LocalizationName.Get();
+        descriptionText.Text = calendar.Campaign.LocalizationDesc.Get();
         backButton.Clicked += OnBackButton;
         claimButton.Clicked += () => Claim(Calendar.PendingDay!);
         reclaimButton.Clicked += () => ConfirmReclaim(Calendar.ReclaimDay!);
@@ -55,13 +56,19 @@ public abstract class BaseDailyLoginDialog : LirraDialog
 
     void RefreshButtons()
     {
-        var (pending, missed, campaign) = (Calendar.PendingDay, Calendar.ReclaimDay, Calendar.Campaign);
-        (claimButton.Visible, reclaimButton.Visible, backButton.Visible) = (pending != null, missed != null, IsCloseAllowed());
+        var pending = Calendar.PendingDay;
+        var missed = Calendar.ReclaimDay;
+        var campaign = Calendar.Campaign;
+        claimButton.Visible = pending != null;
+        reclaimButton.Visible = missed != null;
+        backButton.Visible = IsCloseAllowed();
         if (pending != null)
             claimButton.Text = "login-reward/dialog/button/claim-day".Format(pending.Day);
         if (missed != null)
-            (reclaimButton.Symbol, reclaimButton.Text) = (campaign.ReClaimCurrencyType!.Symbol,
-                "login-reward/dialog/button/reclaim-day".Format(missed.Day, campaign.ReClaimCurrencyAmount.ToText()));
+        {
+            reclaimButton.Symbol = campaign.ReClaimCurrencyType!.Symbol;
+            reclaimButton.Text = "login-reward/dialog/button/reclaim-day".Format(missed.Day, campaign.ReClaimCurrencyAmount.ToText());
+        }
     }
 
     void ShowTime(TimeSpan left) => timerText.Text =
@@ -88,7 +95,8 @@ public abstract class BaseDailyLoginDialog : LirraDialog
 
     void ConfirmReclaim(DailyLoginRewardData day)
     {
-        var (currency, price) = (Calendar.Campaign.ReClaimCurrencyType!, Calendar.Campaign.ReClaimCurrencyAmount);
+        var currency = Calendar.Campaign.ReClaimCurrencyType!;
+        var price = Calendar.Campaign.ReClaimCurrencyAmount;
         var cost = $"{price.ToText()} {RewardData.Of(currency, price).Type!.SmallNameLocalizationKey.Get()}";
         var message = "login-reward/reclaim-dialog/message".Format(cost);
         LirraDialogHelper.ShowConfirmation("login-reward/reclaim-dialog/title".Get(), message, isYes =>
@@ -214,6 +222,9 @@ public sealed class DailyLoginRewardItem : Component
     public void ShowDescription()
     {
         if (reward.Type?.Category is RewardCategory.Equipment or RewardCategory.Cosmetic)
-            (descriptionText.Text, amountText.Text) = (reward.GetName(), "");
+        {
+            descriptionText.Text = reward.GetName();
+            amountText.Text = "";
+        }
     }
 }

@@ -27,6 +27,9 @@ public sealed class DailyLoginRewardDebugDialog : LirraDialog
             Choose(first);
     }
 
-    void Choose(LoginCalendar calendar) =>
-        (campaignField.Text, dayDropdown.Options) = (calendar.Campaign.Id, [.. calendar.Days.Select(day => $"{day.Day}")]);
+    void Choose(LoginCalendar calendar)
+    {
+        campaignField.Text = calendar.Campaign.Id;
+        dayDropdown.Options = [.. calendar.Days.Select(day => $"{day.Day}")];
+    }
 }

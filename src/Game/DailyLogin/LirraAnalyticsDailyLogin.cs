@@ -6,7 +6,9 @@ public sealed class LirraAnalyticsDailyLogin : BaseLirraAnalyticsModule<LirraAna
     /// <param name="before">The profile before the request.</param>
     public void LogClaim(LoginCalendar calendar, DailyLoginRewardData day, LirraUser before, RewardResponseData reward)
     {
-        var (campaign, user, now) = (calendar.Campaign, Player.User, BackendService.Instance.ServerDateTime);
+        var campaign = calendar.Campaign;
+        var user = Player.User;
+        var now = BackendService.Instance.ServerDateTime;
         var isMonthly = campaign.CampaignType == DailyLoginRewardType.Monthly;
         int? minutesToNext = day.IsMissed ? 0 : day == calendar.Days[^1] ? null
             : (int)Math.Round((now.Date.AddDays(1).AddHours(GameData.Current.GameConfig.LimitResetTime) - now).TotalMinutes);

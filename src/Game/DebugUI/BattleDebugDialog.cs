@@ -64,7 +64,11 @@ public sealed class DebugColoredPanel : Component
     public string Text { get; set; } = "";
     public bool IsOn { get; set; }
 
-    protected override void OnFrame() => (label.Text, panel.State) = (Text == "" ? Name : Text, IsOn ? ControlState.Selected : default);
+    protected override void OnFrame()
+    {
+        label.Text = Text == "" ? Name : Text;
+        panel.State = IsOn ? ControlState.Selected : default;
+    }
 }
 
 /// <summary>Shows a value in the label of its object, whose first text is the format.</summary>

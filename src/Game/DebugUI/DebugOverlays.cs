@@ -37,11 +37,13 @@ public sealed class FPSDisplay : Component
 
     protected override void OnFrame()
     {
-        (frames, sumTime) = (frames + 1, sumTime + Clock.UnscaledDelta);
+        frames++;
+        sumTime += Clock.UnscaledDelta;
         if (sumTime < 1)
             return;
         Get<Label>()!.Text = $"FPS : {frames / sumTime:0.00}";
-        (frames, sumTime) = (0, 0);
+        frames = 0;
+        sumTime = 0;
     }
 }
 
@@ -66,7 +68,8 @@ public class QVLoggerUIDragLimit : Button
     /// <summary>Returns the position at the edge for a button dropped at a position, both measured from the centre of the screen.</summary>
     public static Vector2 GetEdgePosition(Vector2 position, Vector2 screen, Vector2 button)
     {
-        var (nearness, limit) = (Vector2.Abs(position) / screen, (screen - button) / 2);
+        var nearness = Vector2.Abs(position) / screen;
+        var limit = (screen - button) / 2;
         var kept = Vector2.Clamp(position, -limit, limit);
         return nearness.X > nearness.Y
             ? kept with { X = position.X < 0 ? -limit.X : limit.X } : kept with { Y = position.Y < 0 ? -limit.Y : limit.Y };

@@ -169,7 +169,11 @@ public sealed class DebugInputUI : Component
 
     void Activate(string headerText, string messageText, Action<string?> callback, bool isName)
     {
-        (header.Text, message.Text, inputCallback, isRequiredValidation, Visible) = (headerText, messageText, callback, isName, true);
+        header.Text = headerText;
+        message.Text = messageText;
+        inputCallback = callback;
+        isRequiredValidation = isName;
+        Visible = true;
         inputField.Limit = isName ? CharacterNameConfig.MaximumNameLength : 0;
         inputField.Validate = isName ? static (_, _, letter) => char.IsLetterOrDigit(letter) || letter == ' ' ? letter : '\0' : null;
         inputField.Focus();
@@ -188,8 +192,11 @@ public sealed class DebugInputUI : Component
 
     void Answer(bool isYes)
     {
-        var (callback, answer) = (PassedValidation ? inputCallback : null, isYes ? inputField.Text : null);
-        (inputField.Text, inputCallback, Visible) = ("", null, false);
+        var callback = PassedValidation ? inputCallback : null;
+        var answer = isYes ? inputField.Text : null;
+        inputField.Text = "";
+        inputCallback = null;
+        Visible = false;
         callback?.Invoke(answer);
     }
 }

@@ -17,7 +17,7 @@ public sealed class OverrideServerSettings : Singleton<OverrideServerSettings>
     string homeFolder = "";
     Overrides overrides = new();
 
-    /// <summary>Another game server needs another data folder, so the program must start the game anew.</summary>
+    /// <summary>Another game server needs another data folder, so the program must restart the game.</summary>
     public event Action? GameServerChanged;
 
     public string? GameServer => overrides.GameServer;

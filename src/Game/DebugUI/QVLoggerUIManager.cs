@@ -93,7 +93,8 @@ public sealed class QVLoggerUIManager : Component
     /// <summary>On another thread: a mail server may take twenty seconds.</summary>
     void Mail()
     {
-        var (text, receiver) = (string.Join('\n', logs.Select(line => line.Message.TrimEnd())), settings.MailAddress);
+        var text = string.Join('\n', logs.Select(line => line.Message.TrimEnd()));
+        var receiver = settings.MailAddress;
         var outbox = DirectoryWrapper.GetAbsolutePath("outbox");
         _ = Task.Run(() => EmailManager.SendEmail(EmailSenderConfig.FromEnvironment(), outbox, "Sent from logger", text, receiver));
     }
@@ -121,6 +122,7 @@ public sealed class QVLoggerUIItem : ListRow<LogMessage>
             LogLevel.Info => ("logInfo", "steel300"),
             _ => ("logVerbose", "textMuted"),
         };
-        (iconImage.Symbol, iconImage.Color) = (symbol, World.Screen.Painter.FindColor(color));
+        iconImage.Symbol = symbol;
+        iconImage.Color = World.Screen.Painter.FindColor(color);
     }
 }

@@ -80,7 +80,8 @@ public sealed class QVLoggerUISettingsPanel : Component
     void Bind(QVLoggerUISettingsModel settings)
     {
         closeSettingsButton.Clicked += () => Visible = false;
-        (emailAddressInput.Text, maxLogCharacter.Text) = (settings.MailAddress, $"{settings.MaxLogCharacter}");
+        emailAddressInput.Text = settings.MailAddress;
+        maxLogCharacter.Text = $"{settings.MaxLogCharacter}";
         emailAddressInput.Validation = QVLoggerUISettingsModel.IsAddress;
         emailAddressInput.EditEnded += address => Change(() => settings.MailAddress = address);
         maxLogCharacter.Validation = text => int.TryParse(text, out var limit) && limit > 0;

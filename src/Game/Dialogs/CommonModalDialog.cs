@@ -33,7 +33,8 @@ public class CommonModalDialog : LirraModalDialog
     /// <summary>Begins the visit of a popup that asks for hard currency. A yes that the player cannot afford logs no exit.</summary>
     public void BeginPurchaseVisit(string dialogID, long price)
     {
-        (DialogID, ExitStatus) = (dialogID, DialogExitStatus.CloseButton);
+        DialogID = dialogID;
+        ExitStatus = DialogExitStatus.CloseButton;
         YesButton.Clicked += () =>
         {
             ExitStatus = DialogExitStatus.Completed;

@@ -34,7 +34,10 @@ public sealed class AuraPlayer(FXController owner, FXData data)
             if (float.IsFinite(aura.Left))
                 aura.Stop();
             else
-                (aura.HiddenFor, aura.Share) = (HiddenByHit, 0);
+            {
+                aura.HiddenFor = HiddenByHit;
+                aura.Share = 0;
+            }
     }
 
     internal void Advance(float seconds, Span<SurfaceGlow> glows)
@@ -55,7 +58,8 @@ public sealed class AuraPlayer(FXController owner, FXData data)
         var state = data.Auras[name];
         if (playing.Find(aura => aura.Name == name && aura.Root == root && aura.Left > 0) is { } shown)
         {
-            (shown.Left, shown.IsRewinding) = (Math.Max(shown.Left, seconds), shown.Time > state.ReplayTimeStamp);
+            shown.Left = Math.Max(shown.Left, seconds);
+            shown.IsRewinding = shown.Time > state.ReplayTimeStamp;
             if (state.HideFXOnReplay)
                 StartEffects(shown);
         }
@@ -97,10 +101,14 @@ public sealed class AuraPlayer(FXController owner, FXData data)
 
         public void Advance(float seconds)
         {
-            (Age, HiddenFor) = (Age + seconds, HiddenFor - seconds);
+            Age += seconds;
+            HiddenFor -= seconds;
             Time = Math.Min(state.Length, Time + (IsRewinding ? -FadeSpeed : 1) * seconds);
             if (IsRewinding && Time <= state.ReplayTimeStamp)
-                (Time, IsRewinding) = (state.ReplayTimeStamp, false);
+            {
+                Time = state.ReplayTimeStamp;
+                IsRewinding = false;
+            }
             if (Left > 0 && (Left -= seconds) <= 0)
                 Stop();
             Share = Math.Clamp(Share + (Left > 0 && HiddenFor <= 0 ? ShowSpeed : -FadeSpeed * state.FadeFactor) * seconds, 0, 1);

@@ -10,7 +10,10 @@ public sealed class CameraShake
     public void Start(float metres)
     {
         if (metres >= strength * Left)
-            (strength, age) = (metres, 0);
+        {
+            strength = metres;
+            age = 0;
+        }
     }
 
     public void Advance(float seconds) => age = Math.Min(Length, age + seconds);

@@ -17,7 +17,9 @@ public sealed class EffectBook
         pictures = SoftPictures.Names.AsParallel().ToDictionary(name => name, SoftPictures.Paint);
         Digits = [.. Enumerable.Range(0, 10).AsParallel().AsOrdered().Select(file.Number.Paint)];
         DigitShape = file.Number;
-        (Trail, ContactShadow, Air) = (file.Trail, file.ContactShadow, file.Air);
+        Trail = file.Trail;
+        ContactShadow = file.ContactShadow;
+        Air = file.Air;
         FX = file.FX with { Auras = Read<AuraState>("auras"), States = Read<AnimationEffectEvent[]>("moves", "executions") };
         var written = file.Effects.Concat(Read<EffectRecord>("particles")).ToDictionary();
         var dissolving = new Dictionary<string, ImageData[]>();

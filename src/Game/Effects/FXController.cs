@@ -31,7 +31,10 @@ public sealed class FXController : IDisposable
     /// <param name="dust">The colour of dust where the avatar stands.</param>
     public FXController(Avatar avatar, StageEffects effects, Vector3 dust)
     {
-        (this.avatar, this.effects, this.dust, data) = (avatar, effects, dust, effects.Book.FX);
+        this.avatar = avatar;
+        this.effects = effects;
+        this.dust = dust;
+        data = effects.Book.FX;
         Auras = new(this, data);
         trail = new(() => IsShown && avatar is { ShowsWeapon: true, IsWeaponFrozen: false } ? avatar.Fighter : null, effects.Book);
         effects.Stage.Effects.Add(trail);

@@ -17,7 +17,8 @@ static class FXTargets
     /// <summary>Where a point is in the fighter's own space. Without a shield its points lie on the weapon.</summary>
     public static Vector3 Find(this FighterModel fighter, FXTarget target)
     {
-        var (body, mounts) = (fighter.Animator.Body, fighter.Figure.Figure.Mounts);
+        var body = fighter.Animator.Body;
+        var mounts = fighter.Figure.Figure.Mounts;
         return target switch
         {
             FXTarget.Head => On(Bone.Head, .04f, .1f),

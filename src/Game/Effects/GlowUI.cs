@@ -15,22 +15,29 @@ public sealed class GlowUI(Graphic glowImage)
     public void FadeInAndOut(Color color, float startTime, float totalGlowDuration, float fadeIn, float fadeOut, float transparency)
     {
         FadeIn(color, startTime, totalGlowDuration, fadeIn, transparency);
-        (fadeOutDuration, noFadeOut) = (fadeOut, false);
+        fadeOutDuration = fadeOut;
+        noFadeOut = false;
     }
 
     /// <summary>Stays lit until it is removed.</summary>
     public void FadeIn(Color color, float startTime, float totalGlowDuration, float fadeIn, float transparency)
     {
         glowImage.Tint = color with { A = glowImage.Tint.A };
-        (timeCurrent, glowDuration, fadeInDuration) = (startTime, totalGlowDuration, fadeIn);
-        (maxTransparency, noFadeOut) = (transparency, true);
+        timeCurrent = startTime;
+        glowDuration = totalGlowDuration;
+        fadeInDuration = fadeIn;
+        maxTransparency = transparency;
+        noFadeOut = true;
     }
 
     /// <summary>Fades out from the present transparency.</summary>
     public void RemoveGlow()
     {
-        (fadeInDuration, fadeOutDuration, noFadeOut) = (0, RemovalDuration, false);
-        (glowDuration, maxTransparency) = (timeCurrent + RemovalDuration, CurrentTransparency / Settled);
+        fadeInDuration = 0;
+        fadeOutDuration = RemovalDuration;
+        noFadeOut = false;
+        glowDuration = timeCurrent + RemovalDuration;
+        maxTransparency = CurrentTransparency / Settled;
     }
 
     public void Update(float seconds)
@@ -38,7 +45,8 @@ public sealed class GlowUI(Graphic glowImage)
         if (timeCurrent < glowDuration)
         {
             timeCurrent += seconds;
-            var (peak, settled) = (.2f * fadeInDuration, Settled * maxTransparency);
+            var peak = .2f * fadeInDuration;
+            var settled = Settled * maxTransparency;
             if (timeCurrent < peak)
                 CurrentTransparency = maxTransparency * Smooth(timeCurrent / peak);
             else if (timeCurrent < fadeInDuration)

@@ -41,8 +41,16 @@ public sealed class LiveEffect
 
     internal void Start(EffectRecord effect, uint number, Vector3 at, float facing, Vector3 tint, bool stays)
     {
-        (record, seed, At, Facing, Tint, IsPaused) = (effect, number, at, facing, tint, false);
-        (time, endTime, IsKept, To) = (0, stays ? float.MaxValue : 0, stays, at);
+        record = effect;
+        seed = number;
+        At = at;
+        Facing = facing;
+        Tint = tint;
+        IsPaused = false;
+        time = 0;
+        endTime = stays ? float.MaxValue : 0;
+        IsKept = stays;
+        To = at;
     }
 
     /// <summary>Starts no new particles after the given seconds; existing ones live on to their end.</summary>

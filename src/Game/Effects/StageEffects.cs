@@ -13,7 +13,8 @@ public sealed class StageEffects
 
     public StageEffects(Stage stage, EffectBook book)
     {
-        (Stage, Book) = (stage, book);
+        Stage = stage;
+        Book = book;
         numbers = new(book);
         foreach (var layer in Enum.GetValues<EffectLayer>())
             stage.Effects.Add(new Painter(this, layer));

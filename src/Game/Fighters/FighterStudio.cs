@@ -70,7 +70,8 @@ public sealed class FighterStudio : Singleton<FighterStudio>
     /// </summary>
     public Task<FightStage> MakePlace(string name)
     {
-        var (quality, detail) = (world.Quality, Quality);
+        var quality = world.Quality;
+        var detail = Quality;
         if (place is not { } made || made.Name != name || made.Quality != quality || made.Stage.IsFaulted)
             place = made = (name, quality, world.Expect(Task.Run(() => new FightStage(Arenas.Build(name, detail), Effects, quality))));
         return made.Stage;
@@ -83,7 +84,9 @@ public sealed class FighterStudio : Singleton<FighterStudio>
         for (var i = 0; i < 90; i++)
             place.Advance(1 / 30f);
         var camera = place.Stage.Camera;
-        (camera.Position, camera.Target, camera.FieldOfView) = (new(0, 1.9f, 10.5f), new(0, 1.85f, 0), 37);
+        camera.Position = new(0, 1.9f, 10.5f);
+        camera.Target = new(0, 1.85f, 0);
+        camera.FieldOfView = 37;
         return place.Stage;
     }
 

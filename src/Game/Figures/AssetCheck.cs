@@ -10,7 +10,8 @@ public static partial class AssetCheck
     public static IEnumerable<string> Findings(GameData data, IPainter painter, string contentFolder)
     {
         var look = Path.Combine(contentFolder, "look");
-        var (armour, weapons) = (new Wardrobe(look).Sets.ToHashSet(), new Armoury(look).Models.ToHashSet());
+        var armour = new Wardrobe(look).Sets.ToHashSet();
+        var weapons = new Armoury(look).Models.ToHashSet();
         bool IsMade(string path, object record) =>
             record is GameDataEquipment piece && !path.Contains("/UI/")
                 ? piece.IsWeapon ? weapons.Contains(piece.ID) : armour.Contains(piece.Set)

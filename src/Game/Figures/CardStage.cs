@@ -67,7 +67,8 @@ public sealed class CardStage(string lookFolder, FigureBuilder builder, MotionBo
         Vector3[] points = [.. view.Points.Keys.Select(name => Vector3.Transform(Point(name, figure, body), place))];
         Vector2[] wanted = [.. view.Points.Values.Select(at => new Vector2(view.Mirrored ? card.X - at[0] : at[0], at[1]))];
         var camera = stage.Camera;
-        var (turn, rise) = (view.View[0] * MathF.PI / 180, view.View[1] * MathF.PI / 180);
+        var turn = view.View[0] * MathF.PI / 180;
+        var rise = view.View[1] * MathF.PI / 180;
         camera.Target = (points[0] + points[1]) / 2;
         var direction = new Vector3(side * MathF.Sin(turn) * MathF.Cos(rise), MathF.Sin(rise), MathF.Cos(turn) * MathF.Cos(rise));
         camera.Position = camera.Target + view.View[2] * direction;
@@ -119,7 +120,8 @@ public sealed class CardStage(string lookFolder, FigureBuilder builder, MotionBo
         new Poser(figure.Skeleton).Solve(Pose(pose, set), motion.Set(set), body);
         var stage = new Stage { Models = { new FigureModel(figure).Model } };
         stage.Models[0].Bones = body.Skin;
-        var (crown, low) = (Point("crown", figure, body), Point(lower, figure, body));
+        var crown = Point("crown", figure, body);
+        var low = Point(lower, figure, body);
         stage.Camera.Target = (crown + low) / 2;
         stage.Camera.Position = stage.Camera.Target + new Vector3(1.9f, .15f, 2.1f);
         Framing.Fit(stage.Camera, new(aspect, 1), (crown, low), (new(x * aspect, crownAt), new(x * aspect, lowerAt)));

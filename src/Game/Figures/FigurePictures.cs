@@ -29,7 +29,9 @@ public sealed class FigurePictures
     public FigurePictures(
         World world, Lazy<FigureBuilder> builder, Lazy<MotionBook> motion, Func<string, Stage> buildPlace, string cacheFolder)
     {
-        (this.world, this.builder, this.buildPlace) = (world, builder, buildPlace);
+        this.world = world;
+        this.builder = builder;
+        this.buildPlace = buildPlace;
         files = new(() => new(
             Path.Combine(cacheFolder, "pictures"), builder.Value.Version + typeof(FigurePictures).Module.ModuleVersionId, MaxFiles));
         cards = new(() => new(ContentFiles.PathOf("look"), builder.Value, motion.Value));

@@ -11,7 +11,8 @@ static class Framing
     {
         for (var i = 0; i < Rounds; i++)
         {
-            var (now, should) = (Shown(points.B) - Shown(points.A), wanted.B - wanted.A);
+            var now = Shown(points.B) - Shown(points.A);
+            var should = wanted.B - wanted.A;
             var half = MathF.Tan(camera.FieldOfView * MathF.PI / 360) * now.Length() / should.Length();
             camera.FieldOfView = Math.Clamp(MathF.Atan(half) * 360 / MathF.PI, 2, 100);
             var turn = (MathF.Atan2(now.Y, now.X) - MathF.Atan2(should.Y, should.X)) * 180 / MathF.PI;

@@ -37,14 +37,17 @@ static class ItemStage
         mesh = mesh.With([.. mesh.Positions.Select(position => Stout(position, kind))]);
         Vector3[] shown =
             [.. mesh.Positions.Select((position, i) => Vector3.Transform(Vector3.Transform(position, bones[mesh.Bones[4 * i]]), place))];
-        var (low, high) = (shown.Aggregate(Vector3.Min), shown.Aggregate(Vector3.Max));
-        var (middle, size) = ((low + high) / 2, Math.Max(high.X - low.X, high.Y - low.Y));
+        var low = shown.Aggregate(Vector3.Min);
+        var high = shown.Aggregate(Vector3.Max);
+        var middle = (low + high) / 2;
+        var size = Math.Max(high.X - low.X, high.Y - low.Y);
         var stage = new Stage
         {
             Light = new() { KeyDir = new(-.50f, .66f, .60f), RimDir = new(.7f, .35f, -.6f), Rim = new(2.4f, 1.5f, .8f), FogDensity = 0 },
             Models = { new(ModelRole.Fighter, new ModelPart(mesh, TwoSided: true)) { Place = place, Bones = bones } },
         };
-        (stage.Camera.Target, stage.Camera.Position) = (middle, middle + new Vector3(0, 0, 4 * size));
+        stage.Camera.Target = middle;
+        stage.Camera.Position = middle + new Vector3(0, 0, 4 * size);
         stage.Camera.FieldOfView = 2 * MathF.Atan(size / Filled / 2 / (4 * size - (high.Z - low.Z) / 2)) * 180 / MathF.PI;
         return stage;
     }

@@ -24,7 +24,10 @@ public sealed class NamedPictures : Singleton<NamedPictures>
         if (GameAuthentication.Instance.GameData is not { } data)
             return null;
         if (data != known)
-            (known, makers) = (data, ReadMakers(data));
+        {
+            makers = ReadMakers(data);
+            known = data;
+        }
         return makers.GetValueOrDefault(path);
     }
 

@@ -65,7 +65,8 @@ public sealed class CutscenesPlayerDialog : LirraDialog
 
     internal void Init(CutsceneIDs film, Action? completed)
     {
-        (this.film, this.completed) = (film, completed);
+        this.film = film;
+        this.completed = completed;
         DialogID += "_" + film.Value;
         blocks = SubtitleBlock.ParseBlocks(film.GetSubtitle());
         ExitStatus = DialogExitStatus.Completed;

@@ -37,7 +37,8 @@ public readonly record struct SubtitleBlock(int SubtitleIndex, string SubTitleTe
             if (line.Length > 0 && i < lines.Length - 1)
                 continue;
             blocks.Add(new(index.Value, string.Join('\n', text), time.Value.Start, time.Value.End));
-            (index, time) = (null, null);
+            index = null;
+            time = null;
             text.Clear();
         }
         return blocks;

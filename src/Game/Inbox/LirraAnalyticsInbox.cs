@@ -24,7 +24,7 @@ public sealed class LirraAnalyticsInbox : BaseLirraAnalyticsModule<LirraAnalytic
         Preferences.Save();
     });
 
-    /// <summary>A list that is absent or unreadable begins anew.</summary>
+    /// <summary>Returns an empty list if none is stored or it is unreadable.</summary>
     static List<string> ReadReceived()
     {
         try

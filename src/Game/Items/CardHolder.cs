@@ -64,13 +64,17 @@ public sealed class CardHolder : Button
     /// <summary>Shows a card, with the player's copies of it if given.</summary>
     public void SetCard(GameDataCard card, PlayerCard? owned = null, CardHolderStates state = CardHolderStates.Normal)
     {
-        (DataCard, PlayerCard, currentState) = (card, owned, state);
+        DataCard = card;
+        PlayerCard = owned;
+        currentState = state;
         Refresh();
     }
 
     public void SetEmpty()
     {
-        (DataCard, PlayerCard, currentState) = (null, null, CardHolderStates.Empty);
+        DataCard = null;
+        PlayerCard = null;
+        currentState = CardHolderStates.Empty;
         Refresh();
     }
 

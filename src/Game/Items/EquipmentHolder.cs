@@ -57,20 +57,27 @@ public sealed class EquipmentHolder : Button
 
     public void SetPlayerEquipment(PlayerEquipment equipment)
     {
-        (PlayerEquipment, GameDataEquipment) = (equipment, GameData.Current.GetGameDataEquipmentById(equipment.GameDataID));
-        (Interactable, IsChosen) = (true, false);
+        PlayerEquipment = equipment;
+        GameDataEquipment = GameData.Current.GetGameDataEquipmentById(equipment.GameDataID);
+        Interactable = true;
+        IsChosen = false;
         SlotType = GameDataEquipment?.SlotID ?? SlotType;
     }
 
     public void SetDataEquipment(GameDataEquipment equipment)
     {
-        (PlayerEquipment, GameDataEquipment, Interactable, IsChosen) = (null, equipment, false, false);
+        PlayerEquipment = null;
+        GameDataEquipment = equipment;
+        Interactable = false;
+        IsChosen = false;
         SlotType = equipment.SlotID;
     }
 
     public void SetEmpty()
     {
-        (PlayerEquipment, GameDataEquipment, IsChosen) = (null, null, false);
+        PlayerEquipment = null;
+        GameDataEquipment = null;
+        IsChosen = false;
         RefreshUI();
     }
 
@@ -106,12 +113,13 @@ public sealed class EquipmentHolder : Button
         comparisonText.Text = difference == 0 ? "-" : Math.Abs(difference).ToText();
     }
 
-    /// <summary>Shows the piece anew after it, or what the player wears, has changed.</summary>
+    /// <summary>Refreshes the cell after the piece, or what the player wears, has changed.</summary>
     public void RefreshUI()
     {
         if (equipmentImage == null || !CurrentPlayer.Exists)
             return;
-        var (data, owned) = (GameDataEquipment, PlayerEquipment);
+        var data = GameDataEquipment;
+        var owned = PlayerEquipment;
         Style = data == null ? "cellEmpty" : $"cell/{data.Rarity.Value}";
         LevelIcon.SetActive(data != null);
         slotIcon.Symbol = data == null && SlotType != default ? SlotType.Symbol : "";
@@ -144,14 +152,16 @@ public sealed class EquipmentHolder : Button
         var data = GameData.Current;
         if (owned.Level >= data.GetEquipmentLevelByPlayerLevelAndRarity(CurrentPlayer.Profile.Level, rarity)?.Level)
         {
-            (xpProgressBar.Max, xpProgressBar.Value) = (1, 1);
+            xpProgressBar.Max = 1;
+            xpProgressBar.Value = 1;
             var isMaximumLevel = owned.Level == data.GameConfig.MaxEquipmentLevel;
             xpText.Text = (isMaximumLevel ? "equipment-enhance/max-level" : "equipment-enhance/max-capped").Get();
             return;
         }
         var start = data.GetEquipmentLevelByLevelAndRarity(rarity, owned.Level, false)?.XPRequired ?? 0;
         var span = (data.GetEquipmentLevelByLevelAndRarity(rarity, owned.Level + 1, false)?.XPRequired ?? 0) - start;
-        (xpProgressBar.Max, xpProgressBar.Value) = (span, owned.XP - start);
+        xpProgressBar.Max = span;
+        xpProgressBar.Value = owned.XP - start;
         xpText.Text = $"{(owned.XP - start).ToText()}/{span.ToText()}";
     }
 

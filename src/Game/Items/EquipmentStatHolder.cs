@@ -65,6 +65,8 @@ public sealed class EquipmentStatHolder : Component
             EquipmentStatType.Def => ("shield", "staminaLight", "common/misc/def"),
             _ => ("power", "goldLight", "common/misc/power"),
         };
-        (statIcon.Symbol, statIcon.Color, statLabel.Text) = (symbol, World.Screen.Painter.FindColor(color), key.Get());
+        statIcon.Symbol = symbol;
+        statIcon.Color = World.Screen.Painter.FindColor(color);
+        statLabel.Text = key.Get();
     }
 }

@@ -56,7 +56,11 @@ public sealed class LeaderboardDialog : LirraDialog
     {
         leaderCaption.SetActive(first != null);
         if (first?.ItemData is LeaderboardClanItemData clan)
-            (leaderName.Text, leaderBadge.Symbol, leaderBadge.Visible) = (clan.ClanName, ClanBadge.SymbolOf(clan.ClanBadge), true);
+        {
+            leaderName.Text = clan.ClanName;
+            leaderBadge.Symbol = ClanBadge.SymbolOf(clan.ClanBadge);
+            leaderBadge.Visible = true;
+        }
         if (first?.ItemData is not LeaderboardPlayerItemData player)
             return;
         leaderName.Text = new LirraUser { Name = player.PlayerName }.GetShownName();

@@ -37,7 +37,8 @@ public sealed class LeaderboardItemUI : ListRow<LeaderboardRenderPayload>
     public void Init(LeaderboardRenderPayload payload)
     {
         shown = payload;
-        var (row, board) = (payload.ItemData, payload.LeaderboardType.DataType);
+        var row = payload.ItemData;
+        var board = payload.LeaderboardType.DataType;
         rowButton.Visible = !payload.IsPlaceholder;
         rowButton.Style = row.IsOwnLeaderboardData(CurrentPlayer.Profile) ? "rowOwn" : PlaceBadge.GetRowStyle(payload.Place);
         placeBadge.Place = payload.Place;
@@ -50,7 +51,8 @@ public sealed class LeaderboardItemUI : ListRow<LeaderboardRenderPayload>
             ShowClan(clan);
         detailText.Visible = detailText.Text != "";
         var (caption, symbol) = DescribeScore(board);
-        (scoreHeaderText.Text, scoreIcon.Symbol) = (caption.Get(), symbol);
+        scoreHeaderText.Text = caption.Get();
+        scoreIcon.Symbol = symbol;
         scoreText.Text = row.GetScore(board) is not { } score ? ""
             : payload.LeaderboardType.TabType == LeaderboardTabType.PVPDiff && score != 0 ? score.ToChange() : score.ToText();
         OnFrame();
@@ -83,7 +85,8 @@ public sealed class LeaderboardItemUI : ListRow<LeaderboardRenderPayload>
 
     void ShowClan(LeaderboardClanItemData clan)
     {
-        (clanBadge.Symbol, nameText.Text) = (ClanBadge.SymbolOf(clan.ClanBadge), clan.ClanName);
+        clanBadge.Symbol = ClanBadge.SymbolOf(clan.ClanBadge);
+        nameText.Text = clan.ClanName;
         detailText.Text =
             $"{"leaderboard/content-type/clan-member".Get()} {clan.MemberCount}/{GameData.Current.GameConfig.MaxPlayerInClan}";
     }

@@ -66,7 +66,9 @@ public sealed class LeaderboardPanel : Component
 
     public void Clear()
     {
-        (list.Items, list.Offset, ownIndex) = ([], default, -1);
+        list.Items = [];
+        list.Offset = default;
+        ownIndex = -1;
         list.StopMovement();
         alwaysVisibleRow.Visible = emptyText.Visible = false;
     }

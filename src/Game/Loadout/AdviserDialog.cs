@@ -70,7 +70,8 @@ public sealed class UpgradeMoment : Component
     /// <param name="adviserBefore">The adviser before the request.</param>
     public void Play(string title, NPCData adviserBefore)
     {
-        (Visible, titleText.Text) = (true, title);
+        Visible = true;
+        titleText.Text = title;
         npcPanel.SetData(adviserBefore);
         npcPanel.PlayXpGainedAnimation(adviserBefore.Exp, NPCData.Of(adviserBefore.NPC).Exp - adviserBefore.Exp);
         InterfaceSounds.Play("EnhanceCompleted");

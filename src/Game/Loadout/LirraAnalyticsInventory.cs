@@ -59,7 +59,9 @@ public sealed class LirraAnalyticsInventory : BaseLirraAnalyticsModule<LirraAnal
 
     public Action PrepareInventoryExpand(ExpansionSource? source)
     {
-        var (soft, hard, capacity) = (User.SoftCurrency, User.HardCurrency, Capacity);
+        var soft = User.SoftCurrency;
+        var hard = User.HardCurrency;
+        var capacity = Capacity;
         var dialog = DialogManager.Instance.GetTopDialog() as LirraDialog;
         return () => Log("inventoryExpand", () =>
         [
@@ -73,7 +75,8 @@ public sealed class LirraAnalyticsInventory : BaseLirraAnalyticsModule<LirraAnal
 
     public Action PrepareCardUpgrade(PlayerCard card, long cost)
     {
-        var (soft, adviser) = (User.SoftCurrency, NPCData.Of(NPC.WeaponMaster));
+        var soft = User.SoftCurrency;
+        var adviser = NPCData.Of(NPC.WeaponMaster);
         Field[] before =
         [
             .. PlayerInfo, ("upgradedCardID", card.GameDataID), ("upgradedCardDuplicatesBeforeUpgrading", card.Amount),
@@ -89,7 +92,9 @@ public sealed class LirraAnalyticsInventory : BaseLirraAnalyticsModule<LirraAnal
     /// <param name="enhanceID">The session of the dialog; it ties the events of the materials to that of the enhancement.</param>
     public Action PrepareEquipmentEnhance(PlayerEquipment equipment, PlayerEquipment[] materials, long cost, int enhanceID)
     {
-        var (soft, xp, adviser) = (User.SoftCurrency, equipment.XP, NPCData.Of(NPC.Blacksmith));
+        var soft = User.SoftCurrency;
+        var xp = equipment.XP;
+        var adviser = NPCData.Of(NPC.Blacksmith);
         Field[] before =
             [("equipOldLevel", equipment.Level), ("equipOldStat", equipment.GetTotalStats()), .. Currencies, .. EquipmentCounts];
         return () =>
@@ -109,7 +114,9 @@ public sealed class LirraAnalyticsInventory : BaseLirraAnalyticsModule<LirraAnal
 
     public Action PrepareEquipmentOvercharged(PlayerEquipment equipment, PlayerEquipment[] materials, float percent, long cost)
     {
-        var (soft, overcharge, adviser) = (User.SoftCurrency, User.OverchargeCurrency, NPCData.Of(NPC.Blacksmith));
+        var soft = User.SoftCurrency;
+        var overcharge = User.OverchargeCurrency;
+        var adviser = NPCData.Of(NPC.Blacksmith);
         Field[] before =
         [
             .. PlayerInfo, ("duplicatesCount", Player.Equipments.Count(piece => piece.GameDataID == equipment.GameDataID)),
@@ -145,7 +152,8 @@ public sealed class LirraAnalyticsInventory : BaseLirraAnalyticsModule<LirraAnal
 
     static Field[] Describe(PlayerEquipment equipment, string number = "")
     {
-        var (key, perkID) = ($"equip{number}", equipment.PerkFPs.Keys.FirstOrDefault());
+        var key = $"equip{number}";
+        var perkID = equipment.PerkFPs.Keys.FirstOrDefault();
         return
         [
             ($"{key}ID", equipment.GameDataID), ($"{key}Level", equipment.Level), ($"{key}OverchargeLevel", equipment.OverchargeLevel),

@@ -53,7 +53,8 @@ public sealed class PresetManager
     /// <summary>Both the game and the server let the player fight with the active preset.</summary>
     public bool IsBattlePresetValid()
     {
-        var (local, backend) = (ActivePreset.IsValid, !player.Profile.PresetValidationFailedDict.GetValueOrDefault(ActivePreset.ID));
+        var local = ActivePreset.IsValid;
+        var backend = !player.Profile.PresetValidationFailedDict.GetValueOrDefault(ActivePreset.ID);
         Check.That(local == backend,
             $"Preset validation result is out of sync, preset: {ActivePreset.ID}, local valid: {local}, backend valid: {backend}");
         return local && backend;

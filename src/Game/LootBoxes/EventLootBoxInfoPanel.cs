@@ -26,7 +26,9 @@ public sealed class EventLootBoxInfoPanel : LirraDialog
     public void Init(EventLootBoxData eventData)
     {
         Init(GameData.Current.GetGameDataLootBoxByID(eventData.LootboxID) ?? new());
-        (header.Text, description.Text, timer.Visible) = (eventData.Name.Get(), eventData.Description.Get(), true);
+        header.Text = eventData.Name.Get();
+        description.Text = eventData.Description.Get();
+        timer.Visible = true;
         timer.TimeUpdated += left =>
             timerText.Text = "common/misc/ends-in-format".Format(TimeFormat.Format(left, TimeFormat.Component.Day, 2));
         timer.StartCountdown(eventData.EndDate);
@@ -34,7 +36,8 @@ public sealed class EventLootBoxInfoPanel : LirraDialog
 
     public void Init(GameDataLootbox box)
     {
-        (header.Text, description.Text) = (box.LocalizationName.Get(), box.LocalizationDesc.Get());
+        header.Text = box.LocalizationName.Get();
+        description.Text = box.LocalizationDesc.Get();
         slotsText.Text = "lootbox/info-dialog/pool-slots".Format(box.SlotCount);
         boxIcon.Show(new(RewardType.LootBox, box.Id));
         closeButton.Clicked += OnBackButton;

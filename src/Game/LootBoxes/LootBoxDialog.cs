@@ -81,6 +81,7 @@ public sealed class LootBoxDialog : BaseLootBoxDialog
         boxName.Text = box.GetGameData().LocalizationName.Get();
         boxDetail.Text = "lootbox/inventory/lootbox-detail".Format(box.PVPRank, box.PlayerLevel);
         currentSelectIndex.Text = $"{boxSelectingIndex + 1}/{Boxes.Count}";
-        (previousButton.Interactable, nextButton.Interactable) = (boxSelectingIndex > 0, boxSelectingIndex < Boxes.Count - 1);
+        previousButton.Interactable = boxSelectingIndex > 0;
+        nextButton.Interactable = boxSelectingIndex < Boxes.Count - 1;
     }
 }

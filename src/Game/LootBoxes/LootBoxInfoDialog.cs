@@ -16,7 +16,8 @@ public sealed class LootBoxInfoDialog : LirraDialog
 
     public void Init(GameDataLootbox box)
     {
-        (titleText.Text, descriptionText.Text) = (box.LocalizationName.Get(), box.LocalizationDesc.Get());
+        titleText.Text = box.LocalizationName.Get();
+        descriptionText.Text = box.LocalizationDesc.Get();
         boxIcon.Show(new(RewardType.LootBox, box.Id));
         closeButton.Clicked += OnBackButton;
         var data = GameData.Current;
@@ -82,20 +83,23 @@ public sealed class LootBoxInfoItem : Component
     public void InitGuaranteed(RewardType type, Rarity rarity, long amount)
     {
         ShowKind(type, $"{rarity.RarityLevel}", rarity.Colored(rarity.NameLocalizationKey.Get()));
-        (descriptionText.Text, amountText.Text) = ("lootbox/info-dialog/guarantee".Get(), $"x{amount.ToText()}");
+        descriptionText.Text = "lootbox/info-dialog/guarantee".Get();
+        amountText.Text = $"x{amount.ToText()}";
     }
 
     public void InitRandom(RewardType type, LootBoxByRarity[] chances)
     {
         this.chances = chances;
         ShowKind(type, "Random", "lootbox/info-dialog/reward-random".Get());
-        (amountText.Text, dropRateButton.Visible) = (type == RewardType.Equipment ? "x1" : "", chances.Length > 0);
+        amountText.Text = type == RewardType.Equipment ? "x1" : "";
+        dropRateButton.Visible = chances.Length > 0;
         dropRateButton.Clicked += () => DialogManager.Show<LootBoxInfoSubDialog>(dialog => dialog.Init(type, chances));
     }
 
     public void InitCurrency(RewardType type, long min, long max)
     {
-        (itemIcon.Picture, titleText.Text) = (new IconPicture(type.Currency!.Symbol), type.NameLocalizationKey.Get());
+        itemIcon.Picture = new IconPicture(type.Currency!.Symbol);
+        titleText.Text = type.NameLocalizationKey.Get();
         descriptionText.Text = min == max ? max.ToText() : $"{min.ToText()} - {max.ToText()}";
     }
 
@@ -112,7 +116,8 @@ public sealed class LootBoxInfoItem : Component
     {
         for (var index = 0; chances.Length > 0; index++)
         {
-            var (rarity, percent) = (chances[index % chances.Length].Rarity, chances[index % chances.Length].Percent);
+            var rarity = chances[index % chances.Length].Rarity;
+            var percent = chances[index % chances.Length].Percent;
             var chance = GameData.Current.GetLootBoxChanceLevelNameByDropRate(percent).Get();
             descriptionText.Text = $"{rarity.Colored(rarity.NameLocalizationKey.Get())}: {chance}";
             descriptionText.Alpha = 1;
@@ -144,6 +149,9 @@ public sealed class LootBoxRandomChanceItem : Component
     [Element] Label rarityName = null!;
     [Element] Label rarityChance = null!;
 
-    public void Init(Rarity rarity, string name, float percent) =>
-        (rarityName.Text, rarityChance.Text) = (rarity.Colored(name), rarity.Colored(FormattableString.Invariant($"{percent:F2} %")));
+    public void Init(Rarity rarity, string name, float percent)
+    {
+        rarityName.Text = rarity.Colored(name);
+        rarityChance.Text = rarity.Colored(FormattableString.Invariant($"{percent:F2} %"));
+    }
 }

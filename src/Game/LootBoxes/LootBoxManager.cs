@@ -65,7 +65,8 @@ public sealed class LootBoxManager : GameFeature<LootBoxManager>
     /// <summary>A failure is shown, and leaves the box closed.</summary>
     public static void OpenLootBox(PlayerLootBox box, Action<OpenedLootBox> opened, Action? failed = null)
     {
-        var (before, index) = (CurrentPlayer.Profile, PlayerLootBoxes.IndexOf(box));
+        var before = CurrentPlayer.Profile;
+        var index = PlayerLootBoxes.IndexOf(box);
         Instance.Ask(new OpenLootBox(box.LootBoxDatabaseID), contents =>
         {
             opened(new(box, index, contents));

@@ -31,8 +31,12 @@ public sealed class LootBoxOpeningDialog : LirraDialog
         yield return this.Tween(LidSeconds + DiveSeconds, Ease.Linear, done =>
         {
             var burst = Ease.OutCubic.At(done);
-            (light.Alpha, beams.Alpha, sparks.Alpha) = (burst, burst, 1 - done * done);
-            (light.Rect.Scale, sparks.Rect.Scale, beams.Rect.Scale) = (new(1 + 2 * burst), new(.3f + 2 * burst), new(.7f + 1.6f * burst));
+            light.Alpha = burst;
+            beams.Alpha = burst;
+            sparks.Alpha = 1 - done * done;
+            light.Rect.Scale = new(1 + 2 * burst);
+            sparks.Rect.Scale = new(.3f + 2 * burst);
+            beams.Rect.Scale = new(.7f + 1.6f * burst);
             beams.Rect.Rotation = -12 * done;
             openingRenderer.Distance = distance * (1 - DiveShare * Ease.InCubic.At(done));
         });
@@ -43,7 +47,9 @@ public sealed class LootBoxOpeningDialog : LirraDialog
     Routine Rattle(LootBoxItem model, float seconds, float degrees) => this.Tween(seconds, Ease.Linear, done =>
     {
         var swing = done < 1 ? MathF.Sin(done * seconds * 45) : 0;
-        (model.Roll, model.Lid, model.Squash) = (degrees * swing * done, .008f * degrees * Math.Abs(swing), .015f * degrees * done);
+        model.Roll = degrees * swing * done;
+        model.Lid = .008f * degrees * Math.Abs(swing);
+        model.Squash = .015f * degrees * done;
     });
 
     public override void OnBackButton() => ShowWarningNotification("battle/back-button-disable-message".Get());

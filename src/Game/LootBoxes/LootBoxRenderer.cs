@@ -63,7 +63,8 @@ public sealed class LootBoxInventoryRenderer : LootBoxRenderer
 
     public void Show(IEnumerable<PlayerLootBox> row, int selected, bool isAtOnce)
     {
-        (boxes, targetX) = ([.. row], selected * SpaceBetweenLootBox);
+        boxes = [.. row];
+        targetX = selected * SpaceBetweenLootBox;
         if (isAtOnce)
             cameraX = targetX;
         foreach (var gone in shown.Keys.Except(boxes).ToArray())
@@ -84,7 +85,8 @@ public sealed class LootBoxInventoryRenderer : LootBoxRenderer
             }
             if (!shown.TryGetValue(boxes[i], out var item))
                 shown[boxes[i]] = item = Add(boxes[i].GetGameData());
-            (item.Position, item.Yaw) = (new(cameraX + offset, 0, RowDepth - CurveMultiplier * offset * offset), -DegreesPerMetre * offset);
+            item.Position = new(cameraX + offset, 0, RowDepth - CurveMultiplier * offset * offset);
+            item.Yaw = -DegreesPerMetre * offset;
         }
     }
 
@@ -135,7 +137,10 @@ public sealed class LootBoxItem
             return;
         var made = meshes.Result;
         if (Body.Parts.Count == 0)
-            (Body.Parts, LidModel.Parts) = ([new(made.Body), new(made.Symbol, Slot: LootBoxSymbolFXController.Slot)], [new(made.Lid)]);
+        {
+            Body.Parts = [new(made.Body), new(made.Symbol, Slot: LootBoxSymbolFXController.Slot)];
+            LidModel.Parts = [new(made.Lid)];
+        }
         // Boxes are built facing +x, like fighters.
         Body.Place = Matrix4x4.CreateScale(1 + Squash / 2, 1 - Squash, 1 + Squash / 2)
             * Matrix4x4.CreateRotationY(float.DegreesToRadians(Yaw - 90)) * Matrix4x4.CreateRotationZ(float.DegreesToRadians(Roll))

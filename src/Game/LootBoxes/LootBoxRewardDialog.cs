@@ -33,11 +33,13 @@ public sealed class LootBoxRewardDialog : BaseLootBoxDialog
     public void Init(OpenedLootBox opened, Action? redirect = null)
     {
         var record = opened.Box.GetGameData();
-        (openedIndex, Redirect) = (opened.Index, redirect);
+        openedIndex = opened.Index;
+        Redirect = redirect;
         boxName.Text = topBar.Title = record.LocalizationName.Get();
         boxIcon.Show(new(RewardType.LootBox, record.Id));
         var model = boxRenderer.Add(record);
-        (model.Lid, light.Tint) = (1, model.FXColor);
+        model.Lid = 1;
+        light.Tint = model.FXColor;
         rewardPanel.Init(opened.Contents);
     }
 
@@ -81,7 +83,8 @@ public sealed class LootBoxRewardDialog : BaseLootBoxDialog
             return;
         var rowCount = (cells.Length + MaxPerRow - 1) / MaxPerRow;
         var rows = cells.Chunk((cells.Length + rowCount - 1) / rowCount).ToArray();
-        var (room, step) = (rewardPanel.Rect.Size, cells[0].Rect.Size + new Vector2(CellGap, 0));
+        var room = rewardPanel.Rect.Size;
+        var step = cells[0].Rect.Size + new Vector2(CellGap, 0);
         var scale = Math.Min(LargestScale, Math.Min(room.X / (rows[0].Length * step.X), room.Y / (rows.Length * step.Y)));
         foreach (var (line, row) in rows.Index())
             foreach (var (column, cell) in row.Index())
@@ -89,8 +92,10 @@ public sealed class LootBoxRewardDialog : BaseLootBoxDialog
                 var place = new Vector2(column - (row.Length - 1) / 2f, (rows.Length - 1) / 2f - line) * step * scale;
                 var side = rows.Length == 1 ? 2 * place.X / room.X : 0;
                 cell.Rect.AnchorMin = cell.Rect.AnchorMax = new(.5f);
-                (cell.Rect.Position, cell.Rect.Scale) = (place - new Vector2(0, FanDrop * side * side), new(scale));
-                (cell.Rect.Rotation, cell.Origin) = (-FanDegrees * side, boxRenderer.Rect.Center);
+                cell.Rect.Position = place - new Vector2(0, FanDrop * side * side);
+                cell.Rect.Scale = new(scale);
+                cell.Rect.Rotation = -FanDegrees * side;
+                cell.Origin = boxRenderer.Rect.Center;
             }
     }
 
@@ -98,13 +103,17 @@ public sealed class LootBoxRewardDialog : BaseLootBoxDialog
 
     void RefreshButtonsState()
     {
-        (nextButton.Visible, buyMoreButton.Visible) = (Redirect == null && Boxes.Count > 0, Redirect == null && Boxes.Count == 0);
-        (nextBadge.Count, DoneButton.Style) = (Boxes.Count, nextButton.Visible ? "secondary" : "primary");
+        nextButton.Visible = Redirect == null && Boxes.Count > 0;
+        buyMoreButton.Visible = Redirect == null && Boxes.Count == 0;
+        nextBadge.Count = Boxes.Count;
+        DoneButton.Style = nextButton.Visible ? "secondary" : "primary";
     }
 
     void OnRewardAnimationFinished()
     {
-        (IsInitialized, topBar.Visible, skipButton.Visible) = (true, true, false);
+        IsInitialized = true;
+        topBar.Visible = true;
+        skipButton.Visible = false;
         header.SetActive(false);
         buttonPanel.SetActive(true);
         RewardAnimationFinish?.Invoke();

@@ -19,7 +19,9 @@ public sealed class ReceivedLootBoxDialog : BaseLootBoxDialog
     {
         box = boxes[0];
         var record = box.GetGameData();
-        (Redirect, lootBoxName.Text, amountText.Text) = (redirect, record.LocalizationName.Get(), $"x{boxes.Count}");
+        Redirect = redirect;
+        lootBoxName.Text = record.LocalizationName.Get();
+        amountText.Text = $"x{boxes.Count}";
         model = LootBoxRenderer.Add(record);
         model.Position = new(0, DropHeight, 0);
         CloseButton.Clicked += OnBackButton;

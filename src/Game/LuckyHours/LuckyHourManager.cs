@@ -36,10 +36,12 @@ public sealed class LuckyHourManager : GameFeature<LuckyHourManager>
     {
         if (!CurrentPlayer.Exists)
             return;
-        var (now, current) = (BackendService.Instance.ServerDateTime, GameData.Current.LuckyHourDataArray);
+        var now = BackendService.Instance.ServerDateTime;
+        var current = GameData.Current.LuckyHourDataArray;
         if (current == table && checkedAt <= now && now < nextChange)
             return;
-        (table, checkedAt) = (current, now);
+        table = current;
+        checkedAt = now;
         hours = [.. current.Where(hour => hour is { IsActive: true, IsShown: true, LuckyHourType: not null })
             .OrderBy(hour => hour.StartDate)];
         nextChange = hours.SelectMany(hour => new[] { hour.StartDate, hour.EndDate })

@@ -94,7 +94,9 @@ public sealed class LuckyHourIcon : LuckyHourTimer
     protected override void OnShown(LuckyHourData hour)
     {
         base.OnShown(hour);
-        (titleText.Text, popupTitle.Text, popupMessage.Text) = (hour.GetIconMessage(), hour.GetTitle(), hour.GetMessage());
+        titleText.Text = hour.GetIconMessage();
+        popupTitle.Text = hour.GetTitle();
+        popupMessage.Text = hour.GetMessage();
     }
 
     void Toggle()
@@ -134,7 +136,9 @@ public sealed class LuckyHourInfoDialog : LirraDialog
 
     public void Init(LuckyHourData hour)
     {
-        (headerText.Text, multiplierText.Text, descriptionText.Text) = (hour.GetTitle(), $"x{hour.Multiplier}", hour.GetMessage());
+        headerText.Text = hour.GetTitle();
+        multiplierText.Text = $"x{hour.Multiplier}";
+        descriptionText.Text = hour.GetMessage();
         closeButton.Clicked += OnBackButton;
         timer.TimeUpdated += left => timerText.Text = "lucky-hour/select-mode/message".Format(LuckyHourTexts.FormatTime(left));
         timer.StartCountdown(hour.EndDate);

@@ -100,7 +100,8 @@ public sealed class MenuStage : Component
             World.Stage = next;
         stage = Avatar.Stage = next;
         stage.Models.AddRange(mounted);
-        (stage.Camera.Target, stage.Camera.FieldOfView) = (target, 25.5f);
+        stage.Camera.Target = target;
+        stage.Camera.FieldOfView = 25.5f;
         CastShadow();
     }
 

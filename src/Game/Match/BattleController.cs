@@ -150,7 +150,9 @@ public sealed class BattleController : MonoSingleton<BattleController>
     void CleanUp(bool isInMenu)
     {
         StopFlow();
-        (flow, CurrentStateType, CanAbort) = (null, StateType.None, false);
+        flow = null;
+        CurrentStateType = StateType.None;
+        CanAbort = false;
         if (isInMenu)
             DialogManager.Instance.GetDialogByType<MatchmakingDialog>()?.Close();
         else

@@ -59,7 +59,9 @@ public sealed class BattleDataManager(MatchmakingData match, BattleScene scene)
     /// <summary>Sends the battle's end request. The result screen waits for the reply, and a refusal restarts the game.</summary>
     public void Send<T>(GameRequest<T> request, Action<T>? succeeded = null) where T : class
     {
-        (XpBeforeBattle, RankBeforeBattle, IsAwaitingResult) = (CurrentPlayer.Profile.XP, CurrentPlayer.Profile.GetPVPRank(), true);
+        XpBeforeBattle = CurrentPlayer.Profile.XP;
+        RankBeforeBattle = CurrentPlayer.Profile.GetPVPRank();
+        IsAwaitingResult = true;
         CurrentPlayer.Send(request, response =>
         {
             IsAwaitingResult = false;

@@ -43,7 +43,8 @@ public abstract class BattleFlow
         SoundManager.Instance.Stop(SoundTypeID.Music, true, SoundFadeVolume.BattleConfig.FadingTime);
         yield return loaded;
 
-        var (studio, quality) = (FighterStudio.Instance, FighterStudio.Instance.Quality);
+        var studio = FighterStudio.Instance;
+        var quality = studio.Quality;
         var arena = World.Current.Expect(Task.Run(() => studio.Arenas.Build(scene.Scene.ToString(), quality)));
         yield return Wait.Until(() => arena.IsCompleted);
         Stage = new(arena.Result, studio.Effects, World.Current.Quality) { Seed = match.GetArenaSeed() };

@@ -82,7 +82,9 @@ public abstract class BattleKind
     /// <summary>The screens after the result: a new level, a new rank. Where nothing changed nothing shows.</summary>
     public virtual IEnumerator ShowRewards()
     {
-        var (xpBefore, before, profile) = (Data.XpBeforeBattle, Data.RankBeforeBattle, CurrentPlayer.Profile);
+        var xpBefore = Data.XpBeforeBattle;
+        var before = Data.RankBeforeBattle;
+        var profile = CurrentPlayer.Profile;
         var canLevelUp = GameData.Current.GetPlayerLevelByXP(xpBefore)?.PlayerLevel < GameData.Current.MaxPlayerLevel;
         if (profile.XP > xpBefore && canLevelUp)
             yield return ShowAfterResult<QuestClaimXPRewardDialog>(dialog => dialog.Init(profile.XP - xpBefore));

@@ -25,7 +25,8 @@ public sealed class ComputerOpponent(MatchmakingData match) : IBattleOpponent
     /// <summary>An opponent of the game data has its own difficulty; a resident gets that of the rank.</summary>
     public void Bind(MainGameplayManager gameplay, ReplayRecorder? recorder)
     {
-        var (fighter, described) = (gameplay.EnemyController, match.OpponentData);
+        var fighter = gameplay.EnemyController;
+        var described = match.OpponentData;
         var remaining = gameplay.Setup.BossHP is { } hp ? hp / fighter.PlayerBattleData.Stats.MaxHP : FP.One;
         var difficulty = described.AIBattleData?.GetDifficulty(remaining) ?? described.User.GetPVPRank(Rules)?.AIDifficulty;
         fighter.EnableAI(true, difficulty, Random.Shared.Next());

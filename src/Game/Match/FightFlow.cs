@@ -46,7 +46,8 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         var match = Opponent.Match;
         LirraErrorTrackerHelper.SetRoomID(match.RoomId);
         yield return OpenPlace(Data.Scene, match);
-        var (mine, enemy) = (kind.PlayerLook, kind.OpponentLook);
+        var mine = kind.PlayerLook;
+        var enemy = kind.OpponentLook;
         var gameplay = Loop.Begin(kind.Configure(CreateSetup()), Stage, mine, enemy, boss: Bosses.Find(match.OpponentData.Skeleton));
         var recorder = kind.RecordAs is { } type ? ReplayManager.Instance.Record(gameplay, match, type, Data.Scene.Scene) : null;
         kind.OnFightCreated(gameplay);
@@ -70,7 +71,8 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
 
     BattleSetup CreateSetup()
     {
-        var (rules, match) = (Opponent.Rules, Opponent.Match);
+        var rules = Opponent.Rules;
+        var match = Opponent.Match;
         var (master, slave) = Opponent.IsLocalMaster ? (match.PlayerData, match.OpponentData) : (match.OpponentData, match.PlayerData);
         return new()
         {
@@ -82,7 +84,9 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
     IEnumerator FightRound()
     {
         Controller.Enter(StateType.BattleRound, GameStates.BattleRound);
-        var (gameplay, match, round) = (Loop.Gameplay, Opponent.Match, Data.RoundCount);
+        var gameplay = Loop.Gameplay;
+        var match = Opponent.Match;
+        var round = Data.RoundCount;
         yield return Opponent.SeedRound(gameplay);
         var isTutorialRound = kind.IsTutorialRound;
         gameplay.InitRound(isTutorialRound);
@@ -167,7 +171,8 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
     /// <summary>The winner's execution and emote.</summary>
     IEnumerator PlayFinale()
     {
-        var (winner, finale) = (Data.Result.WinState == BattleWinState.Win ? Loop.Mine : Loop.Enemy, new BattleFinale(Loop));
+        var winner = Data.Result.WinState == BattleWinState.Win ? Loop.Mine : Loop.Enemy;
+        var finale = new BattleFinale(Loop);
         if (Data.WinnerExecution is { } execution)
         {
             yield return Skippable(finale.PlayExecution(winner, execution));

@@ -51,7 +51,8 @@ sealed class OpponentSearch
             controller.Abort(refusal);
             yield break;
         }
-        var (notice, match) = (Announce(), queue.MatchmakingData);
+        var notice = Announce();
+        var match = queue.MatchmakingData;
         if (match is { IsResident: false })
             yield return relay.Join(match);
         var hasOtherRules = relay.HasOtherRules;

@@ -27,7 +27,8 @@ class RankedBattle(AIEquipment? computer, bool skipMatchmaking) : BattleKind
 
     IEnumerator FindPerson()
     {
-        var (search, config) = (OpponentSearch.Open(), GameData.Current.GameConfig);
+        var search = OpponentSearch.Open();
+        var config = GameData.Current.GameConfig;
         var timeout = SinglePlayerManager.AIMatchmaking.GetSameBracketAIs().Length == 0 ? double.PositiveInfinity
             : float.Lerp(config.AIMatchmakingSuggestTimeMin, config.AIMatchmakingSuggestTimeMax, Random.Shared.NextSingle());
         yield return search.Find(new(isTournament: false), timeout);

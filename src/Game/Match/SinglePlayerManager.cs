@@ -22,7 +22,8 @@ public static class SinglePlayerManager
             : ("", opponent.Gender);
         Check.That(name != "", "Empty AI name pool");
         var selection = data.AISelections.FirstOrDefault(row => row.AISelectionId == opponent.AISelectionId);
-        var (min, max) = (selection?.AIPVPRatingMin ?? 0, selection?.AIPVPRatingMax ?? 0);
+        var min = selection?.AIPVPRatingMin ?? 0;
+        var max = selection?.AIPVPRatingMax ?? 0;
         return new(opponent, name, Random.Shared.Next(min, Math.Max(min, max))) { Gender = gender };
     }
 
@@ -39,7 +40,8 @@ public static class SinglePlayerManager
         Check.That(registration?.RoomID != "", "Set null or empty string to roomGUID should not happen");
         Check.That(registration?.AIID != "", "Set null or empty string to aiGUID should not happen");
         Check.That(registration is not { Equipments: null }, "Missing AI equipments");
-        var (playerID, opponentID) = (CurrentPlayer.Profile.PlayerId, registration is { AIID: not "" } ? registration.AIID : FakeAIGUID);
+        var playerID = CurrentPlayer.Profile.PlayerId;
+        var opponentID = registration is { AIID: not "" } ? registration.AIID : FakeAIGUID;
         return new()
         {
             PlayerId = playerID, OpponentId = opponentID, RoomId = registration is { RoomID: not "" } ? registration.RoomID : FakeRoomGUID,

@@ -12,11 +12,21 @@ public sealed class YieldTrigger : Wait
     public object? Payload { get; private set; }
 
     /// <summary>Begins a new wait. The timeout is in real seconds.</summary>
-    public void Reset(double timeout = double.PositiveInfinity) =>
-        (IsDone, Timeouted, Payload, waitUntilTime) = (false, false, null, World.Current.Clock.UnscaledTime + timeout);
+    public void Reset(double timeout = double.PositiveInfinity)
+    {
+        IsDone = false;
+        Timeouted = false;
+        Payload = null;
+        waitUntilTime = World.Current.Clock.UnscaledTime + timeout;
+    }
 
     public void Finish() => IsDone = true;
-    public void FinishWithPayload(object payload) => (IsDone, Payload) = (true, payload);
+
+    public void FinishWithPayload(object payload)
+    {
+        IsDone = true;
+        Payload = payload;
+    }
 
     public override bool KeepWaiting
     {

@@ -23,7 +23,9 @@ public sealed class NewsBanner : Component
         var wanted = news.BannerURLs.For(LocalizationManager.Instance.CurrentLanguageCode);
         if (wanted == url)
             return;
-        (url, targetImage.Picture, targetImage.Alpha) = (wanted, null, 0);
+        url = wanted;
+        targetImage.Picture = null;
+        targetImage.Alpha = 0;
         remoteSprite.SetSpriteURL(url);
     }
 

@@ -40,7 +40,9 @@ public sealed class NewsDialog : LirraDialog
         CurrentNewsData = news;
         tabs.Refresh();
         banner.SetNewsData(news);
-        (header.Text, description.Text, newsButton.Text) = (news.Header.Get(), news.Content.Get(), news.LinkText.Get());
+        header.Text = news.Header.Get();
+        description.Text = news.Content.Get();
+        newsButton.Text = news.LinkText.Get();
         var isShop = news.LinkURL == "" && shopLocations.Contains(news.Location);
         (newsButton.Style, newsButton.Symbol) = isShop ? ("primary", "bag") : ("yours", news.LinkURL == "" ? "fwd" : "globe");
     }

@@ -73,7 +73,9 @@ public sealed class NewsPopup : LirraDialog
         CurrentNewsIndex = index % newsArray.Count;
         var news = newsArray[CurrentNewsIndex];
         banner.SetNewsData(news);
-        (headerText.Text, descriptionText.Text, newsButton.Text) = (news.Header.Get(), news.Content.Get(), news.LinkText.Get());
+        headerText.Text = news.Header.Get();
+        descriptionText.Text = news.Content.Get();
+        newsButton.Text = news.LinkText.Get();
         foreach (var (position, dot) in pagingDots.Index())
         {
             dot.Visible = newsArray.Count > 1 && position < newsArray.Count;

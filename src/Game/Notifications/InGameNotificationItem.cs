@@ -42,9 +42,12 @@ public sealed class InGameNotificationItem : Component
 
     void Fill(InGameNotification notification)
     {
-        (icon.Symbol, titleText.Text, infoText.Text) = (notification.Symbol, notification.Title, notification.Info);
+        icon.Symbol = notification.Symbol;
+        titleText.Text = notification.Title;
+        infoText.Text = notification.Info;
         icon.Color = notification.SymbolColor;
-        (picture.Sprite, icon.Visible) = (notification.Sprite ?? "", notification.Sprite == null);
+        picture.Sprite = notification.Sprite ?? "";
+        icon.Visible = notification.Sprite == null;
         progressBar.Visible = notification.Progress != null;
         amountText.Visible = notification.Progress is { ShowsAmount: true };
         if (notification.Sound != null)
@@ -53,7 +56,9 @@ public sealed class InGameNotificationItem : Component
 
     void SetProgress(BannerProgress progress, float value)
     {
-        (progressBar.Min, progressBar.Max, progressBar.Value) = (progress.Min, progress.Max, value);
+        progressBar.Min = progress.Min;
+        progressBar.Max = progress.Max;
+        progressBar.Value = value;
         amountText.Text = string.Create(CultureInfo.InvariantCulture, $"{(int)value}/{(int)progress.Max}");
     }
 }

@@ -66,13 +66,16 @@ public sealed class PlayerProfileDialog : LirraDialog
     void Show(Player player)
     {
         content.SetActive(true);
-        var (user, preset) = (player.Profile, player.PresetManager.GetPreset(player.Profile.ActivePreset));
+        var user = player.Profile;
+        var preset = player.PresetManager.GetPreset(user.ActivePreset);
         avatarRenderer.Show(player.GetActiveLook());
         levelShield.Symbol = user.PlayerId == CurrentPlayer.Profile.PlayerId ? "level/woad" : "level/madder";
-        (playerLevel.Text, playerName.Text) = ($"{user.Level}", user.GetShownName());
+        playerLevel.Text = $"{user.Level}";
+        playerName.Text = user.GetShownName();
         powerValue.Text =
             ((long)EquipmentPowerCalculator.GetEquipmentsPower(GameData.Current, user.Level, [.. preset.Equipments])).ToText();
-        (ratingIcon.Sprite, ratingValue.Text) = (user.GetPVPRank()?.GetRankSpritePath() ?? "", user.PVPRating.ToText());
+        ratingIcon.Sprite = user.GetPVPRank()?.GetRankSpritePath() ?? "";
+        ratingValue.Text = user.PVPRating.ToText();
         ShowLoadout(preset);
         foreach (var (line, (key, read)) in lines.Zip(figures))
             line.SetData($"player/profile-dialog/stats-{key}".Get(), read(player.Data.PlayerStats.Stats));
@@ -128,7 +131,8 @@ public sealed class PlayerProfileDialog : LirraDialog
     void ShowClan(Clan clan)
     {
         clanButton.Visible = true;
-        (clanBadge.Symbol, clanName.Text) = (ClanBadge.SymbolOf(clan.Data.Badge), clan.Data.Name);
+        clanBadge.Symbol = ClanBadge.SymbolOf(clan.Data.Badge);
+        clanName.Text = clan.Data.Name;
         clanRole.Text = clan.GetMemberByID(PlayerID)?.Role.GetName() ?? "";
     }
 }

@@ -20,7 +20,8 @@ public sealed class MainContainerController : Component
     {
         DisplayQuestContainer(true);
         backgroundImage.Sprite = GameData.Current.GetGameDataLootBoxByID(quest.LootBoxID)?.GetIconPath(isMale: true) ?? "";
-        (titleText.Text, descriptionText.Text) = (quest.LocalizationName.Get(), QuestDescriptionGenerator.GetDescriptionByGameData(quest));
+        titleText.Text = quest.LocalizationName.Get();
+        descriptionText.Text = QuestDescriptionGenerator.GetDescriptionByGameData(quest);
         expPanel.SetExp(quest.XPReward);
     }
 
@@ -28,7 +29,8 @@ public sealed class MainContainerController : Component
     public void ShowSearch(string text, float progress, TimeSpan timeLeft, bool displayOnlySecond = false)
     {
         DisplayQuestContainer(false);
-        (waitingText.Text, searchingTimeSlider.Value) = (text, progress);
+        waitingText.Text = text;
+        searchingTimeSlider.Value = progress;
         searchingTimeText.Text = displayOnlySecond
             ? TimeFormat.Format(timeLeft, TimeFormat.Component.Second) : TimeFormat.Format(timeLeft, smallest: TimeFormat.Component.Minute);
     }

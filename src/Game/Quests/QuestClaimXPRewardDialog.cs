@@ -27,8 +27,10 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
     public void Init(long xpReward, bool isFromQuest = false)
     {
         var data = GameData.Current;
-        (after, before) = (CurrentPlayer.Profile.XP, CurrentPlayer.Profile.XP - xpReward);
-        (levelAfter, levelBefore) = (CurrentPlayer.Profile.Level, data.GetPlayerLevelByXP(before)?.PlayerLevel ?? 1);
+        after = CurrentPlayer.Profile.XP;
+        before = after - xpReward;
+        levelAfter = CurrentPlayer.Profile.Level;
+        levelBefore = data.GetPlayerLevelByXP(before)?.PlayerLevel ?? 1;
         xpBar.Min = data.GetMinimumXPRequireToLevelUp(levelBefore);
         xpBar.Max = data.GetMinimumXPRequireToLevelUp(Math.Min(levelBefore + 1, data.MaxPlayerLevel));
         xpBar.GhostValue = Math.Min(after, xpBar.Max);
@@ -106,7 +108,8 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
     void SetXp(long value)
     {
         var shown = Math.Min(value, (long)xpBar.Max);
-        (xpBar.Value, xpBar.Style) = (shown, shown >= xpBar.Max ? "progressReady" : "progress");
+        xpBar.Value = shown;
+        xpBar.Style = shown >= xpBar.Max ? "progressReady" : "progress";
         xpAmount.Text = $"{shown.ToText()} / {((long)xpBar.Max).ToText()}";
     }
 

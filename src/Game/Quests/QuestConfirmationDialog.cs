@@ -24,7 +24,8 @@ public sealed class QuestConfirmationDialog : LirraDialog
         {
             var isThisOne = quest.GetQuestState() == QuestState.Waiting;
             messageText.Text = (isThisOne ? "quest/confirmation/claim-message" : "quest/confirmation/multi-unlock-message").Get();
-            (ActionButton.Symbol, ActionButton.Text) = ("hardCurrency", QuestManager.GetFastForwardUnlockTimePrice(quest).ToText());
+            ActionButton.Symbol = "hardCurrency";
+            ActionButton.Text = QuestManager.GetFastForwardUnlockTimePrice(quest).ToText();
         }
         else
             messageText.Text = QuestUIConfig.GetColoredTimeMessage("quest/confirmation/unlock-message", quest.GetUnlockDuration());

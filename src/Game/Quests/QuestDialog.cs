@@ -37,7 +37,8 @@ public sealed class QuestDialog : LirraDialog
     {
         current = tab;
         (tab == QuestTab.Normal ? normalTab : dailyTab).IsOn = true;
-        (normalQuest.Visible, dailyQuest.Visible) = (tab == QuestTab.Normal, tab == QuestTab.Daily);
+        normalQuest.Visible = tab == QuestTab.Normal;
+        dailyQuest.Visible = tab == QuestTab.Daily;
         resetText.Text = (tab == QuestTab.Normal ? "quest/xp-reset" : "quest/daily-quests/reset").Get();
     }
 
@@ -62,7 +63,8 @@ public sealed class QuestDialog : LirraDialog
 
     void Refresh()
     {
-        (normalBadge.Count, dailyBadge.Count) = (QuestManager.GetNotificationCount(), DailyQuestManager.GetNotificationCount());
+        normalBadge.Count = QuestManager.GetNotificationCount();
+        dailyBadge.Count = DailyQuestManager.GetNotificationCount();
         timer.StartCountdown(GameData.Current.GetNextDayStart(BackendService.Instance.ServerDateTime));
     }
 }

@@ -71,7 +71,9 @@ public sealed class QuestElement : Component
 
     void RefreshUI()
     {
-        var (quest, data, state) = (PlayerQuest!, PlayerQuest!.GetData()!, PlayerQuest!.GetQuestState());
+        var quest = PlayerQuest!;
+        var data = quest.GetData()!;
+        var state = quest.GetQuestState();
         background.Style = state == QuestState.Unlocked ? "questReady" : "sheetPennant";
         Rect.Height = state == QuestState.Unlocked ? ReadyHeight : Height;
         expPanel.SetExp(data.XPReward);
@@ -89,7 +91,8 @@ public sealed class QuestElement : Component
     {
         title.Text = data.LocalizationName.Get();
         description.Text = QuestDescriptionGenerator.GetDescriptionByGameData(data);
-        (questIcon.Symbol, questIcon.Color) = (QuestUIConfig.GetSymbol(data), QuestUIConfig.GetColor(data.QuestLevel));
+        questIcon.Symbol = QuestUIConfig.GetSymbol(data);
+        questIcon.Color = QuestUIConfig.GetColor(data.QuestLevel);
         progress.Show(quest, quest.QuestTypeProgress, data.QuestTypeAmount);
         rerollButton.Visible = quest.IsRerollable();
         proceedButton.Visible = QuestLocationManager.HasDestination(data);
@@ -97,7 +100,8 @@ public sealed class QuestElement : Component
 
     void ShowBox(PlayerQuest quest, GameDataQuest data, QuestState state)
     {
-        var (isWaiting, isOpen) = (state == QuestState.Waiting, state == QuestState.Unlocked);
+        var isWaiting = state == QuestState.Waiting;
+        var isOpen = state == QuestState.Unlocked;
         newTag.SetActive(false);
         title.Text = (isWaiting ? "quest/element/unlock-artifact"
             : isOpen ? "quest/element/unlock-completed" : "quest/element/quest-completed").Get();
@@ -106,7 +110,9 @@ public sealed class QuestElement : Component
         detailText.Visible = !isWaiting;
         timerPanel.SetActive(isWaiting);
         lootBoxButton.SetLootBoxInfo(data.LootBoxID);
-        (unlockButton.Visible, fastForwardButton.Visible, claimButton.Visible) = (state == QuestState.Completed, isWaiting, isOpen);
+        unlockButton.Visible = state == QuestState.Completed;
+        fastForwardButton.Visible = isWaiting;
+        claimButton.Visible = isOpen;
         (timerBar.Style, timerBar.Value) = isOpen ? ("progressReady", 1) : ("progress", 0);
         if (!isWaiting)
             return;
@@ -116,7 +122,8 @@ public sealed class QuestElement : Component
 
     void ShowRemainingTime()
     {
-        var (left, price) = (PlayerQuest!.GetUnlockRemainingTime(), QuestManager.GetFastForwardUnlockTimePrice(PlayerQuest!));
+        var left = PlayerQuest!.GetUnlockRemainingTime();
+        var price = QuestManager.GetFastForwardUnlockTimePrice(PlayerQuest!);
         timerText.Text = QuestUIConfig.FormatTime(left);
         timerBar.Value = 1 - (float)(left / PlayerQuest!.GetTotalUnlockTime());
         fastForwardButton.Text = price > 0 ? price.ToText() : "tutorial/free-gacha/free".Get();

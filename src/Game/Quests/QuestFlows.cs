@@ -15,11 +15,13 @@ static class QuestFlows
     public static void Claim(Component owner, PlayerQuest quest, Action? redirect = null)
     {
         var before = CurrentPlayer.Profile;
-        var (isFastForward, rankBefore) = (!quest.IsClaimable(), before.GetPVPRank());
+        var isFastForward = !quest.IsClaimable();
+        var rankBefore = before.GetPVPRank();
         owner.Ask(new ClaimQuest(quest.QuestDbID), reply =>
         {
             var after = CurrentPlayer.Profile;
-            var (xp, cost) = (after.XP - before.XP, before.HardCurrency - after.HardCurrency);
+            var xp = after.XP - before.XP;
+            var cost = before.HardCurrency - after.HardCurrency;
             if (cost > 0)
                 InterfaceSounds.Play("SpendHardCurrency");
             if (isFastForward)

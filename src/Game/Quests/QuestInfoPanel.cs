@@ -42,7 +42,8 @@ public sealed class QuestInfoPanel : Component
             timer.StartCountdown(showingQuest!.UnlockedTime!.Value);
         questInfoTrigger.Style = state == QuestState.Unlocked ? "questInfoReady" : "questInfo";
         claimMarker.SetActive(state == QuestState.Unlocked);
-        (rewardImage.Visible, questIcon.Visible) = (showingQuest != null, showingQuest == null);
+        rewardImage.Visible = showingQuest != null;
+        questIcon.Visible = showingQuest == null;
         if (showingQuest?.GetData() is { } data)
             rewardImage.Sprite = GameData.Current.GetGameDataLootBoxByID(data.LootBoxID)?.GetIconPath(isMale: true) ?? "";
     }

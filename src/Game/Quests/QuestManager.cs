@@ -85,7 +85,8 @@ public sealed class QuestManager : GameFeature<QuestManager>
         {
             if (Find(id) is not { } quest)
                 continue;
-            var (before, wasCompleted) = (quest.QuestTypeProgress, quest.IsCompleted());
+            var before = quest.QuestTypeProgress;
+            var wasCompleted = quest.IsCompleted();
             quest.QuestTypeProgress = progress;
             if (wasCompleted)
                 continue;

@@ -73,7 +73,8 @@ public sealed class QuestProgressBarController : Component
     public void Show(object subject, int progress, int amount)
     {
         rising?.Stop();
-        var (from, to) = (progressBar.Value, Math.Clamp(progress, 0, amount));
+        var from = progressBar.Value;
+        var to = Math.Clamp(progress, 0, amount);
         progressBar.Max = amount;
         if (subject == shownFor && to > from && IsActive)
             rising = this.Tween(IncreaseAnimationTime, Ease.OutCubic, done => SetValue(float.Lerp(from, to, done), amount));
@@ -102,13 +103,15 @@ public sealed class QuestElementVfxController : Component
     public void SetVfxByQuestState(QuestState questState, QuestLevel level)
     {
         state = questState;
-        (glow.Visible, rays.Visible) = (state != QuestState.Active, state is QuestState.Waiting or QuestState.Unlocked);
+        glow.Visible = state != QuestState.Active;
+        rays.Visible = state is QuestState.Waiting or QuestState.Unlocked;
         glow.Tint = rays.Tint = QuestUIConfig.GetColor(level);
     }
 
     protected override void OnFrame()
     {
-        var (time, isOpen) = ((float)Clock.UnscaledTime, state == QuestState.Unlocked);
+        var time = (float)Clock.UnscaledTime;
+        var isOpen = state == QuestState.Unlocked;
         rays.Rect.Rotation = time * (isOpen ? -18 : -6);
         rays.Alpha = isOpen ? 1 : .45f;
         glow.Alpha = isOpen ? .8f + .2f * MathF.Sin(time * 3) : .55f;

@@ -50,7 +50,8 @@ public sealed class SponsorQuestInfoDialog : LirraDialog
         title.Text = url == null ? coupon.Title : "quest/sponsor-claim-confirmation/title".Get();
         message.Text = url == null ? "quest/sponsor/info".Get() : "quest/sponsor-claim-confirmation/description".Format("fireLight");
         couponImage.SetSpriteURL(coupon.TextureURL);
-        (openRazezeButton.Visible, closeButton.Visible) = (url != null, url == null);
+        openRazezeButton.Visible = url != null;
+        closeButton.Visible = url == null;
         openRazezeButton.Clicked += () =>
         {
             LirraAnalyticsQuest.Instance.LogGoToRazEze("GO_TO_RAZEZE");

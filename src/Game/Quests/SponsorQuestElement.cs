@@ -77,8 +77,10 @@ public sealed class SponsorQuestElement : Component
 
     void RefreshUI()
     {
-        var (quest, user) = (Quest, CurrentPlayer.Profile);
-        var (isRunning, isDone) = (quest?.IsCompleted() == false, quest?.IsCompleted() == true);
+        var quest = Quest;
+        var user = CurrentPlayer.Profile;
+        var isRunning = quest?.IsCompleted() == false;
+        var isDone = quest?.IsCompleted() == true;
         background.Style = isDone ? "questReady" : "questSponsor";
         questIcon.SetActive(quest == null);
         couponImage.Visible = quest != null;
@@ -116,7 +118,8 @@ public sealed class SponsorQuestElement : Component
 
     void CountDown(string key, DateTime? end)
     {
-        (timeKey, expirationTime.Visible) = (key, end != null);
+        timeKey = key;
+        expirationTime.Visible = end != null;
         if (end is { } time)
             timer.StartCountdown(time);
         else
@@ -142,7 +145,8 @@ public sealed class SponsorQuestElement : Component
     {
         var title = "quest/sponsor-request-error-dialog/error-title".Get();
         var popup = LirraDialogHelper.ShowMessage(title, "quest/sponsor-request-error-dialog/error-description".Get(), FetchCoupons);
-        (popup.DialogID, popup.ExitStatus) = (title, DialogExitStatus.CloseButton);
+        popup.DialogID = title;
+        popup.ExitStatus = DialogExitStatus.CloseButton;
         popup.BeginVisit();
         return true;
     }

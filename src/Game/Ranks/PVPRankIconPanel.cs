@@ -144,18 +144,22 @@ public sealed class PVPRankIconItem : Button
     public void Init(PVPRank rank)
     {
         PVPRankData = rank;
-        (rankIcon.Sprite, auraImage.Sprite) = (rank.GetRankSpritePath(), rank.GetIconRankAuraSpritePath());
-        (rankName.Text, rankRequired.Text) = (rank.RankName.Get(), $"{rank.PVPRatingRequire}");
+        rankIcon.Sprite = rank.GetRankSpritePath();
+        auraImage.Sprite = rank.GetIconRankAuraSpritePath();
+        rankName.Text = rank.RankName.Get();
+        rankRequired.Text = $"{rank.PVPRatingRequire}";
     }
 
     /// <param name="distance">From the middle, in ranks.</param>
     public void Show(float distance, bool isHeld)
     {
         var nearness = Math.Max(0, 1 - distance);
-        (Visible, Interactable) = (distance < FarthestShown, distance > 0);
+        Visible = distance < FarthestShown;
+        Interactable = distance > 0;
         Rect.Scale = new(float.Lerp(SideScale, 1, nearness));
         rankIcon.Grey = SideGrey * (1 - nearness);
-        (auraImage.Alpha, rankRequired.Alpha) = (nearness, 1 - nearness);
+        auraImage.Alpha = nearness;
+        rankRequired.Alpha = 1 - nearness;
         currentRankGlow.Visible = isHeld;
     }
 }

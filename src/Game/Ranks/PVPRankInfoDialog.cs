@@ -19,7 +19,8 @@ public sealed class PVPRankInfoDialog : LirraDialog
             backdrop.Scene = rank.RankInfoBackgroundSpriteName;
             infoPanel.RefreshUI(rank);
         };
-        var (player, current) = (CurrentPlayer.Player, CurrentPlayer.Profile.GetPVPRank()!);
+        var player = CurrentPlayer.Player;
+        var current = CurrentPlayer.Profile.GetPVPRank()!;
         // A new rank that was lost again is not shown.
         if (player.RankUpData?.RankAfterBattle.Rank != current.Rank)
             player.RankUpData = null;

@@ -32,7 +32,8 @@ public sealed class RankProgressDialog : BaseProgressDialog
     /// <param name="useUIBackground">Keeps the player's background; otherwise the old rank's arena and its light are shown.</param>
     public void Init(PVPRank before, PVPRank after, bool useUIBackground = false)
     {
-        (rankBefore, rankAfter) = (before, after);
+        rankBefore = before;
+        rankAfter = after;
         (var key, title.Style) = Math.Sign(after.Rank - before.Rank) switch
         {
             > 0 => ("pvp-rank-info/rank-up", "round"),
@@ -41,7 +42,10 @@ public sealed class RankProgressDialog : BaseProgressDialog
         };
         title.Text = key.Get();
         if (!useUIBackground && FighterStudio.Instance.Arenas.FindLight($"{before.Scene}") is { } light)
-            (backdrop.Scene, Stage.Light) = ($"{before.Scene}", ArenaStage.LightOf(light));
+        {
+            backdrop.Scene = $"{before.Scene}";
+            Stage.Light = ArenaStage.LightOf(light);
+        }
         rankUpInfoPanel.SetActive(false);
         nextButton.Visible = false;
         Show(before);

@@ -20,7 +20,16 @@ public abstract class BaseRewardItem : Button
     public bool IsDuplicateCosmetic => OwnedItem is BasePlayerCosmetic { IsNewReward: false };
 
     /// <summary>What a click does. Without it the pointer goes through to the row or button that holds the cell.</summary>
-    public Action? Tapped { get; set => (field, Interactable, BlocksPointer) = (value, value != null, value != null); }
+    public Action? Tapped
+    {
+        get;
+        set
+        {
+            field = value;
+            Interactable = value != null;
+            BlocksPointer = value != null;
+        }
+    }
 
     protected override void OnWake()
     {
@@ -34,7 +43,8 @@ public abstract class BaseRewardItem : Button
 
     void Init(RewardData reward, IRewardable? owned)
     {
-        (Reward, OwnedItem) = (reward, owned);
+        Reward = reward;
+        OwnedItem = owned;
         Tapped = owned is PlayerCard or PlayerEquipment ? OpenInfo : null;
         Ground.Style = Category is RewardCategory.Equipment or RewardCategory.Cosmetic ? $"cell/{ItemRarity.Value}" : "reward";
         Picture.Show(reward);

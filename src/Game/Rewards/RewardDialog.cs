@@ -55,7 +55,9 @@ public sealed class RewardDialog : LirraDialog
 
     void OnRevealed()
     {
-        (IsInitialized, skipButton.Visible, closeButton.Visible) = (true, false, !isShowCampaignReward);
+        IsInitialized = true;
+        skipButton.Visible = false;
+        closeButton.Visible = !isShowCampaignReward;
         if (isShowCampaignReward)
             CampaignRewardButtonPanel.Init(OnBackButton);
     }

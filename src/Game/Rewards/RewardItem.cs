@@ -33,7 +33,10 @@ public sealed class RewardItem : BaseRewardItem
         if (OwnedItem is PlayerEquipment piece)
         {
             equipmentHolder.SetPlayerEquipment(piece);
-            (equipmentHolder.Visible, equipmentHolder.Interactable, Ground.Visible, Picture.Visible) = (true, false, false, false);
+            equipmentHolder.Visible = true;
+            equipmentHolder.Interactable = false;
+            Ground.Visible = false;
+            Picture.Visible = false;
         }
         if (OwnedItem is PlayerCard card)
             SetCardAmountBar(card, card.Amount - card.RewardAmount);
@@ -98,7 +101,9 @@ public sealed class RewardItem : BaseRewardItem
         Picture.Show(RewardData.Of(conversion!.CurrencyID ?? CurrencyID.SoftCurrency, conversion.CurrencyAmount));
         vfx.Play(Rarity.Common);
         AmountText.Text = $"x{conversion.CurrencyAmount.ToText()}";
-        (itemName.Text, rarity.Text, cardProgress.Text) = ("reward/dialog/surplus".Format(conversion.RewardAmountExceeded), "", "");
+        itemName.Text = "reward/dialog/surplus".Format(conversion.RewardAmountExceeded);
+        rarity.Text = "";
+        cardProgress.Text = "";
         yield return this.Tween(FlipSeconds, Ease.OutBack, done => face.Rect.Scale = new(done, 1));
     }
 }

@@ -22,12 +22,15 @@ public sealed class RewardPicture : Component
         if (item is GameDataCard card)
         {
             cardHolder ??= World.Layouts.Build<CardHolder>(Object);
-            (cardHolder.Visible, cardHolder.Interactable, cardHolder.Rect.Aspect) = (true, false, CardAspect);
+            cardHolder.Visible = true;
+            cardHolder.Interactable = false;
+            cardHolder.Rect.Aspect = CardAspect;
             cardHolder.SetCard(card, owned);
             return;
         }
         image ??= Object.Create("Image").Add<Image>();
-        (image.Visible, image.Rect.Aspect) = (true, AspectOf(item));
+        image.Visible = true;
+        image.Rect.Aspect = AspectOf(item);
         if (item != null)
             image.Sprite = item is GameDataEquipment piece ? piece.GetItemSpritePath(CurrentPlayer.Profile.IsMale(), false)
                 : item.GetIconPath(CurrentPlayer.Profile.IsMale());

@@ -14,13 +14,16 @@ public sealed class RewardVFXController : Component
 
     public void Play(Rarity rarity)
     {
-        (glow.Style, ring.Style, sparks.Style) =
-            ($"rewardGlow/{rarity.Value}", $"rewardRing/{rarity.Value}", $"rewardSparks/{rarity.Value}");
-        (glow.Visible, rays.Visible) = (rarity.RarityLevel >= Rarity.Rare.RarityLevel, rarity == Rarity.Legendary);
+        glow.Style = $"rewardGlow/{rarity.Value}";
+        ring.Style = $"rewardRing/{rarity.Value}";
+        sparks.Style = $"rewardSparks/{rarity.Value}";
+        glow.Visible = rarity.RarityLevel >= Rarity.Rare.RarityLevel;
+        rays.Visible = rarity == Rarity.Legendary;
         var reach = rarity.Pick(1, 1.15f, 1.4f, 1.9f);
         this.Tween(BurstSeconds, Ease.OutCubic, done =>
         {
-            (ring.Visible, sparks.Visible) = (done < 1, done < 1 && rarity != Rarity.Common);
+            ring.Visible = done < 1;
+            sparks.Visible = done < 1 && rarity != Rarity.Common;
             ring.Alpha = sparks.Alpha = 1 - done * done;
             ring.Rect.Scale = sparks.Rect.Scale = new(float.Lerp(.3f, reach, done));
             sparks.Rect.Rotation = 30 * done;

@@ -14,7 +14,8 @@ public sealed class SeasonPassButton : MenuButton
     protected override void OnWake()
     {
         base.OnWake();
-        (statusText, level) = (Object.Find("statusText")!.Get<Label>()!, Object.Find("level")!.Get<Label>()!);
+        statusText = Object.Find("statusText")!.Get<Label>()!;
+        level = Object.Find("level")!.Get<Label>()!;
         countdown = Object.Add<CountdownTimer>();
         countdown.TimeUpdated += ShowTime;
         countdown.TimerFinished += Refresh;

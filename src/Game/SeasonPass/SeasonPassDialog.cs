@@ -46,7 +46,8 @@ public sealed class SeasonPassDialog : LirraDialog
         track.Items = GameData.Current.GetSeasonRewards(season.RewardIDs);
         highlight.Refresh();
         claimAllButton.Interactable = Manager.GetClaimable().Length > 0;
-        var (isPremium, isAtTop) = (Progression.IsPremiumTierUnlocked, Progression.Level >= season.SeasonLevelMax);
+        var isPremium = Progression.IsPremiumTierUnlocked;
+        var isAtTop = Progression.Level >= season.SeasonLevelMax;
         purchaseButton.Interactable = !(isPremium && isAtTop);
         purchaseButton.Text = (!isPremium ? "season-pass/dialog/premium-tier-text"
             : isAtTop ? "season-pass/dialog/premium-max-text" : "season-pass/dialog/premium-level-text").Get();
@@ -56,9 +57,11 @@ public sealed class SeasonPassDialog : LirraDialog
     void SetupProgression(bool isAtTop)
     {
         var start = Progression.GetCurrentLevelXPRequired();
-        var (xp, span) = ((long)Progression.SeasonXp - start, (long)Progression.GetNextLevelXPRequired() - start);
+        var xp = (long)Progression.SeasonXp - start;
+        var span = (long)Progression.GetNextLevelXPRequired() - start;
         (levelBar.Max, levelBar.Value, xpText.Text) = isAtTop ? (1, 1, "") : (span, xp, $"{xp.ToText()} / {span.ToText()}");
-        (levelText.Text, seasonTierText.Text) = ($"{Progression.Level}", Progression.GetTier().NameLocalizationKey.Get());
+        levelText.Text = $"{Progression.Level}";
+        seasonTierText.Text = Progression.GetTier().NameLocalizationKey.Get();
         dailyXpText.Text = "season-pass/dialog/daily-xp".Format(Progression.DailyXpGained, season.DailySeasonXpLimit);
         dailyXpText.Color = Progression.DailyXpGained >= season.DailySeasonXpLimit ? World.Screen.Painter.FindColor("warning") : null;
     }
@@ -113,9 +116,10 @@ public sealed class SeasonPassColumn : ListRow<SeasonPassReward>
     protected override void OnShown(SeasonPassReward row)
     {
         var ahead = row.SeasonLevel - SeasonPassManager.Progression.Level;
-        (lineBefore.Style, lineAfter.Style) = (ahead <= 0 ? "seasonLineLit" : "seasonLine", ahead < 0 ? "seasonLineLit" : "seasonLine");
-        (mark.Style, levelText.Text) =
-            (ahead < 0 ? "seasonMarkPassed" : ahead == 0 ? "seasonMarkHere" : "seasonMark", $"{row.SeasonLevel}");
+        lineBefore.Style = ahead <= 0 ? "seasonLineLit" : "seasonLine";
+        lineAfter.Style = ahead < 0 ? "seasonLineLit" : "seasonLine";
+        mark.Style = ahead < 0 ? "seasonMarkPassed" : ahead == 0 ? "seasonMarkHere" : "seasonMark";
+        levelText.Text = $"{row.SeasonLevel}";
         freeItem.Setup(new(SeasonPassTier.Free, row));
         premiumItem.Setup(new(SeasonPassTier.Premium, row));
     }

@@ -70,7 +70,7 @@ public sealed class SeasonPassHighlight : Component
         Refresh();
     }
 
-    /// <summary>Shows the texts anew, after the reward's state has changed.</summary>
+    /// <summary>Refreshes the texts after the reward's state has changed.</summary>
     public void Refresh()
     {
         if (Shown is not { } item)

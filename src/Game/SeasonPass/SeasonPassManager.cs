@@ -22,7 +22,8 @@ public sealed class SeasonPassManager : GameFeature<SeasonPassManager>
     {
         if (!CurrentPlayer.Exists || Now < dayEnd)
             return;
-        (dayEnd, Progression.DailyXpGained) = (GameData.Current.GetNextDayStart(Now), 0);
+        dayEnd = GameData.Current.GetNextDayStart(Now);
+        Progression.DailyXpGained = 0;
         CurrentPlayer.Data.SeasonPassProgressionChanged.Raise();
     }
 
@@ -70,7 +71,8 @@ public sealed class SeasonPassManager : GameFeature<SeasonPassManager>
     /// <param name="purchased">Gets the number of levels gained.</param>
     public void PurchaseAdditionalLevel(Action<int> purchased)
     {
-        var (before, levelBefore) = (CurrentPlayer.Profile, Progression.Level);
+        var before = CurrentPlayer.Profile;
+        var levelBefore = Progression.Level;
         this.Ask(new SeasonPassPurchaseLevelRequest(), _ =>
         {
             var gained = Progression.Level - levelBefore;
@@ -87,14 +89,17 @@ public sealed class SeasonPassManager : GameFeature<SeasonPassManager>
         if (update.SeasonID != Progression.SeasonID || GameData.Current.GetSeasonPassDataByID(update.SeasonID) is not { } season)
             return;
         var progression = Progression;
-        var (xpBefore, levelXP, nextLevelXP) =
-            (progression.SeasonXp, progression.GetCurrentLevelXPRequired(), progression.GetNextLevelXPRequired());
-        var (gain, isLevelUp) = (update.UpdatedXP - xpBefore, update.UpdatedLevel != progression.Level);
+        var xpBefore = progression.SeasonXp;
+        var levelXP = progression.GetCurrentLevelXPRequired();
+        var nextLevelXP = progression.GetNextLevelXPRequired();
+        var gain = update.UpdatedXP - xpBefore;
+        var isLevelUp = update.UpdatedLevel != progression.Level;
         var isAtLimit = update.UpdatedDailySeasonXpGained == season.DailySeasonXpLimit;
         if (gain != 0)
             Analytics.LogSeasonXPGained(update.ActionID, gain);
-        (progression.Level, progression.SeasonXp, progression.DailyXpGained) =
-            (update.UpdatedLevel, update.UpdatedXP, update.UpdatedDailySeasonXpGained);
+        progression.Level = update.UpdatedLevel;
+        progression.SeasonXp = update.UpdatedXP;
+        progression.DailyXpGained = update.UpdatedDailySeasonXpGained;
         dayEnd = update.DayEnd;
         CurrentPlayer.Data.SeasonPassProgressionChanged.Raise();
 

@@ -30,7 +30,8 @@ public sealed class SeasonPassRewardPreviewPopup : LirraDialog
     {
         var reward = (item = shown).Reward.Resolve();
         DialogID += GetIDSuffix(item);
-        (itemNameText.Text, amountText.Text) = (reward.GetName(), reward.GetAmount());
+        itemNameText.Text = reward.GetName();
+        amountText.Text = reward.GetAmount();
         itemKindText.Text = reward.GetRarity() is { } rarity
             ? $"{rarity.Colored(rarity.NameLocalizationKey.Get())} · {reward.Type!.NameLocalizationKey.Get()}" : "";
         itemIcon.Show(reward);
@@ -82,7 +83,9 @@ public sealed class SeasonPassRewardReceivedPopup : LirraDialog
     public void Init(SeasonPassItem item, RewardResponseData grant)
     {
         var reward = item.Reward.Resolve();
-        (itemNameText.Text, amountText.Text, rarity) = (reward.GetName(), reward.GetAmount(), reward.GetRarity() ?? Rarity.Legendary);
+        itemNameText.Text = reward.GetName();
+        amountText.Text = reward.GetAmount();
+        rarity = reward.GetRarity() ?? Rarity.Legendary;
         itemIcon.Show(reward);
         messageText.Text = reward.Type!.Category != RewardCategory.Cosmetic ? ""
             : grant.ConvertedRewards.Count > 0

@@ -40,7 +40,8 @@ public sealed class LoginWithSocialButton : Component
                     GameRestart.RestartGame();
                 });
             }, "common/buttons/logout".Get());
-        (popup.DialogID, popup.ExitStatus) = ("SocialLogoutPopup", DialogExitStatus.Completed);
+        popup.DialogID = "SocialLogoutPopup";
+        popup.ExitStatus = DialogExitStatus.Completed;
         popup.BeginVisit(previousDialogID: LirraAnalyticsAccount.Instance.PreviousDialogID);
     }
 }
@@ -92,7 +93,11 @@ public sealed class UserInfoDialog : LirraDialog
     protected override void OnCreated()
     {
         userID.Text = CurrentPlayer.Profile.PlayerId;
-        copyUserIDButton.Clicked += () => (World.Platform.Clipboard, copyUserIDCheckIcon.Visible) = (userID.Text, true);
+        copyUserIDButton.Clicked += () =>
+        {
+            World.Platform.Clipboard = userID.Text;
+            copyUserIDCheckIcon.Visible = true;
+        };
         closeButton.Clicked += Close;
         guestPanel.LoginSuccess += RefreshReferral;
         enterCodePanel.SendRequestFinished += RefreshReferral;

@@ -33,7 +33,8 @@ public sealed class LanguageChangeDialog : LirraDialog
         {
             var item = World.Layouts.Build("LanguageItem", languageItemContainer.Object).Get<Toggle>()!;
             item.Text = LocalizationHelper.GetLanguageName(code);
-            (item.Object.Name, item.Group) = (code, group);
+            item.Object.Name = code;
+            item.Group = group;
             languageItemLookup[code] = item;
         }
     }
@@ -66,7 +67,8 @@ public sealed class LanguageChangeDialog : LirraDialog
     /// <summary>Changes the language behind the loading overlay.</summary>
     internal static void ChangeLanguage(Component owner, string language, bool usePreloaded, Action? done = null)
     {
-        var (texts, overlay) = (LocalizationManager.Instance, LoadingOverlay.Show(owner));
+        var texts = LocalizationManager.Instance;
+        var overlay = LoadingOverlay.Show(owner);
         texts.LanguageDataParsed += OnParsed;
         texts.ChangeLanguage(language, usePreloaded);
 

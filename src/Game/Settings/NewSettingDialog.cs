@@ -55,7 +55,8 @@ public sealed class NewSettingDialog : LirraDialog
         termOfUseButton.Clicked += ToggleLegalLinks;
 
         var account = LirraAnalyticsAccount.Instance;
-        (account.LinkedSource, account.PreviousDialogID) = ("SETTINGS", DialogID);
+        account.LinkedSource = "SETTINGS";
+        account.PreviousDialogID = DialogID;
         look = CurrentPlayer.Player.GetLook(CurrentPlayer.PresetManager.ActivePreset, FighterStudio.Instance.Wardrobe);
         Follow(Refresh, CurrentPlayer.Data.UserDataChanged);
     }

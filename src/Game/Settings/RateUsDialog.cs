@@ -27,7 +27,8 @@ public sealed class RateUsDialog : LirraDialog
 
     void Refresh()
     {
-        var (stars, minimumStars) = (starController.CurrentStarAmount, GameData.Current.GameConfigLive.LowRatingPopup);
+        var stars = starController.CurrentStarAmount;
+        var minimumStars = GameData.Current.GameConfigLive.LowRatingPopup;
         feedbackPanel.Visible = submitButton.Visible = stars > 0 && stars < minimumStars;
         storeButton.Visible = !submitButton.Visible;
         storeButton.Interactable = stars > 0;

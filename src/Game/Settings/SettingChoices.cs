@@ -72,7 +72,8 @@ public sealed class SwitchLocalizationLanguage : Component
 {
     protected override void OnStart()
     {
-        var (options, texts) = (Get<OptionSwitch>()!, LocalizationManager.Instance);
+        var options = Get<OptionSwitch>()!;
+        var texts = LocalizationManager.Instance;
         List<string> codes = [.. texts.SupportedLanguages.Keys];
         options.Options = [.. codes.Select(code => code.ToUpperInvariant())];
         options.Index = codes.IndexOf(texts.CurrentLanguageCode);

@@ -63,7 +63,10 @@ public sealed class CameraToScreenshotDialog : LirraDialog
     void OnShareReady(Uri? page)
     {
         if (IsAlive)
-            (UploadedURI, shareButton.Interactable) = (page, true);
+        {
+            UploadedURI = page;
+            shareButton.Interactable = true;
+        }
     }
 
     internal static byte[] GetModifiedHtml(Uri picture)

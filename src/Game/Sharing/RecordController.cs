@@ -57,7 +57,8 @@ public sealed class RecordController : Component
             sharePending = false;
             Recorder.Share();
         }
-        (startButton.Visible, stopButton.Visible) = (CanStart, IsRecording);
+        startButton.Visible = CanStart;
+        stopButton.Visible = IsRecording;
     }
 
     protected override void OnDestroy()

@@ -55,7 +55,9 @@ public sealed class ArtifactShopPanel : BaseShopPanel
 
     static void Buy(ShopLootBoxItem item, Price price)
     {
-        var (box, amount, before) = (item.LootBoxData, item.Offer.LootBoxAmount, CurrentPlayer.Profile);
+        var box = item.LootBoxData;
+        var amount = item.Offer.LootBoxAmount;
+        var before = CurrentPlayer.Profile;
         PurchaseLootBoxRequest request = item.Offer.IsCardBox
             ? new PurchaseLootBoxSkillShopRequest(box.Id, amount) : new PurchaseEquipmentLootBoxRequest(box.Id, amount, price.Currency);
         LootBoxManager.PurchaseLootBox(request, _ =>
@@ -83,8 +85,11 @@ public sealed class ShopLootBoxItem : BaseShopItem
 
     public void Init(GameDataShopLootBox offer, GameDataLootbox box, string sprite)
     {
-        (Offer, LootBoxData, itemIcon.Sprite) = (offer, box, sprite);
-        (ItemMessage.Text, amountText.Text) = (box.LocalizationName.Get(), $"x{offer.LootBoxAmount}");
+        Offer = offer;
+        LootBoxData = box;
+        itemIcon.Sprite = sprite;
+        ItemMessage.Text = box.LocalizationName.Get();
+        amountText.Text = $"x{offer.LootBoxAmount}";
         contentsText.Text = (offer.IsCardBox ? "shop/filter/cards" : "common/misc/equipment").Get();
         tag.Show(ProductForms.TextOf(offer.TagTextKey));
         infoButton.Clicked += () => LootBoxInfoDialog.Show(box);

@@ -99,7 +99,8 @@ public sealed partial class LirraAnalyticsShop
     /// <summary>Reports the experience that the two advisers have gained since the last report.</summary>
     public void OnUserDataChanged()
     {
-        var (cache, user) = (LirraAnalyticsCache.Instance, Player.User);
+        var cache = LirraAnalyticsCache.Instance;
+        var user = Player.User;
         var before = (cache.Data.NPCBlacksmithXP, cache.Data.NPCWeaponMasterXP);
         cache.Data.NPCBlacksmithXP = LogNPCGainXP(NPC.Blacksmith, before.NPCBlacksmithXP, user.BlacksmithNpcXp);
         cache.Data.NPCWeaponMasterXP = LogNPCGainXP(NPC.WeaponMaster, before.NPCWeaponMasterXP, user.WeaponMasterNpcXp);

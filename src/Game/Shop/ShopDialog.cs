@@ -102,7 +102,8 @@ public sealed class ShopDialog : LirraDialog
     void ShowSubMenu(int index)
     {
         var name = selectingPanel!.SubMenus.ElementAtOrDefault(index).Name;
-        (previousScreen, currentScreen) = (currentScreen, name == null ? $"{CurrentPanelType}" : $"{CurrentPanelType}/{name}");
+        previousScreen = currentScreen;
+        currentScreen = name == null ? $"{CurrentPanelType}" : $"{CurrentPanelType}/{name}";
         LirraAnalyticsShop.Instance.LogSwitchTab(SessionID, previousScreen, currentScreen);
         selectingPanel.Select(this, index);
     }
@@ -127,7 +128,8 @@ public abstract class BaseShopPanel : Component
 
     internal void Select(ShopDialog dialog, int subMenu)
     {
-        (ShopDialog, SubMenuIndex) = (dialog, subMenu);
+        ShopDialog = dialog;
+        SubMenuIndex = subMenu;
         OnSelected();
     }
 }
@@ -173,7 +175,10 @@ public sealed class ShopSubMenu : Component
     {
         string[] keys = [.. textKeys];
         foreach (var (index, toggle) in toggles.Index())
-            (toggle.Visible, toggle.Text) = (index < keys.Length, index < keys.Length ? keys[index].Get() : "");
+        {
+            toggle.Visible = index < keys.Length;
+            toggle.Text = index < keys.Length ? keys[index].Get() : "";
+        }
         GetToggle(current = selected)?.SetWithoutReport(true);
     }
 

@@ -82,7 +82,8 @@ sealed class ShelfNotificationHandler<TShelf>(string seenItemsKey, Func<GameRequ
 
     public void SetShelf(TShelf shelf)
     {
-        (Shelf, nextRequest) = (shelf, shelf.GetEnd(Now));
+        Shelf = shelf;
+        nextRequest = shelf.GetEnd(Now);
         UpdateNewItemCount(shelf.GetItemIDs());
         ShelfChanged.Raise();
     }

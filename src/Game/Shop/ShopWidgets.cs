@@ -6,7 +6,8 @@ public class ShopBuyButton : Button
     public void SetPrice(Price price)
     {
         SetPrice(price.Amount > 0 ? price.Amount.ToText() : "tutorial/free-gacha/free".Get());
-        (Symbol, Icon.Visible) = (price.Currency.Symbol, price.Amount > 0);
+        Symbol = price.Currency.Symbol;
+        Icon.Visible = price.Amount > 0;
     }
 
     /// <summary>A text without a currency icon: a store's price, or a word.</summary>
@@ -40,7 +41,10 @@ public sealed class ShopPoster : Component
     protected override void OnLateFrame()
     {
         if (picture.Get<Image>()!.Picture is BitmapPicture { Image: var image })
-            (picture.Rect.Envelops, picture.Rect.Aspect) = (true, (float)image.Width / image.Height);
+        {
+            picture.Rect.Envelops = true;
+            picture.Rect.Aspect = (float)image.Width / image.Height;
+        }
     }
 }
 

@@ -44,7 +44,8 @@ public sealed class GameAuthentication : Singleton<GameAuthentication>
     /// <summary>Sets both documents without a server, for the gallery.</summary>
     internal void SetData(PlayerData player, GameData data)
     {
-        (PlayerData, GameData) = (player, data);
+        PlayerData = player;
+        GameData = data;
         RaiseIfComplete();
     }
 

@@ -48,8 +48,10 @@ public sealed class GameDataService
     /// <summary>Called when the player is known. An earlier download has ended before the reply with the version arrives.</summary>
     internal void Continue(PlayerCrypt crypt)
     {
-        var (key, iv) = (Convert.FromBase64String(crypt.Key), Convert.FromBase64String(crypt.IV));
-        var (world, reading) = (World.Current, Task.Run(() => ReadCopy(key, iv)));
+        var key = Convert.FromBase64String(crypt.Key);
+        var iv = Convert.FromBase64String(crypt.IV);
+        var world = World.Current;
+        var reading = Task.Run(() => ReadCopy(key, iv));
         BackendService.Instance.SendRequest(new GetDataVersionRequest(), response =>
         {
             if (!response.IsSuccess)
@@ -117,7 +119,8 @@ public sealed class GameDataService
 
     void Set(Document document)
     {
-        (data, DataHash) = (document.Data, document.Hash);
+        data = document.Data;
+        DataHash = document.Hash;
         found(document.Data);
     }
 
@@ -129,7 +132,8 @@ public sealed class GameDataService
             done();
             return;
         }
-        var (world, text) = (World.Current, downloaded);
+        var world = World.Current;
+        var text = downloaded;
         downloaded = "";
         Task.Run(() => FileWrapper.Save(file, Encryption.EncryptStringToBytes(text, key, iv))).ContinueWith(saving => world.Post(() =>
         {

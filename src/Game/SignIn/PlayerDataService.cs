@@ -38,7 +38,8 @@ public sealed class PlayerDataService
 
     internal void SetupPlayerData()
     {
-        (IsNewPlayer, LastErrorResponse) = (false, null);
+        IsNewPlayer = false;
+        LastErrorResponse = null;
         forceLogout?.Dispose();
         forceLogout = BackendService.Instance.Listen<NoData>(ForceLogoutRequest.Event, _ => ServerForceLogout?.Invoke());
         if (PlayerFile.Read() is { } file)

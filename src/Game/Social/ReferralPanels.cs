@@ -89,7 +89,8 @@ public sealed class ReferralSenderPanel : Component
 
     public void Refresh()
     {
-        var (invited, limit) = (CurrentPlayer.Profile.ReferralInviteeIDs.Length, GameData.Current.GameConfigLive.ReferralInviteLimit);
+        var invited = CurrentPlayer.Profile.ReferralInviteeIDs.Length;
+        var limit = GameData.Current.GameConfigLive.ReferralInviteLimit;
         referralCodeText.Text = CurrentPlayer.Profile.ReferralCode;
         remaining.SetActive(invited < limit);
         remainingText.Text = $"{invited}/{limit}";

@@ -21,10 +21,12 @@ public sealed class ReferralUserDialog : LirraModalDialog
 
     void RefreshReferralPanel()
     {
-        var (isSignedIn, canSubmit) = (CurrentPlayer.IsSocialLoggedIn, CurrentPlayer.Profile.CanSubmitReferralCode());
+        var isSignedIn = CurrentPlayer.IsSocialLoggedIn;
+        var canSubmit = CurrentPlayer.Profile.CanSubmitReferralCode();
         titleText.Text = (canSubmit ? "referral-code/dialog/title" : "user-info/dialog/affiliate-code/title").Get();
-        (guestPanel.Visible, enterCodePanel.Visible, senderPanel.Visible) =
-            (!isSignedIn, isSignedIn && canSubmit, isSignedIn && !canSubmit);
+        guestPanel.Visible = !isSignedIn;
+        enterCodePanel.Visible = isSignedIn && canSubmit;
+        senderPanel.Visible = isSignedIn && !canSubmit;
     }
 
     void CloseAs(DialogExitStatus status)

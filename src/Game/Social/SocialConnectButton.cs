@@ -132,6 +132,7 @@ public sealed class SocialConnectButton : Button
     {
         if (loginDialogSessionID is { } session)
             LirraAnalyticsGeneral.Instance.LogExitDialogSession(session, DialogExitStatus.Completed);
-        (loginDialogSessionID, Interactable) = (null, true);
+        loginDialogSessionID = null;
+        Interactable = true;
     }
 }

@@ -25,7 +25,8 @@ public class AnimationSoundPlayer : SoundSource
 
     public void Init(Forge.Look look, BattleSoundManager choice, Battle.PlayerController? controller = null)
     {
-        (Choice, sounding) = (choice, SoundingFighter.Of(look) with { Controller = controller });
+        Choice = choice;
+        sounding = SoundingFighter.Of(look) with { Controller = controller };
         Weapon.Init(look.Weapon?.Model, isBoss: look.Creature != null);
     }
 

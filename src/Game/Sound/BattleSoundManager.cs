@@ -87,7 +87,8 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
     /// <summary>The index of the next clip of a sound. Each of the two fighters has a sequence of his own.</summary>
     int Choose(SoundIDs soundID, bool isOpponent)
     {
-        var (count, last) = (soundID.Clips.Length, playedSoundIndexDict.GetValueOrDefault((soundID, isOpponent), -1));
+        var count = soundID.Clips.Length;
+        var last = playedSoundIndexDict.GetValueOrDefault((soundID, isOpponent), -1);
         var drawn = Random.Shared.Next(count);
         return playedSoundIndexDict[(soundID, isOpponent)] = soundID.Selection switch
         {

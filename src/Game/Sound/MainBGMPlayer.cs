@@ -21,7 +21,8 @@ public sealed class MainBGMPlayer : Singleton<MainBGMPlayer>
     {
         if (IsPlaying())
             SoundManager.Instance.Stop(Instance.playingID, isFadeOut, SoundFadeVolume.DefaultConfig.FadingTime);
-        (Instance.theme, Instance.playingID) = (null, SoundManager.NoPlay);
+        Instance.theme = null;
+        Instance.playingID = SoundManager.NoPlay;
     }
 
     /// <summary>Stops the theme; the returned action plays it again.</summary>
@@ -43,6 +44,7 @@ public sealed class MainBGMPlayer : Singleton<MainBGMPlayer>
         if (IsPlaying() && next.Equals(theme))
             return;
         StopPlayingBGM(true);
-        (theme, playingID) = (next, start());
+        playingID = start();
+        theme = next;
     }
 }

@@ -64,10 +64,16 @@ public sealed class SoundIDs : QVStringEnum<SoundIDs>
 
     SoundIDs(CatalogueSection section, CatalogueEntry entry) : base(entry.Value ?? entry.Name)
     {
-        (Path, Category, Type) = (section.Folder + entry.File, section.Category, entry.Type);
-        (Clips, VolumeMultiplier) = (entry.Clips ?? [entry.Clip], entry.Volume);
+        Path = section.Folder + entry.File;
+        Category = section.Category;
+        Type = entry.Type;
+        Clips = entry.Clips ?? [entry.Clip];
+        VolumeMultiplier = entry.Volume;
         Selection = Type == SoundIDsType.RandomSound ? MemberSelectionTypes.Random : entry.Selection;
-        (Wielders, Replaces, Pitch, Over) = (section.Wielders, entry.Replaces, section.Pitch, entry.Over ?? section.Over);
+        Wielders = section.Wielders;
+        Replaces = entry.Replaces;
+        Pitch = section.Pitch;
+        Over = entry.Over ?? section.Over;
     }
 
     /// <summary>Its path in the assets; empty for <see cref="None"/>.</summary>

@@ -80,7 +80,8 @@ public sealed class AssetBundleProgressDialog : LirraDialog
         timeText.Text = "";
         while (!bundles.AreAllAssetBundlesReady)
         {
-            var (downloaded, total) = (bundles.DownloadedSize, bundles.TotalAssetBundleSize);
+            var downloaded = bundles.DownloadedSize;
+            var total = bundles.TotalAssetBundleSize;
             progressGroup.SetActive(total > 0 && Clock.UnscaledTime - start > ProgressDelay);
             progressBar.Value = downloaded / (float)Math.Max(total, 1);
             progressText.Text = $"{BytesToString(downloaded)}/{BytesToString(total)}";

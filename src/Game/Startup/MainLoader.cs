@@ -224,7 +224,8 @@ public sealed class MainLoader : Component
             }
             World.Quit();
         }, "settings/dialog/button/copy-id".Get(), "common/buttons/ok".Get());
-        (popup.DialogID, popup.ExitStatus) = ("title/ban-popup/title", DialogExitStatus.Completed);
+        popup.DialogID = "title/ban-popup/title";
+        popup.ExitStatus = DialogExitStatus.Completed;
         popup.YesButton.Clicked += () => popup.ExitStatus = DialogExitStatus.Copy;
         popup.BeginVisit();
         yield return forever;

@@ -47,7 +47,9 @@ sealed class TitleStage : Component
         var stage = place.Stage;
         stage.Models.Add(fighter.Model);
         stage.Effects.Add(shadow = new(fighter, FighterStudio.Instance.Effects));
-        (stage.Camera.Position, stage.Camera.Target, stage.Camera.FieldOfView) = (new(.95f, 1.1f, 5.6f), new(.95f, 1.16f, 0), 25);
+        stage.Camera.Position = new(.95f, 1.1f, 5.6f);
+        stage.Camera.Target = new(.95f, 1.16f, 0);
+        stage.Camera.FieldOfView = 25;
         World.Stage = stage;
     }
 

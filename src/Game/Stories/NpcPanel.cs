@@ -68,7 +68,8 @@ public sealed class NpcPanel : Component
             yield break;
         yield return Wait.RealSeconds(1);
         gainedXpText.Text = $"+{total.ToText()}";
-        (bonusMark.Following, bonusMark.Visible) = (gainedXpText.Rect, true);
+        bonusMark.Following = gainedXpText.Rect;
+        bonusMark.Visible = true;
         yield return Fill(xp + gained, xp + total);
     }
 
@@ -77,7 +78,9 @@ public sealed class NpcPanel : Component
         for (var level = LevelOf(from); level < LastLevel; level++)
         {
             var end = Data.GetNpcXpByLevel(level + 1);
-            var (start, target, shown) = (from, Math.Min(to, end), level);
+            var start = from;
+            var target = Math.Min(to, end);
+            var shown = level;
             yield return InterfaceSounds.During("BarFillingLoop",
                 this.Tween(FillTime, Ease.OutCubic, share => ShowXp((long)double.Lerp(start, target, share), shown)));
             InterfaceSounds.Play("BarFillingEnd");

@@ -45,7 +45,8 @@ public sealed class StorytellingDialog : LirraDialog
     protected override void OnWake()
     {
         base.OnWake();
-        (leftTeller, rightTeller) = (new(left, -1), new(right, 1));
+        leftTeller = new(left, -1);
+        rightTeller = new(right, 1);
         nextButton.Clicked += Next;
         skipButton.Clicked += () =>
         {

@@ -37,19 +37,26 @@ public sealed class TournamentOverview : EventContent
 
     public override void Refresh()
     {
-        var (cup, info) = (Tournament, TournamentManager.Instance.CurrentTournamentInfo);
-        var (profile, preset) = (CurrentPlayer.Profile, CurrentPlayer.PresetManager.ActivePreset);
+        var cup = Tournament;
+        var info = TournamentManager.Instance.CurrentTournamentInfo;
+        var profile = CurrentPlayer.Profile;
+        var preset = CurrentPlayer.PresetManager.ActivePreset;
         var clan = ClanSystem.Instance.PlayerClan!.Data;
-        var (rank, left) = (profile.GetPVPRank()!, cup.EndDate - BackendService.Instance.ServerDateTime);
-        (tournamentNameText.Text, tournamentDateText.Text) = (cup.LocalizationName.Get(), cup.GetDates());
+        var rank = profile.GetPVPRank()!;
+        var left = cup.EndDate - BackendService.Instance.ServerDateTime;
+        tournamentNameText.Text = cup.LocalizationName.Get();
+        tournamentDateText.Text = cup.GetDates();
         countdown.SetActive(left > TimeSpan.Zero && left.TotalHours < GameData.Current.GameConfig.TournamentEndTimeDisplay);
         tournamentTimeText.CountDown(cup.EndDate, "common/misc/ends-in-format");
 
-        (playerNameText.Text, playerRankNameText.Text) = (profile.GetShownName(), rank.RankName.Get());
+        playerNameText.Text = profile.GetShownName();
+        playerRankNameText.Text = rank.RankName.Get();
         playerRankIcon.Sprite = rank.GetRankSpritePath();
-        (power.Symbol, power.Title) = (preset.WeaponType.Symbol, preset.WeaponType.NameLocalizationKey.Get());
+        power.Symbol = preset.WeaponType.Symbol;
+        power.Title = preset.WeaponType.NameLocalizationKey.Get();
         power.Value = preset.Power.ToText();
-        (clanBadge.Symbol, clanNameText.Text) = (ClanBadge.SymbolOf(clan.Badge), clan.Name);
+        clanBadge.Symbol = ClanBadge.SymbolOf(clan.Badge);
+        clanNameText.Text = clan.Name;
         (playerRank.Value, playerScore.Value, clanRank.Value, clanScore.Value) = info is { PersonalStat: var own, ClanStat: var ours }
             ? (ClanEventTexts.OrDash(own.Rank), own.PlayerScore.ToText(), ClanEventTexts.OrDash(ours.Rank), ours.ClanScore.ToText())
             : ("", "", "", "");
@@ -93,7 +100,8 @@ public sealed class TournamentRules : EventContent
 
     public override void Refresh()
     {
-        var (cup, data) = (TournamentManager.GetCurrentTournamentData()!, GameData.Current);
+        var cup = TournamentManager.GetCurrentTournamentData()!;
+        var data = GameData.Current;
         tournamentNameText.Text = cup.LocalizationName.Get();
         specialModes.SetSubContents(cup.SpecialModesID.Select(data.GetTournamentSpecialModeLiveOpsByID)
             .OfType<TournamentSpecialModeLiveops>().Select(mode => mode.GetDescription(data, key => key.Get())));

@@ -42,7 +42,8 @@ public sealed class TournamentDialog : ClanEventDialog
     void OnInfoChanged()
     {
         Refresh();
-        var (cup, info) = (TournamentData, Manager.CurrentTournamentInfo!);
+        var cup = TournamentData;
+        var info = Manager.CurrentTournamentInfo!;
         if (IsClosing || TournamentManager.Phase != TournamentPhase.End || !TournamentManager.HasActiveTournament()
             || claimedID == cup.TournamentID)
             return;
@@ -84,7 +85,8 @@ public sealed class TournamentInfoDialog : LirraDialog
 
     public void Init(TournamentDataLiveOps cup)
     {
-        (tournamentName.Text, tournamentStory.Text) = (cup.LocalizationName.Get(), cup.LocalizationStory.Get());
+        tournamentName.Text = cup.LocalizationName.Get();
+        tournamentStory.Text = cup.LocalizationStory.Get();
         tournamentRoundInfo.Text =
             "tournament/overview/round-date-format".Format(TimeFormat.Format(cup.StartDate), TimeFormat.Format(cup.EndDate));
         matchMaking.SetSubContents($"{Matching}match-with-message".Get(), $"{Matching}random-match-message".Get());

@@ -23,7 +23,8 @@ public sealed class TournamentInfoPanel : EventInfoPanel
 
     protected override void Refresh()
     {
-        var (cup, isActive) = (TournamentManager.GetCurrentTournamentData(), TournamentManager.HasActiveTournament());
+        var cup = TournamentManager.GetCurrentTournamentData();
+        var isActive = TournamentManager.HasActiveTournament();
         var isRunning = TournamentManager.Phase is TournamentPhase.Start or TournamentPhase.Processing;
         View.SetOpen(isActive);
         if (isRunning && CurrentPlayer.Profile.ClanID != "")
@@ -60,7 +61,8 @@ public sealed class TournamentButton : EventModeButton
     public override void Refresh()
     {
         base.Refresh();
-        var (cup, next) = (TournamentManager.GetCurrentTournamentData(), TournamentManager.GetNextTournament());
+        var cup = TournamentManager.GetCurrentTournamentData();
+        var next = TournamentManager.GetNextTournament();
         if (CurrentPlayer.Profile.ClanID == "")
             Show(false, "", "tournament/button/no-clan-state");
         else if (TournamentManager.Phase is TournamentPhase.Start or TournamentPhase.Processing)

@@ -59,8 +59,10 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
         // Each round has a HUD of its own; that of the round before may still be closing.
         yield return Wait.Until(() => DialogManager.Instance.GetDialogByType<BattleDialog>() is { IsActive: true }
             && BattleLoop.Instance.Gameplay.MyController.RoundStatistic.RoundNumber == round);
-        (Gameplay, Hud) = (BattleLoop.Instance.Gameplay, DialogManager.Instance.GetDialogByType<BattleDialog>()!);
-        (allowedCard, allowedMovement) = (null, BattleMovementType.None);
+        Gameplay = BattleLoop.Instance.Gameplay;
+        Hud = DialogManager.Instance.GetDialogByType<BattleDialog>()!;
+        allowedCard = null;
+        allowedMovement = BattleMovementType.None;
         Hud.PlayerCardPanel.IsAllowed = card => card.GameDataID == allowedCard;
         Hud.MovementPanel.IsAllowed = movement =>
             movement == allowedMovement || Gameplay.IsPaused && ButtonOf(movement).Object.IsLifted;
@@ -74,7 +76,8 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
         }
         finally
         {
-            (Hud.PlayerCardPanel.IsAllowed, Hud.MovementPanel.IsAllowed) = (null, null);
+            Hud.PlayerCardPanel.IsAllowed = null;
+            Hud.MovementPanel.IsAllowed = null;
             Teacher.AI.PauseActions(false);
             Gameplay.Resume();
         }
@@ -123,7 +126,8 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
     /// <summary>Lets the player walk one way until he is close, or twice as far. The button pulses while he stands.</summary>
     protected IEnumerator AskForWalk(string key, BattleMovementType movement)
     {
-        var (isForward, button) = (movement == BattleMovementType.Forward, ButtonOf(movement));
+        var isForward = movement == BattleMovementType.Forward;
+        var button = ButtonOf(movement);
         allowedMovement = movement;
         Gameplay.Resume();
         yield return Lead(HasArrived, top =>
@@ -131,7 +135,8 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
             button.Rect.Scale = new(button.IsHeld ? 1 : 1 + ButtonPulse * MathF.Sin((float)Hud.Clock.UnscaledTime * 7));
             return top == Hud ? Note(key, button) with { Shade = WalkingShade } : null;
         });
-        (allowedMovement, button.Rect.Scale) = (BattleMovementType.None, Vector2.One);
+        allowedMovement = BattleMovementType.None;
+        button.Rect.Scale = Vector2.One;
         yield return Wait.Seconds(StoppingSeconds);
         yield return RunUntil(() => Me.PlayerBattleState.IsIdle);
 

@@ -102,7 +102,9 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
         finally
         {
             // Also after an exception in a step: the player is free, and the set continues after the next dialog.
-            (isPlaying, ActiveSet, isChoiceDue) = (false, null, set.IsFinished);
+            isPlaying = false;
+            ActiveSet = null;
+            isChoiceDue = set.IsFinished;
         }
     }
 }

@@ -66,10 +66,14 @@ public sealed class TutorialPanel : Component
     void Begin(Guide guide)
     {
         var (title, message) = guide.Note;
-        (appeared, note.Rect.Width) = (0, guide.IsNoteOnTop ? TopNoteWidth : NoteWidth);
+        appeared = 0;
+        note.Rect.Width = guide.IsNoteOnTop ? TopNoteWidth : NoteWidth;
         frame.Visible = arrow.Visible = guide.Targets.Length > 0;
-        (note.Visible, titleText.Visible, guideNextButton.Visible) = (message != "", title != "", guide.HasNext);
-        (titleText.Text, messageText.Text) = (title == "" ? "" : title.Get(), message == "" ? "" : message.Get());
+        note.Visible = message != "";
+        titleText.Visible = title != "";
+        guideNextButton.Visible = guide.HasNext;
+        titleText.Text = title == "" ? "" : title.Get();
+        messageText.Text = message == "" ? "" : message.Get();
         note.Get<Column>()!.Padding = note.Get<Column>()!.Padding with { Bottom = guide.HasNext ? 68 : 32 };
     }
 
@@ -99,13 +103,17 @@ public sealed class TutorialPanel : Component
         if (targets.Count > 0)
         {
             var corners = targets.SelectMany(target => target.Rect.Corners).ToArray();
-            var (min, max) = (corners.Aggregate(Vector2.Min), corners.Aggregate(Vector2.Max));
-            var (center, half) = ((min + max) / 2, (max - min) / 2 + new Vector2(FramePadding));
+            var min = corners.Aggregate(Vector2.Min);
+            var max = corners.Aggregate(Vector2.Max);
+            var center = (min + max) / 2;
+            var half = (max - min) / 2 + new Vector2(FramePadding);
             var pulse = .5f - .5f * MathF.Cos((float)(Clock.UnscaledTime / PulseSeconds % 1) * MathF.Tau);
             // The frame closes in on its target, which draws the eye there.
             var reach = half + new Vector2(FramePulse * pulse + 60 * (1 - Ease.OutCubic.At(appeared)));
-            (min, max) = (Vector2.Max(center - reach, new(FrameMargin)), Vector2.Min(center + reach, screen - new Vector2(FrameMargin)));
-            (frame.Rect.Size, frame.Rect.Position) = (max - min, (min + max) / 2);
+            min = Vector2.Max(center - reach, new(FrameMargin));
+            max = Vector2.Min(center + reach, screen - new Vector2(FrameMargin));
+            frame.Rect.Size = max - min;
+            frame.Rect.Position = (min + max) / 2;
 
             var side = guide.Side ?? ChooseSide(center, half, guide.IsNoteOnTop);
             var arrowStart = center + side * (half + new Vector2(ArrowGap));

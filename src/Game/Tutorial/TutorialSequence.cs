@@ -50,7 +50,8 @@ public abstract class TutorialSequence(TutorialSetType set, TutorialCheckpoint c
     /// <summary>Shows a guide on one dialog until the player has pressed its button, or Next.</summary>
     protected static IEnumerator Press<T>(Func<T, Guide?> guide) where T : BaseDialog
     {
-        var (panel, isPressed) = (Manager.Panel, false);
+        var panel = Manager.Panel;
+        var isPressed = false;
         void OnPressed() => isPressed = true;
         panel.Pressed += OnPressed;
         using (new Subscription(() => panel.Pressed -= OnPressed))

@@ -68,7 +68,8 @@ public sealed class TutorialSet
             if (sequences.TryGetValue(sequence.SubCheckpoint, out var more))
                 yield return Play(more);
         }
-        (CurrentCheckpointData, IsFinished) = (null, true);
+        CurrentCheckpointData = null;
+        IsFinished = true;
     }
 
     IEnumerator Play(TutorialSequence sequence)

@@ -57,7 +57,8 @@ public sealed class CollapsibleBar : Button
         var distance = (Content?.Rect.Width ?? 0) - ContentOffset;
         from = Rect.Position;
         to = from + new Vector2(IsExpanded == (CollapseSide == CollapsibleSide.Left) ? -distance : distance, 0);
-        (time, IsTransitioning) = (0, true);
+        time = 0;
+        IsTransitioning = true;
     }
 
     protected override void OnFrame()
@@ -71,7 +72,8 @@ public sealed class CollapsibleBar : Button
             return;
         }
         Rect.Position = to;
-        (IsTransitioning, IsExpanded) = (false, !IsExpanded);
+        IsTransitioning = false;
+        IsExpanded = !IsExpanded;
         ShowState();
         (IsExpanded ? Expanded : Collapsed)?.Invoke();
     }

@@ -59,7 +59,8 @@ public sealed class CurrencyButton : Component
             amount.SetTargetNumber(current, shownAmount);
         else if (current != shownAmount || player.Level != shownLevel || amount.IsAnimationFinished)
             amount.SetNumber(current);
-        (shownAmount, shownLevel) = (current, player.Level);
+        shownAmount = current;
+        shownLevel = player.Level;
     }
 
     string EnergyText(long energy)

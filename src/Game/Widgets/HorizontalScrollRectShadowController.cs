@@ -15,7 +15,8 @@ public sealed class HorizontalScrollRectShadowController : Component
     Panel Add(string style, float side)
     {
         var panel = Object.Create(style).Add<Panel>();
-        (panel.Style, panel.BlocksPointer) = (style, false);
+        panel.Style = style;
+        panel.BlocksPointer = false;
         panel.Rect.Shape = new() { AnchorMin = new(side, 0), AnchorMax = new(side, 1), Pivot = new(side, 0.5f) };
         panel.Rect.Width = Width;
         return panel;

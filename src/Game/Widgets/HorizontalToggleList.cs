@@ -24,7 +24,10 @@ public sealed class HorizontalToggleList<T> : Component
     protected override void OnWake()
     {
         scroll = Object.Create("Scroll").Add<ScrollView>();
-        (scroll.Horizontal, scroll.Vertical, scroll.Scrolls, scroll.Rect.Margin) = (true, false, false, new(ButtonRoom, 0));
+        scroll.Horizontal = true;
+        scroll.Vertical = false;
+        scroll.Scrolls = false;
+        scroll.Rect.Margin = new(ButtonRoom, 0);
         row = scroll.Content.Add<Row>();
         row.Spacing = 10;
         row.Align = new(0, 0.5f);
@@ -36,7 +39,9 @@ public sealed class HorizontalToggleList<T> : Component
     Button AddButton(string style, int step, float side)
     {
         var button = Object.Create(style).Add<Button>();
-        (button.Style, button.Symbol, button.AllowRepeats) = (style, step < 0 ? "back" : "fwd", true);
+        button.Style = style;
+        button.Symbol = step < 0 ? "back" : "fwd";
+        button.AllowRepeats = true;
         button.Rect.Shape = new()
         {
             AnchorMin = new(side, 0.5f), AnchorMax = new(side, 0.5f), Pivot = new(side, 0.5f), SizeDelta = new(76, 60),

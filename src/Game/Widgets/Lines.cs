@@ -9,7 +9,8 @@ public sealed class UILine : Component
     public void Setup(Vector2 start, Vector2 end)
     {
         var parent = Object.Parent!.Rect;
-        var (from, to) = (parent.FromScreen(start), parent.FromScreen(end));
+        var from = parent.FromScreen(start);
+        var to = parent.FromScreen(end);
         Rect.Shape = new()
         {
             AnchorMin = default, AnchorMax = default, Pivot = new(0, 0.5f), Position = from,

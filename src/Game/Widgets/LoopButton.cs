@@ -27,7 +27,8 @@ public class LoopButton : Button
         if (index < 0 || index >= entries.Count)
             throw new ArgumentOutOfRangeException(nameof(index), "MoveTo index must not exceed entries count");
         Index = index;
-        (Text, Symbol) = (entries[index].Text, entries[index].Symbol);
+        Text = entries[index].Text;
+        Symbol = entries[index].Symbol;
         if (isReported)
             entries[index].Chosen?.Invoke();
     }

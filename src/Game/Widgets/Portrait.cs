@@ -26,7 +26,8 @@ public sealed class Portrait : Component
         };
         var worn = AvatarLook.GetSkinnedEquipments(look.EquipmentIDs.Select(data.GetGameDataEquipmentById).OfType<GameDataEquipment>(),
             look.SkinIDs.Select(data.GetSkin).OfType<GameDataEquipment>());
-        (shown, wanted) = (look, AvatarLook.Create(data, user, look.Gender, worn, FighterStudio.Instance.Wardrobe) with { Weapon = null });
+        wanted = AvatarLook.Create(data, user, look.Gender, worn, FighterStudio.Instance.Wardrobe) with { Weapon = null };
+        shown = look;
         OnFrame();
     }
 

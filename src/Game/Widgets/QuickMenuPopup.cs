@@ -51,7 +51,9 @@ public sealed class QuickMenuPopup : PoolObject
 
     internal void Init(Component touched, float offsetY, string message, Action? onReturn, IReadOnlyList<ButtonData> choices)
     {
-        (target, returned, openedFrame) = (touched, onReturn, Clock.Frame);
+        target = touched;
+        returned = onReturn;
+        openedFrame = Clock.Frame;
         messageText.Text = message;
         messageText.Visible = message.Length > 0;
         buttons.Visible = choices.Count > 0;
@@ -71,7 +73,8 @@ public sealed class QuickMenuPopup : PoolObject
     void PointAt(Vector2[] corners, float offsetY)
     {
         var tip = Vector2.Lerp(corners[0] + corners[3], corners[1] + corners[2], offsetY) / 2;
-        var (size, screen) = (Rect.Size, World.Screen.Size);
+        var size = Rect.Size;
+        var screen = World.Screen.Size;
         var tailX = tip.X + size.X / 2 > screen.X ? size.X - TailInset : tip.X - size.X / 2 < 0 ? TailInset : size.X / 2;
         dialogTail.Rect.Position = dialogTail.Rect.Position with { X = tailX };
         Rect.Position = Vector2.Clamp(tip + new Vector2(-tailX, dialogTail.Rect.Height), default, Vector2.Max(screen - size, default));
@@ -132,7 +135,8 @@ public sealed class QuickMenuManager : MonoSingleton<QuickMenuManager>
     {
         base.OnWake();
         Object.Add<Canvas>().Order = 100;
-        var (pools, options) = (PoolManager.Instance, new PoolOptions { InitialSize = 0, ForceReturn = false, PooledExpiration = 300 });
+        var pools = PoolManager.Instance;
+        var options = new PoolOptions { InitialSize = 0, ForceReturn = false, PooledExpiration = 300 };
         pools.CreatePoolIfNotExists(PopupPool, parent => parent.World.Layouts.Build<QuickMenuPopup>(parent), options);
         pools.CreatePoolIfNotExists(ButtonPool, parent => parent.Create(ButtonPool).Add<QuickMenuButton>(), options);
     }

@@ -18,14 +18,18 @@ public sealed class SlidingNumber : Label
     /// <summary>Shows a number at once.</summary>
     public void SetNumber(long number)
     {
-        (IsAnimationFinished, CurrentNumber) = (true, number);
+        IsAnimationFinished = true;
+        CurrentNumber = number;
         StopSound();
         Refresh();
     }
 
     public void SetTargetNumber(long target, long start)
     {
-        (targetNumber, startNumber, currentTime, IsAnimationFinished) = (target, start, 0, false);
+        targetNumber = target;
+        startNumber = start;
+        currentTime = 0;
+        IsAnimationFinished = false;
         StopSound();
     }
 

@@ -30,7 +30,8 @@ public sealed class CardAvatarAnimationContainer : Component
     public void Init(GameDataCard shown)
     {
         card = shown;
-        var (player, weaponType) = (CurrentPlayer.Player, card.WeaponType!);
+        var player = CurrentPlayer.Player;
+        var weaponType = card.WeaponType!;
         var own = player.PresetManager.GetActiveSequenceByWeaponType(weaponType);
         AvatarPreset = own.IsEquipmentValid ? own : player.PresetManager.ActivePreset;
         var weapon = player.EquipmentSkinManager.GetPreset(weaponType).GetSkins().FirstOrDefault(skin => skin.IsWeapon)
@@ -81,7 +82,8 @@ public sealed class CardAvatarAnimationContainer : Component
     IEnumerator Perform()
     {
         yield return Wait.Until(() => Avatar.IsReady);
-        var (state, animator) = (GameData.Current.GetAnimationState(card), Avatar.Animator!);
+        var state = GameData.Current.GetAnimationState(card);
+        var animator = Avatar.Animator!;
         Avatar.Play(state, blend: .08f);
         var clip = animator.State;
         var move = FighterMotion.FindMove(Studio.Moves, animator.Weapon.Name, clip);

@@ -30,7 +30,9 @@ public sealed class CardInfoDialog : LirraDialog
     /// <param name="buyButtonCallback">Shows the buy button, and runs when the dialog has closed after a click on it.</param>
     public void Init(GameDataCard gameDataCard, PlayerCard? owned = null, Preset? deck = null, Action? buyButtonCallback = null)
     {
-        (card, playerCard, preset) = (gameDataCard, owned, deck);
+        card = gameDataCard;
+        playerCard = owned;
+        preset = deck;
         if (buyButtonCallback != null)
         {
             SetPrice(card.PriceSoftCurrency, CurrencyID.SoftCurrency);

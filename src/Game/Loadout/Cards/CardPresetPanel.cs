@@ -52,7 +52,8 @@ public sealed class CardPresetPanel : Component
     CardHolder CreateCardHolder()
     {
         var holder = World.Layouts.Build<CardHolder>(Object);
-        (holder.ShowsDetails, holder.Sound) = (ShowsDetails, CardClickSound);
+        holder.ShowsDetails = ShowsDetails;
+        holder.Sound = CardClickSound;
         holder.Clicked += () => CardClicked?.Invoke(holder);
         return holder;
     }

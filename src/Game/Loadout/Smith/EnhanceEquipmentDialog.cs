@@ -41,7 +41,8 @@ public sealed class EnhanceEquipmentDialog : SmithDialog<EnhanceSelection>
 
     protected override void Perform()
     {
-        var (levelBefore, statsBefore) = (Target.Level, Target.GetTotalStats());
+        var levelBefore = Target.Level;
+        var statsBefore = Target.GetTotalStats();
         var logEnhanced =
             LirraAnalyticsInventory.Instance.PrepareEquipmentEnhance(Target, [.. Selection.Materials], Selection.Cost, SessionID);
         CurrentPlayer.EquipmentManager.EnhanceEquipment(this, Target, Selection.Materials, reply =>
@@ -64,7 +65,9 @@ public sealed class EnhanceEquipmentDialog : SmithDialog<EnhanceSelection>
         var (from, to) = isCapped
             ? (GetXPRequired(reached.Level - 1), reached.XPRequired)
             : (reached.XPRequired, GetXPRequired(reached.Level + 1));
-        (xpBar.Min, xpBar.Max, xpBar.GhostValue) = (from, to, Selection.TotalXP);
+        xpBar.Min = from;
+        xpBar.Max = to;
+        xpBar.GhostValue = Selection.TotalXP;
         xpBar.Value = reached.Level > Target.Level ? from : Target.XP;
         var gain = Selection.GainedXP > 0 ? $"<color=hpGain>+{Selection.GainedXP.ToText()}</color>   " : "";
         xpText.Text = gain + (!isCapped ? $"{(Selection.TotalXP - from).ToText()} / {(to - from).ToText()}"

@@ -34,7 +34,8 @@ public sealed class OverchargeEffect : Component
     Icon CreateEmber(int index)
     {
         var icon = embers.Create("Ember").Add<Icon>();
-        (icon.Symbol, icon.Size) = (CurrencyID.OverchargeCurrency.Symbol, 32 + index % 4 * 12);
+        icon.Symbol = CurrencyID.OverchargeCurrency.Symbol;
+        icon.Size = 32 + index % 4 * 12;
         icon.Rect.AnchorMin = icon.Rect.AnchorMax = new(.5f);
         return icon;
     }
@@ -43,7 +44,8 @@ public sealed class OverchargeEffect : Component
     {
         scrim.Alpha = share * 6;
         glow.Rect.Scale = new(.3f + .7f * share);
-        (ring.Alpha, flash.Alpha) = (0, 0);
+        ring.Alpha = 0;
+        flash.Alpha = 0;
         equipmentHolder.Rect.Scale = new(1 - .1f * share);
         equipmentHolder.Rect.Rotation = 2.5f * share * share * MathF.Sin(share * 60);
         foreach (var (index, icon) in icons.Index())

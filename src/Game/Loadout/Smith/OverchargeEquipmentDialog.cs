@@ -26,7 +26,8 @@ public sealed class OverchargeEquipmentDialog : SmithDialog<OverchargeSelection>
     {
         Init(new OverchargeSelection(target, GameData.Current));
         statsBefore = target.GetTotalStats();
-        (levelBeforeText.Text, levelAfterText.Text) = ($"{target.OverchargeLevel}", $"{target.OverchargeLevel + 1}");
+        levelBeforeText.Text = $"{target.OverchargeLevel}";
+        levelAfterText.Text = $"{target.OverchargeLevel + 1}";
         var perk = target.GetPerksGameData().FirstOrDefault();
         perkLabel.Text = (perk == null ? "equipment-overcharge/chance" : "equipment-overcharge/perk").Get();
         percentText.Text = perk?.PerkRank.Colored(perk.LocalizationName.Get()) ?? Setting.GetPercentText();
@@ -54,7 +55,8 @@ public sealed class OverchargeEquipmentDialog : SmithDialog<OverchargeSelection>
         base.RefreshPowerAndCost();
         var count = Selection.Materials.Count;
         copiesText.Text = $"{count} / {Selection.Required}";
-        (copiesBar.Max, copiesBar.Value) = (Selection.Required, count);
+        copiesBar.Max = Selection.Required;
+        copiesBar.Value = count;
         copiesBar.Style = Selection.IsComplete ? "progressReady" : "progress";
         var stats = Target.GetTotalStats();
         statHolder.StatType = Piece.StatType;

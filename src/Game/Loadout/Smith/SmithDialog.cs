@@ -26,7 +26,7 @@ public abstract class SmithDialog<TSelection> : AdviserDialog where TSelection :
         [.. materials.Holders.Where(holder => holder.GameDataEquipment?.ID == gameDataID)];
 
     /// <summary>
-    /// Lists the candidates anew and drops the selection. The list does not follow the inventory, which a reply changes twice
+    /// Reloads the candidates and drops the selection. The list does not follow the inventory, which a reply changes twice
     /// before its callback runs.
     /// </summary>
     public void Refresh()
@@ -65,7 +65,8 @@ public abstract class SmithDialog<TSelection> : AdviserDialog where TSelection :
     /// <summary>Shows what the present selection would make of the target.</summary>
     protected virtual void RefreshPowerAndCost()
     {
-        (ActionButton.Text, ActionButton.Symbol) = (Selection.Cost.ToText(), Selection.Currency.Symbol);
+        ActionButton.Text = Selection.Cost.ToText();
+        ActionButton.Symbol = Selection.Currency.Symbol;
         ActionButton.Interactable = Selection.IsComplete;
     }
 
@@ -85,7 +86,9 @@ public abstract class SmithDialog<TSelection> : AdviserDialog where TSelection :
     void SetUpMaterial(EquipmentHolder holder)
     {
         var piece = holder.PlayerEquipment!;
-        (holder.Sound, holder.AllowRepeats, holder.IsShowNewEquipmentIcon) = ("EnhanceSelect", true, false);
+        holder.Sound = "EnhanceSelect";
+        holder.AllowRepeats = true;
+        holder.IsShowNewEquipmentIcon = false;
         holder.IsChosen = Selection.Materials.Contains(piece);
         holder.Interactable = !piece.IsLocked;
         holder.SetDim(piece.IsLocked || Selection.IsFull && !holder.IsChosen);

@@ -28,7 +28,8 @@ public sealed class MatchHistoryDetailPopup : LirraModalDialog
         for (var i = 0; i < GameData.Current.GameConfig.PresetCardAmount; i++)
         {
             var holder = World.Layouts.Build<CardHolder>(grid.Object);
-            (holder.ShowsDetails, holder.Interactable) = (false, false);
+            holder.ShowsDetails = false;
+            holder.Interactable = false;
             if (cards.ElementAtOrDefault(i) is { } card && GameData.Current.GetGameDataCardById(card.GameDataID) is { } data)
                 holder.SetCard(data, card);
             else

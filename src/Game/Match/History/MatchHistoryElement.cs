@@ -42,7 +42,8 @@ public sealed class MatchHistoryResultPanel : Component
         playerInfo.Init(match);
         opponentInfo.Init(match);
         var (key, color, _) = looks[match.WinState];
-        (resultText.Text, resultText.Color) = (key.Get(), World.Screen.Painter.FindColor(color));
+        resultText.Text = key.Get();
+        resultText.Color = World.Screen.Painter.FindColor(color);
         scoreText.Text = $"{match.CountRounds(true)} : {match.CountRounds(false)}";
         foreach (var (round, mark) in new[] { round1, round2, round3 }.Index())
             if (mark.Visible = match.RoundResults.TryGetValue(round, out var result))
@@ -73,7 +74,8 @@ public abstract class BaseMatchHistoryInfo : Component
 
     protected void Show(string playerID, string name, string clanID, string clanName, int? clanRole, ClanBadgeData? badge)
     {
-        (this.playerID, this.clanID) = (playerID, clanID);
+        this.playerID = playerID;
+        this.clanID = clanID;
         // A player may have had no name yet.
         nameText.Text = name != "" ? name : "tutorial/first-battle/player-name".Get();
         var hasClan = clanName != "";

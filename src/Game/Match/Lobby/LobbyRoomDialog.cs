@@ -113,7 +113,8 @@ public sealed class LobbyRoomDialog : LirraDialog
     {
         if (IsClosing)
             return;
-        var (host, guest) = (manager.Room!.GetHost(), manager.Room.GetGuest());
+        var host = manager.Room!.GetHost();
+        var guest = manager.Room.GetGuest();
         Show(host, ref hostID, hostNameText, hostPower, hostPowerText, hostView);
         Show(guest, ref guestID, guestNameText, guestPower, guestPowerText, guestView);
         emptyGuestText.SetActive(guest == null);
@@ -180,7 +181,10 @@ public sealed class LobbyRoomDialog : LirraDialog
         BattleController.Instance.StartCustomMatchFlow(manager.MatchData!, (isReady, reason) =>
         {
             if (isReady)
-                (manager.AutoOpenLobbyRoomDialog, ExitStatus) = (true, DialogExitStatus.EnterBattle);
+            {
+                manager.AutoOpenLobbyRoomDialog = true;
+                ExitStatus = DialogExitStatus.EnterBattle;
+            }
             else
                 LeaveAndClose("common/disconnect-title".Get(), reason);
         });

@@ -63,7 +63,8 @@ public sealed class LobbyRoomManager : MonoSingleton<LobbyRoomManager>
         if (!Check.That(Room == null, $"LobbyRoomManager, {action} room while already in a room is not allowed")
             || !Check.That(!isBusy, $"LobbyRoomManager, {action} room while other request is in progress not allowed"))
             return false;
-        (isBusy, IsDisconnected) = (true, false);
+        isBusy = true;
+        IsDisconnected = false;
         // The first event may follow the reply at once.
         Listen<LobbyRoomJoinEvent>(LobbyEvent.Join, OnPlayerJoined);
         Listen<LobbyRoomLeftEvent>(LobbyEvent.Left, OnPlayerLeft);
@@ -73,8 +74,12 @@ public sealed class LobbyRoomManager : MonoSingleton<LobbyRoomManager>
             change => Apply(room => room.ObserverAmount = change.ObserverAmount, ObserverAmountUpdated));
         Listen<LobbyRoomStateChangeEvent>(LobbyEvent.StateChanged,
             change => Apply(room => room.IsRoundStarted = change.IsRoundStarted, RoomStateChanged));
-        Listen<MatchmakingData>(MatchmakingData.ActionName,
-            match => Apply(room => (MatchData, match.Region, room.ReadyPlayers) = (match, room.Region, []), MatchReady));
+        Listen<MatchmakingData>(MatchmakingData.ActionName, match => Apply(room =>
+        {
+            MatchData = match;
+            match.Region = room.Region;
+            room.ReadyPlayers = [];
+        }, MatchReady));
         return true;
     }
 
@@ -100,7 +105,8 @@ public sealed class LobbyRoomManager : MonoSingleton<LobbyRoomManager>
             CurrentPlayer.Send(request, response => OnEntered(response, refusal => CreateFailed.Raise(refusal)));
             yield break;
         }
-        (IsDisconnected, isBusy) = (true, false);
+        IsDisconnected = true;
+        isBusy = false;
         StopListening();
         CreateFailed.Raise(null);
     }
@@ -144,7 +150,8 @@ public sealed class LobbyRoomManager : MonoSingleton<LobbyRoomManager>
         if (!Check.That(Room != null, "LobbyRoomManager, leaving while not in a room is not allowed"))
             return;
         StopListening();
-        (Room, IsDisconnected) = (null, false);
+        Room = null;
+        IsDisconnected = false;
         BattleController.Instance.DisconnectRelay();
         CurrentPlayer.Send(new LeaveLobbyRoom());
     }

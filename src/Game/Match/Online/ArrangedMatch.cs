@@ -7,7 +7,8 @@ static class ArrangedMatch
     /// <param name="initialized">Gets whether all players have arrived, and otherwise the reason.</param>
     public static IEnumerator Enter(MatchmakingData match, int gameState, Action<bool, string> initialized)
     {
-        var (controller, relay) = (BattleController.Instance, BattleController.Instance.Relay);
+        var controller = BattleController.Instance;
+        var relay = controller.Relay;
         controller.Enter(StateType.Matchmaking, gameState);
         yield return LoadingOverlay.During(Join());
         if (relay.IsReady)

@@ -8,7 +8,8 @@ sealed class DisconnectHandler : IDisposable
 
     public DisconnectHandler(OnlineMatch online, BattleKind kind)
     {
-        (this.online, this.kind) = (online, kind);
+        this.online = online;
+        this.kind = kind;
         online.OpponentDisconnected += OnOpponentDisconnected;
         online.PlayerDisconnected += OnPlayerDisconnected;
     }
@@ -53,7 +54,8 @@ sealed class DisconnectHandler : IDisposable
             kind.SendEndRequest();
         var message = $"battle/connection/disconnect/{reason}{(hasBegun ? "" : "-before-battle")}-description";
         var popup = BattleController.Instance.Abort(message, title: "misc/common/disconnected");
-        (popup.DialogID, popup.ExitStatus) = ($"{popup.DialogID}_{message}", DialogExitStatus.Completed);
+        popup.DialogID = $"{popup.DialogID}_{message}";
+        popup.ExitStatus = DialogExitStatus.Completed;
         popup.BeginVisit(previousDialogID: Data.MatchmakingData.RoomId);
     }
 }

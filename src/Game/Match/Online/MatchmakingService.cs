@@ -35,7 +35,8 @@ public sealed class MatchmakingService(bool isTournament) : IDisposable
         var eventName = isTournament ? MatchmakingData.TournamentActionName : MatchmakingData.ActionName;
         listening = BackendService.Instance.Listen<MatchmakingData>(eventName, match =>
         {
-            (MatchmakingData, queued) = (match, false);
+            MatchmakingData = match;
+            queued = false;
             CanAbort = false;
         });
         LirraAnalyticsBattle.Instance.LogMatchmakingStart(isTournament ? BattleType.TournamentPVP : BattleType.PVP);
@@ -70,7 +71,8 @@ public sealed class MatchmakingService(bool isTournament) : IDisposable
     /// <summary>Leaves the queue, also when its answer is still to come.</summary>
     public void Dispose()
     {
-        (isLeaving, CanAbortChanged) = (true, null);
+        isLeaving = true;
+        CanAbortChanged = null;
         Dequeue();
         listening?.Dispose();
     }

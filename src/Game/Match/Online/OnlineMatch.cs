@@ -90,10 +90,14 @@ public sealed class OnlineMatch : Component, IBattleOpponent
     /// <summary>Enters the room of a match and waits for the opponent; <see cref="IsReady"/> says whether he came.</summary>
     public IEnumerator Join(MatchmakingData match)
     {
-        (Match, Rules, WasOpponentDisconnected, absences) = (match, GameData.Current.Snapshot(), false, 0);
+        Match = match;
+        Rules = GameData.Current.Snapshot();
+        WasOpponentDisconnected = false;
+        absences = 0;
         sync.Reset();
         quality.Reset();
-        var (rules, end) = (BattleRules.GetHash(Rules, BattleFlow.Moves), Clock.UnscaledTime + ConnectTimeout);
+        var rules = BattleRules.GetHash(Rules, BattleFlow.Moves);
+        var end = Clock.UnscaledTime + ConnectTimeout;
         peer.JoinRoom(match.RoomId, match.RelayTicket, rules);
         yield return WaitUntil(() => peer.Client.IsRoomFullForBattle || peer.JoinError || WasOpponentDisconnected);
         // A spectator is refused until the first fighter has joined.
@@ -136,7 +140,8 @@ public sealed class OnlineMatch : Component, IBattleOpponent
     /// <param name="received">Gets the payload that one of the two games has sent.</param>
     public IEnumerator Meet(string? payload = null, Action<string?>? received = null)
     {
-        var (barrier, end) = (sync.Acknowledge(payload), Clock.UnscaledTime + Rules.GameConfigLive.BattleTimeout);
+        var barrier = sync.Acknowledge(payload);
+        var end = Clock.UnscaledTime + Rules.GameConfigLive.BattleTimeout;
         yield return Wait.Until(() => barrier.IsFinished || Clock.UnscaledTime > end);
         if (!barrier.IsFinished)
             OnOpponentDisconnected();
@@ -196,7 +201,10 @@ public sealed class OnlineMatch : Component, IBattleOpponent
         lockstep?.CleanUp(true);
         broadcast?.CleanUp();
         // Reset first, so that leaving on purpose is not reported as a lost connection.
-        (lockstep, gameplay, broadcast, needsRelay) = (null, null, null, false);
+        lockstep = null;
+        gameplay = null;
+        broadcast = null;
+        needsRelay = false;
         peer.Disconnect();
     }
 

@@ -20,7 +20,8 @@ public static class RelayPing
 
     static IEnumerator PingRelay(string relay, Clock clock, Action<bool> callback)
     {
-        var (ping, end) = (new Future<long>(() => Ping.RunPing(relay)), clock.RealTime + Timeout);
+        var ping = new Future<long>(() => Ping.RunPing(relay));
+        var end = clock.RealTime + Timeout;
         yield return LoadingOverlay.During(Wait.Until(() => ping.IsDone || clock.RealTime > end));
         // A host that does not answer pings may have a good connection all the same.
         var time = ping is { IsDone: true, Value: < long.MaxValue and var measured } ? measured : 0;

@@ -11,7 +11,7 @@ sealed class ObserverFlow(MatchmakingData match, IRelayClient relay, IEnumerator
     const int StepsPerSecond = 50;
     const float EmoteTimeout = 10;
 
-    /// <summary>Each round and each switch of the view sets the fight up anew, always on the game data of the match's start.</summary>
+    /// <summary>Each round and each switch of the view creates a new fight, always on the game data of the match's start.</summary>
     readonly GameData rules = GameData.Current.Snapshot();
 
     /// <summary>The rounds that were seen to their end.</summary>
@@ -120,7 +120,8 @@ sealed class ObserverFlow(MatchmakingData match, IRelayClient relay, IEnumerator
     /// <summary>Sets the round up from the chosen side, and runs its first steps at once.</summary>
     void ShowFrom(RoundReplayData round, int steps)
     {
-        var (mine, enemy) = (GetSide(round, isLeft: true), GetSide(round, isLeft: false));
+        var mine = GetSide(round, isLeft: true);
+        var enemy = GetSide(round, isLeft: false);
         Loop.Begin(ReplayPlayback.CreateSetup(rules, Moves, round, mine.User.PlayerId), Stage, mine.GetLook(), enemy.GetLook(), gameplay =>
         {
             new ReplayPlayback(gameplay, round, match.ObserverDelay * StepsPerSecond).InitRound(round);
@@ -144,9 +145,12 @@ sealed class ObserverFlow(MatchmakingData match, IRelayClient relay, IEnumerator
     {
         Controller.Enter(StateType.BattleResult, GameStates.BattleResult);
         Loop.StopWeaponAmbience();
-        var (score, isMaster) = (Loop.Gameplay.Score, Loop.Gameplay.MyController.IsMasterClient);
-        var (won, lost) = (score.GetLosses(!isMaster) + score.Draws, score.GetLosses(isMaster) + score.Draws);
-        var (winner, finale) = (won > lost ? Loop.Mine : Loop.Enemy, new BattleFinale(Loop));
+        var score = Loop.Gameplay.Score;
+        var isMaster = Loop.Gameplay.MyController.IsMasterClient;
+        var won = score.GetLosses(!isMaster) + score.Draws;
+        var lost = score.GetLosses(isMaster) + score.Draws;
+        var winner = won > lost ? Loop.Mine : Loop.Enemy;
+        var finale = new BattleFinale(Loop);
         var lastHit = (observedRounds[^1].Master.RoundWon ? observedRounds[^1].Master : observedRounds[^1].Slave).FinalHitCardId;
         if (won != lost && score.RoundCount == 2 && BattleDataManager.FindExecution(lastHit) is { } execution)
             yield return Skippable(finale.PlayExecution(winner, execution));

@@ -21,7 +21,8 @@ sealed class ReplayFlow(ReplayManager replay) : BattleFlow
     {
         Controller.Enter(StateType.ReplayPreparation, GameStates.BattleReplayPreparation);
         yield return OpenPlace(match.GetScene(replay.MatchResultData.Scene), match);
-        var (mine, enemy) = (match.PlayerData.GetLook(), match.OpponentData.GetLook());
+        var mine = match.PlayerData.GetLook();
+        var enemy = match.OpponentData.GetLook();
         var setup = ReplayPlayback.CreateSetup(rules, Moves, replay.RoundReplayData, match.PlayerId);
         replay.InitBattleData(Loop.Begin(setup, Stage, mine, enemy));
         yield return Wait.Until(() => Loop.IsReady);

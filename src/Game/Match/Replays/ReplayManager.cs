@@ -72,7 +72,9 @@ public sealed class ReplayManager : Singleton<ReplayManager>
         {
             rounds = [];
         }
-        (MatchResultData, CurrentReplayRound, AutoOpenDialog) = (result, 0, false);
+        MatchResultData = result;
+        CurrentReplayRound = 0;
+        AutoOpenDialog = false;
         return Check.That(IsReplaying && rounds.All(round => round.Players.ContainsKey(result.ReplayOwnerID)), "Replay data not exist");
     }
 
@@ -88,7 +90,8 @@ public sealed class ReplayManager : Singleton<ReplayManager>
     /// <summary>Restores the matchmaking data of the recorded match.</summary>
     internal MatchmakingData GetMatchmakingData()
     {
-        var (owner, fighters) = (MatchResultData.ReplayOwnerID, RoundReplayData.Players);
+        var owner = MatchResultData.ReplayOwnerID;
+        var fighters = RoundReplayData.Players;
         return new()
         {
             PlayerId = owner, OpponentId = fighters.Keys.First(id => id != owner), RoomId = MatchResultData.RoomID,
@@ -155,8 +158,11 @@ public sealed class ReplayManager : Singleton<ReplayManager>
     {
         if (!IsReplaying)
             return;
-        (playback, rounds) = (null, []);
-        (IsPaused, IsAborted, Speed) = (false, false, 1);
+        playback = null;
+        rounds = [];
+        IsPaused = false;
+        IsAborted = false;
+        Speed = 1;
     }
 
     /// <summary>The result of the match for the owner of the replay.</summary>

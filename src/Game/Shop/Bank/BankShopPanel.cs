@@ -106,7 +106,8 @@ public sealed class CurrencyPackFace : Component
     void Show(CurrencyID currency, string sprite, long amount, long extra, string? purchaseID)
     {
         itemIcon.Picture = sprite == "" ? new IconPicture(currency.Symbol) : new SpritePicture(sprite);
-        (amountText.Text, extraAmountText.Text) = ($"x{amount.ToText()}", $"+{extra.ToText()}");
+        amountText.Text = $"x{amount.ToText()}";
+        extraAmountText.Text = $"+{extra.ToText()}";
         extraAmountText.Visible = firstTimeText.Visible = extra > 0 && CurrentPlayer.Data.IsFirstTimePurchase(purchaseID);
     }
 }

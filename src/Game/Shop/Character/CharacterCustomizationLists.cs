@@ -25,7 +25,8 @@ public abstract class BaseCharacterCustomization(CharacterCustomizationSlot slot
         List.SetUpToggle = (toggle, preset) =>
         {
             var picture = toggle.Object.Create("Picture").Add<Image>();
-            (picture.Sprite, picture.Rect.Margin) = (preset.GetSpritePath(), new(PictureMargin, PictureMargin));
+            picture.Sprite = preset.GetSpritePath();
+            picture.Rect.Margin = new(PictureMargin, PictureMargin);
         };
         foreach (var preset in GameData.Current.CharacterCustomizations.Where(preset => preset.PresetSlot == slot))
             (toggles[preset] = List.AddElement(preset)).Visible = IsActiveOnStart(preset);

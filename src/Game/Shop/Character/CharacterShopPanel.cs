@@ -63,7 +63,8 @@ public sealed class CharacterShopPanel : BaseShopPanel
 
     void ResetAvatar()
     {
-        (inputField.Text, genderToggles.Gender) = (SavedName, Profile.Gender);
+        inputField.Text = SavedName;
+        genderToggles.Gender = Profile.Gender;
         UpdateAvatar();
     }
 

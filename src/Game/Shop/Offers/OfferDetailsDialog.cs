@@ -25,7 +25,9 @@ public sealed class OfferDetailsDialog : BaseShopPopup
 
     void Show(string title, Color color, string description, string pictureURL, IEnumerable<RewardData> rewards)
     {
-        (titleText.Text, titleText.Color, descriptionText.Text) = (title, color, description);
+        titleText.Text = title;
+        titleText.Color = color;
+        descriptionText.Text = description;
         poster.Show(pictureURL);
         foreach (var kind in rewards.GroupBy(reward => reward.Type!.Category switch
         {

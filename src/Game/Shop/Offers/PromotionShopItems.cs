@@ -18,7 +18,8 @@ public sealed class OfferFace : Component
 
     public void Show(string name, string pictureURL, string tag = "", Color? color = null)
     {
-        (title.Text, title.Color) = (name, color);
+        title.Text = name;
+        title.Color = color;
         Poster.Show(pictureURL);
         Tag.Show(tag);
     }
@@ -61,7 +62,8 @@ public sealed class PromotionShopItem : BaseShopPromotionItem
         Face.SetupCountdown(product.GetTimeLeft());
         if (product.IsHighlighted)
         {
-            (Rect.Width, Face.LitRail.Visible) = (HighlightedWidth, true);
+            Rect.Width = HighlightedWidth;
+            Face.LitRail.Visible = true;
             Face.Frame.ApplyPromotionItemVFXStyle(PromotionItemVFX.FindStyle(payload.GetColor()));
             BuyButton.Object.GetOrAdd<FxButtonAnimationHelper>();
         }

@@ -41,7 +41,9 @@ public sealed class SpecialPromotionPopup : BaseShopPopup
         }
 
         sheet.SetActive(true);
-        (title.Text, title.Color, description.Text) = (payload.TitleText, payload.GetColor(), payload.DescriptionText);
+        title.Text = payload.TitleText;
+        title.Color = payload.GetColor();
+        description.Text = payload.DescriptionText;
         bannerImage.Show(payload.GetBackgroundImageURL());
         rewards.Init(product.GetRewards());
         foreach (var cell in rewards.AllRewardItems)

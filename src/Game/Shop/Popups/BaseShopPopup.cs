@@ -47,7 +47,9 @@ public sealed class ShopConfirmationPopup : BaseShopPopup
     void Init(string title, string message, Price[] prices, Action<Price> answer)
     {
         Check.That(prices.Length <= 2, "Currency price out of range. Item should not purchasable by more than 2 currency type.");
-        (titleText.Text, messageText.Text, secondButton.Visible) = (title, message, prices.Length > 1);
+        titleText.Text = title;
+        messageText.Text = message;
+        secondButton.Visible = prices.Length > 1;
         foreach (var (button, price) in new[] { YesButton, secondButton }.Zip(prices))
         {
             button.SetPrice(price);

@@ -32,7 +32,8 @@ public abstract class BaseDailyOfferItem<TOffer> : BaseShopItem where TOffer : B
     protected void Init(TOffer offer, ISeasonPassUIInfo item, string detail)
     {
         Offer = offer;
-        (ItemMessage.Text, amountText.Text) = (item.Rarity.Colored(item.LocalizationName.Get()), detail);
+        ItemMessage.Text = item.Rarity.Colored(item.LocalizationName.Get());
+        amountText.Text = detail;
         BuyButton.SetPrice(Price);
         BuyButton.Clicked += OfferPurchase;
         SetItemActive(!offer.Bought);
@@ -42,7 +43,8 @@ public abstract class BaseDailyOfferItem<TOffer> : BaseShopItem where TOffer : B
 
     protected virtual void SetItemActive(bool isActive)
     {
-        (Offer.Bought, BuyButton.Visible) = (!isActive, isActive);
+        Offer.Bought = !isActive;
+        BuyButton.Visible = isActive;
         soldOutPanel.SetActive(!isActive);
     }
 }
@@ -92,7 +94,8 @@ public sealed class SkillShopCardItem : BaseDailyOfferItem<SkillShopCardItemData
 
     void Buy()
     {
-        var (isNew, before) = (Owned == null, CurrentPlayer.Profile);
+        var isNew = Owned == null;
+        var before = CurrentPlayer.Profile;
         this.Ask(new PurchaseCardRequest(card.ID), _ =>
         {
             SetItemActive(false);

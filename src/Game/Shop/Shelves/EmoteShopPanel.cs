@@ -24,7 +24,8 @@ public sealed class EmoteShopItem : BaseShopItem
 
     public void Init(GameDataEmote emote)
     {
-        (ItemMessage.Text, descriptionText.Text) = (emote.Rarity.Colored(emote.LocalizationName.Get()), emote.LocalizationDesc.Get());
+        ItemMessage.Text = emote.Rarity.Colored(emote.LocalizationName.Get());
+        descriptionText.Text = emote.LocalizationDesc.Get();
         emoteIcon.ShopInit(emote);
         BuyButton.SetPrice(Price.Hard(emote.HardCurrencyPrice));
         BuyButton.Clicked += () => this.OfferEmote(emote);

@@ -56,7 +56,8 @@ public sealed class SkinShopItemUI : Component
 
     void UpdateVisual()
     {
-        var (owned, all) = (Set.SkinRewards.Count(CurrentPlayer.Data.HasSkin), Set.SkinRewards.Length);
+        var owned = Set.SkinRewards.Count(CurrentPlayer.Data.HasSkin);
+        var all = Set.SkinRewards.Length;
         face.Poster.SetGrey(owned == all);
         bannerText.Text = owned > 0 && owned < all ? "shop/skin/reduced".Format(owned, all, Set.Price.ToText()) : Set.Description.Get();
     }

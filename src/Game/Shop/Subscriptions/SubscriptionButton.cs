@@ -21,7 +21,8 @@ public sealed class SubscriptionButton : MenuButton
 
     protected override void OnEnable()
     {
-        var (days, limit) = (Subscription?.GetRemainingDay(), GameData.Current.GameConfig.DailyGemRemainingNotificationTime);
+        var days = Subscription?.GetRemainingDay();
+        var limit = GameData.Current.GameConfig.DailyGemRemainingNotificationTime;
         popup.SetActive(days <= limit);
         popup.GetInChildren<Label>(includeInactive: true)!.Text = "subscription/main-menu/popup/days-left".Format(days ?? 0);
         // The same figure is the number of days and the seconds for which the note stays.

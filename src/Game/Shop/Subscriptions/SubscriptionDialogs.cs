@@ -46,7 +46,8 @@ public sealed class ClaimSubscriptionDialog : BaseSubscriptionDialog
 
     void OnClaimed(ClaimSubscriptionModel reply)
     {
-        (claim, profileAtReply) = (reply, CurrentPlayer.Profile);
+        claim = reply;
+        profileAtReply = CurrentPlayer.Profile;
         CurrentPlayer.Data.Inbox.Remove(reply.RemovedMessage);
         SetRemainingDay(reply.PlayerSubscription.GetRemainingDay());
         LirraAnalyticsSubscription.Instance.LogDailyGemClaimed(reply.PlayerSubscription,
@@ -106,7 +107,8 @@ public sealed class SubscriptionProductInfoDialog : BaseShopPopup
     {
         var payload = product.GetPromotion()!;
         var package = GameData.Current.GetSubscriptionPackageByID(payload.SubscriptionID) ?? new();
-        (titleText.Text, titleText.Color) = (payload.TitleText, payload.GetColor());
+        titleText.Text = payload.TitleText;
+        titleText.Color = payload.GetColor();
         description.Text = "subscription/shop/reward-info/buy-for".Format(package.DailyHardCurrency.ToText());
         amountText.Text = "subscription/shop/reward-info/amount-format".Format(package.TotalRewards.ToText());
         bonusText.Text = payload.HardCurrency > 0 ? "subscription/shop/reward-info/bonus".Format(payload.HardCurrency) : "";
@@ -129,7 +131,9 @@ public sealed class SubscriptionShopItem : BaseShopItem
     public void Setup(GameProduct product)
     {
         var payload = product.GetPromotion()!;
-        (ItemMessage.Text, ItemMessage.Color, bannerText.Text) = (payload.TitleText, payload.GetColor(), payload.BannerText);
+        ItemMessage.Text = payload.TitleText;
+        ItemMessage.Color = payload.GetColor();
+        bannerText.Text = payload.BannerText;
         image.Sprite = GameData.Current.GetSubscriptionPackageByID(payload.SubscriptionID)?.GetPackagePath() ?? "";
         BuyButton.SetPrice(product.GetPriceText());
         BuyButton.Clicked += () => QVStoreService.Instance.Purchase(product);

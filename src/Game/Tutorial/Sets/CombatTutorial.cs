@@ -22,7 +22,9 @@ sealed class SequenceCombat1() : TutorialBattleSequence(TutorialCheckpoint.Comba
         yield return Explain("block", FindCard(BlockCard));
         yield return Explain("parry", FindCard(DodgeCard));
         yield return ForceAIAttack(SweepCard);
-        var (timing, sweep, parry) = (new TimingPredictor(Me), Teacher.LatestCard!, FindCard(DodgeCard).Card!);
+        var timing = new TimingPredictor(Me);
+        var sweep = Teacher.LatestCard!;
+        var parry = FindCard(DodgeCard).Card!;
         yield return RunUntil(() => timing.GetCounterTime(sweep, parry, isMeantToWork: true) <= FP.Zero);
         yield return AskForCard("stamina", DodgeCard);
         yield return RunUntil(() => Me.PlayerBattleState.IsIdle);
@@ -56,11 +58,13 @@ sealed class SequenceCombat2() : TutorialBattleSequence(TutorialCheckpoint.Comba
 
     protected override IEnumerator Teach()
     {
-        var (mine, teachers) = (Me.BattleController, Teacher.BattleController);
+        var mine = Me.BattleController;
+        var teachers = Teacher.BattleController;
         mine.PoiseRefillSpeedMultiplier = 2;
         yield return Explain("poise-intro", Hud.PlayerPanel.PoisePoints);
         yield return ForceAIAttack(HeavyStrikeCard);
-        var (heavy, light) = (Teacher.LatestCard!, FindCard(FullSlowCard).Card!);
+        var heavy = Teacher.LatestCard!;
+        var light = FindCard(FullSlowCard).Card!;
         yield return RunUntil(() => TimingPredictor.GetStart(Teacher, heavy) <= TimingPredictor.GetStart(Me, light) - headStart);
         yield return AskForCard("light-attack", FullSlowCard);
         yield return RunUntil(() => mine.IsPoiseRecovering || AreBothIdle());

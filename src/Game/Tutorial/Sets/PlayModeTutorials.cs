@@ -21,7 +21,8 @@ abstract class PlayModeSequence(TutorialSetType set, TutorialCheckpoint checkpoi
     protected static IEnumerator LeadToFirstChapter()
     {
         yield return Reach<ChapterSelectDialog>();
-        var (map, episode) = ((ChapterSelectDialog)Top!, CurrentPlayer.CampaignManager.EpisodeNodes[0]);
+        var map = (ChapterSelectDialog)Top!;
+        var episode = CurrentPlayer.CampaignManager.EpisodeNodes[0];
         map.Setup(episode);
         map.ForceCameraToChapter(episode.Chapters[0].ChapterID);
         yield return LeadTo<ChapterDetailDialog>(top => top == map ? Guide.To(map.MapRenderer.GetChapterNode(1)) : null);
