@@ -2,7 +2,7 @@ using Quenvar.Lirra.Quests;
 
 namespace Quenvar.Lirra.Achievements;
 
-/// <summary>The level that the player works on in each slot of achievements.</summary>
+/// <summary>Lists the player's current level in each slot of achievements.</summary>
 public sealed class AchievementsDialog : LirraDialog
 {
     const float FadeInInterval = .06f;
@@ -51,13 +51,15 @@ public sealed class AchievementsListItem : ListRow<PlayerAchievement>
         achievementDescription.Text = data.LocalizationDesc.Format(data.AchievementObjectiveValue.ToText());
         achievementLevel.Text = $"{"common/misc/level".Get()} {data.AchievementLevel}";
         progress.Show(achievement, achievement.AchievementProgress, data.AchievementObjectiveValue);
-        (rewardsHardCurrency.Text, rewardsSoftCurrency.Text) = (data.HardCurrencyReward.ToText(), data.SoftCurrencyReward.ToText());
+        rewardsHardCurrency.Text = data.HardCurrencyReward.ToText();
+        rewardsSoftCurrency.Text = data.SoftCurrencyReward.ToText();
     }
 
-    /// <summary>The dialog waits, not this row: the list may give the row to another achievement meanwhile.</summary>
+    /// <summary>Asks through the dialog, because the list may give this row to another achievement before the reply.</summary>
     void Claim()
     {
-        var (data, before) = (Item.GetAchievementGameData()!, CurrentPlayer.Profile);
+        var data = Item.GetAchievementGameData()!;
+        var before = CurrentPlayer.Profile;
         Object.GetInParents<AchievementsDialog>()!.Ask(new ClaimAchievement(data.AchievementId), _ =>
         {
             LirraAnalyticsAchievement.Instance.LogAchievementClaimed(data, before);
@@ -67,7 +69,7 @@ public sealed class AchievementsListItem : ListRow<PlayerAchievement>
     }
 }
 
-/// <summary>What a claimed achievement has paid.</summary>
+/// <summary>Shows the rewards of a claimed achievement.</summary>
 public sealed class AchievementRewardDialog : LirraModalDialog
 {
     [Element] Image achievementIcon = null!;

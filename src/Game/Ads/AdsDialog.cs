@@ -2,7 +2,7 @@ using Quenvar.Lirra.Shop;
 
 namespace Quenvar.Lirra.Ads;
 
-/// <summary>Leads from the main menu to the rewarded videos, with a mark while one can be watched.</summary>
+/// <summary>Opens the rewarded videos from the main menu, with a badge while one can be watched.</summary>
 public sealed class AdsDialogButton : MenuButton
 {
     public override int GetNotificationCount() => AdsManager.Instance.CheckAdsReady() ? 1 : 0;
@@ -15,7 +15,7 @@ public sealed class AdsDialogButton : MenuButton
     }
 }
 
-/// <summary>Starts a rewarded video and hands over its reward. At the limit it rests, and wakes when the next period begins.</summary>
+/// <summary>Starts a rewarded video and claims its reward. At the limit the button is disabled until the next period begins.</summary>
 public sealed class AdsDialog : BaseShopPopup
 {
     [Element] ShopPoster poster = null!;
@@ -44,13 +44,16 @@ public sealed class AdsDialog : BaseShopPopup
 
     void UpdatePanelByAdsStatus()
     {
-        var (data, limit, isReady) = (CurrentPlayer.Data, GameData.Current.GameConfig.LimitAdsWatched, Manager.CheckAdsReady());
+        var data = CurrentPlayer.Data;
+        var limit = GameData.Current.GameConfig.LimitAdsWatched;
+        var isReady = Manager.CheckAdsReady();
         activePanel.SetActive(adsButton.Interactable = isReady);
         inactivePanel.SetActive(!isReady);
         poster.SetGrey(!isReady);
         adsButton.Text = (data.AdsWatched > 0 ? "ads/dialog/keep-watching" : "ads/dialog/start-watching").Get();
-        (watchedBar.Max, watchedBar.Value, watchedText.Text) =
-            (limit, data.AdsWatched, "ads/dialog/watched".Format(data.AdsWatched, limit));
+        watchedBar.Max = limit;
+        watchedBar.Value = data.AdsWatched;
+        watchedText.Text = "ads/dialog/watched".Format(data.AdsWatched, limit);
         resetTimer.Show(data.AdsResetTime - BackendService.Instance.ServerDateTime);
     }
 

@@ -5,7 +5,7 @@ namespace Quenvar.Lirra.Ads;
 
 public enum ShowResult { Failed, Skipped, Finished }
 
-/// <summary>The account with the advertising service, which here is our own: it shows the game's short films.</summary>
+/// <summary>The ids of the rewarded videos' placement. The videos are short films of the game itself.</summary>
 public sealed record AdsConfig(
     [property: JsonPropertyName("androidGameID")] string AndroidGameID,
     [property: JsonPropertyName("iOSGameID")] string IOSGameID,
@@ -43,7 +43,7 @@ public sealed class AdsManager : GameFeature<AdsManager>
 
     public bool CheckAdsReady() => Initialized && !CheckAdsLimit();
 
-    /// <summary>The films take turns.</summary>
+    /// <summary>Shows the next film in turn, unless the limit is reached.</summary>
     public void ShowAd()
     {
         if (CheckAdsReady())

@@ -5,7 +5,7 @@ using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Ads;
 
-/// <summary>A short film as authored: two people of the story in an arena, and what happens at which second.</summary>
+/// <summary>A short film as authored: an arena, two actors, and the beats of its timeline.</summary>
 sealed record ShortFilm(
     [property: JsonPropertyName("id")] string ID,
     [property: JsonPropertyName("arena")] string Arena,
@@ -33,7 +33,7 @@ sealed record FilmBeat(
     [property: JsonPropertyName("effect")] string? Effect,
     [property: JsonPropertyName("sound")] string? Sound);
 
-/// <summary>Plays a short film with a countdown and a skip button. The server is told of the start, and times the viewing itself.</summary>
+/// <summary>Plays a short film with a countdown and a skip button. The server measures the viewing time from the start request.</summary>
 public sealed class FilmDialog : LirraDialog
 {
     const float HalfDistance = .85f, EyeHeight = 1.2f, DegreesPerSecond = 2.5f;
@@ -73,15 +73,18 @@ public sealed class FilmDialog : LirraDialog
 
     IEnumerator Play()
     {
-        var (studio, quality) = (FighterStudio.Instance, World.Quality);
+        var studio = FighterStudio.Instance;
+        var quality = World.Quality;
         var building =
             World.Expect(Task.Run(() => new FightStage(studio.Arenas.Build(film.Arena, studio.Quality), studio.Effects, quality)));
         var dressing = Task.WhenAll(film.Cast.Select(person => studio.Make(Person.LookOf(person))));
         yield return Wait.Until(() => building.IsCompleted && dressing.IsCompleted);
-        (place, actors) = (building.Result, dressing.Result);
+        place = building.Result;
+        actors = dressing.Result;
         foreach (var (side, actor) in actors.Index())
             Enter(actor, isRight: side == 1);
-        (view.Stage, view.Visible) = (place.Stage, true);
+        view.Stage = place.Stage;
+        view.Visible = true;
         loading.SetActive(false);
 
         var beats = new Queue<FilmBeat>(film.Beats);
@@ -91,7 +94,9 @@ public sealed class FilmDialog : LirraDialog
             while (beats.TryPeek(out var beat) && beat.At <= time)
                 Perform(beats.Dequeue());
             Advance(time);
-            (countdownText.Text, progress.Max, progress.Value) = ($"{MathF.Ceiling(length - time)}", length, time);
+            countdownText.Text = $"{MathF.Ceiling(length - time)}";
+            progress.Max = length;
+            progress.Value = time;
             yield return null;
         }
         End(ShowResult.Finished);
@@ -140,15 +145,16 @@ public sealed class FilmDialog : LirraDialog
             return;
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degrees - MathF.CopySign(DegreesPerSecond, degrees) * (time - shot.At)));
         var camera = place.Stage.Camera;
-        (camera.Target, camera.Position, camera.FieldOfView) =
-            (new(x, EyeHeight, 0), new(x + sin * distance, EyeHeight, cos * distance), 30);
+        camera.Target = new(x, EyeHeight, 0);
+        camera.Position = new(x + sin * distance, EyeHeight, cos * distance);
+        camera.FieldOfView = 30;
     }
 
-    void End(ShowResult how)
+    void End(ShowResult outcome)
     {
         if (IsClosing)
             return;
-        result = how;
+        result = outcome;
         Close();
     }
 }

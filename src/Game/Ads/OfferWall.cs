@@ -3,7 +3,7 @@ using Quenvar.Lirra.Shop;
 
 namespace Quenvar.Lirra.Ads;
 
-/// <summary>The offer wall's place among the analytics back ends. It takes no events.</summary>
+/// <summary>Opens the offer wall. It is registered as an analytics back end, but records no events.</summary>
 public sealed class LirraOfferWall() : AnalyticsBase(AnalyticsType.OfferWall)
 {
     public override void LogEvent(string eventName, IReadOnlyDictionary<string, object>? eventData) { }
@@ -17,7 +17,7 @@ public sealed class LirraOfferWall() : AnalyticsBase(AnalyticsType.OfferWall)
     });
 }
 
-/// <summary>The films of the towns' traders; each pays hard currency once.</summary>
+/// <summary>Lists films that each pay hard currency once.</summary>
 public sealed class OfferWallDialog : BaseShopPopup
 {
     [Element] SceneObject offers = null!;
@@ -41,7 +41,8 @@ public sealed class OfferWallItem : Component
     internal void Init(OfferWallOffer offer, ShortFilm film)
     {
         poster.Show(film.PosterURL);
-        (titleText.Text, rewardText.Text) = (film.Title, $"+{offer.HardCurrency}");
+        titleText.Text = film.Title;
+        rewardText.Text = $"+{offer.HardCurrency}";
         ShowClaimed(offer.IsClaimed);
         watchButton.Clicked += () => FilmDialog.Show(film, offer.Film, result =>
         {

@@ -3,14 +3,15 @@ using Quenvar.AssetBundle;
 
 namespace Quenvar.Lirra.Analytics;
 
-/// <summary>Reports what no screen causes: the downloads after sign-in, and the window being minimised or closed.</summary>
+/// <summary>Reports events that belong to no screen: downloads after sign-in, and the window being minimised or closed.</summary>
 sealed class AnalyticsFeature : GameFeature<AnalyticsFeature>
 {
     static LirraAnalyticsGeneral General => LirraAnalyticsGeneral.Instance;
 
     protected override void OnSignedIn()
     {
-        var (bundles, pictures) = (QVAssetBundleManager.Instance, RemoteResourcesPreloader.Instance);
+        var bundles = QVAssetBundleManager.Instance;
+        var pictures = RemoteResourcesPreloader.Instance;
         WhileAlive<Action<long, long>>(General.OnBundlesTotalProgressChanged,
             on => bundles.TotalProgressChanged += on, off => bundles.TotalProgressChanged -= off);
         WhileAlive(General.OnAllBundlesFinished,
@@ -29,7 +30,7 @@ sealed class AnalyticsFeature : GameFeature<AnalyticsFeature>
 
     protected override void OnAppQuit() => LogCloseGame();
 
-    /// <summary>The program may end at any moment now, also in the middle of a round whose events are held back.</summary>
+    /// <summary>Also writes the events that a running round has buffered, because the program may end at any moment.</summary>
     static void LogCloseGame()
     {
         if (CurrentPlayer.Exists)

@@ -6,7 +6,7 @@ using Quenvar.Lirra.Match;
 namespace Quenvar.Lirra.Analytics;
 
 /// <summary>
-/// What one feature reports: <c>sealed class LirraAnalyticsShop : BaseLirraAnalyticsModule&lt;LirraAnalyticsShop&gt;</c>, with a
+/// The events of one feature: <c>sealed class LirraAnalyticsShop : BaseLirraAnalyticsModule&lt;LirraAnalyticsShop&gt;</c>, with a
 /// method for each event.
 /// </summary>
 public abstract class BaseLirraAnalyticsModule<T> : Singleton<T> where T : BaseLirraAnalyticsModule<T>, new()
@@ -31,7 +31,7 @@ public abstract class BaseLirraAnalyticsModule<T> : Singleton<T> where T : BaseL
         AnalyticsManager.Instance.LogEvent(eventName, data);
     });
 
-    /// <summary>An event without a dictionary.</summary>
+    /// <summary>Logs an event without parameters.</summary>
     protected static void Log(string eventName) => SafeInvoke.Invoke(() => AnalyticsManager.Instance.LogEvent(eventName, null));
 
     protected static Field Level => ("userLevel", Player.User.Level);
@@ -70,7 +70,7 @@ public abstract class BaseLirraAnalyticsModule<T> : Singleton<T> where T : BaseL
 
     protected static string GetTopDialogID() => (DialogManager.Instance.GetTopDialog() as LirraDialog)?.DialogID ?? "";
 
-    /// <summary>What most events begin with.</summary>
+    /// <summary>The fields with which most events begin.</summary>
     protected static IEnumerable<Field> PlayerInfo => [Level, Rating];
 
     protected static IEnumerable<Field> Standing => [Rating, Rank, Level];

@@ -64,7 +64,11 @@ sealed class BattleReport : IDisposable
         fight.SwitchedToSingleBattle += () => ReplacedByAI = (round.Number, GetCurrentBattleTime());
         fight.RoundInit += OnRoundInit;
         fight.RoundEnded += (mine, enemy) =>
-            (round.Mine.Result, round.Enemy.Result, round.TimeLeft) = (mine, enemy, fight.TimerStateMachine!.GetTimeLeft());
+        {
+            round.Mine.Result = mine;
+            round.Enemy.Result = enemy;
+            round.TimeLeft = fight.TimerStateMachine!.GetTimeLeft();
+        };
     }
 
     /// <summary>Counts the presses of the movement buttons, which are new in each round.</summary>
@@ -89,7 +93,8 @@ sealed class BattleReport : IDisposable
         enemy.OnRoundEnded();
         mine.OnRoundEnded();
         LogCardUses(waitsForEnemy: false);
-        (round.Mine.CardsUsed, round.Enemy.CardsUsed) = (mine.TotalCardsUsed, enemy.TotalCardsUsed);
+        round.Mine.CardsUsed = mine.TotalCardsUsed;
+        round.Enemy.CardsUsed = enemy.TotalCardsUsed;
         Check.That(cardHistory.Count(card => card.RoundNumber == round.Number) == mine.TotalCardsUsed, "Number of logged card mismatch");
         Flush();
     }
@@ -105,7 +110,7 @@ sealed class BattleReport : IDisposable
         mine.UseForgotten += use => TryLog(use, waitsForEnemy: false);
         mine.UseEnded += () => LogCardUses(waitsForEnemy: true);
         enemy.UseEnded += () => LogCardUses(waitsForEnemy: true);
-        // No frame of a round waits for the disk.
+        // Keeps the events in memory until the round has ended, so that no frame waits for the disk.
         engagement?.BackEnd.Hold();
     }
 

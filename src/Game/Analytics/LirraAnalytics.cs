@@ -69,7 +69,7 @@ public sealed class LirraAnalytics : BaseLirraAnalyticsModule<LirraAnalytics>
         return true;
     }, false);
 
-    /// <summary>How smoothly the menu ran, while the player was there.</summary>
+    /// <summary>Reports the frame rate of a visit to the main menu.</summary>
     public void LogLeavingMainMenu(FPSCollector frameRate) => Log("leavingMainMenu", () =>
     [
         ("minFPS", frameRate.Min), ("averageFPS", (float)frameRate.Average), ("maxFPS", frameRate.Max),

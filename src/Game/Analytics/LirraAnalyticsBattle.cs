@@ -22,7 +22,7 @@ public sealed class LirraAnalyticsBattle : BaseLirraAnalyticsModule<LirraAnalyti
         Log("matchmakingStart", () => [Describe(type), Rating, TotalPVPBattle, GetBracket(Player.User), GetBuffer(Player.User)]);
     }
 
-    /// <summary>The server has taken the player into its queue.</summary>
+    /// <summary>Called when the server has put the player into its queue.</summary>
     public void OnMatchmakingSuccess() => matchmakingEndTime = Now;
 
     public void LogMatchmakingCancel(BattleType type) =>
@@ -40,7 +40,8 @@ public sealed class LirraAnalyticsBattle : BaseLirraAnalyticsModule<LirraAnalyti
 
     internal void LogCardUse(BattleReport battle, CardUse logged) => Log("cardUse", () =>
     {
-        var (use, enemy) = (logged.Use, logged.EnemyUse);
+        var use = logged.Use;
+        var enemy = logged.EnemyUse;
         return
         [
             Rank, battle.RoomID, ("averageFPS", use.AverageFPS), ("cardID", use.Card.GameDataID), ("cardSuccess", use.IsSuccess),
@@ -98,8 +99,9 @@ public sealed class LirraAnalyticsBattle : BaseLirraAnalyticsModule<LirraAnalyti
 
     static IEnumerable<Field> DescribeResult(BattleReport battle)
     {
-        var (result, rewards) = (battle.Data.Result, battle.Data.Rewards);
-        // A chapter pays like any other grant.
+        var result = battle.Data.Result;
+        var rewards = battle.Data.Rewards;
+        // A chapter's reply counts its gold in SoftCurrencyAdded, like any grant.
         yield return ("softCurrencyChange", (rewards is EndCampaignMatchData ? rewards.SoftCurrencyAdded : rewards?.SoftCurrency) ?? 0);
         yield return ("battleResult", result.WinState);
         foreach (var (i, round) in result.RoundResults.Index())

@@ -13,10 +13,10 @@ public sealed class CacheData
     public Dictionary<string, int> EmotePreviewCountDict { get; init; } = [];
 }
 
-/// <summary>Keeps the <see cref="CacheData"/> of the one who played here last.</summary>
+/// <summary>Keeps the <see cref="CacheData"/> of the last player on this machine.</summary>
 public sealed class LirraAnalyticsCache : Singleton<LirraAnalyticsCache>
 {
-    const string cacheFile = "analytic_cache";
+    const string CacheFile = "analytic_cache";
 
     public CacheData Data { get; private set; } = Load();
 
@@ -25,11 +25,15 @@ public sealed class LirraAnalyticsCache : Singleton<LirraAnalyticsCache>
     public void NewCache()
     {
         var user = CurrentPlayer.Profile;
-        Data = new() { PlayerID = user.PlayerId, Level = user.Level, NPCWeaponMasterXP = user.WeaponMasterNpcXp, NPCBlacksmithXP = user.BlacksmithNpcXp };
+        Data = new()
+        {
+            PlayerID = user.PlayerId, Level = user.Level,
+            NPCWeaponMasterXP = user.WeaponMasterNpcXp, NPCBlacksmithXP = user.BlacksmithNpcXp,
+        };
         Save();
     }
 
-    public void Save() => FileWrapper.Save(cacheFile, JsonText.Write(Data), flushToDisk: false);
+    public void Save() => FileWrapper.Save(CacheFile, JsonText.Write(Data), flushToDisk: false);
 
     public int GetEmotePreviewCount(string emoteID) => Data.EmotePreviewCountDict.GetValueOrDefault(emoteID);
 
@@ -39,12 +43,12 @@ public sealed class LirraAnalyticsCache : Singleton<LirraAnalyticsCache>
         Save();
     }
 
-    /// <summary>A damaged file belongs to nobody, so the next sign-in replaces it.</summary>
+    /// <summary>A damaged file reads as empty data without a player, which the next sign-in replaces.</summary>
     static CacheData Load()
     {
         try
         {
-            return FileWrapper.IsExist(cacheFile) ? JsonText.Read<CacheData>(FileWrapper.LoadAsString(cacheFile)) ?? new() : new();
+            return FileWrapper.IsExist(CacheFile) ? JsonText.Read<CacheData>(FileWrapper.LoadAsString(CacheFile)) ?? new() : new();
         }
         catch (Exception failure) when (failure is JsonException or IOException)
         {

@@ -2,7 +2,7 @@ using Quenvar.Analytics;
 
 namespace Quenvar.Lirra.Analytics;
 
-/// <summary>Keeps the few milestones that say what became of an installation, each under its token.</summary>
+/// <summary>Records the few events that attribution counts, each with its token.</summary>
 sealed class LirraAttributionSDK(AnalyticsSettings settings) : AnalyticsBase(AnalyticsType.Attribution)
 {
     static readonly Dictionary<string, string> eventTokenDict = new()

@@ -21,7 +21,7 @@ sealed class LirraEngagement(AnalyticsSettings settings) : AnalyticsBase(Analyti
         BackEnd.Record(new { time = settings.GetTime(), environment = settings.Environment, user = userID, name = eventName, data });
     }
 
-    /// <summary>Money is counted in its smallest unit here.</summary>
+    /// <summary>Converts the price to the smallest unit of its currency, such as cents.</summary>
     static void TransformIAPParameters(OrderedDictionary<string, object> data)
     {
         var realCurrencyType = data["realCurrencyType"] as string;

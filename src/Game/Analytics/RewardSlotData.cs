@@ -1,17 +1,19 @@
 namespace Quenvar.Lirra.Analytics;
 
-/// <summary>One reward as events report it, with what was paid in its place if the player could not hold it.</summary>
+/// <summary>One reward as events report it, with the currency paid instead if the player could not receive it.</summary>
 public sealed record RewardSlotData(
-    string RewardID, RewardType RewardType, int Amount, Rarity? Rarity, int CurrencyConversionAmount = 0, CurrencyID? CurrencyConversionID = null)
+    string RewardID, RewardType RewardType, int Amount, Rarity? Rarity,
+    int CurrencyConversionAmount = 0, CurrencyID? CurrencyConversionID = null)
 {
     /// <summary>The keys of the first slots of a grant, numbered from 1.</summary>
-    public static IEnumerable<Field> GetParameters(RewardResponseData grant, int mostSlots = int.MaxValue) =>
-        GetRewardSlotDataList(grant).Take(mostSlots).SelectMany((slot, index) => slot.GetParameters(index + 1));
+    public static IEnumerable<Field> GetParameters(RewardResponseData grant, int maxSlots = int.MaxValue) =>
+        GetRewardSlotDataList(grant).Take(maxSlots).SelectMany((slot, index) => slot.GetParameters(index + 1));
 
     /// <summary>The same, but a full-body set or an armour skin has a key of its own and takes no number.</summary>
     public static IEnumerable<Field> GetParametersWithSkins(RewardResponseData grant)
     {
-        var (slots, number) = (GetRewardSlotDataList(grant), 0);
+        var slots = GetRewardSlotDataList(grant);
+        var number = 0;
         return
         [
             .. slots.SelectMany(slot => slot.GetSkinKey() is { } key ? [(key, slot.RewardID)] : slot.GetParameters(++number))

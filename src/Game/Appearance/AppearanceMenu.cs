@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Appearance;
 
-/// <summary>The main menu's way to the skins. Its badge counts each new skin and full-body set once.</summary>
+/// <summary>Opens the skins from the main menu. Its badge counts each new skin and full-body set once.</summary>
 public sealed class SkinButton : MenuButton
 {
     public static int NewCount => CurrentPlayer.Data.Cosmetics.Count(item => item is BasePlayerSkin { IsNew: true });
@@ -10,7 +10,7 @@ public sealed class SkinButton : MenuButton
     protected override void OnClicked() => EquipmentSkinDialog.Show(NewCount > 0);
 }
 
-/// <summary>The main menu's way to the cosmetics. Its badge does not count chat bubbles and emoticons.</summary>
+/// <summary>Opens the cosmetics from the main menu. Its badge does not count chat bubbles and emoticons.</summary>
 public sealed class CosmeticButton : MenuButton
 {
     public static int NewCount =>

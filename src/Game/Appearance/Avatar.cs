@@ -12,28 +12,28 @@ public sealed class Avatar : Component
 {
     const float UnfreezeDuration = .15f;
 
-    /// <summary>What was played before the first figure was made; only its animator knows which clips loop.</summary>
-    readonly List<Func<string>> waiting = [];
+    /// <summary>Clips requested before the first model was built; only its animator knows which of them loop.</summary>
+    readonly List<Func<string>> pendingClips = [];
 
-    Task<FighterModel>? making;
-    Look? made;
-    Func<string>? resting;
+    Task<FighterModel>? building;
+    Look? builtLook;
+    Func<string>? restClip;
     Matrix4x4? frozenWeapon;
     double? unfrozenSince;
 
     /// <summary>The model has been replaced.</summary>
     public event Action? Dressed;
 
-    /// <summary>The requested look; its model may still be in the making.</summary>
+    /// <summary>The requested look; its model may still be under construction.</summary>
     public Look? Look { get; private set; }
 
     /// <summary>The model of <see cref="Look"/> is built and shown.</summary>
-    public bool IsReady => Fighter != null && making == null && made == Look;
+    public bool IsReady => Fighter != null && building == null && builtLook == Look;
 
     /// <summary>Null until the first model is built.</summary>
     public FighterModel? Fighter { get; private set; }
 
-    /// <summary>A fight switches it off and advances it by its own steps.</summary>
+    /// <summary>A battle disables it and advances it with the simulation.</summary>
     public FighterAnimator? Animator => Fighter?.Animator;
     public FaceController Face { get; } = new();
 
@@ -43,7 +43,7 @@ public sealed class Avatar : Component
         get => field ?? World.Stage;
         set
         {
-            Leave();
+            RemoveFromStage();
             field = value;
         }
     }
@@ -58,13 +58,13 @@ public sealed class Avatar : Component
         }
     } = true;
 
-    /// <summary>It is seen from near and gets the fine figure at every quality; set it before <see cref="Wear"/>.</summary>
+    /// <summary>Seen from close by: builds the detailed figure at every quality. Set it before <see cref="Wear"/>.</summary>
     public bool IsCloseUp { get; set; }
 
-    /// <summary>What a special character has of its own; set it before <see cref="Wear"/>.</summary>
+    /// <summary>Replaces parts of a special character's appearance; set it before <see cref="Wear"/>.</summary>
     public AvatarOverride? Override { get; set; }
 
-    /// <summary>From the model's own space into the stage.</summary>
+    /// <summary>Transforms the model's own space into the stage.</summary>
     public Matrix4x4 Place => Matrix4x4.CreateScale(Override?.Scale ?? 1) * Placement.World;
 
     public bool IsWeaponFrozen => frozenWeapon != null;
@@ -73,7 +73,7 @@ public sealed class Avatar : Component
     public void Wear(Look look)
     {
         Look = Override?.Apply(look) ?? look;
-        Work();
+        UpdateModel();
     }
 
     /// <summary>Plays a state once and returns to the rest clip; a looping state becomes the rest clip.</summary>
@@ -82,26 +82,26 @@ public sealed class Avatar : Component
     /// <summary>The same by the name of a clip.</summary>
     public void Play(string clip, float blend = .2f) => Play(() => clip, blend);
 
-    /// <param name="clip">Asked when it plays: the clip of a state depends on the body, which may still change.</param>
+    /// <param name="clip">Evaluated when it plays: the clip of a state depends on the body, which may still change.</param>
     void Play(Func<string> clip, float blend)
     {
         if (Animator is not { } animator)
-            waiting.Add(clip);
+            pendingClips.Add(clip);
         else if (animator.Play(clip(), blend) && animator.IsLooping)
-            resting = clip;
+            restClip = clip;
     }
 
     /// <summary>The state that plays an emote: the emote's own clip, unless the character has one of its own.</summary>
     public string GetEmoteState(string clip) => Override?.Emote != null ? AvatarOverride.EmoteState : clip;
 
-    /// <summary>Leaves the weapon where it is while the hand moves on.</summary>
+    /// <summary>Keeps the weapon in place while the hand moves on.</summary>
     public void FreezeWeapon()
     {
         if (Fighter != null && frozenWeapon == null)
             frozenWeapon = Fighter.Model.Bones[(int)Bone.Weapon] * Fighter.Model.Place;
     }
 
-    /// <summary>Brings it back into the hand.</summary>
+    /// <summary>Returns the weapon to the hand.</summary>
     public void UnfreezeWeapon()
     {
         if (frozenWeapon != null)
@@ -110,7 +110,7 @@ public sealed class Avatar : Component
 
     protected override void OnFrame()
     {
-        Work();
+        UpdateModel();
         Animator?.Update(Clock.Delta);
     }
 
@@ -127,26 +127,29 @@ public sealed class Avatar : Component
             stage.Models.Add(fighter.Model);
     }
 
-    protected override void OnDisable() => Leave();
+    protected override void OnDisable() => RemoveFromStage();
 
     /// <summary>Shows a finished model and starts building the requested one; at most one build runs at a time.</summary>
-    void Work()
+    void UpdateModel()
     {
-        if (making == null && made != Look)
-            (made, making) = (Look, FighterStudio.Instance.Make(Look!, IsCloseUp));
-        if (making is not { IsCompleted: true } finished)
+        if (building == null && builtLook != Look)
+        {
+            building = FighterStudio.Instance.Make(Look!, IsCloseUp);
+            builtLook = Look;
+        }
+        if (building is not { IsCompleted: true } finished)
             return;
-        making = null;
+        building = null;
         if (finished.IsCompletedSuccessfully)
-            Dress(finished.Result);
+            SetModel(finished.Result);
         else
             EngineLog.Exception(finished.Exception!.GetBaseException());
     }
 
-    void Dress(FighterModel next)
+    void SetModel(FighterModel next)
     {
         var before = Fighter;
-        Leave();
+        RemoveFromStage();
         Fighter = next;
         next.Figure.ShowsWeapon = ShowsWeapon;
         var continues = before != null && next.Continue(before);
@@ -154,16 +157,16 @@ public sealed class Avatar : Component
         Override?.Install(next.Animator, FighterStudio.Instance.Motion);
         if (!continues)
         {
-            next.Animator.Ended += _ => Rest(next.Animator);
+            next.Animator.Ended += _ => PlayRestClip(next.Animator);
             next.Animator.Play(RestClip, 0);
-            waiting.ForEach(clip => Play(clip, 0));
-            waiting.Clear();
+            pendingClips.ForEach(clip => Play(clip, 0));
+            pendingClips.Clear();
             next.Animator.Advance(0);
         }
         Dressed?.Invoke();
     }
 
-    void Rest(FighterAnimator animator)
+    void PlayRestClip(FighterAnimator animator)
     {
         // In a battle the simulation chooses the next state.
         if (!animator.Enabled)
@@ -171,7 +174,7 @@ public sealed class Avatar : Component
         animator.Play(RestClip, .2f);
     }
 
-    void Leave()
+    void RemoveFromStage()
     {
         if (Fighter != null)
             Stage?.Models.Remove(Fighter.Model);
@@ -184,7 +187,8 @@ public sealed class Avatar : Component
         var part = unfrozenSince is { } since ? (float)(Clock.UnscaledTime - since) / UnfreezeDuration : 0;
         if (part >= 1)
         {
-            (frozenWeapon, unfrozenSince) = (null, null);
+            frozenWeapon = null;
+            unfrozenSince = null;
             return;
         }
         var left = frozen * inverse;
@@ -193,7 +197,7 @@ public sealed class Avatar : Component
             * Matrix4x4.CreateTranslation(Vector3.Lerp(left.Translation, weapon.Translation, part));
     }
 
-    string RestClip => resting?.Invoke() ?? ClipOf(AnimationState.IdleUI);
+    string RestClip => restClip?.Invoke() ?? ClipOf(AnimationState.IdleUI);
 
     string ClipOf(AnimationState state) =>
         FighterMotion.GetClipName(state, AnimStateParams.Default, Look?.Body == "female" ? 'f' : 'm');

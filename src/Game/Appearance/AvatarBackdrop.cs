@@ -3,7 +3,7 @@ using Quenvar.Media;
 
 namespace Quenvar.Lirra.Appearance;
 
-/// <summary>The ground behind a figure in a menu: the arena of the player's background, blurred and darkened.</summary>
+/// <summary>The background behind a figure in a menu: the arena of the player's background, blurred and darkened.</summary>
 public sealed class AvatarBackdrop : Component
 {
     const float FadeInTime = .3f;
@@ -31,14 +31,15 @@ public sealed class AvatarBackdrop : Component
         if (scene == null || scene == shownScene || BlurredPlaces.Instance.Find(scene) is not { } blurred)
             return;
         picture.Alpha = fadesIn && shownScene.Length == 0 ? 0 : 1;
-        (shownScene, picture.Picture) = (scene, new BitmapPicture(blurred));
+        shownScene = scene;
+        picture.Picture = new BitmapPicture(blurred);
     }
 }
 
-/// <summary>Blurred pictures of arenas. They are small enough to be kept, and the window stretches them smoothly.</summary>
+/// <summary>Caches small blurred pictures of arenas, which the window scales up smoothly.</summary>
 sealed class BlurredPlaces : Singleton<BlurredPlaces>
 {
-    /// <summary>Each pixel stands for so many in width and height, and is the mean of twice that span.</summary>
+    /// <summary>By how much the picture shrinks. Each pixel averages a square of twice that size.</summary>
     const int Reduction = 6;
 
     readonly Dictionary<string, Task<ImageData>> blurred = [];

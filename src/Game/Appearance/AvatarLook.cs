@@ -65,7 +65,7 @@ public static class AvatarLook
         Garment Find(EquipmentSlotType slot) =>
             worn[slot].FirstOrDefault() is { } piece ? wardrobe.Find(piece.Set, piece.Rarity.RarityLevel) : new();
 
-        // A player who has not chosen yet has the body's own colours.
+        // Null keeps the body's own colour, for a player who has not chosen one.
         string? ColorOf(string id) => id.Length == 0 ? null : data.GetCharacterCustomizationByID(id)?.PresetColor;
     }
 

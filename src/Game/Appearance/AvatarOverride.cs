@@ -3,7 +3,7 @@ using Quenvar.Forge;
 namespace Quenvar.Lirra.Appearance;
 
 /// <summary>
-/// What a special character, such as a boss, has of its own in place of what its equipment and weapon class would give it.
+/// Replaces what equipment and weapon class give a character: its looks, clips, sounds and cameras. Used for bosses.
 /// </summary>
 public sealed record AvatarOverride
 {
@@ -33,13 +33,13 @@ public sealed record AvatarOverride
     /// <summary>The name of an aura that is always around the character in a battle.</summary>
     public string? Aura { get; init; }
 
-    /// <summary>Metres by which the camera of a fight against the character stands elsewhere.</summary>
+    /// <summary>Offset of the battle camera in a fight against the character, in metres.</summary>
     public Vector3 CameraOffset { get; init; }
 
-    /// <summary>Degrees by which that camera is turned about its own axes.</summary>
+    /// <summary>Rotation of that camera about its own axes, in degrees.</summary>
     public Vector3 CameraRotationOffset { get; init; }
 
-    /// <summary>Degrees by which a fight against the character is turned in its arena, in place of the drawn angle.</summary>
+    /// <summary>Rotation of a fight against the character in its arena, in degrees; null for a random angle.</summary>
     public float? TransformsRotationValue { get; init; }
 
     /// <summary>Names of clips that replace those of the weapon set, by the name of their state.</summary>

@@ -17,7 +17,7 @@ public class AvatarRenderer : PointerTarget
     public StageView View { get; private set; } = null!;
     public bool CanTurn { get; set; } = true;
 
-    /// <summary>Degrees to which a fighter looks past the player at first.</summary>
+    /// <summary>The initial yaw of a fighter, in degrees.</summary>
     public float Facing { get; set; } = -35;
 
     /// <summary>The height of the camera's target, and the camera's distance.</summary>
@@ -35,27 +35,23 @@ public class AvatarRenderer : PointerTarget
         if (avatars.TryGetValue(id, out var avatar))
             return avatar;
         avatars[id] = avatar = Object.Create($"Avatar {id}".TrimEnd()).Add<Avatar>();
-        (avatar.Stage, avatar.IsCloseUp) = (Stage, true);
+        avatar.Stage = Stage;
+        avatar.IsCloseUp = true;
         avatar.Placement.LocalEuler = new(0, Facing, 0);
         avatar.Face.StartIdle();
         Stage.Effects.Add(new AvatarShadow(avatar));
         return avatar;
     }
 
-    public void RemoveAvatar(string id)
-    {
-        if (avatars.Remove(id, out var avatar))
-            avatar.Object.Destroy();
-    }
-
-    /// <summary>Dresses the one fighter.</summary>
+    /// <summary>Shows a look on the only fighter.</summary>
     public void Show(Look look) => Avatar.Wear(look);
 
     protected override void OnWake()
     {
         View = Object.GetOrAdd<StageView>();
         View.Stage = Stage;
-        (Stage.Camera.Position, Stage.Camera.Target) = (new(0, Framing.X + 0.15f, Framing.Y), new(0, Framing.X, 0));
+        Stage.Camera.Position = new(0, Framing.X + 0.15f, Framing.Y);
+        Stage.Camera.Target = new(0, Framing.X, 0);
     }
 
     protected override void OnDragged(PointerEvent pointer)

@@ -10,12 +10,12 @@ public sealed record CameraOrbit
 
     [JsonPropertyName("yaw")] public float Yaw { get; init; }
 
-    /// <summary>Below zero the camera rises.</summary>
+    /// <summary>A negative pitch raises the camera.</summary>
     [JsonPropertyName("pitch")] public float Pitch { get; init; }
 
     [JsonPropertyName("distance")] public float Distance { get; init; } = 5;
 
-    /// <summary>Of the point that it looks at.</summary>
+    /// <summary>The height of the point that the camera looks at.</summary>
     [JsonPropertyName("height")] public float Height { get; init; } = 1;
 
     [JsonPropertyName("fov")] public float FieldOfView { get; init; } = 30;

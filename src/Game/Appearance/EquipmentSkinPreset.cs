@@ -19,7 +19,7 @@ public sealed class EquipmentSkinPreset
 
     public WeaponType PresetType { get; }
 
-    /// <summary>Grows with every change.</summary>
+    /// <summary>Incremented by every change.</summary>
     internal int Version { get; private set; }
 
     /// <summary>The id of the worn set.</summary>
@@ -28,7 +28,7 @@ public sealed class EquipmentSkinPreset
     /// <summary>The ids of the skins that belong to slots. A set's own pieces are not among them.</summary>
     public IReadOnlyCollection<string> SkinIDs => skins.Values;
 
-    /// <summary>What a slot is shown as, a set's pieces included; null when the equipment itself is seen.</summary>
+    /// <summary>The skin that a slot shows, a set's pieces included; null when the equipment itself shows.</summary>
     public GameDataEquipment? GetSkinBySlot(EquipmentSlotType slot) =>
         slot != EquipmentSlotType.Weapon && FullBodySkinSet != null ? GetPieces().FirstOrDefault(piece => piece.SlotID == slot)
         : skins.TryGetValue(slot, out var skin) ? GameData.Current.GetSkin(skin) : null;
@@ -74,10 +74,11 @@ public sealed class EquipmentSkinPreset
         RaiseUpdated();
     }
 
-    /// <summary>Remembers the present state; the result puts it back.</summary>
-    public Action Remember()
+    /// <summary>Returns an action that restores the present state.</summary>
+    public Action CaptureState()
     {
-        var (set, worn) = (FullBodySkinSet, skins.ToArray());
+        var set = FullBodySkinSet;
+        var worn = skins.ToArray();
         return () =>
         {
             FullBodySkinSet = set;

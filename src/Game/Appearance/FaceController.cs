@@ -10,8 +10,8 @@ public enum FaceExpression { Blink, Serious, Relax, Hit, Happy, AngryAh, AngryEh
 public sealed class FaceController
 {
     // Avoids a division by a duration of zero.
-    const float Least = 1e-6f;
-    const float Settling = .5f;
+    const float MinDuration = 1e-6f;
+    const float ResetDuration = .5f;
 
     static readonly (FaceExpression Expression, float Weakest, float Strongest, float Shortest, float Longest)[] moods =
         [(FaceExpression.Happy, 30, 50, 2, 4), (FaceExpression.Serious, 10, 30, .5f, .7f), (FaceExpression.Relax, 50, 100, 4, 6)];
@@ -21,7 +21,7 @@ public sealed class FaceController
     float blinkTimer = 5, blinkCycle = 50, moodTimer = 6;
     bool isManual;
 
-    /// <summary>How an expression changes: from where to where, in which time, and how much of that is left.</summary>
+    /// <summary>The change of one expression: its weights at both ends, and the seconds left of the total.</summary>
     record struct Blend(float From, float To, float Left, float Total);
 
     public ReadOnlySpan<float> Weights => weights;
@@ -30,25 +30,25 @@ public sealed class FaceController
 
     public float this[FaceExpression expression] => weights[(int)expression];
 
-    public void StartBlinking() => Settle(IsIdle, isBlinking: true);
-    public void StopBlinking() => Settle(IsIdle, isBlinking: false);
+    public void StartBlinking() => SetMode(IsIdle, isBlinking: true);
+    public void StopBlinking() => SetMode(IsIdle, isBlinking: false);
 
     /// <summary>Starts random moods and blinking.</summary>
-    public void StartIdle() => Settle(isIdle: true, isBlinking: true);
-    public void StopIdle() => Settle(isIdle: false, isBlinking: false);
+    public void StartIdle() => SetMode(isIdle: true, isBlinking: true);
+    public void StopIdle() => SetMode(isIdle: false, isBlinking: false);
 
-    /// <summary>Back to rest at once.</summary>
+    /// <summary>Clears all expressions at once.</summary>
     public void ResetExpressions()
     {
         Array.Clear(weights);
         Array.Clear(blends);
     }
 
-    /// <summary>Back to rest in some seconds.</summary>
+    /// <summary>Eases all expressions out.</summary>
     public void ResetExpressionsBicubic(float seconds)
     {
         for (var i = 0; i < weights.Length; i++)
-            blends[i] = new(weights[i], 0, seconds, seconds + Least);
+            blends[i] = new(weights[i], 0, seconds, seconds + MinDuration);
     }
 
     public void SetExpression(FaceExpression expression)
@@ -57,8 +57,8 @@ public sealed class FaceController
         AddExpression(expression);
     }
 
-    public void AddExpression(FaceExpression expression) => Put(expression, 100);
-    public void ResetExpression(FaceExpression expression) => Put(expression, 0);
+    public void AddExpression(FaceExpression expression) => SetWeight(expression, 100);
+    public void ResetExpression(FaceExpression expression) => SetWeight(expression, 0);
 
     /// <summary>Eases into one expression and out of all others.</summary>
     public void SetExpressionBicubic(FaceExpression expression, float seconds, float power)
@@ -70,10 +70,10 @@ public sealed class FaceController
     public void AddExpressionBicubic(FaceExpression expression, float seconds, float power)
     {
         isManual = false;
-        blends[(int)expression] = new(this[expression], power, seconds, seconds + Least);
+        blends[(int)expression] = new(this[expression], power, seconds, seconds + MinDuration);
     }
 
-    /// <summary>Remembers the face as it is, as the beginning of what <see cref="LerpExpressionBicubicManual"/> does.</summary>
+    /// <summary>Stores the present weights, from which <see cref="LerpExpressionBicubicManual"/> starts.</summary>
     public void SaveExpressions()
     {
         for (var i = 0; i < weights.Length; i++)
@@ -88,7 +88,7 @@ public sealed class FaceController
         weights[(int)expression] = weight;
     }
 
-    /// <summary>The face at a moment of an emotion that begins at the saved expressions.</summary>
+    /// <summary>Sets the face to a moment of a blend that starts at the saved expressions.</summary>
     public void LerpExpressionBicubicManual(FaceExpression expression, float weight, float time, float duration, bool isAdd)
     {
         isManual = true;
@@ -97,7 +97,7 @@ public sealed class FaceController
                 weights[i] = Mix(blends[i].From, i == (int)expression ? weight : 0, Ease.InOut.At(time / duration));
     }
 
-    /// <summary>One frame of the game's time.</summary>
+    /// <summary>Advances by one frame.</summary>
     public void Update(float delta, double time)
     {
         if (isManual)
@@ -116,16 +116,17 @@ public sealed class FaceController
         }
     }
 
-    void Settle(bool isIdle, bool isBlinking)
+    void SetMode(bool isIdle, bool isBlinking)
     {
-        ResetExpressionsBicubic(Settling);
-        (IsIdle, IsBlinking) = (isIdle, isBlinking);
+        ResetExpressionsBicubic(ResetDuration);
+        IsIdle = isIdle;
+        IsBlinking = isBlinking;
     }
 
-    void Put(FaceExpression expression, float weight)
+    void SetWeight(FaceExpression expression, float weight)
     {
         weights[(int)expression] = weight;
-        blends[(int)expression] = blends[(int)expression] with { To = weight, Left = 0, Total = Least };
+        blends[(int)expression] = blends[(int)expression] with { To = weight, Left = 0, Total = MinDuration };
     }
 
     /// <summary>Every few seconds the eyes are closed for a tenth of a second, and open again within another.</summary>

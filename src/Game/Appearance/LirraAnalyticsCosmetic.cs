@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Analytics;
 
-/// <summary>Which cosmetics and skins players put on and take off.</summary>
+/// <summary>Reports which cosmetics and skins the player equips and unequips.</summary>
 public sealed class LirraAnalyticsCosmetic : BaseLirraAnalyticsModule<LirraAnalyticsCosmetic>
 {
     /// <param name="sessionID">Of the cosmetic dialog; null outside it.</param>

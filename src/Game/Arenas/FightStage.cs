@@ -5,31 +5,33 @@ using Quenvar.Numerics;
 
 namespace Quenvar.Lirra.Arenas;
 
-/// <summary>A stage on which fighters meet: an arena with its fires and its air, their shadows and trails, and the door to all effects.</summary>
+/// <summary>The stage of a fight: the arena with its fires and air, the fighters with their shadows and trails, and all effects.</summary>
 public sealed class FightStage
 {
-    /// <summary>Arenas are built around their middle; a fight needs the whole line from one end to the other.</summary>
+    /// <summary>Enlarges the scenery, which is built around its centre, to the full width of a fight.</summary>
     const float Scale = 1.45f;
     const float NearestScenery = -2.5f;
     const float FireLight = 2.2f, FirePulse = .25f, SwingSpeed = 1.3f, WaveSpeed = 2.1f;
 
-    /// <summary>Seconds in which the eyelids sink and rise again, and how far they sink.</summary>
+    /// <summary>How long the eyelids take to close and open, in seconds, and how far they close.</summary>
     const float EyelidTime = 2.4f, EyelidDepth = .78f;
 
     readonly EffectBook book;
     readonly QualityLevel quality;
     readonly ArenaAir? air;
-    (Model Model, ArenaProp Prop)[] moving = [];
+    (Model Model, ArenaProp Prop)[] movingProps = [];
     (string Name, Vector3 Place, Vector3 Color)[] fires = [];
     FakeLight[] lights = [];
-    LiveEffect?[] burning = [];
+    LiveEffect?[] fireEffects = [];
     Matrix4x4 sceneryPlace;
     float time, eyelidAge = EyelidTime;
     float? angle;
 
     public FightStage(Arena arena, EffectBook book, QualityLevel quality)
     {
-        (Arena, this.book, this.quality) = (arena, book, quality);
+        Arena = arena;
+        this.book = book;
+        this.quality = quality;
         Effects = new(Stage, book);
         if (quality != QualityLevel.Low)
             Stage.Effects.Add(air = new(arena, book));
@@ -39,7 +41,7 @@ public sealed class FightStage
     /// <summary>The ranges of degrees within which a fight may be turned here.</summary>
     public (FP Min, FP Max)[] Angles => [.. Arena.Record.Angles.Select(range => ((FP)range.X, (FP)range.Y))];
 
-    /// <summary>Chooses among them.</summary>
+    /// <summary>Seeds the choice of an angle from <see cref="Angles"/>.</summary>
     public int Seed { get; init; }
 
     public Arena Arena { get; }
@@ -47,24 +49,24 @@ public sealed class FightStage
     public StageEffects Effects { get; }
     public FXData FX => book.FX;
 
-    /// <summary>What burns, steams or falls here, where it is in the turned arena.</summary>
+    /// <summary>The arena's continuous effects, such as fire and steam, at their places in the turned arena.</summary>
     public IEnumerable<(string Name, Vector3 Place, Vector3 Color)> Burning =>
         Arena.Record.Burning.Select(fire => fire with { Place = Vector3.Transform(fire.Place, sceneryPlace) });
 
     /// <summary>The colour of dust here.</summary>
     public Vector3 Dust => Vector3.Lerp(Arena.Record.Color(Arena.Record.Light.Fog), Vector3.One, .3f);
 
-    /// <summary>Lights or puts out everything that burns in the arena by itself.</summary>
+    /// <summary>Starts or stops the arena's own continuous effects.</summary>
     public void SetFires(bool isLit)
     {
-        foreach (var fire in burning)
+        foreach (var fire in fireEffects)
             fire?.End();
-        burning = isLit ? [.. fires.Select(fire => Effects.Keep(fire.Name, fire.Place, tint: fire.Color))] : [];
+        fireEffects = isLit ? [.. fires.Select(fire => Effects.Keep(fire.Name, fire.Place, tint: fire.Color))] : [];
     }
 
     /// <summary>
     /// Turns the fight in its arena. The fighters, the camera and their light stay on their line, and the scenery turns the other way.
-    /// It arrives anew, so this belongs before the stage is first shown.
+    /// All models are set up again, so call it before the stage is first shown.
     /// </summary>
     public void Turn(float degrees)
     {
@@ -77,14 +79,14 @@ public sealed class FightStage
         foreach (var model in Stage.Models.Where(model => model.Role != ModelRole.Fighter))
             model.Place *= model.Role == ModelRole.Sky ? turn : sceneryPlace;
         var props = Stage.Models.Where(model => model is { Role: ModelRole.Prop, Picture: null });
-        moving = [.. props.Zip(Arena.Props).Where(pair => pair.Second.IsMoving)];
+        movingProps = [.. props.Zip(Arena.Props).Where(pair => pair.Second.IsMoving)];
         air?.Turn = turn;
 
         fires = [.. Burning];
         lights = [.. fires.Where(fire => book.Find(fire.Name)?.CastsLight == true).Take(FakeLight.Most)
             .Select(fire => new FakeLight(fire.Place + .3f * Vector3.UnitY, FireLight * fire.Color * fire.Color))];
         Stage.FakeLights = [.. lights];
-        // What burns among the fighters stays there.
+        // At low quality the scenery is one flat picture; its fires move onto it, while those among the fighters stay.
         if (quality == QualityLevel.Low)
             fires = [.. fires.Select(fire => fire.Place.Z < NearestScenery ? fire with { Place = SceneryCard.Find(fire.Place) } : fire)];
         Effects.Clear();
@@ -99,14 +101,14 @@ public sealed class FightStage
         Stage.Light = Stage.Light with { KeyDir = facing is { } side ? new(side * MathF.Abs(own.X), own.Y, MathF.Abs(own.Z)) : own };
     }
 
-    /// <summary>Eyelids sink over the picture and rise again.</summary>
+    /// <summary>Closes eyelids over the picture and opens them again, as the player's fighter falls.</summary>
     public void CloseEyes() => eyelidAge = 0;
 
-    /// <summary>One frame: effects go on, fires flicker, wheels turn, lanterns swing and banners wave.</summary>
+    /// <summary>Advances effects, flickering light and moving props such as wheels, lanterns and banners.</summary>
     public void Advance(float seconds)
     {
         time += seconds;
-        foreach (var (model, prop) in moving)
+        foreach (var (model, prop) in movingProps)
         {
             var phase = prop.Place.Translation.X;
             var turn = prop.Spin * time + prop.Swing * MathF.Sin(SwingSpeed * time + phase);
@@ -120,7 +122,7 @@ public sealed class FightStage
         Effects.Advance(seconds);
     }
 
-    /// <summary>Puts a figure on the stage for good, with its shadow and the trail of its blade.</summary>
+    /// <summary>Adds a fighter with its contact shadow and blade trail.</summary>
     public void Add(FighterModel fighter)
     {
         Stage.Models.Add(fighter.Model);

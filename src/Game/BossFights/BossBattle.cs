@@ -6,7 +6,7 @@ namespace Quenvar.Lirra.BossFights;
 
 public static class BossBattleStart
 {
-    /// <summary>Fights the boss that <see cref="BossFightManager.EnterBattle"/> has chosen.</summary>
+    /// <summary>Starts the battle against the boss that <see cref="BossFightManager.EnterBattle"/> has chosen.</summary>
     public static void StartBossFightFlow(this BattleController controller)
     {
         var boss = BossFightManager.Instance.CurrentBoss;
@@ -22,7 +22,7 @@ sealed class BossBattle(BossInfo boss) : BattleKind
 
     static BossFightManager Fight => BossFightManager.Instance;
 
-    /// <summary>Neither the boss nor the player fell.</summary>
+    /// <summary>True when the round ended with both fighters alive.</summary>
     static bool IsTimeOut => !Loop.Mine.Player.BattleController.IsDead && !Loop.Enemy.Player.BattleController.IsDead;
 
     public override IEnumerator FindOpponent()
@@ -58,7 +58,8 @@ sealed class BossBattle(BossInfo boss) : BattleKind
         var clan = Clans.ClanSystem.Instance.PlayerClan?.Data;
         return content with
         {
-            Boss = new(name, result.DamageDealt, result.RemainingHP, Fight.BattleAttempt, BossFightManager.CurrentEventData?.MaxBattleAttempt ?? 0)
+            Boss = new(name, result.DamageDealt, result.RemainingHP, Fight.BattleAttempt,
+                BossFightManager.CurrentEventData?.MaxBattleAttempt ?? 0)
             {
                 ClanScore = Fight.CurrentClanRecord.ClanScore, IsTimeOut = IsTimeOut, IsTooLate = result.IsTooLate(),
                 ClanName = clan?.Name ?? "", ClanBadge = Clans.ClanBadge.SymbolOf(clan?.Badge),

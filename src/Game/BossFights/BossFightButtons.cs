@@ -2,7 +2,7 @@ using Quenvar.Lirra.ClanEvents;
 
 namespace Quenvar.Lirra.BossFights;
 
-/// <summary>What the ways into the boss fight say of its phase.</summary>
+/// <summary>The boss fight's phase as its buttons show it.</summary>
 static class BossFightStatus
 {
     public static bool IsOpen => BossFightManager.Phase is >= BossFightPhase.Start and <= BossFightPhase.Rewarding;
@@ -26,7 +26,8 @@ public sealed class BossFightInfoPanel : EventInfoPanel
 
     protected override void Refresh()
     {
-        var (fight, hasClan) = (BossFightManager.CurrentEventData!, CurrentPlayer.Profile.ClanID != "");
+        var fight = BossFightManager.CurrentEventData!;
+        var hasClan = CurrentPlayer.Profile.ClanID != "";
         View.SetOpen(BossFightStatus.IsOpen);
         View.ShowRank("tournament/overview/clan-rank", Manager.CurrentClanRecord.Rank);
         (DateTime End, string Key)? countdown = BossFightManager.Phase switch

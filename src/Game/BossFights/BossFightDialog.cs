@@ -14,7 +14,7 @@ public sealed class BossFightDialog : ClanEventDialog
 
     protected override IClanEvent Event => Fight;
 
-    /// <summary>For a member of a clan once an event has begun; <see cref="LirraDialogHelper.ShowBossFightDialog"/> checks both.</summary>
+    /// <summary>Needs a clan and an event that has begun; <see cref="LirraDialogHelper.ShowBossFightDialog"/> checks both.</summary>
     internal static void Show() => Show<BossFightDialog>();
 
     protected override void OnCreated()
@@ -59,7 +59,8 @@ public sealed class BossFightDialog : ClanEventDialog
     protected override void Refresh()
     {
         base.Refresh();
-        (eventName.Text, eventDuration.Text) = (Fight.LocalizationName.Get(), Fight.GetDates());
+        eventName.Text = Fight.LocalizationName.Get();
+        eventDuration.Text = Fight.GetDates();
         GetTab(EventTabType.Rewards).Object.GetInChildren<Badge>(includeInactive: true)!.Count = Manager.ClaimableRewardAmount;
     }
 
@@ -78,7 +79,7 @@ public sealed class BossFightRulesContent : EventContent
     public override void Refresh() => storyText.Text = BossFightManager.CurrentEventData!.LocalizationStory.Get();
 }
 
-/// <summary>What the clans' places earn, and the milestones.</summary>
+/// <summary>Lists the rewards for each clan rank, and the milestones.</summary>
 public sealed class BossFightRewardContent : EventContent
 {
     [Element] Toggle clanToggle = null!;
@@ -91,7 +92,8 @@ public sealed class BossFightRewardContent : EventContent
     public override void Refresh()
     {
         var manager = BossFightManager.Instance;
-        (clanList.Visible, milestoneList.Visible) = (clanToggle.IsOn, !clanToggle.IsOn);
+        clanList.Visible = clanToggle.IsOn;
+        milestoneList.Visible = !clanToggle.IsOn;
         clanList.Items = BossFightManager.CurrentEventData!.GetClanRewardDataArray(GameData.Current);
         milestoneList.Items = [.. manager.GetMilestones().OrderByDescending(milestone => milestone.ClaimNumber)];
         milestoneBadge.Count = manager.ClaimableRewardAmount;
@@ -116,7 +118,8 @@ public sealed class DetailEventMilestoneRewardRow : ListRow<BossFightClaimMilest
     protected override void OnShown(BossFightClaimMilestoneReward milestone)
     {
         var level = GameData.Current.GetAIEquipmentData(milestone.BossSet.GetBossIDs()[0])?.Level;
-        (numberText.Text, rewardNameText.Text) = ($"{milestone.ClaimNumber}", milestone.BossSet.BossSetName.Get());
+        numberText.Text = $"{milestone.ClaimNumber}";
+        rewardNameText.Text = milestone.BossSet.BossSetName.Get();
         levelText.Text = "common/misc/level-short".Format(level?.ToString() ?? "-");
         rewards.SetDetail(milestone.Reward);
         (ground.Style, claimButton.Style, claimButton.Symbol, var textKey) = milestone.Status switch

@@ -16,7 +16,7 @@ public sealed class BossFightManager : ClanEventManager<BossFightManager>
 {
     Dictionary<int, int> claimedMilestones = [];
 
-    /// <summary>New info has come, or an answer has changed the attempts or the milestones.</summary>
+    /// <summary>Raised when new info has arrived, or a reply has changed the attempts or the milestones.</summary>
     public Signal CurrentEventUpdated { get; } = new();
 
     /// <summary>Null until it has come for the current event and clan.</summary>
@@ -28,7 +28,7 @@ public sealed class BossFightManager : ClanEventManager<BossFightManager>
     public BossFightSet? CurrentBossSet { get; private set; }
     public IReadOnlyList<BossInfo> CurrentBossArray { get; private set; } = [];
 
-    /// <summary>The one who is fought, or was fought last.</summary>
+    /// <summary>The boss of the running or the last battle.</summary>
     public BossInfo? CurrentBoss { get; private set; }
     public BossFightBattleResult? CurrentBattleResult { get; private set; }
 
@@ -48,7 +48,7 @@ public sealed class BossFightManager : ClanEventManager<BossFightManager>
 
     public static bool IsEventActive => Phase is BossFightPhase.Start or BossFightPhase.Processing;
 
-    /// <summary>Attempts and recharges start anew then.</summary>
+    /// <summary>When attempts and recharges are reset.</summary>
     public static DateTime NextMidnight => Now.Date.AddDays(1);
 
     /// <summary>When the next set comes, while the clan waits for it.</summary>
@@ -82,7 +82,7 @@ public sealed class BossFightManager : ClanEventManager<BossFightManager>
     protected override void Reset()
     {
         ClaimedClanReward = false;
-        Take(new());
+        Apply(new());
     }
 
     /// <summary>Does nothing without a clan or an event.</summary>
@@ -95,16 +95,20 @@ public sealed class BossFightManager : ClanEventManager<BossFightManager>
                 // Around the start of an event the two clocks may differ on which one is current.
                 if (reply.BossInfo?.BossEventID != CurrentEventData?.BossEventID)
                     return;
-                Take(reply);
+                Apply(reply);
                 CurrentEventUpdated.Raise();
             });
     }
 
-    void Take(BossFightInfoResponse reply)
+    void Apply(BossFightInfoResponse reply)
     {
-        var (data, info) = (GameData.Current, reply.BossInfo);
-        (CurrentEventInfo, CurrentClanRecord, CurrentPlayerRecord) = (info, reply.ClanRecord, reply.PlayerRecord);
-        (BattleAttempt, RechargeCount) = (info?.BattleAttempt ?? 0, info?.RechargeCount ?? 0);
+        var data = GameData.Current;
+        var info = reply.BossInfo;
+        CurrentEventInfo = info;
+        CurrentClanRecord = reply.ClanRecord;
+        CurrentPlayerRecord = reply.PlayerRecord;
+        BattleAttempt = info?.BattleAttempt ?? 0;
+        RechargeCount = info?.RechargeCount ?? 0;
         claimedMilestones = reply.ClaimedMilestoneRewards;
         CurrentBossSet = info == null ? null : data.GetBossFightSetByID(info.BossSetID);
         CurrentBossArray = [.. info?.BossRemainingHPDict
@@ -127,7 +131,9 @@ public sealed class BossFightManager : ClanEventManager<BossFightManager>
     /// <summary>A battle has ended.</summary>
     public void UpdateData(EndBossFightMatchData data)
     {
-        (CurrentBattleResult, IsKillFail, BattleAttempt) = (data.BattleResult, data.BattleResult.IsTooLate(), data.BattleAttempt);
+        CurrentBattleResult = data.BattleResult;
+        IsKillFail = data.BattleResult.IsTooLate();
+        BattleAttempt = data.BattleAttempt;
         CurrentClanRecord = CurrentClanRecord with { ClanScore = data.ClanTotalScore };
         GetBossDataById(data.BattleResult.AiNumber)?.CurrentHP = data.BattleResult.RemainingHP;
         CurrentEventUpdated.Raise();
@@ -135,11 +141,13 @@ public sealed class BossFightManager : ClanEventManager<BossFightManager>
 
     public void SendRechargeRequest()
     {
-        var (attempts, hardCurrency) = (BattleAttempt, CurrentPlayer.Profile.HardCurrency);
+        var attempts = BattleAttempt;
+        var hardCurrency = CurrentPlayer.Profile.HardCurrency;
         this.Ask(new RequestBossFightRecharge(), reply =>
         {
             LirraAnalyticsBossBattle.Instance.LogBossEnergyAttempt(reply.BattleAttempt, attempts, hardCurrency);
-            (BattleAttempt, RechargeCount) = (reply.BattleAttempt, reply.RechargeCount);
+            BattleAttempt = reply.BattleAttempt;
+            RechargeCount = reply.RechargeCount;
             CurrentEventUpdated.Raise();
         }, failed: () => RequestEventInfo());
     }
@@ -170,7 +178,7 @@ public sealed class BossFightManager : ClanEventManager<BossFightManager>
     }
 }
 
-/// <summary>After a boss battle the boss fight is back.</summary>
+/// <summary>Reopens the boss fight dialog after a boss battle.</summary>
 sealed class BossFightAutoOpen() : AutoOpen(AutoOpenStep.BossFight)
 {
     public override bool TryOpen()

@@ -49,7 +49,8 @@ public sealed class BossFightOverviewContent : EventContent
     public override void Refresh()
     {
         var clan = ClanSystem.Instance.PlayerClan!;
-        (clanBadge.Symbol, clanName.Text) = (ClanBadge.SymbolOf(clan.Data.Badge), clan.Data.Name);
+        clanBadge.Symbol = ClanBadge.SymbolOf(clan.Data.Badge);
+        clanName.Text = clan.Data.Name;
         clan.PlayerRole?.ShowIn(clanRoleIcon, clanRole);
         clanScore.Value = ClanEventTexts.OrDash(Manager.CurrentClanRecord.ClanScore);
         playerScore.Value = ClanEventTexts.OrDash(Manager.CurrentPlayerRecord.PlayerScore);
@@ -67,7 +68,8 @@ public sealed class BossFightOverviewContent : EventContent
 
     void ShowBosses(bool isActive)
     {
-        var (bosses, wait) = (Manager.CurrentBossArray, new[] { Manager.RespawnTime, Manager.Cooldown }.Max());
+        var bosses = Manager.CurrentBossArray;
+        var wait = new[] { Manager.RespawnTime, Manager.Cooldown }.Max();
         bool CanBattle(BossInfo boss) => isActive && wait == null && boss.CurrentHP > 0;
         avatarRenderer.Show(bosses, CanBattle);
         aura.Style = $"bossAura{Math.Max(1, bosses.Count)}";
@@ -147,7 +149,7 @@ public sealed class BossFightAvatarRenderer : AvatarRenderer
         }
     }
 
-    /// <summary>A figure's model comes some frames after it was asked for.</summary>
+    /// <summary>Runs each frame, because a figure's model is built some frames after the request.</summary>
     protected override void OnLateFrame()
     {
         foreach (var (id, avatar) in bosses)
@@ -179,9 +181,11 @@ public sealed class BossStatusItem : Component
     {
         this.boss = boss;
         var equipment = boss.Equipment;
-        (bossLevel.Text, bossName.Text) = ("common/misc/level-short".Format(equipment.Level), equipment.Name.Get());
+        bossLevel.Text = "common/misc/level-short".Format(equipment.Level);
+        bossName.Text = equipment.Name.Get();
         bossHPBar.Value = (float)boss.CurrentHP / equipment.AIHealth;
-        (bossRemainHP.Text, bossMaxHP.Text) = (boss.CurrentHP.ToText(), $"/ {equipment.AIHealth.ToText()}");
+        bossRemainHP.Text = boss.CurrentHP.ToText();
+        bossMaxHP.Text = $"/ {equipment.AIHealth.ToText()}";
         battleButton.Interactable = canBattle;
         (battleButton.Symbol, battleButton.Text) = boss.CurrentHP > 0
             ? ("swords", "mainmenu/dialog/button-battle".Get()) : ("check", "boss-fight/overview/defeated".Get());

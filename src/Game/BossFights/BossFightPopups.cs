@@ -4,7 +4,7 @@ using Quenvar.Lirra.Shop;
 
 namespace Quenvar.Lirra.BossFights;
 
-/// <summary>Who a boss is, and his perks.</summary>
+/// <summary>Describes a boss and his perks.</summary>
 public sealed class BossInfoPanel : LirraModalDialog
 {
     const string ValueColor = "#FFE08A";
@@ -17,7 +17,8 @@ public sealed class BossInfoPanel : LirraModalDialog
     {
         var data = boss.AIData!;
         bossImage.Sprite = data.GetBossImagePath();
-        (content.Title, content.Message) = (boss.Equipment.Name.Get(), data.Description.Get());
+        content.Title = boss.Equipment.Name.Get();
+        content.Message = data.Description.Get();
         content.SetSubContents(GameData.Current.AIPerks.Where(perk => data.PerkIDs.Contains(perk.ID)).Select(perk =>
             $"{perk.LocalizationName.Get()}: {DescriptionProcessor.GetPerkDescription(perk, perk.LocalizationDesc.Get(), ValueColor)}"));
         closeButton.Clicked += OnBackButton;
@@ -36,18 +37,20 @@ public sealed class BossFightRechargePanel : LirraModalDialog
     protected override void OnCreated()
     {
         base.OnCreated();
-        var (manager, fight) = (BossFightManager.Instance, BossFightManager.CurrentEventData!);
+        var manager = BossFightManager.Instance;
+        var fight = BossFightManager.CurrentEventData!;
         var isLeft = manager.IsRechargeAmountLeft;
         messageText.Text = isLeft ? "boss-fight/recharge/message".Format(fight.MaxBattleAttempt) : "boss-fight/recharge/none-left".Get();
         rechargeAttempt.Text = $"{fight.MaxRechargeAmount - manager.RechargeCount}/{fight.MaxRechargeAmount}";
-        (confirmButton.Visible, confirmButton.Text) = (isLeft, $"x{fight.RechargePrice}");
+        confirmButton.Visible = isLeft;
+        confirmButton.Text = $"x{fight.RechargePrice}";
         rechargeTimer.Visible = !isLeft;
         rechargeTimer.CountDown(BossFightManager.NextMidnight, "boss-fight/overview/refresh-in");
         rechargeTimer.Finished += Close;
         closeButton.Clicked += OnBackButton;
         confirmButton.Clicked += () =>
         {
-            // The shop, to which too few gems lead, must not open below this popup.
+            // Closes first, because too little hard currency opens the shop, which would lie below this popup.
             Close();
             if (LirraDialogHelper.CheckCurrency(Price.Hard(fight.RechargePrice), PurchaseType.RechargeBossFightAttempt))
                 manager.SendRechargeRequest();
@@ -62,8 +65,12 @@ public sealed class BossBattleLogDialog : LirraDialog
     [Element] Label emptyText = null!;
     [Element] Label description = null!;
 
-    public void Init(BossBattleLog[] logs) =>
-        (list.Items, emptyText.Visible, description.Visible) = (logs, logs.Length == 0, logs.Length > 0);
+    public void Init(BossBattleLog[] logs)
+    {
+        list.Items = logs;
+        emptyText.Visible = logs.Length == 0;
+        description.Visible = logs.Length > 0;
+    }
 }
 
 /// <summary>Who fought which boss, with what, and for how much damage.</summary>
@@ -84,15 +91,18 @@ public sealed class BossBattleLogItem : ListRow<BossBattleLog>
 
     protected override void OnShown(BossBattleLog log)
     {
-        var (weapon, boss) = (log.WeaponType, GameData.Current.GetAIEquipmentData(log.AINumber));
+        var weapon = log.WeaponType;
+        var boss = GameData.Current.GetAIEquipmentData(log.AINumber);
         ground.Style = log.PlayerID == CurrentPlayer.Profile.PlayerId ? "rowOwn" : "row";
         time.Text = TimeSpanHelper.TimePassedFormat(BackendService.Instance.ServerDateTime - log.TimeStamp);
         playerName.Text = new LirraUser { Name = log.PlayerName }.GetShownName();
         log.ClanRole.ShowIn(clanRoleIcon, clanRoleName);
-        (weaponTypeIcon.Symbol, weaponTypeName.Text) = (weapon.Symbol, weapon.NameLocalizationKey.Get());
+        weaponTypeIcon.Symbol = weapon.Symbol;
+        weaponTypeName.Text = weapon.NameLocalizationKey.Get();
         weaponTypeIcon.Color = weaponTypeName.Color = World.Screen.Painter.FindColor($"{weapon.Symbol}Tint");
         bossIcon.Sprite = GameData.Current.GetBossDataByAINumber(log.AINumber)?.GetBossImagePath() ?? "";
-        (bossName.Text, bossLevel.Text) = (boss?.Name.Get() ?? "", "common/misc/level-short".Format(boss?.Level));
+        bossName.Text = boss?.Name.Get() ?? "";
+        bossLevel.Text = "common/misc/level-short".Format(boss?.Level);
         executorMark.SetActive(log.IsExecutor);
         totalDamage.Text = log.TotalDamage.ToText();
     }

@@ -18,7 +18,9 @@ public sealed class LirraAnalyticsBossBattle : BaseLirraAnalyticsModule<LirraAna
 
     internal void LogBossBattleEnd(BattleReport battle, BossInfo boss) => Log("bossBattleLog", () =>
     {
-        var (fight, state, timeLeft) = (BossFightManager.Instance, battle.Data.Result.WinState, battle.Rounds[^1].TimeLeft);
+        var fight = BossFightManager.Instance;
+        var state = battle.Data.Result.WinState;
+        var timeLeft = battle.Rounds[^1].TimeLeft;
         var result = fight.CurrentBattleResult?.IsTooLate() == true ? "VOID"
             : state == BattleWinState.Lose && timeLeft == 0 ? "TIMEOUT" : $"{state}".ToUpperInvariant();
         var wonAgainst = result == "WIN" ? fight.CurrentBossSet?.GetBossIDs() : null;
@@ -37,7 +39,8 @@ public sealed class LirraAnalyticsBossBattle : BaseLirraAnalyticsModule<LirraAna
 
     static void LogReward(string eventName, RewardResponseData rewards)
     {
-        var (clan, own) = (BossFightManager.Instance.CurrentClanRecord, BossFightManager.Instance.CurrentPlayerRecord);
+        var clan = BossFightManager.Instance.CurrentClanRecord;
+        var own = BossFightManager.Instance.CurrentPlayerRecord;
         Log(eventName, () =>
         [
             ("clanID", Player.User.ClanID == "" ? null : clan.ClanID), ("clanRank", clan.Rank), ("clanScore", clan.ClanScore),

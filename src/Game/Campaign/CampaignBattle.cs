@@ -7,8 +7,8 @@ namespace Quenvar.Lirra.Campaign;
 
 public static class CampaignBattleStart
 {
-    /// <summary>Fights a chapter that <see cref="CampaignManager.StartCampaignMatchBattleRequest"/> has paid for.</summary>
-    /// <param name="tellsStory">The chapter's story comes first.</param>
+    /// <summary>Starts the battle of a chapter that <see cref="CampaignManager.StartCampaignMatchBattleRequest"/> has paid for.</summary>
+    /// <param name="tellsStory">Shows the chapter's story first.</param>
     public static void StartCampaignBattleFlow(this BattleController controller, string chapterID, bool tellsStory = false) =>
         controller.StartFlow(new CampaignBattle(chapterID, tellsStory));
 }
@@ -35,7 +35,7 @@ sealed class CampaignBattle(string chapterID, bool tellsStory = false) : BattleK
         Opponent = new ComputerOpponent(CreateOpponent(Chapter));
     }
 
-    /// <summary>Whoever has spoken in the story looks the same in the fight, with the weapon that he fights with.</summary>
+    /// <summary>An opponent who appears in the story keeps that look, with the weapon and armour material of the battle.</summary>
     public static Forge.Look GetOpponentLook(ChapterNodeData chapter, MatchmakingUserData opponent)
     {
         var equipped = opponent.GetLook();
@@ -52,7 +52,8 @@ sealed class CampaignBattle(string chapterID, bool tellsStory = false) : BattleK
     {
         get
         {
-            var (id, data) = (Chapter.Data.SkinSetID, GameData.Current);
+            var id = Chapter.Data.SkinSetID;
+            var data = GameData.Current;
             var set = data.GetGameDataEquipmentSkinSetById(id);
             if (id == "" || !Check.That(set != null, $"Skin set {id} not found"))
                 return base.PlayerLook;
@@ -74,7 +75,8 @@ sealed class CampaignBattle(string chapterID, bool tellsStory = false) : BattleK
 
     public override void InitHud(BattleDialog hud)
     {
-        var (panel, autoPlay) = (hud.AutoPlayPanel, Campaign.AutoPlay);
+        var panel = hud.AutoPlayPanel;
+        var autoPlay = Campaign.AutoPlay;
         panel.Show(autoPlay.UpdateAutoPlayStatus(Loop.Gameplay), autoPlay.IsAutoPlayOn);
         panel.Toggled += () =>
         {

@@ -3,7 +3,7 @@ using Quenvar.Lirra.Match;
 
 namespace Quenvar.Lirra.Campaign;
 
-/// <summary>What is told around the battles: each chapter's story, and the campaign's beginning and ending.</summary>
+/// <summary>Shows the story around the battles: that of each chapter, and the campaign's beginning and ending.</summary>
 static class CampaignStory
 {
     /// <summary>Closes all dialogs, so that nothing of the main menu shows between the story and the battle.</summary>

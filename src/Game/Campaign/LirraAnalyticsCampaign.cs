@@ -41,7 +41,10 @@ public sealed class LirraAnalyticsCampaign : BaseLirraAnalyticsModule<LirraAnaly
     {
         Log("chapterBattleStart", () =>
             [Session, RoomID, ("autoStart", IsAutoPlayOn), .. Standing, ("prevScreen", PrevScreen), .. Describe(chapter)]);
-        (battleStart, autoPlayStart, autoPlayDuration, xpBeforeBattle, PrevScreen) = (Now, Now, 0, Player.User.XP, "");
+        battleStart = autoPlayStart = Now;
+        autoPlayDuration = 0;
+        xpBeforeBattle = Player.User.XP;
+        PrevScreen = "";
         running = chapter;
     }
 
@@ -87,8 +90,8 @@ public sealed class LirraAnalyticsCampaign : BaseLirraAnalyticsModule<LirraAnaly
     ]);
 
     /// <summary>One slot for each reward object; unlike in other events, equal items are not summed.</summary>
-    static IEnumerable<Field> DescribeItems(RewardResponseData? rewards, int mostSlots = int.MaxValue) =>
-        (rewards?.RewardObjects ?? []).Take(mostSlots).SelectMany((item, index) => new Field[]
+    static IEnumerable<Field> DescribeItems(RewardResponseData? rewards, int maxSlots = int.MaxValue) =>
+        (rewards?.RewardObjects ?? []).Take(maxSlots).SelectMany((item, index) => new Field[]
         {
             ($"rewardIDSlot{index + 1}", item.GetItemGameDataID()),
             ($"rewardTypeSlot{index + 1}", item.GetRewardType()),
@@ -99,7 +102,9 @@ public sealed class LirraAnalyticsCampaign : BaseLirraAnalyticsModule<LirraAnaly
     /// <summary>Notes the values before a purchase; the returned action logs "energyRefilled" after it.</summary>
     public Action PrepareEnergyRefilled(long cost)
     {
-        var (screen, energy, hardCurrency) = (GetTopDialogID(), Player.User.GetTotalEnergy(), Player.User.HardCurrency);
+        var screen = GetTopDialogID();
+        var energy = Player.User.GetTotalEnergy();
+        var hardCurrency = Player.User.HardCurrency;
         return () => Log("energyRefilled", () =>
         [
             .. Standing, CurrentEnergy, ("energyChange", Player.User.GetTotalEnergy() - energy), ("hardCurrencyCost", cost),

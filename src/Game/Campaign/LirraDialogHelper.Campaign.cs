@@ -2,7 +2,7 @@ using Quenvar.Lirra.Campaign;
 
 namespace Quenvar.Lirra.Dialogs;
 
-// The ways into the campaign's dialogs.
+// Opens the campaign's dialogs.
 public static partial class LirraDialogHelper
 {
     public static ChapterSelectDialog ShowChapterSelectDialog() => DialogManager.Show<ChapterSelectDialog>(dialog => dialog.Init());

@@ -44,7 +44,8 @@ public sealed class PurchaseEnergyDialog : CommonModalDialog
 
     void ShowEnergy(TimeSpan left)
     {
-        var (energy, max) = (User.GetTotalEnergy(), User.GetMaxEnergy(GameData.Current));
+        var energy = User.GetTotalEnergy();
+        var max = User.GetMaxEnergy(GameData.Current);
         var color = World.Screen.Painter.FindColor(energy > max ? "hpGain" : "textPrimary") ?? Color.White;
         var next = energy >= max ? "common/misc/full".Get() : "energy/timer-text".Format(
             GameData.Current.GameConfig.CampaignEnergyRegenAmount, TimeFormat.Format(left, TimeFormat.Component.Minute));

@@ -26,7 +26,9 @@ public sealed class CinematicDirector : Component
     {
         this.timeline = timeline;
         view = Object.Add<StageView>();
-        var (studio, detail, quality) = (FighterStudio.Instance, FighterStudio.Instance.Quality, World.Quality);
+        var studio = FighterStudio.Instance;
+        var detail = studio.Quality;
+        var quality = World.Quality;
         building = World.Expect(Task.Run(() => new FightStage(studio.Arenas.Build($"{timeline.Scene}", detail), studio.Effects, quality)));
     }
 
@@ -84,7 +86,8 @@ public sealed class CinematicDirector : Component
         foreach (var track in timeline.Actors)
         {
             var avatar = Object.Create(track.Person).Add<Avatar>();
-            (avatar.Stage, avatar.ShowsWeapon) = (place.Stage, track.ShowsWeapon);
+            avatar.Stage = place.Stage;
+            avatar.ShowsWeapon = track.ShowsWeapon;
             avatar.Face.StartIdle();
             avatar.Wear(Person.LookOf(NPC.FromString(track.Person)!));
             actors.Add((track, avatar));
@@ -121,7 +124,8 @@ public sealed class CinematicDirector : Component
         var (from, to, share) = Timeline.Around(timeline.Camera, Time);
         share = share * share * (3 - 2 * share);
         var camera = place!.Stage.Camera;
-        (camera.Position, camera.Target) = (Lerp(from.Position, to.Position, share), Lerp(from.Target, to.Target, share));
+        camera.Position = Lerp(from.Position, to.Position, share);
+        camera.Target = Lerp(from.Target, to.Target, share);
         var light = Timeline.Around(timeline.Light, Time);
         var tint = Lerp(light.From.Tint, light.To.Tint, light.Share) * 255;
         view.Tint = new((byte)tint.X, (byte)tint.Y, (byte)tint.Z);

@@ -25,7 +25,7 @@ sealed record Timeline
     }
 }
 
-/// <summary>Names what the cinematics ask for and the game does not have.</summary>
+/// <summary>Reports names of effects, people and sounds in the cinematics that do not exist.</summary>
 public static class CinematicCheck
 {
     public static IEnumerable<string> Findings(IEnumerable<string> effects) =>

@@ -16,7 +16,7 @@ public abstract class EventContent : Component
     /// <summary>The player has turned to this tab.</summary>
     public virtual void OnSelected() { }
 
-    /// <summary>Draws the content anew from its manager.</summary>
+    /// <summary>Updates the content from its manager.</summary>
     public virtual void Refresh() { }
 }
 
@@ -91,7 +91,7 @@ public abstract class ClanEventDialog : LirraDialog
     }
 }
 
-/// <summary>Tells that an event is being counted, and closes at its end.</summary>
+/// <summary>Tells that the results of an event are being counted, and closes when the event ends.</summary>
 public sealed class EventProcessingDialog : LirraModalDialog
 {
     [Element] Label eventName = null!;

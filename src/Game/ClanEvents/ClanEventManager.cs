@@ -2,7 +2,7 @@ using Quenvar.Lirra.Clans;
 
 namespace Quenvar.Lirra.ClanEvents;
 
-/// <summary>What the managers of tournaments and boss fights share: they watch the server's clock and the player's clan.</summary>
+/// <summary>Base of the managers of tournaments and boss fights. It watches the server's clock and the player's clan.</summary>
 public abstract class ClanEventManager<T> : GameFeature<T> where T : ClanEventManager<T>, new()
 {
     const double WatchInterval = .25;
@@ -11,7 +11,7 @@ public abstract class ClanEventManager<T> : GameFeature<T> where T : ClanEventMa
     int phase;
     double nextWatch;
 
-    /// <summary>Another event is current, it has entered another phase, or the player has another clan. Time to ask for new info.</summary>
+    /// <summary>Raised when the current event, its phase or the player's clan has changed. Listeners then request new info.</summary>
     public Signal PhaseChanged { get; } = new();
 
     /// <summary>The event's dialog opens by itself at the next main menu.</summary>
@@ -41,8 +41,10 @@ public abstract class ClanEventManager<T> : GameFeature<T> where T : ClanEventMa
     void Watch()
     {
         nextWatch = Clock.UnscaledTime + WatchInterval;
-        var (before, (current, currentPhase)) = ((subject, phase), GetState());
-        (subject, phase) = ((current?.ID, PlayerClan?.Data.ID), currentPhase);
+        var before = (subject, phase);
+        var (current, currentPhase) = GetState();
+        subject = (current?.ID, PlayerClan?.Data.ID);
+        phase = currentPhase;
         if (subject != before.subject)
             Reset();
         if ((subject, phase) != before)
@@ -53,7 +55,8 @@ public abstract class ClanEventManager<T> : GameFeature<T> where T : ClanEventMa
     protected void Request<TReply>(GameRequest<TReply> request, Component? waiting, Action<TReply> answered) where TReply : class
     {
         Watch();
-        var (asked, overlay) = (subject, waiting == null ? null : LoadingOverlay.Show(waiting));
+        var asked = subject;
+        var overlay = waiting == null ? null : LoadingOverlay.Show(waiting);
         CurrentPlayer.Send(request, response =>
         {
             overlay?.Dispose();
@@ -72,6 +75,6 @@ public static class ClanEventTexts
     public static string GetDates(this IClanEvent clanEvent) =>
         $"{TimeFormat.Format(clanEvent.StartDate)} - {TimeFormat.Format(clanEvent.EndDate)}";
 
-    /// <summary>A place or a score; 0 is none.</summary>
+    /// <summary>Formats a rank or a score, with a dash for 0.</summary>
     public static string OrDash(long number) => number == 0 ? "-" : number.ToText();
 }

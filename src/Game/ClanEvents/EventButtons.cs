@@ -3,7 +3,7 @@ using Quenvar.Lirra.Tournaments;
 
 namespace Quenvar.Lirra.ClanEvents;
 
-/// <summary>The main menu's way into the one clan event that <see cref="MainMenuEventSelector"/> chooses.</summary>
+/// <summary>Opens the clan event that <see cref="MainMenuEventSelector"/> chooses for the main menu.</summary>
 public sealed class EventButton : MenuButton
 {
     static bool IsTournament =>
@@ -34,12 +34,12 @@ public sealed class EventButton : MenuButton
     }
 }
 
-/// <summary>The state of a clan event on the <see cref="EventButton"/>: a status with its countdown, and a place.</summary>
+/// <summary>The state of a clan event on the <see cref="EventButton"/>: a status with its countdown, and the clan's rank.</summary>
 public abstract class EventInfoPanel : Component
 {
     [Element] protected EventInfoView View { get; private set; } = null!;
 
-    /// <summary>Asks for the place, if the player has a clan.</summary>
+    /// <summary>Requests the clan's rank, if the player has a clan.</summary>
     protected abstract void RequestInfo();
 
     protected abstract void Refresh();
@@ -83,7 +83,7 @@ public sealed class EventInfoView : Component
     public string Symbol { set => icon.Symbol = value; }
     [Localized] public string Title { get => titleText.Text; set => titleText.Text = value; }
 
-    /// <summary>Between two events the button is grey, and has no place to show.</summary>
+    /// <summary>Between two events the button is grey and shows no rank.</summary>
     public void SetOpen(bool isOpen)
     {
         Object.GetInParents<Button>()?.Style = isOpen ? "bannerButton" : "eventClosed";

@@ -37,7 +37,7 @@ public sealed class EventRewardStrip : Component
     }
 }
 
-/// <summary>What a place, or a range of places, earns. The first three stand on medals, in taller rows.</summary>
+/// <summary>The reward for a rank or a range of ranks. The first three have medals and taller rows.</summary>
 public sealed class DetailEventRankRewardRow : ListRow<LeaderboardReward>
 {
     const int TopPlaces = 3;
@@ -54,7 +54,8 @@ public sealed class DetailEventRankRewardRow : ListRow<LeaderboardReward>
         var hasMedal = first == last && first is > 0 and <= TopPlaces;
         Rect.Height = hasMedal ? TopRowHeight : RowHeight;
         ground.Style = PlaceBadge.GetRowStyle(hasMedal ? first : 0);
-        (rankIcon.Visible, rankIcon.Place) = (hasMedal, first);
+        rankIcon.Visible = hasMedal;
+        rankIcon.Place = first;
         rewardRankText.Text = hasMedal ? "" : first == last ? $"{first}" : $"{first}-{last}";
         rewards.CellSize = (hasMedal ? TopRowHeight : RowHeight) - 2 * CellMargin;
         rewards.SetDetail(reward);
@@ -94,10 +95,13 @@ public sealed class EventRewardDialog : LirraDialog
     void Init(IClanEvent clanEvent, string winner, string name, long rank, long score, BaseEventReward bundle)
     {
         banner.SetSpriteURL(clanEvent.BannerBlackURL);
-        (eventName.Text, titleText.Text) = (clanEvent.LocalizationName.Get(), $"tournament/received-reward-dialog/{winner}-reward".Get());
+        eventName.Text = clanEvent.LocalizationName.Get();
+        titleText.Text = $"tournament/received-reward-dialog/{winner}-reward".Get();
         nameText.Text = name;
-        (rankTitleText.Text, rankValueText.Text) = ($"tournament/overview/{winner}-rank".Get(), rank.ToText());
-        (scoreTitleText.Text, scoreValueText.Text) = ($"tournament/common/{winner}-score".Get(), score.ToText());
+        rankTitleText.Text = $"tournament/overview/{winner}-rank".Get();
+        rankValueText.Text = rank.ToText();
+        scoreTitleText.Text = $"tournament/common/{winner}-score".Get();
+        scoreValueText.Text = score.ToText();
         rewards.SetDetail(bundle);
         closeButton.Clicked += OnBackButton;
     }

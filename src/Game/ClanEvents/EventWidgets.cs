@@ -14,7 +14,9 @@ public sealed class EventTimer : Label
     /// <param name="formatKey">A text with the time as {0}; empty for the time alone.</param>
     public void CountDown(DateTime end, string formatKey = "")
     {
-        (this.end, this.formatKey, shownSeconds) = (end, formatKey, -1);
+        this.end = end;
+        this.formatKey = formatKey;
+        shownSeconds = -1;
         ShowTimeLeft(end);
     }
 
@@ -42,7 +44,7 @@ public sealed class EventTimer : Label
     }
 }
 
-/// <summary>A line of a card: an icon, what is counted, and the number.</summary>
+/// <summary>One line of a card: an icon, a title and a value.</summary>
 public sealed class EventFact : Component
 {
     [Element] Icon icon = null!;
@@ -92,7 +94,8 @@ public sealed class EventLeaderboard : EventContent
 
     void Show(DataTypeToggle toggle)
     {
-        (current, toggle.IsOn) = (toggle.Type, true);
+        current = toggle.Type;
+        toggle.IsOn = true;
         contentPanel.Load(current);
     }
 }

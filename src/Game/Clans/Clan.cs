@@ -9,7 +9,7 @@ public sealed class Clan
     /// <summary>Records that arrived while a reload is on its way; the reply may be older than they are.</summary>
     List<ChatEvent>? recordsDuringReload;
 
-    /// <summary>Any clan, to look at.</summary>
+    /// <summary>Any clan, read-only.</summary>
     public Clan(ClanData data)
     {
         Data = data;
@@ -20,7 +20,9 @@ public sealed class Clan
     internal Clan(GetPlayerClanResponse reply)
     {
         Data = reply.Clan;
-        (Chat, DonationManager, FriendlyMatch) = (new(this), new(this), new(this));
+        Chat = new(this);
+        DonationManager = new(this);
+        FriendlyMatch = new(this);
         Load(reply);
         Check.That(GetCurrentPlayerClanMember() != null, "Player clan doesn't have local player as member!");
         joinRequests.ForEach(NotifyOfJoinRequest);
@@ -145,7 +147,7 @@ public sealed class Clan
     }, explain: ExplainMinimum);
 
     /// <summary>
-    /// The clan system owns the wait, so that the reply is applied even if the screen that asked has closed. A failure reloads the
+    /// Asks through the clan system, so that the reply is applied even if the screen has closed. A failure reloads the
     /// clan, because the usual cause is a record that was missed.
     /// </summary>
     void Ask<T>(GameRequest<T> request, Action<T> succeeded, Func<Response, bool> explain) where T : class =>

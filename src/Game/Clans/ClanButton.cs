@@ -1,12 +1,12 @@
 namespace Quenvar.Lirra.Clans;
 
-/// <summary>The main menu's way to the player's clan, or to the search for one.</summary>
+/// <summary>Opens the player's clan from the main menu, or the search for one.</summary>
 sealed class ClanButton : MenuButton
 {
     protected override void OnClicked() => LirraDialogHelper.ShowClanDialog();
 }
 
-/// <summary>After a friendly match the clan screen is back.</summary>
+/// <summary>Reopens the clan screen after a friendly match.</summary>
 sealed class FriendlyMatchAutoOpen() : AutoOpen(AutoOpenStep.FriendlyMatch)
 {
     public override bool TryOpen()

@@ -136,7 +136,7 @@ public sealed class ClanDialog : ClanLirraDialog
             Init(own);
     }
 
-    /// <summary>The clan stays on the screen as any other one, unless the player was its last member.</summary>
+    /// <summary>Shows the clan read-only from now on, or closes if the player was its last member.</summary>
     void OnPlayerLeft()
     {
         if (Clan.Members.Count == 0)
@@ -149,7 +149,8 @@ public sealed class ClanDialog : ClanLirraDialog
     {
         QuickMenuManager.Instance.ReturnActivePopup();
         homeTabContent.SetActive(HomeToggle.IsOn);
-        (CardDonationTab.Visible, ClanMemberTab.Visible) = (DonationToggle.IsOn, MemberToggle.IsOn);
+        CardDonationTab.Visible = DonationToggle.IsOn;
+        ClanMemberTab.Visible = MemberToggle.IsOn;
         topBar.Title = (DonationToggle.IsOn ? "common/top-bar/title-donation"
             : MemberToggle.IsOn ? "common/top-bar/title-member" : "common/top-bar/title-clan").Get();
         Refresh();

@@ -32,7 +32,8 @@ public sealed class ClanInfoPanel : Component
     public void Show(Clan shown)
     {
         clan = shown;
-        var (data, role) = (clan.Data, clan.PlayerRole);
+        var data = clan.Data;
+        var role = clan.PlayerRole;
         header.SetData(data.Badge, data.Name, role == null ? null : clan.GetOnlinePlayersCount());
         descriptionText.Text = data.Description;
         strength.Value = clan.GetClanPvpRating().ToText();

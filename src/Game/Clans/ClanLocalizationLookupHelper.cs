@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Clans;
 
-/// <summary>How roles, clan types and locations are written and shown.</summary>
+/// <summary>The names, icons and colours of roles, clan types and locations.</summary>
 public static class ClanLocalizationLookupHelper
 {
     /// <summary>By role: the word in its text keys, and the names of its icon and colour in the style.</summary>
@@ -18,7 +18,8 @@ public static class ClanLocalizationLookupHelper
         /// <summary>Shows the role's icon and name in its colour.</summary>
         public void ShowIn(Icon icon, Label label)
         {
-            (icon.Symbol, label.Text) = (roles[(int)role].Symbol, role.GetName());
+            icon.Symbol = roles[(int)role].Symbol;
+            label.Text = role.GetName();
             icon.Color = label.Color = World.Current.Screen.Painter.FindColor(roles[(int)role].Color);
         }
     }

@@ -49,7 +49,7 @@ static class ClanNotifications
         Show(change.ManagerName, key.Format(change.Role.GetName()), change.IsPromotion());
     }
 
-    /// <summary>A banner covers the round's timer, and frequent news can be read on the clan screen afterwards.</summary>
+    /// <summary>Drops frequent news during a battle, where a banner covers the timer. The clan screen shows them later.</summary>
     static void ShowOutsideBattle(string title, string infoKey)
     {
         if (BattleController.Instance.CurrentStateType == StateType.None)

@@ -5,7 +5,7 @@ namespace Quenvar.Lirra.Clans;
 /// <summary>The entry point to clans: loads and holds the player's clan, and takes the player into a clan and out of it.</summary>
 public sealed class ClanSystem : GameFeature<ClanSystem>
 {
-    /// <summary>Everybody who waits for the load that is on its way.</summary>
+    /// <summary>The callbacks that wait for the running load.</summary>
     Action<bool>? loaded;
 
     /// <summary>Null without a clan, and until it has been loaded.</summary>

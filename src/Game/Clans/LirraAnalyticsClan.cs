@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Clans;
 
-/// <summary>What clans report.</summary>
+/// <summary>Reports membership, chat, friendly matches and card donations of the player's clan.</summary>
 public sealed class LirraAnalyticsClan : BaseLirraAnalyticsModule<LirraAnalyticsClan>
 {
     static string PlayerID => Player.User.PlayerId;
@@ -29,14 +29,14 @@ public sealed class LirraAnalyticsClan : BaseLirraAnalyticsModule<LirraAnalytics
     public void LogJoinClanRejected(Clan clan, JoinRequestEvent request) => Log("clanJoinRejected", clan.Data.ID, () =>
         [("clanMemberCount", clan.Members.Count), ("requesterID", request.Member.PlayerID), ("respondentID", PlayerID)]);
 
-    /// <summary>The clan has the new member already.</summary>
+    /// <summary>Call it once the clan contains the new member.</summary>
     public void LogJoinClanAccepted(Clan clan, JoinRequestEvent request) => Log("clanJoinAccepted", clan.Data.ID, () =>
     [
         ("requesterID", request.Member.PlayerID), ("respondentID", PlayerID), ("clanMemberCount", clan.Members.Count),
         ("clanLeaderID", clan.Members.First(member => member.Role == Role.Leader).PlayerID), .. CountRoles(clan),
     ]);
 
-    /// <summary>The clan shows the new role already.</summary>
+    /// <summary>Call it once the member has the new role.</summary>
     public void LogRoleChanged(Clan clan, Role oldRole, Role newRole, string targetPlayerID) => Log("clanRoleChanged", clan.Data.ID, () =>
     [
         ("playerID", targetPlayerID), ("clanOldRole", oldRole.ToString()), ("clanRole", newRole.ToString()),

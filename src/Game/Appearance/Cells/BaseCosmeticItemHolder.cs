@@ -64,7 +64,7 @@ public abstract class BaseCosmeticItemHolder : Button
         return true;
     }
 
-    /// <summary>Leaves only picture and frame, at whatever size the cell is given.</summary>
+    /// <summary>Shows only the picture and the frame, at any size.</summary>
     public void SetAsReward()
     {
         IsReward = true;
@@ -96,7 +96,9 @@ public abstract class BaseCosmeticItemHolder : Button
     {
         if (!Check.That(info != null && Accepts(info), $"{(owned ?? (object?)info)?.GetType().Name} assign with wrong data type"))
             return;
-        (Info, Owned, isSelected) = (info, owned, false);
+        Info = info;
+        Owned = owned;
+        isSelected = false;
         face.NameText.Text = info!.LocalizationName.Get();
         SetEquippedIcon(false);
         ShowPicture(info);
@@ -115,13 +117,13 @@ public sealed class CosmeticCellFace : Component
     /// <summary>Width by height of the picture.</summary>
     public float Shape { get; set; } = 1;
 
-    /// <summary>The share of the face that the picture takes along the side that limits it.</summary>
+    /// <summary>The picture's size, relative to the largest that fits.</summary>
     public float Filled { get; set; } = 1;
 
     /// <summary>The picture covers the face and is cropped, instead of fitting inside it.</summary>
     public bool Covers { get; set; }
 
-    // Rewards and offers give their cells any size.
+    // Fits the picture in each frame, because rewards and offers resize their cells.
     protected override void OnLateFrame()
     {
         var room = IconImage.Object.Parent!.Rect.Size;

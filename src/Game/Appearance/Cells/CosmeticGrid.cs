@@ -14,7 +14,7 @@ public sealed class CosmeticGrid : Component
     /// <summary>The cells on the screen now.</summary>
     public IEnumerable<BaseCosmeticItemHolder> Cells => list.Rows.Select(row => row.Get<BaseCosmeticItemHolder>()!);
 
-    /// <summary>Shows the items in cells of a class; another class begins at the top.</summary>
+    /// <summary>Shows the items in cells of a class. Another class than before scrolls to the top.</summary>
     public void SetItems<TCell>(IEnumerable<BasePlayerCosmetic> items, string noItemsKey) where TCell : BaseCosmeticItemHolder
     {
         // The cell that an open quick menu points at is about to show another item.

@@ -22,7 +22,7 @@ public sealed class EmoteIconUI : BaseCosmeticItemHolder
         SetAsReward();
     }
 
-    /// <summary>Owned emotes and those in the shop show it by themselves.</summary>
+    /// <summary>Only for emotes from game data: owned emotes and those in the shop show the icon anyway.</summary>
     public void SetPlayIcon(bool isShown) => playIcon.SetActive(isShown);
 
     public override void RefreshUI()

@@ -8,7 +8,7 @@ public sealed class FullBodySkinHolder : BaseCosmeticItemHolder
 {
     [Element] SceneObject foot = null!;
     [Element] SceneObject fade = null!;
-    Look? wanted;
+    Look? pendingLook;
 
     protected override string Frame => "card";
 
@@ -21,12 +21,17 @@ public sealed class FullBodySkinHolder : BaseCosmeticItemHolder
 
     protected override bool Accepts(ISeasonPassUIInfo info) => info is GameDataFullBodySkinSet;
 
-    protected override void ShowPicture(ISeasonPassUIInfo info) =>
-        (wanted, IconImage.Picture) = (CurrentPlayer.Player.GetPreviewLook((GameDataFullBodySkinSet)info), null);
+    protected override void ShowPicture(ISeasonPassUIInfo info)
+    {
+        pendingLook = CurrentPlayer.Player.GetPreviewLook((GameDataFullBodySkinSet)info);
+        IconImage.Picture = null;
+    }
 
     protected override void OnFrame()
     {
-        if (wanted != null && FighterStudio.Instance.Pictures.Portrait(wanted) is { } picture)
-            (wanted, IconImage.Picture) = (null, new BitmapPicture(picture));
+        if (pendingLook == null || FighterStudio.Instance.Pictures.Portrait(pendingLook) is not { } picture)
+            return;
+        pendingLook = null;
+        IconImage.Picture = new BitmapPicture(picture);
     }
 }

@@ -34,7 +34,7 @@ public sealed class CosmeticDialog : LirraDialog
     CosmeticTabToggle[] tabs = [];
     BaseCosmeticPanel? selectingPanel;
 
-    /// <summary>Items that were reported as seen and still show their "new" marks.</summary>
+    /// <summary>Items that were reported as seen and keep their "new" marks until the player leaves the tab.</summary>
     BasePlayerCosmetic[] marked = [];
 
     public CosmeticPanelType CurrentPanelType { get; private set; } = CosmeticPanelType.Emote;

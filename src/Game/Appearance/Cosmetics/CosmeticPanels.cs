@@ -29,8 +29,10 @@ public sealed class CosmeticCaption : Component
     /// <param name="nameColor">A colour of the style or in hex, like <paramref name="detailColor"/>; empty for the usual one.</param>
     public void Show(string name, string detail = "", string nameColor = "", string detailColor = "")
     {
-        (nameText.Text, nameText.Color) = (name, FindColor(nameColor));
-        (detailText.Text, detailText.Color) = (detail, FindColor(detailColor));
+        nameText.Text = name;
+        nameText.Color = FindColor(nameColor);
+        detailText.Text = detail;
+        detailText.Color = FindColor(detailColor);
         detailText.Visible = detail.Length > 0;
     }
 
@@ -72,12 +74,15 @@ public sealed class CosmeticIntroBannerPanel : BaseCosmeticPanel
     {
         previewPanel.Object.GetAllInChildren<Panel>(includeInactive: true).First(panel => panel.Name == "shade").Visible = false;
         var figure = previewPanel.Object.GetInChildren<FighterView>(includeInactive: true)!;
-        (figure.Shown, figure.Middle) = (2.4f, 1.08f);
+        figure.Shown = 2.4f;
+        figure.Middle = 1.08f;
     }
 
     void Preview(ISeasonPassUIInfo? banner)
     {
-        var (user, preset, clan) = (CurrentPlayer.Profile, CurrentPlayer.PresetManager.ActivePreset, ClanSystem.Instance.PlayerClan?.Data);
+        var user = CurrentPlayer.Profile;
+        var preset = CurrentPlayer.PresetManager.ActivePreset;
+        var clan = ClanSystem.Instance.PlayerClan?.Data;
         previewPanel.Show(new(user.GetShownName(), user.Level, CurrentPlayer.Player.GetActiveLook())
         {
             Power = preset.Power, Rating = user.PVPRating, Rank = user.GetPVPRank(),

@@ -91,6 +91,7 @@ public sealed class EmoticonSlotItem : Component
         if (emoticon != null && emoticon != Emoticon)
             EmoticonItemHolder.Init(emoticon);
         Emoticon = emoticon;
-        (EmoticonItemHolder.Visible, emptySlot.Visible) = (emoticon != null, emoticon == null);
+        EmoticonItemHolder.Visible = emoticon != null;
+        emptySlot.Visible = emoticon == null;
     }
 }

@@ -14,7 +14,7 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
 
     const float MoveDuration = .7f, FadedBrightness = .4f;
 
-    // The man's places; the woman's are mirrored.
+    // The man's positions; the woman's are mirrored.
     static readonly StagePoint origin = new(new(-.82f, 0, -.55f), -38), focusPoint = new(new(-.68f, 0, .1f), -46);
     static readonly StagePoint fadingPoint = new(new(-1.15f, 0, -1.7f), -34, FadedBrightness);
 
@@ -41,14 +41,14 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
             character.Avatar.ShowsWeapon = false;
             character.Avatar.Wear(GetLook(character.Gender, WeaponType.LongSword));
             character.Play("Idle");
-            character.Place(character.Target = character.Own(origin));
+            character.Place(character.Target = character.MirrorForGender(origin));
         }
-        // Made while the player chooses a body, so that each weapon shows at once.
+        // Built while the player chooses a body, so that each weapon shows at once.
         MakeFigures(WeaponType.SwordAndShield);
         MakeFigures(WeaponType.GreatWeapon);
     }
 
-    /// <summary>Begins to make what the stage shows first, if this player is going to see it.</summary>
+    /// <summary>Starts to build the first figures and the backdrop, for a player without a character.</summary>
     public static Task[] Prepare()
     {
         if (CurrentPlayer.Profile.CharacterCreated)
@@ -62,9 +62,10 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
     {
         foreach (var character in characters)
         {
-            var wasChosen = character.Target == character.Own(focusPoint);
-            (character.Avatar.Visible, character.Avatar.ShowsWeapon) = (true, false);
-            character.Target = character.Own(character.Gender == gender ? focusPoint : fadingPoint);
+            var wasChosen = character.Target == character.MirrorForGender(focusPoint);
+            character.Avatar.Visible = true;
+            character.Avatar.ShowsWeapon = false;
+            character.Target = character.MirrorForGender(character.Gender == gender ? focusPoint : fadingPoint);
             character.Play(character.Gender == gender ? "Select_loop" : "Idle");
             if (character.Gender == gender && playAnimation)
                 character.Play("Select_start");
@@ -74,7 +75,7 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
         StartMoving();
     }
 
-    /// <summary>The chosen figure goes on alone.</summary>
+    /// <summary>Moves the chosen figure on and hides the other.</summary>
     public void MoveAvatarToConfirmationPoint(string gender)
     {
         foreach (var character in characters)
@@ -83,7 +84,7 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
         StartMoving();
     }
 
-    /// <summary>Makes the weapon's preset the active one, and lets the figure try that weapon.</summary>
+    /// <summary>Activates the weapon's preset, and shows the figure with that weapon.</summary>
     public void UpdateWeapon(WeaponType weapon, string gender)
     {
         var presets = CurrentPlayer.PresetManager;
@@ -107,8 +108,10 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
         base.OnLateFrame();
         effects?.Advance(Clock.Delta);
         foreach (var character in characters)
-            if (character.Avatar.Fighter?.Model is { } model)
-                (model.RimBrightness, model.Brightness) = (character.Rim, character.Now.Brightness);
+        {
+            character.Avatar.Fighter?.Model.RimBrightness = character.Rim;
+            character.Avatar.Fighter?.Model.Brightness = character.Now.Brightness;
+        }
     }
 
     static Task[] MakeFigures(WeaponType weapon) =>
@@ -140,7 +143,7 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
                 character.Place(start.Towards(character.Target, part));
         }, inGameTime: true);
 
-        if (Array.Find(characters, character => character.Target == character.Own(focusPoint)) is { } chosen)
+        if (Array.Find(characters, character => character.Target == character.MirrorForGender(focusPoint)) is { } chosen)
             selectionFx = effects.Keep("chosen", chosen.Target.Position);
         AvatarArrivedAtDestination?.Invoke();
     }
@@ -161,8 +164,8 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
         public StagePoint Target { get; set; } = origin;
         public float Rim { get; private set; }
 
-        /// <summary>A place of the man as this figure has it. Poses face the camera at a yaw of -65, so that is the mirror line.</summary>
-        public StagePoint Own(StagePoint point) =>
+        /// <summary>Mirrors the man's position for the woman. Poses face the camera at a yaw of -65, which is the mirror line.</summary>
+        public StagePoint MirrorForGender(StagePoint point) =>
             IsMale ? point : point with { Position = point.Position with { X = -point.Position.X }, Yaw = -130 - point.Yaw };
 
         public void Play(string clip) => avatar.Play($"{clip}_{(IsMale ? 'm' : 'f')}");
@@ -170,12 +173,12 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
         public void Place(StagePoint point)
         {
             avatar.Placement.LocalEuler = new(0, point.Yaw, 0);
-            // Telling the animator of the way forward makes the feet step instead of sliding.
+            // The animator needs the distance covered, so that the feet step instead of sliding.
             avatar.Animator?.Travel += Vector3.Dot(point.Position - Now.Position, avatar.Placement.Right);
             avatar.Placement.LocalPosition = (Now = point).Position;
             // On the way to the confirmation point a figure keeps its light.
             if (Target != confirmationPoint)
-                Rim = FocusRim * Math.Max(0, 1 - Vector3.Distance(point.Position, Own(focusPoint).Position) / RimReach);
+                Rim = FocusRim * Math.Max(0, 1 - Vector3.Distance(point.Position, MirrorForGender(focusPoint).Position) / RimReach);
         }
     }
 }

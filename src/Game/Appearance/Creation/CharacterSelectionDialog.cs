@@ -78,7 +78,7 @@ public sealed class CharacterSelectionDialog : LirraDialog
         inputField.Limit = CharacterNameConfig.MaximumNameLength;
         inputField.Validation = _ => EnteredName.Length == 0 || CharacterNameConfig.IsValid(EnteredName);
         inputField.ValidationFailed += ShowInvalidName;
-        // Lit while the player types, so that the click that ends typing counts.
+        // The button is enabled while the player types, so that the click that ends typing also presses it.
         inputField.Changed += _ => RefreshActionButton();
         inputField.Submitted += _ => actionButton.Click();
         Enter(DisplayState.UnSelect);
@@ -93,7 +93,8 @@ public sealed class CharacterSelectionDialog : LirraDialog
 
     void SelectGender(string choice)
     {
-        (maleButton.IsOn, femaleButton.IsOn) = (choice == Gender.Male, choice == Gender.Female);
+        maleButton.IsOn = choice == Gender.Male;
+        femaleButton.IsOn = choice == Gender.Female;
         if (choice == gender)
             return;
         gender = choice;
@@ -177,7 +178,8 @@ public sealed class CharacterSelectionDialog : LirraDialog
             return;
         PlaySound(SoundIDs.GeneralClick);
         var user = CurrentPlayer.Profile;
-        var (face, hardCurrency) = (IsMale ? Data.Face.Male : Data.Face.Female, user.HardCurrency);
+        var face = IsMale ? Data.Face.Male : Data.Face.Female;
+        var hardCurrency = user.HardCurrency;
         var request = new ChangeAppearanceRequest(EnteredName, gender, face, user.HairColor, user.SkinColor, user.EyeColor);
         Ask(request, _ =>
         {

@@ -20,7 +20,7 @@ public sealed class EmotePreviewRenderer : AvatarRenderer
         playing = StartRoutine(Perform(clip));
     }
 
-    /// <summary>Fades the emote's sound, and reports no end.</summary>
+    /// <summary>Stops without raising <see cref="AnimationFinished"/>, and fades out the sound.</summary>
     public void StopCheckAnimation()
     {
         playing?.Stop();
@@ -37,7 +37,7 @@ public sealed class EmotePreviewRenderer : AvatarRenderer
 
         var animator = Avatar.Animator!;
         Avatar.Play(Avatar.GetEmoteState(clip), 0);
-        // Hands are heard when they meet; an emote without such cues sounds from its beginning.
+        // The sound plays at the clip's cues, such as each clap; without cues it plays from the start.
         if (!animator.HasCues)
             PlaySound(default);
         animator.Cued += PlaySound;
@@ -94,7 +94,7 @@ public sealed class EmotePreviewDialog : LirraDialog
         LirraAnalyticsGeneral.Instance.LogItemPreview(emote.ID);
     }
 
-    /// <summary>Another figure performs in place of the player's.</summary>
+    /// <summary>Shows another figure in place of the player's.</summary>
     public void SetCustomAvatar(Look look, AvatarOverride? overrides = null)
     {
         previewRenderer.Avatar.Override = overrides;

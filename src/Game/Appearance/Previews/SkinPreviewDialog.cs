@@ -34,7 +34,7 @@ public sealed class SkinPreviewRenderer : AvatarRenderer
         });
     }
 
-    /// <summary>Orbits the camera by a drag; it draws back as it rises.</summary>
+    /// <summary>Orbits the camera by a drag, and increases its distance as it rises.</summary>
     public void Rotate(Vector2 drag)
     {
         var pitch = Math.Clamp(Orbit.Pitch + drag.Y * DegreesPerUnit, MinAngleX, MaxAngleX);
@@ -82,7 +82,7 @@ public sealed class PreviewCloseButton : Button
     protected override void OnWake() => Clicked += () => Object.GetInParents<LirraDialog>()?.OnBackButton();
 }
 
-/// <summary>The way into the previews from offers and rewards.</summary>
+/// <summary>Opens previews from offers and rewards.</summary>
 public static class CosmeticPreview
 {
     /// <summary>Opens the preview of a skin, a full-body set or an emote; false for items that have none.</summary>

@@ -12,7 +12,7 @@ public sealed class SkinPreviewPresetPanel : Component
 
     public int CurrentIndex { get; private set; }
 
-    /// <summary>Announces the starting preset once.</summary>
+    /// <summary>Raises <see cref="SkinPresetChange"/> for the starting preset.</summary>
     public void Init(IReadOnlyList<SkinPreviewPreset> presets, int startIndex = 0)
     {
         if (!Check.That(presets.Count > 0, "Skin preset should not be null or empty"))

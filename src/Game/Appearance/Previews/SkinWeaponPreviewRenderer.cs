@@ -11,7 +11,7 @@ public sealed class SkinWeaponPreviewRenderer : PointerTarget
 {
     const float DegreesPerUnit = .4f, FieldOfView = 22, SkinShopDistance = 1.15f;
 
-    /// <summary>Where the sword lies behind its shield.</summary>
+    /// <summary>The placement of the sword behind its shield.</summary>
     static readonly Matrix4x4 swordBehindShield = Matrix4x4.CreateTranslation(0, -.42f, 0) * Matrix4x4.CreateRotationY(MathF.PI / 2)
         * Matrix4x4.CreateRotationX(-.78f) * Matrix4x4.CreateTranslation(-.14f, 0, 0);
 
@@ -24,7 +24,7 @@ public sealed class SkinWeaponPreviewRenderer : PointerTarget
 
     readonly Stage stage = new();
     PreviewProperty view = views[AnimationWeaponSet.LS];
-    Task<MeshData>? making;
+    Task<MeshData>? building;
     Vector3 pivot;
     float distanceFactor = 1;
 
@@ -45,17 +45,20 @@ public sealed class SkinWeaponPreviewRenderer : PointerTarget
     public void Show(GameDataEquipmentWeapon? weapon)
     {
         stage.Models.Clear();
-        (WeaponData, Weapon, making) = (weapon, null, null);
+        WeaponData = weapon;
+        Weapon = null;
+        building = null;
         if (weapon == null)
             return;
         view = views[weapon.WeaponType!.WeaponSet];
         Turn = view.Turn;
         stage.Light = new() { KeyDir = new(-.5f, .66f, .6f), RimDir = new(.7f, .35f, -.6f), Rim = view.Rim, FogDensity = 0 };
-        var (studio, look) = (FighterStudio.Instance, new WeaponLook(weapon.ID, weapon.Rarity.RarityLevel));
-        making = World.Expect(Task.Run(() => studio.Figures.BuildItem(look)));
+        var studio = FighterStudio.Instance;
+        var look = new WeaponLook(weapon.ID, weapon.Rarity.RarityLevel);
+        building = World.Expect(Task.Run(() => studio.Figures.BuildItem(look)));
     }
 
-    /// <summary>Draws the camera back, to leave room for the controls of an offer.</summary>
+    /// <summary>Increases the camera's distance, to leave room for the controls of an offer.</summary>
     public void SetupSkinShopPreview() => distanceFactor = SkinShopDistance;
 
     public void Rotate(Vector2 drag) => Turn += (HasShield ? drag.X : -drag.Y) * DegreesPerUnit;
@@ -66,17 +69,17 @@ public sealed class SkinWeaponPreviewRenderer : PointerTarget
 
     protected override void OnLateFrame()
     {
-        if (making is { IsCompleted: true } made)
+        if (building is { IsCompleted: true } made)
         {
-            making = null;
-            Take(made.GetAwaiter().GetResult());
+            building = null;
+            AddModel(made.GetAwaiter().GetResult());
         }
         new CameraOrbit { Height = 0, Distance = view.Distance * distanceFactor, FieldOfView = FieldOfView }.Apply(stage.Camera);
         Weapon?.Place = Matrix4x4.CreateTranslation(-pivot) * Matrix4x4.CreateRotationY(float.DegreesToRadians(Turn))
             * Matrix4x4.CreateRotationZ(float.DegreesToRadians(view.Roll));
     }
 
-    void Take(MeshData mesh)
+    void AddModel(MeshData mesh)
     {
         Matrix4x4[] bones = [.. Enumerable.Repeat(Matrix4x4.Identity, Body.BoneCount)];
         if (HasShield)
@@ -87,6 +90,6 @@ public sealed class SkinWeaponPreviewRenderer : PointerTarget
         stage.Models.Add(Weapon = new(ModelRole.Fighter, new ModelPart(mesh, TwoSided: true)) { Bones = bones });
     }
 
-    /// <summary>How a class of weapon lies at first, in degrees, how far the camera is, and the colour of its rim light.</summary>
+    /// <summary>The initial rotation of a weapon class in degrees, the camera's distance, and the colour of the rim light.</summary>
     sealed record PreviewProperty(float Turn, float Roll, float Distance, Vector3 Rim);
 }

@@ -3,7 +3,7 @@ using Quenvar.Lirra.Fighters;
 namespace Quenvar.Lirra.Appearance;
 
 /// <summary>
-/// Dresses each class of weapon in skins. Edits show at once; before the player leaves the dialog or the weapon class, he is asked
+/// Chooses the skins for each class of weapon. Edits show at once; before the player leaves the dialog or the weapon class, he is asked
 /// whether to keep them. The active preset does not change here.
 /// </summary>
 public sealed class EquipmentSkinDialog : LirraDialog
@@ -47,12 +47,12 @@ public sealed class EquipmentSkinDialog : LirraDialog
         Refresh();
     }
 
-    // Skins may have been bought behind a currency button.
+    // The player may return from the shop with new skins.
     protected override void OnActive() => Refresh();
 
     protected override void OnClosed()
     {
-        // Closed from outside, as by a match that begins.
+        // Unsaved edits remain when something else closes the dialog, such as a match that begins.
         discard?.Invoke();
         CurrentPlayer.SeenItems.Save();
     }
@@ -81,7 +81,7 @@ public sealed class EquipmentSkinDialog : LirraDialog
     {
         if (weapon == preset.PresetType)
             return;
-        // The tab follows only after the question.
+        // Keeps the old tab until the player has answered whether to save.
         presetTypeTogglesPanel.RefreshUI(preset.PresetType);
         RequestLeave(() =>
         {
@@ -136,7 +136,7 @@ public sealed class EquipmentSkinDialog : LirraDialog
         var isWorn = preset.Contains(skin);
         cell.OfferAction(isWorn ? "season-pass/skin-dialog/unequip" : "common/buttons/equip", () =>
         {
-            discard ??= preset.Remember();
+            discard ??= preset.CaptureState();
             InterfaceSounds.Play(isWorn ? "UnequipSkin" : "EquipEquipment");
             if (isWorn)
                 Unequip(skin);

@@ -14,8 +14,10 @@ public sealed class ChapterDetailAvatarsRenderer : AvatarRenderer
     public void SetAvatars(Look opponent, bool isBoss)
     {
         var (left, right) = (GetAvatar("left_avatar"), GetAvatar("right_avatar"));
-        (left.Placement.LocalPosition, left.Placement.LocalEuler) = (new(-Spread, 0, 0), new(0, -Turn, 0));
-        (right.Placement.LocalPosition, right.Placement.LocalEuler) = (new(Spread, 0, 0), new(0, Turn - 180, 0));
+        left.Placement.LocalPosition = new(-Spread, 0, 0);
+        left.Placement.LocalEuler = new(0, -Turn, 0);
+        right.Placement.LocalPosition = new(Spread, 0, 0);
+        right.Placement.LocalEuler = new(0, Turn - 180, 0);
         left.Object.GetOrAdd<PlayerAvatar>();
         right.Wear(opponent);
         effects = new(Stage, FighterStudio.Instance.Effects);

@@ -45,9 +45,12 @@ public sealed class ChapterDetailDialog : LirraDialog
 
     public void Init(ChapterNodeData chapter, int campaignSessionID)
     {
-        (Chapter, this.campaignSessionID) = (chapter, campaignSessionID);
-        var (data, episode) = (chapter.Data, chapter.EpisodeNode.Data);
-        (chapterName.Text, episodeDescription.Text) = (data.LocalizationName.Get(), episode.LocalizationDesc.Get());
+        Chapter = chapter;
+        this.campaignSessionID = campaignSessionID;
+        var data = chapter.Data;
+        var episode = chapter.EpisodeNode.Data;
+        chapterName.Text = data.LocalizationName.Get();
+        episodeDescription.Text = episode.LocalizationDesc.Get();
         episodeIcon.Sprite = episode.GetEpisodeIconSpritePath();
         backgroundImage.Sprite = GameData.Current.GetGameDataBackgroundById(episode.BackgroundID)?.GetGeneralImagePath() ?? "";
         energyAmount.Text = data.EnergyRequired.ToText();
@@ -88,7 +91,8 @@ public sealed class ChapterDetailDialog : LirraDialog
         var look = CampaignBattle.GetOpponentLook(Chapter, opponent);
         var fighter = opponent.Introduce(look);
         enemyPower = fighter.Power;
-        (enemyName.Text, recommendedPower.Text) = (fighter.Name, enemyPower.ToText());
+        enemyName.Text = fighter.Name;
+        recommendedPower.Text = enemyPower.ToText();
         enemyWeaponIcon.Symbol = opponent.Equipments.Select(piece => piece.GetGameData()).OfType<GameDataEquipmentWeapon>()
             .FirstOrDefault()?.WeaponType?.Symbol ?? "";
         avatarsRenderer.SetAvatars(look, Chapter.Data.ChapterType == CampaignChapterType.Boss);
@@ -97,7 +101,8 @@ public sealed class ChapterDetailDialog : LirraDialog
     void ShowPlayer()
     {
         var preset = CurrentPlayer.PresetManager.ActivePreset;
-        (playerName.Text, playerPower.Text) = (CurrentPlayer.Profile.Name, preset.Power.ToText());
+        playerName.Text = CurrentPlayer.Profile.Name;
+        playerPower.Text = preset.Power.ToText();
         playerWeaponIcon.Symbol = preset.WeaponType.Symbol;
         recommendedPower.Color = World.Screen.Painter.FindColor(
             enemyPower > preset.Power ? "madderLight" : enemyPower < preset.Power ? "success" : "textPrimary");
@@ -109,8 +114,11 @@ public sealed class ChapterDetailDialog : LirraDialog
         var player = CurrentPlayer.Data;
         PlayButton.Interactable = Chapter.CanPlay(player);
         if (!PlayButton.Interactable)
-            (PlayButton.Symbol, PlayButton.Text) =
-                ("lock", "campaign-mode/chapter-detail-dialog/button-play-disable".Format(Chapter.Previous!.Data.LocalizationName.Get()));
+        {
+            PlayButton.Symbol = "lock";
+            PlayButton.Text = "campaign-mode/chapter-detail-dialog/button-play-disable"
+                .Format(Chapter.Previous!.Data.LocalizationName.Get());
+        }
         autoCompletedToggle.Interactable = player.CompletedChapters.Find(Chapter.ChapterID)?.HasChallengesCompleted(Chapter.Data) == true;
         autoCompletedText.Color = World.Screen.Painter.FindColor(autoCompletedToggle.Interactable ? "textPrimary" : "textMuted");
         autoCompletedToggle.Changed += isOn => (PlayButton.Symbol, PlayButton.Text) = isOn
@@ -131,14 +139,16 @@ public sealed class ChapterDetailDialog : LirraDialog
     void StartBattle()
     {
         var overlay = LoadingOverlay.Show(this);
-        (isStartingMatch, LirraAnalyticsCampaign.Instance.PrevScreen) = (true, "CHAPTER_DETAIL");
+        isStartingMatch = true;
+        LirraAnalyticsCampaign.Instance.PrevScreen = "CHAPTER_DETAIL";
         CampaignManager.StartCampaignMatchBattleRequest(Chapter.ChapterID, isPaid =>
         {
             overlay.Dispose();
             isStartingMatch = isPaid;
             if (!isPaid)
                 return;
-            (ExitStatus, Campaign.CampaignSessionID) = (DialogExitStatus.EnterBattle, campaignSessionID);
+            ExitStatus = DialogExitStatus.EnterBattle;
+            Campaign.CampaignSessionID = campaignSessionID;
             BattleController.Instance.StartCampaignBattleFlow(Chapter.ChapterID, tellsStory: true);
         });
     }
@@ -185,8 +195,10 @@ public sealed class ChapterStoryDialog : LirraDialog
     {
         var data = chapter.Data;
         episodeIcon.Sprite = chapter.EpisodeNode.Data.GetEpisodeIconSpritePath();
-        (chapterName.Text, descriptionText.Text) = (data.LocalizationName.Get(), data.LocalizationDesc.Get());
-        (storyText.Text, tipsText.Text) = (data.LocalizationStory.Get(), data.LocalizationTips.Get());
+        chapterName.Text = data.LocalizationName.Get();
+        descriptionText.Text = data.LocalizationDesc.Get();
+        storyText.Text = data.LocalizationStory.Get();
+        tipsText.Text = data.LocalizationTips.Get();
         closeButton.Clicked += OnBackButton;
     }
 }

@@ -4,7 +4,7 @@ namespace Quenvar.Lirra.Campaign;
 /// <param name="AnyOf">For a pool entry that names no card or piece: the rarity from which one is drawn.</param>
 public sealed record ChapterReward(RewardData Reward, bool IsFirstPlayReward = false, bool IsClaimed = false, Rarity? AnyOf = null)
 {
-    /// <summary>XP, the first-win reward, then the random pool with its least amounts and each currency once.</summary>
+    /// <summary>XP, the first-win reward, then the random pool with its minimum amounts and each currency once.</summary>
     public static IEnumerable<ChapterReward> Of(ChapterNodeData chapter)
     {
         yield return new(new RewardData(RewardType.PlayerXp, Amount: chapter.Data.XpReward));
@@ -44,11 +44,13 @@ public sealed class ChapterRewardItem : Component
 
     public void Setup(ChapterReward entry)
     {
-        var (reward, isCard) = (entry.Reward, entry.Reward.Type == RewardType.Card);
+        var reward = entry.Reward;
+        var isCard = reward.Type == RewardType.Card;
         anyIcon.Visible = entry.AnyOf != null;
         if (entry.AnyOf is { } rarity)
         {
-            (anyIcon.Symbol, anyIcon.Color) = (isCard ? "cards" : "helm", World.Screen.Painter.FindColor(rarity.RarityColorText));
+            anyIcon.Symbol = isCard ? "cards" : "helm";
+            anyIcon.Color = World.Screen.Painter.FindColor(rarity.RarityColorText);
             itemName.Text = rarity.Colored($"campaign-mode/chapter-detail-dialog/any-{(isCard ? "card" : "piece")}".Get());
         }
         else

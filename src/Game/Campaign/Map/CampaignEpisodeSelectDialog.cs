@@ -55,13 +55,16 @@ public sealed class EpisodeBanner : Button
 
     public void Setup(EpisodeNodeData episode)
     {
-        var (data, isLocked) = (episode.Data, episode.IsLocked(CurrentPlayer.Data));
+        var data = episode.Data;
+        var isLocked = episode.IsLocked(CurrentPlayer.Data);
         Object.Name = $"episode {data.EpisodeID}";
-        (titleText.Text, descriptionText.Text) = (data.LocalizationName.Get(), data.LocalizationDesc.Get());
+        titleText.Text = data.LocalizationName.Get();
+        descriptionText.Text = data.LocalizationDesc.Get();
         titleText.Color = Painter.FindColor(isLocked ? "textMuted" : "textPrimary");
         powerRecommended.Text = data.RecommendedPower.ToText();
         var difficulty = CurrentPlayer.CampaignManager.GetDifficulty(data.RecommendedPower);
-        (difficultyText.Text, difficultyText.Color) = (difficulty.NameLocalizationKey.Get(), Painter.FindColor(difficulty.ColorCode));
+        difficultyText.Text = difficulty.NameLocalizationKey.Get();
+        difficultyText.Color = Painter.FindColor(difficulty.ColorCode);
         bannerImage.Sprite = isLocked ? data.GetDisableEpisodeBannerPath() : data.GetEpisodeBannerPath();
         episodeIcon.Sprite = data.GetEpisodeIconSpritePath();
         SetLocked(isLocked);

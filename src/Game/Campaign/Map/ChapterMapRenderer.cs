@@ -52,8 +52,10 @@ public sealed class ChapterMapRenderer : PointerTarget
                 DrawRoad(node.Chapter, next);
         }
         var campaign = CurrentPlayer.CampaignManager;
-        var (avatar, current) = (campaign.GetAvatarIconPositionID(), campaign.GetCurrentChapterNode());
-        (avatarNode, nextNode) = (nodes.Find(node => node.Chapter.ChapterID == avatar), nodes.Find(node => node.Chapter == current));
+        var avatar = campaign.GetAvatarIconPositionID();
+        var current = campaign.GetCurrentChapterNode();
+        avatarNode = nodes.Find(node => node.Chapter.ChapterID == avatar);
+        nextNode = nodes.Find(node => node.Chapter == current);
         Arrange();
     }
 
@@ -120,7 +122,8 @@ public sealed class ChapterMapRenderer : PointerTarget
     void DrawRoad(ChapterNodeData from, ChapterNodeData to)
     {
         var road = roads.Create("Road").Add<Panel>();
-        (road.Style, road.BlocksPointer) = (from.IsCompleted(CurrentPlayer.Data) ? "roadLit" : "road", false);
+        road.Style = from.IsCompleted(CurrentPlayer.Data) ? "roadLit" : "road";
+        road.BlocksPointer = false;
         var line = road.Object.Add<UILine>();
         line.LineWidth = road.PreferredHeight(0);
         line.Setup(CameraToScreenPoint(MapPositionToLocalPosition(from)), CameraToScreenPoint(MapPositionToLocalPosition(to)));
@@ -186,7 +189,8 @@ public sealed class ChapterMapRenderer : PointerTarget
     void StopGlide()
     {
         glide?.Stop();
-        (glide, nodeLayer.BlocksPointer) = (null, true);
+        glide = null;
+        nodeLayer.BlocksPointer = true;
     }
 
     /// <summary>Within the borders, and never so far up or down that the land ends in view.</summary>
@@ -205,7 +209,8 @@ public sealed class ChapterMapRenderer : PointerTarget
 
     void Arrange()
     {
-        (sheet.Rect.Scale, sheet.Rect.Shift) = (new(Camera.Z), -Camera.AsVector2() * Camera.Z);
+        sheet.Rect.Scale = new(Camera.Z);
+        sheet.Rect.Shift = -Camera.AsVector2() * Camera.Z;
         foreach (var node in nodes)
             Place(node.Object, node, default);
         AvatarIcon.SetActive(avatarNode != null);

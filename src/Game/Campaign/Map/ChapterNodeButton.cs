@@ -47,7 +47,8 @@ public sealed class ChapterNodeButton : Button
         highlight.SetActive(state == "open");
         numberText.Color = kindIcon.Color = Painter.FindColor(state == "open" ? "textOnFire" : "textPrimary");
         var difficulty = CurrentPlayer.CampaignManager.GetDifficulty(Chapter.Data.RecommendedPower);
-        (difficultyText.Text, difficultyText.Color) = (difficulty.NameLocalizationKey.Get(), Painter.FindColor($"{difficulty.Value}OnMap"));
+        difficultyText.Text = difficulty.NameLocalizationKey.Get();
+        difficultyText.Color = Painter.FindColor($"{difficulty.Value}OnMap");
         challengePanel.Init(Chapter.Data);
     }
 }

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Campaign;
 
-/// <summary>The campaign's home screen: the map of one episode, with its header and the ways to the other episodes.</summary>
+/// <summary>The campaign's home screen: the map of one episode, with its header and the buttons that lead to other episodes.</summary>
 public sealed class ChapterSelectDialog : LirraDialog
 {
     [Element] SceneObject overMap = null!;
@@ -44,9 +44,11 @@ public sealed class ChapterSelectDialog : LirraDialog
     /// <summary>Shows an episode, and glides to <see cref="GetFocusChapterID"/> as soon as the map is in view.</summary>
     public void Setup(EpisodeNodeData episode)
     {
-        (Episode, needsGlide) = (episode, true);
+        Episode = episode;
+        needsGlide = true;
         episodeIcon.Sprite = episode.Data.GetEpisodeIconSpritePath();
-        (episodeName.Text, episodeDescription.Text) = (episode.Data.LocalizationName.Get(), episode.Data.LocalizationDesc.Get());
+        episodeName.Text = episode.Data.LocalizationName.Get();
+        episodeDescription.Text = episode.Data.LocalizationDesc.Get();
         cinematicButton.Visible = episode.Data.Cutscene != null;
         CampaignManager.SetEpisodeSeen(episode);
         Refresh();
@@ -60,7 +62,8 @@ public sealed class ChapterSelectDialog : LirraDialog
     /// <summary>The chapter of the shown episode that the player most likely wants next.</summary>
     public string GetFocusChapterID()
     {
-        var (avatar, player) = (AvatarChapter, CurrentPlayer.Data);
+        var avatar = AvatarChapter;
+        var player = CurrentPlayer.Data;
         if (avatar.EpisodeNode == Episode && (avatar.IsCompleted(player) ? avatar.GetNextNode() : avatar) is { } wanted)
             return wanted.ChapterID;
         var isEntering = GetNextEpisodeByChapter(avatar) == Episode;
@@ -73,7 +76,8 @@ public sealed class ChapterSelectDialog : LirraDialog
         if (chapter.EpisodeNode != Episode)
             Setup(chapter.EpisodeNode);
         var shown = DialogManager.Show<ChapterDetailDialog>(dialog => dialog.Init(chapter, SessionID));
-        (detail, needsGlide) = (shown, true);
+        detail = shown;
+        needsGlide = true;
         overMap.Rect.Margin = overMap.Rect.Margin with { Right = shown.SheetWidth };
         shown.DialogClosing += _ => (detail, overMap.Rect.Margin) = (null, overMap.Rect.Margin with { Right = 0 });
         shown.ClickedBeside += point =>
@@ -84,7 +88,7 @@ public sealed class ChapterSelectDialog : LirraDialog
         return shown;
     }
 
-    /// <summary>Leaves only the first node to be clicked.</summary>
+    /// <summary>Makes only the first node clickable.</summary>
     public void SetTutorialHighlightFirstNode()
     {
         MapRenderer.ShowTutorialHighlightFirstNode();

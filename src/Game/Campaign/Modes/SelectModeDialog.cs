@@ -41,7 +41,9 @@ public sealed class SelectModeDialog : LirraDialog
     {
         base.OnWake();
         closeButton.Clicked += OnBackButton;
-        foreach (var mode in new[] { ModeSelect.Campaign, ModeSelect.Matchmaking, ModeSelect.Tournament, ModeSelect.BossFight, ModeSelect.CustomRoom })
+        ModeSelect[] order =
+            [ModeSelect.Campaign, ModeSelect.Matchmaking, ModeSelect.Tournament, ModeSelect.BossFight, ModeSelect.CustomRoom];
+        foreach (var mode in order)
             (banners[mode] = World.Layouts.Build<ModeBanner>(horizontalLayout.Object)).SetupBanner(mode);
     }
 
@@ -69,7 +71,8 @@ public sealed class ModeBanner : Button
     {
         this.mode = mode;
         Object.Name = $"{mode.Value}Banner";
-        (title.Text, description.Text) = (mode.GetLocalizedName(), mode.GetLocalizedDesc());
+        title.Text = mode.GetLocalizedName();
+        description.Text = mode.GetLocalizedDesc();
         if (mode != ModeSelect.Matchmaking)
             luckyHourTimer.DestroyNow();
         menuButton = (MenuButton)Object.Add(mode.MenuButton);

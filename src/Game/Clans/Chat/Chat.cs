@@ -5,7 +5,7 @@ public sealed class Chat
 {
     const ConnectionType Connection = ConnectionType.ChatServer;
     const float ReconnectSeconds = 3;
-    const int MostMessages = 300;
+    const int MaxMessages = 300;
 
     readonly Clan clan;
     readonly Routine connecting;
@@ -58,7 +58,8 @@ public sealed class Chat
 
     void JoinRoom() => Backend.SendRequest(new ChatJoinRoomRequest(clan.Data.ID), response =>
     {
-        (IsConnected, isBroken) = (response.IsSuccess, !response.IsSuccess);
+        IsConnected = response.IsSuccess;
+        isBroken = !response.IsSuccess;
         // Records that were pushed while the player was outside the room are lost, the player's own kick among them.
         clan.Reload();
     });
@@ -140,7 +141,7 @@ public sealed class Chat
     /// <summary>Takes in the records that are not known yet.</summary>
     internal void AddHistory(IEnumerable<ChatEvent> records)
     {
-        messages = [.. messages.UnionBy(records, record => record.MessageID).OrderBy(record => record.Timestamp).TakeLast(MostMessages)];
+        messages = [.. messages.UnionBy(records, record => record.MessageID).OrderBy(record => record.Timestamp).TakeLast(MaxMessages)];
         MessagesChanged.Raise();
     }
 }

@@ -55,8 +55,11 @@ public sealed class InfoMessageItem : ChatMessageItem
     void Show(string? chatBubbleID, string name, string roleName, string text, bool isOwn)
     {
         var cloth = GameData.Current.ChatBubbles.FirstOrDefault(row => row.ID == chatBubbleID && row.Rarity != Rarity.Common);
-        (playerName.Text, role.Text, message.Text) = (name, roleName, text);
-        (plainBubble.Visible, background.Visible) = (cloth == null, cloth != null);
+        playerName.Text = name;
+        role.Text = roleName;
+        message.Text = text;
+        plainBubble.Visible = cloth == null;
+        background.Visible = cloth != null;
         plainBubble.State = isOwn ? ControlState.Selected : ControlState.Normal;
         background.Sprite = cloth?.GetImagePath() ?? "";
         background.Rect.Scale = new(isOwn ? -1 : 1, 1);

@@ -22,7 +22,7 @@ public sealed class CardDonationTab : Component
         noRequestsText.Visible = requestList.Items.Count == 0;
     }
 
-    /// <summary>A request that ran out with nothing is not worth a claim button: the player is told, and it is cleared.</summary>
+    /// <summary>Tells the player when the own request has expired without any cards, and clears it.</summary>
     public void OnTabActivated()
     {
         if (clan.GetCurrentPlayerClanMember() is { } member && member.HasExpiredCardDonationRequest(BackendService.Instance.ServerDateTime)
@@ -45,11 +45,13 @@ public sealed class DonationProgress : Component
 
     public void Show(ClanMemberData requester)
     {
-        var (request, received) = (requester.DonationRequest, requester.DonationRequest.GetTotalCardReceivedAmount());
+        var request = requester.DonationRequest;
+        var received = request.GetTotalCardReceivedAmount();
         expiry.SetActive(requester.CanReceiveCards(BackendService.Instance.ServerDateTime));
         expiringTimeText.Text = TimeFormat.Format(GetRemainingTime(requester), TimeFormat.Component.Auto, componentCount: 2);
         cardReceivedAmountText.Text = $"{received} / {request.CardRequestAmount}";
-        (progressBar.Style, progressBar.Max) = (request.IsCardRequestComplete() ? "progressReady" : "progress", request.CardRequestAmount);
+        progressBar.Style = request.IsCardRequestComplete() ? "progressReady" : "progress";
+        progressBar.Max = request.CardRequestAmount;
         var now = (requester.PlayerID, Time: requester.RequestCardTimeStamp, Received: received);
         if (now == shown)
             return;
@@ -93,7 +95,7 @@ public sealed class ClanMemberDonationRequestElement : MemberRow
     }
 }
 
-/// <summary>The card of a request, only to look at.</summary>
+/// <summary>The card of a request, without interaction.</summary>
 public sealed class RequestedCard : Component
 {
     [Element] CardHolder cardHolder = null!;
@@ -139,7 +141,8 @@ public sealed class PlayerDonationRequestElement : Component
     public void Show(Clan shown, ClanMemberData member)
     {
         clan = shown;
-        var (now, cardID) = (BackendService.Instance.ServerDateTime, member.DonationRequest.GameDataCardID);
+        var now = BackendService.Instance.ServerDateTime;
+        var cardID = member.DonationRequest.GameDataCardID;
         requestAvailablePanel.SetActive(member.CanRequestCardDonation(now));
         requestInProgressPanel.SetActive(member.HasCardRequest());
         requestNotAvailablePanel.SetActive(!member.HasCardRequest() && !member.CanRequestCardDonation(now));

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Clans;
 
-/// <summary>Asks for cards, gives them and claims them. What changes is in the clan's member records.</summary>
+/// <summary>Requests, donates and claims cards. The clan's member records hold the results.</summary>
 public sealed class DonationManager(Clan clan)
 {
     const int AmountPerClick = 1;

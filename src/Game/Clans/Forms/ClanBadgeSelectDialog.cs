@@ -31,14 +31,17 @@ public sealed class ClanBadgeSelectDialog : ClanLirraDialog
     void AddCrest(string crestID)
     {
         var cell = crests[crestID] = World.Layouts.Build<ClanBadge>(itemsContainer.Object);
-        (cell.Object.Name, cell.Style, cell.Sound) = (crestID, "badgeCell", nameof(SoundIDs.GeneralClick));
+        cell.Object.Name = crestID;
+        cell.Style = "badgeCell";
+        cell.Sound = nameof(SoundIDs.GeneralClick);
         cell.Clicked += () => Select(selected with { BadgeCrest = crestID });
     }
 
     Toggle AddColor(GameDataClanBadge part)
     {
         var toggle = colors.AddElement(part);
-        (toggle.Object.Name, toggle.Style) = (part.BadgeId, ClanBadgeSelectDialogColor.StyleOf(part));
+        toggle.Object.Name = part.BadgeId;
+        toggle.Style = ClanBadgeSelectDialogColor.StyleOf(part);
         return toggle;
     }
 

@@ -23,7 +23,8 @@ public sealed class ClanForm : Component
         };
         set
         {
-            (ClanName.Text, ClanDescription.Text) = (value.Name, value.Description);
+            ClanName.Text = value.Name;
+            ClanDescription.Text = value.Description;
             ClanDescription.Limit = GameData.Current.GameConfig.ClanDescriptionMaxLength;
             clanBadge.SetData(value.Badge);
             Terms.Init(value.Country, value.Type, value.PvpRatingRequired, allowsAny: false);
@@ -71,7 +72,8 @@ public sealed class ClanCreationDialog : ClanLirraDialog
     {
         base.OnCreated();
         Form.Data = new() { Badge = ClanBadgeData.GetDefaultBadgeData(GameData.Current), Country = GameDataCountry.InternationalCode };
-        (Form.MainButton.Symbol, Form.MainButton.Text) = (CurrencyID.SoftCurrency.Symbol, Price.ToText());
+        Form.MainButton.Symbol = CurrencyID.SoftCurrency.Symbol;
+        Form.MainButton.Text = Price.ToText();
         Form.MainButton.Clicked += Create;
     }
 
@@ -98,7 +100,8 @@ public sealed class ClanEditDialog : ClanLirraDialog
     {
         Form.Data = clan.Data;
         Form.ClanName.Interactable = false;
-        (Form.MainButton.Symbol, Form.MainButton.Text) = ("check", "common/buttons/save".Get());
+        Form.MainButton.Symbol = "check";
+        Form.MainButton.Text = "common/buttons/save".Get();
         Form.MainButton.Clicked += () =>
         {
             if (Form.IsFormValid())

@@ -28,7 +28,7 @@ public sealed class ClanMemberRequestDialog : ClanLirraDialog
     }
 }
 
-/// <summary>One application, with its two answers on the note itself.</summary>
+/// <summary>One application, with buttons to accept and to decline it.</summary>
 public sealed class RequestMessageItem : ListRow<JoinRequestEvent>
 {
     [Element] Label levelValue = null!;

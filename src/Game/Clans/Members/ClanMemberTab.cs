@@ -64,7 +64,8 @@ public sealed class ClanMemberUIElement : MemberRow
     {
         var isOwn = member.PlayerID == CurrentPlayer.Profile.PlayerId;
         background.State = isOwn ? ControlState.Selected : ControlState.Normal;
-        (levelShield.Symbol, playerLevel.Text) = (isOwn ? "level/woad" : "level/soot", member.PlayerLevel.ToText());
+        levelShield.Symbol = isOwn ? "level/woad" : "level/soot";
+        playerLevel.Text = member.PlayerLevel.ToText();
         member.Role.ShowIn(roleIcon, RoleText);
         onlineStatus.State = member.Online ? ControlState.Selected : ControlState.Normal;
         lastOnlineText.Color = World.Screen.Painter.FindColor(member.Online ? "success" : "textSecondary");
@@ -84,8 +85,12 @@ public sealed class ClanMemberUIElement : MemberRow
         EditButton.Visible = Clan.PlayerRole?.Outranks(member.Role) == true;
     }
 
-    static void Show(ClanFact fact, string symbol, string titleKey, long value) =>
-        (fact.Symbol, fact.Title, fact.Value) = (symbol, titleKey.Get(), value.ToText());
+    static void Show(ClanFact fact, string symbol, string titleKey, long value)
+    {
+        fact.Symbol = symbol;
+        fact.Title = titleKey.Get();
+        fact.Value = value.ToText();
+    }
 
     /// <summary>Offers one step up, one step down and the kick.</summary>
     void ShowQuickMenu()

@@ -53,7 +53,8 @@ public sealed class EditMemberPopup : ClanLirraDialog
         foreach (var choice in choices.Append(actions.OfferKick(clan.PlayerRole ?? Role.Member)))
         {
             var button = manageButtons.Object.Create(choice.Text).Add<Button>();
-            (button.Style, button.Text) = (choice.Type == ButtonType.Cancel ? "danger" : "secondary", choice.Text);
+            button.Style = choice.Type == ButtonType.Cancel ? "danger" : "secondary";
+            button.Text = choice.Text;
             button.Interactable = choice.Type != ButtonType.Disabled;
             button.Clicked += choice.Action;
         }

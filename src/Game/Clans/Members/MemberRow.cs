@@ -32,7 +32,8 @@ public abstract class MemberRow : ListRow<MemberKey>
         if (Member is not { } member)
             return;
         portrait.Show(member.PlayerID, member.Look);
-        (playerNameText.Text, playerRoleText.Text) = (member.PlayerName, member.Role.GetName());
+        playerNameText.Text = member.PlayerName;
+        playerRoleText.Text = member.Role.GetName();
         Show(member);
     }
 

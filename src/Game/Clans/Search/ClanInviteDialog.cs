@@ -59,8 +59,10 @@ public sealed class ClanSearchInviteItem : ListRow<ClanSearchInviteItemData>
     protected override void OnShown(ClanSearchInviteItemData player)
     {
         clanBadge.Symbol = ClanBadge.SymbolOf(player.ClanBadge);
-        (playerNameText.Text, playerIdText.Text) = (player.PlayerName, player.PlayerId);
-        (playerLevelText.Text, playerPvpRatingText.Text) = (player.Level.ToText(), player.PvpRating.ToText());
+        playerNameText.Text = player.PlayerName;
+        playerIdText.Text = player.PlayerId;
+        playerLevelText.Text = player.Level.ToText();
+        playerPvpRatingText.Text = player.PvpRating.ToText();
         alreadySentPanel.SetActive(Dialog?.HasInvited(player.PlayerId) == true);
         sendInviteButton.Visible = !alreadySentPanel.ActiveSelf;
     }

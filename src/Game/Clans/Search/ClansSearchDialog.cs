@@ -28,7 +28,7 @@ public sealed class ClansSearchDialog : ClanLirraDialog
         Search();
     }
 
-    /// <summary>Without a name there is only something to search for when the filters have changed.</summary>
+    /// <summary>Without a name, a search is only repeated when the filters have changed.</summary>
     void Search()
     {
         var search = (Name: SearchInputField.Text.Trim(),
@@ -57,7 +57,7 @@ public sealed class ClansSearchDialog : ClanLirraDialog
     }
 }
 
-/// <summary>One clan of the list, with the way to join it or the reason why there is none.</summary>
+/// <summary>One clan of the list, with a button to join it or the reason why that is not possible.</summary>
 public sealed class ClansSearchDialogItem : ListRow<ClanSearchResultData>
 {
     [Element] Icon badge = null!;
@@ -85,7 +85,9 @@ public sealed class ClansSearchDialogItem : ListRow<ClanSearchResultData>
 
     protected override void OnShown(ClanSearchResultData clan)
     {
-        (badge.Symbol, clanName.Text, pvpScore.Text) = (ClanBadge.SymbolOf(clan.Badge), clan.Name, clan.PVPScore.ToText());
+        badge.Symbol = ClanBadge.SymbolOf(clan.Badge);
+        clanName.Text = clan.Name;
+        pvpScore.Text = clan.PVPScore.ToText();
         membersAmount.Text = $"{clan.MembersAmount}/{GameData.Current.GameConfig.MaxPlayerInClan}";
         var (isClosed, isOpen) = (clan.Type == ClanType.Closed, clan.Type == ClanType.Open);
         JoinButton.Visible = isOpen || !isClosed && !ClanSystem.HasActiveRequestToJoin(clan.ID);

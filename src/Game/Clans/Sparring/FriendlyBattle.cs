@@ -4,7 +4,7 @@ namespace Quenvar.Lirra.Clans;
 
 public static class FriendlyBattleStart
 {
-    /// <summary>Spars with the clan member that the server has announced, a person or a resident.</summary>
+    /// <summary>Starts a friendly match with the clan member that the server has announced, a person or a resident.</summary>
     public static void StartFriendlyMatchFlow(this BattleController controller, MatchmakingData match) =>
         controller.StartFlow(new FriendlyBattle(match));
 }

@@ -113,7 +113,8 @@ public sealed class FriendlyMatch(Clan clan)
         {
             // Only a pushed record has a time of its own.
             var start = request.Timestamp > 0 ? request.Time : BackendService.Instance.ServerDateTime;
-            (region, ExpirationDate) = (request.Region, start.AddSeconds(request.RemainingTime));
+            region = request.Region;
+            ExpirationDate = start.AddSeconds(request.RemainingTime);
         }
         Changed.Raise();
     }

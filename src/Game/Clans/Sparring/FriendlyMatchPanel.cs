@@ -31,7 +31,8 @@ public sealed class FriendlyMatchPanel : Component
         if (model?.PendingRequest is not { } request)
             return;
         playerNameText.Text = model.HasOwnPendingRequest ? "common/misc/you".Get() : request.OwnerName;
-        (CancelChallengeButton.Visible, AcceptChallengeButton.Visible) = (model.HasOwnPendingRequest, !model.HasOwnPendingRequest);
+        CancelChallengeButton.Visible = model.HasOwnPendingRequest;
+        AcceptChallengeButton.Visible = !model.HasOwnPendingRequest;
         progressBar.Max = FriendlyMatchEvent.LifetimeSeconds;
         OnFrame();
     }
