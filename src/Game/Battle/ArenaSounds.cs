@@ -2,15 +2,15 @@ using Quenvar.Lirra.Arenas;
 
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>The listener of a battle, who follows the camera, and the fires of the arena that he hears from where they burn.</summary>
+/// <summary>The battle's audio listener, which follows the camera, and the positioned sounds of the arena's fires.</summary>
 public sealed class ArenaSounds : Component
 {
-    const int MostSources = 3;
+    const int MaxSources = 3;
 
-    /// <summary>Metres up to which a fire keeps its volume.</summary>
+    /// <summary>The distance up to which a fire keeps its full volume, in metres.</summary>
     const float SourceDistance = 3;
 
-    /// <summary>How far along the way from the fighters to the camera the listener stands: the nearer, the wider left and right.</summary>
+    /// <summary>The listener's position between the fighters (0) and the camera (1). A smaller value widens the stereo image.</summary>
     const float ListenerPart = .6f;
 
     readonly List<SoundSource> sources = [];
@@ -22,12 +22,15 @@ public sealed class ArenaSounds : Component
     {
         Stop();
         var sounds = SoundSettings.Current.Sources;
-        var nearest = place.Burning.Where(fire => sounds.ContainsKey(fire.Name)).OrderBy(fire => fire.Place.Length()).Take(MostSources);
+        var nearest = place.Burning.Where(fire => sounds.ContainsKey(fire.Name)).OrderBy(fire => fire.Place.Length()).Take(MaxSources);
         foreach (var (name, at, _) in nearest)
         {
             var source = Object.Create(name).Add<AutoPlaySoundSource>();
-            (source.Sound, source.IsLoop, source.StopAllOnDestroy) = (SoundIDs.FromString(sounds[name])!, true, true);
-            (source.Placement.Position, source.Distance) = (at, SourceDistance);
+            source.Sound = SoundIDs.FromString(sounds[name])!;
+            source.IsLoop = true;
+            source.StopAllOnDestroy = true;
+            source.Placement.Position = at;
+            source.Distance = SourceDistance;
             sources.Add(source);
         }
     }
@@ -40,8 +43,8 @@ public sealed class ArenaSounds : Component
 
     public void Follow(Camera camera)
     {
-        var way = camera.Position - camera.Target;
-        listener.Placement.Position = camera.Target + ListenerPart * way;
-        listener.Placement.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(way.X, way.Z));
+        var offset = camera.Position - camera.Target;
+        listener.Placement.Position = camera.Target + ListenerPart * offset;
+        listener.Placement.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.Atan2(offset.X, offset.Z));
     }
 }

@@ -2,14 +2,14 @@ using Quenvar.Lirra.Match;
 
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>Lets the computer play, where that is allowed, and says why where it is not.</summary>
+/// <summary>The button for auto-play. Where auto-play is not allowed, it shows the reason.</summary>
 public sealed class AutoPlayPanel : Component
 {
     [Element] Button autoPlayButton = null!;
     [Element] Panel lit = null!;
     AutoPlayStatus currentStatus;
 
-    /// <summary>The player wants it on or off; whoever decides answers with <see cref="Show"/>.</summary>
+    /// <summary>Raised by a click while auto-play is usable. The listener answers with <see cref="Show"/>.</summary>
     public event Action? Toggled;
 
     protected override void OnWake()

@@ -4,14 +4,14 @@ using Quenvar.Numerics;
 
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>A place in the hand with the card that lies there. It answers the press, not the click: a fight has no time for more.</summary>
+/// <summary>One slot of the hand with its card. It reacts to the press instead of the click, to save time.</summary>
 public sealed class BattleCardHolder : PointerTarget
 {
     // The brightness of a card while the fighter is busy and while stamina is short, and how fast it changes.
-    const float BusyLight = .86f, TooDearLight = .58f, DimSpeed = 9;
+    const float BusyLight = .86f, UnaffordableLight = .58f, DimSpeed = 9;
 
-    /// <summary>Canvas units by which a card sinks while stamina is short.</summary>
-    const float Sinking = 16;
+    /// <summary>How far a card moves down while stamina is short, in canvas units.</summary>
+    const float UnaffordableShift = 16;
 
     [Element] CardView view = null!;
     [Element] Icon costDown = null!;
@@ -27,7 +27,7 @@ public sealed class BattleCardHolder : PointerTarget
     /// <summary>The perks of the fighter whose hand this is.</summary>
     public PlayerPerkController? Perks { get; set; }
 
-    /// <summary>The card that lies here is not the one that shows yet.</summary>
+    /// <summary>The animation from the old card to <see cref="Card"/> is still running.</summary>
     public bool IsChanging => Card != shown;
 
     protected override void OnWake()
@@ -44,7 +44,7 @@ public sealed class BattleCardHolder : PointerTarget
         WhileAlive(Redraw, on => pictures.Ready += on, off => pictures.Ready -= off);
     }
 
-    /// <summary>Puts a card here at once, or after the old one has left in its way.</summary>
+    /// <summary>Shows a card at once, or after the old one has played its leaving animation.</summary>
     public void Put(PlayerBattleCard? card, string leaving = "")
     {
         Card = card;
@@ -56,7 +56,7 @@ public sealed class BattleCardHolder : PointerTarget
 
     public void Play(string state) => animator.Play(state);
 
-    /// <summary>Shakes its head, unless the card is on its way.</summary>
+    /// <summary>Shakes the card, unless it is being replaced.</summary>
     public void Refuse()
     {
         if (animator.State is "Card_Normal" or "Highlight" or "Refused")
@@ -82,10 +82,11 @@ public sealed class BattleCardHolder : PointerTarget
         ShowMarks(shown);
     }
 
-    /// <summary>The picture of a card. Its figure may still be on the way, and whoever asks early has it in time.</summary>
+    /// <summary>Describes the picture of a card. The first call starts to render its figure, so call it early.</summary>
     public static CardPicture Draw(PlayerBattleCard card)
     {
-        var (data, config) = (card.GameData, card.ActionsConfig);
+        var data = card.GameData;
+        var config = card.ActionsConfig;
         var move = config.AttackType?.Value ?? config.DefenseType?.Value ?? config.SupportType!.Value;
         var kind = data.CardType!.Value;
         return new(data.Rarity.Value)
@@ -94,12 +95,12 @@ public sealed class BattleCardHolder : PointerTarget
             Kind = kind,
             Cost = card.BattleStaminaCost,
             Move = move,
-            // Bright steel stands out on all three grounds; red or blue metal would not.
+            // The bright steel of common cards stands out on all three card colours; red or blue metal would not.
             Relief = FighterStudio.Instance.Pictures.Card(move, data.WeaponType!.Value, kind, Rarity.Common.Value),
         };
     }
 
-    /// <summary>What the fighter's perks make of the card now: cheaper, stronger, or a better cure.</summary>
+    /// <summary>Marks a card that the fighter's perks make cheaper, stronger or better at healing.</summary>
     void ShowMarks(PlayerBattleCard card)
     {
         costDown.Visible = card.IsStaminaCostLowered;
@@ -110,16 +111,17 @@ public sealed class BattleCardHolder : PointerTarget
             perkArrow.Color = World.Screen.Painter.FindColor(isCure ? "success" : "madderLight");
     }
 
-    // Asked in every frame, so without a query.
+    // Called in every frame, so a loop avoids the allocations of a query.
     bool IsStronger(PlayerBattleCard card)
     {
         for (var i = 0; i < Perks?.OwnPerks.Count; i++)
-            if (Perks.OwnPerks[i] is { GameData.PerkEffect.Kind: PerkEffectKind.IncreaseDamage } perk && perk.PerkValue > FP.Zero && perk.Trigger.IsCardConditionValid(perk.Owner, card))
+            if (Perks.OwnPerks[i] is { GameData.PerkEffect.Kind: PerkEffectKind.IncreaseDamage } perk
+                && perk.PerkValue > FP.Zero && perk.Trigger.IsCardConditionValid(perk.Owner, card))
                 return true;
         return false;
     }
 
-    /// <param name="stamina">What there is to pay with.</param>
+    /// <param name="stamina">The fighter's current stamina.</param>
     /// <param name="isUsable">The fighter can take a card now.</param>
     public void Update(float stamina, bool isUsable, bool isSelected)
     {
@@ -127,12 +129,12 @@ public sealed class BattleCardHolder : PointerTarget
             return;
         isSelected |= animator.State == "Card_Marked";
         var isReady = stamina >= shown.BattleStaminaCost;
-        // A card that is short of stamina never looks full.
+        // Stays visibly below full while stamina is short.
         view.Charge = isReady || isSelected ? 1 : stamina / shown.BattleStaminaCost * .9f;
         view.State = isSelected ? ControlState.Selected : ControlState.Normal;
-        var target = isSelected ? 1 : !isReady ? TooDearLight : isUsable ? 1 : BusyLight;
+        var target = isSelected ? 1 : !isReady ? UnaffordableLight : isUsable ? 1 : BusyLight;
         light += Math.Clamp(target - light, -DimSpeed * Clock.Delta, DimSpeed * Clock.Delta);
-        view.Rect.Shift = new(0, -Sinking * Math.Max(0, (BusyLight - light) / (BusyLight - TooDearLight)));
+        view.Rect.Shift = new(0, -UnaffordableShift * Math.Max(0, (BusyLight - light) / (BusyLight - UnaffordableLight)));
         var tone = (byte)(255 * light);
         view.Tint = new(tone, tone, tone);
         ShowMarks(shown);

@@ -4,7 +4,7 @@ using Quenvar.Relay;
 
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>Everything around the picture of a fight: both fighters' bars, the timer, the hand of cards, and the buttons to walk.</summary>
+/// <summary>The HUD of a battle: both fighters' bars, the timer, the hand of cards and the movement buttons.</summary>
 public sealed class BattleDialog : LirraDialog
 {
     const float OvertimeMessageDuration = 2;
@@ -20,10 +20,10 @@ public sealed class BattleDialog : LirraDialog
     [Element] SceneObject tournamentScore = null!;
     [Element] Label tournamentScoreText = null!;
     BattleLoop loop = null!;
-    MainGameplayManager? heard;
-    BattleReplayDialog? hands;
+    MainGameplayManager? listenedBattle;
+    BattleReplayDialog? viewerHands;
     Action? leave;
-    IRelayClient? room;
+    IRelayClient? observedRelay;
 
     /// <summary>The fighter on the left is the player's own.</summary>
     [Element] public BattleDialogPlayerPanel PlayerPanel { get; private set; } = null!;
@@ -46,14 +46,14 @@ public sealed class BattleDialog : LirraDialog
         gameMessage.Visible = false;
     }
 
-    /// <summary>Begins a round. The fighters forget their listeners before each one, so that all of them are added anew.</summary>
+    /// <summary>Begins a round. The fighters' events are cleared before each round, so all listeners are added again.</summary>
     public void Init(string playerName, string opponentName, bool showTimer = true)
     {
         var (mine, enemy) = (Gameplay.MyController, Gameplay.EnemyController);
         PlayerPanel.Init(mine, playerName);
         OpponentPanel.Init(enemy, opponentName);
         ShowScore();
-        if (hands == null)
+        if (viewerHands == null)
         {
             StaminaBar.Init(mine);
             PlayerCardPanel.InitCards(mine);
@@ -61,7 +61,7 @@ public sealed class BattleDialog : LirraDialog
         }
         else
         {
-            hands.Init(mine, enemy);
+            viewerHands.Init(mine, enemy);
         }
         positionPanel.Init(mine, enemy);
         loop.Mine.Effects.Panels = new(PlayerPanel.StatusEffectIconPanel, playerWord, StaminaBar, heavyDamage);
@@ -76,30 +76,32 @@ public sealed class BattleDialog : LirraDialog
             OnSwitchToSinglePlayer();
     }
 
-    /// <summary>The battle itself keeps its listeners from one round to the next.</summary>
+    /// <summary>Listens to the battle itself, whose events are not cleared between rounds.</summary>
     void Listen(MainGameplayManager? battle)
     {
-        if (heard == battle)
+        if (listenedBattle == battle)
             return;
-        heard?.OvertimeStarted -= StartOvertime;
-        heard?.OvertimeEnded -= EndOvertime;
-        heard?.SwitchedToSingleBattle -= OnSwitchToSinglePlayer;
-        heard?.RoundEnded -= OnRoundEnded;
-        heard = battle;
-        heard?.OvertimeStarted += StartOvertime;
-        heard?.OvertimeEnded += EndOvertime;
-        heard?.SwitchedToSingleBattle += OnSwitchToSinglePlayer;
-        heard?.RoundEnded += OnRoundEnded;
+        listenedBattle?.OvertimeStarted -= StartOvertime;
+        listenedBattle?.OvertimeEnded -= EndOvertime;
+        listenedBattle?.SwitchedToSingleBattle -= OnSwitchToSinglePlayer;
+        listenedBattle?.RoundEnded -= OnRoundEnded;
+        listenedBattle = battle;
+        listenedBattle?.OvertimeStarted += StartOvertime;
+        listenedBattle?.OvertimeEnded += EndOvertime;
+        listenedBattle?.SwitchedToSingleBattle += OnSwitchToSinglePlayer;
+        listenedBattle?.RoundEnded += OnRoundEnded;
     }
 
-    /// <summary>How well two machines hear each other, beside the names.</summary>
+    /// <summary>Shows the connection quality beside the fighters' names.</summary>
     public void ShowConnection(ConnectionQualityManager quality)
     {
         var (mine, theirs) = (PlayerPanel.ConnectionQualityIcon, OpponentPanel.ConnectionQualityIcon);
         mine.Show(quality.LocalPlayerQuality);
         theirs.Show(quality.RemotePlayerQuality);
-        WhileAlive<Action<ConnectionQuality>>(mine.Show, on => quality.LocalPlayerConnectionQualityChanged += on, off => quality.LocalPlayerConnectionQualityChanged -= off);
-        WhileAlive<Action<ConnectionQuality>>(theirs.Show, on => quality.RemotePlayerConnectionQualityChanged += on, off => quality.RemotePlayerConnectionQualityChanged -= off);
+        WhileAlive<Action<ConnectionQuality>>(mine.Show,
+            on => quality.LocalPlayerConnectionQualityChanged += on, off => quality.LocalPlayerConnectionQualityChanged -= off);
+        WhileAlive<Action<ConnectionQuality>>(theirs.Show,
+            on => quality.RemotePlayerConnectionQualityChanged += on, off => quality.RemotePlayerConnectionQualityChanged -= off);
     }
 
     void OnRoundEnded(BattleRoundResult mine, BattleRoundResult enemy) => ShowScore();
@@ -107,25 +109,26 @@ public sealed class BattleDialog : LirraDialog
     /// <summary>A drawn round counts for both.</summary>
     void ShowScore()
     {
-        var (score, isMaster) = (Gameplay.Score, Gameplay.MyController.IsMasterClient);
+        var score = Gameplay.Score;
+        var isMaster = Gameplay.MyController.IsMasterClient;
         PlayerPanel.SetRoundCounter(score.GetLosses(!isMaster) + score.Draws);
         OpponentPanel.SetRoundCounter(score.GetLosses(isMaster) + score.Draws);
     }
 
     protected override void OnDestroy() => Listen(null);
 
-    /// <summary>The opponent has left, and the computer fights on for him.</summary>
+    /// <summary>The opponent has left, and the computer plays on for him.</summary>
     void OnSwitchToSinglePlayer()
     {
         OpponentPanel.SetDisconnected();
-        if (!loop.IsAbsenceTold)
+        if (!loop.IsDisconnectShown)
             ShowWarningNotification("battle/opponent-disconnected".Get());
-        loop.IsAbsenceTold = true;
+        loop.IsDisconnectShown = true;
     }
 
     void OnStepped()
     {
-        // Before and after a round the timer rests.
+        // The timer stands still before and after a round.
         if (Gameplay.IsRoundActive)
             timerPanel.SetText(Gameplay.TimerStateMachine!.GetDisplayTime());
     }
@@ -134,22 +137,22 @@ public sealed class BattleDialog : LirraDialog
     {
         if (loop.IsPlaying)
             positionPanel.Show(loop.Mine.X, loop.Enemy.X);
-        if (room != null)
-            observerAmountText.Text = $"{room.Actors.Count(actor => actor.IsObserver)}";
+        if (observedRelay != null)
+            observerAmountText.Text = $"{observedRelay.Actors.Count(actor => actor.IsObserver)}";
     }
 
-    /// <summary>Puts what a viewer can do in the place of the player's own controls; after <see cref="Init"/>.</summary>
+    /// <summary>Replaces the player's controls by those of a viewer. Call it after <see cref="Init"/>.</summary>
     /// <param name="leave">What the back key does.</param>
     public T ShowForViewer<T>(Action leave) where T : Component
     {
         this.leave = leave;
         MovementPanel.Visible = PlayerCardPanel.Visible = StaminaBar.Visible = false;
-        hands = World.Layouts.Build<BattleReplayDialog>(Object);
-        hands.Init(Gameplay.MyController, Gameplay.EnemyController);
+        viewerHands = World.Layouts.Build<BattleReplayDialog>(Object);
+        viewerHands.Init(Gameplay.MyController, Gameplay.EnemyController);
         return World.Layouts.Build<T>(Object);
     }
 
-    /// <summary>Shows the points that a tournament gives for the player's deeds.</summary>
+    /// <summary>Shows the player's tournament score.</summary>
     public void Show(TournamentScoringController scoring)
     {
         tournamentScore.SetActive(true);
@@ -159,10 +162,10 @@ public sealed class BattleDialog : LirraDialog
         void ShowPoints(int points) => tournamentScoreText.Text = ((long)points).ToText();
     }
 
-    /// <summary>Tells friends how many watch them.</summary>
+    /// <summary>Shows the number of spectators.</summary>
     public void ShowObservers(IRelayClient relay)
     {
-        room = relay;
+        observedRelay = relay;
         observers.SetActive(true);
     }
 
@@ -193,7 +196,7 @@ public sealed class BattleDialog : LirraDialog
         OpponentPanel.SetOvertime(isOvertime);
     }
 
-    /// <summary>Nobody leaves a fight by the back key, but whoever only watches may.</summary>
+    /// <summary>The back key does not leave a fight, unless the player only watches it.</summary>
     public override void OnBackButton()
     {
         if (leave == null)

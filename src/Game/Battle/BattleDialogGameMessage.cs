@@ -2,7 +2,7 @@ namespace Quenvar.Lirra.BattleUI;
 
 public enum GameMessageType { Round1, Round2, Round3, OverTime, TutorialStart, BossFight }
 
-/// <summary>The big words across a fight.</summary>
+/// <summary>Large messages across the battle, such as the round's number.</summary>
 public sealed class BattleDialogGameMessage : Component
 {
     static readonly Dictionary<GameMessageType, string> keys = new()
@@ -16,7 +16,7 @@ public sealed class BattleDialogGameMessage : Component
     [Element] SceneObject rails = null!;
     Routine? hiding;
 
-    /// <summary>A number without a message shows nothing.</summary>
+    /// <summary>Shows nothing for an undefined value.</summary>
     public void Show(GameMessageType message)
     {
         hiding?.Stop();
@@ -27,7 +27,7 @@ public sealed class BattleDialogGameMessage : Component
         word.Style = message is GameMessageType.OverTime or GameMessageType.BossFight ? "overtime" : "round";
         var isOverFight = message == GameMessageType.OverTime;
         rails.SetActive(!isOverFight);
-        // The fight goes on below it.
+        // The message of overtime is smaller and higher, because the fight goes on below it.
         word.FontSize = isOverFight ? 130 : 200;
         Rect.Shift = isOverFight ? new(0, 190) : default;
         StartRoutine(DialogMotion.Play(this, "Word", true));
@@ -37,17 +37,17 @@ public sealed class BattleDialogGameMessage : Component
     {
         hiding?.Stop();
         if (Visible)
-            hiding = StartRoutine(Leave(0));
+            hiding = StartRoutine(HideLater(0));
     }
 
     /// <summary>Seconds of the game's time.</summary>
     public void HideAfter(float seconds)
     {
         hiding?.Stop();
-        hiding = StartRoutine(Leave(seconds));
+        hiding = StartRoutine(HideLater(seconds));
     }
 
-    IEnumerator Leave(float seconds)
+    IEnumerator HideLater(float seconds)
     {
         if (seconds > 0)
             yield return Wait.Seconds(seconds);

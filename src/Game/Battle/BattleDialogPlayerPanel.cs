@@ -3,7 +3,7 @@ using Quenvar.Lirra.Effects;
 
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>One fighter at the upper edge: name, rounds won, health, poise and what works on him.</summary>
+/// <summary>One fighter's panel at the upper edge: name, rounds won, health, poise and status effects.</summary>
 public sealed class BattleDialogPlayerPanel : Component
 {
     [Element] Label playerName = null!;
@@ -31,25 +31,28 @@ public sealed class BattleDialogPlayerPanel : Component
 
     public Component PoisePoints => poise;
 
-    /// <summary>The points with the word or the seconds that show below them.</summary>
+    /// <summary>The poise points, and the texts that show below them.</summary>
     public Component[] PoiseParts => [.. new Component[] { poise, poiseText, breakText }.Where(part => part.Visible)];
 
-    /// <summary>Health above the maximum has a bar of its own; that of a boss has several anyway.</summary>
+    /// <summary>Health above the maximum, which has a bar of its own. A boss has several bars instead.</summary>
     float ExtraHP => boss.Visible ? 0 : Math.Max(0, (float)(body.CurrentHP - body.MaxHP));
 
     protected override void OnWake()
     {
-        (extraBar, glow) = (new(extraHP), new(extraGlow));
+        extraBar = new(extraHP);
+        glow = new(extraGlow);
         poiseBar = new(poise, poiseGlow, fullText, poiseText, breakText);
         ConnectionQualityIcon.Show(ConnectionQuality.None);
     }
 
-    /// <summary>Begins a round, after the fighter was made ready for it.</summary>
+    /// <summary>Begins a round. Call it after the fighter has been set up for it.</summary>
     public void Init(PlayerController player, string name)
     {
         var isBossFight = player.Gameplay.Setup.IsBossFight;
         var isBoss = isBossFight && !player.IsMyController;
-        (hp.Visible, boss.Visible, stackAmount.Visible) = (!isBoss, isBoss, isBoss);
+        hp.Visible = !isBoss;
+        boss.Visible = isBoss;
+        stackAmount.Visible = isBoss;
         hpBar = new(isBoss ? boss : hp);
         body = player.BattleController;
         playerName.Text = name;
@@ -71,7 +74,7 @@ public sealed class BattleDialogPlayerPanel : Component
             extraBar.Change(ExtraHP, (float)body.ExtraMaxHP, transaction.Source);
         else if (ExtraHP > 0)
         {
-            // Empty, it stays for the rest of the round.
+            // The bar stays for the rest of the round, even when it is empty.
             extraHP.Visible = true;
             extraBar.Fill(ExtraHP);
             glow.FadeInAndOut(World.Screen.Painter.FindColor("hpGain")!.Value, 0, 1.1f, .2f, .5f, 1);
@@ -81,7 +84,8 @@ public sealed class BattleDialogPlayerPanel : Component
     /// <summary>How many rounds he has won.</summary>
     public void SetRoundCounter(int count)
     {
-        (firstRound.State, secondRound.State) = (Mark(count > 0), Mark(count > 1));
+        firstRound.State = Mark(count > 0);
+        secondRound.State = Mark(count > 1);
 
         static ControlState Mark(bool isWon) => isWon ? ControlState.Selected : ControlState.Normal;
     }

@@ -10,10 +10,10 @@ namespace Quenvar.Lirra.BattleUI;
 /// <summary>The parts of the battle dialog that show what works on one fighter.</summary>
 public sealed record FXPanels(StatusEffectIconPanel Icons, FighterWord Word, StaminaBar? Stamina = null, HeavyDamage? HeavyDamage = null);
 
-/// <summary>Turns what happens to one fighter into sparks, numbers, words, auras and icons.</summary>
+/// <summary>Shows what happens to one fighter, with sparks, numbers, words, auras and icons.</summary>
 public sealed class BattleFXController
 {
-    /// <summary>Seconds for which the icon of something sudden stays, and its light.</summary>
+    /// <summary>How long the icon and the flash of an instant effect show, in seconds.</summary>
     const float ShortTime = 2, FlashTime = .5f;
     const float RimFlashTime = .2f;
 
@@ -26,7 +26,9 @@ public sealed class BattleFXController
 
     public BattleFXController(BattleFighter fighter, FightStage place)
     {
-        (this.fighter, this.place, data) = (fighter, place, place.FX);
+        this.fighter = fighter;
+        this.place = place;
+        data = place.FX;
         var player = fighter.Player;
         player.PlayerBattleState.GotHit += OnGetHit;
         player.StatusEffectController.EffectApplied += effect => isChanged = true;
@@ -36,33 +38,36 @@ public sealed class BattleFXController
         player.Parried += () =>
         {
             Burst("parry", fighter.FX.Locate(FXTarget.WpnMidR));
-            Say(NumberStyle.Parry);
+            ShowWord(NumberStyle.Parry);
         };
         player.BattleController.PoiseBroken += () =>
         {
             Burst("guard break", fighter.Find(Bone.Chest));
-            Say(NumberStyle.Break);
+            ShowWord(NumberStyle.Break);
         };
-        player.Dodged += () => Say(NumberStyle.Dodge);
-        player.PlayerBattleState.PoiseEndured += () => Say(NumberStyle.Endure);
+        player.Dodged += () => ShowWord(NumberStyle.Dodge);
+        player.PlayerBattleState.PoiseEndured += () => ShowWord(NumberStyle.Endure);
         player.Gameplay.RoundInit += Clear;
-        // The fighter forgets these listeners before each round.
+        // The fighter's events are cleared before each round.
         player.Gameplay.RoundStart += () => player.BattleController.HPChanged += OnHPChanged;
-        // A spectator who changes sides comes in the middle of one.
+        // A spectator may change sides during a round.
         if (player.Gameplay.IsRoundActive)
             player.BattleController.HPChanged += OnHPChanged;
         player.Gameplay.RoundEnded += (_, _) => OnRoundEnded();
         _ = new PerkFXController(player, this);
     }
 
-    /// <summary>New ones show what already works on the fighter: a spectator may have changed sides.</summary>
+    /// <summary>New panels show the effects that are already active: a spectator may have changed sides.</summary>
     public FXPanels? Panels
     {
         get;
         set
         {
-            (field, statuses, isChanged) = (value, [], true);
-            foreach (var perk in fighter.Player.PerkController.AppliedPerks.Where(perk => perk is { IsPassive: true, IsActive: true }).ToArray())
+            field = value;
+            statuses = [];
+            isChanged = true;
+            var active = fighter.Player.PerkController.AppliedPerks.Where(perk => perk is { IsPassive: true, IsActive: true });
+            foreach (var perk in active.ToArray())
                 OnPerkChanged(perk);
         }
     }
@@ -71,7 +76,7 @@ public sealed class BattleFXController
     Vector3 NumberPlace => fighter.Find(Bone.Head) + new Vector3(-.25f * fighter.Facing, .35f, .1f);
 
     /// <summary>A word, a burst and a flash of the rim, all named after the style.</summary>
-    void Say(NumberStyle style)
+    void ShowWord(NumberStyle style)
     {
         var word = style.ToString().ToLowerInvariant();
         Panels?.Word.Show(fighter, word);
@@ -81,12 +86,14 @@ public sealed class BattleFXController
 
     void Burst(string name, Vector3 at) => place.Effects.Burst(name, at, fighter.Facing);
 
-    /// <summary>The attacker's weapon and card choose the look, the body that is struck the place.</summary>
+    /// <summary>The attacker's weapon and card choose the effects, and the struck body their position.</summary>
     void OnGetHit(BattleHitInfo hit)
     {
-        var (type, strength) = (TypeOf(hit), hit.GetHitAnimStateParams.Strength);
-        // The sparks fly on in the direction of the blow.
-        var (facing, striking) = (-fighter.Facing, fighter.Other.FX.Weapon);
+        var type = TypeOf(hit);
+        var strength = hit.GetHitAnimStateParams.Strength;
+        // The sparks fly in the direction of the hit.
+        var facing = -fighter.Facing;
+        var striking = fighter.Other.FX.Weapon;
         var at = fighter.FX.Locate(data.FindTarget(type, hit.GetHitAnimStateParams.Direction));
         place.Effects.Burst(data.FindHit(type, strength), at, facing, striking?.Tint);
         if (type == HitType.Blocked)
@@ -96,8 +103,8 @@ public sealed class BattleFXController
             place.Effects.Burst(striking.Hit, at, facing);
         if (type == HitType.Deadly && SettingsManager.Instance.ShowBloodVFX)
             place.Effects.Burst("blood", at, facing);
-        if (hit.IsLastHit && data.Rarities.TryGetValue(hit.Card.GameData.Rarity.Value, out var grace))
-            place.Effects.Burst(grace, at, facing);
+        if (hit.IsLastHit && data.Rarities.TryGetValue(hit.Card.GameData.Rarity.Value, out var rarityEffect))
+            place.Effects.Burst(rarityEffect, at, facing);
         if (strength is HitStrength.Heavy or HitStrength.Knockdown or HitStrength.Knockback)
             Panels?.HeavyDamage?.Play();
     }
@@ -136,15 +143,16 @@ public sealed class BattleFXController
             ShowAura(type, !perk.IsPassive);
     }
 
-    /// <summary>After each step, once for everything that it changed.</summary>
+    /// <summary>Called after each step. Shows all changes of status effects at once.</summary>
     internal void Update()
     {
-        // What the last blow of a round brings about does not outlast it.
+        // Effects of a round's last hit do not show after the round.
         if (!isChanged || !fighter.Player.Gameplay.IsRoundActive)
             return;
         isChanged = false;
         var effects = fighter.Player.StatusEffectController;
-        var types = effects.All.Select(effect => effect.StatusEffectType).OfType<StatusEffectType>().Concat(effects.GetActiveStatsEffectTypes()).Distinct().ToArray();
+        var types = effects.All.Select(effect => effect.StatusEffectType).OfType<StatusEffectType>()
+            .Concat(effects.GetActiveStatsEffectTypes()).Distinct().ToArray();
         foreach (var type in statuses.Except(types).ToArray())
             HideAura(type);
         foreach (var type in types.Except(statuses).ToArray())
@@ -174,7 +182,7 @@ public sealed class BattleFXController
             Auras.Hide(aura);
     }
 
-    /// <summary>What hangs around opponents on the road of a campaign.</summary>
+    /// <summary>Shows the haze around a campaign opponent.</summary>
     public void ShowSmoke() => Auras.Show("haze");
 
     void OnRoundEnded()

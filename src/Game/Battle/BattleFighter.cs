@@ -7,12 +7,12 @@ using Quenvar.Numerics;
 
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>The figure of one fighter: does what the simulated body does, never more than a step behind it.</summary>
+/// <summary>Shows one fighter: its avatar follows the simulated body, at most one step behind.</summary>
 public sealed class BattleFighter : Component
 {
     const float FlashDuration = .12f, HurtDuration = .5f, OutcomeBlend = .25f, ActionBlend = .09f;
 
-    /// <summary>Metres by which a fighter of double size is shown further back, so that his longer blows land right.</summary>
+    /// <summary>Metres by which a fighter of double size stands further back, because his attacks reach further.</summary>
     const float SetbackPerScale = 1.1f;
 
     PlayerController? player;
@@ -25,7 +25,7 @@ public sealed class BattleFighter : Component
     float flash;
     bool isPerforming;
 
-    /// <summary>Between two rounds one sees who won the last.</summary>
+    /// <summary>The idle clip between two rounds, which shows who won the last one. Null during a round and after a draw.</summary>
     string? outcome;
 
     public Avatar Avatar { get; private set; } = null!;
@@ -39,15 +39,15 @@ public sealed class BattleFighter : Component
     public bool IsLeft => player!.IsMyController;
     public float Facing => IsLeft ? 1 : -1;
 
-    /// <summary>Where he stands on the line of the fight, as it is shown now.</summary>
+    /// <summary>The shown position on the line of the fight.</summary>
     public float X { get; private set; }
 
-    /// <summary>1 for a person.</summary>
+    /// <summary>1 for human size.</summary>
     public float Size => Avatar.Override?.Scale ?? 1;
 
     internal float Setback => (Size - 1) * SetbackPerScale;
 
-    /// <summary>How far the move reaches with which he strikes; none while he does not.</summary>
+    /// <summary>The range of the current attack; null without one.</summary>
     internal float? Range { get; private set; }
 
     protected override void OnWake()
@@ -55,15 +55,19 @@ public sealed class BattleFighter : Component
         Avatar = Object.Add<Avatar>();
         Sounds = Object.Add<FighterSounds>();
         Avatar.Dressed += OnDressed;
-        (shadow, side) = (new(Avatar), new(Avatar));
+        shadow = new(Avatar);
+        side = new(Avatar);
     }
 
     internal void Follow(PlayerController player, BattleFighter other, FightStage place, BattleSoundManager sounds, Look look)
     {
         look = Avatar.Override?.Apply(look) ?? look;
-        (this.player, Other, body, gender) = (player, other, player.AnimationController, look.Body == "female" ? 'f' : 'm');
+        this.player = player;
+        Other = other;
+        body = player.AnimationController;
+        gender = look.Body == "female" ? 'f' : 'm';
         StopPerforming();
-        Leave();
+        RemoveFromStage();
         FX = new(Avatar, place.Effects, place.Dust);
         place.Stage.Effects.AddRange(shadow, side);
         body.StateEntered += OnStateEntered;
@@ -83,14 +87,14 @@ public sealed class BattleFighter : Component
             OnDressed();
     }
 
-    /// <summary>Takes his shadow, his trail and his auras off the stage, which may outlast the fight.</summary>
-    internal void Leave()
+    /// <summary>Removes the shadow, the trail and the auras from the stage, which may outlive the fight.</summary>
+    internal void RemoveFromStage()
     {
         FX?.Dispose();
         Avatar.Stage?.Effects.RemoveAll(effect => effect == shadow || effect == side);
     }
 
-    /// <summary>Goes back from a performance to what the simulated body does.</summary>
+    /// <summary>Ends a performance, and follows the simulated body again.</summary>
     internal void Resume(float blend)
     {
         StopPerforming();
@@ -102,15 +106,16 @@ public sealed class BattleFighter : Component
     {
         if (player == null)
             return;
-        // The fight's own steps move him on.
+        // The steps of the fight advance the animator.
         Avatar.Animator!.Enabled = false;
         position = positionBefore = ReadPosition();
         Avatar.Animator.Place(position * Facing / Size);
         OnStateEntered(body.CurrentState == AnimationState.None ? AnimationState.Idle : body.CurrentState, body.CurrentStateParams);
     }
 
-    /// <summary>The master stands on the low side of the arena, but the player's own fighter always on the left of the picture.</summary>
-    float ReadPosition() => player!.Gameplay.TimerStateMachine == null ? -Facing * (float)BattleRange.BlockRange : (float)body.Transform.LocalPosition.Z * (player!.IsMasterClient == IsLeft ? 1 : -1);
+    /// <summary>The master client's fighter stands on the negative side, but the player's own one always shows on the left.</summary>
+    float ReadPosition() => player!.Gameplay.TimerStateMachine == null ? -Facing * (float)BattleRange.BlockRange
+        : (float)body.Transform.LocalPosition.Z * (player!.IsMasterClient == IsLeft ? 1 : -1);
 
     internal void BeginStep()
     {
@@ -132,7 +137,7 @@ public sealed class BattleFighter : Component
             return;
         Avatar.UnfreezeWeapon();
         var clip = state == AnimationState.Idle && outcome != null ? outcome : FighterMotion.GetClipName(state, parameters, gender);
-        // Whoever plays a card sees his fighter begin at once; only the way back to the guard takes its time.
+        // Actions blend in quickly, so that a played card shows at once. Only the return to idle uses the full blend.
         var blend = state == AnimationState.Idle ? (float)parameters.BlendingTime : Math.Min((float)parameters.BlendingTime, ActionBlend);
         animator.Play(clip, clip == outcome ? OutcomeBlend : blend);
         var move = FighterMotion.FindMove(player!.Gameplay.Setup.Moves, animator.Weapon.Name, clip);
@@ -162,7 +167,7 @@ public sealed class BattleFighter : Component
             ShowPain();
     }
 
-    /// <summary>A flash of the body and, unless a performance has its own faces, a grimace.</summary>
+    /// <summary>Flashes the body and, unless a performance animates the face, shows a grimace.</summary>
     public void ShowPain()
     {
         flash = FlashDuration;
@@ -170,8 +175,8 @@ public sealed class BattleFighter : Component
             Avatar.Face.SetExpressionBicubic(FaceExpression.Hit, .05f, 100);
     }
 
-    /// <summary>Plays a clip that is no part of the fight, until the next round.</summary>
-    /// <param name="x">Where he stands for it; without one, where the fight has him.</param>
+    /// <summary>Plays a clip outside the simulation, such as an emote, until the next round.</summary>
+    /// <param name="x">The position on the line of the fight; null for the simulated one.</param>
     /// <param name="turn">Degrees from the line of the fight towards the viewer.</param>
     public void Perform(string clip, float? x = null, float blend = 0, float turn = 0)
     {
@@ -185,20 +190,22 @@ public sealed class BattleFighter : Component
         FX.LoadFX();
     }
 
-    /// <summary>The same figure fights every battle, however the last one ended or was cut short.</summary>
+    /// <summary>Also resets what an aborted battle has left, because this object serves every battle.</summary>
     void StopPerforming()
     {
-        (isPerforming, outcome, Avatar.ShowsWeapon) = (false, null, true);
+        isPerforming = false;
+        outcome = null;
+        Avatar.ShowsWeapon = true;
         Placement.LocalEuler = default;
         Avatar.Face.StartIdle();
     }
 
-    /// <summary>Where the rules have him, between the last two steps.</summary>
+    /// <summary>Returns the simulated position, interpolated between the last two steps.</summary>
     /// <param name="part">How much of the last step has passed.</param>
     internal float Locate(float part)
     {
         position = ReadPosition();
-        // Whoever is put elsewhere, as before a round, does not slide there.
+        // A jump, as before a round, is not interpolated.
         if (MathF.Abs(position - positionBefore) > 1)
             positionBefore = position;
         return float.Lerp(positionBefore, position, part);
@@ -225,7 +232,7 @@ public sealed class BattleFighter : Component
         animator.Travel = X * Facing / Size;
         var seconds = Math.Max(0, pendingTime - stepTime * (1 - part));
         pendingTime -= seconds;
-        // Before the first round no steps move him on, but he still breathes.
+        // Before the first round there are no steps, so the clock advances the idle clip.
         animator.Advance(player!.Gameplay.TimerStateMachine == null ? Clock.Delta : seconds);
         Sounds.Advance(animator);
     }

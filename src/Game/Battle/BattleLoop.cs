@@ -7,7 +7,7 @@ namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>
 /// Owns a fight: steps it with the game's fixed steps and shows its fighters on the window's stage, the player's own on the
-/// left. Sources of input and everything that shows more of the fight hang on its events.
+/// left. Input sources and the HUD listen to its events.
 /// </summary>
 public sealed class BattleLoop : MonoSingleton<BattleLoop>
 {
@@ -15,10 +15,10 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     FighterSpacing spacing = new();
     ArenaSounds arenaSounds = null!;
 
-    /// <summary>Right before a step: the last moment for an input that it shall take.</summary>
+    /// <summary>Raised right before a step: the last moment for its input.</summary>
     public event Action? Stepping;
 
-    /// <summary>Right after a step.</summary>
+    /// <summary>Raised right after a step.</summary>
     public event Action? Stepped;
 
     public MainGameplayManager Gameplay => gameplay!;
@@ -31,16 +31,16 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     public BattleCameraController Camera { get; private set; } = null!;
     public BattlePerformance Performance { get; private set; } = null!;
 
-    /// <summary>Chooses what is heard. Music and ambience begin when whoever leads the battle says so.</summary>
+    /// <summary>Chooses the sounds of the battle. Its flow starts music and ambience.</summary>
     public BattleSoundManager Sounds { get; private set; } = null!;
 
-    /// <summary>The player knows that his opponent has left. It may have happened between two rounds.</summary>
-    public bool IsAbsenceTold { get; set; }
+    /// <summary>The player has been told that the opponent has left, which may happen between two rounds.</summary>
+    public bool IsDisconnectShown { get; set; }
 
     /// <summary>A viewer has chosen not to see the cards of the fighter on the right.</summary>
     public bool IsOpponentHandHidden { get; set; }
 
-    /// <summary>Both fighters wear what they should.</summary>
+    /// <summary>The models of both fighters are built.</summary>
     public bool IsReady => IsPlaying && Mine.Avatar.IsReady && Enemy.Avatar.IsReady;
 
     protected override void OnWake()
@@ -53,9 +53,9 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
         End();
     }
 
-    /// <summary>Sets up a fight whose rounds somebody else begins.</summary>
-    /// <param name="catchUp">Brings the fight to where it already stands, before anybody sees or hears it.</param>
-    /// <param name="boss">What the enemy has of his own.</param>
+    /// <summary>Sets up a fight. The battle's flow begins its rounds.</summary>
+    /// <param name="catchUp">Advances the fight to its present state, before it is shown.</param>
+    /// <param name="boss">Replaces parts of the enemy's appearance.</param>
     public MainGameplayManager Begin(BattleSetup setup, FightStage place, Look mine, Look enemy,
         Action<MainGameplayManager>? catchUp = null, AvatarOverride? boss = null)
     {
@@ -65,10 +65,11 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
             gameplay.RotationController.SetCenterRotationYValue((FP)angle);
         place.Turn((float)gameplay.RotationController.CenterRotationY);
         Enemy.Avatar.Override = boss;
-        IsAbsenceTold = false;
-        spacing = new(new[] { gameplay.Master, gameplay.Slave }.Any(player => player.AnimationController.WeaponSet == AnimationWeaponSet.Axe));
+        IsDisconnectShown = false;
+        PlayerController[] players = [gameplay.Master, gameplay.Slave];
+        spacing = new(players.Any(player => player.AnimationController.WeaponSet == AnimationWeaponSet.Axe));
         catchUp?.Invoke(gameplay);
-        // Another look at the same fight is no reason for new music.
+        // The music continues when the same fight is shown from the other side.
         if (Place != place)
             Sounds = new() { Scene = Enum.TryParse<PVPScene>(place.Arena.Record.Scene, out var scene) ? scene : null };
         Place = place;
@@ -84,7 +85,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
         return gameplay;
     }
 
-    /// <summary>What is heard besides the fight: the place, and weapons that hum or burn.</summary>
+    /// <summary>Plays the sounds of the arena, and of weapons that hum or burn.</summary>
     public void PlayAmbience()
     {
         Sounds.PlayAmbience();
@@ -101,27 +102,27 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
 
     public void StopWeaponAmbience() => BattleSoundManager.StopCustomWeaponAmbient(Mine.Sounds.Weapon, Enemy.Sounds.Weapon);
 
-    /// <summary>Leaves the fight as it stands, and takes the fighters off the stage.</summary>
+    /// <summary>Ends the fight in its present state, and removes the fighters from the stage.</summary>
     public void End()
     {
         gameplay = null;
         Performance.Stop();
         arenaSounds.Stop();
-        Mine.Leave();
-        Enemy.Leave();
+        Mine.RemoveFromStage();
+        Enemy.RemoveFromStage();
         Mine.Visible = Enemy.Visible = false;
     }
 
     protected override void OnFixedStep()
     {
-        // Before its first round a fight has nobody who could move.
+        // Before the first round there is nothing to simulate.
         if (!IsReady || Gameplay.TimerStateMachine == null)
             return;
         Stepping?.Invoke();
         Mine.BeginStep();
         Enemy.BeginStep();
         Gameplay.FixedStep();
-        // A line that broke within the step has ended the fight.
+        // A disconnect during the step may have ended the fight.
         if (!IsPlaying)
             return;
         Mine.Effects.Update();
@@ -133,7 +134,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     {
         if (!IsReady)
             return;
-        // Frames fall between steps: what shows is that part of the last step which has passed.
+        // Frames fall between steps, so positions are interpolated over the last step.
         var part = Math.Clamp((float)((Clock.Time - Clock.FixedTime) / Clock.FixedStep), 0, 1);
         var (left, right) = spacing.Show(Mine.Locate(part), Enemy.Locate(part), Mine.Range, Enemy.Range, Clock.Delta);
         Mine.Show(left, part);

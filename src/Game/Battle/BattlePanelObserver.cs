@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>What the spectator of a running match can do: see it from the other side, and leave.</summary>
+/// <summary>The controls for the spectator of a running match: switch sides, and leave.</summary>
 public sealed class BattlePanelObserver : Component
 {
     [Element] Button switchViewButton = null!;

@@ -12,7 +12,7 @@ public sealed class BattleReplayDialog : Component
     [Element] Panel opponentHand = null!;
     [Element] Button hideDeckButton = null!;
 
-    /// <summary>The HUD is new in each round, and the viewer's choice stays.</summary>
+    /// <summary>Stored outside the HUD, which is rebuilt for each round.</summary>
     static bool IsOpponentHidden
     {
         get => BattleLoop.Instance.IsOpponentHandHidden;
@@ -25,7 +25,7 @@ public sealed class BattleReplayDialog : Component
         Refresh();
     };
 
-    // By alpha: an inactive hand would stop its animations and fall behind the fight.
+    // Hides by alpha, because an inactive hand would stop its animations and fall behind the fight.
     void Refresh()
     {
         opponentHand.Alpha = IsOpponentHidden ? 0 : 1;

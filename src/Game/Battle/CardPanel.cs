@@ -2,13 +2,13 @@ using Quenvar.Lirra.Battle;
 
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>The hand of the player's fighter. A card is played with a press, or with the number of its place.</summary>
+/// <summary>The hand of the player's fighter. A card is played with a press, or with the number key of its slot.</summary>
 public sealed class CardPanel : Component
 {
     const float ShowCardDelay = .1f;
 
-    // Whoever presses a moment too early meant the first moment in which it works.
-    const double Patience = .35;
+    // Seconds for which an early press is kept and tried again.
+    const double InputBufferTime = .35;
 
     static readonly Key[] keys = [Key.D1, Key.D2, Key.D3, Key.D4];
 
@@ -20,16 +20,16 @@ public sealed class CardPanel : Component
     [Element] SceneObject keyHints = null!;
     BattleCardHolder[] holders = [];
     PlayerController? player;
-    BattleCardHolder? selected, wanted;
-    double wantedSince;
+    BattleCardHolder? selected, pressed;
+    double pressedSince;
 
-    /// <summary>There is not enough stamina for the card that was pressed, nor will there be in a moment.</summary>
+    /// <summary>Raised when the pressed card costs more stamina than there is or soon will be.</summary>
     public event Action? Refused;
 
-    /// <summary>A lesson decides what can be played.</summary>
+    /// <summary>Set by the tutorial to restrict the cards that can be played.</summary>
     public Func<PlayerBattleCard, bool>? IsAllowed { get; set; }
 
-    /// <summary>Whoever watches sees the hand, but plays nothing of it.</summary>
+    /// <summary>A viewer sees the hand, but cannot play its cards.</summary>
     public bool IsWatched
     {
         get;
@@ -37,19 +37,18 @@ public sealed class CardPanel : Component
     }
 
     public IReadOnlyList<BattleCardHolder> CardHolders => holders;
-    public BattleCardHolder NextCardHolder => next;
 
     /// <summary>The key that plays the card of a holder.</summary>
     public Panel KeyHintOf(BattleCardHolder holder) => keyHints.GetAllInChildren<Panel>()[Array.IndexOf(holders, holder)];
 
-    /// <summary>Its card has been pressed and has not begun yet.</summary>
-    public bool IsWanted(BattleCardHolder holder) => holder == wanted || holder == selected;
+    /// <summary>True while a pressed card has not begun yet.</summary>
+    public bool IsPending(BattleCardHolder holder) => holder == pressed || holder == selected;
 
     protected override void OnWake()
     {
         holders = [card1, card2, card3, card4];
         foreach (var holder in holders)
-            holder.PointerPressed += _ => Want(holder);
+            holder.PointerPressed += _ => Press(holder);
         WhileAlive(OnKey, on => World.Input.KeyPressed += on, off => World.Input.KeyPressed -= off);
         var loop = BattleLoop.Instance;
         WhileAlive(TryUse, on => loop.Stepping += on, off => loop.Stepping -= off);
@@ -58,11 +57,11 @@ public sealed class CardPanel : Component
     /// <summary>Begins a round with the hand that was dealt.</summary>
     public void InitCards(PlayerController player)
     {
-        Leave();
+        StopListening();
         this.player = player;
         player.CardUseStarted += OnCardConsumed;
         player.CardCancelled += OnCardCancelled;
-        selected = wanted = null;
+        selected = pressed = null;
         var hand = player.Deck.HandCards.Where(card => card != player.Deck.GetNextCard()).ToArray();
         foreach (var (i, holder) in holders.Index())
         {
@@ -87,22 +86,22 @@ public sealed class CardPanel : Component
         }
     }
 
-    void Leave()
+    void StopListening()
     {
         player?.CardUseStarted -= OnCardConsumed;
         player?.CardCancelled -= OnCardCancelled;
     }
 
-    protected override void OnDestroy() => Leave();
+    protected override void OnDestroy() => StopListening();
 
     void OnKey(Key key)
     {
         var place = Array.IndexOf(keys, key);
         if (place >= 0 && IsActive)
-            Want(holders[place]);
+            Press(holders[place]);
     }
 
-    void Want(BattleCardHolder holder)
+    void Press(BattleCardHolder holder)
     {
         if (IsWatched || Object.GetInParents<BaseDialog>() is { Interactable: false })
             return;
@@ -110,7 +109,7 @@ public sealed class CardPanel : Component
         {
             holder.Refuse();
         }
-        else if (player != null && holder.Card is { } card && IsTooDear(card, player))
+        else if (player != null && holder.Card is { } card && IsUnaffordable(card, player))
         {
             holder.Refuse();
             InterfaceSounds.Play("TextMaxDuplicate");
@@ -118,40 +117,42 @@ public sealed class CardPanel : Component
         }
         else
         {
-            (wanted, wantedSince) = (holder, Clock.Time);
+            pressed = holder;
+            pressedSince = Clock.Time;
         }
     }
 
-    static bool IsTooDear(PlayerBattleCard card, PlayerController player) =>
-        card.BattleStaminaCost > (float)player.BattleController.CurrentStamina + (float)player.GetStaminaRate() * Patience;
+    static bool IsUnaffordable(PlayerBattleCard card, PlayerController player) =>
+        card.BattleStaminaCost > (float)player.BattleController.CurrentStamina + (float)player.GetStaminaRate() * InputBufferTime;
 
-    /// <summary>Right before each step, so that it takes what was pressed in this frame.</summary>
+    /// <summary>Called right before each step, so that the step includes a press of this frame.</summary>
     void TryUse()
     {
-        if (wanted == null || player == null)
+        if (pressed == null || player == null)
             return;
         if (player.Gameplay.IsPaused)
         {
-            wantedSince = Clock.Time;
+            pressedSince = Clock.Time;
         }
-        else if (Clock.Time - wantedSince > Patience)
+        else if (Clock.Time - pressedSince > InputBufferTime)
         {
-            wanted.Refuse();
-            wanted = null;
+            pressed.Refuse();
+            pressed = null;
         }
-        else if (selected == null && CanUse(wanted))
+        else if (selected == null && CanUse(pressed))
         {
-            selected = wanted;
-            wanted = null;
+            selected = pressed;
+            pressed = null;
             selected.Play("Card_Select");
             player.SendCard(selected.Card!);
         }
     }
 
     bool CanUse(BattleCardHolder holder) => holder is { Card: { } card, IsChanging: false } && player!.Gameplay.IsRoundActive
-        && player is { AI: not { IsEnabled: true }, PlayerBattleState.IsReadyForInput: true } && player.BattleController.CurrentStamina >= card.BattleStaminaCost && IsAllowed?.Invoke(card) != false;
+        && player is { AI: not { IsEnabled: true }, PlayerBattleState.IsReadyForInput: true }
+        && player.BattleController.CurrentStamina >= card.BattleStaminaCost && IsAllowed?.Invoke(card) != false;
 
-    /// <summary>The fighter begins a card: his own player's, or one that the computer chose for him.</summary>
+    /// <summary>Called when the fighter begins a card, whether the player or the computer has chosen it.</summary>
     void OnCardConsumed(PlayerBattleCard card)
     {
         if (!card.IsExtraDeck && Array.Find(holders, holder => holder.Card == card) is { } used)
@@ -159,19 +160,19 @@ public sealed class CardPanel : Component
             // A viewer did not choose the card, and needs a moment to see which one it was.
             used.Put(next.Card, IsWatched ? "Card_Marked" : "Card_Use");
             next.Put(player!.Deck.GetNextCard(), "NextCard_Out");
-            // A press that still waits was meant for the card that is gone, not for the one that takes its place.
-            wanted = wanted == used ? null : wanted;
+            // A pending press of this slot was meant for the old card.
+            pressed = pressed == used ? null : pressed;
             InterfaceSounds.Play("CardTransition");
         }
         selected = null;
     }
 
-    /// <summary>A fight that stands still for a blow takes no card, so one that was just pressed is tried again.</summary>
+    /// <summary>A hit stop takes no input, so a card that was just pressed is tried again.</summary>
     void OnCardCancelled()
     {
         selected?.Play("Card_Normal");
-        if (Clock.Time - wantedSince <= Patience)
-            wanted ??= selected;
+        if (Clock.Time - pressedSince <= InputBufferTime)
+            pressed ??= selected;
         selected = null;
     }
 
@@ -185,7 +186,7 @@ public sealed class CardPanel : Component
         {
             if (holder.Card is not { } card)
                 continue;
-            // A card that a lesson explains is lit although it cannot be played.
+            // A card that the tutorial explains is lit although it cannot be played.
             var isLit = holder.Object.IsLifted || isReady && IsAllowed?.Invoke(card) != false;
             holder.Update(stamina, isLit, holder == selected || card == player.PlayerBattleState.NextCard);
         }

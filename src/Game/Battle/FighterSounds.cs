@@ -5,7 +5,7 @@ using Quenvar.Numerics;
 
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>What a fighter sounds like: his steps, his swings before they land, and what hits him.</summary>
+/// <summary>Plays the sounds of a fighter: footsteps, swings, and the hits that he takes.</summary>
 public sealed class FighterSounds : AnimationSoundPlayer
 {
     const float StepLength = .62f;
@@ -18,7 +18,8 @@ public sealed class FighterSounds : AnimationSoundPlayer
     internal void Follow(BattleFighter fighter, BattleSoundManager choice, Look look)
     {
         var player = fighter.Player;
-        (this.fighter, moveSounds) = (fighter, new(this));
+        this.fighter = fighter;
+        moveSounds = new(this);
         Init(look, choice, player);
         player.PlayerBattleState.GotHit += OnGotHit;
         player.PlayerBattleState.AttackInterrupted += ForceInterrupt;
@@ -31,10 +32,11 @@ public sealed class FighterSounds : AnimationSoundPlayer
             PlayAnimationSound(card.IsHealCard ? SoundIDs.Healing : SoundIDs.PositiveSup);
     }
 
-    /// <summary>Both have a voice in an execution; the winner's weapon and the loser's armour are heard, too.</summary>
+    /// <summary>Plays the winner's voice and weapon, or the loser's voice and armour.</summary>
     public void PlayExecution(GameDataExecution execution, bool isWinner)
     {
-        var name = $"EXS_{execution.WeaponType!.WeaponSet switch { AnimationWeaponSet.LS => "LS", AnimationWeaponSet.SAS => "SAS", _ => "GW" }}_{execution.Rarity.Value}_";
+        var weapon = execution.WeaponType!.WeaponSet switch { AnimationWeaponSet.LS => "LS", AnimationWeaponSet.SAS => "SAS", _ => "GW" };
+        var name = $"EXS_{weapon}_{execution.Rarity.Value}_";
         foreach (var part in isWinner ? new[] { "Winner", "Weapon" } : ["Loser", "Armor"])
             if (SoundIDs.FromString(name + part) is { } sound)
                 PlayAnimationSound(sound);
@@ -47,17 +49,18 @@ public sealed class FighterSounds : AnimationSoundPlayer
             PlayAnimationSound(sound);
     }
 
-    /// <summary>An execution or an emote is over, or nobody wants to see it to its end.</summary>
+    /// <summary>Fades out all sounds, after an execution or emote has ended or was skipped.</summary>
     public void FadeOut()
     {
         if (!IsAlive || !SoundManager.HasInstance)
             return;
-        (IsStopFading, StopFadingTime) = (true, SoundFadeVolume.BattleConfig.FadingTime);
+        IsStopFading = true;
+        StopFadingTime = SoundFadeVolume.BattleConfig.FadingTime;
         StopAll();
         IsStopFading = false;
     }
 
-    /// <summary>Whoever is stopped in what he did has no breath left: one hears the blow, but no cry.</summary>
+    /// <summary>An interrupted fighter makes no cry; only the blow is heard.</summary>
     void OnGotHit(BattleHitInfo hit)
     {
         var isGuarded = hit.BlockResult == BlockResultType.Blocked || hit.GetHitAnimStateParams.Strength == HitStrength.BlockBreak;
@@ -78,14 +81,14 @@ public sealed class FighterSounds : AnimationSoundPlayer
         PlayAnimationSound(SoundIDs.OverGetHit);
     }
 
-    /// <summary>One hears the weapon that strikes, or the one that is in its way.</summary>
+    /// <summary>Plays the sound of the striking weapon, or of the blocking one.</summary>
     void PlayBlow(bool isGuarded)
     {
         Choice.OnBlow();
         PlayAnimationSound(SoundIDs.GetHit, weapon: isGuarded ? Weapon : fighter.Other.Sounds.Weapon);
     }
 
-    /// <summary>What weakens a fighter is heard when it takes hold of him.</summary>
+    /// <summary>Plays the sound with which a curse or another negative status begins.</summary>
     public void PlayAura(StatusEffectType type)
     {
         if (type.SoundType == StatusEffectSoundType.AuraCurse)

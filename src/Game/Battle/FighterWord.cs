@@ -2,7 +2,7 @@ using Quenvar.Forge;
 
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>A word behind a fighter's back for what no number tells: that he dodged, parried, stood firm, or is broken.</summary>
+/// <summary>A word behind a fighter for events without a number: a dodge, a parry, an endured hit or broken poise.</summary>
 public sealed class FighterWord : Component
 {
     const float Duration = .95f, Arrival = .1f, FadeAt = .7f, Rise = .22f, Behind = .85f;
@@ -14,10 +14,12 @@ public sealed class FighterWord : Component
     /// <summary>"dodge", "parry", "endure" or "break", which are also the styles of the words.</summary>
     public void Show(BattleFighter fighter, string name)
     {
-        // There neither his weapon nor the numbers over his head are in its way.
-        (place, age) = (fighter.Find(Bone.Chest) with { X = fighter.X - Behind * fighter.Facing, Z = 0 }, 0);
-        (word.Text, word.Style) = ($"battle/message/{name}".Get(), name);
-        // That a fighter goes on through a blow happens often, and changes least.
+        // Behind the fighter, neither his weapon nor the damage numbers cover the word.
+        place = fighter.Find(Bone.Chest) with { X = fighter.X - Behind * fighter.Facing, Z = 0 };
+        age = 0;
+        word.Text = $"battle/message/{name}".Get();
+        word.Style = name;
+        // Endured hits are frequent and matter least.
         word.FontSize = name == "endure" ? 38 : 56;
     }
 

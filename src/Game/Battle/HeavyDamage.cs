@@ -2,7 +2,7 @@ using Quenvar.Lirra.Effects;
 
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>A heavy blow against the player's own fighter reddens both edges of the picture, and leaves the fight itself free.</summary>
+/// <summary>Reddens both edges of the screen when the player's own fighter takes a heavy hit.</summary>
 public sealed class HeavyDamage : Component
 {
     [Element] Panel left = null!;

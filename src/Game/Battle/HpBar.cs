@@ -3,8 +3,8 @@ using Quenvar.Lirra.Battle;
 namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>
-/// A fighter's health, and behind it for a moment what it just lost or is about to gain. A boss has more than one bar holds: it
-/// shows the topmost of several, the next one below it, and how many there are.
+/// A fighter's health bar, with a ghost of what was just lost or is about to be gained. The health of a boss is split over
+/// several bars: the topmost shows in front of the next one, with their number.
 /// </summary>
 sealed class HpBar(ProgressBar bar)
 {
@@ -16,11 +16,11 @@ sealed class HpBar(ProgressBar bar)
     PlayerStatusEffectController effects = null!;
     float fxBlend, max, hpPerStack, ghostDelay, ghostTransition;
 
-    // What shows now, where its last change began and leads to, and the time since then. One end goes ahead, the other follows.
-    float first, last, firstFrom, lastFrom, to, age, duration = Duration;
+    // The last change: two values that move from their starts to the same end, the trailing one after a delay, and its age.
+    float leading, trailing, leadingFrom, trailingFrom, to, age, duration = Duration;
     bool isGain;
 
-    /// <summary>While everybody loses health by and by there is nothing to see behind it.</summary>
+    /// <summary>Overtime drains health continuously, so the bar shows no ghost.</summary>
     public bool IsOvertime { get; set; }
 
     /// <summary>How many bars are left, this one included.</summary>
@@ -31,23 +31,32 @@ sealed class HpBar(ProgressBar bar)
     public void Init(PlayerController player, float hp, float maxHP, bool isStacked = false)
     {
         var config = player.Gameplay.Setup.Data.GameConfig;
-        (hpPerStack, ghostDelay, ghostTransition) = (isStacked ? config.BossHealthPerBar : 0, config.GhostBarDelay, config.GhostBarTransitionDuration);
-        (effects, fxBlend, max) = (player.StatusEffectController, 0, maxHP);
-        to = first = last = firstFrom = lastFrom = hp;
-        (age, IsOvertime) = (float.MaxValue, false);
+        hpPerStack = isStacked ? config.BossHealthPerBar : 0;
+        ghostDelay = config.GhostBarDelay;
+        ghostTransition = config.GhostBarTransitionDuration;
+        effects = player.StatusEffectController;
+        fxBlend = 0;
+        max = maxHP;
+        to = leading = trailing = leadingFrom = trailingFrom = hp;
+        age = float.MaxValue;
+        IsOvertime = false;
         Draw();
     }
 
     public void Change(float hp, float maxHP, BattleTransactionSource source)
     {
-        var shown = isGain ? last : first;
-        var ghost = Math.Max(first, last);
-        (isGain, max, duration) = (hp > to, maxHP, Duration);
+        var shown = isGain ? trailing : leading;
+        var ghost = Math.Max(leading, trailing);
+        isGain = hp > to;
+        max = maxHP;
+        duration = Duration;
         bar.GhostTint = isGain ? gained : effects.HasEffect<Curse>() ? drained : lost;
-        firstFrom = shown;
+        leadingFrom = shown;
         var isSilent = IsOvertime || source is BattleTransactionSource.Overtime or BattleTransactionSource.TournamentSpecialMode;
-        lastFrom = isSilent ? hp : isGain ? shown : ghost;
-        (isGain, to, age) = (isGain && !isSilent, hp, 0);
+        trailingFrom = isSilent ? hp : isGain ? shown : ghost;
+        isGain = isGain && !isSilent;
+        to = hp;
+        age = 0;
     }
 
     public void SetMaxHp(float maxHP) => max = maxHP;
@@ -55,17 +64,20 @@ sealed class HpBar(ProgressBar bar)
     /// <summary>Fills an empty bar in one sweep.</summary>
     public void Fill(float hp)
     {
-        (firstFrom, lastFrom, to, max) = (0, 0, hp, hp);
-        (isGain, age, duration) = (false, 0, FillDuration);
+        leadingFrom = trailingFrom = 0;
+        to = max = hp;
+        isGain = false;
+        age = 0;
+        duration = FillDuration;
     }
 
     public void Update(float seconds)
     {
         age += seconds;
         var way = Math.Min(1, age / duration);
-        first = float.Lerp(firstFrom, to, duration == FillDuration ? way * (2 - way) : way);
-        last = float.Lerp(lastFrom, to, Ease.InOut.At(Math.Clamp((age - duration - ghostDelay) / ghostTransition, 0, 1)));
-        // Overtime and a curse eat at health, and its bar says so. So does the last one of a boss.
+        leading = float.Lerp(leadingFrom, to, duration == FillDuration ? way * (2 - way) : way);
+        trailing = float.Lerp(trailingFrom, to, Ease.InOut.At(Math.Clamp((age - duration - ghostDelay) / ghostTransition, 0, 1)));
+        // Overtime, a curse and the last bar of a boss have a tint.
         var isCursed = effects.HasEffect<Curse>();
         fxBlend += ((IsOvertime || isCursed || (hpPerStack > 0 && Stack == 1) ? 1 : 0) - fxBlend) * Math.Min(1, BlendSpeed * seconds);
         bar.Tint = Shade(isCursed ? cursed : burning, fxBlend);
@@ -81,11 +93,12 @@ sealed class HpBar(ProgressBar bar)
 
     void Draw()
     {
-        var (shown, ghost) = isGain ? (last, first) : (first, last);
+        var (shown, ghost) = isGain ? (trailing, leading) : (leading, trailing);
         Stack = hpPerStack > 0 ? Math.Max(1, (int)MathF.Ceiling(shown / hpPerStack)) : 1;
         if (hpPerStack > 0)
             bar.Style = Stack > 1 ? "boss" : "bossLast";
         (bar.Min, bar.Max) = hpPerStack > 0 ? ((Stack - 1) * hpPerStack, Stack * hpPerStack) : (0, max);
-        (bar.Value, bar.GhostValue) = (shown, ghost);
+        bar.Value = shown;
+        bar.GhostValue = ghost;
     }
 }

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>Is held, not clicked: with its key, or with a pointer that may slide onto it.</summary>
+/// <summary>A button that is held, with one of its keys or with a pointer that may slide onto it.</summary>
 public sealed class MovementButton : PointerTarget
 {
     [Element] Panel face = null!;
@@ -8,7 +8,7 @@ public sealed class MovementButton : PointerTarget
 
     public event Action? HoldStarted;
 
-    /// <summary>Do the same as the button.</summary>
+    /// <summary>The keys that act like the button.</summary>
     public Key Key { get; set; }
     public Key Arrow { get; set; }
     public bool Interactable { get; set; } = true;

@@ -13,7 +13,7 @@ public sealed class MovementPanel : Component
     [Element] public MovementButton BackwardButton { get; private set; } = null!;
     [Element] public MovementButton ForwardButton { get; private set; } = null!;
 
-    /// <summary>A lesson decides where one can walk.</summary>
+    /// <summary>Set by the tutorial to restrict the directions.</summary>
     public Func<BattleMovementType, bool>? IsAllowed { get; set; }
 
     protected override void OnWake()
@@ -31,7 +31,7 @@ public sealed class MovementPanel : Component
 
     void Send()
     {
-        // Whoever plays for the player walks as he likes.
+        // During auto-play the computer controls the movement.
         if (player is not { AI: not { IsEnabled: true } } || !IsActive)
             return;
         player.SetMovementDirection(ForwardButton.IsHeld ? BattleMovementType.Forward

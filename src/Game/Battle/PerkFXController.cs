@@ -2,7 +2,7 @@ using Quenvar.Lirra.Battle;
 
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>The looks of perks that belong to a moment: an attack begins, a block holds, a blow is turned into health.</summary>
+/// <summary>Shows the effects of perks that act at a moment: when an attack begins, a block holds or a hit steals health.</summary>
 sealed class PerkFXController
 {
     readonly PlayerController player;
@@ -11,7 +11,8 @@ sealed class PerkFXController
 
     public PerkFXController(PlayerController player, BattleFXController effects)
     {
-        (this.player, this.effects) = (player, effects);
+        this.player = player;
+        this.effects = effects;
         var states = player.PlayerBattleState;
         states.AttackState.AttackStarted += OnAttackStarted;
         states.AttackWhileBlockState.AttackStarted += OnAttackStarted;
@@ -20,7 +21,7 @@ sealed class PerkFXController
         states.DefenseState.AttackHit += OnAttackHit;
         states.GotHit += OnGotHit;
         player.Gameplay.RoundInit += OnRoundInit;
-        // A spectator's round is set up before anybody looks at it.
+        // For a spectator, the round has already been set up.
         if (player.Gameplay.TimerStateMachine != null)
             OnRoundInit();
         player.Gameplay.RoundStart += () =>
@@ -33,7 +34,7 @@ sealed class PerkFXController
     void OnRoundInit()
     {
         hiddenWithAttack.Clear();
-        // The fighter forgets these listeners before each round.
+        // The fighter's events are cleared before each round.
         player.CardUseStarted += OnCardUseStarted;
         player.CardUseEnded += OnCardUseEnded;
     }
@@ -63,7 +64,8 @@ sealed class PerkFXController
 
     void OnCardUseEnded(PlayerBattleCard card, bool isInterrupted, bool isSuccessDefense)
     {
-        var ending = card.IsAttack ? hiddenWithAttack : card.ActionsConfig.DefenseCategory == CardDefenseCategory.Block ? hiddenWithBlock : [];
+        var ending = card.IsAttack ? hiddenWithAttack
+            : card.ActionsConfig.DefenseCategory == CardDefenseCategory.Block ? hiddenWithBlock : [];
         foreach (var type in ending)
             effects.HideAura(type);
         ending.Clear();
@@ -75,12 +77,13 @@ sealed class PerkFXController
             effects.ShowAura(StatusEffectType.PerkVampiricIntentionsHit, true);
     }
 
-    /// <summary>The first that fits.</summary>
+    /// <summary>Shows the first effect that applies.</summary>
     void OnGotHit(BattleHitInfo hit)
     {
         var look = IsActive(player.Other, StatusEffectType.PerkAssaulter) ? StatusEffectType.PerkAssaulterGotHit
             : hiddenWithBlock.Count > 0 ? StatusEffectType.PerkUnyieldingGotHit
-            : hit.IsPerkDamageReduced && (int)hit.FinalDamage > 0 && IsActive(player, StatusEffectType.PerkBraceUp) ? StatusEffectType.PerkBraceUpGotHit : null;
+            : hit.IsPerkDamageReduced && (int)hit.FinalDamage > 0 && IsActive(player, StatusEffectType.PerkBraceUp)
+                ? StatusEffectType.PerkBraceUpGotHit : null;
         if (look != null)
             effects.ShowAura(look, true);
     }

@@ -14,8 +14,11 @@ public sealed class PlayerPanel : Component
 
     public void Init(string name, float hpMax, float staminaMax, int level, long pvpRating, int winCount)
     {
-        (nameLabel.Text, levelLabel.Text, pvpRatingLabel.Text) = (name.ToUpperInvariant(), $"{level}", $"{pvpRating}");
-        (progressHP.Max, progressStamina.Max) = (hpMax, staminaMax);
+        nameLabel.Text = name.ToUpperInvariant();
+        levelLabel.Text = $"{level}";
+        pvpRatingLabel.Text = $"{pvpRating}";
+        progressHP.Max = hpMax;
+        progressStamina.Max = staminaMax;
         UpdateWinCounter(winCount);
         UpdateHPBar(hpMax);
         UpdateStaminaBar(staminaMax);

@@ -6,8 +6,8 @@ using Quenvar.Numerics;
 namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>
-/// How much a fighter still endures before a blow stops him: a point for each unit, the seconds until they are back, and a
-/// word when they are gone.
+/// A fighter's poise, which is lost by hits: a point for each unit, the seconds until it has recovered, and a text while it is
+/// broken.
 /// </summary>
 sealed class PoiseBar(LayoutGroup row, Panel glowImage, Label fullText, Label poiseText, Label breakText)
 {
@@ -30,12 +30,14 @@ sealed class PoiseBar(LayoutGroup row, Panel glowImage, Label fullText, Label po
         while (points.Count < count)
         {
             var point = row.Object.Create($"Point{points.Count}").Add<Panel>();
-            (point.Style, point.BlocksPointer) = ("poise", false);
+            point.Style = "poise";
+            point.BlocksPointer = false;
             points.Add(point);
         }
         foreach (var (i, point) in points.Index())
             point.Visible = i < count;
-        (isBroken, isCounting, time) = (false, false, ShakeDuration);
+        isBroken = isCounting = false;
+        time = ShakeDuration;
         Show();
     }
 
@@ -74,7 +76,8 @@ sealed class PoiseBar(LayoutGroup row, Panel glowImage, Label fullText, Label po
         var left = isBroken ? body.GetPoiseBreakElapsedTime() : body.GetLastHitElapsedTime();
         // First the word, then the seconds in its place.
         var faded = isBroken ? Math.Clamp((time - BreakTextDuration) / FadeDuration, 0, 1) : 1;
-        (breakText.Alpha, poiseText.Alpha) = (1 - faded, faded);
+        breakText.Alpha = 1 - faded;
+        poiseText.Alpha = faded;
         poiseText.Text = left.Raw > 0 ? ((float)left).ToString("0.0", CultureInfo.InvariantCulture) : "";
         if (left.Raw > 0)
             return;

@@ -2,7 +2,7 @@ using Quenvar.Lirra.Battle;
 
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>Where both fighters stand between the ends of the arena. Whose health changes lights up.</summary>
+/// <summary>Shows where both fighters stand in the arena. A fighter's point flashes when his health changes.</summary>
 public sealed class PositionPanel : Component
 {
     const float FlashDuration = .2f;
@@ -11,7 +11,7 @@ public sealed class PositionPanel : Component
     [Element] Panel opponentPoint = null!;
     double playerEnd, opponentEnd;
 
-    /// <summary>Begins a round, after the fighters were made ready for it.</summary>
+    /// <summary>Begins a round. Call it after the fighters have been set up for it.</summary>
     public void Init(PlayerController player, PlayerController opponent)
     {
         player.BattleController.HPChanged += change => playerEnd = Flash(playerPoint, change);
@@ -20,7 +20,8 @@ public sealed class PositionPanel : Component
 
     double Flash(Panel point, BattleActionTransaction change)
     {
-        point.State = change.ChangingHP.Raw < 0 ? ControlState.Selected : change.ChangingHP.Raw > 0 ? ControlState.Pressed : ControlState.Normal;
+        point.State = change.ChangingHP.Raw < 0 ? ControlState.Selected
+            : change.ChangingHP.Raw > 0 ? ControlState.Pressed : ControlState.Normal;
         return Clock.Time + FlashDuration;
     }
 

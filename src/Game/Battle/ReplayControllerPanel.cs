@@ -3,7 +3,7 @@ using Quenvar.Lirra.Sharing;
 
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>What the viewer of a replay can do: choose the round, pause, watch faster, and leave.</summary>
+/// <summary>The controls of a replay: choose the round, pause, speed up, share, switch sides and leave.</summary>
 public sealed class ReplayControllerPanel : Component
 {
     const int MaxSpeed = 3;
@@ -47,7 +47,7 @@ public sealed class ReplayControllerPanel : Component
         SetInteractable(false);
     }
 
-    /// <summary>Between rounds there is nothing to control but the way out.</summary>
+    /// <summary>Between rounds only the back button works.</summary>
     public void SetInteractable(bool status)
     {
         foreach (var button in new[] { roundButtonLeft, roundButtonRight, pauseButton, speedLoopButton, switchViewButton, shareButton })

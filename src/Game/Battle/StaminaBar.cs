@@ -3,7 +3,7 @@ using Quenvar.Lirra.Effects;
 
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>What the player can spend on cards: a bar, and whole points in the gem before it.</summary>
+/// <summary>The player's stamina: a bar, and its whole points as a number.</summary>
 public sealed class StaminaBar : Component
 {
     [Element] ProgressBar bar = null!;
@@ -24,7 +24,7 @@ public sealed class StaminaBar : Component
         wasFull = true;
     }
 
-    /// <summary>Two perks give stamina, one for a moment and one for as long as it lasts.</summary>
+    /// <summary>Makes the bar glow for the two perks that give stamina, for a moment or until the perk ends.</summary>
     public void ShowBarVFX(StatusEffectType effectType)
     {
         if (effectType != StatusEffectType.PerkImpatientFighter && effectType != StatusEffectType.PerkEphemeralEndurance)
@@ -37,7 +37,7 @@ public sealed class StaminaBar : Component
             glow.FadeInAndOut(color, 0, 2, .3f, 1, 1);
     }
 
-    /// <summary>Without an effect whatever shines goes out.</summary>
+    /// <summary>Removes the glow of an effect; null removes any.</summary>
     public void HideBarVFX(StatusEffectType? effectType = null)
     {
         if (currentGlowEffect == null || (effectType != null && effectType != currentGlowEffect))
@@ -46,7 +46,7 @@ public sealed class StaminaBar : Component
         glow.RemoveGlow();
     }
 
-    /// <summary>There is too little in it for a card.</summary>
+    /// <summary>Flashes when stamina is too low for a card.</summary>
     public void Refuse()
     {
         if (currentGlowEffect == null)

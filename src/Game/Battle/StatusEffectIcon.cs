@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>One status: what it works on, and whether for better or worse.</summary>
+/// <summary>The icon of one status effect, with an arrow for better or worse.</summary>
 public sealed class StatusEffectIcon : Component
 {
     static readonly Dictionary<StatusEffectType, (string Symbol, string Style)> looks = new()
@@ -44,10 +44,10 @@ public sealed class StatusEffectIcon : Component
     StatusEffectType? effect;
     double end;
 
-    /// <summary>Its time is over.</summary>
+    /// <summary>Raised when its time is over.</summary>
     public event Action<StatusEffectType>? Expired;
 
-    /// <summary>Some states only flash or sound and have no icon.</summary>
+    /// <summary>Null for a status without an icon.</summary>
     public static string? FindSymbol(StatusEffectType effect) => looks.TryGetValue(effect, out var look) ? look.Symbol : null;
 
     public void Show(StatusEffectType effect, float visibleTime)

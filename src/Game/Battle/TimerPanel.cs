@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>The cloth with the seconds that a round has left; it burns in overtime.</summary>
+/// <summary>Shows the seconds that a round has left, with a burning panel in overtime.</summary>
 public sealed class TimerPanel : Component
 {
     [Element] Panel cloth = null!;

@@ -116,9 +116,9 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
         while (Me.LatestCard?.GameDataID != cardID)
         {
             Gameplay.Pause();
-            yield return Lead(() => Hud.PlayerCardPanel.IsWanted(holder), top => top == Hud ? Note(key, holder) : null);
+            yield return Lead(() => Hud.PlayerCardPanel.IsPending(holder), top => top == Hud ? Note(key, holder) : null);
             Gameplay.Resume();
-            yield return Wait.While(() => Hud.PlayerCardPanel.IsWanted(holder) || Me.PlayerBattleState.NextCard != null);
+            yield return Wait.While(() => Hud.PlayerCardPanel.IsPending(holder) || Me.PlayerBattleState.NextCard != null);
         }
         allowedCard = null;
     }

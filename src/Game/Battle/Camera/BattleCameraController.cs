@@ -3,15 +3,15 @@ using Quenvar.Lirra.Battle;
 namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>
-/// Places the camera of a fight: what several providers want, blended by weights that move over a transition, and on top of
-/// it a passing offset for shakes.
+/// Places the camera of a fight. It blends the poses of several providers, whose weights change over a transition, and adds
+/// a temporary offset for shakes.
 /// </summary>
 public sealed class BattleCameraController
 {
     const float DefaultTransitionDuration = .6f;
 
-    /// <summary>In a narrower window the fighters would stand outside.</summary>
-    const float NarrowestPicture = 4 / 3f;
+    /// <summary>In a window with a smaller aspect ratio, the field of view grows to keep the fighters in the picture.</summary>
+    const float MinAspect = 4 / 3f;
 
     readonly BattleLoop loop;
     readonly NormalCameraPositionProvider normal;
@@ -31,17 +31,17 @@ public sealed class BattleCameraController
 
     public BattleCameraSettings Settings { get; }
 
-    /// <summary>0 for fighters who stand in each other, 1 as far apart as they get.</summary>
+    /// <summary>The fighters' distance, from 0 at the nearest framing to 1 at the farthest.</summary>
     public float NormalizedDistance { get; private set; }
     public float TransitionDuration { get; private set; }
     public ICameraPositionProvider? CurrentPositionProvider { get; private set; }
 
-    /// <summary>Off while somebody else moves the camera.</summary>
+    /// <summary>False while other code moves the camera.</summary>
     public bool Enabled { get; set; } = true;
 
     Camera Camera => loop.Place.Stage.Camera;
 
-    /// <summary>Hands the camera over, or back to the framing of the fight when nobody is given.</summary>
+    /// <summary>Gives the camera to a provider. Null returns it to the framing of the fight.</summary>
     public void SetPositionProvider(ICameraPositionProvider? provider, float? transitionDuration = null)
     {
         provider ??= normal;
@@ -76,10 +76,10 @@ public sealed class BattleCameraController
         loop.Place.Effects.Shake.Apply(Camera);
     }
 
-    /// <summary>Shows more above and below where a narrow window would show less at the sides.</summary>
+    /// <summary>Increases the vertical field of view in a narrow window, so that the sides stay visible.</summary>
     float Widen(float angle)
     {
-        var missing = NarrowestPicture * loop.World.Screen.PixelHeight / loop.World.Screen.PixelWidth;
+        var missing = MinAspect * loop.World.Screen.PixelHeight / loop.World.Screen.PixelWidth;
         return missing <= 1 ? angle : MathF.Atan(MathF.Tan(angle * MathF.PI / 360) * missing) * 360 / MathF.PI;
     }
 
@@ -96,19 +96,21 @@ public sealed class BattleCameraController
 
     TransformData Blend()
     {
-        var (blended, sum) = (TransformData.Default, 0f);
+        var blended = TransformData.Default;
+        var sum = 0f;
         foreach (var (provider, weight) in weights)
         {
             if (weight <= 0)
                 continue;
             sum += weight;
             var pose = provider.GetTransformData();
-            blended = new(Vector3.Lerp(blended.Position, pose.Position, weight / sum), Quaternion.Lerp(blended.Rotation, pose.Rotation, weight / sum));
+            blended = new(Vector3.Lerp(blended.Position, pose.Position, weight / sum),
+                Quaternion.Lerp(blended.Rotation, pose.Rotation, weight / sum));
         }
         return blended;
     }
 
-    /// <summary>By how much a view is turned about its own axis.</summary>
+    /// <summary>Returns the roll of a rotation, in degrees.</summary>
     static float RollOf(Quaternion rotation)
     {
         var right = Vector3.Transform(Vector3.UnitX, rotation);

@@ -11,7 +11,7 @@ public sealed class BattleCameraSettings
     [JsonPropertyName("farthest")] public BattleCameraSettingsData FarthestSettings { get; init; } = new();
 }
 
-/// <summary>The framing at one distance of the fighters. Between two of them everything changes evenly.</summary>
+/// <summary>The framing at one distance of the fighters. Values in between are interpolated.</summary>
 public sealed class BattleCameraSettingsData
 {
     [JsonPropertyName("distance")] public float Distance { get; init; }
@@ -27,7 +27,8 @@ public sealed class BattleCameraSettingsData
 /// <summary>One framing for each weapon set; "default" for the others.</summary>
 public sealed class BattleCameras : Dictionary<string, BattleCameraSettings>
 {
-    public BattleCameraSettings Find(AnimationWeaponSet weapon) => GetValueOrDefault(weapon.ToString()) ?? GetValueOrDefault("default") ?? new();
+    public BattleCameraSettings Find(AnimationWeaponSet weapon) =>
+        GetValueOrDefault(weapon.ToString()) ?? GetValueOrDefault("default") ?? new();
 
     BattleCameraSettings? GetValueOrDefault(string name) => TryGetValue(name, out var found) ? found : null;
 }

@@ -1,28 +1,27 @@
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>
-/// Frames both fighters. It follows like something heavy: it gives way at once when they part, and comes closer again slowly.
-/// </summary>
+/// <summary>Frames both fighters with smoothed movement: it zooms out quickly when they part, and in again slowly.</summary>
 public sealed class NormalCameraPositionProvider(BattleLoop loop, BattleCameraController controller) : ICameraPositionProvider
 {
-    const float Following = 7, Parting = 9, Closing = 2.2f;
+    const float FollowSpeed = 7, ZoomOutSpeed = 9, ZoomInSpeed = 2.2f;
 
-    /// <summary>Nobody runs so far ahead of the camera: the fighters were put elsewhere, as before a round.</summary>
-    const float Jump = 1.5f;
+    /// <summary>A larger change of position, as before a round, is not smoothed.</summary>
+    const float JumpDistance = 1.5f;
 
     float? middle;
     float distance;
 
-    /// <summary>What is framed, a little behind the fighters themselves.</summary>
+    /// <summary>The smoothed distance between the fighters.</summary>
     public float Distance => distance;
 
     public void Update(float seconds)
     {
-        var (wantedMiddle, wanted) = ((loop.Mine.X + loop.Enemy.X) / 2, MathF.Abs(loop.Mine.X - loop.Enemy.X));
-        if (middle is not { } shown || MathF.Abs(wantedMiddle - shown) > Jump)
-            (middle, distance) = (wantedMiddle, wanted);
-        middle += (wantedMiddle - middle) * Share(Following, seconds);
-        distance += (wanted - distance) * Share(wanted > distance ? Parting : Closing, seconds);
+        var wantedMiddle = (loop.Mine.X + loop.Enemy.X) / 2;
+        var wantedDistance = MathF.Abs(loop.Mine.X - loop.Enemy.X);
+        if (middle is not { } shown || MathF.Abs(wantedMiddle - shown) > JumpDistance)
+            (middle, distance) = (wantedMiddle, wantedDistance);
+        middle += (wantedMiddle - middle) * Share(FollowSpeed, seconds);
+        distance += (wantedDistance - distance) * Share(wantedDistance > distance ? ZoomOutSpeed : ZoomInSpeed, seconds);
     }
 
     static float Share(float speed, float seconds) => 1 - MathF.Exp(-speed * seconds);
@@ -45,11 +44,12 @@ public sealed class NormalCameraPositionProvider(BattleLoop loop, BattleCameraCo
         return new(mixed.Z, mixed.Y, mixed.X);
     }
 
-    /// <summary>Breathes a little, so that no picture stands quite still.</summary>
+    /// <summary>A small continuous movement, so that the picture never stands still.</summary>
     Vector3 Wiggle()
     {
         var time = (float)loop.Clock.Time * controller.Settings.CameraWigglingSpeed * MathF.Tau;
-        return new Vector3(MathF.Sin(time) + MathF.Sin(time * 2.3f + 1), MathF.Sin(time * 1.4f + 2) + MathF.Sin(time * .6f), MathF.Sin(time * .8f + 4))
+        return new Vector3(MathF.Sin(time) + MathF.Sin(time * 2.3f + 1), MathF.Sin(time * 1.4f + 2) + MathF.Sin(time * .6f),
+                MathF.Sin(time * .8f + 4))
             * (controller.Settings.CameraWigglingAmplitude / 2);
     }
 }

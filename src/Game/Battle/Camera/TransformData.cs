@@ -1,15 +1,15 @@
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>A place and the way it looks.</summary>
+/// <summary>A position and a rotation.</summary>
 public readonly record struct TransformData(Vector3 Position, Quaternion Rotation)
 {
     public static TransformData Default { get; } = new(default, Quaternion.Identity);
 }
 
-/// <summary>Somebody who knows where the camera should be just now.</summary>
+/// <summary>Provides the current pose of the battle camera.</summary>
 public interface ICameraPositionProvider
 {
-    /// <summary>Null leaves it to the framing of the fight.</summary>
+    /// <summary>Null for that of the normal framing.</summary>
     float? FieldOfView => null;
 
     TransformData GetTransformData();

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>Introduces a fight before its first round. To be waited for.</summary>
+/// <summary>Introduces a fight before its first round. The caller waits for its routines.</summary>
 public sealed class BattleIntroductionController(BattleLoop loop)
 {
     const float BossDuration = 4.2f, OpponentDuration = 4, GlideDuration = 1.3f, Blend = .3f;
@@ -17,7 +17,7 @@ public sealed class BattleIntroductionController(BattleLoop loop)
         yield return Wait.While(() => dialog.IsAlive);
     }
 
-    /// <summary>The camera goes round a boss who stands there alone; the player may have seen enough of him.</summary>
+    /// <summary>Moves the camera around the boss, who stands alone. The player can skip it.</summary>
     public IEnumerator PlayBoss()
     {
         var start = loop.Clock.Time;
@@ -34,7 +34,8 @@ public sealed class BattleIntroductionController(BattleLoop loop)
 
     void FocusOnOpponent(string? shot, float duration)
     {
-        var (start, enemy) = (loop.Clock.Time, loop.Enemy);
+        var start = loop.Clock.Time;
+        var enemy = loop.Enemy;
         enemy.Perform(nameof(AnimationState.IntroTransit));
         loop.Place.LightFrom(enemy.Facing);
         loop.Camera.SetPositionProvider(

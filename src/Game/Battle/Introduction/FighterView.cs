@@ -2,7 +2,7 @@ using Quenvar.Forge;
 
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>Shows a fighter in the rectangle of a <see cref="StageView"/>, on a clear ground.</summary>
+/// <summary>Shows a fighter in the rectangle of a <see cref="StageView"/>, on a transparent background.</summary>
 public sealed class FighterView : Component
 {
     const float FieldOfView = 18;
@@ -11,7 +11,7 @@ public sealed class FighterView : Component
 
     public Avatar Avatar { get; private set; } = null!;
 
-    /// <summary>How many metres of him fit into the height, and what lies in the middle.</summary>
+    /// <summary>The height of the view in metres, and the height above the floor at its centre.</summary>
     public float Shown { get; set; } = 2.4f;
     public float Middle { get; set; } = 1;
     public bool LooksLeft { get; set; }
@@ -20,7 +20,8 @@ public sealed class FighterView : Component
     {
         Get<StageView>()!.Stage = stage;
         Avatar = Object.Create("Avatar").Add<Avatar>();
-        (Avatar.Stage, Avatar.IsCloseUp) = (stage, true);
+        Avatar.Stage = stage;
+        Avatar.IsCloseUp = true;
         Avatar.Face.StartIdle();
     }
 
@@ -35,7 +36,7 @@ public sealed class FighterView : Component
         Avatar.Play(pose);
     }
 
-    /// <summary>Greets once, as soon as he is there, and then keeps his pose.</summary>
+    /// <summary>Plays the greeting once the model is built, and then returns to the pose.</summary>
     public void Greet() => StartRoutine(GreetWhenDressed());
 
     IEnumerator GreetWhenDressed()

@@ -3,7 +3,7 @@ using Quenvar.Lirra.Ranks;
 
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>A fighter as he is introduced. The clan stays away without a name, the rating without a rank.</summary>
+/// <summary>What the introduction shows of a fighter. The clan is hidden without a name, the rating without a rank.</summary>
 public sealed record IntroducedFighter(string Name, int Level, Look Look)
 {
     public int Power { get; init; }
@@ -14,7 +14,7 @@ public sealed record IntroducedFighter(string Name, int Level, Look Look)
     /// <summary>The icon of the clan's badge.</summary>
     public string ClanBadge { get; init; } = "";
 
-    /// <summary>The picture of his cloth; empty keeps the colour of his side.</summary>
+    /// <summary>The picture of his banner; empty for the plain colour of his side.</summary>
     public string Banner { get; init; } = "";
 }
 
@@ -23,7 +23,7 @@ public sealed class IntroductionDialog : LirraDialog
 {
     const float FirstDuration = 1.5f, SecondDuration = 2.3f;
 
-    /// <summary>Keeps the player's figure on his side of the fire.</summary>
+    /// <summary>Clips the player's figure to his half of the screen.</summary>
     readonly Engine.Material half = new("versus");
 
     [Element] IntroductionDialogPlayerPanel playerPanel = null!;
@@ -64,7 +64,7 @@ public sealed class IntroductionDialog : LirraDialog
         InterfaceSounds.Play("BannerTransition");
     }
 
-    /// <summary>The whole introduction, to be waited for.</summary>
+    /// <summary>Plays the whole introduction. The caller waits for it.</summary>
     /// <param name="canWait">No other player waits for the fight, so an open rank ladder delays it instead of being closed.</param>
     public IEnumerator Play(IntroducedFighter player, IntroducedFighter opponent, bool canWait)
     {
@@ -73,7 +73,7 @@ public sealed class IntroductionDialog : LirraDialog
         opponentPanel.Greet();
         yield return Wait.Seconds(FirstDuration);
         ShowPlayerInfo(player);
-        // Nobody sees the place of the fight now, and two large figures are work enough.
+        // The dialog covers the arena, which is not drawn meanwhile to save time for the two large figures.
         var covered = World.Stage;
         World.Stage = null;
         try
@@ -91,6 +91,6 @@ public sealed class IntroductionDialog : LirraDialog
         Close();
     }
 
-    /// <summary>The fight begins by itself.</summary>
+    /// <summary>Does nothing: the fight begins by itself.</summary>
     public override void OnBackButton() { }
 }

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>One side of an introduction: the fighter, his cloth, and what is known of him.</summary>
+/// <summary>One side of an introduction: the fighter, his banner, name, power, rank and clan.</summary>
 public sealed class IntroductionDialogPlayerPanel : Component
 {
     [Element] FighterView figure = null!;
@@ -17,7 +17,7 @@ public sealed class IntroductionDialogPlayerPanel : Component
 
     [Element] public Button RankPanelButton { get; private set; } = null!;
 
-    /// <summary>Shapes the figure's picture.</summary>
+    /// <summary>The material that draws the figure.</summary>
     public Engine.Material FigureMaterial { set => figure.Get<StageView>()!.Material = value; }
 
     public void Show(IntroducedFighter fighter)

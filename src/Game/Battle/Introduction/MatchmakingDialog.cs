@@ -3,10 +3,10 @@ using Quenvar.Lirra.Battle;
 
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>Waits for an opponent: the player's fighter on one side, somebody in the dark on the other.</summary>
+/// <summary>Shows the search for an opponent: the player's fighter on one side, an unknown outline on the other.</summary>
 public sealed class MatchmakingDialog : LirraDialog
 {
-    // Degrees a second: each ring goes its own way.
+    // The speeds of the rings, in degrees per second.
     const float OuterSpeed = 14, FireSpeed = -95, WoadSpeed = 60;
 
     [Element] FighterView playerView = null!;
@@ -17,7 +17,7 @@ public sealed class MatchmakingDialog : LirraDialog
     [Element] ProgressRing fireArc = null!;
     [Element] ProgressRing woadArc = null!;
 
-    /// <summary>The player has had enough; whether that is possible is decided elsewhere.</summary>
+    /// <summary>Raised when the player wants to cancel. The listener decides whether that is still possible.</summary>
     public event Action? CancelRequested;
 
     /// <summary>Off as soon as an opponent is found.</summary>
@@ -40,11 +40,12 @@ public sealed class MatchmakingDialog : LirraDialog
         connectionQualityIcon.Show(quality);
     }
 
-    /// <summary>Shows how good the line is on which the fight would go.</summary>
+    /// <summary>Shows the quality of the player's connection.</summary>
     public void ShowConnection(ConnectionQualityManager quality)
     {
         connectionQualityIcon.Show(quality.GetAverageConnectionQuality());
-        WhileAlive<Action<ConnectionQuality>>(connectionQualityIcon.Show, on => quality.LocalPlayerConnectionQualityChanged += on, off => quality.LocalPlayerConnectionQualityChanged -= off);
+        WhileAlive<Action<ConnectionQuality>>(connectionQualityIcon.Show,
+            on => quality.LocalPlayerConnectionQualityChanged += on, off => quality.LocalPlayerConnectionQualityChanged -= off);
     }
 
     protected override void OnActive() => InterfaceSounds.Play("TimeDeviceRotating");

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>Says where the fight takes place, while that place is made ready.</summary>
+/// <summary>Shows the name and the story of the arena while it is loading.</summary>
 public sealed class PlaceDialog : LirraDialog
 {
     [Element] Image backgroundImg = null!;
@@ -11,12 +11,13 @@ public sealed class PlaceDialog : LirraDialog
 
     public void Init(BattleScene scene)
     {
-        (backgroundImg.Sprite, iconImg.Sprite) = (scene.GetIntroductionBackgroundPath(), scene.GetIntroductionIconPath());
+        backgroundImg.Sprite = scene.GetIntroductionBackgroundPath();
+        iconImg.Sprite = scene.GetIntroductionIconPath();
         sceneTitleText.Text = scene.SceneName.Get();
         sceneSubTitleText.Text = scene.SceneYear.Get();
         storyText.Text = scene.SceneStory.Get();
     }
 
-    /// <summary>What loads cannot be left.</summary>
+    /// <summary>Does nothing: loading cannot be cancelled.</summary>
     public override void OnBackButton() { }
 }

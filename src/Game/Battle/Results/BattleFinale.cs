@@ -2,25 +2,26 @@ using Quenvar.Forge;
 
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>What the winner does when all is decided: he ends the loser, or says what he thinks. To be waited for.</summary>
+/// <summary>Plays the winner's execution or emote after the last round. The caller waits for its routines.</summary>
 public sealed class BattleFinale(BattleLoop loop)
 {
-    /// <summary>Where both halves of an execution meet, in metres.</summary>
-    const float Reach = 1.35f;
+    /// <summary>The distance between the fighters in an execution, in metres.</summary>
+    const float ExecutionDistance = 1.35f;
     const float Blend = .25f;
 
-    /// <summary>Metres by which the fighter makes room for the result, and degrees by which he turns to the viewer unless he has lost.</summary>
+    /// <summary>The fighter's offset beside the result in metres, and his turn towards the viewer in degrees, unless he has lost.</summary>
     const float Aside = 1.55f, Turn = 40;
 
     public IEnumerator PlayExecution(BattleFighter winner, GameDataExecution execution)
     {
         var loser = winner == loop.Mine ? loop.Enemy : loop.Mine;
         var middle = (winner.X + loser.X) / 2;
-        var (animator, apart) = (winner.Avatar.Animator!, Reach + winner.Setback + loser.Setback);
+        var animator = winner.Avatar.Animator!;
+        var apart = ExecutionDistance + winner.Setback + loser.Setback;
         loser.Avatar.ShowsWeapon = false;
         winner.Perform(execution.AnimationName + "_Win", middle - winner.Facing * apart / 2);
         loser.Perform(execution.AnimationName + "_Lose", middle - loser.Facing * apart / 2);
-        // The clips bring their own faces.
+        // The clips animate the faces themselves.
         winner.Avatar.Face.StopIdle();
         loser.Avatar.Face.StopIdle();
         var shot = CameraShot.Find(execution.AnimationName, "execution");
@@ -45,31 +46,35 @@ public sealed class BattleFinale(BattleLoop loop)
     public IEnumerator PlayEmote(BattleFighter fighter, GameDataEmote emote)
     {
         (fighter == loop.Mine ? loop.Enemy : loop.Mine).Visible = false;
-        var (own, animator) = (fighter.Avatar.Override, fighter.Avatar.Animator!);
+        var own = fighter.Avatar.Override;
+        var animator = fighter.Avatar.Animator!;
         var sound = own?.EmoteSound ?? emote.AnimationStateName;
         var shot = CameraShot.Find(own?.EmoteCamera ?? emote.AnimationStateName, "emote");
         loop.Camera.SetPositionProvider(new ShotCamera(fighter, shot, () => animator.NormalizedTime), 0);
         loop.Place.LightFrom(fighter.Facing);
         fighter.Avatar.ShowsWeapon = false;
         fighter.Perform(fighter.Avatar.GetEmoteState(emote.AnimationStateName), fighter.X, Blend, Turn);
-        // Hands are heard when they meet; an emote without such moments sounds from its beginning.
+        // The sound plays at the clip's cues, such as each clap; without cues it plays from the start.
         if (!animator.HasCues)
             fighter.Sounds.PlayEmote(sound);
         yield return Watch(fighter, _ => fighter.Sounds.PlayEmote(sound));
     }
 
-    /// <summary>What stays beside the figures: the player's own fighter, alone with what he has reached.</summary>
+    /// <summary>Shows the player's own fighter in a pose beside the battle's result.</summary>
     public void Pose(BattleWinState state)
     {
-        (loop.Mine.Visible, loop.Enemy.Visible, loop.Mine.Avatar.ShowsWeapon) = (true, false, true);
+        loop.Mine.Visible = true;
+        loop.Enemy.Visible = false;
+        loop.Mine.Avatar.ShowsWeapon = true;
         loop.Place.LightFrom(null);
         loop.Camera.SetPositionProvider(new BattleResultCamera(loop.Mine, Aside), 0);
         loop.Mine.Perform(GetPose(state), loop.Mine.X, Blend, state == BattleWinState.Lose ? 0 : Turn);
     }
 
-    static string GetPose(BattleWinState state) => state switch { BattleWinState.Win => "Victory", BattleWinState.Lose => "Defeat", _ => "Idle" };
+    static string GetPose(BattleWinState state) =>
+        state switch { BattleWinState.Win => "Victory", BattleWinState.Lose => "Defeat", _ => "Idle" };
 
-    /// <summary>Until the clip ends or is skipped. The animator outlives the battle, so nobody may go on listening to it.</summary>
+    /// <summary>Waits until the clip ends or is skipped. It always stops listening, because the animator outlives the battle.</summary>
     IEnumerator Watch(BattleFighter fighter, Action<Clip.Cue> onCue)
     {
         var animator = fighter.Avatar.Animator!;

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>What the end of a battle has to show. What is not given stays off the screen.</summary>
+/// <summary>What the result of a battle shows. Members that are not set are hidden.</summary>
 public sealed record BattleResultContent(BattleWinState WinState)
 {
     public int RoundsWon { get; init; }
@@ -12,22 +12,22 @@ public sealed record BattleResultContent(BattleWinState WinState)
     public RankProgress? Rank { get; init; }
     public BossFightOutcome? Boss { get; init; }
 
-    /// <summary>Of a chapter of the story, in the place of rewards.</summary>
+    /// <summary>The challenges of a campaign chapter, in the place of rewards.</summary>
     public IReadOnlyList<ChallengeInfo> Challenges { get; init; } = [];
     public ClanTournamentScore? Clan { get; init; }
 
-    /// <summary>Another fight can be had at once.</summary>
+    /// <summary>Offers another fight at once.</summary>
     public bool CanFightAgain { get; init; }
     public bool CanGetStronger { get; init; }
 }
 
 /// <param name="Score">The change of the rating, or the points of a tournament.</param>
-/// <param name="LuckyHourMultiplier">By how much a lucky hour has already raised the gold; 1 without one.</param>
+/// <param name="LuckyHourMultiplier">The factor of a lucky hour, already applied to the soft currency; 1 without one.</param>
 public sealed record BattleResultRewards(long SoftCurrency, long Score, bool IsTournament = false, int LuckyHourMultiplier = 1);
 
-/// <summary>The way between two ranks.</summary>
-/// <param name="Next">None at the highest rank.</param>
-/// <param name="Rating">With the change that the battle brought.</param>
+/// <summary>The progress between two ranks.</summary>
+/// <param name="Next">Null at the highest rank.</param>
+/// <param name="Rating">The rating after the battle.</param>
 public sealed record RankProgress(PVPRank Current, PVPRank? Next, long Rating, long Change);
 
 /// <param name="IsCompleted">In this battle or in an earlier one.</param>
@@ -41,7 +41,7 @@ public sealed record ChallengeInfo(string Description, bool IsCompleted)
 }
 
 /// <param name="IsTooLate">Somebody else had finished the boss.</param>
-public sealed record BossFightOutcome(string BossName, long DamageDealt, long RemainingHP, int Attempts, int MostAttempts)
+public sealed record BossFightOutcome(string BossName, long DamageDealt, long RemainingHP, int Attempts, int MaxAttempts)
 {
     /// <summary>All damage that the clan has done in this fight.</summary>
     public long ClanScore { get; init; }

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>How a battle ended and what it brought. In a tournament the first press turns to the clan's page.</summary>
+/// <summary>Shows how a battle ended, and its rewards. In a tournament the first press shows the clan's page.</summary>
 public sealed class BattleResultDialog : LirraDialog
 {
     const float CountDuration = .9f, LuckyHourPause = 1;
@@ -42,7 +42,7 @@ public sealed class BattleResultDialog : LirraDialog
     BattleResultContent result = new(default);
     bool hasCounted;
 
-    /// <summary>The player leaves, and perhaps wants another fight at once.</summary>
+    /// <summary>Raised when the player leaves; true if he wants another fight at once.</summary>
     public event Action<bool>? NextClicked;
 
     protected override void OnWake()
@@ -75,12 +75,16 @@ public sealed class BattleResultDialog : LirraDialog
         if (content.Boss is { } boss)
             InitBoss(boss);
         if (content.Clan is { } clan)
-            (clanName.Text, clanBadge.Symbol, clanScore.Text) = (clan.ClanName, clan.ClanBadge, clan.Score.ToText());
+        {
+            clanName.Text = clan.ClanName;
+            clanBadge.Symbol = clan.ClanBadge;
+            clanScore.Text = clan.Score.ToText();
+        }
     }
 
     void InitRewards(BattleResultRewards? rewards)
     {
-        // Above the way between two ranks, a missing figure would leave a gap.
+        // Above the rank's progress a hidden reward would leave a gap, so it shows 0.
         var showsZero = result.Rank != null;
         rewardPanel.SetActive(rewards != null && (showsZero || rewards.SoftCurrency > 0 || rewards.Score != 0));
         multiplier.SetActive(false);
@@ -98,12 +102,13 @@ public sealed class BattleResultDialog : LirraDialog
     {
         bossFigures.SetActive(!boss.IsTooLate);
         tooLatePanel.SetActive(boss.IsTooLate);
-        (bossClanName.Text, bossClanBadge.Symbol) = (boss.ClanName, boss.ClanBadge);
+        bossClanName.Text = boss.ClanName;
+        bossClanBadge.Symbol = boss.ClanBadge;
         bossName.Text = boss.BossName;
         damageDealt.Text = boss.DamageDealt < 1 ? "-" : boss.DamageDealt.ToText();
         bossHPRemaining.Text = boss.RemainingHP.ToText();
         clanBossScore.Text = boss.ClanScore.ToText();
-        remainingFights.Text = $"{"boss-fight/overview/remaining-fight".Get()} {boss.Attempts}/{boss.MostAttempts}";
+        remainingFights.Text = $"{"boss-fight/overview/remaining-fight".Get()} {boss.Attempts}/{boss.MaxAttempts}";
     }
 
     protected override void OnCreated()
@@ -130,7 +135,7 @@ public sealed class BattleResultDialog : LirraDialog
             StartRoutine(CountCurrency(rewards));
     }
 
-    /// <summary>First what was earned, then what a lucky hour makes of it.</summary>
+    /// <summary>Counts up to the earned amount first, then to the amount with the lucky hour's factor.</summary>
     IEnumerator CountCurrency(BattleResultRewards rewards)
     {
         var basic = rewards.SoftCurrency / Math.Max(1, rewards.LuckyHourMultiplier);

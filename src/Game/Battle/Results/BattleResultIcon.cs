@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>The one word that a fight comes down to.</summary>
+/// <summary>The large word for the outcome of a battle.</summary>
 public sealed class BattleResultIcon : Component
 {
     const float Duration = .34f;
@@ -15,15 +15,17 @@ public sealed class BattleResultIcon : Component
         _ => ("battle/result/draw-text", "draw", "BattleResultDraw"),
     });
 
-    /// <summary>The boss still stands, and so does the player.</summary>
+    /// <summary>For a boss fight that ran out of time.</summary>
     public void ShowTimeOut() => Show(("battle/result/time-out-text", "draw", "BattleResultDraw"));
 
-    /// <summary>Somebody else has beaten the boss meanwhile.</summary>
+    /// <summary>For a boss that somebody else has defeated meanwhile.</summary>
     public void ShowTooLate() => Show(("battle/result/too-late-text", "draw", "BattleResultDraw"));
 
     void Show((string Text, string Style, string Sound) look)
     {
-        (word.Text, word.Style, sound) = (look.Text.Get(), look.Style, look.Sound);
+        word.Text = look.Text.Get();
+        word.Style = look.Style;
+        sound = look.Sound;
         InterfaceSounds.Play(sound);
         if (IsActive)
             Appear();

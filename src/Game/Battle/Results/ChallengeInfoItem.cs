@@ -23,7 +23,9 @@ public sealed class ChallengeInfoItem : Component
         description.Color = World.Screen.Painter.FindColor(challenge.IsCompleted != isOffer ? "textPrimary" : "textSecondary");
         if (!isOffer)
             return;
-        (ground.Visible, Rect.Height, description.FontSize) = (false, OfferHeight, 24);
+        ground.Visible = false;
+        Rect.Height = OfferHeight;
+        description.FontSize = 24;
         if (challenge.Reward is { } reward)
         {
             rewardPicture.Visible = amountText.Visible = true;

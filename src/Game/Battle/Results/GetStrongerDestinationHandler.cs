@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>Remembers where the player wants to go until the main menu is back, and leads there once.</summary>
+/// <summary>Stores the location that the player has chosen, and opens it once when the main menu is back.</summary>
 public sealed class GetStrongerDestinationHandler : Singleton<GetStrongerDestinationHandler>
 {
     GameLocation? destination;

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>What else a player could do before the next fight.</summary>
+/// <summary>Suggests ways to become stronger before the next fight.</summary>
 public sealed class GetStrongerDialog : LirraDialog
 {
     [Element] SceneObject contentRoot = null!;

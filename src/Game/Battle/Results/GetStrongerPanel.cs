@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.BattleUI;
 /// <summary>A bar at the edge of a battle's result that leads to the suggestions. After a defeat it slides open by itself.</summary>
 public sealed class GetStrongerPanel : Component
 {
-    /// <summary>Seconds in which the result is read first.</summary>
+    /// <summary>Gives the player time to read the result first, in seconds.</summary>
     const float OpenDelay = 1;
 
     [Element] CollapsibleBar bar = null!;

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>One suggestion.</summary>
+/// <summary>One suggestion of the <see cref="GetStrongerDialog"/>.</summary>
 public sealed class GetStrongerUIElement : Component
 {
     [Element] RemoteSprite remoteSprite = null!;

@@ -2,13 +2,13 @@ using Quenvar.Lirra.Effects;
 
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>The way to the next rank, and how far this battle has led on it.</summary>
+/// <summary>Shows the progress to the next rank, and how this battle has changed it.</summary>
 public sealed class RankProgressionPanel : Component
 {
     const float AnimateDuration = 2, FadeDuration = .6f, RankVFXScale = 2, TurnSpeed = 30;
     const int RanksPerStyle = 3;
 
-    // The parts of the way in which a rank seems near, or in danger.
+    // The shares of the progress from which a promotion, and up to which a demotion, is near.
     const float RankUpPart = .8f, RankDownPart = .1f;
 
     [Element] SceneObject rankProgress = null!;
@@ -34,14 +34,18 @@ public sealed class RankProgressionPanel : Component
         if (progress.Next is not { } next)
         {
             maxRankLights.ApplyVFXStyle(progress.Current.Rank / RanksPerStyle);
-            (maxRankIcon.Sprite, maxRankText.Text) = (progress.Current.GetRankSpritePath(), progress.Current.RankName.Get());
+            maxRankIcon.Sprite = progress.Current.GetRankSpritePath();
+            maxRankText.Text = progress.Current.RankName.Get();
             return;
         }
         currentRankLights.ApplyVFXStyle(progress.Current.Rank / RanksPerStyle);
         nextRankLights.ApplyVFXStyle(next.Rank / RanksPerStyle);
-        (currentRankIcon.Sprite, currentRankText.Text) = (progress.Current.GetRankSpritePath(), progress.Current.RankName.Get());
-        (nextRankIcon.Sprite, nextRankText.Text) = (next.GetRankSpritePath(), next.RankName.Get());
-        (rankProgressBar.Min, rankProgressBar.Max) = (progress.Current.PVPRatingRequire, next.PVPRatingRequire);
+        currentRankIcon.Sprite = progress.Current.GetRankSpritePath();
+        currentRankText.Text = progress.Current.RankName.Get();
+        nextRankIcon.Sprite = next.GetRankSpritePath();
+        nextRankText.Text = next.RankName.Get();
+        rankProgressBar.Min = progress.Current.PVPRatingRequire;
+        rankProgressBar.Max = next.PVPRatingRequire;
         rankUpVFX.Visible = rankDownVFX.Visible = false;
         rankPointText.Text = progress.Change == 0 ? "0" : progress.Change.ToChange();
         rankPointText.Color = World.Screen.Painter.FindColor(progress.Change < 0 ? "error" : "success");

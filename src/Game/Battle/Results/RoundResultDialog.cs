@@ -2,7 +2,7 @@ using Quenvar.Lirra.Battle;
 
 namespace Quenvar.Lirra.BattleUI;
 
-/// <summary>How a round went. After the last one only the big word shows.</summary>
+/// <summary>Shows the result of a round. After the last one only the outcome of the battle shows.</summary>
 public sealed class RoundResultDialog : LirraDialog
 {
     [Element] Label header = null!;
@@ -17,7 +17,7 @@ public sealed class RoundResultDialog : LirraDialog
     BattleWinState winState;
     bool isTimeOut;
 
-    /// <summary>Seconds between the end of the deciding round and its word.</summary>
+    /// <summary>Seconds between the end of the deciding round and the outcome.</summary>
     public float BattleResultDelay { get; set; } = .5f;
 
     protected override void OnWake()
@@ -27,11 +27,11 @@ public sealed class RoundResultDialog : LirraDialog
         infoPanel.SetActive(false);
     }
 
-    /// <summary>Sounds and pictures are made during the first round of all; between two rounds nobody feels a moment's rest.</summary>
+    /// <summary>Releases memory between rounds, where a short pause does not matter.</summary>
     protected override void OnActive() => World.Platform.ReleaseMemory();
 
-    /// <param name="isDeciding">The battle is over with this round: its figures come with the battle's.</param>
-    /// <param name="isTimeOut">Nobody fell: a boss fight that took too long.</param>
+    /// <param name="isDeciding">The round has decided the battle, whose result shows the figures instead.</param>
+    /// <param name="isTimeOut">A boss fight has run out of time.</param>
     public void Init(BattleRoundResult result, bool isDeciding, bool isTimeOut = false)
     {
         this.isTimeOut = isTimeOut;
@@ -48,7 +48,7 @@ public sealed class RoundResultDialog : LirraDialog
         damageAvoidedValue.Text = $"{result.DamageAvoided}";
     }
 
-    /// <summary>A lesson praises, and counts nothing.</summary>
+    /// <summary>Shows praise without figures, for the tutorial.</summary>
     public void ShowTutorialWinPanel()
     {
         Show("battle/round-result/tutorial-won-title");
