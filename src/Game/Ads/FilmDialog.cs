@@ -89,7 +89,8 @@ public sealed class FilmDialog : LirraDialog
 
         var beats = new Queue<FilmBeat>(film.Beats);
         var length = (float)StartFilmRequest.Length.TotalSeconds;
-        for (var (start, time) = (Clock.UnscaledTime, 0f); time < length; time = (float)(Clock.UnscaledTime - start))
+        var start = Clock.UnscaledTime;
+        for (var time = 0f; time < length; time = (float)(Clock.UnscaledTime - start))
         {
             while (beats.TryPeek(out var beat) && beat.At <= time)
                 Perform(beats.Dequeue());

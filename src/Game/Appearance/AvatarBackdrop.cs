@@ -15,7 +15,11 @@ public sealed class AvatarBackdrop : Component
     /// <summary>Another arena in place of the player's background.</summary>
     public string? Scene { get; set; }
 
-    protected override void OnWake() => (picture.Rect.Aspect, picture.Rect.Envelops) = (16 / 9f, true);
+    protected override void OnWake()
+    {
+        picture.Rect.Aspect = 16 / 9f;
+        picture.Rect.Envelops = true;
+    }
 
     protected override void OnEnable() => ShowScene(fadesIn: false);
 

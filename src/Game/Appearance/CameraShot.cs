@@ -32,7 +32,12 @@ public sealed record CameraOrbit
 
     public Vector3 Position => Target + Vector3.Transform(new(0, 0, Distance), Placement.FromEuler(new(Pitch, Yaw, 0)));
 
-    public void Apply(Camera camera) => (camera.Position, camera.Target, camera.FieldOfView) = (Position, Target, FieldOfView);
+    public void Apply(Camera camera)
+    {
+        camera.Position = Position;
+        camera.Target = Target;
+        camera.FieldOfView = FieldOfView;
+    }
 }
 
 /// <summary>A camera move around a figure, from "look/cameraShots.json".</summary>

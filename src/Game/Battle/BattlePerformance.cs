@@ -17,7 +17,11 @@ public sealed class BattlePerformance : Component
     /// <summary>All its figures are 0 in a fight without a relay.</summary>
     public RelayRTCollector RelayRTCollector { get; private set; } = null!;
 
-    protected override void OnWake() => (FPSCollector, RelayRTCollector) = (Object.Add<FPSCollector>(), Object.Add<RelayRTCollector>());
+    protected override void OnWake()
+    {
+        FPSCollector = Object.Add<FPSCollector>();
+        RelayRTCollector = Object.Add<RelayRTCollector>();
+    }
 
     /// <summary>Clears the figures, and measures from now until the fight has ended.</summary>
     /// <param name="relay">Null when the computer is the opponent.</param>

@@ -57,7 +57,7 @@ public sealed class CardPanel : Component
     /// <summary>Begins a round with the hand that was dealt.</summary>
     public void InitCards(PlayerController player)
     {
-        StopListening();
+        Unsubscribe();
         this.player = player;
         player.CardUseStarted += OnCardConsumed;
         player.CardCancelled += OnCardCancelled;
@@ -86,13 +86,13 @@ public sealed class CardPanel : Component
         }
     }
 
-    void StopListening()
+    void Unsubscribe()
     {
         player?.CardUseStarted -= OnCardConsumed;
         player?.CardCancelled -= OnCardCancelled;
     }
 
-    protected override void OnDestroy() => StopListening();
+    protected override void OnDestroy() => Unsubscribe();
 
     void OnKey(Key key)
     {

@@ -90,7 +90,11 @@ public sealed class EventInfoView : Component
         rankPanel.SetActive(isOpen);
     }
 
-    public void ShowRank(string titleKey, int rank) => (rankText.Text, rankScore.Text) = (titleKey.Get(), ClanEventTexts.OrDash(rank));
+    public void ShowRank(string titleKey, int rank)
+    {
+        rankText.Text = titleKey.Get();
+        rankScore.Text = ClanEventTexts.OrDash(rank);
+    }
 }
 
 /// <summary>A clan event's banner among the play modes.</summary>

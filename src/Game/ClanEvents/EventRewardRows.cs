@@ -14,7 +14,11 @@ public sealed class EventRewardStrip : Component
     /// <summary>The height of the cells and of the banner, which is a little more than twice as wide.</summary>
     public float CellSize
     {
-        set => (rewardPanel.CellSize, skinSetBanner.Rect.Size) = (value, new(value * 2.4f, value));
+        set
+        {
+            rewardPanel.CellSize = value;
+            skinSetBanner.Rect.Size = new(value * 2.4f, value);
+        }
     }
 
     public void SetDetail(BaseEventReward bundle)

@@ -21,7 +21,11 @@ public sealed class EventTimer : Label
     }
 
     /// <summary>Ends the countdown, and shows a text in its place.</summary>
-    public void Stop(string text = "") => (end, Text) = (null, text);
+    public void Stop(string text = "")
+    {
+        end = null;
+        Text = text;
+    }
 
     protected override void OnFrame()
     {
@@ -69,7 +73,11 @@ public sealed class TournamentTopicItem : Component
     public void SetSubContents(params IEnumerable<string> lines) =>
         Show(subContentText, string.Join('\n', lines.Select(line => line.InsertBullet())));
 
-    static void Show(Label label, string text) => (label.Text, label.Visible) = (text, text != "");
+    static void Show(Label label, string text)
+    {
+        label.Text = text;
+        label.Visible = text != "";
+    }
 }
 
 /// <summary>The leaderboards of an event, one at a time. Its layout names them by their toggles.</summary>

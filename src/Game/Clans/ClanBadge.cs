@@ -13,7 +13,12 @@ public sealed class ClanBadge : Button
 
     protected override bool IsSelected => IsChosen;
 
-    public void SetData(ClanBadgeData? data) => (Data, badgeImage.Symbol) = (data, SymbolOf(data));
+    public void SetData(ClanBadgeData? data)
+    {
+        Data = data;
+        badgeImage.Symbol = SymbolOf(data);
+    }
+
     public void SetDefaultBadge() => SetData(null);
 
     /// <summary>The name of a badge's icon in the style, for a plain <see cref="Icon"/>; the empty shield for null.</summary>

@@ -155,7 +155,11 @@ public sealed class CharacterSelectionDialog : LirraDialog
         if (!IsActive)
             return;
         var group = shown.GetOrAdd<CanvasGroup>();
-        this.Tween(.28f, Ease.OutBack, part => (group.Alpha, shown.Rect.Shift) = (Math.Min(1, part), new(0, 48 * (1 - part))));
+        this.Tween(.28f, Ease.OutBack, part =>
+        {
+            group.Alpha = Math.Min(1, part);
+            shown.Rect.Shift = new(0, 48 * (1 - part));
+        });
     }
 
     void RefreshActionButton()

@@ -79,7 +79,11 @@ public sealed class ChapterSelectDialog : LirraDialog
         detail = shown;
         needsGlide = true;
         overMap.Rect.Margin = overMap.Rect.Margin with { Right = shown.SheetWidth };
-        shown.DialogClosing += _ => (detail, overMap.Rect.Margin) = (null, overMap.Rect.Margin with { Right = 0 });
+        shown.DialogClosing += _ =>
+        {
+            detail = null;
+            overMap.Rect.Margin = overMap.Rect.Margin with { Right = 0 };
+        };
         shown.ClickedBeside += point =>
         {
             if (MapRenderer.GetNodeAt(point) is { CanOpen: true } node && node.Chapter != chapter)

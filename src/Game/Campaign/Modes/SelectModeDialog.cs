@@ -15,7 +15,11 @@ public sealed class ModeSelect : QVStringEnum<ModeSelect>
 
     readonly string textKey;
 
-    ModeSelect(string value, string textKey, Type menuButton) : base(value) => (this.textKey, MenuButton) = (textKey, menuButton);
+    ModeSelect(string value, string textKey, Type menuButton) : base(value)
+    {
+        this.textKey = textKey;
+        MenuButton = menuButton;
+    }
 
     internal Type MenuButton { get; }
     internal string PictureURL => $"pictures/mode-{Value.Replace('_', '-')}.png";

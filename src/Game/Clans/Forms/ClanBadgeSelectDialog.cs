@@ -64,7 +64,11 @@ public sealed class ClanBadgeSelectDialogColor : Button
 
     protected override bool IsSelected => IsChosen;
 
-    public void SetData(GameDataClanBadge color) => (Data, Style) = (color, StyleOf(color));
+    public void SetData(GameDataClanBadge color)
+    {
+        Data = color;
+        Style = StyleOf(color);
+    }
 
     internal static string StyleOf(GameDataClanBadge color) => $"badgeColor/{color.BadgeColorCode}";
 }

@@ -36,6 +36,15 @@ public sealed class ClanTermsPanel : Component
         });
     }
 
-    void SetCountry(string code) => (Country, browseLocationButton.Text) = (code, ClanLocalizationLookupHelper.GetLocationName(code));
-    void SetRating(long rating) => (Rating, ratingSwitch.Options) = (rating, [rating == 0 ? "common/misc/any".Get() : rating.ToText()]);
+    void SetCountry(string code)
+    {
+        Country = code;
+        browseLocationButton.Text = ClanLocalizationLookupHelper.GetLocationName(code);
+    }
+
+    void SetRating(long rating)
+    {
+        Rating = rating;
+        ratingSwitch.Options = [rating == 0 ? "common/misc/any".Get() : rating.ToText()];
+    }
 }
