@@ -82,7 +82,7 @@ public sealed class FilmDialog : LirraDialog
         place = building.Result;
         actors = dressing.Result;
         foreach (var (side, actor) in actors.Index())
-            Enter(actor, isRight: side == 1);
+            AddActor(actor, isRight: side == 1);
         view.Stage = place.Stage;
         view.Visible = true;
         loading.SetActive(false);
@@ -93,7 +93,7 @@ public sealed class FilmDialog : LirraDialog
         for (var time = 0f; time < length; time = (float)(Clock.UnscaledTime - start))
         {
             while (beats.TryPeek(out var beat) && beat.At <= time)
-                Perform(beats.Dequeue());
+                PlayBeat(beats.Dequeue());
             Advance(time);
             countdownText.Text = $"{MathF.Ceiling(length - time)}";
             progress.Max = length;
@@ -103,22 +103,22 @@ public sealed class FilmDialog : LirraDialog
         End(ShowResult.Finished);
     }
 
-    void Enter(FighterModel actor, bool isRight)
+    void AddActor(FighterModel actor, bool isRight)
     {
         place.Add(actor);
         actor.Place(isRight ? HalfDistance : -HalfDistance, looksLeft: isRight);
-        Act(actor, "IdleUI_m");
+        PlayClip(actor, "IdleUI_m");
         actor.Animator.Ended += _ =>
         {
             if (!actor.Animator.IsDown)
-                Act(actor, "Idle");
+                PlayClip(actor, "Idle");
         };
     }
 
-    void Perform(FilmBeat beat)
+    void PlayBeat(FilmBeat beat)
     {
-        Act(actors[0], beat.Left);
-        Act(actors[1], beat.Right);
+        PlayClip(actors[0], beat.Left);
+        PlayClip(actors[1], beat.Right);
         if (beat.Shot != null)
             shot = beat;
         if (beat.Line is { } line)
@@ -130,7 +130,7 @@ public sealed class FilmDialog : LirraDialog
     }
 
     /// <summary>Emotes are played with empty hands.</summary>
-    static void Act(FighterModel actor, string? clip)
+    static void PlayClip(FighterModel actor, string? clip)
     {
         if (clip != null && Check.That(actor.Animator.Play(clip, blend: .15f), $"A short film names the unknown clip {clip}"))
             actor.Figure.ShowsWeapon = !clip.StartsWith("Emote", StringComparison.Ordinal);

@@ -20,11 +20,11 @@ public sealed class NormalCameraPositionProvider(BattleLoop loop, BattleCameraCo
         var wantedDistance = MathF.Abs(loop.Mine.X - loop.Enemy.X);
         if (middle is not { } shown || MathF.Abs(wantedMiddle - shown) > JumpDistance)
             (middle, distance) = (wantedMiddle, wantedDistance);
-        middle += (wantedMiddle - middle) * Share(FollowSpeed, seconds);
-        distance += (wantedDistance - distance) * Share(wantedDistance > distance ? ZoomOutSpeed : ZoomInSpeed, seconds);
+        middle += (wantedMiddle - middle) * SmoothingFactor(FollowSpeed, seconds);
+        distance += (wantedDistance - distance) * SmoothingFactor(wantedDistance > distance ? ZoomOutSpeed : ZoomInSpeed, seconds);
     }
 
-    static float Share(float speed, float seconds) => 1 - MathF.Exp(-speed * seconds);
+    static float SmoothingFactor(float speed, float seconds) => 1 - MathF.Exp(-speed * seconds);
 
     public TransformData GetTransformData()
     {

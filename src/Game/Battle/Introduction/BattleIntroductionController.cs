@@ -13,7 +13,7 @@ public sealed class BattleIntroductionController(BattleLoop loop)
         introduction.FocusOnOpponent("opponent", OpponentDuration);
         var dialog = DialogManager.Show<IntroductionDialog>();
         yield return dialog.Play(player, opponent, canWait);
-        introduction.HandBack(GlideDuration);
+        introduction.ReleaseCamera(GlideDuration);
         yield return Wait.While(() => dialog.IsAlive);
     }
 
@@ -29,7 +29,7 @@ public sealed class BattleIntroductionController(BattleLoop loop)
         if (!skip.Skipped)
             skip.Close();
         loop.Mine.Visible = true;
-        HandBack(skip.Skipped ? 0 : GlideDuration);
+        ReleaseCamera(skip.Skipped ? 0 : GlideDuration);
     }
 
     void FocusOnOpponent(string? shot, float duration)
@@ -42,7 +42,7 @@ public sealed class BattleIntroductionController(BattleLoop loop)
             new ShotCamera(enemy, CameraShot.Find(shot, "introduction"), () => (float)(loop.Clock.Time - start) / duration), 0);
     }
 
-    void HandBack(float seconds)
+    void ReleaseCamera(float seconds)
     {
         loop.Enemy.Resume(Blend);
         loop.Place.LightFrom(null);

@@ -24,7 +24,7 @@ public sealed class IntroductionDialog : LirraDialog
     const float FirstDuration = 1.5f, SecondDuration = 2.3f;
 
     /// <summary>Clips the player's figure to his half of the screen.</summary>
-    readonly Engine.Material half = new("versus");
+    readonly Engine.Material halfMaterial = new("versus");
 
     [Element] IntroductionDialogPlayerPanel playerPanel = null!;
     [Element] IntroductionDialogPlayerPanel opponentPanel = null!;
@@ -36,7 +36,7 @@ public sealed class IntroductionDialog : LirraDialog
         base.OnWake();
         playerSide.SetActive(false);
         versus.Visible = false;
-        playerPanel.FigureMaterial = half;
+        playerPanel.FigureMaterial = halfMaterial;
         playerPanel.RankPanelButton.Clicked += PVPRankInfoDialog.ShowInBattle;
         opponentPanel.RankPanelButton.Clicked += PVPRankInfoDialog.ShowInBattle;
     }
@@ -51,7 +51,7 @@ public sealed class IntroductionDialog : LirraDialog
         this.Tween(.36f, Ease.OutCubic, way =>
         {
             playerSide.Rect.Shift = new((way - 1) * 1200, 0);
-            half.Set("shift", playerSide.Rect.Shift.X / World.Screen.Size.X);
+            halfMaterial.Set("shift", playerSide.Rect.Shift.X / World.Screen.Size.X);
             // The rank ladder hides this dialog, which would stop the slide half way.
             playerPanel.RankPanelButton.Interactable = opponentPanel.RankPanelButton.Interactable = way >= 1;
         });

@@ -29,7 +29,7 @@ public sealed class BattleFinale(BattleLoop loop)
             new ShotCamera(winner, shot, () => animator.NormalizedTime) { Center = middle, Scale = Math.Max(winner.Size, loser.Size) }, 0);
         winner.Sounds.PlayExecution(execution, isWinner: true);
         var isStruck = false;
-        yield return Watch(winner, OnCue);
+        yield return WaitForClip(winner, OnCue);
 
         void OnCue(Clip.Cue cue)
         {
@@ -57,7 +57,7 @@ public sealed class BattleFinale(BattleLoop loop)
         // The sound plays at the clip's cues, such as each clap; without cues it plays from the start.
         if (!animator.HasCues)
             fighter.Sounds.PlayEmote(sound);
-        yield return Watch(fighter, _ => fighter.Sounds.PlayEmote(sound));
+        yield return WaitForClip(fighter, _ => fighter.Sounds.PlayEmote(sound));
     }
 
     /// <summary>Shows the player's own fighter in a pose beside the battle's result.</summary>
@@ -75,7 +75,7 @@ public sealed class BattleFinale(BattleLoop loop)
         state switch { BattleWinState.Win => "Victory", BattleWinState.Lose => "Defeat", _ => "Idle" };
 
     /// <summary>Waits until the clip ends or is skipped. It always stops listening, because the animator outlives the battle.</summary>
-    IEnumerator Watch(BattleFighter fighter, Action<Clip.Cue> onCue)
+    IEnumerator WaitForClip(BattleFighter fighter, Action<Clip.Cue> onCue)
     {
         var animator = fighter.Avatar.Animator!;
         animator.Cued += onCue;
