@@ -15,11 +15,6 @@ public sealed class SSLCertificate
 
     public static SSLCertificate LoadPFXFromFileSystem(string fileName, string? password) =>
         LoadPFXData(FileWrapper.LoadAsByteArray(fileName), password);
-
-    /// <summary>Null when the content has no such file.</summary>
-    public static SSLCertificate? LoadPFXFromResources(string resourcesPath, string? password) =>
-        Check.That(ContentFiles.IsExist(resourcesPath), "Resources path is not valid!")
-            ? LoadPFXFromFileSystem(Path.Combine(ContentFiles.Folder, resourcesPath), password) : null;
 }
 
 /// <summary>Accepts the TLS certificates that the system trusts, and those added here.</summary>

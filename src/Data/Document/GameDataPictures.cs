@@ -2,14 +2,24 @@ namespace Quenvar.Lirra.Data;
 
 public sealed partial class GameData
 {
-    /// <summary>The addresses of the pictures that the main menu shows at once.</summary>
-    public IEnumerable<string> GetMenuPictureURLs(string language, DateTime now) =>
-    [
-        .. NewsDatas.Where(news => news.IsAvailable(now)).Select(news => news.BannerURLs.For(language)),
-        .. DailyLoginCampaigns.Where(campaign => campaign.IsActive(now, null)).Select(campaign => campaign.BackgroundURLs.For(language)),
-        .. from product in GameProducts
-           where product is { IsActive: true, Location: ShopLocation.Promotion }
-           select product.GetPromotion()?.BackgroundImageURLs.For(language) ?? "",
-        .. EventLootboxes.Where(box => box.IsAvailable(now)).Select(box => box.BannerURLs.For(language)),
-    ];
+    /// <summary>The addresses of the pictures that the player sees first, beginning with the main menu's carousel.</summary>
+    public IEnumerable<string> GetMenuPictureURLs(string language, DateTime now)
+    {
+        EventLootBoxData[] boxes = [.. EventLootboxes.Where(box => box.IsAvailable(now))];
+        PromotionPayloadItem[] offers =
+        [
+            .. GameProducts.Where(product => product is { IsActive: true, Location: ShopLocation.Promotion })
+                .Select(product => product.GetPromotion()).OfType<PromotionPayloadItem>(),
+        ];
+        return
+        [
+            .. boxes.Where(box => box.IsMainMenuBanner).Select(box => box.MainMenuBannerImageURL.For(language)),
+            .. offers.Where(offer => offer.IsMainMenuBanner).Select(offer => offer.MainMenuBannerImageURL.For(language)),
+            .. NewsDatas.Where(news => news.IsAvailable(now)).Select(news => news.BannerURLs.For(language)),
+            .. DailyLoginCampaigns.Where(campaign => campaign.IsActive(now, null))
+                .Select(campaign => campaign.BackgroundURLs.For(language)),
+            .. offers.Select(offer => offer.BackgroundImageURLs.For(language)),
+            .. boxes.Select(box => box.BannerURLs.For(language)),
+        ];
+    }
 }

@@ -27,7 +27,4 @@ public static class Ping
             }
         return times.Count > 0 ? times.Sum() / times.Count : long.MaxValue;
     }
-
-    /// <summary>The same on another thread, where the result arrives too.</summary>
-    public static void RunPingAsync(string address, Action<long> result) => Task.Run(() => result(RunPing(address)));
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Quenvar.Engine;
 
 namespace Quenvar.Backend;
@@ -26,16 +25,4 @@ public sealed class TimeManager(Clock clock)
 
     public static DateTime ConvertTimestampToDateTime(long timestampMS, TimeSpan timeZoneOffset) =>
         DateTime.SpecifyKind(ConvertTimestampToDateTime(timestampMS), DateTimeKind.Local) + timeZoneOffset;
-
-    public static long ConvertDateTimeToTimestamp(DateTime dateTime) => (long)(dateTime - DateTime.UnixEpoch).TotalMilliseconds;
-
-    /// <summary>"2024-02-29"; the first day of all for anything else.</summary>
-    public static DateTime ConvertStringToDate(string date) =>
-        DateTime.TryParseExact(date, "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var day)
-            ? day : DateTime.MinValue;
-
-    /// <summary>"9:05"; midnight for anything else.</summary>
-    public static TimeSpan ConvertStringToTimeSpan(string time) =>
-        DateTime.TryParseExact(time, "H:mm", CultureInfo.InvariantCulture, DateTimeStyles.None, out var moment)
-            ? moment.TimeOfDay : TimeSpan.Zero;
 }

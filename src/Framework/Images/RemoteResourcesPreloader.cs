@@ -3,7 +3,7 @@ using Quenvar.Engine;
 
 namespace Quenvar.Utilities;
 
-/// <summary>Fetches the pictures that the main menu shows at once, before it opens; once in a run.</summary>
+/// <summary>Fetches the pictures that the main menu shows at once and this machine lacks, before it opens; once in a run.</summary>
 public sealed class RemoteResourcesPreloader : Singleton<RemoteResourcesPreloader>
 {
     const float defaultTimeout = 10;
@@ -24,9 +24,9 @@ public sealed class RemoteResourcesPreloader : Singleton<RemoteResourcesPreloade
         if (IsLoaded)
             yield break;
         IsLoaded = true;
-        string[] all = [.. urls.Where(url => url != "").Distinct()];
-        Total = all.Length;
-        foreach (var url in all)
+        string[] missing = [.. urls.Distinct().Where(url => url != "" && !RemoteSpriteService.Instance.HasCopy(url))];
+        Total = missing.Length;
+        foreach (var url in missing)
         {
             DownloadStart?.Invoke(url);
             RemoteSpriteService.Instance.DownloadSprite(url, OnEnded);

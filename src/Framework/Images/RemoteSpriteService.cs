@@ -34,10 +34,13 @@ public sealed class RemoteSpriteService : Singleton<RemoteSpriteService>, IRemot
         return known;
     }
 
+    /// <summary>Whether this machine has a copy of the picture, which may be out of date.</summary>
+    public bool HasCopy(string url) => updatedThisSession.Contains(url) || GetCache(url).TryGetData(out var data) && data.Length > 0;
+
     /// <summary>Downloads a picture that will be shown soon, unless this machine has it. The server may have to paint it first.</summary>
     public void Fetch(string url)
     {
-        if (!updatedThisSession.Contains(url) && !GetCache(url).TryGetData(out _))
+        if (!HasCopy(url))
             DownloadSprite(url, static (_, _, _) => { });
     }
 

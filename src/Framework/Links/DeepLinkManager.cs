@@ -5,9 +5,6 @@ namespace Quenvar.DeepLink;
 /// <summary>A link that opened the game: <c>scheme://action?name=value</c>.</summary>
 public sealed record DeepLinkData(string Action, IReadOnlyDictionary<string, string> Parameters)
 {
-    /// <summary>It was followed before the game was installed.</summary>
-    public bool IsDeferred { get; init; }
-
     /// <summary>Null when the address has another scheme, or names a parameter twice.</summary>
     public static DeepLinkData? Parse(string url, IEnumerable<string> schemes)
     {

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Films;
 
-/// <summary>Downloads newer versions of the films. Nothing starts it as long as all films ship with the game.</summary>
+/// <summary>Downloads newer versions of the films. Only the gallery starts it: the films ship with the game or come in bundles.</summary>
 public sealed class CutsceneVideosManager
 {
     readonly CutsceneVideosCache cache = new();

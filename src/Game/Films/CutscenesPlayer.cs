@@ -89,6 +89,9 @@ public sealed class CutscenesPlayerDialog : LirraDialog
             flight ??= Fly(timeline);
             return;
         }
+        // A popup that lay over the film has closed.
+        if (videoPlayer.IsPlaying)
+            return;
         videoPlayer.FindSound = name => SoundIDs.FromString(name) is { } sound ? SoundLibrary.Instance.Get(sound).Clip : null;
         videoPlayer.Bus = SoundManager.Instance.BusOf(SoundGroupID.Background);
         videoPlayer.Volume = SoundIDs.StoryModeTheme.VolumeMultiplier;

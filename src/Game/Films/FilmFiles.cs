@@ -15,12 +15,15 @@ public static class FilmFiles
 
     extension(CutsceneIDs film)
     {
+        /// <summary>Each build has its own credits.</summary>
+        string FileName => film == CutsceneIDs.Credits ? Path.GetFileNameWithoutExtension(Build.GameEnvironment.CreditVideo) : film.Value;
+
         /// <summary>Empty when there is no such film.</summary>
-        internal string GetVideoURL() => Assets.Has($"{Folder}/{film.Value}.json") ? $"{Folder}/{film.Value}" : "";
+        internal string GetVideoURL() => Assets.Has($"{Folder}/{film.FileName}.json") ? $"{Folder}/{film.FileName}" : "";
 
         /// <summary>In the player's language, or in the default one.</summary>
-        internal string GetSubtitle() => Assets.TryLoad<string>(PathHelper.GetPathByCurrentLanguage(Folder, $"{film.Value}.srt"))
-            ?? Assets.TryLoad<string>(PathHelper.GetDefaultPath(Folder, $"{film.Value}.srt")) ?? "";
+        internal string GetSubtitle() => Assets.TryLoad<string>(PathHelper.GetPathByCurrentLanguage(Folder, $"{film.FileName}.srt"))
+            ?? Assets.TryLoad<string>(PathHelper.GetDefaultPath(Folder, $"{film.FileName}.srt")) ?? "";
     }
 
     /// <summary>Names the films, and their subtitles, that neither ship with the game nor lie in a bundle of the server.</summary>
@@ -29,7 +32,7 @@ public static class FilmFiles
         string[] roots = [contentFolder, .. Directory.GetDirectories(Path.Combine(contentFolder, "bundles"))];
         // The last rank has no film.
         return from film in CutsceneIDs.Members!.Where(film => film != CutsceneIDs.CyberRank)
-               from file in new[] { $"{Folder}/{film.Value}.json", PathHelper.GetDefaultPath(Folder, $"{film.Value}.srt") }
+               from file in new[] { $"{Folder}/{film.FileName}.json", PathHelper.GetDefaultPath(Folder, $"{film.FileName}.srt") }
                where !roots.Any(root => File.Exists(Path.Combine(root, file)))
                select $"The film {film.Value} has no file {file}.";
     }

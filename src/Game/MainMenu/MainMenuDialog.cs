@@ -69,7 +69,7 @@ public sealed class MainMenuDialog : LirraDialog
         var data = CurrentPlayer.Data;
         Follow(UpdateNotifications, data.UserDataChanged, data.CosmeticDataChanged, data.Cards.Changed, data.Equipments.Changed,
             data.Quests.Changed, data.DailyQuests.Changed, data.Inbox.Changed, data.LootBoxes.Changed, data.Subscriptions.Changed,
-            data.SeasonPassProgressionChanged);
+            data.SeasonPassProgressionChanged, GameDataLiveManager.Instance.GameConfigLiveUpdated);
         stage.Avatar.Dressed += PlayPosesAnimation;
         HomeNews.TellClaimedSeasonRewards();
         Refresh();

@@ -30,7 +30,8 @@ public sealed class SpecialBanners : GameFeature<SpecialBanners>
         Follow(Changed.Raise, changes);
     }
 
-    protected override void OnSignedIn() => Add(GetEventLootBoxes, EventLootBoxManager.Instance.EventLootBoxDataChanged);
+    protected override void OnSignedIn() => Add(GetEventLootBoxes,
+        EventLootBoxManager.Instance.EventLootBoxDataChanged, CurrentPlayer.UserSegmentManager.UserSegmentDataChanged);
 
     static IEnumerable<SpecialBanner> GetEventLootBoxes() =>
         from box in EventLootBoxManager.Instance.GetAllEventLootBoxes()

@@ -9,7 +9,7 @@ public sealed class NewsManager : GameFeature<NewsManager>
     readonly Dictionary<string, NewsData> newsDict = [];
     CountdownTimer nextChange = null!;
 
-    /// <summary>The server has sent news, or some have begun or ended.</summary>
+    /// <summary>The news that the player sees may be others now.</summary>
     public Signal NewsDataChanged { get; } = new();
 
     static DateTime Now => BackendService.Instance.ServerDateTime;
@@ -54,6 +54,7 @@ public sealed class NewsManager : GameFeature<NewsManager>
         nextChange.TimerFinished += () => Take([]);
         Take(GameData.Current.NewsDatas);
         Listen<UpdatedData<NewsData[]>>(LiveOpsEvent.News, update => Take(update.Data ?? []));
+        Follow(NewsDataChanged.Raise, CurrentPlayer.UserSegmentManager.UserSegmentDataChanged);
         AddLocation(GameLocation.News, _ => LirraDialogHelper.ShowUniqueDialog<NewsDialog>());
     }
 

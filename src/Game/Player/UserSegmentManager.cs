@@ -8,7 +8,7 @@ public sealed class UserSegmentManager(Player player)
 
     UserSegmentData[]? pushed;
 
-    public event Action? UserSegmentDataChanged;
+    public Signal UserSegmentDataChanged { get; } = new();
 
     /// <summary>Whether the player belongs to a segment now. False for an unknown segment.</summary>
     public bool IsPartOfSegment(int segmentID)
@@ -27,6 +27,6 @@ public sealed class UserSegmentManager(Player player)
     internal void Refresh(UserSegmentData[] segments)
     {
         pushed = segments;
-        UserSegmentDataChanged?.Invoke();
+        UserSegmentDataChanged.Raise();
     }
 }

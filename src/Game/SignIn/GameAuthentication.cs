@@ -10,20 +10,15 @@ public sealed class GameAuthentication : Singleton<GameAuthentication>
         PlayerService = new(player =>
         {
             PlayerData = player;
-            PlayerDataChanged?.Invoke();
             RaiseIfComplete();
             GameDataService!.Continue(player.Utils.Crypt);
         }, problem => callback?.Invoke(false, problem));
         GameDataService = new(data =>
         {
             GameData = data;
-            GameDataChanged?.Invoke();
             RaiseIfComplete();
         }, () => callback?.Invoke(true, ""), problem => callback?.Invoke(false, problem));
     }
-
-    public event Action? PlayerDataChanged;
-    public event Action? GameDataChanged;
 
     /// <summary>Raised when both documents are there, and again when one of them is replaced.</summary>
     public event Action? AllDataAvailable;

@@ -70,6 +70,10 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
     readonly BundleShelf bundles = new(contentFolder);
     readonly WebPages pages = new(contentFolder);
 
+    /// <summary>The pictures that recipes make change only with the program and its content.</summary>
+    readonly Lazy<DateTime> paintedTime = new(() => Directory.GetFiles(AppContext.BaseDirectory)
+        .Concat(Directory.GetFiles(contentFolder, "*", SearchOption.AllDirectories)).Max(File.GetLastWriteTimeUtc));
+
     public static byte[] Full { get; } =
         [.. "HTTP/1.1 503 Service Unavailable\r\nRetry-After: 10\r\nContent-Length: 0\r\nConnection: close\r\n\r\n"u8];
 
@@ -157,7 +161,7 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
     /// <summary>A file in the content wins over the picture that a recipe makes.</summary>
     HttpAnswer FindPicture(string name) =>
         FindContent("pictures", name) is { Status: HttpStatusCode.OK } file ? file
-        : makePicture?.Invoke(name) is { } png ? new(HttpStatusCode.OK, png, "image/png")
+        : makePicture?.Invoke(name) is { } png ? new(HttpStatusCode.OK, png, "image/png", paintedTime.Value)
         : HttpAnswer.NotFound;
 
     /// <summary>No name may lead out of its folder.</summary>

@@ -59,6 +59,33 @@ sealed class FilmGallery : DialogGallery, IGalleryChoice
     }
 }
 
+/// <summary>Fetches the films that are newer on the server.</summary>
+[GalleryEntry("film-download")]
+sealed class FilmDownloadGallery : WidgetGallery
+{
+    protected override void Fill(GameData data) => World.Layouts.Build<FilmDownloadPage>(Object);
+}
+
+sealed class FilmDownloadPage : Component
+{
+    readonly CutsceneVideosManager films = new();
+    [Element] Label progressText = null!;
+    [Element] ProgressBar progressBar = null!;
+
+    protected override void OnStart()
+    {
+        films.FetchPendingDownloadSuccess += films.Download;
+        films.FetchPendingDownloads();
+    }
+
+    protected override void OnFrame()
+    {
+        progressBar.Max = Math.Max(films.TotalDownloadSize, 1);
+        progressBar.Value = films.DownloadedSize;
+        progressText.Text = AssetBundleProgressDialog.BytesToString(films.DownloadedSize);
+    }
+}
+
 /// <summary>What can be done with somebody.</summary>
 [GalleryEntry("quick-menu")]
 sealed class QuickMenuGallery : WidgetGallery

@@ -77,6 +77,19 @@ public sealed class DownloadTests
     }
 
     [Fact]
+    public void A_painted_picture_is_fetched_ahead_and_not_again_while_it_stays_the_same()
+    {
+        using var game = new TestGame().Connect();
+        const string url = "pictures/menu-ember-box.png";
+        RemoteSpriteService.Instance.Fetch(url);
+        game.Until(() => RemoteSpriteService.Instance.HasCopy(url));
+        RESTResponse? answer = null;
+        FileDownloadService.Instance.Download(ServerAddress.Resolve(url), (_, response) => answer = response, DateTime.UtcNow);
+        game.Until(() => answer != null);
+        Assert.Equal((true, false), (answer!.IsSuccess, answer.IsDownloaded));
+    }
+
+    [Fact]
     public void A_configuration_of_several_parts_is_merged_and_one_missing_part_fails_it()
     {
         Faults.Expect("code: 404");
@@ -214,7 +227,8 @@ public sealed class DownloadTests
         films.DownloadSuccess += () => isDone = true;
         films.Download();
         game.Until(() => isDone);
-        Assert.Equal(ContentFiles.ReadText("films/Credits.json"), File.ReadAllText(Path.Combine(game.Folder, "CutsceneVideo", "films%2FCredits")));
+        Assert.Equal(ContentFiles.ReadText("films/IntroRivuvovu.json"),
+            File.ReadAllText(Path.Combine(game.Folder, "CutsceneVideo", "films%2FIntroRivuvovu")));
         Assert.Equal(0, Fetch().TotalDownloadSize);
 
         CutsceneVideosManager Fetch()

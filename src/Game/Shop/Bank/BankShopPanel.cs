@@ -21,8 +21,8 @@ public sealed class BankShopPanel : BaseShopPanel
 
     static QVStoreService Store => QVStoreService.Instance;
 
-    protected override void OnStart() =>
-        Follow(RefreshProducts, Store.StatusChanged, Store.GameProductsUpdated, StorePurchaseDoneHandler.Instance.OnPostProcessDone);
+    protected override void OnStart() => Follow(RefreshProducts, Store.StatusChanged, Store.GameProductsUpdated,
+        StorePurchaseDoneHandler.Instance.OnPostProcessDone, CurrentPlayer.UserSegmentManager.UserSegmentDataChanged);
 
     protected override void OnSelected()
     {

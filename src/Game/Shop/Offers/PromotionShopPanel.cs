@@ -29,7 +29,7 @@ public sealed class PromotionShopPanel : BaseShopPanel
 
     protected override void OnStart() => Follow(RefreshProduct, Store.StatusChanged, Store.GameProductsUpdated,
         StorePurchaseDoneHandler.Instance.OnPostProcessDone, EventLootBoxManager.Instance.EventLootBoxDataChanged,
-        CurrentPlayer.Data.SeasonPassProgressionChanged);
+        CurrentPlayer.Data.SeasonPassProgressionChanged, CurrentPlayer.UserSegmentManager.UserSegmentDataChanged);
 
     protected override void OnSelected()
     {
