@@ -1,18 +1,18 @@
 namespace Quenvar.Lirra.Battle;
 
 /// <summary>
-/// One fight: two fighters, stepped once both inputs of the step are known, the master always first. It reads no clock
-/// and asks nobody; whoever shows the fight listens to it.
+/// One fight: two fighters, stepped once both inputs of the step are known, the master always first. It reads no clock;
+/// whoever shows the fight listens to its events.
 /// </summary>
 public sealed class MainGameplayManager
 {
     /// <summary>The only length of a step, everywhere: 0.02 s.</summary>
     public static readonly FP StepTime = FP.FromRaw(85899345);
 
-    /// <summary>Steps between a blow and its freeze: it is felt when it lands, not later.</summary>
+    /// <summary>Steps between a hit and its hit stop.</summary>
     public const int HitStopFrameDelay = 2;
 
-    /// <summary>Seconds for which the fight freezes after a last blow, and after one of several. Steps pass meanwhile, so everybody must wait alike.</summary>
+    /// <summary>Seconds of hit stop after the last hit of a card, and after an earlier one. Its steps count, so both machines need the same.</summary>
     public static readonly FP HitStopDurationLastHit = FP.Ratio(9, 100), HitStopDurationCombo = FP.Ratio(4, 100);
 
     readonly StateTrail trail = new();
@@ -80,7 +80,7 @@ public sealed class MainGameplayManager
     /// <summary>What measures the device while a card is used; it never reaches the fight.</summary>
     public Func<IUsageMeter> CreateUsageMeter { get; init; } = static () => new NoUsageMeter();
 
-    /// <summary>Everything that decides how the fight goes on, in one number; new after each step.</summary>
+    /// <summary>A hash of everything that decides how the fight goes on, updated after each step.</summary>
     public ulong StateHash { get; private set; }
 
     public void Pause() => IsPaused = true;
@@ -204,7 +204,7 @@ public sealed class MainGameplayManager
         }
         Master.UpdateNormalLogic(deltaTime);
         Slave.UpdateNormalLogic(deltaTime);
-        // The number of steps between two rounds differs by machine, so perks neither wake nor age in them.
+        // The number of steps between two rounds differs by machine, so perks are not updated in them.
         if (isRoundStep)
         {
             EventHandlers.Update(deltaTime);

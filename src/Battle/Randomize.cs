@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>A seeded source of the fight's chances. It refuses to draw before it has a seed.</summary>
+/// <summary>A seeded random generator. It throws when it is used without a seed.</summary>
 public sealed class Randomize
 {
     MersenneTwister? random;

@@ -1,8 +1,8 @@
 namespace Quenvar.Lirra.Battle;
 
 /// <summary>
-/// Walks over everything that decides how a fight goes on. Always mixes it into a hash; on request it also keeps each
-/// member by name, so that two runs which part can be told where.
+/// Hashes everything that decides how a fight goes on. On request it also keeps each member by name, to find where two runs
+/// differ.
 /// </summary>
 public sealed class StateTrail(bool keepMembers = false)
 {

@@ -1,8 +1,8 @@
 namespace Quenvar.Lirra.Battle;
 
 /// <summary>
-/// Strikes: the animation opens and closes the windows in which a blow can land, and each step of a window looks whether
-/// it does. At most one blow lands in each.
+/// An attack. Events of its animation open and close the windows in which a blow can land; each window lands one blow at
+/// most.
 /// </summary>
 public abstract class BaseAttackAction : PlayerBattleAction
 {
@@ -11,7 +11,7 @@ public abstract class BaseAttackAction : PlayerBattleAction
     bool didHit;
     bool isDodgeShown;
 
-    /// <summary>Whom the first blow met, the others meet wherever he goes.</summary>
+    /// <summary>The first blow has landed, so the following ones land at any distance.</summary>
     bool isGuaranteedHit;
 
     protected abstract AnimationState AttackAnimation { get; }
@@ -93,7 +93,7 @@ public abstract class BaseAttackAction : PlayerBattleAction
             Player.Other.PlayerBattleState.DefenseState.OnAttackMissed(Player.BattleController.AttackHitInfo!);
     }
 
-    /// <summary>A blow that lands wherever the opponent is.</summary>
+    /// <summary>Lands a blow at any distance.</summary>
     protected void HitAtOnce(in AnimationEvent item)
     {
         OnHitStart(item with { IsLastHit = true });
@@ -144,7 +144,7 @@ public class Attack : BaseAttackAction
         }
     }
 
-    /// <summary>A kick that met nobody, and a blow from above that was nothing special, end clumsily.</summary>
+    /// <summary>Whether the attack ends with its fail animation: one with a kick that was avoided, or a downward strike that was not special.</summary>
     bool IsFailure
     {
         get
@@ -165,7 +165,7 @@ public class Attack : BaseAttackAction
     }
 }
 
-/// <summary>Takes hold of the opponent first. A block does not help against it.</summary>
+/// <summary>Grabs the opponent before it strikes. A dodge or a parry prevents the grab, a block does not.</summary>
 public sealed class AttackShank : Attack
 {
     public override bool ShouldPerformAction => !base.ShouldPerformAction;
@@ -190,7 +190,7 @@ public sealed class AttackShank : Attack
         Player.Other.PlayerBattleState.DefenseState is { IsDodgeActive: false, IsParryActive: false };
 }
 
-/// <summary>The answer that a defence has earned: one blow that always lands.</summary>
+/// <summary>The counter attack after a successful defence: one blow that always lands.</summary>
 public sealed class CounterAttack : BaseAttackAction
 {
     CardAttackType? CounterType => CurrentCard?.ActionsConfig.CounterAttackType;

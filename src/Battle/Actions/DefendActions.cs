@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>Carries out a defence: plays it, keeps its window, and hands over when the opponent's attack is dealt with.</summary>
+/// <summary>Plays a defence card, keeps the defence active for its duration, and ends once the opponent's attack is over.</summary>
 public abstract class BaseDefendAction : PlayerBattleAction
 {
     FP defendingDuration;
@@ -13,7 +13,7 @@ public abstract class BaseDefendAction : PlayerBattleAction
     protected bool IsCustom => Config.DefenseType == CardDefenseType.SafeApproach || Config.DefenseType == CardDefenseType.SafeRetreat;
     protected AnimationState DefenseAnimation => Config.DefenseType?.AnimationState ?? AnimationState.None;
 
-    /// <summary>The answer is part of the defence's own animation.</summary>
+    /// <summary>The counter attack is part of the defence's own animation.</summary>
     protected bool HasBuiltInCounter { get; private set; }
     protected bool IsCounterUnearned => HasBuiltInCounter && !DefenseState.IsCounterAttacking && Config.CounterAttackType == null;
     protected virtual FP DefenseDuration => Params.DefenseDuration / 1000;
@@ -21,8 +21,8 @@ public abstract class BaseDefendAction : PlayerBattleAction
     protected virtual FP AnimationSpeed => FP.One;
     protected virtual bool IsAutoDeactivate => true;
 
-    /// <summary>A blow on it is seen on the fighter, who then takes up his guard again.</summary>
-    protected virtual bool IsShaken => false;
+    /// <summary>A blocked hit plays a reaction, after which the defence animation starts again.</summary>
+    protected virtual bool ReactsToHits => false;
 
     protected override void OnStart()
     {
@@ -64,7 +64,7 @@ public abstract class BaseDefendAction : PlayerBattleAction
     /// <summary>A hit on the active block.</summary>
     public void OnGetHit(BattleHitInfo hit)
     {
-        if (IsShaken)
+        if (ReactsToHits)
         {
             PlayGetHitAnimation(hit, isBlocking: true, defenseBreaking: false);
             isGetHitPlaying = true;
@@ -76,7 +76,7 @@ public abstract class BaseDefendAction : PlayerBattleAction
 
     protected virtual void OnDefenseSuccess(BattleHitInfo hit) => OnHitDone(hit);
 
-    /// <summary>A blow of the opponent went past.</summary>
+    /// <summary>A blow of the opponent missed.</summary>
     public virtual void OnAttackMissed(BattleHitInfo hit) => OnHitDone(hit);
 
     void OnHitDone(BattleHitInfo hit)
@@ -114,14 +114,14 @@ public abstract class BaseDefendAction : PlayerBattleAction
     protected override void OnEnd() => DefenseState.DeactivateDefense();
 }
 
-/// <summary>Holds for a time and takes a share of the damage; the next card may end it.</summary>
+/// <summary>Reduces damage for a time. The next card may end it.</summary>
 public class DefendBlock : BaseDefendAction
 {
     bool isActivated;
     FP durationBeforeMove;
 
     public override bool ShouldPerformAction => Config.DefenseCategory == CardDefenseCategory.Block && !IsCustom;
-    protected override bool IsShaken => true;
+    protected override bool ReactsToHits => true;
     protected override FP DefenseDuration => base.DefenseDuration + Player.PerkController.EffectValues[PerkEffectValueKeys.BlockDuration];
 
     protected override void OnStart()
@@ -177,7 +177,7 @@ public class DefendBlock : BaseDefendAction
     }
 }
 
-/// <summary>A block that walks in, until it arrives or has done its work; never in the middle of an attack.</summary>
+/// <summary>A block that walks forward until the opponent is in range or a hit was blocked. It never ends during an attack.</summary>
 public sealed class DefendSafeApproach : DefendBlock
 {
     FP stopDistance;
@@ -199,7 +199,7 @@ public sealed class DefendSafeApproach : DefendBlock
     }
 }
 
-/// <summary>Turns a blow aside in a short window around the middle of the move, and leaves the attacker off balance.</summary>
+/// <summary>Deflects a blow in a short window around the middle of the move, and puts the attacker off balance.</summary>
 public sealed class DefendParry : BaseDefendAction
 {
     FP effectiveStartTime;
@@ -254,7 +254,7 @@ public sealed class DefendParry : BaseDefendAction
         NextAction();
     }
 
-    /// <summary>Without the counter that it did not earn, the move ends early.</summary>
+    /// <summary>After a parry that met no blow, the move ends before its built-in counter.</summary>
     protected override void DeactivateDefense()
     {
         if (!DefenseState.IsParryActive)
@@ -281,7 +281,7 @@ public sealed class DefenseRepeating : PlayerBattleAction
     protected override void OnStart() => DefenseState.EndState(true);
 }
 
-/// <summary>Lets the move come to its end.</summary>
+/// <summary>Waits for the end of the defence animation.</summary>
 public sealed class WaitForDefendAnimationEnd : PlayerBattleAction
 {
     public override bool ShouldPerformAction => !DefenseState.IsDefenseAnimationEnded;

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>Puts a card's first effects on the fighters, and is done.</summary>
+/// <summary>Applies a card's initial effects.</summary>
 public sealed class InitialEffect : PlayerBattleAction
 {
     public override bool ShouldPerformAction => CurrentCard?.ActionsConfig.InitialEffects.Length > 0;
@@ -14,7 +14,7 @@ public sealed class InitialEffect : PlayerBattleAction
     }
 }
 
-/// <summary>Casts a support card: as long as its effects say, else as long as its animation.</summary>
+/// <summary>Casts a support card, for the duration that its effects name or else for that of its animation.</summary>
 public sealed class CastSupport : PlayerBattleAction
 {
     FP totalDuration;

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>Is not where the blow goes.</summary>
+/// <summary>Dodges: blows that can be dodged miss the fighter for a part of the move.</summary>
 public sealed class DefendDodge : BaseDefendAction
 {
     public override bool ShouldPerformAction => Config.DefenseCategory == CardDefenseCategory.Dodge && !IsCustom;
@@ -19,7 +19,7 @@ public sealed class DefendDodge : BaseDefendAction
         if (item.EventType is not (AnimationEventType.DodgeEnd or AnimationEventType.AnimationEnd))
             return;
         DefenseState.IsDodgeActive = false;
-        // A counter that was not earned is not shown.
+        // After a dodge that avoided no blow, the built-in counter is not shown.
         if (item.EventType == AnimationEventType.DodgeEnd && IsCounterUnearned)
         {
             PlayAnimation(AnimationState.Idle);
@@ -85,7 +85,7 @@ public class DefendStepBack : BaseDefendAction
     }
 }
 
-/// <summary>Near the opponent it steps in, taps him, and leaves; far from him it only leaves.</summary>
+/// <summary>Near the opponent the fighter steps in, hits without damage and retreats; otherwise he only retreats.</summary>
 public sealed class DefendSafeRetreat : DefendStepBack
 {
     enum State { Forward, Hitting, Retreat }

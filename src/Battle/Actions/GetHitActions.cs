@@ -73,7 +73,7 @@ public sealed class WaitForKnockdownDuration : PlayerBattleAction
     {
         elapsedDuration = FP.Zero;
         isGettingUp = false;
-        // Who was down already when he was hit gets up at once.
+        // A fighter who was hit while he was down gets up at once.
         if (GetHitState.HitInfo!.PreviousGetHitType?.Strength == HitStrength.Knockdown)
             GetUp();
         else

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>Walks for a tenth of a second, which every further step input starts again.</summary>
+/// <summary>Walks for 0.1 s. Each further movement input restarts that time.</summary>
 public sealed class Walk : PlayerBattleAction
 {
     static readonly FP maxMoveDuration = FP.FromRaw(429496736);

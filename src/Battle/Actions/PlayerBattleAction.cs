@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>One step of what a state does. It never moves the fighter itself: the moves that it plays do.</summary>
+/// <summary>One part of a state. It never moves the fighter itself: the animations that it plays do.</summary>
 public abstract class PlayerBattleAction
 {
     protected PlayerBattleState BattleState { get; private set; } = null!;
@@ -14,7 +14,7 @@ public abstract class PlayerBattleAction
     protected BattleRange Range => Player.Gameplay.BattleRange;
     protected bool IsRunning { get; private set; }
 
-    /// <summary>Whether the state does this step now or leaves it out.</summary>
+    /// <summary>False makes the state skip this action.</summary>
     public virtual bool ShouldPerformAction => true;
     public virtual void OnAnimationEvent(in AnimationEvent item) { }
     protected abstract void OnStart();
@@ -46,7 +46,7 @@ public abstract class PlayerBattleAction
     /// <summary>Hands over to the next action of the state.</summary>
     protected virtual void NextAction() => BattleState.PerformNextAction();
 
-    /// <summary>Whether a reach from one side meets the body on the other.</summary>
+    /// <summary>Whether the opponent's body is within this distance.</summary>
     protected bool IsInRange(FP stopDistance) => Range.IsInRange(stopDistance, BattleRange.DefaultRange);
 
     protected void PlayAnimation(AnimationState animation, AnimStateParams? parameters = null) =>
@@ -61,7 +61,7 @@ public abstract class PlayerBattleAction
     protected void PlayGetHitAnimation(HitStrength strength, bool isKillingBlow = false) =>
         PlayAnimation(AnimationState.GetHit, new() { Strength = strength, IsKillingBlow = isKillingBlow });
 
-    /// <summary>The fighter is dead, and with him the whole fight is lost.</summary>
+    /// <summary>The fighter is dead and has lost the match with this round.</summary>
     protected bool IsKillingBlow => Player.BattleController.IsDead && Player.Gameplay.IsBattleEnding(Player);
 
     public override string ToString() => GetType().Name;

@@ -69,7 +69,7 @@ public sealed class BattleRange(FP stopRangePercent, FP sidewaysOffset)
         ArenaBorderReached?.Invoke(fighter, isOwnBorder);
     }
 
-    /// <summary>An attacker gives way; otherwise both do.</summary>
+    /// <summary>Moves an attacker back, or else both fighters.</summary>
     void Separate(ref FP m, ref FP s)
     {
         if (master!.IsAttackingState)

@@ -1,8 +1,8 @@
 namespace Quenvar.Lirra.Battle;
 
 /// <summary>
-/// Turns the whole fight in its arena by an angle that is drawn once for a battle. The draw has its own source, so that
-/// a round that is watched or replayed alone meets the same chances.
+/// Turns the whole fight in its arena by an angle that is drawn once for a battle. It has a random generator of its own, so
+/// that a round that is replayed alone draws the same numbers.
 /// </summary>
 public sealed class PlayersRotationController(IReadOnlyList<(FP Min, FP Max)>? angleConstrains = null)
 {
@@ -11,7 +11,7 @@ public sealed class PlayersRotationController(IReadOnlyList<(FP Min, FP Max)>? a
 
     public FPVector CenterPosition { get; private set; }
 
-    /// <summary>Degrees about the upright.</summary>
+    /// <summary>In degrees, about the vertical axis.</summary>
     public FP CenterRotationY { get; private set; }
 
     public void RandomizeRotation(int seed)

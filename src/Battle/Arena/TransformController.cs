@@ -22,7 +22,7 @@ public sealed class TransformController
         CenterRotation = rotation;
     }
 
-    /// <summary>Moves as the fighter faces.</summary>
+    /// <summary>Moves along the fighter's own axes.</summary>
     public void TranslateLocal(FPVector translation)
     {
         if (translation != FPVector.Zero)

@@ -1,8 +1,8 @@
 namespace Quenvar.Lirra.Battle;
 
 /// <summary>
-/// The normal deck. For some turns it draws by chance, weighted by rarity; then what was left and what was played comes
-/// in a fixed row; then it begins again.
+/// The normal deck. For some turns it draws at random, weighted by rarity. Then the remaining and the played cards come in a
+/// fixed order, and it starts again.
 /// </summary>
 public sealed class CardDeck(GameData data, PlayerBattleCard[] cards, PlayerBattleCard[]? extraCards = null) : DeckBase(cards, extraCards ?? [])
 {
@@ -71,7 +71,7 @@ public sealed class CardDeck(GameData data, PlayerBattleCard[] cards, PlayerBatt
         base.OnUsedCard(card);
         if (turnCounter < shuffledTurns)
         {
-            // The last card of the row before comes back after one turn, so that it cannot come twice running.
+            // The last card of the fixed order returns after one turn, so that it is not drawn twice in a row.
             if (queuedDeck.TryDequeue(out var last))
                 GetList(last).Add(last);
             usedCards.Add(card);

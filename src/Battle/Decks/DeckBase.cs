@@ -15,7 +15,7 @@ public abstract class DeckBase
         Check.That(allCards.DistinctBy(card => card.BattleID).Count() == allCards.Length, "Duplicated card detected!");
     }
 
-    /// <summary>By the letters' numbers, the same in every language.</summary>
+    /// <summary>Ordinal, so that the order is the same on every machine.</summary>
     static PlayerBattleCard[] Sort(IEnumerable<PlayerBattleCard> cards) => [.. cards.OrderBy(card => card.BattleID, StringComparer.Ordinal)];
 
     public IReadOnlyList<PlayerBattleCard> AllCards => allCards;
@@ -54,7 +54,7 @@ public abstract class DeckBase
 
     public bool IsCardOnHand(string battleID) => handCards.Exists(card => card.BattleID == battleID);
 
-    /// <summary>The card at a place of the order; none when there is no such place.</summary>
+    /// <summary>The card at this position of the fixed order, or null.</summary>
     public PlayerBattleCard? FindCard(int order, bool isExtra) => (isExtra ? extraCards : allCards).ElementAtOrDefault(order);
 
     public int GetCardOrderID(string battleID) => GetOrder(allCards, battleID);
@@ -90,7 +90,7 @@ public abstract class DeckBase
     }
 }
 
-/// <summary>The deck of the first lessons: the cards come round in their order.</summary>
+/// <summary>The deck of the first lessons, which deals its cards in a fixed order.</summary>
 public sealed class QueuedCardDeck(PlayerBattleCard[] cards) : DeckBase(cards, [])
 {
     readonly Queue<PlayerBattleCard> queue = new(cards);

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>Takes health at intervals, measured once by the attack of whoever cursed.</summary>
+/// <summary>Takes health at intervals. Each time it takes a share of the attack that the opponent had when it began.</summary>
 public sealed class Curse : IntervalStatusEffect
 {
     static readonly ConfiguredCardEffect onHitConfig = new(CardEffectType.EnemyCurse, CardEffectParameter.ExpireOnDuration);
@@ -13,7 +13,7 @@ public sealed class Curse : IntervalStatusEffect
     public FP Duration { get; private set; }
     public FP DamagePercent { get; private set; }
 
-    /// <summary>Thrown back by its victim; it cannot be thrown back again.</summary>
+    /// <summary>Reflected by its victim; it cannot be reflected again.</summary>
     public bool IsReflected { get; private set; }
 
     protected override void OnInit()
@@ -35,7 +35,7 @@ public sealed class Curse : IntervalStatusEffect
 
     protected override void PerformLogic() => DamagePlayer(damage);
 
-    /// <summary>Milliseconds more or less.</summary>
+    /// <summary>Adds milliseconds to the duration.</summary>
     public void ModifyDuration(FP change) => SetMaxAge(MaxAge * 1000 + change);
 
     public static void ApplyOnHitEffect(PlayerController player, FP interval, FP duration, FP damagePercent, BattleHitInfo hit)

@@ -34,7 +34,7 @@ public sealed class PlayerStatusEffectController
         UpdateStatsAddition();
     }
 
-    /// <summary>Takes an effect that has been initialised; none when the fighter refuses it.</summary>
+    /// <summary>Applies an effect that has been initialised. Null if the fighter is immune or its condition is not met.</summary>
     public StatusEffect? ApplyEffect(StatusEffect effect)
     {
         var isImmune = GetEffect<ImmuneStatusEffectDuration>()?.IsImmune(effect) == true;
@@ -156,7 +156,7 @@ public sealed class PlayerStatusEffectController
             GetEffect<CurseAttackDuration>()?.ApplyCurse(hit);
     }
 
-    /// <summary>What the hit itself has brought survives it.</summary>
+    /// <summary>Removes the effects that end with a hit, except those that this hit applied.</summary>
     public void OnGetHit(BattleHitInfo hit)
     {
         if (hit.IsLastHit)
@@ -167,7 +167,7 @@ public sealed class PlayerStatusEffectController
     public FP GetDamageMultiplier() => slots[DamageSlot]?.Multiplier ?? FP.One;
     public FP GetCardCostMultiplier() => slots[CardCostSlot]?.Multiplier ?? FP.One;
 
-    /// <summary>All effects in the order in which they are asked.</summary>
+    /// <summary>All effects, always in the same order.</summary>
     public IEnumerable<StatusEffect> All => slots.OfType<StatusEffect>().Concat(statsEffects).Concat(normalEffects);
 
     /// <summary>The first effect of a class, stats aside.</summary>
@@ -184,7 +184,7 @@ public sealed class PlayerStatusEffectController
 
     public bool HasEffect<T>() where T : StatusEffect => GetEffect<T>() != null;
 
-    /// <summary>Perks ask in every step, so it allocates nothing.</summary>
+    /// <summary>Called by perks in every step, so it allocates nothing.</summary>
     public bool HasEffect(StatusEffectType? type)
     {
         foreach (var effect in slots)
@@ -196,7 +196,7 @@ public sealed class PlayerStatusEffectController
         return false;
     }
 
-    /// <summary>What the stats show just now.</summary>
+    /// <summary>The types that describe the present change of the stats.</summary>
     public IEnumerable<StatusEffectType> GetActiveStatsEffectTypes()
     {
         if (StatsAddition.ATK.Raw != 0)

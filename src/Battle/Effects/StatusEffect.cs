@@ -6,7 +6,7 @@ public abstract class StatusEffect(StatusEffectExpirationTrigger defaultExpirati
     /// <summary>The fighter who carries it.</summary>
     public PlayerController Player { get; private set; } = null!;
 
-    /// <summary>The card that left it; none for what perks do.</summary>
+    /// <summary>The card that caused it; null for effects of perks.</summary>
     public PlayerBattleCard? Card { get; private set; }
     public ConfiguredCardEffect? Config { get; private set; }
     public FP Age { get; private set; }
@@ -72,7 +72,7 @@ public abstract class StatusEffect(StatusEffectExpirationTrigger defaultExpirati
     }
 }
 
-/// <summary>Does its work at once and is never kept.</summary>
+/// <summary>Acts once, when it is applied, and is never kept.</summary>
 public abstract class ImmediateStatusEffect() : StatusEffect(StatusEffectExpirationTrigger.None)
 {
     public sealed override StatusEffectExpirationTrigger ExpirationTriggers => StatusEffectExpirationTrigger.None;
@@ -80,7 +80,7 @@ public abstract class ImmediateStatusEffect() : StatusEffect(StatusEffectExpirat
     public abstract void ApplyImmediateEffect();
 }
 
-/// <summary>Works again and again; for the first time after one interval.</summary>
+/// <summary>Acts repeatedly, first after one interval.</summary>
 public abstract class IntervalStatusEffect : StatusEffect
 {
     FP interval;

@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Battle;
 /// <summary>Makes and applies the effects that cards name.</summary>
 public static class StatusEffects
 {
-    /// <summary>Puts an effect on the fighter it is meant for; none when he refuses it.</summary>
+    /// <summary>Applies an effect to its target. Null if the target is immune or the condition is not met.</summary>
     public static StatusEffect? Apply(ConfiguredCardEffect config, PlayerController caster, PlayerBattleCard card)
     {
         if (config.CardEffectType is not { } type)

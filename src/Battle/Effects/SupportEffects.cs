@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>An effect that only lasts: others ask whether the fighter has it.</summary>
+/// <summary>An effect without actions of its own: other rules check whether the fighter has it.</summary>
 public abstract class LastingSupportEffect(StatusEffectExpirationTrigger defaultExpirationTriggers = StatusEffectExpirationTrigger.Duration)
     : StatusEffect(defaultExpirationTriggers)
 {
@@ -22,7 +22,7 @@ public sealed class UnstoppableAttackDuration : LastingSupportEffect
     protected override FP Duration => Support!.UnstoppableStartupDuration;
 }
 
-/// <summary>Refuses everything that an opponent would put on the fighter.</summary>
+/// <summary>Blocks every effect that an opponent's card would apply to the fighter.</summary>
 public sealed class ImmuneStatusEffectDuration() : LastingSupportEffect(StatusEffectExpirationTrigger.None)
 {
     public override StatusEffectType StatusEffectType => StatusEffectType.ImmuneEffect;
@@ -41,7 +41,7 @@ public sealed class CurseAttackDuration : LastingSupportEffect
     }
 }
 
-/// <summary>Dodges succeed again more often.</summary>
+/// <summary>Raises the chance that a dodge is repeated.</summary>
 public sealed class DodgeRepeatChanceIncrease : StatusEffect
 {
     public override StatusEffectType StatusEffectType => StatusEffectType.DodgeIncrease;
@@ -64,7 +64,7 @@ public sealed class ClearNegativeEffects : ImmediateStatusEffect
     public override void ApplyImmediateEffect() => Player.StatusEffectController.RemoveEffects(effect => effect.IsNegative);
 }
 
-/// <summary>Heals in small steps as long as the card is cast, which is as long as it says.</summary>
+/// <summary>Heals in small steps while the card is cast, and sets the duration of the cast.</summary>
 public sealed class HealWhileCasting : IntervalStatusEffect
 {
     FP healPercent;
@@ -83,7 +83,7 @@ public sealed class HealWhileCasting : IntervalStatusEffect
     protected override void PerformLogic() => HealPlayer(healPercent, true);
 }
 
-/// <summary>Lends health; what is not used up goes back.</summary>
+/// <summary>Adds health for a time. What damage has not used up is taken back at the end.</summary>
 public sealed class ExtraHP : StatusEffect
 {
     public override StatusEffectType StatusEffectType => StatusEffectType.IncreaseMaxHP;

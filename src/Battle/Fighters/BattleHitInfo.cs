@@ -3,8 +3,8 @@ namespace Quenvar.Lirra.Battle;
 public enum BlockResultType { NotBlocked, Blocked, BlockIgnored }
 
 /// <summary>
-/// An attack on its way. One record serves all hits of a card: what belongs to a single hit describes the latest one,
-/// what was once true of the card stays true.
+/// An attack and its effect. One record serves all hits of a card: members that belong to a single hit describe the latest
+/// one.
 /// </summary>
 public sealed class BattleHitInfo
 {
@@ -71,11 +71,11 @@ public sealed class BattleHitInfo
     public bool IsComboAttack { get; private set; }
     public int ComboIndex { get; private set; }
 
-    /// <summary>What the opponent was still suffering when the combo went on.</summary>
+    /// <summary>The opponent's reaction to the previous attack of the combo.</summary>
     public CardGetHitType? PreviousGetHitType { get; private set; }
     public bool IsInterruptSuccess { get; set; }
 
-    /// <summary>The attack that carried this record was cut short.</summary>
+    /// <summary>The attack was interrupted.</summary>
     public bool IsInterrupted { get; set; }
     public bool IsDodged { get; set; }
     public bool IsPerkDamageReduced { get; set; }

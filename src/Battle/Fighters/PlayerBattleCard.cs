@@ -94,7 +94,7 @@ public sealed class PlayerBattleCard
         UpdateStaminaCost();
     }
 
-    /// <summary>Forgets what the last round did to the card.</summary>
+    /// <summary>Removes the modifications of the last round.</summary>
     public void Reset(int tourStaminaExtra)
     {
         PerkLevelExtra = 0;

@@ -1,7 +1,7 @@
 namespace Quenvar.Lirra.Battle;
 
-// How an attack becomes a hit and a hit becomes damage. Each chance is one draw of the fight's source, and whether it is
-// drawn at all is part of the rules: both sides of a match must draw alike.
+// How an attack becomes a hit and a hit becomes damage. Each chance is one draw from the fight's random generator. Both machines
+// must draw equally often, so whether a chance is drawn at all is part of the rules.
 public sealed partial class PlayerBattleController
 {
     BattleHitInfo? lastHitInfo;
@@ -135,7 +135,7 @@ public sealed partial class PlayerBattleController
     public bool IsUsingUnstoppableAttack() => GetCurrentCardByType(CardType.Attack) is { } card &&
         (!card.ActionsConfig.Stoppable || PerkValues.IsUnstoppable || player.StatusEffectController.HasEffect<UnstoppableAttackDuration>());
 
-    /// <summary>The most that a card of the other fighter would take now, all its hits together. It draws no chance.</summary>
+    /// <summary>The highest damage that a card of the other fighter would do now, all its hits together. Draws no random number.</summary>
     public FP PredictDamage(PlayerBattleCard card)
     {
         var hit = Other.CalculateBattleHitInfo(card)!;

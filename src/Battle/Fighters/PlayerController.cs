@@ -158,7 +158,7 @@ public sealed class PlayerController
         }
     }
 
-    /// <summary>The other side decides what it sends, so both look whether the card is there and can be paid.</summary>
+    /// <summary>Both machines check this, since the other one may send any input.</summary>
     bool CanPlay(PlayerBattleCard card) =>
         card.BattleStaminaCost <= BattleController.CurrentStamina && (card.IsExtraDeck || Deck.IsCardOnHand(card.BattleID));
 

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>The device's clock and frame rate while one card is used. The fight has neither; whoever shows it may lend them.</summary>
+/// <summary>Measures time and frame rate while one card is used. Supplied by whoever shows the fight, which has no clock.</summary>
 public interface IUsageMeter
 {
     /// <summary>Seconds, unscaled.</summary>

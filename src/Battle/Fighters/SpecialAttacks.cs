@@ -20,7 +20,7 @@ public static class SpecialAttacks
         return enemy.StatusEffectController.HasEffect<Curse>();
     }
 
-    /// <summary>Also who defends too early or too late.</summary>
+    /// <summary>A fighter who defends too early or too late counts as idle.</summary>
     static bool IsIdle(PlayerBattleStateController states) =>
         states.IdleState.IsRunning || states.GetHitState.IsRunning || (states.DefenseState.IsRunning && !states.DefenseState.IsDefenseActive);
 }

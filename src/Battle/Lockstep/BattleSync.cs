@@ -46,7 +46,7 @@ public sealed class BattleSync : IDisposable
     /// <summary>The master draws for both; the other one waits for <see cref="Seeds"/>.</summary>
     public void GenerateRandomSeed()
     {
-        // Who is left alone leads, whoever led before.
+        // Once the opponent has left, this game draws the seeds, master or not.
         if (!relay.IsMaster && !isAlone)
             return;
         var seeds = new RoundSeeds(Random.Shared.Next(), Random.Shared.Next(), Random.Shared.Next());
@@ -91,7 +91,7 @@ public sealed class BattleSync : IDisposable
 
     void RelayEventHandler(byte code, object? content, int sender)
     {
-        // Events kept for later comers may be those of somebody who has left.
+        // Cached events may come from a player who has left.
         if (relay.IsObserver || sender != relay.OpponentActor || isAlone)
             return;
         switch (code)

@@ -75,7 +75,7 @@ public sealed class Lockstep
     /// <summary>This player is ready for a round that has not begun.</summary>
     public bool IsStarting { get; private set; }
 
-    /// <summary>For how many seconds he has been ready. The other side may have named a beginning that never comes.</summary>
+    /// <summary>Seconds for which this player has waited for the round to begin.</summary>
     public double StartDelay => IsStarting ? getTime() - startTime : 0;
 
     /// <summary>Steps in which this machine waited for the other.</summary>
@@ -84,7 +84,7 @@ public sealed class Lockstep
     /// <summary>Seconds from an input to its step, in the last step.</summary>
     public double InputDelay { get; private set; }
 
-    /// <summary>Seconds since the last frame of the other side that was of use. Who keeps his line open but sends none has left too.</summary>
+    /// <summary>Seconds since the last usable frame of the other side.</summary>
     public double Silence => enabled && lastConsumed is { } time ? getTime() - time : 0;
 
     public void Enable()
@@ -95,7 +95,7 @@ public sealed class Lockstep
         enabled = true;
     }
 
-    /// <summary>Stands still from now on.</summary>
+    /// <summary>Stops all steps until the next <see cref="Enable"/>.</summary>
     public void Disable() => enabled = false;
 
     public void CleanUp(bool unregisterRelayHandler)
@@ -232,8 +232,9 @@ public sealed class Lockstep
     }
 
     /// <summary>
-    /// Who is far ahead stands still, and who is a little ahead slows down. So does who has more frames in store than the
-    /// delay asks for: after a bad moment of the line, inputs would take longer for the rest of the round.
+    /// Decides whether the next step makes no new frame. A machine that is far ahead of the other stops, and one that is a little
+    /// ahead slows down. So does one that buffers more frames than the input delay needs: otherwise inputs would stay late for the
+    /// rest of the round after a short disturbance.
     /// </summary>
     void EvaluateDrop()
     {

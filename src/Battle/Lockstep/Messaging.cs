@@ -89,7 +89,7 @@ sealed class Messaging(IRelayClient relay, Action<IReadOnlyList<FramePacket>> on
         }
         catch (Exception fault) when (NetworkReader.IsFault(fault))
         {
-            // Half a packet is none; the next one holds the same frames.
+            // A broken packet can be ignored: the next one holds the same frames.
             if (!isFaultReported)
                 EngineLog.Warning("The other fighter sends frames that make no sense; they are ignored");
             isFaultReported = true;

@@ -93,7 +93,7 @@ public sealed class AnimationController
         lastBlockStance = CurrentState == AnimationState.DefensivePosture ? AnimationState.DefensivePosture : AnimationState.Block;
         if (!stateParams.IsDefenseBreaking)
             return stateParams with { Strength = HitStrength.Block };
-        // Who is thrown down through his guard lies there, or he would rise from a floor that he never touched.
+        // A knockdown stays one through a guard: the fighter has to fall before he can get up.
         return AnimationModifiers.KnockdownStates.Contains(stateParams.Strength) ? stateParams : stateParams with { Strength = HitStrength.BlockBreak };
     }
 

@@ -15,7 +15,7 @@ public readonly record struct AnimationEvent(AnimationEventType EventType, FP Ti
 {
     static readonly FP LookAhead = FP.Ratio(1, 10);
 
-    /// <summary>When it really comes.</summary>
+    /// <summary>When it fires.</summary>
     public FP FireTime => Time - LookAhead;
 
     /// <summary>The state in which it fired.</summary>
@@ -26,7 +26,7 @@ public readonly record struct AnimationEvent(AnimationEventType EventType, FP Ti
     public HitAttackType AttackType { get; init; }
 }
 
-/// <summary>How a state is entered. Never changed: whoever wants another one makes a copy.</summary>
+/// <summary>The parameters with which a state is entered.</summary>
 public sealed record AnimStateParams
 {
     public static AnimStateParams Default { get; } = new();

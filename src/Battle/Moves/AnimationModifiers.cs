@@ -2,12 +2,12 @@ using System.Collections.Frozen;
 
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>What a state, a hit and the way they meet make of each other.</summary>
+/// <summary>Rules for how animation states follow and replace each other.</summary>
 public static class AnimationModifiers
 {
     static readonly AnimStateParams BlockLoop = new() { Strength = HitStrength.BlockLoop, LoopOnly = true };
 
-    /// <summary>How a fighter falls who would otherwise only take the hit.</summary>
+    /// <summary>The reaction to a killing hit, by the reaction that the hit would have otherwise.</summary>
     public static FrozenDictionary<HitStrength, HitStrength> ToDead { get; } = new Dictionary<HitStrength, HitStrength>
     {
         [HitStrength.Light] = HitStrength.Dead,

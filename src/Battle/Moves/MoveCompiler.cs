@@ -10,10 +10,10 @@ static class MoveCompiler
     const int StepTime = 20;
     const int HitWindow = 70;
 
-    /// <summary>A longer parry, which higher cards have, still fits before its end.</summary>
+    /// <summary>Time for the longer parry of cards with a higher level.</summary>
     const int ParryReserve = 140;
 
-    /// <summary>The attacker's boot pushes off when the kick has surely landed.</summary>
+    /// <summary>Time from a kick to the victim's reaction.</summary>
     const int KickDelay = 60;
 
     /// <summary>Reactions that look like another one.</summary>

@@ -1,8 +1,8 @@
 namespace Quenvar.Lirra.Battle;
 
 /// <summary>
-/// Lets the computer play one fighter. It sees what a player sees and acts as he does, by cards and steps alone, with
-/// chances of its own: a replay needs only what it chose.
+/// Lets the computer play one fighter. It sees what a player sees and acts by cards and steps alone. It has a random generator
+/// of its own, so a replay needs only its inputs.
 /// </summary>
 public sealed class AIController
 {

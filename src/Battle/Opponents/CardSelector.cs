@@ -60,7 +60,7 @@ public sealed class CardSelector(PlayerController self, AIConfig config, Random 
         return [.. cards.Take(config.HandDepth < 1 ? DefaultHandDepth : config.HandDepth)];
     }
 
-    /// <summary>Healing is worth what is missing.</summary>
+    /// <summary>Weights a healing card by the share of missing health; 1 for other cards.</summary>
     float GetNeed(PlayerBattleCard card) =>
         card.IsHealCard ? 1 - (float)(self.BattleController.CurrentHP / self.BattleController.MaxHP) : 1;
 

@@ -3,25 +3,26 @@ namespace Quenvar.Lirra.Battle;
 using Steps = IEnumerable<BattleMovementType>;
 
 /// <summary>
-/// The computer's head. It does one thing at a time, a pattern: steps, pauses and cards in a row. A pattern is a sequence
-/// that says for each step of the fight where to walk, and plays its cards on the way.
+/// The decisions of a computer opponent. It follows one pattern at a time: a sequence of walks, pauses and cards, which gives
+/// the direction to walk in for each step of the fight.
 /// </summary>
 public sealed class PatternBehaviour(PlayerController self, AIConfig config, Random random)
 {
     const int StepsPerSecond = 50;
     const float DefaultPause = 3;
 
-    /// <summary>Seconds for which one walks backwards without gaining room. After that one turns and fights.</summary>
+    /// <summary>Seconds of walking backwards without gaining distance, after which the fighter stops retreating.</summary>
     const float ChaseLimit = .6f;
 
-    /// <summary>Seconds until somebody who has nothing to play looks at his hand again.</summary>
-    const float LookAgain = .4f;
+    /// <summary>Seconds until a hand without a useful card is checked again.</summary>
+    const float RetryDelay = .4f;
+
     /// <summary>Seconds without a card after which a hand with nothing useful in it is played anyway.</summary>
     const float StallLimit = 2.5f;
 
     static readonly FP SupportRoom = FP.Ratio(28, 10);
 
-    /// <summary>Way that a fighter makes backwards in a second, roughly, as one sees it.</summary>
+    /// <summary>Metres that a fighter walks backwards in a second, roughly.</summary>
     static readonly FP RetreatSpeed = 2;
 
     readonly CardSelector selector = new(self, config, random);
@@ -45,7 +46,7 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
     FP Distance => self.Gameplay.BattleRange.GetPlayersDistance();
     bool IsReady => self.PlayerBattleState.IsReadyForInput;
 
-    /// <summary>Nobody pauses for breath that he does not need.</summary>
+    /// <summary>With full stamina there is no reason to pause.</summary>
     bool IsRested => self.BattleController.CurrentStamina >= self.BattleController.MaxStamina;
     bool HasCounterStamina => self.BattleController.CurrentStamina >= config.CounterStaminaBenchmark;
 
@@ -104,7 +105,7 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
             Start([GoBack()]);
     }
 
-    /// <summary>Without a pattern one card will do.</summary>
+    /// <summary>Without a pattern it plays one card.</summary>
     IEnumerable<Steps> Follow(AIPattern? pattern)
     {
         var isBegun = false;
@@ -128,7 +129,7 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
     IEnumerable<Steps> GetCombos() =>
         Enumerable.Range(0, random.Next(config.ComboDepthMin, Math.Max(config.ComboDepthMin, config.ComboDepthMax) + 1)).Select(_ => Play(() => ChooseCombo([])));
 
-    /// <summary>Only what worked is followed up, also out of a guard that still holds.</summary>
+    /// <summary>The card that a combo may follow: the last one if it worked, or a successful defence that still runs.</summary>
     PlayerBattleCard? Followed => successfulCard ??
         (self.PlayerBattleState.DefenseState is { IsDefenseSuccess: true, CurrentCard: var card } ? card : null);
 
@@ -143,7 +144,7 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
         successfulCard = hasWorked ? card : null;
     }
 
-    /// <summary>What the enemy began while the hands were full is answered when they are free, if it is not too late.</summary>
+    /// <summary>A card that the enemy starts while the fighter is busy is answered later, if it still runs.</summary>
     public void OnEnemyCard(PlayerBattleCard card) => noticedCard = card;
 
     bool IsUnderWay(PlayerBattleCard card)
@@ -152,7 +153,7 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
         return (enemy.PrimaryCard == card || enemy.SecondaryCard == card) && (!card.IsAttack || enemy.IsHitting);
     }
 
-    /// <summary>Decides at once; the answer itself comes as late as a person's.</summary>
+    /// <summary>Decides at once, but acts only after a human reaction time.</summary>
     void Answer(PlayerBattleCard card)
     {
         var isThreat = card.IsAttack ? Distance <= TimingPredictor.GetReach(self.Other, card) : !card.IsDefense || Distance <= config.CounterRange;
@@ -170,11 +171,11 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
         }
     }
 
-    /// <summary>Whether walking away still helps; otherwise one goes on with what one was about to do.</summary>
+    /// <summary>Whether walking away can still avoid the blow.</summary>
     bool CanEscape(PlayerBattleCard card, float reaction) =>
         Distance + (TimingPredictor.GetStart(self.Other, card) - FP.FromFloat(reaction)) * RetreatSpeed > TimingPredictor.GetReach(self.Other, card);
 
-    /// <summary>Walks to where the card is of use, plays it, and stays with it to its end.</summary>
+    /// <summary>Walks to where the card is useful, plays it, and waits for its end.</summary>
     Steps Play(Func<PlayerBattleCard?> choose)
     {
         while (!IsReady)
@@ -182,13 +183,13 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
         if (choose() is not { } card)
         {
             successfulCard = null;
-            restUntil = Math.Max(restUntil, Now + ToSteps(LookAgain));
+            restUntil = Math.Max(restUntil, Now + ToSteps(RetryDelay));
             yield break;
         }
         var chase = new Chase(this);
         while (GetWay(card) is var way && (way != BattleMovementType.None || !IsReady))
         {
-            // Who gets no room for a support needs it all the same.
+            // Plays a support card anyway when the enemy leaves no room for it.
             if (way == BattleMovementType.Backward && IsReady && chase.IsLost())
                 break;
             yield return way;
@@ -203,7 +204,7 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
         restUntil = Now + ToSteps(pause > 0 ? pause : DefaultPause);
     }
 
-    /// <summary>An attack wants to reach; a support wants room, since under the enemy's eyes it only invites a blow.</summary>
+    /// <summary>Forward until an attack reaches; backward for a support card, which an attack would interrupt.</summary>
     BattleMovementType GetWay(PlayerBattleCard card)
     {
         var range = self.Gameplay.BattleRange;
@@ -217,7 +218,7 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
         return card.CardType == CardType.Support && Distance < SupportRoom && !range.IsBorderReached(self) ? BattleMovementType.Backward : BattleMovementType.None;
     }
 
-    /// <summary>A guard is not lowered under a blow.</summary>
+    /// <summary>Keeps a block while the enemy attacks.</summary>
     bool IsGuarding => self.PlayerBattleState.DefenseState.IsBlockActive && self.Other.PlayerBattleState.IsHitting;
 
     /// <summary>The cards of a moveset that do not exist are replaced by any.</summary>
@@ -262,19 +263,19 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
             yield return walk.IsForward ? BattleMovementType.Forward : BattleMovementType.Backward;
     }
 
-    /// <summary>Notices when the enemy comes along, step for step.</summary>
-    sealed class Chase(PatternBehaviour head)
+    /// <summary>Detects that the enemy follows a retreat as fast as the fighter walks.</summary>
+    sealed class Chase(PatternBehaviour behaviour)
     {
         static readonly FP room = FP.Ratio(1, 10);
 
-        FP farthest = head.Distance;
-        int since = head.Now;
+        FP farthest = behaviour.Distance;
+        int since = behaviour.Now;
 
         public bool IsLost()
         {
-            if (head.Distance > farthest + room)
-                (farthest, since) = (head.Distance, head.Now);
-            return head.Now - since > ToSteps(ChaseLimit);
+            if (behaviour.Distance > farthest + room)
+                (farthest, since) = (behaviour.Distance, behaviour.Now);
+            return behaviour.Now - since > ToSteps(ChaseLimit);
         }
     }
 

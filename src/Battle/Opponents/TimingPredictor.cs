@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>Knows by experience when a card takes effect, how far it reaches, and when to answer it. All times are seconds.</summary>
+/// <summary>Calculates when a card takes effect, how far it reaches, and when to answer it. All times are in seconds.</summary>
 public sealed class TimingPredictor(PlayerController self)
 {
     /// <summary>By how much a failed defence comes too early or too late.</summary>
@@ -53,7 +53,7 @@ public sealed class TimingPredictor(PlayerController self)
         return fighter.AnimationController.GetAttackRange(move) + FPMath.Max(fighter.AnimationController.GetTravel(move), FP.Zero) + BattleRange.DefaultRange;
     }
 
-    /// <summary>How long to wait with the answer to an enemy's card, so that it works or, by intent, just fails to.</summary>
+    /// <summary>How long to wait before answering an enemy's card, so that the answer works or, on purpose, just fails.</summary>
     public FP GetCounterTime(PlayerBattleCard enemyCard, PlayerBattleCard answer, bool isMeantToWork)
     {
         if (!enemyCard.IsAttack || answer.IsAttack)

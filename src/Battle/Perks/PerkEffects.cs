@@ -83,7 +83,7 @@ public static class PerkEffects
 
     static Curse? GetCurse(PlayerController player) => player.StatusEffectController.GetEffect<Curse>();
 
-    /// <summary>A curse that was thrown back already still costs a draw.</summary>
+    /// <summary>Draws a random number even for a curse that was reflected already.</summary>
     static void ReflectCurse(PlayerPerk perk)
     {
         if (GetCurse(perk.Owner) is { } curse && Draw(perk) <= perk.PerkValue && !curse.IsReflected)
@@ -117,7 +117,7 @@ public static class PerkEffects
             Curse.ApplyOnHitEffect(perk.EffectTarget.Other, FP.Parse(perk.GameData.MinorEffect2) * 1000, perk.PerkValue * 1000, perk.MinorEffect1, hit);
     }
 
-    /// <summary>Only the very curse that woke the perk lasts longer.</summary>
+    /// <summary>Extends only the curse that activated the perk.</summary>
     static void ExtendCurseTime(PlayerPerk perk, BattleHitInfo hit, bool isLastHit)
     {
         if (isLastHit && GetCurse(perk.EffectTarget.Other) is { } curse && curse == perk.TriggeredStatusEffect)

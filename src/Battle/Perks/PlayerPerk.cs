@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>One perk of a fighter: wakes when its condition is met and sleeps again when it expires.</summary>
+/// <summary>One perk of a fighter: active from the moment its condition is met until it expires.</summary>
 public sealed class PlayerPerk
 {
     readonly FP expirationValue;
@@ -42,7 +42,7 @@ public sealed class PlayerPerk
     public int ActivationNetworkFrame { get; private set; }
     public FP ElaspedActiveTime { get; private set; }
 
-    /// <summary>The effect that woke it, if one did.</summary>
+    /// <summary>The status effect that activated it, or null.</summary>
     public StatusEffect? TriggeredStatusEffect { get; private set; }
 
     public bool IsEffectCard(PlayerBattleCard card) => card.IsMatched(GameData.CardType, GameData.DefenseCategory, GameData.CardID);

@@ -35,7 +35,7 @@ public sealed class PlayerPerkController(PlayerController player) : BattleEventH
             applyingPerks.Add(perk);
     }
 
-    /// <summary>Does what is done once; a perk that lost its group to a better one is dropped without effect.</summary>
+    /// <summary>Executes the perks that act once. One that is not the best of its group is dropped without effect.</summary>
     public void ProcessNonPassivePerks()
     {
         if (applyingPerks.Count == 0)
@@ -50,7 +50,7 @@ public sealed class PlayerPerkController(PlayerController player) : BattleEventH
         applyingPerks.RemoveAll(perk => !perk.IsPassive);
     }
 
-    /// <summary>Lets lasting perks begin and end.</summary>
+    /// <summary>Starts and ends lasting perks.</summary>
     public void ProcessPassivePerks()
     {
         var isChanged = false;

@@ -23,13 +23,13 @@ public sealed class ObservedMatch : IDisposable
     /// <summary>A round can be shown from now on.</summary>
     public event Action<RoundReplayData>? RoundStarted;
 
-    /// <summary>Once the match is over; empty when the winner does not greet.</summary>
+    /// <summary>Null until the match is over; empty when the winner shows no emote.</summary>
     public string? WinnerEmoteID { get; private set; }
 
     /// <summary>The earliest round after so many; a spectator who comes late has missed the first ones.</summary>
     public RoundReplayData? FindRound(int finished) => rounds.FirstOrDefault(round => round.Key >= finished).Value;
 
-    /// <summary>Again, as long as nothing has come: the master may not have been ready to hear it.</summary>
+    /// <summary>Asks the master for the match. To be repeated until a round arrives: the master may not have listened yet.</summary>
     public void Ask() => relay.Raise(EventCodes.INIT_OBSERVATION, targets: [relay.MasterActor]);
 
     void OnReceived(byte code, object? content, int sender)

@@ -51,7 +51,7 @@ public sealed class ObserverBroadcast
     /// <summary>Somebody left the room.</summary>
     public void Remove(int observer) => observers = [.. observers.Where(number => number != observer)];
 
-    /// <summary>How the winner greets, for all who see it.</summary>
+    /// <summary>Tells the spectators that the match is over, and which emote the winner shows.</summary>
     public void SendWinnerEmote(string emoteID)
     {
         if (relay.IsMaster)

@@ -21,7 +21,7 @@ public sealed class SparringPlayer
         this.self = self;
         this.skill = skill;
         random.SetSeed(seed);
-        // A blow turned aside is an opening.
+        // Attacks soon after a successful defence.
         self.PlayerBattleState.DefenseState.DefenseSuccess += _ => restUntil = Frame + random.Next(5, 25);
         self.Gameplay.RoundInit += () => self.Other.CardUseStarted += OnEnemyCard;
         self.Gameplay.RoundStart += () =>

@@ -2,7 +2,7 @@ namespace Quenvar.Lirra.Battle;
 
 public enum PlayerBattleStateTypes { None, Idle, Attack, AttackWhileBlock, Defend, Support, GetHit, Move }
 
-/// <summary>What a fighter is busy with: a list of actions, done one after another.</summary>
+/// <summary>A state of a fighter: a list of actions, run one after another.</summary>
 public abstract class PlayerBattleState
 {
     readonly PlayerBattleAction[] actions;

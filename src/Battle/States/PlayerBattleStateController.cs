@@ -26,7 +26,7 @@ public sealed class PlayerBattleStateController
     public event Action<PlayerBattleState?, PlayerBattleState>? PrimaryStateChanged;
     public event Action? AttackInterrupted;
 
-    /// <summary>A hit was swallowed in the middle of an attack.</summary>
+    /// <summary>Poise absorbed a hit during an attack.</summary>
     public event Action? PoiseEndured;
 
     public PlayerController PlayerController { get; }
@@ -155,7 +155,7 @@ public sealed class PlayerBattleStateController
         SecondaryState?.Update(deltaTime);
     }
 
-    /// <summary>What a hit does to the fighter's plans. The cases are tried in order.</summary>
+    /// <summary>Chooses the reaction to a hit. The cases are tried in order.</summary>
     public void OnGetHit(BattleHitInfo hit, bool isBreaking, bool isInterrupting)
     {
         PlayerController.CancelCard();
@@ -248,7 +248,7 @@ public sealed class PlayerBattleStateController
         AttackInterrupted?.Invoke();
     }
 
-    /// <summary>The dead fall; a card in play and a walk stop; a boot that frees the sword may still push.</summary>
+    /// <summary>A dead fighter falls. A card in play or a walk ends, except for a kick that still has to free the weapon.</summary>
     public void OnRoundEnded()
     {
         var hasCard = PrimaryCard != null || SecondaryCard != null;

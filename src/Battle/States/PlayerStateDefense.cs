@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>Plays a defence card: what holds, how well, and whether it may be done again for nothing.</summary>
+/// <summary>Plays a defence card: its active block or dodge, its counter attack and its free repetitions.</summary>
 public sealed class PlayerStateDefense(PlayerBattleStateController controller) : PlayerBattleState(controller, PlayerBattleStateTypes.Defend,
     new InitialEffect(), new DefendSafeApproach(), new DefendSafeRetreat(), new DefendBlock(), new DefendParry(), new DefendDodge(),
     new DefendStepBack(), new CounterAttack(), new DefenseRepeating(), new WaitForDefendAnimationEnd())
@@ -21,7 +21,7 @@ public sealed class PlayerStateDefense(PlayerBattleStateController controller) :
     public bool IsDefenseAnimationEnded { get; set; }
     public bool IsCounterAttacking { get; private set; }
 
-    /// <summary>The moment for the counter, when it passed before the counter was earned.</summary>
+    /// <summary>The animation event of the counter attack, if it came before the defence had succeeded.</summary>
     public AnimationEvent? CounterAttackEvent { get; set; }
     public bool IsDefenseRepeating { get; private set; }
     public int RepeatCount { get; private set; }
@@ -71,7 +71,7 @@ public sealed class PlayerStateDefense(PlayerBattleStateController controller) :
             ((BaseDefendAction)CurrentAction!).OnGetHit(hit);
     }
 
-    /// <summary>A blow of the opponent went past.</summary>
+    /// <summary>A blow of the opponent missed.</summary>
     public void OnAttackMissed(BattleHitInfo hit)
     {
         if (!IsRunning || CurrentAction is not BaseDefendAction action)

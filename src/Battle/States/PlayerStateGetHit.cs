@@ -1,11 +1,11 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>Suffers a hit, a grab, a parry or a stun. What it reacts to is stored before it starts.</summary>
+/// <summary>Reacts to a hit, a grab, a parry or a stun, which is stored before the state starts.</summary>
 public sealed class PlayerStateGetHit : PlayerBattleState
 {
     readonly WaitForKnockdownDuration waitForKnockdown;
 
-    /// <summary>The stored hit survives the end of the state that it starts anew.</summary>
+    /// <summary>Keeps the stored hit when the running state is restarted for it.</summary>
     bool isResetSkipping;
     bool isLastHitDone;
 
@@ -67,7 +67,7 @@ public sealed class PlayerStateGetHit : PlayerBattleState
         IsRoundEnding = true;
     }
 
-    /// <summary>The attacker's boot pushes the fighter off his blade.</summary>
+    /// <summary>The attacker kicks the fighter off his weapon.</summary>
     public void OnStabKick() => (CurrentAction as GetHit)?.OnStabKick();
 
     protected override void Reset()

@@ -42,7 +42,7 @@ public sealed class PlayerStateAttack(PlayerBattleStateController controller, Pl
     /// <summary>Poise can stop the attack; some cannot be stopped while they strike.</summary>
     public bool IsStoppable => CurrentPhase != AttackPhase.Hitting || !Player.BattleController.IsUsingUnstoppableAttack();
 
-    /// <summary>The attack ends with a boot that frees the weapon.</summary>
+    /// <summary>The attack ends with a kick that frees the weapon.</summary>
     public bool IsAttackHasKick => IsRunning && Player.AnimationController.IsEventExists(Player.AnimationController.CurrentState, AnimationEventType.StabKick);
 
     protected override PlayerBattleStateTypes GetNextState() =>

@@ -17,7 +17,7 @@ public sealed class TournamentScoringController
         [ScoringRuleType.SuccessfulParry] = (player, _, reward) =>
             player.PlayerBattleState.DefenseState.DefenseSuccess += category => RewardIf(category == CardDefenseCategory.Parry, reward),
         [ScoringRuleType.UseMultipleHitAttack] = (player, _, reward) => OnHit(player, hit => hit.HitCount > 1, reward),
-        // Who stood untouched is rewarded, also when time or a draw took the round from him.
+        // Any round without damage taken counts, even a drawn or lost one.
         [ScoringRuleType.WinFlawlessRound] = (player, _, reward) =>
             player.Gameplay.RoundEnded += (_, _) => RewardIf(!player.BattleController.WasHit, reward),
         [ScoringRuleType.AttackHit] = (player, _, reward) => OnHit(player, _ => true, reward),

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>A row of cards that waits for its moment.</summary>
+/// <summary>A sequence of cards with the condition that triggers it.</summary>
 public sealed class Moveset(PlayerController player, GameDataMoveset data)
 {
     FP cooldownEnd;
