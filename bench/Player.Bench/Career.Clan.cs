@@ -5,7 +5,7 @@ namespace Quenvar.Bench;
 // What the player does for his clan and gets from it.
 sealed partial class Career
 {
-    /// <summary>So many copies of a card that he plays stay with him.</summary>
+    /// <summary>Copies of a card of his deck that he does not give away.</summary>
     const int CopiesKept = 10;
 
     readonly HashSet<string> claimedEvents = [];

@@ -3,7 +3,8 @@ namespace Quenvar.Bench;
 // Claims whatever waits for the player, and opens his boxes.
 sealed partial class Career
 {
-    static readonly TimeSpan patience = TimeSpan.FromDays(1.5);
+    /// <summary>An older quest is exchanged.</summary>
+    static readonly TimeSpan longestQuestAge = TimeSpan.FromDays(1.5);
 
     /// <summary>One reward often leads to the next, so it looks again until nothing is left.</summary>
     void CollectRewards()
@@ -51,11 +52,11 @@ sealed partial class Career
             player.Ask(new UnlockQuest(next.QuestDbID));
     }
 
-    /// <summary>Exchanges a quest against clan mates, or one that has waited for too long.</summary>
+    /// <summary>Exchanges a quest that needs a clan member, or one that is too old.</summary>
     void RerollQuest()
     {
         if (Data.Quests.FirstOrDefault(quest => quest.IsRerollable(User, GameData, Now)
-            && (quest.GetData(GameData)?.QuestTypeValue == "friendly_battle" || quest.CreateAt < Now - patience)) is { } unfit)
+            && (quest.GetData(GameData)?.QuestTypeValue == "friendly_battle" || quest.CreateAt < Now - longestQuestAge)) is { } unfit)
             player.Ask(new RerollQuest(unfit.QuestDbID));
     }
 }

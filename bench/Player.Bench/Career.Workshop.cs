@@ -89,7 +89,7 @@ sealed partial class Career
         }
     }
 
-    /// <summary>The deck first; of the other cards only what is cheap for him.</summary>
+    /// <summary>Upgrades the deck first, and other cards only at a small share of his gold.</summary>
     void UpgradeCards()
     {
         while ((FindUpgrade(player.Deck, share: 1) ?? FindUpgrade(Data.Cards, share: .2)) is { } card)

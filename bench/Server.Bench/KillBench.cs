@@ -79,9 +79,10 @@ static class KillBench
                 player.Answered = player.Asked;
             }
         }
-        catch (Exception failure) when (failure is IOException or HttpRequestException or System.Net.Sockets.SocketException or ObjectDisposedException)
+        catch (Exception failure)
+            when (failure is IOException or HttpRequestException or System.Net.Sockets.SocketException or ObjectDisposedException)
         {
-            // Killed.
+            // The server was killed.
         }
     }
 

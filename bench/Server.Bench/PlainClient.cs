@@ -54,7 +54,8 @@ sealed class PlainClient : IDisposable
     {
         var line = await Send(request);
         using var reply = JsonDocument.Parse(line);
-        return reply.RootElement.TryGetProperty("result", out var result) ? JsonText.Read<T>(result.GetRawText())! : throw new InvalidOperationException(line);
+        return reply.RootElement.TryGetProperty("result", out var result)
+            ? JsonText.Read<T>(result.GetRawText())! : throw new InvalidOperationException(line);
     }
 
     public void Dispose() => client.Dispose();

@@ -7,8 +7,8 @@ using Quenvar.Relay;
 namespace Quenvar.Bench;
 
 /// <summary>
-/// How long the frames of many fights take over one relay, with as many of them as real fights send. On a busy machine every
-/// thread sleeps too long now and then, the relay's too: how long says what such a run is worth.
+/// Measures how long the frames of many fights take over one relay. On a busy machine all threads oversleep now and then, the
+/// relay's too; the printed sleep times tell how far to trust a run.
 /// </summary>
 static class RelayBench
 {
@@ -25,7 +25,7 @@ static class RelayBench
             while (Now < end)
             {
                 foreach (var fighter in pair)
-                    fighter.Go();
+                    fighter.Update();
                 var before = Now;
                 Thread.Sleep(1);
                 sleeps.Add(Now - before);
@@ -38,8 +38,11 @@ static class RelayBench
 
         var packets = fighters.SelectMany(fighter => fighter.Packets).Order().ToArray();
         var lateCount = packets.Count(time => time > late);
-        Console.WriteLine($"{packets.Length} packets: median {packets[packets.Length / 2]:0.00} ms, 99.9% {packets[packets.Length * 999 / 1000]:0.00} ms, slowest {packets[^1]:0.00} ms, {lateCount} later than {late} ms");
-        Console.WriteLine($"Threads that wanted to sleep 1 ms slept up to {sleeps.Max():0.00} ms, {sleeps.Count(time => time > late)} times more than {late} ms; the collector stopped everybody for {(GC.GetTotalPauseDuration() - pausesBefore).TotalMilliseconds:0} ms");
+        Console.WriteLine($"{packets.Length} packets: median {packets[packets.Length / 2]:0.00} ms, "
+            + $"99.9% {packets[packets.Length * 999 / 1000]:0.00} ms, slowest {packets[^1]:0.00} ms, {lateCount} later than {late} ms");
+        Console.WriteLine($"Threads that wanted to sleep 1 ms slept up to {sleeps.Max():0.00} ms, "
+            + $"{sleeps.Count(time => time > late)} times more than {late} ms; "
+            + $"garbage collections paused all threads for {(GC.GetTotalPauseDuration() - pausesBefore).TotalMilliseconds:0} ms");
         foreach (var fighter in fighters)
             fighter.Dispose();
         return lateCount == 0 ? 0 : 1;
@@ -69,7 +72,7 @@ static class RelayBench
         /// <summary>Milliseconds on the way.</summary>
         public List<double> Packets { get; } = [];
 
-        public void Go()
+        public void Update()
         {
             if (client.Connected && !isJoining)
             {

@@ -12,7 +12,7 @@ public sealed class MainGameplayManager
     /// <summary>Steps between a hit and its hit stop.</summary>
     public const int HitStopFrameDelay = 2;
 
-    /// <summary>Seconds of hit stop after the last hit of a card, and after an earlier one. Its steps count, so both machines need the same.</summary>
+    /// <summary>Seconds of hit stop after the last hit of a card, and after an earlier one. Both machines must wait equally long.</summary>
     public static readonly FP HitStopDurationLastHit = FP.Ratio(9, 100), HitStopDurationCombo = FP.Ratio(4, 100);
 
     readonly StateTrail trail = new();

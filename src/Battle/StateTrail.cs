@@ -39,7 +39,8 @@ public sealed class StateTrail(bool keepMembers = false)
             var left = one.members.ElementAtOrDefault(i);
             var right = other.members.ElementAtOrDefault(i);
             if (left != right)
-                return left.Name == right.Name ? $"{left.Owner}.{left.Name}: {left.Value} / {right.Value}" : $"{left.Owner}.{left.Name} / {right.Owner}.{right.Name}";
+                return left.Name == right.Name ? $"{left.Owner}.{left.Name}: {left.Value} / {right.Value}"
+                    : $"{left.Owner}.{left.Name} / {right.Owner}.{right.Name}";
         }
         return null;
     }

@@ -144,14 +144,15 @@ public class Attack : BaseAttackAction
         }
     }
 
-    /// <summary>Whether the attack ends with its fail animation: one with a kick that was avoided, or a downward strike that was not special.</summary>
+    /// <summary>Whether the fail animation ends the attack: a kick that was avoided, or a downward strike that was not special.</summary>
     bool IsFailure
     {
         get
         {
             var isAvoided = !isLastHitHit || Player.Other.PlayerBattleState.DefenseState.IsDefenseSuccess;
             return (isAvoided && AttackState.IsAttackHasKick) ||
-                (CurrentCard!.ActionsConfig.AttackType == CardAttackType.DownwardStrike && (isAvoided || !Player.BattleController.AttackHitInfo!.IsSpecialAttack));
+                (CurrentCard!.ActionsConfig.AttackType == CardAttackType.DownwardStrike &&
+                    (isAvoided || !Player.BattleController.AttackHitInfo!.IsSpecialAttack));
         }
     }
 
@@ -195,7 +196,8 @@ public sealed class CounterAttack : BaseAttackAction
 {
     CardAttackType? CounterType => CurrentCard?.ActionsConfig.CounterAttackType;
 
-    public override bool ShouldPerformAction => DefenseState.IsCounterAttacking && (CounterType != null || !DefenseState.IsDefenseAnimationEnded);
+    public override bool ShouldPerformAction => DefenseState.IsCounterAttacking &&
+        (CounterType != null || !DefenseState.IsDefenseAnimationEnded);
     protected override AnimationState AttackAnimation => CounterType?.AnimationState ?? AnimationState.None;
 
     protected override void OnStart()

@@ -222,7 +222,8 @@ public sealed class DefendParry : BaseDefendAction
 
     /// <summary>Seconds from the start of the move to the opening of its window.</summary>
     public static FP GetEffectiveStartTime(AnimationController animation, PlayerBattleCard card) =>
-        animation.GetEventTime(card.ActionsConfig.DefenseType!.AnimationState, AnimationEventType.ParryMidpoint) - card.DefenseParams!.DefenseDuration * FP.Half / 1000;
+        animation.GetEventTime(card.ActionsConfig.DefenseType!.AnimationState, AnimationEventType.ParryMidpoint)
+            - card.DefenseParams!.DefenseDuration * FP.Half / 1000;
 
     public static FP GetEffectiveEndTime(AnimationController animation, PlayerBattleCard card) =>
         GetEffectiveStartTime(animation, card) + card.DefenseParams!.DefenseDuration / 1000;

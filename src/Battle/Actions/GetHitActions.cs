@@ -19,7 +19,8 @@ public sealed class GetHit : PlayerBattleAction
         else if (GetHitState.HitInfo != null)
             PlayGetHitAnimation(GetHitState.HitInfo, GetHitState.IsDefenseBreaking, GetHitState.IsDefenseBreaking);
         // A stun that came with an earlier hit; it has its own action.
-        if (Animation.NextState == AnimationState.Stun || (!GetHitState.IsRoundEnding && GetHitState is { HitInfo: null, NonInterruptibleGetHit: null, IsAttackDeflected: false }))
+        if (Animation.NextState == AnimationState.Stun ||
+            (!GetHitState.IsRoundEnding && GetHitState is { HitInfo: null, NonInterruptibleGetHit: null, IsAttackDeflected: false }))
             NextAction();
     }
 

@@ -32,7 +32,8 @@ public sealed class Walk : PlayerBattleAction
         {
             ReportDistance();
             currentDirection = direction;
-            PlayAnimation(direction == BattleMovementType.Forward ? AnimationState.WalkForward : AnimationState.WalkBackward, new() { SpeedRatio = speed });
+            PlayAnimation(direction == BattleMovementType.Forward ? AnimationState.WalkForward : AnimationState.WalkBackward,
+                new() { SpeedRatio = speed });
         }
         else if (speed != movementSpeed)
         {

@@ -50,7 +50,8 @@ public abstract class PlayerBattleAction
     protected bool IsInRange(FP stopDistance) => Range.IsInRange(stopDistance, BattleRange.DefaultRange);
 
     protected void PlayAnimation(AnimationState animation, AnimStateParams? parameters = null) =>
-        Player.LayeredAnimationController.PlayAnimation(BattleState.IsPrimaryState ? AnimationLayer.Primary : AnimationLayer.Secondary, animation, parameters);
+        Player.LayeredAnimationController.PlayAnimation(BattleState.IsPrimaryState ? AnimationLayer.Primary : AnimationLayer.Secondary,
+            animation, parameters);
 
     protected void PlayGetHitAnimation(BattleHitInfo hit, bool isBlocking, bool defenseBreaking)
     {

@@ -4,7 +4,8 @@ namespace Quenvar.Lirra.Battle;
 /// The normal deck. For some turns it draws at random, weighted by rarity. Then the remaining and the played cards come in a
 /// fixed order, and it starts again.
 /// </summary>
-public sealed class CardDeck(GameData data, PlayerBattleCard[] cards, PlayerBattleCard[]? extraCards = null) : DeckBase(cards, extraCards ?? [])
+public sealed class CardDeck(GameData data, PlayerBattleCard[] cards, PlayerBattleCard[]? extraCards = null)
+    : DeckBase(cards, extraCards ?? [])
 {
     readonly List<PlayerBattleCard>[] deckByRarity = [[], [], [], []];
     readonly Queue<PlayerBattleCard> queuedDeck = [];

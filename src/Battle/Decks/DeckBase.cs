@@ -16,7 +16,8 @@ public abstract class DeckBase
     }
 
     /// <summary>Ordinal, so that the order is the same on every machine.</summary>
-    static PlayerBattleCard[] Sort(IEnumerable<PlayerBattleCard> cards) => [.. cards.OrderBy(card => card.BattleID, StringComparer.Ordinal)];
+    static PlayerBattleCard[] Sort(IEnumerable<PlayerBattleCard> cards) =>
+        [.. cards.OrderBy(card => card.BattleID, StringComparer.Ordinal)];
 
     public IReadOnlyList<PlayerBattleCard> AllCards => allCards;
 

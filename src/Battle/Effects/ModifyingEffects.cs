@@ -9,7 +9,8 @@ public abstract class MultiplierEffect(StatusEffectExpirationTrigger defaultExpi
 public sealed class ModifyStaminaRegen() : MultiplierEffect(StatusEffectExpirationTrigger.GetHit | StatusEffectExpirationTrigger.Duration)
 {
     public override bool IsNegative => Multiplier < 1;
-    public override StatusEffectType StatusEffectType => IsNegative ? StatusEffectType.DecreaseStaminaRegen : StatusEffectType.IncreaseStaminaRegen;
+    public override StatusEffectType StatusEffectType => IsNegative
+        ? StatusEffectType.DecreaseStaminaRegen : StatusEffectType.IncreaseStaminaRegen;
 
     protected override void OnInit()
     {
@@ -63,7 +64,8 @@ public sealed class ModifyCardCost() : MultiplierEffect(StatusEffectExpirationTr
 }
 
 /// <summary>Raises or lowers attack and defence by a share.</summary>
-public class ModifyStatsSupport(StatusEffectExpirationTrigger expirationTrigger, bool efficiencyExtendsDuration = false) : StatusEffect(expirationTrigger)
+public class ModifyStatsSupport(StatusEffectExpirationTrigger expirationTrigger, bool efficiencyExtendsDuration = false)
+    : StatusEffect(expirationTrigger)
 {
     public PlayerStats Addition { get; private set; }
     public override bool IsNegative => Addition.ATK.Raw < 0 || Addition.DEF.Raw < 0;

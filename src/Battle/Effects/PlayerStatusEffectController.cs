@@ -79,7 +79,8 @@ public sealed class PlayerStatusEffectController
             current = FPMath.Sign(old) + FPMath.Sign(addition) != 0 ? effect : null;
     }
 
-    void UpdateStatsAddition() => StatsAddition = new(FP.Zero, attackEffect?.Addition.ATK ?? FP.Zero, defenseEffect?.Addition.DEF ?? FP.Zero, FP.Zero);
+    void UpdateStatsAddition() =>
+        StatsAddition = new(FP.Zero, attackEffect?.Addition.ATK ?? FP.Zero, defenseEffect?.Addition.DEF ?? FP.Zero, FP.Zero);
 
     public void UpdateEffects(FP deltaTime)
     {

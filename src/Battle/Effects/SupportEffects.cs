@@ -54,8 +54,11 @@ public sealed class DodgeRepeatChanceIncrease : StatusEffect
 /// <summary>Heals once.</summary>
 public sealed class InstantHeal : ImmediateStatusEffect
 {
-    public override void ApplyImmediateEffect() =>
-        HealPlayer(Support!.HPEffectValue * (FP.One + Player.PerkController.EffectValues[PerkEffectValueKeys.HealEffectiveness]) * GetEfficiencyMultiplier(), true);
+    public override void ApplyImmediateEffect()
+    {
+        var effectiveness = FP.One + Player.PerkController.EffectValues[PerkEffectValueKeys.HealEffectiveness];
+        HealPlayer(Support!.HPEffectValue * effectiveness * GetEfficiencyMultiplier(), true);
+    }
 }
 
 /// <summary>Ends whatever harms the fighter.</summary>
@@ -77,7 +80,8 @@ public sealed class HealWhileCasting : IntervalStatusEffect
     protected override void OnInit()
     {
         SetInterval(Support!.HPEffectInterval);
-        healPercent = Support.HPEffectValue * (FP.One + Player.PerkController.EffectValues[PerkEffectValueKeys.HealEffectiveness] * GetEfficiencyMultiplier());
+        var effectiveness = Player.PerkController.EffectValues[PerkEffectValueKeys.HealEffectiveness];
+        healPercent = Support.HPEffectValue * (FP.One + effectiveness * GetEfficiencyMultiplier());
     }
 
     protected override void PerformLogic() => HealPlayer(healPercent, true);

@@ -26,7 +26,8 @@ public readonly record struct BattleActionTransaction(BattleTransactionSource So
 public sealed class DamageBySource
 {
     /// <summary>What counts as done by the opponent.</summary>
-    public static BattleTransactionSource[] PlayerDamageSources { get; } = [BattleTransactionSource.Battle, BattleTransactionSource.StatusEffect];
+    public static BattleTransactionSource[] PlayerDamageSources { get; } =
+        [BattleTransactionSource.Battle, BattleTransactionSource.StatusEffect];
 
     readonly FP[] values = new FP[(int)BattleTransactionSource.PoiseRefill + 1];
 

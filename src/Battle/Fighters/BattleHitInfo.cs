@@ -11,7 +11,8 @@ public sealed class BattleHitInfo
     readonly FP[] comboReductionPercents;
     CardActionsConfig Config => Card.ActionsConfig;
 
-    public BattleHitInfo(PlayerBattleCard card, FP normalDamage, FP specialDamage, FP statusEffectDamage, GameData data, bool isSpecialAttack)
+    public BattleHitInfo(PlayerBattleCard card, FP normalDamage, FP specialDamage, FP statusEffectDamage, GameData data,
+        bool isSpecialAttack)
     {
         Card = card;
         NormalDamageMultiplier = normalDamage;
@@ -141,7 +142,8 @@ public sealed class BattleHitInfo
             BlendingTime = FP.Zero,
         };
         var animation = GetHitType?.Animation ?? AnimationState.None;
-        if (animation == AnimationState.None || (animation == AnimationState.Stun && (isKillingBlow || !defender.StatusEffectController.HasEffect<Stun>())))
+        if (animation == AnimationState.None ||
+            (animation == AnimationState.Stun && (isKillingBlow || !defender.StatusEffectController.HasEffect<Stun>())))
             animation = AnimationState.GetHit;
         if (animation == AnimationState.Stun && defender.PlayerBattleState.GetHitState.ShouldSkipStunStart)
             parameters = parameters with { Strength = HitStrength.StunLoop, LoopOnly = true };
@@ -153,7 +155,8 @@ public sealed class BattleHitInfo
     void UpdateDamageMultiplier()
     {
         SkillDamageMultiplier = IsSpecialAttack ? SpecialDamageMultiplier : NormalDamageMultiplier;
-        if (IsSpecialAttack || !IsComboAttack || !Check.That(comboReductionPercents.Length > 0, "Combo reduction percents array should not empty"))
+        if (IsSpecialAttack || !IsComboAttack ||
+            !Check.That(comboReductionPercents.Length > 0, "Combo reduction percents array should not empty"))
             return;
         SkillDamageMultiplier *= FP.One - comboReductionPercents[Math.Min(ComboIndex, comboReductionPercents.Length - 1)];
     }

@@ -152,7 +152,8 @@ public sealed partial class PlayerBattleController
         hit.SetIsSpecialAttack(hit.IsSpecialAttack || SpecialAttacks.IsSpecialAttack(player.Other, hit.Card, ConditionTimeType.OnHit));
         hit.AttackPower = Other.Stats.ATK;
         var perkFactor = FP.One + Other.PerkValues[PerkEffectValueKeys.FinalDamage] - reduction;
-        var damage = FPMath.Max(FPMath.Floor(GetBaseDamage(hit) * hit.SkillDamageMultiplier * hit.StatusEffectDamageMultiplier * perkFactor), 1);
+        var damage = FPMath.Max(
+            FPMath.Floor(GetBaseDamage(hit) * hit.SkillDamageMultiplier * hit.StatusEffectDamageMultiplier * perkFactor), 1);
         hit.IsPerkDamageReduced = reduction.Raw > 0;
         blockedDamage = hit.BlockResult == BlockResultType.Blocked
             ? FPMath.Ceiling(damage * player.PlayerBattleState.DefenseState.DamageReductionPercentage) : FP.Zero;

@@ -285,5 +285,6 @@ public sealed partial class PlayerBattleController
         trail.Add("IsMidAir", IsMidAir);
     }
 
-    public override string ToString() => $"Current HP : {CurrentHP.Raw}({CurrentHP}) Current Stamina {CurrentStamina.Raw}({CurrentStamina})";
+    public override string ToString() =>
+        $"Current HP : {CurrentHP.Raw}({CurrentHP}) Current Stamina {CurrentStamina.Raw}({CurrentStamina})";
 }

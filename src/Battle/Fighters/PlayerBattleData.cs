@@ -28,7 +28,8 @@ public sealed record PlayerBattleData
     /// <summary>A fighter as a match describes him.</summary>
     public static PlayerBattleData Create(GameData data, MatchmakingUserData fighter)
     {
-        var weapon = fighter.Equipments.Select(equipment => equipment.GetWeaponType(data)).FirstOrDefault(type => type != null) ?? WeaponType.LongSword;
+        var weapon = fighter.Equipments.Select(equipment => equipment.GetWeaponType(data)).FirstOrDefault(type => type != null)
+            ?? WeaponType.LongSword;
         var stats = PlayerStatsCalculator.GetTotalStats(data, fighter.User.Level, fighter.Equipments);
         var opponent = fighter.AIBattleData;
         if (opponent?.AIEquipment is { IsCustomStats: true } custom)

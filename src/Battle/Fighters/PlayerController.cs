@@ -103,7 +103,8 @@ public sealed class PlayerController
     {
         var offset = FP.FromFloat(Gameplay.Setup.Data.GameConfig.PlayerOffsetX);
         var transform = AnimationController.Transform;
-        transform.LocalPosition = IsMasterClient ? new(offset, FP.Zero, -BattleRange.BlockRange) : new(-offset, FP.Zero, BattleRange.BlockRange);
+        transform.LocalPosition = IsMasterClient
+            ? new(offset, FP.Zero, -BattleRange.BlockRange) : new(-offset, FP.Zero, BattleRange.BlockRange);
         transform.LocalRotation = IsMasterClient ? FPQuaternion.Identity : TransformController.HalfTurn;
     }
 

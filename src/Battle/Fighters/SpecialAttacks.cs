@@ -22,5 +22,6 @@ public static class SpecialAttacks
 
     /// <summary>A fighter who defends too early or too late counts as idle.</summary>
     static bool IsIdle(PlayerBattleStateController states) =>
-        states.IdleState.IsRunning || states.GetHitState.IsRunning || (states.DefenseState.IsRunning && !states.DefenseState.IsDefenseActive);
+        states.IdleState.IsRunning || states.GetHitState.IsRunning ||
+            (states.DefenseState.IsRunning && !states.DefenseState.IsDefenseActive);
 }

@@ -54,7 +54,8 @@ public record struct InputData
         if (type == NetInputType.MoveInput && payload is (int)BattleMovementType.Forward or (int)BattleMovementType.Backward)
             input.SetMoveInput((BattleMovementType)payload);
         else if (type is NetInputType.CardInput or NetInputType.ExtraCardInput)
-            input.SetCardInput(deck.FindCard(payload, type == NetInputType.ExtraCardInput)?.BattleID ?? "", type == NetInputType.ExtraCardInput);
+            input.SetCardInput(deck.FindCard(payload, type == NetInputType.ExtraCardInput)?.BattleID ?? "",
+                type == NetInputType.ExtraCardInput);
         if (input.CardInput == "")
             input.Reset();
         return input;

@@ -15,6 +15,7 @@ public static class BattleRules
     {
         Version,
         data.Cards, data.CardsLevels, data.CardActionsConfigs, data.DeckRarityChances, data.EquipmentWeapons, data.EquipmentArmors,
-        data.EquipmentLevels, data.EquipmentPerks, data.PlayerLevels, data.GameConfig, data.GameConfigLive, data.TournamentSpecialModeData, data.TournamentSpecialModeLiveOps, moves,
+        data.EquipmentLevels, data.EquipmentPerks, data.PlayerLevels, data.GameConfig, data.GameConfigLive, data.TournamentSpecialModeData,
+        data.TournamentSpecialModeLiveOps, moves,
     }));
 }

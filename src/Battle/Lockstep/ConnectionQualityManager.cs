@@ -72,7 +72,8 @@ public sealed class ConnectionQualityManager(IRelayClient relay, BattleSync batt
         }
     }
 
-    public void SetRemoteConnectionQuality(ConnectionQuality quality) => RemotePlayerConnectionQualityChanged?.Invoke(RemotePlayerQuality = quality);
+    public void SetRemoteConnectionQuality(ConnectionQuality quality) =>
+        RemotePlayerConnectionQualityChanged?.Invoke(RemotePlayerQuality = quality);
 
     /// <summary>At the start of each round and at the end of the match.</summary>
     public void Reset()

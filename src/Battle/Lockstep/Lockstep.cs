@@ -117,7 +117,8 @@ public sealed class Lockstep
     /// <summary>This machine is ready for a round; it begins when the other one is ready too.</summary>
     public void StartSimulation()
     {
-        if (!Check.That(enabled, "StartSimulation while disabled!") || !Check.That(!isWaitingForZero, "StartSimulation while in resetting state!"))
+        if (!Check.That(enabled, "StartSimulation while disabled!") ||
+            !Check.That(!isWaitingForZero, "StartSimulation while in resetting state!"))
             return;
         (isReady, IsStarting, acceptingInput, isIdle, startTime) = (true, true, false, true, getTime());
         var target = Math.Max(2 * frameCounter - syncedFrame + resetMargin, earliestReset);
@@ -127,7 +128,8 @@ public sealed class Lockstep
 
     void OnReset(int target)
     {
-        if (Check.That(enabled, "Received reset while disabled!") && Check.That(!isWaitingForZero, "Received reset while in resetting state!"))
+        if (Check.That(enabled, "Received reset while disabled!") &&
+            Check.That(!isWaitingForZero, "Received reset while in resetting state!"))
             targetResetFrame = target;
     }
 
@@ -222,7 +224,8 @@ public sealed class Lockstep
     /// <summary>Frames whose inputs are both known go on, strictly in order.</summary>
     void ConsumeFrames()
     {
-        while (localFrames[(syncedFrame + 1) % frameStoreSize] is { } local && remoteFrames[(syncedFrame + 1) % frameStoreSize] is { } remote)
+        while (localFrames[(syncedFrame + 1) % frameStoreSize] is { } local &&
+            remoteFrames[(syncedFrame + 1) % frameStoreSize] is { } remote)
         {
             syncedFrame++;
             localFrames[syncedFrame % frameStoreSize] = remoteFrames[syncedFrame % frameStoreSize] = null;

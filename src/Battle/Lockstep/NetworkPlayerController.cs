@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>Feeds a fighter of a match between two machines: the local player's input goes into the lockstep, which steps the fight.</summary>
+/// <summary>Feeds a fighter of a match between two machines. The player's input goes to the lockstep, which steps the fight.</summary>
 public sealed class NetworkPlayerController : IPlayerUpdateController
 {
     readonly PlayerController player;

@@ -69,7 +69,8 @@ public sealed class AnimationController
     {
         stateParams = ApplyModifiers(state, stateParams) with
         {
-            BlendingTime = AnimationModifiers.GetCustomBlendingTime(state) ?? AnimationModifiers.GetCustomBlendingTime(CurrentState) ?? stateParams.BlendingTime,
+            BlendingTime = AnimationModifiers.GetCustomBlendingTime(state) ?? AnimationModifiers.GetCustomBlendingTime(CurrentState)
+                ?? stateParams.BlendingTime,
         };
         if (AnimationModifiers.IsDirectional(state) && stateParams.Direction is HitDirection.None or HitDirection.Middle)
             stateParams = stateParams with { Direction = HitDirection.Down };
@@ -86,7 +87,8 @@ public sealed class AnimationController
             return stateParams;
         if (stateParams.IsKillingBlow)
             return stateParams with { Strength = AnimationModifiers.ToDead.GetValueOrDefault(stateParams.Strength, stateParams.Strength) };
-        if (AnimationModifiers.KnockdownStates.Contains(CurrentStateParams.Strength) && AnimationModifiers.KnockdownStates.Contains(stateParams.Strength))
+        if (AnimationModifiers.KnockdownStates.Contains(CurrentStateParams.Strength) &&
+            AnimationModifiers.KnockdownStates.Contains(stateParams.Strength))
             return stateParams with { Strength = HitStrength.DoubleKnockdown };
         if (!stateParams.IsBlocking)
             return stateParams;
@@ -94,7 +96,8 @@ public sealed class AnimationController
         if (!stateParams.IsDefenseBreaking)
             return stateParams with { Strength = HitStrength.Block };
         // A knockdown stays one through a guard: the fighter has to fall before he can get up.
-        return AnimationModifiers.KnockdownStates.Contains(stateParams.Strength) ? stateParams : stateParams with { Strength = HitStrength.BlockBreak };
+        return AnimationModifiers.KnockdownStates.Contains(stateParams.Strength)
+            ? stateParams : stateParams with { Strength = HitStrength.BlockBreak };
     }
 
     void OnCurveAnimationEvent(AnimationEvent item)

@@ -21,7 +21,8 @@ public static class AnimationModifiers
         [HitStrength.StabEnd] = HitStrength.StabDead,
     }.ToFrozenDictionary();
 
-    public static HitStrength[] KnockdownStates { get; } = [HitStrength.Knockdown, HitStrength.DoubleKnockdown, HitStrength.MidAirKnockdown];
+    public static HitStrength[] KnockdownStates { get; } =
+        [HitStrength.Knockdown, HitStrength.DoubleKnockdown, HitStrength.MidAirKnockdown];
 
     /// <summary>Reactions that look the same from every side.</summary>
     static readonly HitStrength[] hitWithoutDirection =
@@ -75,11 +76,13 @@ public static class AnimationModifiers
     };
 
     /// <summary>What follows when a move ends; none: the fighter stays as he is.</summary>
-    public static (AnimationState State, AnimStateParams Params) GetNextState(AnimationState blockStance, AnimationState current, AnimStateParams parameters)
+    public static (AnimationState State, AnimStateParams Params) GetNextState(
+        AnimationState blockStance, AnimationState current, AnimStateParams parameters)
     {
         if (current == AnimationState.GetHit && lasting.AsSpan().Contains(parameters.Strength))
             return (AnimationState.None, AnimStateParams.Default);
-        if (current == AnimationState.GetHit && parameters.Strength == HitStrength.Block && blockStance is AnimationState.Block or AnimationState.DefensivePosture)
+        if (current == AnimationState.GetHit && parameters.Strength == HitStrength.Block &&
+            blockStance is AnimationState.Block or AnimationState.DefensivePosture)
             return (blockStance, BlockLoop);
         return parameters.IsUIAnimation ? (AnimationState.IdleUI, AnimStateParams.UIState) : (AnimationState.Idle, AnimStateParams.Default);
     }

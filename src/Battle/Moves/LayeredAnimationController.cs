@@ -76,7 +76,8 @@ public sealed class LayeredAnimationController
 
     void OnAnimationEvent(AnimationEvent item, AnimationInfo? request)
     {
-        if (item.EventType == AnimationEventType.AnimationEnd && request != null && request == CurrentAnimation && item.State == request.Animation)
+        if (item.EventType == AnimationEventType.AnimationEnd && request != null && request == CurrentAnimation &&
+            item.State == request.Animation)
             ClearAnimation(request.Layer, false);
     }
 }

@@ -62,7 +62,7 @@ static class MoveCompiler
         return new([new(FP.Zero, FP.Zero, slope, slope), new(Seconds(length), step, slope, slope)], isLooped: true);
     }
 
-    /// <summary>An attack arrives with its first blow; a retreat begins after its parting blow; the rest takes the first two thirds.</summary>
+    /// <summary>An attack travels until its first blow, a retreat after its blow, any other move in its first two thirds.</summary>
     static FPCurve Travel(Move move, int length, FP step)
     {
         var start = move.Step < 0 ? move.CounterHit ?? 0 : 0;
@@ -81,7 +81,8 @@ static class MoveCompiler
         {
             Range = ToFP(move.Range),
             Direction = move.Direction == null ? HitDirection.None : Enum.Parse<HitDirection>(move.Direction),
-            AttackType = state == AnimationState.ShieldBash ? HitAttackType.Shield : state == AnimationState.FrontKick ? HitAttackType.Kick : HitAttackType.Weapon,
+            AttackType = state == AnimationState.ShieldBash ? HitAttackType.Shield
+                : state == AnimationState.FrontKick ? HitAttackType.Kick : HitAttackType.Weapon,
         };
         for (var i = 0; i < move.Hits.Length; i++)
         {
@@ -134,7 +135,8 @@ static class MoveCompiler
     static AnimationEventType? GetCategory(AnimationState state) => state switch
     {
         AnimationState.Dodge or AnimationState.FlurryDodge or AnimationState.PivotalStrike => AnimationEventType.DodgeStart,
-        AnimationState.Block or AnimationState.Flashblock or AnimationState.SafeApproach or AnimationState.DefensivePosture => AnimationEventType.BlockStart,
+        AnimationState.Block or AnimationState.Flashblock or AnimationState.SafeApproach or AnimationState.DefensivePosture =>
+            AnimationEventType.BlockStart,
         _ => null,
     };
 

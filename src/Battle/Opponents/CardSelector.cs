@@ -37,7 +37,7 @@ public sealed class CardSelector(PlayerController self, AIConfig config, Random 
     static CardType[] FirstGiven(CardType[] types, CardType[] configured) =>
         types.Length > 0 ? types : configured.Length > 0 ? configured : DefaultTypes;
 
-    /// <summary>When the hand has no card of the wanted kinds another will do; when it only costs too much, it is worth waiting for.</summary>
+    /// <summary>Takes another kind only if the hand has no card of the wanted ones. Null if no card is useful now.</summary>
     PlayerBattleCard? Choose(CardType[] types, Func<PlayerBattleCard, float> getScore)
     {
         var wanted = GetHand(types);
@@ -88,7 +88,8 @@ public sealed class CardSelector(PlayerController self, AIConfig config, Random 
             return 0;
         var known = start >= TimingPredictor.GetStart(self.Other, enemyCard) ? null
             : Data.AICounterWeight.LastOrDefault(row => row.CardID == enemyCard.GameDataID && row.CounterCardID == card.GameDataID);
-        var score = known?.Weight ?? CounterScores.GetValueOrDefault((enemyCard.CardType ?? CardType.Support, card.CardType ?? CardType.Support));
+        var score = known?.Weight
+            ?? CounterScores.GetValueOrDefault((enemyCard.CardType ?? CardType.Support, card.CardType ?? CardType.Support));
         return card.IsDefense ? score * config.DefenseSuccessRate : score;
     }
 

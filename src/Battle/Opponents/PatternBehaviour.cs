@@ -127,7 +127,8 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
     }
 
     IEnumerable<Steps> GetCombos() =>
-        Enumerable.Range(0, random.Next(config.ComboDepthMin, Math.Max(config.ComboDepthMin, config.ComboDepthMax) + 1)).Select(_ => Play(() => ChooseCombo([])));
+        Enumerable.Range(0, random.Next(config.ComboDepthMin, Math.Max(config.ComboDepthMin, config.ComboDepthMax) + 1))
+            .Select(_ => Play(() => ChooseCombo([])));
 
     /// <summary>The card that a combo may follow: the last one if it worked, or a successful defence that still runs.</summary>
     PlayerBattleCard? Followed => successfulCard ??
@@ -140,7 +141,8 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
 
     public void OnCardEnded(PlayerBattleCard card, bool isInterrupted, bool isSuccessDefense)
     {
-        var hasWorked = card.IsDefense ? isSuccessDefense : !isInterrupted && (!card.IsAttack || self.BattleController.AttackHitInfo?.FinalDamage >= 1);
+        var hasWorked = card.IsDefense ? isSuccessDefense
+            : !isInterrupted && (!card.IsAttack || self.BattleController.AttackHitInfo?.FinalDamage >= 1);
         successfulCard = hasWorked ? card : null;
     }
 
@@ -156,7 +158,8 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
     /// <summary>Decides at once, but acts only after a human reaction time.</summary>
     void Answer(PlayerBattleCard card)
     {
-        var isThreat = card.IsAttack ? Distance <= TimingPredictor.GetReach(self.Other, card) : !card.IsDefense || Distance <= config.CounterRange;
+        var isThreat = card.IsAttack ? Distance <= TimingPredictor.GetReach(self.Other, card)
+            : !card.IsDefense || Distance <= config.CounterRange;
         var answer = isThreat && HasCounterStamina ? selector.ChooseCounter(card) : null;
         var reaction = Draw(config.MinReactionTime, config.MaxReactionTime);
         if (answer != null)
@@ -173,7 +176,8 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
 
     /// <summary>Whether walking away can still avoid the blow.</summary>
     bool CanEscape(PlayerBattleCard card, float reaction) =>
-        Distance + (TimingPredictor.GetStart(self.Other, card) - FP.FromFloat(reaction)) * RetreatSpeed > TimingPredictor.GetReach(self.Other, card);
+        Distance + (TimingPredictor.GetStart(self.Other, card) - FP.FromFloat(reaction)) * RetreatSpeed
+            > TimingPredictor.GetReach(self.Other, card);
 
     /// <summary>Walks to where the card is useful, plays it, and waits for its end.</summary>
     Steps Play(Func<PlayerBattleCard?> choose)
@@ -210,12 +214,14 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
         var range = self.Gameplay.BattleRange;
         if (card.IsAttack)
         {
-            var reach = (TimingPredictor.GetReach(self, card) - BattleRange.DefaultRange) * range.StopRangePercent + BattleRange.DefaultRange;
+            var reach = (TimingPredictor.GetReach(self, card) - BattleRange.DefaultRange) * range.StopRangePercent
+                + BattleRange.DefaultRange;
             var isFleeing = self.Other is { MoveDirection: BattleMovementType.Backward, PlayerBattleState.MoveState.IsRunning: true };
             var lead = isFleeing ? TimingPredictor.GetStart(self, card) * RetreatSpeed : FP.Zero;
             return Distance + lead > reach && !range.IsTouching() ? BattleMovementType.Forward : BattleMovementType.None;
         }
-        return card.CardType == CardType.Support && Distance < SupportRoom && !range.IsBorderReached(self) ? BattleMovementType.Backward : BattleMovementType.None;
+        return card.CardType == CardType.Support && Distance < SupportRoom && !range.IsBorderReached(self)
+            ? BattleMovementType.Backward : BattleMovementType.None;
     }
 
     /// <summary>Keeps a block while the enemy attacks.</summary>
@@ -259,7 +265,8 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
         var distance = FP.FromFloat(Draw(min, max));
         var (range, chase) = (self.Gameplay.BattleRange, new Chase(this));
         while (!(walk.WaitsForStamina && HasCounterStamina) &&
-            (walk.IsForward ? Distance >= distance && !range.IsTouching() : Distance <= distance && !range.IsBorderReached(self) && !chase.IsLost()))
+            (walk.IsForward ? Distance >= distance && !range.IsTouching()
+                : Distance <= distance && !range.IsBorderReached(self) && !chase.IsLost()))
             yield return walk.IsForward ? BattleMovementType.Forward : BattleMovementType.Backward;
     }
 

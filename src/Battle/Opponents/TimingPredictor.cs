@@ -37,7 +37,8 @@ public sealed class TimingPredictor(PlayerController self)
             return (At(AnimationEventType.SupportActivate) ?? FP.Zero, At(AnimationEventType.SupportActivate) ?? length);
         var category = card.ActionsConfig.DefenseCategory;
         if (category == CardDefenseCategory.Parry)
-            return (FPMath.Max(DefendParry.GetEffectiveStartTime(animation, card), FP.Zero), DefendParry.GetEffectiveEndTime(animation, card));
+            return (FPMath.Max(DefendParry.GetEffectiveStartTime(animation, card), FP.Zero),
+                DefendParry.GetEffectiveEndTime(animation, card));
         if (category == CardDefenseCategory.Dodge)
             return (At(AnimationEventType.DodgeStart) ?? FP.Zero, At(AnimationEventType.DodgeEnd) ?? length);
         if (category != CardDefenseCategory.Block)
@@ -50,7 +51,8 @@ public sealed class TimingPredictor(PlayerController self)
     public static FP GetReach(PlayerController fighter, PlayerBattleCard card)
     {
         var move = GetMove(card);
-        return fighter.AnimationController.GetAttackRange(move) + FPMath.Max(fighter.AnimationController.GetTravel(move), FP.Zero) + BattleRange.DefaultRange;
+        var animation = fighter.AnimationController;
+        return animation.GetAttackRange(move) + FPMath.Max(animation.GetTravel(move), FP.Zero) + BattleRange.DefaultRange;
     }
 
     /// <summary>How long to wait before answering an enemy's card, so that the answer works or, on purpose, just fails.</summary>

@@ -29,7 +29,8 @@ public sealed class PerkEffectValues
     public void ModifyValue(PerkEffectValueKeys key, FP change)
     {
         values[(int)key] += change;
-        ExtraPlayerStats = new(this[PerkEffectValueKeys.MaxHP], this[PerkEffectValueKeys.BaseDamage], this[PerkEffectValueKeys.BaseDefense], FP.Zero);
+        ExtraPlayerStats = new(this[PerkEffectValueKeys.MaxHP], this[PerkEffectValueKeys.BaseDamage], this[PerkEffectValueKeys.BaseDefense],
+            FP.Zero);
     }
 
     /// <summary>One draw for each perk.</summary>

@@ -7,7 +7,8 @@ public enum ExecutionType { OnActivation, OnHit, OnGetHit, StaminaCost, None }
 /// <param name="Hold">Adds what the perk is worth while it lasts, and takes it back with the sign turned.</param>
 /// <param name="Execute">Done once, when the perk is activated.</param>
 /// <param name="OnHit">Done at each hit that the fighter deals or takes.</param>
-public sealed record PerkEffect(ExecutionType Execution, Action<PlayerPerk, int>? Hold = null, Action<PlayerPerk>? Execute = null, Action<PlayerPerk, BattleHitInfo, bool>? OnHit = null);
+public sealed record PerkEffect(ExecutionType Execution, Action<PlayerPerk, int>? Hold = null, Action<PlayerPerk>? Execute = null,
+    Action<PlayerPerk, BattleHitInfo, bool>? OnHit = null);
 
 /// <summary>The one table of what perks do.</summary>
 public static class PerkEffects
@@ -33,8 +34,10 @@ public static class PerkEffects
         [PerkEffectKind.StaminaCostReduce] = new(ExecutionType.StaminaCost),
         [PerkEffectKind.MultiHitStaminaCostReduce] = new(ExecutionType.StaminaCost),
         [PerkEffectKind.Heal] = new(ExecutionType.OnActivation, Execute: Heal),
-        [PerkEffectKind.ExtraStamina] = new(ExecutionType.OnActivation, Execute: perk => perk.EffectTarget.BattleController.ModifyStamina(perk.PerkValue, BattleTransactionSource.Battle)),
-        [PerkEffectKind.ReduceCurseTime] = new(ExecutionType.OnActivation, Execute: perk => GetCurse(perk.Owner)?.ModifyDuration(-(perk.PerkValue * 1000))),
+        [PerkEffectKind.ExtraStamina] = new(ExecutionType.OnActivation,
+            Execute: perk => perk.EffectTarget.BattleController.ModifyStamina(perk.PerkValue, BattleTransactionSource.Battle)),
+        [PerkEffectKind.ReduceCurseTime] = new(ExecutionType.OnActivation,
+            Execute: perk => GetCurse(perk.Owner)?.ModifyDuration(-(perk.PerkValue * 1000))),
         [PerkEffectKind.ReflectCurse] = new(ExecutionType.OnActivation, Execute: ReflectCurse),
         [PerkEffectKind.StealHPOnHit] = new(ExecutionType.OnHit, OnHit: StealHP),
         [PerkEffectKind.ReflectDamageOnGetHit] = new(ExecutionType.OnGetHit, OnHit: ReflectDamage),
@@ -46,7 +49,8 @@ public static class PerkEffects
     public static PerkEffect Get(PerkEffectKind kind) => table[kind];
 
     static PerkEffect Value(PerkEffectValueKeys key, int factor = 1) =>
-        new(ExecutionType.None, Hold: (perk, sign) => perk.EffectTarget.PerkController.EffectValues.ModifyValue(key, perk.PerkValue * (sign * factor)));
+        new(ExecutionType.None,
+            Hold: (perk, sign) => perk.EffectTarget.PerkController.EffectValues.ModifyValue(key, perk.PerkValue * (sign * factor)));
 
     static PerkEffect Member(Func<PerkEffectValues, List<PlayerPerk>> getList) => new(ExecutionType.None, Hold: (perk, sign) =>
     {
@@ -107,14 +111,17 @@ public static class PerkEffects
 
     static void StunOnHit(PlayerPerk perk, BattleHitInfo hit, bool isLastHit)
     {
-        if (isLastHit && Draw(perk) <= perk.GameData.EffectChance && !hit.HasEffectApplied<Stun>() && hit.BlockResult != BlockResultType.Blocked)
+        if (isLastHit && Draw(perk) <= perk.GameData.EffectChance && !hit.HasEffectApplied<Stun>() &&
+            hit.BlockResult != BlockResultType.Blocked)
             hit.AddAppliedEffect(Stun.Apply(perk.EffectTarget.Other, perk.PerkValue * 1000));
     }
 
     static void CurseOnHit(PlayerPerk perk, BattleHitInfo hit, bool isLastHit)
     {
-        if (isLastHit && Draw(perk) <= perk.GameData.EffectChance && !hit.HasEffectApplied<Curse>() && hit.BlockResult != BlockResultType.Blocked)
-            Curse.ApplyOnHitEffect(perk.EffectTarget.Other, FP.Parse(perk.GameData.MinorEffect2) * 1000, perk.PerkValue * 1000, perk.MinorEffect1, hit);
+        if (isLastHit && Draw(perk) <= perk.GameData.EffectChance && !hit.HasEffectApplied<Curse>() &&
+            hit.BlockResult != BlockResultType.Blocked)
+            Curse.ApplyOnHitEffect(perk.EffectTarget.Other, FP.Parse(perk.GameData.MinorEffect2) * 1000, perk.PerkValue * 1000,
+                perk.MinorEffect1, hit);
     }
 
     /// <summary>Extends only the curse that activated the perk.</summary>

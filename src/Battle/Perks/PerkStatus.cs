@@ -41,5 +41,6 @@ public static class PerkStatus
     };
 
     public static StatusEffectType? GetStatusEffectType(PlayerPerk perk) => perk.GameData.PerkEffect is not { } effect ? null
-        : effect == PerkEffectType.IncreaseDamage ? damageTypes.GetValueOrDefault(perk.GameData.PerkGroup) : types.GetValueOrDefault(effect);
+        : effect == PerkEffectType.IncreaseDamage
+            ? damageTypes.GetValueOrDefault(perk.GameData.PerkGroup) : types.GetValueOrDefault(effect);
 }

@@ -18,7 +18,8 @@ public sealed class PlayerPerk
         EffectTarget = GameData.PerkEffect.Target == BattleTargetType.Enemy ? owner.Other : owner;
         expiration = GameData.PerkExpiration ?? PerkExpirationType.Never;
         expirationValue = FP.Parse(GameData.PerkExpirationValue);
-        expirationStatus = expiration.Logic == PerkExpirationLogic.StatusEffect ? StatusEffectType.FromString(GameData.PerkExpirationValue) : null;
+        expirationStatus = expiration.Logic == PerkExpirationLogic.StatusEffect
+            ? StatusEffectType.FromString(GameData.PerkExpirationValue) : null;
         ExpirationTarget = TriggerHandler.GetTarget(owner, expiration.Target, Trigger.ConditionTarget) ?? owner;
     }
 
@@ -50,7 +51,8 @@ public sealed class PlayerPerk
     /// <summary>Whether the price of a card is lower with this perk.</summary>
     public bool IsStaminaCostReduced(PlayerBattleCard card) =>
         card.GameData.StaminaCost >= MinorEffect1 && IsEffectCard(card) &&
-        (GameData.PerkEffect!.Kind != PerkEffectKind.MultiHitStaminaCostReduce || (card.IsAttack && card.ActionsConfig.GetHitDistanceRatios.Length > 1));
+        (GameData.PerkEffect!.Kind != PerkEffectKind.MultiHitStaminaCostReduce ||
+            (card.IsAttack && card.ActionsConfig.GetHitDistanceRatios.Length > 1));
 
     void Activate()
     {
@@ -138,7 +140,8 @@ public sealed class PlayerPerk
         PerkExpirationLogic.StatusEffect => !ExpirationTarget.StatusEffectController.HasEffect(expirationStatus),
         PerkExpirationLogic.NotOnGround => !ExpirationTarget.BattleController.IsKnockedDown && !Owner.PlayerBattleState.IsAttacking,
         PerkExpirationLogic.LastAttackDuration => !Owner.BattleController.IsLastAttackUninterrupted ||
-            TriggerHandler.Compare(expirationValue, Owner.Gameplay.Time - Owner.BattleController.LastUninterruptedAttackTime, expiration.Parameters!.ComparisonType),
+            TriggerHandler.Compare(expirationValue, Owner.Gameplay.Time - Owner.BattleController.LastUninterruptedAttackTime,
+                expiration.Parameters!.ComparisonType),
         _ => false,
     };
 

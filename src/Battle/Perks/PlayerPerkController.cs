@@ -25,7 +25,9 @@ public sealed class PlayerPerkController(PlayerController player) : BattleEventH
         Array.Clear(appliedPerks);
         Array.Fill(effectPerks, []);
         var data = player.PlayerBattleData;
-        ownPerks.AddRange(data.EquipmentPerks.Concat(data.AIPerks).Where(perk => perk.GameData is { PerkEffect: not null, PerkCondition: not null }).Select(perk => new PlayerPerk(player, perk)));
+        ownPerks.AddRange(data.EquipmentPerks.Concat(data.AIPerks)
+            .Where(perk => perk.GameData is { PerkEffect: not null, PerkCondition: not null })
+            .Select(perk => new PlayerPerk(player, perk)));
         EffectValues = new();
     }
 

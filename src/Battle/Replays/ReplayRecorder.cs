@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>Writes down a match while it is fought. Make it before anybody else listens to the fight: the end of a round comes to it first.</summary>
+/// <summary>Records a match while it is fought. Create it before other listeners, so that it hears the end of a round first.</summary>
 public sealed class ReplayRecorder
 {
     readonly MainGameplayManager gameplay;

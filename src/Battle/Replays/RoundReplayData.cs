@@ -102,7 +102,8 @@ public sealed class PlayerReplayData
     [JsonPropertyName("networkFrameToInput")]
     public SortedDictionary<int, byte> InputDictionary
     {
-        get => new(Enumerable.Range(0, networkInputs.Count).Where(frame => networkInputs[frame] != 0).ToDictionary(frame => frame, frame => networkInputs[frame]));
+        get => new(Enumerable.Range(0, networkInputs.Count).Where(frame => networkInputs[frame] != 0)
+            .ToDictionary(frame => frame, frame => networkInputs[frame]));
         init
         {
             foreach (var (frame, input) in value)

@@ -11,7 +11,7 @@ public sealed record BattleSetup
     /// <summary>Whether the master is the fighter of the player on this machine. Only what is shown may depend on it.</summary>
     public bool IsLocalMaster { get; init; } = true;
 
-    /// <summary>A fight of the story or with a boss: damage has no bounds. Never recorded, unlike a ranked match against the computer.</summary>
+    /// <summary>A fight of the campaign or with a boss, in which damage has no bounds. It is never recorded.</summary>
     public bool IsPVE { get; init; }
 
     /// <summary>One round without overtime, which the fighter who is not the boss loses on time.</summary>

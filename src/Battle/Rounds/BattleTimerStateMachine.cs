@@ -30,13 +30,15 @@ public sealed class BattleTimerStateMachine(GameData data, bool isBossFight)
         BattleTimerStateType.Overtime => Live.OvertimeStaminaRatioFP,
         _ => FP.Zero,
     };
-    public FP AnimationSpeedMultiplier => CurrentState == BattleTimerStateType.Overtime ? FP.One + Config.OvertimeAnimationSpeedIncreaseFP : FP.One;
+    public FP AnimationSpeedMultiplier => CurrentState == BattleTimerStateType.Overtime
+        ? FP.One + Config.OvertimeAnimationSpeedIncreaseFP : FP.One;
 
     /// <summary>Seconds that the round has lasted.</summary>
     public FP ElapsedTime { get; private set; }
 
     /// <summary>Before the round its whole length shows.</summary>
-    public string GetDisplayTime() => ((int)(CurrentState == BattleTimerStateType.PreBattle ? Live.RoundDurationFP : TimeLeft)).ToString("d2", System.Globalization.CultureInfo.InvariantCulture);
+    public string GetDisplayTime() => ((int)(CurrentState == BattleTimerStateType.PreBattle ? Live.RoundDurationFP : TimeLeft))
+        .ToString("d2", System.Globalization.CultureInfo.InvariantCulture);
 
     /// <summary>Whole seconds to the end of everything.</summary>
     public int GetTimeLeft() => (int)TimeLeft + (CurrentState == BattleTimerStateType.NormalBattle ? (int)Config.OvertimeDurationFP : 0);
@@ -61,7 +63,8 @@ public sealed class BattleTimerStateMachine(GameData data, bool isBossFight)
         if (CurrentState == BattleTimerStateType.Overtime && (int)TimeLeft != wholeSeconds)
             OvertimeReduceHPRatio?.Invoke(Config.OvertimeHPReductionFP);
         if (TimeLeft.Raw <= 0)
-            Enter(CurrentState == BattleTimerStateType.NormalBattle && !isBossFight ? BattleTimerStateType.Overtime : BattleTimerStateType.PostBattle);
+            Enter(CurrentState == BattleTimerStateType.NormalBattle && !isBossFight
+                ? BattleTimerStateType.Overtime : BattleTimerStateType.PostBattle);
     }
 
     void Enter(BattleTimerStateType state)

@@ -43,7 +43,8 @@ public sealed class SparringMatch
         {
             Weapon = weapon,
             Stats = stats with { POISE = data.GameConfig.GetPoiseHealth(weapon) },
-            Cards = [.. data.Cards.Where(card => card.InitWeaponType == weapon.Shorten).Select(card => new PlayerBattleCard(data, card.ID, 1))],
+            Cards = [.. data.Cards.Where(card => card.InitWeaponType == weapon.Shorten)
+                .Select(card => new PlayerBattleCard(data, card.ID, 1))],
         };
     }
 

@@ -70,7 +70,8 @@ public sealed class SparringPlayer
         else
         {
             var isTired = self.BattleController.CurrentStamina < 3;
-            self.SetMovementDirection(isTired ? Distance < FP.Ratio(26, 10) ? BattleMovementType.Backward : BattleMovementType.None : BattleMovementType.Forward);
+            self.SetMovementDirection(!isTired ? BattleMovementType.Forward
+                : Distance < FP.Ratio(26, 10) ? BattleMovementType.Backward : BattleMovementType.None);
             restUntil = Frame + 5;
         }
     }
@@ -79,13 +80,15 @@ public sealed class SparringPlayer
     bool IsReaching(PlayerBattleCard card)
     {
         var move = card.ActionsConfig.AttackType!.AnimationState;
-        var reach = self.AnimationController.GetAttackRange(move) + BattleRange.DefaultRange + self.AnimationController.GetTravel(move) * FP.Ratio(9, 10);
+        var reach = self.AnimationController.GetAttackRange(move) + BattleRange.DefaultRange
+            + self.AnimationController.GetTravel(move) * FP.Ratio(9, 10);
         var isBackingAway = self.Other is { MoveDirection: BattleMovementType.Backward, PlayerBattleState.MoveState.IsRunning: true };
         return Distance + (isBackingAway ? self.AnimationController.GetEventTime(move, AnimationEventType.HitStart) * 2 : FP.Zero) <= reach;
     }
 
     /// <summary>Supports need room, and heals a wound.</summary>
-    bool IsUseful(PlayerBattleCard card) => card.CardType == CardType.Support && Distance > 2 && !self.Other.PlayerBattleState.IsAttacking &&
+    bool IsUseful(PlayerBattleCard card) =>
+        card.CardType == CardType.Support && Distance > 2 && !self.Other.PlayerBattleState.IsAttacking &&
         (!card.IsHealCard || self.BattleController.CurrentHP < self.BattleController.MaxHP * FP.Ratio(7, 10));
 
     /// <summary>Plans a defence so that it holds when the first blow lands.</summary>
@@ -115,7 +118,8 @@ public sealed class SparringPlayer
         if (card.ActionsConfig.DefenseCategory == CardDefenseCategory.Parry)
             return animation.GetEventTime(move, AnimationEventType.ParryMidpoint) + FP.Ratio(1, 10);
         if (card.ActionsConfig.DefenseCategory == CardDefenseCategory.Dodge)
-            return (animation.GetEventTime(move, AnimationEventType.DodgeStart) + animation.GetEventTime(move, AnimationEventType.DodgeEnd)) * FP.Half;
+            return (animation.GetEventTime(move, AnimationEventType.DodgeStart)
+                + animation.GetEventTime(move, AnimationEventType.DodgeEnd)) * FP.Half;
         return card.IsStepBack ? FP.Half : FP.Ratio(35, 100);
     }
 }

@@ -50,7 +50,8 @@ public sealed class PlayerBattleStateController
     public bool IsAttacking => PrimaryState is PlayerStateAttack || SecondaryState is PlayerStateAttack;
     public bool IsHitting => PrimaryState?.IsHitting == true || SecondaryState?.IsHitting == true;
     public bool IsPoiseEnabled => PrimaryState?.IsPoiseEnabled == true || SecondaryState?.IsPoiseEnabled == true;
-    bool IsStoppable => PrimaryState is PlayerStateAttack { IsStoppable: true } || SecondaryState is PlayerStateAttack { IsStoppable: true };
+    bool IsStoppable => PrimaryState is PlayerStateAttack { IsStoppable: true } ||
+        SecondaryState is PlayerStateAttack { IsStoppable: true };
 
     public bool IsReadyForInput => NextCard == null && !IsCardConsuming &&
         PrimaryState?.IsNextCardSelectionAllowed == true && SecondaryState?.IsNextCardSelectionAllowed != false &&
@@ -71,7 +72,8 @@ public sealed class PlayerBattleStateController
     PlayerBattleState GetState(PlayerBattleStateTypes type) => states[(int)type - 1];
 
     public static PlayerBattleStateTypes GetCardStateType(PlayerBattleCard card) =>
-        card.IsAttack ? card.ActionsConfig.AttackType?.AttackWhileBlocking == true ? PlayerBattleStateTypes.AttackWhileBlock : PlayerBattleStateTypes.Attack
+        card.IsAttack ? card.ActionsConfig.AttackType?.AttackWhileBlocking == true
+            ? PlayerBattleStateTypes.AttackWhileBlock : PlayerBattleStateTypes.Attack
         : card.IsDefense ? PlayerBattleStateTypes.Defend
         : card.CardType == CardType.Support ? PlayerBattleStateTypes.Support : PlayerBattleStateTypes.Idle;
 

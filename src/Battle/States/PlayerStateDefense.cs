@@ -1,9 +1,10 @@
 namespace Quenvar.Lirra.Battle;
 
 /// <summary>Plays a defence card: its active block or dodge, its counter attack and its free repetitions.</summary>
-public sealed class PlayerStateDefense(PlayerBattleStateController controller) : PlayerBattleState(controller, PlayerBattleStateTypes.Defend,
-    new InitialEffect(), new DefendSafeApproach(), new DefendSafeRetreat(), new DefendBlock(), new DefendParry(), new DefendDodge(),
-    new DefendStepBack(), new CounterAttack(), new DefenseRepeating(), new WaitForDefendAnimationEnd())
+public sealed class PlayerStateDefense(PlayerBattleStateController controller)
+    : PlayerBattleState(controller, PlayerBattleStateTypes.Defend,
+        new InitialEffect(), new DefendSafeApproach(), new DefendSafeRetreat(), new DefendBlock(), new DefendParry(), new DefendDodge(),
+        new DefendStepBack(), new CounterAttack(), new DefenseRepeating(), new WaitForDefendAnimationEnd())
 {
     PlayerBattleCard? repeatingCard;
 
@@ -29,7 +30,8 @@ public sealed class PlayerStateDefense(PlayerBattleStateController controller) :
 
     protected override bool IsSuccessDefense => IsDefenseSuccess || RepeatCount > 0;
     protected override bool IsRepeating => IsDefenseRepeating;
-    protected override PlayerBattleStateTypes GetNextState() => IsDefenseRepeating ? PlayerBattleStateTypes.Defend : PlayerBattleStateTypes.Idle;
+    protected override PlayerBattleStateTypes GetNextState() => IsDefenseRepeating
+        ? PlayerBattleStateTypes.Defend : PlayerBattleStateTypes.Idle;
 
     protected override void OnStarting()
     {
@@ -40,7 +42,8 @@ public sealed class PlayerStateDefense(PlayerBattleStateController controller) :
 
     public void ActivateDefense(FP damageReductionPercentage)
     {
-        Check.That(damageReductionPercentage >= 0 && damageReductionPercentage <= 1, "damage reduction value must be between 0 and 1 (both inclusive)");
+        Check.That(damageReductionPercentage >= 0 && damageReductionPercentage <= 1,
+            "damage reduction value must be between 0 and 1 (both inclusive)");
         DamageReductionPercentage = FPMath.Clamp(damageReductionPercentage, FP.Zero, FP.One);
         IsBlockActive = true;
     }

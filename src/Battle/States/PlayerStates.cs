@@ -1,7 +1,8 @@
 namespace Quenvar.Lirra.Battle;
 
 /// <summary>Stands, and closes a gap that is too wide.</summary>
-public sealed class PlayerStateIdle(PlayerBattleStateController controller) : PlayerBattleState(controller, PlayerBattleStateTypes.Idle, new Idle())
+public sealed class PlayerStateIdle(PlayerBattleStateController controller)
+    : PlayerBattleState(controller, PlayerBattleStateTypes.Idle, new Idle())
 {
     public FP ElaspedTime { get; private set; }
 
@@ -21,7 +22,8 @@ public sealed class PlayerStateMove : PlayerBattleState
     readonly Walk walk;
 
     public PlayerStateMove(PlayerBattleStateController controller) : this(controller, new()) { }
-    PlayerStateMove(PlayerBattleStateController controller, Walk walk) : base(controller, PlayerBattleStateTypes.Move, walk) => this.walk = walk;
+    PlayerStateMove(PlayerBattleStateController controller, Walk walk)
+        : base(controller, PlayerBattleStateTypes.Move, walk) => this.walk = walk;
 
     protected override void OnStarting() => SetIsNextCardConsumptionAllowed(true);
     public void ResetAction() => walk.SetMovement();
@@ -43,7 +45,8 @@ public sealed class PlayerStateAttack(PlayerBattleStateController controller, Pl
     public bool IsStoppable => CurrentPhase != AttackPhase.Hitting || !Player.BattleController.IsUsingUnstoppableAttack();
 
     /// <summary>The attack ends with a kick that frees the weapon.</summary>
-    public bool IsAttackHasKick => IsRunning && Player.AnimationController.IsEventExists(Player.AnimationController.CurrentState, AnimationEventType.StabKick);
+    public bool IsAttackHasKick => IsRunning &&
+        Player.AnimationController.IsEventExists(Player.AnimationController.CurrentState, AnimationEventType.StabKick);
 
     protected override PlayerBattleStateTypes GetNextState() =>
         Controller.GetHitState.IsGetHitStun ? PlayerBattleStateTypes.GetHit : PlayerBattleStateTypes.Idle;

@@ -10,8 +10,9 @@ public sealed class TournamentScoringController
 
     static readonly Dictionary<ScoringRuleType, Watch> handlers = new()
     {
-        [ScoringRuleType.UseKnockdownAttack] = (player, _, reward) => player.Other.AnimationController.AnimationEventTriggered += (item, _) =>
-            RewardIf(item.EventType == AnimationEventType.KnockdownStart && player.Gameplay.IsRoundActive, reward),
+        [ScoringRuleType.UseKnockdownAttack] = (player, _, reward) =>
+            player.Other.AnimationController.AnimationEventTriggered += (item, _) => RewardIf(
+                item.EventType == AnimationEventType.KnockdownStart && player.Gameplay.IsRoundActive, reward),
         [ScoringRuleType.UseSupportCard] = (player, _, reward) =>
             player.PlayerBattleState.SupportState.SupportSuccess += card => RewardIf(!card.ActionsConfig.CancelAllowed, reward),
         [ScoringRuleType.SuccessfulParry] = (player, _, reward) =>

@@ -17,7 +17,8 @@ public sealed class TournamentSpecialModeController : ITournamentSpecialMode
         Modes = [.. modes];
         HashSet<SpecialModeType> applied = [];
         foreach (var mode in Modes)
-            if (data.GetTournamentSpecialModeDataByID(mode.SpecialModeID)?.SpecialModeType is { } type && !applied.Contains(type) && Apply(type, mode))
+            if (data.GetTournamentSpecialModeDataByID(mode.SpecialModeID)?.SpecialModeType is { } type && !applied.Contains(type) &&
+                Apply(type, mode))
                 applied.Add(type);
     }
 
@@ -26,9 +27,12 @@ public sealed class TournamentSpecialModeController : ITournamentSpecialMode
     public FP DamageMultiplier { get; private set; } = FP.One;
     public FP SupportEfficiencyMultiplier { get; private set; } = FP.One;
 
-    public int GetExtraStaminaCost(PlayerBattleCard card) => card.CardType is { } type ? extraStaminaCostByCardType.GetValueOrDefault(type) : 0;
+    public int GetExtraStaminaCost(PlayerBattleCard card) =>
+        card.CardType is { } type ? extraStaminaCostByCardType.GetValueOrDefault(type) : 0;
+
     public FP GetWeaponDamageMultiplier(PlayerBattleCard card) =>
-        card.GameData.WeaponType is { } weapon && damageMultiplierByWeaponType.TryGetValue(weapon, out var multiplier) ? multiplier : FP.One;
+        card.GameData.WeaponType is { } weapon && damageMultiplierByWeaponType.TryGetValue(weapon, out var multiplier)
+            ? multiplier : FP.One;
 
     public void OnNewRound() => hpReducer?.Reset();
     public void UpdateTransactionalLogic(MainGameplayManager gameplay, FP deltaTime) => hpReducer?.Update(gameplay, deltaTime);
@@ -46,9 +50,14 @@ public sealed class TournamentSpecialModeController : ITournamentSpecialMode
         else if (type == SpecialModeType.WeaponDamageMultiplier)
             return WeaponType.FromString(mode.SpecialValue2) is { } weapon && damageMultiplierByWeaponType.TryAdd(weapon, value);
         else if (type == SpecialModeType.ReduceHPAtInterval)
-            return TryRead(mode, mode.SpecialValue2, out var share) && Check.That(value.Raw > 0, $"{mode.LiveOpsID}: no interval") && (hpReducer = new(value, share)) != null;
+        {
+            if (!TryRead(mode, mode.SpecialValue2, out var share) || !Check.That(value.Raw > 0, $"{mode.LiveOpsID}: no interval"))
+                return false;
+            hpReducer = new(value, share);
+        }
         else if (type == SpecialModeType.ExtraStaminaCost || type == SpecialModeType.ReduceStaminaCost)
-            AddExtraStaminaCost(CardType.FromString(mode.SpecialValue2), type == SpecialModeType.ExtraStaminaCost ? (int)value : -(int)value);
+            AddExtraStaminaCost(CardType.FromString(mode.SpecialValue2),
+                type == SpecialModeType.ExtraStaminaCost ? (int)value : -(int)value);
         else if (type == SpecialModeType.ExtraStaminaCostAllCard)
             AddExtraStaminaCost(null, (int)value);
         else
@@ -59,7 +68,8 @@ public sealed class TournamentSpecialModeController : ITournamentSpecialMode
     static bool TryRead(TournamentSpecialModeLiveops mode, string text, out FP value)
     {
         value = FP.Parse(text);
-        return Check.That(decimal.TryParse(text, NumberStyles.AllowLeadingSign | NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out _),
+        return Check.That(
+            decimal.TryParse(text, NumberStyles.AllowLeadingSign | NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out _),
             $"{mode.LiveOpsID}: \"{text}\" is no number");
     }
 

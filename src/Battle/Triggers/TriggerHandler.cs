@@ -21,7 +21,8 @@ public sealed class TriggerHandler(PlayerController player, TriggerCondition con
         TriggerLogic.StatusEffect => TriggerType.StatusEffect,
         TriggerLogic.HealCardUse or TriggerLogic.CardUseByStamina or TriggerLogic.CardUseWithinAttackDuration or
             TriggerLogic.CardUseAttackGetHitType or TriggerLogic.CardUseByDefenseType => TriggerType.CardUseStart,
-        TriggerLogic.HealCardSuccess or TriggerLogic.CardUseDefenseSuccess or TriggerLogic.UnstoppableSuccess => TriggerType.CardUseEndedNonInterrupted,
+        TriggerLogic.HealCardSuccess or TriggerLogic.CardUseDefenseSuccess or TriggerLogic.UnstoppableSuccess =>
+            TriggerType.CardUseEndedNonInterrupted,
         TriggerLogic.InterruptSuccess => TriggerType.OnHit,
         _ => TriggerType.Update,
     };
@@ -29,12 +30,8 @@ public sealed class TriggerHandler(PlayerController player, TriggerCondition con
     /// <summary>Fires once in the life of the handler.</summary>
     bool IsOneTime => condition.Logic is TriggerLogic.TrueOnStart or TriggerLogic.HasUnstoppable or TriggerLogic.Overtime;
 
-    public static PlayerController? GetTarget(PlayerController player, BattleTargetType type, PlayerController? defaultTarget) => type switch
-    {
-        BattleTargetType.Self => player,
-        BattleTargetType.Enemy => player.Other,
-        _ => defaultTarget,
-    };
+    public static PlayerController? GetTarget(PlayerController player, BattleTargetType type, PlayerController? defaultTarget) =>
+        type == BattleTargetType.Self ? player : type == BattleTargetType.Enemy ? player.Other : defaultTarget;
 
     public static bool Compare(FP conditionValue, FP actual, ComparisonType comparison) => comparison switch
     {
@@ -60,7 +57,8 @@ public sealed class TriggerHandler(PlayerController player, TriggerCondition con
         IsCardConditionValid(eventPlayer, card) && Fire();
 
     public bool OnCardUseEnded(PlayerController eventPlayer, PlayerBattleCard card, bool isInterrupted, bool isSuccessDefense) =>
-        Trigger == TriggerType.CardUseEndedNonInterrupted && !isInterrupted && eventPlayer == target && IsCardMet(card, isSuccessDefense) && Fire();
+        Trigger == TriggerType.CardUseEndedNonInterrupted && !isInterrupted && eventPlayer == target && IsCardMet(card, isSuccessDefense) &&
+            Fire();
 
     public bool IsCardConditionValid(PlayerController eventPlayer, PlayerBattleCard card) =>
         Trigger == TriggerType.CardUseStart && eventPlayer == target && IsCardMet(card, false);
@@ -84,7 +82,8 @@ public sealed class TriggerHandler(PlayerController player, TriggerCondition con
             TriggerLogic.WeaponType => target!.PlayerBattleData.Weapon == condition.Parameters?.Weapon,
             TriggerLogic.HasUnstoppable => target!.PlayerBattleData.Cards.Any(IsUnstoppable),
             TriggerLogic.Overtime => gameplay.TimerStateMachine?.CurrentState == BattleTimerStateType.Overtime,
-            TriggerLogic.RemainingRoundTime => gameplay.TimerStateMachine is { CurrentState: BattleTimerStateType.NormalBattle } timer && Compare(timer.TimeLeft),
+            TriggerLogic.RemainingRoundTime => gameplay.TimerStateMachine is { CurrentState: BattleTimerStateType.NormalBattle } timer &&
+                Compare(timer.TimeLeft),
             TriggerLogic.OnHP => Compare(target!.BattleController.CurrentHP / target.BattleController.MaxHP),
             TriggerLogic.OnGround => target!.BattleController.IsKnockedDown,
             TriggerLogic.NotInRange => !gameplay.BattleRange.IsInRange(number * BattleRange.BlockRange, BattleRange.DefaultRange),
@@ -104,7 +103,8 @@ public sealed class TriggerHandler(PlayerController player, TriggerCondition con
             TriggerLogic.HealCardUse or TriggerLogic.HealCardSuccess => card.IsHealCard,
             TriggerLogic.CardUseByStamina => Compare(card.BattleStaminaCost),
             TriggerLogic.CardUseWithinAttackDuration => player.BattleController.IsLastAttackUninterrupted && SinceLastAttack <= number,
-            TriggerLogic.CardUseAttackGetHitType => card.IsAttack && card.ActionsConfig.GetHitTypes.Any(type => type.Value == conditionValue),
+            TriggerLogic.CardUseAttackGetHitType => card.IsAttack &&
+                card.ActionsConfig.GetHitTypes.Any(type => type.Value == conditionValue),
             TriggerLogic.CardUseByDefenseType => card.ActionsConfig.DefenseCategory?.Value == conditionValue,
             TriggerLogic.CardUseDefenseSuccess => isSuccessDefense,
             TriggerLogic.UnstoppableSuccess => IsUnstoppable(card),

@@ -9,8 +9,12 @@ sealed class AvatarGallery : Component
 {
     const float SecondsPerPiece = 2.5f;
 
-    readonly GameData data = JsonText.Read<GameData>(new GameDataDocument(AuthoredContent.Read(ContentFiles.Folder), DateTime.UtcNow).Build(DateTime.UtcNow))!;
-    readonly LirraUser user = new() { FacePreset = "ch_face_f_02", HairColor = "ch_hair_copper", EyeColor = "ch_eye_moss", SkinColor = "ch_skin_2" };
+    readonly GameData data = JsonText.Read<GameData>(
+        new GameDataDocument(AuthoredContent.Read(ContentFiles.Folder), DateTime.UtcNow).Build(DateTime.UtcNow))!;
+    readonly LirraUser user = new()
+    {
+        FacePreset = "ch_face_f_02", HairColor = "ch_hair_copper", EyeColor = "ch_eye_moss", SkinColor = "ch_skin_2",
+    };
     readonly Dictionary<EquipmentSlotType, GameDataEquipment> worn = [];
     Avatar avatar = null!;
     int count;

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>An arena with two fighters in guard, as wide as it is ever seen. Words: its name.</summary>
+/// <summary>An arena with two fighters in guard, in the widest view of a fight. Words: its name.</summary>
 [GalleryEntry("arena")]
 sealed class ArenaGallery : Component, IGalleryChoice
 {
@@ -10,7 +10,8 @@ sealed class ArenaGallery : Component, IGalleryChoice
     public void Choose(IReadOnlyList<string> words)
     {
         var studio = FighterStudio.Instance;
-        fight = new(studio.Arenas.Build(words.Count == 0 ? studio.Arenas.Names.First() : string.Join(' ', words), studio.Quality), studio.Effects, World.Quality);
+        fight = new(studio.Arenas.Build(words.Count == 0 ? studio.Arenas.Names.First() : string.Join(' ', words), studio.Quality),
+            studio.Effects, World.Quality);
         fighters = [studio.Fighter("sword", studio.Quality), studio.Fighter("swordAndShield", studio.Quality)];
         for (var i = 0; i < fighters.Length; i++)
         {

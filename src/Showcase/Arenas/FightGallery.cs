@@ -3,15 +3,15 @@ using System.Globalization;
 namespace Quenvar.Lirra.Showcase;
 
 /// <summary>
-/// Two armoured fighters of different weapons who go through their moves, as a player sees a fight. Words: the arena, and
-/// perhaps a moment in seconds to stand still at.
+/// Two armoured fighters of different weapons who go through their moves, as a player sees a fight. Words: the arena, and the
+/// second at which to stand still.
 /// </summary>
 [GalleryEntry("fight")]
 sealed class FightGallery : Component, IGalleryChoice
 {
     const float Pause = .3f, Step = 1 / 60f;
 
-    /// <summary>Milliseconds before a blow in which the air is cut.</summary>
+    /// <summary>Milliseconds from the sound of a swing to its blow.</summary>
     const int SwingAhead = 140;
 
     /// <summary>Who strikes, with what, and how the other takes it.</summary>
@@ -43,7 +43,8 @@ sealed class FightGallery : Component, IGalleryChoice
         isStill = float.TryParse(words.LastOrDefault(), CultureInfo.InvariantCulture, out var moment);
         var arena = string.Join(' ', isStill ? words.SkipLast(1) : words);
         fight = new(studio.Arenas.Build(arena.Length == 0 ? "moon grove" : arena, studio.Quality), studio.Effects, World.Quality);
-        fighters[0] = studio.Fighter("sword", studio.Quality, new Garment("plate", 3) { Colors = new() { Cloth = "A8202C", Cloth2 = "5E1626", Trousers = "54404A", Set = "4A4656" } });
+        fighters[0] = studio.Fighter("sword", studio.Quality,
+            new Garment("plate", 3) { Colors = new() { Cloth = "A8202C", Cloth2 = "5E1626", Trousers = "54404A", Set = "4A4656" } });
         fighters[1] = studio.Fighter("swordAndShield", studio.Quality);
         foreach (var fighter in fighters)
             fight.Add(fighter);
@@ -95,7 +96,7 @@ sealed class FightGallery : Component, IGalleryChoice
         Attacker.Model.Flash = 0;
         aura?.At = fighters[0].Model.Place.Translation;
         fight.Advance(seconds);
-        Look(seconds);
+        UpdateCamera(seconds);
     }
 
     void Hit(int number)
@@ -106,7 +107,8 @@ sealed class FightGallery : Component, IGalleryChoice
         Other.Animator.Play(answer);
         var at = Contact();
         fight.Effects.Burst(isBlocked ? "block" : kind == "knockdown" ? "hit deadly" : $"hit {kind}", at, -Side(Attacker));
-        Sound(isBlocked ? Other.Animator.Weapon.HasShield ? "block-shield" : "block-blade" : $"hit-plate-{(kind == "knockdown" ? "heavy" : kind)}");
+        Sound(!isBlocked ? $"hit-plate-{(kind == "knockdown" ? "heavy" : kind)}"
+            : Other.Animator.Weapon.HasShield ? "block-shield" : "block-blade");
         if (isBlocked)
             return;
         flash = .55f;
@@ -116,7 +118,8 @@ sealed class FightGallery : Component, IGalleryChoice
     void Sound(string name)
     {
         if (!isStill)
-            SoundManager.Instance.Play(new SoundReference { Clip = SoundLibrary.Instance.GetClip(name), SoundTypeID = SoundTypeID.UIEffect });
+            SoundManager.Instance.Play(
+                new SoundReference { Clip = SoundLibrary.Instance.GetClip(name), SoundTypeID = SoundTypeID.UIEffect });
     }
 
     /// <summary>Where the blade is nearest to the other's body, a little towards the camera.</summary>
@@ -129,8 +132,8 @@ sealed class FightGallery : Component, IGalleryChoice
         return (Vector3.Lerp(root, tip, along) + body) / 2 + .08f * Vector3.UnitZ;
     }
 
-    /// <summary>Both in the picture, near enough to feel the blows.</summary>
-    void Look(float seconds)
+    /// <summary>Moves the camera so that both fighters fill the picture.</summary>
+    void UpdateCamera(float seconds)
     {
         var (left, right) = (fighters[0].Model.Place.Translation.X, fighters[1].Model.Place.Translation.X);
         var goal = new Vector3((left + right) / 2 - .25f, .8f, ((right - left) / 2 + 1.45f) / .53f);

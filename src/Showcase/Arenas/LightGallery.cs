@@ -46,7 +46,8 @@ sealed class LightGallery : Component
                 if (row == rows || column == columns)
                     continue;
                 int corner = row * (columns + 1) + column, above = corner + columns + 1;
-                triangles.AddRange([(ushort)corner, (ushort)above, (ushort)(corner + 1), (ushort)(corner + 1), (ushort)above, (ushort)(above + 1)]);
+                triangles.AddRange(
+                    [(ushort)corner, (ushort)above, (ushort)(corner + 1), (ushort)(corner + 1), (ushort)above, (ushort)(above + 1)]);
             }
         return new()
         {

@@ -3,10 +3,10 @@ using Quenvar.Lirra.Battle;
 namespace Quenvar.Lirra.Showcase;
 
 /// <summary>
-/// A whole battle against the computer: cards with the keys 1 to 4 or the mouse, steps with A and D.
-/// Words: the own weapon and the opponent's, how well he fights, "boss" for one of those, "demo" to watch,
-/// "starter" for the first armour, "online" for
-/// what a fight against a person shows besides, and a seed; cards for the own hand, such as "LS-AT-024", and a model for the own weapon, such as "SK-frost-ls".
+/// A whole battle against the computer: cards with the keys 1 to 4 or the mouse, steps with A and D. Words: the player's weapon and
+/// the opponent's, a difficulty, "boss" for a boss as opponent, "demo" to let the computer play both, "starter" for the first armour,
+/// "online" for the widgets of a match against a person, a seed, cards for the player's hand, such as "LS-AT-024", and a model for the
+/// player's weapon, such as "SK-frost-ls".
 /// </summary>
 [GalleryEntry("battle")]
 sealed class BattleGallery : Component, IGalleryChoice
@@ -26,16 +26,20 @@ sealed class BattleGallery : Component, IGalleryChoice
         DialogFrame.Open();
         var weapons = words.Select(word => WeaponType.FromShortenString(word)).OfType<WeaponType>().ToArray();
         difficulty = words.FirstOrDefault(word => AIDifficulty.Members!.Any(known => known.Value == word)) ?? AIDifficulty.Normal.Value;
-        seed = words.Select(word => int.TryParse(word, out var number) ? number : 0).Append(Environment.TickCount & 0xFFFF).First(number => number > 0);
+        seed = words.Select(word => int.TryParse(word, out var number) ? number : 0).Append(Environment.TickCount & 0xFFFF)
+            .First(number => number > 0);
         (isOnline, isStarter) = (words.Contains("online"), words.Contains("starter"));
         GalleryPlayer.SignIn();
         cards = [.. words.Where(word => GameData.Current.Cards.Any(card => card.ID == word))];
-        model = words.FirstOrDefault(word => word.StartsWith("SK-", StringComparison.Ordinal) || word.StartsWith("EQ-", StringComparison.Ordinal));
+        model = words.FirstOrDefault(word => word.StartsWith("SK-", StringComparison.Ordinal) ||
+            word.StartsWith("EQ-", StringComparison.Ordinal));
         var studio = FighterStudio.Instance;
         var arena = studio.Arenas.Build(studio.Arenas.Names.ElementAt(seed % studio.Arenas.Names.Count()), studio.Quality);
         place = new(arena, studio.Effects, World.Quality) { Seed = seed };
         loop = BattleLoop.Instance;
-        StartRoutine(Fight(weapons.ElementAtOrDefault(0) ?? WeaponType.LongSword, weapons.ElementAtOrDefault(1) ?? WeaponType.SwordAndShield, words.Contains("demo"), words.Contains("boss")));
+        var mine = weapons.ElementAtOrDefault(0) ?? WeaponType.LongSword;
+        var enemy = weapons.ElementAtOrDefault(1) ?? WeaponType.SwordAndShield;
+        StartRoutine(Fight(mine, enemy, words.Contains("demo"), words.Contains("boss")));
     }
 
     IEnumerator Fight(WeaponType mine, WeaponType enemy, bool isDemo, bool isBoss)
@@ -61,7 +65,7 @@ sealed class BattleGallery : Component, IGalleryChoice
             if (isBoss)
                 yield return new BattleIntroductionController(loop).PlayBoss();
             dialog = DialogManager.Show<BattleDialog>();
-            // Nobody sees it before it knows the round.
+            // It is active before it is first drawn, and must know the round by then.
             yield return Wait.Until(() => dialog.IsActive);
             while (!gameplay.Score.IsFinished)
                 yield return PlayRound(gameplay);
@@ -86,11 +90,12 @@ sealed class BattleGallery : Component, IGalleryChoice
         return model == null ? look : look with { Weapon = new(model, 3) };
     }
 
-    /// <summary>What the first deck lacks of eight cards stays as it is.</summary>
+    /// <summary>The starter deck, with the chosen cards in place of its first ones.</summary>
     PlayerBattleData CreateFighter(WeaponType weapon)
     {
         var fighter = SparringMatch.CreateFighter(GameData.Current, weapon);
-        return fighter with { Cards = [.. cards.Select(card => new PlayerBattleCard(GameData.Current, card, 1)), .. fighter.Cards.Skip(cards.Length)] };
+        var chosen = cards.Select(card => new PlayerBattleCard(GameData.Current, card, 1));
+        return fighter with { Cards = [.. chosen, .. fighter.Cards.Skip(cards.Length)] };
     }
 
     IEnumerator PlayRound(MainGameplayManager gameplay)
@@ -134,7 +139,11 @@ sealed class BattleGallery : Component, IGalleryChoice
         dialog.Close();
         loop.Sounds.StopPlayingMusic();
         if (winner != null && score.RoundCount == 2)
-            yield return new BattleFinale(loop).PlayExecution(winner, GameData.Current.GetGameDataExecutionByWeaponType(winner.Player.PlayerBattleData.Weapon, Rarity.Common)!);
+        {
+            var weapon = winner.Player.PlayerBattleData.Weapon;
+            yield return new BattleFinale(loop)
+                .PlayExecution(winner, GameData.Current.GetGameDataExecutionByWeaponType(weapon, Rarity.Common)!);
+        }
         var state = winner == null ? BattleWinState.Draw : winner == loop.Mine ? BattleWinState.Win : BattleWinState.Lose;
         new BattleFinale(loop).Pose(state);
         var isLeft = false;

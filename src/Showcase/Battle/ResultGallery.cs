@@ -25,7 +25,8 @@ sealed class ResultGallery : Component, IGalleryChoice
         else if (kind == "place")
             DialogManager.Show<PlaceDialog>(dialog => dialog.Init(GameData.Current.BattleScenes[0]));
         else if (kind == "round")
-            DialogManager.Show<RoundResultDialog>(dialog => dialog.Init(new() { RoundWon = true, DamageDone = 1480, DamageAvoided = 320, FlawlessVictory = true }, false));
+            DialogManager.Show<RoundResultDialog>(
+                dialog => dialog.Init(new() { RoundWon = true, DamageDone = 1480, DamageAvoided = 320, FlawlessVictory = true }, false));
         else
             DialogManager.Show<BattleResultDialog>(dialog => dialog.Init(Content(kind)));
     }
@@ -36,7 +37,8 @@ sealed class ResultGallery : Component, IGalleryChoice
         var change = state == BattleWinState.Lose ? -18 : 24;
         var content = new BattleResultContent(state)
         {
-            RoundsWon = state == BattleWinState.Lose ? 1 : 2, RoundsLost = state == BattleWinState.Lose ? 2 : 1, DamageDone = 9412, DamageAvoided = 3076,
+            RoundsWon = state == BattleWinState.Lose ? 1 : 2, RoundsLost = state == BattleWinState.Lose ? 2 : 1, DamageDone = 9412,
+            DamageAvoided = 3076,
             Rewards = new(240, change, kind == "cup", 2), CanGetStronger = true, CanFightAgain = true,
         };
         return kind switch
@@ -50,7 +52,9 @@ sealed class ResultGallery : Component, IGalleryChoice
                 },
             },
             "zero" => content with { Rewards = new(0, 0), Rank = new(Rank(1), Rank(2), 0, 0) },
-            "story" => content with { Rewards = null, CanFightAgain = false, CanGetStronger = false, Challenges = [new("Win without a support card.", true), new("Land the last blow with Anvil Cut.", false), new("Win with sword and shield.", true)] },
+            "story" => content with { Rewards = null, CanFightAgain = false, CanGetStronger = false,
+                Challenges = [new("Win without a support card.", true), new("Land the last blow with Anvil Cut.", false),
+                new("Win with sword and shield.", true)] },
             "cup" => content with { Clan = new("Iron Lanterns", "clan/woad/flame", 86240) },
             _ => content with { Rank = new(Rank(4), Rank(5), Rank(5).PVPRatingRequire - 8, change) },
         };

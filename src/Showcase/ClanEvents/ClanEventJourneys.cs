@@ -79,7 +79,8 @@ sealed class TournamentJourney() : ClanEventJourney("tournament")
         yield return Opened<EventRewardDialog>();
         yield return Station("tournament-clan-reward");
         yield return Press("closeButton");
-        yield return Until(() => World.FindAll<Label>().Any(label => label.Text == "tournament/received-reward-dialog/player-reward".Get()));
+        yield return Until(() => World.FindAll<Label>()
+            .Any(label => label.Text == "tournament/received-reward-dialog/player-reward".Get()));
         yield return Station("tournament-player-reward");
         yield return Press("closeButton");
         yield return Opened<TournamentDialog>();

@@ -3,7 +3,7 @@ using Quenvar.Lirra.Server;
 
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>A made-up player has been here today, so that no calendar stands in the way of what he is to show.</summary>
+/// <summary>A made-up player has claimed today's rewards, so that no calendar opens by itself.</summary>
 sealed class CalendarBelongings() : Belongings(Life.PastTutorial)
 {
     public override void Give(Account player)

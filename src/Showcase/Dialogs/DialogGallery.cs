@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>A dialog by itself over an empty screen, as a player meets it.</summary>
+/// <summary>A dialog by itself over an empty screen.</summary>
 public abstract class DialogGallery : Component
 {
     protected override void OnWake()
@@ -23,7 +23,7 @@ sealed class PopupGallery : DialogGallery
         .SetShowCurrency(1200, CurrencyID.HardCurrency);
 }
 
-/// <summary>A message, and what comes when the player must not go back.</summary>
+/// <summary>A message, and the warning that shows when the player must not go back.</summary>
 [GalleryEntry("popup-message")]
 sealed class MessageGallery : DialogGallery
 {
@@ -41,7 +41,7 @@ sealed class LoadingGallery : DialogGallery
     protected override void Show() => LoadingOverlay.Show(this, transparent: false);
 }
 
-/// <summary>The way out of a story.</summary>
+/// <summary>The dialog that skips a story.</summary>
 [GalleryEntry("skip")]
 sealed class SkipGallery : DialogGallery
 {
@@ -59,7 +59,7 @@ sealed class CountryGallery : WidgetGallery
     }
 }
 
-/// <summary>An adviser asks.</summary>
+/// <summary>A question with an adviser's portrait.</summary>
 [GalleryEntry("popup-adviser")]
 sealed class AdviserGallery : WidgetGallery
 {
@@ -68,7 +68,7 @@ sealed class AdviserGallery : WidgetGallery
         .SetNPCPanel(new(NPC.Blacksmith, 400));
 }
 
-/// <summary>The player's fighter, on whatever tells of progress.</summary>
+/// <summary>The base of all progress dialogs, with the player's fighter.</summary>
 [GalleryEntry("progress-dialog")]
 sealed class ProgressGallery : WidgetGallery
 {
@@ -77,7 +77,7 @@ sealed class ProgressGallery : WidgetGallery
 
 sealed class SampleProgressDialog : BaseProgressDialog;
 
-/// <summary>Gems for the gold that is missing.</summary>
+/// <summary>The offer to exchange gems for missing gold.</summary>
 [GalleryEntry("popup-exchange")]
 sealed class ExchangeGallery : WidgetGallery
 {

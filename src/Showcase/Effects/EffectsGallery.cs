@@ -2,11 +2,11 @@ using System.Globalization;
 
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>Effects side by side, started again and again. Words: one by name, and perhaps a moment in seconds to stand still at.</summary>
+/// <summary>Effects side by side, restarted again and again. Words: the name of one, and the second at which to stand still.</summary>
 [GalleryEntry("effects")]
 sealed class EffectsGallery : Component, IGalleryChoice
 {
-    const float Every = 1.4f, Wide = 2.4f, High = 2.3f, Step = 1 / 60f;
+    const float RestartInterval = 1.4f, CellWidth = 2.4f, CellHeight = 2.3f, Step = 1 / 60f;
     const int Columns = 6;
 
     readonly List<LiveEffect> kept = [];
@@ -23,9 +23,10 @@ sealed class EffectsGallery : Component, IGalleryChoice
         names = name.Length > 0 ? [name] : [.. book.Names];
         var stage = World.Stage = new() { Background = new(0x3E, 0x4A, 0x64) };
         effects = new(stage, book);
-        var middle = Place(names.Length - 1) with { X = names.Length == 1 ? 0 : (Columns - 1) * Wide / 2 };
+        var middle = Place(names.Length - 1) with { X = names.Length == 1 ? 0 : (Columns - 1) * CellWidth / 2 };
         middle.Y = middle.Y / 2 + 1;
-        (stage.Camera.Position, stage.Camera.Target, stage.Camera.FieldOfView) = (middle + new Vector3(0, .4f, names.Length == 1 ? 7.5f : 17), middle, 34);
+        var offset = new Vector3(0, .4f, names.Length == 1 ? 7.5f : 17);
+        (stage.Camera.Position, stage.Camera.Target, stage.Camera.FieldOfView) = (middle + offset, middle, 34);
         for (var time = 0f; time <= moment; time += Step)
             Advance(Step);
     }
@@ -40,7 +41,7 @@ sealed class EffectsGallery : Component, IGalleryChoice
     {
         if ((left -= seconds) <= 0)
         {
-            left = Every;
+            left = RestartInterval;
             foreach (var effect in kept)
                 effect.End();
             kept.Clear();
@@ -51,5 +52,5 @@ sealed class EffectsGallery : Component, IGalleryChoice
         effects.Advance(seconds);
     }
 
-    static Vector3 Place(int number) => new(number % Columns * Wide, -(number / Columns) * High, 0);
+    static Vector3 Place(int number) => new(number % Columns * CellWidth, -(number / Columns) * CellHeight, 0);
 }

@@ -54,13 +54,13 @@ sealed class SheetGallery : Component, IGalleryChoice
             .. Studio.Effects.FX.Auras.Where(aura => aura.Value.Statuses.Length > 0).Select(aura => new[] { aura.Key }),
             ["parry"], ["stun", "attack", "defense"],
         ];
-        Lay(9, 3);
+        SetGrid(9, 3);
         yield return SetUp(WeaponType.LongSword);
         foreach (var names in shown)
         {
             Loop.Mine.FX.Auras.HideAll();
             Loop.Place.Effects.Clear();
-            Alone("Idle");
+            PlayAlone("Idle");
             Array.ForEach(names, name => Loop.Mine.FX.Auras.Show(name));
             Clock.Scale = FastForward;
             yield return Wait.Seconds(names[0].StartsWith("barrier ", StringComparison.Ordinal) ? .25 : .75);
@@ -77,7 +77,7 @@ sealed class SheetGallery : Component, IGalleryChoice
     /// <param name="moment">Milliseconds into a move at which its picture is taken.</param>
     IEnumerator Moves(int across, int down, Func<Move, bool> isShown, Func<Move, int> moment)
     {
-        Lay(across, down);
+        SetGrid(across, down);
         foreach (var moves in Studio.Moves.Where(isShown).Take(across * down).GroupBy(move => move.WeaponClass))
         {
             yield return SetUp(WeaponType.FromString(moves.Key)!);
@@ -85,7 +85,7 @@ sealed class SheetGallery : Component, IGalleryChoice
             {
                 Loop.Mine.FX.Auras.HideAll();
                 Loop.Place.Effects.Clear();
-                Alone($"{move.State}");
+                PlayAlone($"{move.State}");
                 Loop.Mine.FX.LoadFX(move);
                 yield return Wait.Until(() => Loop.Mine.Avatar.Animator!.Time * 1000 >= moment(move));
                 yield return Take($"{move.State}");
@@ -95,7 +95,7 @@ sealed class SheetGallery : Component, IGalleryChoice
 
     IEnumerator Executions(WeaponType weapon)
     {
-        Lay(5, 4);
+        SetGrid(5, 4);
         yield return SetUp(weapon);
         var animator = Loop.Mine.Avatar.Animator!;
         foreach (var execution in GameData.Current.Executions.Where(execution => execution.WeaponType == weapon))
@@ -114,7 +114,7 @@ sealed class SheetGallery : Component, IGalleryChoice
 
     IEnumerator AllBosses()
     {
-        Lay(6, 3);
+        SetGrid(6, 3);
         DialogFrame.Open();
         foreach (var (column, boss) in GameData.Current.BossDataArray.Index())
         {
@@ -137,7 +137,7 @@ sealed class SheetGallery : Component, IGalleryChoice
 
     IEnumerator Arenas()
     {
-        Lay(4, 5);
+        SetGrid(4, 5);
         foreach (var name in Studio.Arenas.Names)
         {
             yield return SetUp(WeaponType.LongSword, name);
@@ -159,7 +159,8 @@ sealed class SheetGallery : Component, IGalleryChoice
         yield return null;
     }
 
-    void Alone(string clip)
+    /// <summary>Plays a clip without the opponent in the picture.</summary>
+    void PlayAlone(string clip)
     {
         Loop.Enemy.Visible = false;
         Loop.Mine.Perform(clip, 0);
@@ -173,7 +174,7 @@ sealed class SheetGallery : Component, IGalleryChoice
         SizeDelta = size, FitWidth = false, FitHeight = false,
     };
 
-    void Lay(int across, int down) => (columns, cell) = (across, World.Screen.Size / new Vector2(across, down));
+    void SetGrid(int across, int down) => (columns, cell) = (across, World.Screen.Size / new Vector2(across, down));
 
     /// <summary>Time stands still while the picture is taken, however long that is.</summary>
     IEnumerator Take(string caption)

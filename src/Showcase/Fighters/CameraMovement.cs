@@ -37,6 +37,7 @@ sealed class CameraMovement : Component
         var part = 1 - MathF.Exp(-Following * Clock.Delta);
         (angles, distance) = (Vector2.Lerp(angles, wanted, part), float.Lerp(distance, wantedDistance, part));
         var (yaw, pitch) = (angles.X * MathF.PI / 180, angles.Y * MathF.PI / 180);
-        camera.Position = camera.Target + distance * new Vector3(MathF.Sin(yaw) * MathF.Cos(pitch), MathF.Sin(pitch), MathF.Cos(yaw) * MathF.Cos(pitch));
+        var way = new Vector3(MathF.Sin(yaw) * MathF.Cos(pitch), MathF.Sin(pitch), MathF.Cos(yaw) * MathF.Cos(pitch));
+        camera.Position = camera.Target + distance * way;
     }
 }

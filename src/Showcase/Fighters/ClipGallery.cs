@@ -14,7 +14,8 @@ sealed class ClipGallery : Component, IGalleryChoice
     {
         var motion = FighterMotion.Load(ContentFiles.Folder);
         var set = words.ElementAtOrDefault(1) ?? "sword";
-        clip = motion.Find(set, words.ElementAtOrDefault(0) ?? "HeavyStrike") ?? throw new ArgumentException($"{set} has no clip {words[0]}.");
+        clip = motion.Find(set, words.ElementAtOrDefault(0) ?? "HeavyStrike")
+            ?? throw new ArgumentException($"{set} has no clip {words[0]}.");
         times = motion.Times(set, clip.Name);
         fighter = new(new FigureBuilder(ContentFiles.PathOf("look")).Build(FighterCast.Find(set), Quality.Low), motion, set);
         fighter.Animator.Play(clip.Name);
@@ -32,7 +33,8 @@ sealed class ClipGallery : Component, IGalleryChoice
             animator.Place(0);
             animator.Play(clip.Name);
         }
-        animator.Travel = MotionCheck.Travelled(Math.Min(animator.Time, clip.LoopsFrom is null ? clip.Length : float.MaxValue), clip, times);
+        var time = clip.LoopsFrom is null ? Math.Min(animator.Time, clip.Length) : animator.Time;
+        animator.Travel = MotionCheck.Travelled(time, clip, times);
         animator.Update(Clock.Delta);
     }
 }

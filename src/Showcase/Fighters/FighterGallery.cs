@@ -1,13 +1,13 @@
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>One fighter who changes his armour while he stands there, and tries all his faces.</summary>
+/// <summary>One fighter who changes his armour and goes through his expressions.</summary>
 [GalleryEntry("fighter")]
 sealed class FighterGallery : Component
 {
     const float SecondsPerLook = 4;
 
     static readonly string[] bodies = ["male", "female", "minion"];
-    static readonly string[] ways = ["ls", "ss", "gw"];
+    static readonly string[] weaponTypes = ["ls", "ss", "gw"];
 
     FigureStudio studio = null!;
     string[] sets = [];
@@ -20,7 +20,8 @@ sealed class FighterGallery : Component
         studio = new();
         sets = [.. studio.Wardrobe.Sets.Skip(6).Take(18)];
         World.Stage = FigureStudio.Stage();
-        (World.Stage.Camera.Position, World.Stage.Camera.Target, World.Stage.Camera.FieldOfView) = (new(.1f, 1.25f, 5.4f), new(.1f, .98f, 0), 27);
+        var camera = World.Stage.Camera;
+        (camera.Position, camera.Target, camera.FieldOfView) = (new(.1f, 1.25f, 5.4f), new(.1f, .98f, 0), 27);
         Object.Add<CameraMovement>();
         next = World.Expect(Task.Run(() => studio.Build(LookAt(0), default)));
     }
@@ -48,7 +49,7 @@ sealed class FighterGallery : Component
     {
         var set = sets[number % sets.Length];
         var rarity = number % sets.Length < 12 ? number % sets.Length / 3 : 2;
-        var weapon = $"{(number % sets.Length < 12 ? "EQ" : "SK")}-{set}-{ways[number / 3 % 3]}";
+        var weapon = $"{(number % sets.Length < 12 ? "EQ" : "SK")}-{set}-{weaponTypes[number / 3 % 3]}";
         return new Look { Body = bodies[number % bodies.Length], Weapon = new(weapon, rarity) }.Wearing(studio.Wardrobe.Find(set, rarity));
     }
 }

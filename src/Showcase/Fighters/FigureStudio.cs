@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>What the gallery's entries with single figures share: a pose, a plain floor.</summary>
+/// <summary>Poses single figures on a plain floor, for several gallery entries.</summary>
 sealed class FigureStudio
 {
     readonly FighterStudio studio = FighterStudio.Instance;
@@ -14,7 +14,7 @@ sealed class FigureStudio
         return stage;
     }
 
-    /// <summary>A base weapon for each way of fighting.</summary>
+    /// <summary>The motion set that fits the figure's weapon.</summary>
     static string SetOf(Figure figure) =>
         figure.Mounts.HasShield ? "swordAndShield" : figure.Mounts.Tip.Y > 1.3f ? "greatWeapon" : "sword";
 

@@ -6,7 +6,8 @@ sealed class LineupGallery : Component
 {
     static readonly (string Body, string Set, int Rarity, string Weapon, bool Helmet)[] bodies =
     [
-        ("male", "plainRed", 0, "sword", false), ("female", "plainTeal", 0, "sword", false), ("male", "greenAndHide", 1, "greatWeapon", true),
+        ("male", "plainRed", 0, "sword", false), ("female", "plainTeal", 0, "sword", false),
+        ("male", "greenAndHide", 1, "greatWeapon", true),
         ("female", "ivoryAndTeal", 2, "sword", true), ("female", "steelAndViolet", 2, "swordAndShield", false),
         ("minion", "greenAndHide", 1, "swordAndShield", true), ("minion", "steelAndCrimson", 2, "greatWeapon", true),
     ];
@@ -24,8 +25,10 @@ sealed class LineupGallery : Component
             stage.Models.AddRange(row.AsParallel().AsOrdered().Select((entry, i) =>
             {
                 var garment = studio.Wardrobe.Find(entry.Set, entry.Rarity);
-                var look = new Look { Body = entry.Body, Weapon = new(entry.Weapon, entry.Rarity) { Accent = garment.Colors.Accent } }.Wearing(garment);
-                return studio.Build(entry.Helmet ? look : look with { Helmet = new() }, new((i - 3) * 1.16f + (depth < 0 ? .3f : -.1f), 0, depth)).Model;
+                var weapon = new WeaponLook(entry.Weapon, entry.Rarity) { Accent = garment.Colors.Accent };
+                var look = new Look { Body = entry.Body, Weapon = weapon }.Wearing(garment);
+                var place = new Vector3((i - 3) * 1.16f + (depth < 0 ? .3f : -.1f), 0, depth);
+                return studio.Build(entry.Helmet ? look : look with { Helmet = new() }, place).Model;
             }));
         (stage.Camera.Position, stage.Camera.Target, stage.Camera.FieldOfView) = (new(0, 4.2f, 11), new(0, .8f, -1), 29);
         World.Stage = stage;

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>All weapons that the shop and the wardrobe know, by their way of fighting.</summary>
+/// <summary>All weapons of the shop and the wardrobe, a row for each weapon type.</summary>
 [GalleryEntry("weapons")]
 sealed class WeaponsGallery : Component
 {
@@ -19,7 +19,8 @@ sealed class WeaponsGallery : Component
                 stage.Models.Add(new(ModelRole.Fighter, new ModelPart(mesh, TwoSided: true))
                 {
                     Bones = [.. skeleton.Bones.Select(bone => bone == "shield" ? shieldPlace : Matrix4x4.Identity)],
-                    Place = Matrix4x4.CreateRotationY(-.25f) * Matrix4x4.CreateTranslation((x - row.Length / 2f + .5f) * .5f, 1.35f - 1.62f * y - (y == 2 ? .45f : 0), 0),
+                    Place = Matrix4x4.CreateRotationY(-.25f)
+                        * Matrix4x4.CreateTranslation((x - row.Length / 2f + .5f) * .5f, 1.35f - 1.62f * y - (y == 2 ? .45f : 0), 0),
                 });
             }
         (stage.Camera.Position, stage.Camera.Target, stage.Camera.FieldOfView) = (new(0, 0, 24), new(0, -.4f, 0), 14.4f);

@@ -8,7 +8,7 @@ sealed class EquipmentGallery : Component
 {
     static readonly string[] slots = ["helmet", "waist", "arms", "hips", "feet"];
     static readonly string[] bodies = ["male", "female", "minion"];
-    static readonly string[] ways = ["ls", "ss", "gw"];
+    static readonly string[] weaponTypes = ["ls", "ss", "gw"];
 
     readonly List<(Image Image, Func<ImageData?> Ask)> waiting = [];
 
@@ -30,9 +30,9 @@ sealed class EquipmentGallery : Component
                 var slot = slots[row];
                 Show(column, row + 1, () => pictures.Armour(slot, garment));
             }
-            for (var row = 0; row < ways.Length; row++)
+            for (var row = 0; row < weaponTypes.Length; row++)
             {
-                var weapon = new WeaponLook($"EQ-{set}-{ways[row]}", rarity);
+                var weapon = new WeaponLook($"EQ-{set}-{weaponTypes[row]}", rarity);
                 Show(column, slots.Length + row + 1, () => pictures.Weapon(weapon));
             }
         }

@@ -24,7 +24,8 @@ sealed class NamedPicturesGallery : WidgetGallery, IGalleryChoice
         wall = Object.Create("Wall");
         var grid = wall.Add<Grid>();
         var kinds = AssetPaths.Of(GameData.Current).Select(asset => asset.Path).Distinct()
-            .Where(path => path.Contains("/UI/") || path.Contains("Customization")).Where(path => path.Contains(part)).GroupBy(path => path[..path.LastIndexOf('/')]);
+            .Where(path => path.Contains("/UI/") || path.Contains("Customization")).Where(path => path.Contains(part))
+            .GroupBy(path => path[..path.LastIndexOf('/')]);
         string[] shown = [.. kinds.SelectMany(kind => kind.Take(most))];
         var side = MathF.Floor(MathF.Sqrt(1920f * 1080 / Math.Max(6, shown.Length) * .8f)) - 12;
         (grid.Cell, grid.Spacing, grid.RowSpacing, grid.Padding) = (new(side, side * .8f), 12, 12, new(16, 16));

@@ -4,13 +4,13 @@ using Quenvar.Lirra.Server;
 
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>The rich player has had a good day.</summary>
+/// <summary>Gives the rich player a rating gain of today.</summary>
 sealed class RatingGainBelongings : Belongings
 {
     public override void Give(Account player) => Report(player, new RatingChanged(64));
 }
 
-/// <summary>The ranking on today's gains.</summary>
+/// <summary>The leaderboard of today's gains.</summary>
 [GalleryEntry("leaderboard")]
 sealed class LeaderboardGallery : DialogGallery
 {

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>The way into a lobby room: one's own, with "join" a friend's. The word "info" explains it.</summary>
+/// <summary>The dialog that creates a lobby room, or with the word "join" enters one. The word "info" shows its explanation.</summary>
 [GalleryEntry("lobby")]
 sealed class LobbyGallery : DialogGallery, IGalleryChoice
 {
@@ -24,18 +24,32 @@ sealed class LobbyRoomGallery : DialogGallery, IGalleryChoice
     public void Choose(IReadOnlyList<string> words)
     {
         var now = BackendService.Instance.ServerDateTime;
-        var room = new LobbyRoom { RoomID = "EMBER-27", Expire = now.AddHours(1), ObserverAmount = 4, ObserverDelay = 30, ReadyPlayers = ["guest"] };
+        var room = new LobbyRoom
+        {
+            RoomID = "EMBER-27", Expire = now.AddHours(1), ObserverAmount = 4, ObserverDelay = 30, ReadyPlayers = ["guest"],
+        };
+        var guest = new LirraUser { PlayerId = "guest", Name = "Bram Holt", Level = 29, Gender = Gender.Male, SkinColor = "ch_skin_3" };
         room.Add(Describe(CurrentPlayer.Profile, "marshal", now));
         if (!words.Contains("alone"))
-            room.Add(Describe(new() { PlayerId = "guest", Name = "Bram Holt", Level = 29, Gender = Gender.Male, SkinColor = "ch_skin_3" }, "bracken", now.AddMinutes(1)));
+            room.Add(Describe(guest, "bracken", now.AddMinutes(1)));
         LobbyRoomManager.Instance.Enter(room);
         DialogManager.Show<LobbyRoomDialog>(dialog => dialog.Init());
     }
 
-    static MatchmakingUserData Describe(LirraUser user, string set, DateTime joinTime) => new()
+    static MatchmakingUserData Describe(LirraUser user, string set, DateTime joinTime)
     {
-        User = user, JoinTime = joinTime,
-        Equipments = [.. GameData.Current.EquipmentArmors.Concat<GameDataEquipment>(GameData.Current.EquipmentWeapons.Take(1)).Where(piece => piece.Set == set || piece.IsWeapon)
-            .Select(piece => new PlayerEquipment { EquipmentDbId = piece.ID, GameDataID = piece.ID, Slot = (int)piece.SlotID, Level = 12, Stats = 300 })],
-    };
+        var data = GameData.Current;
+        GameDataEquipment[] worn = [.. data.EquipmentArmors.Where(piece => piece.Set == set), data.EquipmentWeapons[0]];
+        return new()
+        {
+            User = user, JoinTime = joinTime,
+            Equipments =
+            [
+                .. worn.Select(piece => new PlayerEquipment
+                {
+                    EquipmentDbId = piece.ID, GameDataID = piece.ID, Slot = (int)piece.SlotID, Level = 12, Stats = 300,
+                }),
+            ],
+        };
+    }
 }

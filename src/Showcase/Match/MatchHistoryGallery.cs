@@ -2,7 +2,7 @@ using Quenvar.Build;
 
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>Some matches of a made-up player. The word "decks" shows what the first was fought with, "empty" a beginner's history.</summary>
+/// <summary>Some matches of a made-up player. The word "decks" shows the decks of the first, "empty" a history without any.</summary>
 [GalleryEntry("match-history")]
 sealed class MatchHistoryGallery : DialogGallery, IGalleryChoice
 {
@@ -31,13 +31,17 @@ sealed class MatchHistoryGallery : DialogGallery, IGalleryChoice
 
     static MatchResult Create(string opponent, string clan, string crest, int? role, params BattleWinState[] rounds)
     {
-        var cards = GameData.Current.Cards.Where(card => card.InitWeaponType != "").Chunk(8).Select(deck => deck.Select(card => new PlayerCard(card.ID, 3)).ToArray()).ToArray();
+        var cards = GameData.Current.Cards.Where(card => card.InitWeaponType != "").Chunk(8)
+            .Select(deck => deck.Select(card => new PlayerCard(card.ID, 3)).ToArray()).ToArray();
         return new()
         {
             ReplayType = ReplayType.PVP, ClientVersion = BuildInfo.GetBuildNumber(), PlayerName = "Edda Pike", OpponentName = opponent,
-            PlayerClanName = "Iron Lanterns", PlayerClanRole = 2, PlayerClanBadgeData = new() { BadgeColor = "color_1C7A80", BadgeCrest = "crest_flame" },
-            OpponentClanName = clan, OpponentClanRole = role, OpponentClanBadgeData = clan == "" ? null : new() { BadgeColor = "color_B43A2C", BadgeCrest = crest },
-            RoundResults = new(rounds.Index().ToDictionary(round => round.Index, round => round.Item)), CardDataPlayer = cards[0], CardDataOpponent = cards[1],
+            PlayerClanName = "Iron Lanterns", PlayerClanRole = 2,
+            PlayerClanBadgeData = new() { BadgeColor = "color_1C7A80", BadgeCrest = "crest_flame" },
+            OpponentClanName = clan, OpponentClanRole = role,
+            OpponentClanBadgeData = clan == "" ? null : new() { BadgeColor = "color_B43A2C", BadgeCrest = crest },
+            RoundResults = new(rounds.Index().ToDictionary(round => round.Index, round => round.Item)),
+            CardDataPlayer = cards[0], CardDataOpponent = cards[1],
         };
     }
 }

@@ -3,7 +3,7 @@ using Quenvar.Lirra.Battle;
 
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>A match that nobody has seen yet, fought in a moment and shown with the controls of a replay, or with the word "live" a spectator's.</summary>
+/// <summary>The replay of a match that the entry records itself. The word "live" shows the controls of a spectator instead.</summary>
 [GalleryEntry("battle-replay")]
 sealed class ReplayGallery : Component, IGalleryChoice
 {
@@ -26,9 +26,11 @@ sealed class ReplayGallery : Component, IGalleryChoice
         List<Replay> rounds = [];
         var match = new SparringMatch(new()
         {
-            Data = GameData.Current, Moves = moves, Master = PlayerBattleData.Create(GameData.Current, mine), Slave = PlayerBattleData.Create(GameData.Current, enemy),
+            Data = GameData.Current, Moves = moves,
+            Master = PlayerBattleData.Create(GameData.Current, mine), Slave = PlayerBattleData.Create(GameData.Current, enemy),
         }, seed: 4);
-        new ReplayRecorder(match.Gameplay, mine, enemy).RoundRecorded += (round, _) => rounds.Add(new() { ReplayData = JsonText.Write(round) });
+        new ReplayRecorder(match.Gameplay, mine, enemy).RoundRecorded += (round, _) =>
+            rounds.Add(new() { ReplayData = JsonText.Write(round) });
         match.Run();
         return rounds;
     }
@@ -49,7 +51,8 @@ sealed class ReplayGallery : Component, IGalleryChoice
     {
         var (studio, loop) = (FighterStudio.Instance, BattleLoop.Instance);
         var gameplay = loop.Begin(ReplayPlayback.CreateSetup(GameData.Current, moves, Replay.RoundReplayData, "Edda Pike"),
-            new(studio.Arenas.Build(studio.Arenas.Names.First(), studio.Quality), studio.Effects, World.Quality), FighterCast.Find("sword"), FighterCast.Find("greatWeapon"));
+            new(studio.Arenas.Build(studio.Arenas.Names.First(), studio.Quality), studio.Effects, World.Quality),
+            FighterCast.Find("sword"), FighterCast.Find("greatWeapon"));
         Replay.InitBattleData(gameplay);
         yield return Wait.Until(() => loop.IsReady);
         while (true)

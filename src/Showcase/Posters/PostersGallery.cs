@@ -33,7 +33,8 @@ sealed class PostersGallery : Component, IGalleryChoice
         image.Picture = new BitmapPicture(pixels);
         image.Rect.Shape = new()
         {
-            AnchorMin = Vector2.UnitY, AnchorMax = Vector2.UnitY, FitWidth = false, FitHeight = false, SizeDelta = size * Math.Min(fit.X, fit.Y),
+            AnchorMin = Vector2.UnitY, AnchorMax = Vector2.UnitY, FitWidth = false, FitHeight = false,
+            SizeDelta = size * Math.Min(fit.X, fit.Y),
             Position = cell * new Vector2(index % Columns + .5f, -(index / Columns + .5f)),
         };
     }

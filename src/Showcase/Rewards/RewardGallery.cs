@@ -77,7 +77,7 @@ sealed class RewardCellGallery : WidgetGallery
     }
 }
 
-/// <summary>From one level to the next.</summary>
+/// <summary>Claimed experience that leads to the next level.</summary>
 [GalleryEntry("level-up")]
 sealed class LevelUpGallery : WidgetGallery
 {
@@ -88,7 +88,7 @@ sealed class LevelUpGallery : WidgetGallery
     }
 }
 
-/// <summary>Two steps up the ladder.</summary>
+/// <summary>The progress dialog for a rise by two ranks.</summary>
 [GalleryEntry("rank-up")]
 sealed class RankUpGallery : WidgetGallery
 {

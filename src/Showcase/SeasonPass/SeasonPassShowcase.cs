@@ -51,7 +51,8 @@ sealed class SeasonPassJourney() : Journey("season")
         yield return Press("okayButton");
         yield return Press("purchaseButton");
         yield return Opened<SeasonPassPurchasePremiumDialog>();
-        yield return Until(() => World.FindAll<RemoteSprite>().All(banner => banner.Name != "banner" || banner.Get<Image>()!.Picture != null));
+        yield return Until(() => World.FindAll<RemoteSprite>()
+            .All(banner => banner.Name != "banner" || banner.Get<Image>()!.Picture != null));
         yield return Station("season-premium");
         yield return Press<SeasonPassOffer>(offer => offer.Name == "premiumOffer");
         yield return Press("confirmButton");

@@ -72,7 +72,7 @@ sealed class HelpGallery : DialogGallery
     protected override void Show() => DialogManager.Show<HelpDialog>();
 }
 
-/// <summary>The two switches and the scene buttons, among them those that do nothing and so have no place in the game.</summary>
+/// <summary>The two switches and the scene buttons, including those that the game itself does not use.</summary>
 [GalleryEntry("settings-widgets")]
 sealed class SettingsWidgetsGallery : WidgetGallery
 {

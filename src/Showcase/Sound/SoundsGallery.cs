@@ -57,7 +57,8 @@ sealed class SoundsPage : Component
         var isLoop = library.IsLoop(name);
         if (isLoop)
             SoundManager.Instance.StopAll();
-        playing = SoundManager.Instance.Play(new SoundReference { Clip = library.GetClip(name), SoundTypeID = SoundTypeID.UIEffect }, isLoop);
+        playing = SoundManager.Instance.Play(new SoundReference { Clip = library.GetClip(name), SoundTypeID = SoundTypeID.UIEffect },
+            isLoop);
         story.Text = $"{name}: {library.Describe(name)}";
     }
 }

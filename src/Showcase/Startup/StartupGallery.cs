@@ -1,12 +1,12 @@
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>The door for a player who is not known yet.</summary>
+/// <summary>The title screen for a player without an account.</summary>
 [GalleryEntry("title")]
 sealed class TitleGallery : DialogGallery
 {
     protected override void Show()
     {
-        // The title brings its own place.
+        // The title has a background of its own.
         Get<Panel>()!.Style = "";
         StartRoutine(Open(DialogManager.Show<TitleDialog>()));
     }
@@ -35,7 +35,8 @@ sealed class TitleLoadingGallery : DialogGallery
         Get<Panel>()!.Style = "";
         DialogManager.Show<TitleDialog>();
         DialogManager.Instance.DialogOpened += dialog => dialog.Object.Find("progressGroup")?.SetActive(true);
-        DialogManager.Show<AssetBundleProgressDialog>().Object.GetInChildren<ProgressBar>(includeInactive: true)!.SetValueWithAnimation(0.3f, 1, 20);
+        var progress = DialogManager.Show<AssetBundleProgressDialog>().Object.GetInChildren<ProgressBar>(includeInactive: true)!;
+        progress.SetValueWithAnimation(0.3f, 1, 20);
     }
 }
 

@@ -1,14 +1,20 @@
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>Everybody who advises the player; the first three are just getting to know him better.</summary>
+/// <summary>All advisers of the player. The first three gain experience.</summary>
 [GalleryEntry("people")]
 sealed class PeopleGallery : WidgetGallery
 {
+    static readonly NPC[] people =
+    [
+        NPC.Commander, NPC.Blacksmith, NPC.WeaponMaster, NPC.Mercenary, NPC.Nightglove, NPC.Tournament, NPC.Tollkeeper, NPC.Hero,
+        NPC.Innkeeper, NPC.General, NPC.Oldteacher, NPC.Shepherdess,
+    ];
+
     protected override void Fill(GameData data)
     {
         var grid = Object.Create("Grid").Add<Grid>();
         (grid.Cell, grid.Spacing, grid.RowSpacing, grid.Padding, grid.Align) = (new(300, 424), 20, 60, new(20, 40), new(0.5f, 1));
-        foreach (var npc in new[] { NPC.Commander, NPC.Blacksmith, NPC.WeaponMaster, NPC.Mercenary, NPC.Nightglove, NPC.Tournament, NPC.Tollkeeper, NPC.Hero, NPC.Innkeeper, NPC.General, NPC.Oldteacher, NPC.Shepherdess })
+        foreach (var npc in people)
         {
             var panel = World.Layouts.Build<NpcPanel>(grid.Object);
             panel.SetData(new(npc, 10), showLevel: grid.Object.Children.Count < 7);
@@ -26,12 +32,13 @@ sealed class AvatarRendererGallery : WidgetGallery
         Object.Create("Avatar").Add<AvatarRenderer>().Show(Person.LookOf(NPC.Commander));
 }
 
-/// <summary>Two people, two pages each.</summary>
+/// <summary>A story with two speakers.</summary>
 [GalleryEntry("story")]
 sealed class StoryGallery : WidgetGallery
 {
     protected override void Fill(GameData data) => LirraDialogHelper.ShowStorytellingDialog(
-        "<left,commander,blacksmith>The toll gate is closed, {player_name}, and Gorm keeps the key around his neck.<next>Take your deck, choose your blows well, and bring it to me."
+        "<left,commander,blacksmith>The toll gate is closed, {player_name}, and Gorm keeps the key around his neck."
+        + "<next>Take your deck, choose your blows well, and bring it to me."
         + "<right,commander,blacksmith>I made that lock. I am sorry. It is a very good lock.", true, Show);
 }
 
@@ -86,7 +93,7 @@ sealed class FilmDownloadPage : Component
     }
 }
 
-/// <summary>What can be done with somebody.</summary>
+/// <summary>The quick menu at three places of the screen.</summary>
 [GalleryEntry("quick-menu")]
 sealed class QuickMenuGallery : WidgetGallery
 {
@@ -95,7 +102,8 @@ sealed class QuickMenuGallery : WidgetGallery
         for (var i = 0; i < 3; i++)
         {
             var button = Object.Create($"{i}").Add<Button>();
-            (button.Text, button.Rect.Shape) = ("Isolde Marr", new() { AnchorMin = new(i / 2f, 0.5f), AnchorMax = new(i / 2f, 0.5f), Pivot = new(i / 2f, 0.5f) });
+            (button.Text, button.Rect.Shape) = ("Isolde Marr",
+                new() { AnchorMin = new(i / 2f, 0.5f), AnchorMax = new(i / 2f, 0.5f), Pivot = new(i / 2f, 0.5f) });
             button.Clicked += () => Open(button);
             if (i == 1)
                 Open(button);
@@ -103,5 +111,6 @@ sealed class QuickMenuGallery : WidgetGallery
     }
 
     static void Open(Button button) => QuickMenuManager.Instance.RentPopup(button, "Isolde Marr", null,
-        new(ButtonType.Normal, "Profile", () => { }), new(ButtonType.Special, "Promote", () => { }), new(ButtonType.Disabled, "Kick", () => { }));
+        new(ButtonType.Normal, "Profile", () => { }), new(ButtonType.Special, "Promote", () => { }),
+        new(ButtonType.Disabled, "Kick", () => { }));
 }

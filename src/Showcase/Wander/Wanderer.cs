@@ -29,7 +29,7 @@ sealed class Wanderer(World world, LocalServer server, PlayerFile player, int se
     readonly Queue<string> presses = [];
     BaseDialog? lastDialog;
     int stepsInDialog;
-    double lastPeace;
+    double lastTimeOutsideFight;
 
     /// <summary>All dialogs of the game, without those of the developers' tools.</summary>
     public static IReadOnlyList<Type> Dialogs { get; } =
@@ -89,11 +89,11 @@ sealed class Wanderer(World world, LocalServer server, PlayerFile player, int se
     {
         if (!IsFighting)
         {
-            lastPeace = world.Clock.UnscaledTime;
+            lastTimeOutsideFight = world.Clock.UnscaledTime;
             // An impatient player presses before the reply to a request without an overlay has come.
             return DialogManager.HasInstance && DialogManager.Instance.IsSettled && (!IsAsking || random.Next(4) == 0);
         }
-        if (world.Clock.UnscaledTime - lastPeace > longestFightSeconds)
+        if (world.Clock.UnscaledTime - lastTimeOutsideFight > longestFightSeconds)
             throw new Broken("A round does not end.");
         // Taps alone never walk far enough for a fight lesson.
         if (Pupil.Tutorial?.IsInitialBattleTutorial() == true)

@@ -52,7 +52,10 @@ sealed class CardHolderGallery : WidgetGallery
             if (state == CardHolderStates.Empty)
                 holder.SetEmpty();
             else
-                holder.SetCard(card, i < 12 ? new(card.ID, i == 8 ? (int)data.CardsLevels.Max(row => row.Level) : i % 5 + 1) { Amount = i * 3 } : null, state);
+            {
+                var level = i == 8 ? (int)data.CardsLevels.Max(row => row.Level) : i % 5 + 1;
+                holder.SetCard(card, i < 12 ? new(card.ID, level) { Amount = i * 3 } : null, state);
+            }
             if (i == 2 && CurrentPlayer.Data.Cards.First(owned => owned.IsNew) is var fresh)
                 holder.SetCard(fresh.GetGameData(), fresh);
             holder.IsChosen = i == 4;
@@ -104,7 +107,8 @@ sealed class EquipmentHolderGallery : WidgetGallery
             else
                 holder.SetPlayerEquipment(new()
                 {
-                    GameDataID = pieces[i * 2].ID, Level = i == 35 ? data.GameConfig.MaxEquipmentLevel : i + 1, Stats = 180 + 20 * i, IsNew = i == 1, OverchargeLevel = i % 7 == 2 ? 2 : 0, IsLocked = i == 4,
+                    GameDataID = pieces[i * 2].ID, Level = i == 35 ? data.GameConfig.MaxEquipmentLevel : i + 1, Stats = 180 + 20 * i,
+                    IsNew = i == 1, OverchargeLevel = i % 7 == 2 ? 2 : 0, IsLocked = i == 4,
                     XP = data.GetEquipmentLevelByLevelAndRarity(pieces[i * 2].Rarity, i + 1, true)!.XPRequired + 40 * i,
                 });
             holder.ShowsXP = i % 9 > 5;
@@ -117,7 +121,7 @@ sealed class EquipmentHolderGallery : WidgetGallery
     }
 }
 
-/// <summary>Values as they are, and as they would be.</summary>
+/// <summary>Stats with a higher, a lower, no and an equal value to compare.</summary>
 [GalleryEntry("stat-holder")]
 sealed class StatHolderGallery : WidgetGallery
 {
@@ -126,7 +130,10 @@ sealed class StatHolderGallery : WidgetGallery
         var column = Object.Create("Column").Add<Column>();
         (column.Spacing, column.Align) = (16, new(0.5f));
         foreach (var (type, value, other) in new (EquipmentStatType, int, int?)[]
-            { (EquipmentStatType.Atk, 612, 671), (EquipmentStatType.Def, 438, 402), (EquipmentStatType.Health, 4820, null), (EquipmentStatType.Power, 1950, 1950) })
+            {
+                (EquipmentStatType.Atk, 612, 671), (EquipmentStatType.Def, 438, 402), (EquipmentStatType.Health, 4820, null),
+                (EquipmentStatType.Power, 1950, 1950),
+            })
         {
             var line = World.Layouts.Build<EquipmentStatHolder>(column.Object);
             line.StatType = type;

@@ -27,7 +27,8 @@ public sealed class WidgetsPage : Component
 
     protected override void OnWake()
     {
-        loopButton.Add(new("Slow", () => Say("Slow"), "clock"), new("Fast", () => Say("Fast"), "run"), new("Fastest", () => Say("Fastest"), "bolt"));
+        loopButton.Add(new("Slow", () => Say("Slow"), "clock"), new("Fast", () => Say("Fast"), "run"),
+            new("Fastest", () => Say("Fastest"), "bolt"));
         sortButton.SortTypeChanged += type => Say($"By {type}");
         optionSwitch.Options = ["Low", "Medium", "High"];
         optionSwitch.Changed += index => Say(optionSwitch.Options[index]);
@@ -38,12 +39,13 @@ public sealed class WidgetsPage : Component
         colors.SetUpToggle = (toggle, color) =>
         {
             var swatch = toggle.Object.Create("Color").Add<Panel>();
-            (swatch.Style, swatch.Color, swatch.BlocksPointer, swatch.Rect.Margin) = ("swatch", World.Screen.Painter.FindColor(color), false, new(14));
+            (swatch.Style, swatch.Color) = ("swatch", World.Screen.Painter.FindColor(color));
+            (swatch.BlocksPointer, swatch.Rect.Margin) = (false, new(14));
         };
         foreach (var color in swatches)
             colors.AddElement(color);
         colors.DataChanged += Say;
-        // Where layouts are only checked there is nobody.
+        // The check of all layouts has no player.
         if (CurrentPlayer.Exists)
             presets.RefreshUI();
         presets.PresetChanged += number => Say($"Preset {number}");
@@ -71,7 +73,8 @@ public sealed class WidgetsPage : Component
     {
         const int steps = 12;
         var sheet = line.Object.Parent!;
-        var (start, end) = (new Vector3(sheet.Rect.FromScreen(lineStart.Rect.Center), 0), new Vector3(sheet.Rect.FromScreen(lineEnd.Rect.Center), 0));
+        var (start, end) = (new Vector3(sheet.Rect.FromScreen(lineStart.Rect.Center), 0),
+            new Vector3(sheet.Rect.FromScreen(lineEnd.Rect.Center), 0));
         var (way, up) = (end - start, 160 * Vector3.UnitY);
         var parabola = new Parabola(Divider: way.X * way.X / way.Y, RotateDegree: 0);
         Draw("woad", new CubicBezierCurve(start, end, up, -up).CalculateBezierPoint);
