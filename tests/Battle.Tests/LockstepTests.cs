@@ -19,7 +19,8 @@ public class LockstepTests
                 (late == one ? other : one).Fight.SendStartRoundSignal();
                 Run(one, other, delay, () => false);
                 late.Fight.SendStartRoundSignal();
-                Assert.True(Run(one, other, 10_000, () => one.Rounds == round && other.Rounds == round), $"Round {round} of seed {seed} never ends");
+                Assert.True(Run(one, other, 10_000, () => one.Rounds == round && other.Rounds == round),
+                    $"Round {round} of seed {seed} never ends");
                 Assert.True(one.Hashes.Count - reached > 200);
                 Assert.Equal(one.Hashes, other.Hashes);
                 reached = one.Hashes.Count;
@@ -57,7 +58,11 @@ public class LockstepTests
     {
         var (one, other) = Meet(seed: 5);
         var random = new Random(1);
-        object?[] nonsense = [null, -7, "frames", new[] { 1, 2 }, Array.Empty<byte>(), new byte[] { 255, 1 }, new byte[] { 1, 251, 255, 255, 255, 255, 9, 0 }, new byte[] { 1, 255, 1, 2, 3, 4, 5, 6, 7, 8, 0 }];
+        object?[] nonsense =
+        [
+            null, -7, "frames", new[] { 1, 2 }, Array.Empty<byte>(), new byte[] { 255, 1 },
+            new byte[] { 1, 251, 255, 255, 255, 255, 9, 0 }, new byte[] { 1, 255, 1, 2, 3, 4, 5, 6, 7, 8, 0 },
+        ];
         one.Fight.Stepped += () =>
         {
             var bytes = new byte[random.Next(2, 40)];
@@ -87,7 +92,12 @@ public class LockstepTests
         Packet.SerializeAck(frames, writer);
         Assert.Equal("030A0C0E", Convert.ToHexString(writer.Written));
 
-        foreach (var (number, bytes) in new[] { (0, "00"), (-1, "01"), (120, "F0"), (121, "F102"), (1000, "F7E0"), (1144, "F90000"), (8191, "F9370E"), (int.MinValue, "FBFFFFFFFF") })
+        (int Number, string Bytes)[] cases =
+        [
+            (0, "00"), (-1, "01"), (120, "F0"), (121, "F102"), (1000, "F7E0"), (1144, "F90000"), (8191, "F9370E"),
+            (int.MinValue, "FBFFFFFFFF"),
+        ];
+        foreach (var (number, bytes) in cases)
         {
             writer.Reset();
             writer.WritePackedInt32(number);

@@ -13,6 +13,8 @@ sealed class RelayLine(int number) : IRelayClient
     public IReadOnlyList<RelayActor> Actors => [new(1, false, 0), new(2, true, 0)];
     public event Action<byte, object?, int>? Received;
 
-    public void Raise(byte code, object? content, bool reliable, int[]? targets, bool cache) => Other!.Received?.Invoke(code, content, number);
+    public void Raise(byte code, object? content, bool reliable, int[]? targets, bool cache) =>
+        Other!.Received?.Invoke(code, content, number);
+
     public void Service() { }
 }

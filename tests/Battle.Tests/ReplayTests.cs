@@ -16,7 +16,7 @@ public class ReplayTests
     static BattleSetup Setup(bool isLocalMaster)
     {
         PlayerBattleData Create(string id) => PlayerBattleData.Create(TestFight.Data, Describe(id));
-        return new() { Data = TestFight.Data, Moves = TestFight.Moves, Master = Create("Ada"), Slave = Create("Bo"), IsLocalMaster = isLocalMaster, InitialStamina = 7 };
+        return TestFight.Setup(Create("Ada"), Create("Bo")) with { IsLocalMaster = isLocalMaster, InitialStamina = 7 };
     }
 
     /// <summary>The texts of all rounds of a match, and the state in which each ended.</summary>
@@ -42,7 +42,8 @@ public class ReplayTests
     {
         var (texts, hashes) = Record(seed, isLocalMaster);
         var rounds = texts.Select(Load).ToArray();
-        var gameplay = new MainGameplayManager(ReplayPlayback.CreateSetup(TestFight.Data, TestFight.Moves, rounds[0], isLocalMaster ? "Ada" : "Bo"));
+        var gameplay = new MainGameplayManager(
+            ReplayPlayback.CreateSetup(TestFight.Data, TestFight.Moves, rounds[0], isLocalMaster ? "Ada" : "Bo"));
         Assert.Equal(isLocalMaster, gameplay.MyController.IsMasterClient);
         var playback = new ReplayPlayback(gameplay, rounds[0]);
         // From the last to the first: a round needs none of the others.

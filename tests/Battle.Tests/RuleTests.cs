@@ -23,7 +23,10 @@ public class RuleTests
             with { IsPVE = isPVE, SpecialMode = new ThreeQuarters() });
         gameplay.Step(2);
         var card = gameplay.Master.Deck.GetCardByBattleID("A-Cut")!;
-        var hit = new BattleHitInfo(card, FP.Ratio(3, 2), FP.One, FP.One, TestFight.Data, false) { BlockResult = isBlocked ? BlockResultType.Blocked : BlockResultType.NotBlocked };
+        var hit = new BattleHitInfo(card, FP.Ratio(3, 2), FP.One, FP.One, TestFight.Data, false)
+        {
+            BlockResult = isBlocked ? BlockResultType.Blocked : BlockResultType.NotBlocked,
+        };
         if (isBlocked)
             gameplay.Slave.PlayerBattleState.DefenseState.ActivateDefense(FP.Half);
         Assert.Equal(expected, (int)gameplay.Slave.BattleController.GetFinalDamage(hit, out _));
@@ -92,7 +95,7 @@ public class RuleTests
         Assert.True(isSuccess);
     }
 
-    /// <summary>Whoever sent it would wait for ever.</summary>
+    /// <summary>Otherwise the player who sent it would wait for ever.</summary>
     [Fact]
     public void A_card_that_comes_while_the_fight_stands_still_is_refused()
     {
@@ -122,7 +125,7 @@ public class RuleTests
         Assert.True(gameplay.Slave.PlayerBattleState.IsReadyForInput);
     }
 
-    /// <summary>Whoever will have to get up from the floor has to fall first.</summary>
+    /// <summary>A knockdown stays one through a guard: the fighter has to fall before he can get up.</summary>
     [Theory]
     [InlineData(HitStrength.Heavy, false, HitStrength.Block)]
     [InlineData(HitStrength.Heavy, true, HitStrength.BlockBreak)]
@@ -225,7 +228,7 @@ public class RuleTests
     [Fact]
     public void A_deck_never_runs_out_and_deals_alike_for_one_seed()
     {
-        var decks = new[] { new CardDeck(TestFight.Data, TestFight.Fighter().Cards), new CardDeck(TestFight.Data, TestFight.Fighter().Cards) };
+        CardDeck[] decks = [new(TestFight.Data, TestFight.Fighter().Cards), new(TestFight.Data, TestFight.Fighter().Cards)];
         var random = new Random(1);
         foreach (var deck in decks)
         {

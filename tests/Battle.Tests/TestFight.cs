@@ -53,7 +53,9 @@ static class TestFight
         new() { Action = "WalkBackward", Length = 680, Step = -1.3m, Loops = true },
         new() { Action = "Stun", Length = 1200, Loops = true },
         new() { Action = "OffBalance", Length = 950, Step = -0.3m },
-        .. from strength in Enum.GetNames<HitStrength>() where strength != "None" select new Move { Action = "GetHit", Strength = strength, Length = strength.StartsWith("Knock") ? 500 : 600, Step = -0.3m },
+        .. from strength in Enum.GetNames<HitStrength>()
+           where strength != "None"
+           select new Move { Action = "GetHit", Strength = strength, Length = strength.StartsWith("Knock") ? 500 : 600, Step = -0.3m },
         new() { Action = "FullSlow", Length = 680, Hits = [340], Range = 1.45m, Direction = "Right", Step = 0.35m },
         new() { Action = "Flurry", Length = 1120, Hits = [400, 570, 740], Range = 1.4m, Direction = "Left", Step = 0.45m },
         new() { Action = "Sweep", Length = 1060, Hits = [600], Range = 1.5m, Direction = "Down", Step = 0.25m },
@@ -73,7 +75,7 @@ static class TestFight
     public static BattleSetup Setup(PlayerBattleData? master = null, PlayerBattleData? slave = null) =>
         new() { Data = Data, Moves = Moves, Master = master ?? Fighter(), Slave = slave ?? Fighter() };
 
-    /// <summary>A round that has just begun, with the fighters as far apart as asked.</summary>
+    /// <summary>A round that has just begun.</summary>
     public static MainGameplayManager Start(BattleSetup? setup = null, int seed = 1)
     {
         var gameplay = new MainGameplayManager(setup ?? Setup());

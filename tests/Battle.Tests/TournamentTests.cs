@@ -20,11 +20,14 @@ public class TournamentTests
     {
         var setup = TestFight.Setup();
         var gameplay = new MainGameplayManager(setup);
-        TournamentRuleLiveops Rule(ScoringRuleType type, int score, string param = "") => new() { RuleID = type.Value, ScoreGiven = score, Param1 = param };
+        TournamentRuleLiveops Rule(ScoringRuleType type, int score, string param = "") =>
+            new() { RuleID = type.Value, ScoreGiven = score, Param1 = param };
         var scoring = new TournamentScoringController(gameplay,
         [
-            Rule(ScoringRuleType.AttackHit, 5), Rule(ScoringRuleType.AttackHitWeaponType, 5, "Long Sword"), Rule(ScoringRuleType.AttackHitWeaponType, 7, "Great Weapon"),
-            Rule(ScoringRuleType.UseMultipleHitAttack, 100), Rule(ScoringRuleType.UseKnockdownAttack, 1000), Rule(ScoringRuleType.WinFlawlessRound, 10_000),
+            Rule(ScoringRuleType.AttackHit, 5), Rule(ScoringRuleType.AttackHitWeaponType, 5, "Long Sword"),
+            Rule(ScoringRuleType.AttackHitWeaponType, 7, "Great Weapon"),
+            Rule(ScoringRuleType.UseMultipleHitAttack, 100), Rule(ScoringRuleType.UseKnockdownAttack, 1000),
+            Rule(ScoringRuleType.WinFlawlessRound, 10_000),
         ]);
         gameplay.SetSeed(1, 1, 1);
         gameplay.InitRound();
@@ -50,7 +53,8 @@ public class TournamentTests
     public void Each_kind_of_mode_applies_once_and_costs_add_up()
     {
         var mode = Play(Mode(SpecialModeType.ExtraStaminaCost, "3"), Mode(SpecialModeType.ExtraStaminaCost, "5", "Attack"),
-            Mode(SpecialModeType.ReduceCardStaminaAttackCard, "2"), Mode(SpecialModeType.AttackDamageMultiplier, "lots"), Mode(SpecialModeType.AttackDamageMultiplier, "1.5"));
+            Mode(SpecialModeType.ReduceCardStaminaAttackCard, "2"), Mode(SpecialModeType.AttackDamageMultiplier, "lots"),
+            Mode(SpecialModeType.AttackDamageMultiplier, "1.5"));
         var cards = TestFight.Fighter().Cards;
         Assert.Equal(1, mode.GetExtraStaminaCost(cards.First(card => card.IsAttack)));
         Assert.Equal(3, mode.GetExtraStaminaCost(cards.First(card => card.IsDefense)));

@@ -19,7 +19,8 @@ public class CollectionTests
         Assert.Equal(["c", "b1", null, "b2", "a"], Drain(queue));
 
         Assert.Equal("Cannot call Dequeue() on an empty queue", Assert.Throws<InvalidOperationException>(() => queue.Dequeue()).Message);
-        Assert.Equal("Cannot call Remove() on a node which is not enqueued: ", Assert.Throws<InvalidOperationException>(() => queue.Remove(null)).Message);
+        Assert.Equal("Cannot call Remove() on a node which is not enqueued: ",
+            Assert.Throws<InvalidOperationException>(() => queue.Remove(null)).Message);
     }
 
     [Fact]

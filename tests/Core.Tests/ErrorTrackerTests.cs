@@ -39,10 +39,7 @@ public class ErrorTrackerTests
     [Fact]
     public async Task What_waits_at_the_end_is_still_sent()
     {
-        using var service = new HttpListener();
-        var address = $"http://localhost:{Random.Shared.Next(20000, 60000)}/";
-        service.Prefixes.Add(address);
-        service.Start();
+        using var service = Listen();
         List<string> received = [];
         var answering = Task.Run(async () =>
         {
@@ -54,7 +51,7 @@ public class ErrorTrackerTests
             }
         }, TestContext.Current.CancellationToken);
 
-        var tracker = new CrashReportErrorTracker(new(address), new());
+        var tracker = new CrashReportErrorTracker(new(service.Prefixes.Single()), new());
         for (var i = 0; i < 20; i++)
             tracker.Log($"failure {i}", "here", EngineLogType.Exception);
         tracker.Flush(TimeSpan.FromSeconds(20));
@@ -63,6 +60,22 @@ public class ErrorTrackerTests
         Assert.Contains("failure 19\\nhere", received[^1]);
         Assert.Contains("\"severity\":\"fatal\"", received[^1]);
         Assert.Contains("User not available", received[^1]);
+    }
+
+    /// <summary>A listener cannot ask the system for a free port, so it tries some.</summary>
+    static HttpListener Listen()
+    {
+        for (var attempt = 1; ; attempt++)
+        {
+            var listener = new HttpListener();
+            listener.Prefixes.Add($"http://localhost:{Random.Shared.Next(20000, 60000)}/");
+            try
+            {
+                listener.Start();
+                return listener;
+            }
+            catch (HttpListenerException) when (attempt < 20) { }
+        }
     }
 
     sealed class KeepingTracker : ErrorTrackerBase

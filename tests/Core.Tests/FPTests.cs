@@ -9,7 +9,8 @@ public class FPTests
     [InlineData("3.000", 3)]
     [InlineData("1.2.3", 0)]
     [InlineData("99999999999", 0)]
-    public void Decimal_text_is_read_exactly_or_as_zero(string text, double expected) => Assert.Equal(FP.FromFloat(expected), FP.Parse(text));
+    public void Decimal_text_is_read_exactly_or_as_zero(string text, double expected) =>
+        Assert.Equal(FP.FromFloat(expected), FP.Parse(text));
 
     [Fact]
     public void Products_round_down_and_quotients_to_nearest()

@@ -23,7 +23,8 @@ public sealed class LocalizationTests : IDisposable
         Singleton.ClearAllSingleton();
         var manager = LocalizationManager.Instance;
         manager.Init(
-            new() { SupportedLanguages = [new() { LanguageCode = "en" }, new() { LanguageCode = "th" }], DefaultLanguageCode = "en" }, shipped);
+            new() { SupportedLanguages = [new() { LanguageCode = "en" }, new() { LanguageCode = "th" }], DefaultLanguageCode = "en" },
+            shipped);
         manager.Source = (language, version, take) =>
         {
             asked.Add((language, version));
@@ -87,7 +88,8 @@ public sealed class LocalizationTests : IDisposable
     [InlineData("1.02:00:59", TimeFormat.Component.Hour, TimeFormat.Component.Minute, "26h 00m")]
     [InlineData("00:00:59.9", TimeFormat.Component.Second, TimeFormat.Component.Second, "59s")]
     [InlineData("01:30:00", TimeFormat.Component.Auto, TimeFormat.Component.Auto, "1h 30m 00s")]
-    public void Durations_show_the_wanted_units(string duration, TimeFormat.Component biggest, TimeFormat.Component smallest, string expected) =>
+    public void Durations_show_the_wanted_units(string duration, TimeFormat.Component biggest, TimeFormat.Component smallest,
+        string expected) =>
         Assert.Equal(expected, TimeFormat.Format(TimeSpan.Parse(duration), biggest, smallest));
 
     [Theory]
@@ -112,5 +114,6 @@ public sealed class LocalizationTests : IDisposable
     [InlineData("\u0E1B\u0E35\u0E48", "\u0E1B\uF702\uF713")]
     [InlineData("\u0E0D\u0E38", "\uF70F\u0E38")]
     [InlineData("\u0E48", "\u0E48")]
-    public void Thai_marks_move_out_of_each_others_way(string text, string expected) => Assert.Equal(expected, ThaiFontAdjuster.Adjust(text));
+    public void Thai_marks_move_out_of_each_others_way(string text, string expected) =>
+        Assert.Equal(expected, ThaiFontAdjuster.Adjust(text));
 }

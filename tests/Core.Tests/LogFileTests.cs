@@ -11,7 +11,8 @@ public sealed class LogFileTests
     public void The_file_says_why_without_secrets_and_a_flood_stays_small()
     {
         var folder = Directory.CreateTempSubdirectory("lirra-");
-        var (wasEnabled, level, traceLevel) = (QVLogger.IsEnabled(), QVLogger.GetAcceptableLogLevel(), QVLogger.GetAcceptableStackTraceLevel());
+        var (wasEnabled, level) = (QVLogger.IsEnabled(), QVLogger.GetAcceptableLogLevel());
+        var traceLevel = QVLogger.GetAcceptableStackTraceLevel();
         using (new LogFile(folder.FullName))
         {
             QVLogger.Log(LogLevel.Warning, LogChannel.Backend, $$"""The connection ended: {"secret":"sesame"} ?passwd=open {{new string('a', 64)}}""");

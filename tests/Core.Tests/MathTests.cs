@@ -35,7 +35,8 @@ public class MathTests
     public void Curves_go_where_their_points_pull_them()
     {
         Assert.Equal(new(1, 1, 0), new QuadraticBezierCurve(Vector3.Zero, new(2, 0, 0), new(1, 2, 0)).CalculateBezierPoint(0.5f));
-        Assert.Equal(new(1, 0.75f, 0), new CubicBezierCurve(Vector3.Zero, new(2, 0, 0), Vector3.UnitY, Vector3.UnitY).CalculateBezierPoint(0.5f));
+        Assert.Equal(new(1, 0.75f, 0),
+            new CubicBezierCurve(Vector3.Zero, new(2, 0, 0), Vector3.UnitY, Vector3.UnitY).CalculateBezierPoint(0.5f));
         Assert.Equal(2, new Parabola(2, 90).GetPos(2).Y, 0.001f);
     }
 

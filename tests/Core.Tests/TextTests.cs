@@ -12,7 +12,8 @@ public partial class TextTests
     [Fact]
     public void Every_text_stands_in_every_language_with_the_same_places_to_fill()
     {
-        List<string> faults = [.. texts.GroupBy(text => text["localization_key"]).Where(rows => rows.Count() > 1).Select(rows => rows.Key + " stands twice")];
+        List<string> faults = [.. texts.GroupBy(text => text["localization_key"]).Where(rows => rows.Count() > 1)
+            .Select(rows => rows.Key + " stands twice")];
         foreach (var text in texts)
         {
             var key = text["localization_key"];
@@ -55,7 +56,8 @@ public partial class TextTests
     }
 
     static HashSet<string> Places(string text) => [.. Place().Matches(text).Select(place => place.Value)];
-    static string SourceFolder([CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../../src"));
+    static string SourceFolder([CallerFilePath] string file = "") =>
+        Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../../src"));
 
     [GeneratedRegex(@"\{\d+")]
     private static partial Regex Place();

@@ -49,7 +49,8 @@ public class ContentTests
             var now = firstDay.AddDays(day).AddHours(12);
             Assert.Single(data.SeasonPassDataArray, season => season.StartDate <= now && now < season.EndDate);
             Assert.Contains(data.TournamentDataLiveOps, cup => cup.StartDate > now);
-            Assert.Contains(data.DailyLoginCampaigns, login => login.CampaignType == DailyLoginRewardType.Monthly && login.IsActive(now, null));
+            Assert.Contains(data.DailyLoginCampaigns,
+                login => login.CampaignType == DailyLoginRewardType.Monthly && login.IsActive(now, null));
             foreach (var cup in data.TournamentDataLiveOps)
                 Assert.Equal(cup.StartDate, seen.TryAdd(cup.TournamentID, cup.StartDate) ? cup.StartDate : seen[cup.TournamentID]);
         }
@@ -70,7 +71,11 @@ public class ContentTests
     {
         var data = new GameData
         {
-            PlayerLevels = [new() { PlayerLevel = 1 }, new() { PlayerLevel = 3, MinimumExperienceRequired = 300 }, new() { PlayerLevel = 2, MinimumExperienceRequired = 100 }],
+            PlayerLevels =
+            [
+                new() { PlayerLevel = 1 }, new() { PlayerLevel = 3, MinimumExperienceRequired = 300 },
+                new() { PlayerLevel = 2, MinimumExperienceRequired = 100 },
+            ],
             PvpRanks = [new() { Rank = 2, PVPRatingRequire = 1000, PVPRatingDemotion = 900, PlayerLevelRequire = 10 }, new() { Rank = 1 }],
             EquipmentLevels = [.. new[] { 1, 2, 3, 5 }.Select(level => new GameDataEquipmentLevel { Level = level })],
             NpcLevels = [new() { Level = 1 }, new() { Level = 2, RequiredXp = 50 }],
@@ -79,7 +84,8 @@ public class ContentTests
         Assert.Equal([1, 2, 1, 2], new[] { (1200, 5, false), (1200, 10, false), (950, 10, false), (950, 10, true) }
             .Select(player => data.GetPVPRankByRatingAndLevel(player.Item1, player.Item2, player.Item3)!.Rank));
         Assert.Null(data.GetEquipmentLevelByLevelAndRarity(Rarity.Common, 4, false));
-        Assert.Equal([3, 5], new[] { 4, 5 }.Select(level => (int)data.GetEquipmentLevelByLevelAndRarity(Rarity.Common, level, true)!.Level));
+        Assert.Equal([3, 5],
+            new[] { 4, 5 }.Select(level => (int)data.GetEquipmentLevelByLevelAndRarity(Rarity.Common, level, true)!.Level));
         Assert.Equal([1, 2], new[] { 49, 50 }.Select(xp => (int)data.GetNpcLevelByXp(xp)));
     }
 
@@ -91,7 +97,8 @@ public class ContentTests
             DescriptionProcessor.GetCardDescriptionAtLevel(card, 1, "{A,percent} for {C,second} {x} {AB}"));
 
         var perk = JsonText.Read<GameDataEquipmentPerk>("""{"perk_rank":"Rare","min_value":0.1,"max_value":0.2,"minor_effect_1":"3"}""")!;
-        Assert.Equal("<color=#9fc6ee>10-20%</color>, <color=#9fc6ee>3</color>", DescriptionProcessor.GetPerkDescription(perk, null, "{range,percent}, {minor_effect_1}"));
+        Assert.Equal("<color=#9fc6ee>10-20%</color>, <color=#9fc6ee>3</color>",
+            DescriptionProcessor.GetPerkDescription(perk, null, "{range,percent}, {minor_effect_1}"));
         Assert.Equal("<color=#9fc6ee>50%</color>", DescriptionProcessor.GetPerkDescription(perk, FP.Half, "{range,percent}"));
     }
 

@@ -94,7 +94,8 @@ public class PlayerRuleTests
             {"reward_object": {"card": [{"card_code": "C1", "level": 2, "amount": 8}], "loot_box": [{"loot_box_database_id": "L"}], "emote": ["?"]}}
             """)!;
         reply.Apply(player, data);
-        Assert.Equal((3, false, 8, 1), (((PlayerCard)reply.RewardObjects[0]).RewardAmount, ((PlayerCard)reply.RewardObjects[0]).IsNewReward, known.Amount, changes));
+        var granted = (PlayerCard)reply.RewardObjects[0];
+        Assert.Equal((3, false, 8, 1), (granted.RewardAmount, granted.IsNewReward, known.Amount, changes));
         Assert.True(player.LootBoxes.Has("L"));
         Assert.Equal(2, JsonText.Read<RewardResponseData>(JsonText.Write(reply))!.RewardObjects.Count);
 

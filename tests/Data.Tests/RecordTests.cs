@@ -27,13 +27,15 @@ public class RecordTests
         Assert.Equal([10, 0, 5, 0, 0], new[] { 0, 1, 2, 3, -1 }.Select(hit => (int)config.GetPoiseDamageByHit(hit)));
         Assert.Equal([FP.One, FP.Half], config.GetHitDistanceRatios);
         var effect = Assert.Single(config.PostActionEffects);
-        Assert.Equal((CardEffectType.EnemyStun, StatusEffectExpirationTrigger.GetHit | StatusEffectExpirationTrigger.Duration), (effect.CardEffectType, effect.ExpirationTriggers));
+        Assert.Equal((CardEffectType.EnemyStun, StatusEffectExpirationTrigger.GetHit | StatusEffectExpirationTrigger.Duration),
+            (effect.CardEffectType, effect.ExpirationTriggers));
 
         var game = JsonText.Read<GameConfig>("""
             {"limit_ads_reset":"360, 720,x","ai_selection_weapon_weight":"Long Sword:40, Great Weapon:30","init_skin":"[\"S1\"]","cards_max_limit":{"0":9}}
             """)!;
         Assert.Equal([360, 720], game.LimitAdsResetArray);
-        Assert.Equal([(WeaponType.LongSword, 40), (WeaponType.GreatWeapon, 30)], game.AISelectionWeaponWeight.Select(pair => (pair.Key, pair.Value)));
+        Assert.Equal([(WeaponType.LongSword, 40), (WeaponType.GreatWeapon, 30)],
+            game.AISelectionWeaponWeight.Select(pair => (pair.Key, pair.Value)));
         Assert.Equal(("S1", 9), (game.InitialSkins[0], game.CardsMaxLimit[0]));
         Assert.Empty(JsonText.Read<GameConfig>("""{"init_skin":"[oops"}""")!.InitialSkins);
     }

@@ -12,7 +12,8 @@ public sealed class ControlTests : WorldFixture
         var made = parent.Create(typeof(T).Name).Add<T>();
         made.Rect.Shape = new()
         {
-            AnchorMin = default, AnchorMax = default, Pivot = default, Position = position, SizeDelta = size, FitWidth = false, FitHeight = false,
+            AnchorMin = default, AnchorMax = default, Pivot = default, Position = position, SizeDelta = size, FitWidth = false,
+            FitHeight = false,
         };
         return made;
     }

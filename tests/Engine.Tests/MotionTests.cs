@@ -63,7 +63,11 @@ public sealed class MotionTests : WorldFixture
     [Fact]
     public void FilmsEndOrFail()
     {
-        World.Assets.Register(path => path == "film" ? new Storyboard { Shots = { new() { Picture = "a", Seconds = 0.1f }, new() { Picture = "b", Seconds = 0.1f, Fade = 0.05f } } } : null, _ => new());
+        var film = new Storyboard
+        {
+            Shots = { new() { Picture = "a", Seconds = 0.1f }, new() { Picture = "b", Seconds = 0.1f, Fade = 0.05f } },
+        };
+        World.Assets.Register(path => path == "film" ? film : null, _ => new());
         var player = Canvas.Create("film").Add<StoryboardPlayer>();
         player.Prepared += () => story.Add("prepared");
         player.Ended += () => story.Add("ended");

@@ -9,7 +9,8 @@ public class PaintedTextTests
     static TextLayout Measure(string text, float width = float.PositiveInfinity, TextOverflow overflow = TextOverflow.Wrap) =>
         painter.Measure(new(text, "body") { Overflow = overflow }, width);
 
-    static string[] LinesOf(string text, float width) => [.. Measure(text, width).Lines.Select(line => text.Substring(line.Start, line.Length))];
+    static string[] LinesOf(string text, float width) =>
+        [.. Measure(text, width).Lines.Select(line => text.Substring(line.Start, line.Length))];
 
     [Fact]
     public void Lines_end_between_words_and_cut_only_what_is_longer_than_a_line()

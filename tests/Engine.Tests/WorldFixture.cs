@@ -3,7 +3,7 @@ using Quenvar.Engine;
 
 namespace Quenvar.Tests;
 
-/// <summary>A world with a canvas, whose player can be played.</summary>
+/// <summary>A world with a canvas, and helpers that run its frames and use its pointer.</summary>
 public abstract class WorldFixture : IDisposable
 {
     readonly Session.Scope scope;

@@ -4,7 +4,7 @@ using Quenvar.Media;
 
 namespace Quenvar.Tests;
 
-/// <summary>Nobody hears anything here: there is no sound device, and every play still ends once.</summary>
+/// <summary>There is no sound device here, and every play still ends once.</summary>
 public sealed class SoundManagerTests : IDisposable
 {
     readonly TestWorld test = new();
@@ -18,7 +18,11 @@ public sealed class SoundManagerTests : IDisposable
         {
             Groups =
             [
-                new() { GroupID = SoundGroupID.Effect, Types = [Type(SoundTypeID.UIEffect, 2, MaxClipMode.StopOldest), Type(SoundTypeID.Voice, 0, MaxClipMode.DontPlay)] },
+                new()
+                {
+                    GroupID = SoundGroupID.Effect,
+                    Types = [Type(SoundTypeID.UIEffect, 2, MaxClipMode.StopOldest), Type(SoundTypeID.Voice, 0, MaxClipMode.DontPlay)],
+                },
                 new() { GroupID = SoundGroupID.Background, Types = [Type(SoundTypeID.Music, 2, MaxClipMode.StopLatest)] },
             ],
         });

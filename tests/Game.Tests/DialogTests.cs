@@ -2,7 +2,7 @@ using Quenvar.Lirra.Ranks;
 
 namespace Quenvar.Tests;
 
-/// <summary>The frame in which every screen opens: who is told what and when, who can be used, and what covers the screen.</summary>
+/// <summary>The dialog manager: the order of its events, which dialogs take input, and the overlays.</summary>
 public sealed class DialogTests : IDisposable
 {
     readonly TestGame game = new();
@@ -59,12 +59,14 @@ public sealed class DialogTests : IDisposable
         var modal = Show("modal", hideOther: true, DialogLayer.Modal);
         var late = Show("late");
         Frames();
-        Assert.Equal((false, false, false, true), (screen.Object.ActiveSelf, note.Object.ActiveSelf, late.Object.ActiveSelf, modal.Interactable));
+        Assert.Equal((false, false, false, true),
+            (screen.Object.ActiveSelf, note.Object.ActiveSelf, late.Object.ActiveSelf, modal.Interactable));
         Assert.True(late.Object.SiblingIndex > note.Object.SiblingIndex && late.Object.SiblingIndex < modal.Object.SiblingIndex);
 
         modal.Close();
         Frames();
-        Assert.Equal((false, true, true, true), (bottom.Object.ActiveSelf, screen.Object.ActiveSelf, note.Object.ActiveSelf, late.Interactable));
+        Assert.Equal((false, true, true, true),
+            (bottom.Object.ActiveSelf, screen.Object.ActiveSelf, note.Object.ActiveSelf, late.Interactable));
         DialogManager.Instance.CloseAll(screen);
         Frames();
         Assert.Equal(bottom, DialogManager.Instance.GetTopDialog());

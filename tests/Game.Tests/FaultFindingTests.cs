@@ -5,7 +5,7 @@ using Xunit.Sdk;
 
 namespace Quenvar.Tests;
 
-/// <summary>The nets that catch faults must hold themselves.</summary>
+/// <summary>Tests of the checks on which other tests and tools rely.</summary>
 public sealed class FaultFindingTests
 {
     [Fact]

@@ -8,7 +8,7 @@ public class FighterMotionTests
     static readonly IReadOnlyDictionary<string, Skeleton> bodies = Skeleton.ReadAll(Path.Combine(ContentFiles.Folder, "look"));
     static readonly MotionBook book = LoadOnArabicDesktop();
 
-    /// <summary>There a minus is another sign.</summary>
+    /// <summary>Arabic has another minus sign, which must not change how numbers are read.</summary>
     static MotionBook LoadOnArabicDesktop()
     {
         var own = CultureInfo.CurrentCulture;
@@ -21,16 +21,20 @@ public class FighterMotionTests
     [Fact]
     public void Every_state_of_the_fight_has_a_clip_for_each_weapon()
     {
+        HitStrength[] otherStrengths = [HitStrength.None, HitStrength.BlockLoop, HitStrength.StunLoop];
         var names =
             from state in Enum.GetValues<AnimationState>()
             where state != AnimationState.None
-            from strength in state == AnimationState.GetHit ? Enum.GetValues<HitStrength>().Except([HitStrength.None, HitStrength.BlockLoop, HitStrength.StunLoop])
-                : [HitStrength.None, HitStrength.BlockLoop, HitStrength.StunLoop]
+            from strength in state == AnimationState.GetHit ? Enum.GetValues<HitStrength>().Except(otherStrengths) : otherStrengths
             from direction in Enum.GetValues<HitDirection>()
             from gender in "mf"
             select FighterMotion.GetClipName(state, AnimStateParams.Default with { Strength = strength, Direction = direction }, gender);
 
-        var missing = from name in names.Distinct() from set in book.Sets where book.Find(set.Name, name) is null select $"{set.Name}/{name}";
+        var missing =
+            from name in names.Distinct()
+            from set in book.Sets
+            where book.Find(set.Name, name) is null
+            select $"{set.Name}/{name}";
 
         Assert.Empty(missing);
     }

@@ -31,7 +31,8 @@ public sealed class SoundCatalogueTests : IDisposable
         Assert.Same(SoundIDs.ConvertToGold, SoundIDs.FromString("ConvertToGole"));
         Assert.Equal("AssetBundles/Sounds/Gameplay/Emotes/Emote_Bow_ref", SoundIDs.FromString("EmoteFunnyAwkwardBow")!.Path);
         Assert.Equal("AssetBundles/Sounds/Gameplay/BattleGetHit/GetHitSoundCondition", SoundIDs.GetHit.Path);
-        Assert.Equal((SoundIDsType.RandomSound, SoundCategories.BattleAttackGeneric), (SoundIDs.NegativeSup.Type, SoundIDs.NegativeSup.Category));
+        Assert.Equal((SoundIDsType.RandomSound, SoundCategories.BattleAttackGeneric),
+            (SoundIDs.NegativeSup.Type, SoundIDs.NegativeSup.Category));
         Assert.Equal("SoundIDs.GetHit", SoundIDs.GetHit.ToString());
     }
 
@@ -113,7 +114,10 @@ public sealed class SoundCatalogueTests : IDisposable
             foreach (var armour in Enum.GetValues<EquipmentMaterial>().Cast<EquipmentMaterial?>().Append(null))
                 foreach (var scene in Enum.GetValues<PVPScene>())
                 {
-                    var sounds = new BattleSoundManager(new() { IsMale = isMale, Armour = armour }) { Scene = scene, WinState = (BattleWinState)((int)scene % 3) };
+                    var sounds = new BattleSoundManager(new() { IsMale = isMale, Armour = armour })
+                    {
+                        Scene = scene, WinState = (BattleWinState)((int)scene % 3),
+                    };
                     foreach (var sound in SoundIDs.Members!.Where(sound => sound != SoundIDs.None))
                         Assert.NotNull(sounds.GetSound(sound) ?? sounds.GetSound(sound) ?? sounds.GetSound(sound));
                 }

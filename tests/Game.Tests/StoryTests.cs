@@ -5,10 +5,14 @@ public class StoryTests
     [Fact]
     public void StoriesAreReadBlockByBlock()
     {
-        var blocks = StoryData.ParseBlocks("Before.<NEXT>Still before.<LEFT,commander,>One.<next><Narrator,commander,blacksmith>Two <b.c,d>.");
+        var blocks = StoryData.ParseBlocks(
+            "Before.<NEXT>Still before.<LEFT,commander,>One.<next><Narrator,commander,blacksmith>Two <b.c,d>.");
 
         Assert.Equal(
-            [(TellerSide.Left, NPC.Commander, null), (TellerSide.Left, NPC.Commander, null), (TellerSide.Narrator, NPC.Commander, NPC.Blacksmith)],
+            [
+                (TellerSide.Left, NPC.Commander, null), (TellerSide.Left, NPC.Commander, null),
+                (TellerSide.Narrator, NPC.Commander, NPC.Blacksmith),
+            ],
             blocks.Select(block => (block.TellerSide, block.Left, block.Right)));
         Assert.Equal(["Before.", "Still before.", "One.", "", "Two <b.c,d>."], blocks.SelectMany(block => block.Pages));
     }
@@ -18,6 +22,7 @@ public class StoryTests
     {
         var blocks = SubtitleBlock.ParseBlocks("1\r\n00:00:01,5 --> 00:00:03\r\nOne\r\nline\r\n\r\n2\n\n00:00:04 --> 00:00:05.25\nTwo");
 
-        Assert.Equal(["", "One\nline", "One\nline", "", "Two", ""], new[] { 1.5, 1.6, 3, 4, 5.25, 6 }.Select(time => SubtitleBlock.TextAt(blocks, time)));
+        Assert.Equal(["", "One\nline", "One\nline", "", "Two", ""],
+            new[] { 1.5, 1.6, 3, 4, 5.25, 6 }.Select(time => SubtitleBlock.TextAt(blocks, time)));
     }
 }

@@ -74,7 +74,7 @@ public sealed class WidgetTests : IDisposable
         var bar = root.Create("Bar").Add<CollapsibleBar>();
         bar.Rect.Shape = new() { AnchorMin = default, AnchorMax = default, SizeDelta = new(60, 60), FitWidth = false, FitHeight = false };
         var content = bar.Object.Create("content");
-        content.Rect.Shape = new() { AnchorMin = default, AnchorMax = default, SizeDelta = new(300, 60), FitWidth = false, FitHeight = false };
+        content.Rect.Shape = bar.Rect.Shape with { SizeDelta = new(300, 60) };
         bar.Expanded += () => story.Add($"expanded {bar.Rect.Position.X}");
         bar.Collapsed += () => story.Add($"collapsed {bar.Rect.Position.X}");
         Run(0.1f);

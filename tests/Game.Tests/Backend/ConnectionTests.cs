@@ -20,7 +20,8 @@ public sealed class ConnectionTests
         {
             Assert.Equal(ErrorCode.BadRequest, guest.Ask(new GetUserRequest("guess") { PlayerID = player.User.PlayerId }).StatusCode);
             Assert.Equal(ErrorCode.BadRequest, guest.Ask(new ForceLogoutRequest("guess") { PlayerID = player.User.PlayerId }).StatusCode);
-            Assert.Equal(ErrorCode.BadRequest, guest.Ask(new ChangeUserLanguageRequest("en") { PlayerID = player.User.PlayerId }).StatusCode);
+            Assert.Equal(ErrorCode.BadRequest,
+                guest.Ask(new ChangeUserLanguageRequest("en") { PlayerID = player.User.PlayerId }).StatusCode);
             Assert.Equal(ErrorCode.DoubleLogin, guest.Ask(new GetUserRequest(secret) { PlayerID = player.User.PlayerId }).StatusCode);
             Assert.True(guest.Ask(new ForceLogoutRequest(secret) { PlayerID = player.User.PlayerId }).IsSuccess);
             var again = guest.Ask(new GetUserRequest(secret) { PlayerID = player.User.PlayerId }).ModelData;
@@ -50,13 +51,15 @@ public sealed class ConnectionTests
         game.Backend.Connect(ConnectionType.ChatServer);
         List<ErrorCode> answers = [];
         game.Backend.SendRequest(new ChatBindRequest(player.User.PlayerId, "guess"), response => answers.Add(response.StatusCode));
-        game.Backend.SendRequest(new ChatBindRequest(player.User.PlayerId, player.Utils.Secret!), response => answers.Add(response.StatusCode));
+        game.Backend.SendRequest(new ChatBindRequest(player.User.PlayerId, player.Utils.Secret!),
+            response => answers.Add(response.StatusCode));
         game.Until(() => answers.Count == 2);
         Assert.Equal([ErrorCode.BadRequest, ErrorCode.OK], answers);
 
         // Keep-alives pass between the commands and concern nobody.
         Thread.Sleep(300);
-        game.Backend.SendRequest(new ChatBindRequest(player.User.PlayerId, player.Utils.Secret!), response => answers.Add(response.StatusCode));
+        game.Backend.SendRequest(new ChatBindRequest(player.User.PlayerId, player.Utils.Secret!),
+            response => answers.Add(response.StatusCode));
         game.Until(() => answers.Count == 3);
         Assert.True(game.Backend.IsConnected(ConnectionType.ChatServer));
 
@@ -65,7 +68,8 @@ public sealed class ConnectionTests
         var chat = game.Backend.GetConnection(ConnectionType.ChatServer);
         using var client = new TcpClient(chat.Host, chat.Port);
         var stream = client.GetStream();
-        stream.Write(Encoding.UTF8.GetBytes($"{new ChatBindRequest(player.User.PlayerId, player.Utils.Secret!).Serialize(chat)}\r\n{action.Serialize(chat)}\r\n"));
+        var bind = new ChatBindRequest(player.User.PlayerId, player.Utils.Secret!);
+        stream.Write(Encoding.UTF8.GetBytes($"{bind.Serialize(chat)}\r\n{action.Serialize(chat)}\r\n"));
         client.Client.Shutdown(SocketShutdown.Send);
         Assert.Contains("\"error_code\":404", new StreamReader(stream).ReadToEnd());
     }
@@ -77,9 +81,11 @@ public sealed class ConnectionTests
         using var listener = new TcpListener(System.Net.IPAddress.Loopback, 0);
         using var socket = Accept(game, listener);
         var versions = new List<string?>();
-        game.Backend.SendRequest(new GetDataVersionRequest(), _ => game.Backend.Listen<DataVersionModel>("NEWS", told => versions.Add(told?.Version)));
+        game.Backend.SendRequest(new GetDataVersionRequest(),
+            _ => game.Backend.Listen<DataVersionModel>("NEWS", told => versions.Add(told?.Version)));
         game.Until(() => socket.Available > 0);
-        socket.Send("{\"action\":\"get_data_version\",\"result\":{},\"server_time\":1}\r\n{\"event\":\"NEWS\",\"payload\":{\"version\":\"7\"}}\r\n"u8);
+        var reply = "{\"action\":\"get_data_version\",\"result\":{},\"server_time\":1}\r\n"u8;
+        socket.Send([.. reply, .. "{\"event\":\"NEWS\",\"payload\":{\"version\":\"7\"}}\r\n"u8]);
         Thread.Sleep(200);
         game.Until(() => versions.Count > 0);
         Assert.Equal(["7"], versions);
@@ -89,7 +95,8 @@ public sealed class ConnectionTests
     static Socket Accept(TestGame game, TcpListener listener)
     {
         listener.Start();
-        game.Backend.AddConnection(new() { Host = "localhost", Port = ((System.Net.IPEndPoint)listener.LocalEndpoint).Port, Password = "p" });
+        game.Backend.AddConnection(
+            new() { Host = "localhost", Port = ((System.Net.IPEndPoint)listener.LocalEndpoint).Port, Password = "p" });
         game.Backend.Connect(ConnectionType.GameServer);
         var socket = listener.AcceptSocket();
         socket.Send("{\"welcome\":1}\r\n"u8);
@@ -248,7 +255,8 @@ public sealed class ConnectionTests
         listener.Start();
         game.Backend.AddConnection(new()
         {
-            Host = "localhost", Port = ((System.Net.IPEndPoint)listener.LocalEndpoint).Port, IsBackendCoreMethod = true, KeepAliveIntervalS = .1f,
+            Host = "localhost", Port = ((System.Net.IPEndPoint)listener.LocalEndpoint).Port, IsBackendCoreMethod = true,
+            KeepAliveIntervalS = .1f,
         });
         game.Backend.Connect(ConnectionType.GameServer);
         using var socket = listener.AcceptSocket();
@@ -258,8 +266,10 @@ public sealed class ConnectionTests
 
         byte[] said =
         [
-            .. TCPMessage.Write(BackendCoreMessageType.Welcome, "{\"welcome\":1}"u8.ToArray()), .. TCPMessage.Write(BackendCoreMessageType.KeepAlive, []),
-            .. TCPMessage.Write(BackendCoreMessageType.PushMessage, "{\"event\":\"NEWS\",\"payload\":{\"version\":\"7\"}}"u8.ToArray(), isCompressed: true),
+            .. TCPMessage.Write(BackendCoreMessageType.Welcome, "{\"welcome\":1}"u8.ToArray()),
+            .. TCPMessage.Write(BackendCoreMessageType.KeepAlive, []),
+            .. TCPMessage.Write(BackendCoreMessageType.PushMessage, "{\"event\":\"NEWS\",\"payload\":{\"version\":\"7\"}}"u8.ToArray(),
+                isCompressed: true),
         ];
         socket.Send(said[..20]);
         Thread.Sleep(50);

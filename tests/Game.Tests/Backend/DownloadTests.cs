@@ -100,7 +100,8 @@ public sealed class DownloadTests
         var service = BaseRemoteConfigService<RemoteConfig>.Instance;
         List<bool> results = [];
 
-        service.FetchRemoteConfig([server.RemoteConfigURL, "", AddressOf(server, "pictures/part.json")], (success, _, _) => results.Add(success));
+        service.FetchRemoteConfig([server.RemoteConfigURL, "", AddressOf(server, "pictures/part.json")],
+            (success, _, _) => results.Add(success));
         game.Until(() => results.Count == 1);
         Assert.Equal((true, "Soon", "127.0.0.1"), (results[0], service.Config!.Maintenance!.Titles["en"], service.Config.GameServer!.Host));
 
@@ -144,7 +145,10 @@ public sealed class DownloadTests
         // A strange name, a forged signature, a page that is too long.
         var storage = game.Config.GameServer!.BaseFileStorageURL + "shared";
         Assert.Equal(404, Fetch(storage + "/..%2Flirra.db").Item1);
-        using var forged = new MultipartFormDataContent { { new StringContent(new string('a', 32) + ".jpg"), "key" }, { new ByteArrayContent(page), "file" } };
+        using var forged = new MultipartFormDataContent
+        {
+            { new StringContent(new string('a', 32) + ".jpg"), "key" }, { new ByteArrayContent(page), "file" },
+        };
         using var client = new HttpClient();
         using var upload = new HttpRequestMessage(HttpMethod.Post, storage) { Content = forged };
         Assert.Equal(HttpStatusCode.Forbidden, client.Send(upload, TestContext.Current.CancellationToken).StatusCode);
@@ -248,8 +252,10 @@ public sealed class DownloadTests
         using var game = new TestGame(server);
         using var studio = RSA.Create(2048);
         const string config = """{"skip_maintenance":true}""";
-        var signature = Convert.ToBase64String(studio.SignData(Encoding.UTF8.GetBytes(config), HashAlgorithmName.SHA1, RSASignaturePadding.Pkcs1));
-        string Link(string config) => $"qvcorvane://qvconfig/?config={Uri.EscapeDataString(config)}&signature={Uri.EscapeDataString(signature)}";
+        var signature = Convert.ToBase64String(
+            studio.SignData(Encoding.UTF8.GetBytes(config), HashAlgorithmName.SHA1, RSASignaturePadding.Pkcs1));
+        string Link(string config) =>
+            $"qvcorvane://qvconfig/?config={Uri.EscapeDataString(config)}&signature={Uri.EscapeDataString(signature)}";
 
         DeepLinkManager.Instance.SetDeepLink(Link(config));
         using var handler = new QVConfigHandler(Convert.ToBase64String(studio.ExportSubjectPublicKeyInfo()));

@@ -21,7 +21,7 @@ sealed class TestGame : IDisposable
     {
         Folder = folder ?? Directory.CreateTempSubdirectory("lirra-").FullName;
         ownsServer = server == null;
-        Server = server ?? Sandbox.StartServer(Folder);
+        Server = server ?? LocalServer.Start(Sandbox.GetServerOptions(Path.Combine(Folder, "server")) with { Port = TestPorts.Next() });
         session = new() { DataFolder = Folder, CacheFolder = made, RemoteConfigURL = Server.RemoteConfigURL };
         scope = session.Enter();
         World = new(session);

@@ -21,7 +21,12 @@ public sealed class BrokenMatchTests
             if (state == failing)
                 throw new InvalidOperationException("This is a test");
         };
-        foreach (var state in new[] { StateType.Matchmaking, StateType.Singleplayer, StateType.Introduction, StateType.BattleRound, StateType.BattleRoundResult, StateType.BattleResult })
+        StateType[] states =
+        [
+            StateType.Matchmaking, StateType.Singleplayer, StateType.Introduction,
+            StateType.BattleRound, StateType.BattleRoundResult, StateType.BattleResult,
+        ];
+        foreach (var state in states)
         {
             failing = state;
             game.Press("BattleButton");
@@ -50,7 +55,12 @@ public sealed class BrokenMatchTests
         game.Press("agreeButton").Press("startGameButton").Press("BattleButton");
         game.Hurry(() => DialogManager.Instance.GetDialogByType<IntroductionDialog>() != null);
         game.Server.Dispose();
-        game.WaitFor("YesButton");
+        // Hardly any time passes for the introduction, however late the machine tells of the loss.
+        game.Run(() => game.World.FindButton("YesButton") != null, 120, "the message", () =>
+        {
+            game.World.RunFrame(.001f);
+            Thread.Sleep(10);
+        });
         var (state, later) = (BattleController.Instance.CurrentStateType, game.World.Clock.Time + 10);
         game.Hurry(() => game.World.Clock.Time > later);
         Assert.Equal((state, "common/disconnect-title".Get()), (BattleController.Instance.CurrentStateType, game.Read("titleText")));

@@ -1,5 +1,3 @@
-using System.Net;
-using System.Net.Sockets;
 using Quenvar.GameState;
 using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Clans;
@@ -16,7 +14,7 @@ public sealed class ClanMatchTests
     [Fact]
     public void Members_spar_or_change_their_mind_and_fight_for_the_points_of_a_tournament()
     {
-        var port = FindPort();
+        var port = TestPorts.Next();
         using var server = LocalServer.Start(Sandbox.GetServerOptions(Directory.CreateTempSubdirectory("lirra-").FullName) with
         {
             RelayPort = port, Regions = new() { ["eu"] = $"localhost:{port}", ["moon"] = "nowhere" },
@@ -69,7 +67,8 @@ public sealed class ClanMatchTests
                 };
                 server.Run(documents =>
                 {
-                    server.MatchMaker.Start(documents.Find<Account>(members[0])!, documents.Find<Account>(members[1])!, new(MatchKind.Friendly));
+                    server.MatchMaker.Start(documents.Find<Account>(members[0])!, documents.Find<Account>(members[1])!,
+                        new(MatchKind.Friendly));
                     return isInvited = true;
                 });
             }
@@ -102,11 +101,5 @@ public sealed class ClanMatchTests
                 return true;
             });
         }
-    }
-
-    static int FindPort()
-    {
-        using var free = new UdpClient(0);
-        return ((IPEndPoint)free.Client.LocalEndPoint!).Port;
     }
 }

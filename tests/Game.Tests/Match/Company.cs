@@ -15,7 +15,7 @@ sealed class Company(LocalServer server) : IDisposable
     const float frame = 1 / 30f;
 
     /// <summary>Fights go so much faster than real ones. Whoever loads or looks for others gets the time that it takes.</summary>
-    const float haste = 16;
+    const int haste = 16;
 
     readonly List<Player> players = [];
 
@@ -26,15 +26,28 @@ sealed class Company(LocalServer server) : IDisposable
     /// <param name="first">Earlier rounds go on by themselves.</param>
     public static void EndRoundsEarly(int step, int first = 1) => BattleLoop.Instance.Stepped += () =>
     {
-        if (BattleLoop.Instance.Gameplay is { IsRoundActive: true } fight && fight.Score.RoundCount + 1 >= first && fight.CurrentNetworkFrame == step)
+        if (BattleLoop.Instance.Gameplay is { IsRoundActive: true } fight && fight.Score.RoundCount + 1 >= first &&
+            fight.CurrentNetworkFrame == step)
             fight.OnRoundEnd(fight.Slave);
     };
 
     /// <param name="life">Null begins at the very first start; otherwise the script begins on the main menu.</param>
     public void Join(string name, Func<TestGame, IEnumerable<Func<bool>>> play, Life? life = null)
     {
-        var game = life is { } ready ? new TestGame(server).Play(ready) : new TestGame(server).Play();
+        var game = new TestGame(server);
+        GameAuthentication.Instance.GameDataChanged += LengthenTimeouts;
+        _ = life is { } ready ? game.Play(ready) : game.Play();
         players.Add(new(name, game, play(game).GetEnumerator()));
+    }
+
+    /// <summary>The relay and its lines are no faster in a fast fight.</summary>
+    static void LengthenTimeouts()
+    {
+        var (data, live) = (GameData.Current, GameData.Current.GameConfigLive);
+        data.UpdateGameConfigLive(live with
+        {
+            HighLatencyTimeout = haste * live.HighLatencyTimeout, BattleTimeout = haste * live.BattleTimeout,
+        });
     }
 
     /// <summary>Until every script has ended.</summary>
@@ -45,7 +58,8 @@ sealed class Company(LocalServer server) : IDisposable
         var waiting = players.Where(player => player.Act(player.Script.MoveNext)).ToList();
         while (waiting.Count > 0)
         {
-            Assert.True(watch.Elapsed.TotalSeconds < seconds, $"They wait for ever: {string.Join(", ", players.Select(player => $"{player.Name} in {player.State}"))}");
+            Assert.True(watch.Elapsed.TotalSeconds < seconds,
+                $"They wait for ever: {string.Join(", ", players.Select(player => $"{player.Name} in {player.State}"))}");
             foreach (var player in players)
                 if (!Frozen.Contains(player.Game))
                     player.Game.World.RunFrame(frame);
@@ -63,7 +77,8 @@ sealed class Company(LocalServer server) : IDisposable
         get
         {
             var states = players.Where(player => !Frozen.Contains(player.Game)).Select(player => player.State).ToArray();
-            return states.Any(state => state >= StateType.BattleRound) && states.All(state => state is StateType.None or >= StateType.BattleRound);
+            return states.Any(state => state >= StateType.BattleRound) &&
+                states.All(state => state is StateType.None or >= StateType.BattleRound);
         }
     }
 

@@ -12,7 +12,8 @@ public sealed class OnlineMatchTests
     static readonly (Func<bool> IsThere, StateType Last)[] places =
     [
         (() => Controller.CurrentStateType == StateType.Introduction, StateType.Introduction),
-        (() => BattleLoop.Instance is { IsPlaying: true, Gameplay: { IsRoundActive: true, CurrentNetworkFrame: > 40 } }, StateType.BattleResult),
+        (() => BattleLoop.Instance is { IsPlaying: true, Gameplay: { IsRoundActive: true, CurrentNetworkFrame: > 40 } },
+            StateType.BattleResult),
     ];
 
     static BattleController Controller => BattleController.Instance;
@@ -20,7 +21,8 @@ public sealed class OnlineMatchTests
     [Fact]
     public void Two_games_find_each_other_and_when_one_vanishes_both_come_home()
     {
-        using var server = LocalServer.Start(Sandbox.GetServerOptions(Directory.CreateTempSubdirectory("lirra-").FullName) with { PrefersPeople = true });
+        using var server = LocalServer.Start(
+            Sandbox.GetServerOptions(Directory.CreateTempSubdirectory("lirra-").FullName) with { PrefersPeople = true });
         using var company = new Company(server);
         var (atHome, isStayerHome) = (0, false);
         var hashes = new Dictionary<(string Role, int Frame), ulong>();
@@ -28,7 +30,8 @@ public sealed class OnlineMatchTests
         company.Join("leaves", game => Play(game, isLeaving: true));
         company.Run();
 
-        int[] shared = [.. hashes.Keys.Where(key => key.Role == "leaves" && hashes.ContainsKey(("stays", key.Frame))).Select(key => key.Frame)];
+        int[] shared =
+            [.. hashes.Keys.Where(key => key.Role == "leaves" && hashes.ContainsKey(("stays", key.Frame))).Select(key => key.Frame)];
         Assert.True(shared.Length > 30);
         Assert.All(shared, frame => Assert.Equal(hashes[("leaves", frame)], hashes[("stays", frame)]));
 
@@ -73,14 +76,19 @@ public sealed class OnlineMatchTests
         var options = Sandbox.GetServerOptions(Directory.CreateTempSubdirectory("lirra-").FullName);
         using var server = LocalServer.Start(options with { PrefersPeople = true });
         using var company = new Company(server);
+        var atHome = 0;
         company.Join("stays", game => Play(game, isDropped: false));
         company.Join("drops", game => Play(game, isDropped: true));
         company.Run();
 
-        static IEnumerable<Func<bool>> Play(TestGame game, bool isDropped)
+        IEnumerable<Func<bool>> Play(TestGame game, bool isDropped)
         {
             yield return game.Clicks("agreeButton");
             yield return game.Clicks("startGameButton");
+            yield return () => game.World.FindButton("BattleButton") != null;
+            // Whoever waits for long in the queue gets a computer opponent.
+            atHome++;
+            yield return () => atHome == 2;
             yield return game.Clicks("BattleButton");
             if (!isDropped)
                 yield break;
@@ -95,6 +103,7 @@ public sealed class OnlineMatchTests
     static bool IsHome(TestGame game)
     {
         var isAsked = game.World.FindButton("YesButton")?.Click() ?? game.World.FindButton("resultNextButton")?.Click();
-        return isAsked == null && Controller.CurrentStateType == StateType.None && GameStateManager.Instance.CurrentStateID == GameStates.MainMenu && game.World.FindButton("BattleButton") != null;
+        return isAsked == null && Controller.CurrentStateType == StateType.None &&
+            GameStateManager.Instance.CurrentStateID == GameStates.MainMenu && game.World.FindButton("BattleButton") != null;
     }
 }

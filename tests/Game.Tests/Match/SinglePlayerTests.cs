@@ -65,7 +65,8 @@ public sealed class SinglePlayerTests
         var content = GameData.Current;
         var boss = new ComputerOpponent(SinglePlayerManager.CreateBossAI(content.BossDataArray[0]));
         var match = boss.Match;
-        Assert.Equal(("ecf956ac-4c1b-4057-9e2c-e7dd939ebdd4", content.BossDataArray[0].Skeleton), (match.RoomId, match.OpponentData.Skeleton));
+        Assert.Equal(("ecf956ac-4c1b-4057-9e2c-e7dd939ebdd4", content.BossDataArray[0].Skeleton),
+            (match.RoomId, match.OpponentData.Skeleton));
 
         var moves = Move.ReadAll();
         var gameplay = new MainGameplayManager(new()
@@ -82,7 +83,8 @@ public sealed class SinglePlayerTests
         gameplay.SendStartRoundSignal();
         while (gameplay.IsRoundActive)
             gameplay.FixedStep();
-        Assert.All([gameplay.Master, gameplay.Slave], fighter => Assert.True(fighter.RoundStatistic.UsedCards.Count > 2 && fighter.BattleController.WasHit));
+        Assert.All([gameplay.Master, gameplay.Slave],
+            fighter => Assert.True(fighter.RoundStatistic.UsedCards.Count > 2 && fighter.BattleController.WasHit));
         Assert.True(gameplay.Score.IsFinished);
     }
 }

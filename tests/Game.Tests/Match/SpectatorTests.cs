@@ -28,7 +28,8 @@ public sealed class SpectatorTests
         var hashes = match.Run().Hashes;
         broadcast.SendWinnerEmote("");
 
-        game.Hasten(() => BattleController.Instance.CurrentStateType == StateType.BattleObserverRound && BattleLoop.Instance.Gameplay is { IsRoundActive: true, CurrentNetworkFrame: > 200 });
+        game.Hasten(() => BattleController.Instance.CurrentStateType == StateType.BattleObserverRound &&
+            BattleLoop.Instance.Gameplay is { IsRoundActive: true, CurrentNetworkFrame: > 200 });
         game.Hasten(game.Clicks("switchViewButton"));
         game.Hasten(game.Clicks("hideDeckButton"));
         Assert.True(BattleLoop.Instance.IsOpponentHandHidden);
@@ -41,11 +42,15 @@ public sealed class SpectatorTests
         game.Hasten(game.Clicks("resultNextButton"));
         game.Hasten(() => GameStateManager.Instance.CurrentStateID == GameStates.MainMenu);
 
-        static MatchmakingUserData Describe(string name, string weapon) => new()
+        static MatchmakingUserData Describe(string name, string weapon)
         {
-            User = new() { PlayerId = name, Name = name, Level = 1, Gender = Gender.Male },
-            Cards = [.. GameData.Current.Cards.Where(card => card.InitWeaponType == WeaponType.FromString(weapon)!.Shorten).Select(card => new PlayerCard(card.ID, 1))],
-            Equipments = [new() { GameDataID = GameData.Current.EquipmentWeapons.First(row => row.WeaponType?.Value == weapon).ID, Level = 1, Stats = 200 }],
-        };
+            var (data, type) = (GameData.Current, WeaponType.FromString(weapon)!);
+            return new()
+            {
+                User = new() { PlayerId = name, Name = name, Level = 1, Gender = Gender.Male },
+                Cards = [.. data.Cards.Where(card => card.InitWeaponType == type.Shorten).Select(card => new PlayerCard(card.ID, 1))],
+                Equipments = [new() { GameDataID = data.EquipmentWeapons.First(row => row.WeaponType == type).ID, Level = 1, Stats = 200 }],
+            };
+        }
     }
 }

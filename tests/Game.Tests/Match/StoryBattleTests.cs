@@ -24,8 +24,10 @@ public sealed class StoryBattleTests
 
         game.Press("resultNextButton").Press("playAgainButton");
         gold = player.User.SoftCurrency;
-        game.Hurry(() => controller.CurrentStateType == StateType.BattleRound).Hurry(() => controller.CurrentStateType == StateType.BattleResult);
-        Assert.Equal((energy - 2 * chapter.EnergyRequired, chapter.XpReward, gold), (player.User.GetTotalEnergy(), player.User.XP, player.User.SoftCurrency));
+        game.Hurry(() => controller.CurrentStateType == StateType.BattleRound)
+            .Hurry(() => controller.CurrentStateType == StateType.BattleResult);
+        Assert.Equal((energy - 2 * chapter.EnergyRequired, chapter.XpReward, gold),
+            (player.User.GetTotalEnergy(), player.User.XP, player.User.SoftCurrency));
         game.Press("resultNextButton").Opened<CutscenesPlayerDialog>();
         Assert.Equal(GameStates.MainMenu, GameStateManager.Instance.CurrentStateID);
     }

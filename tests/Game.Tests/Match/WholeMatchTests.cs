@@ -24,7 +24,8 @@ public sealed class WholeMatchTests
         states.Clear();
         game.Press("MatchHistoryButton");
         game.Press("watchButton");
-        game.Hasten(() => BattleController.Instance.CurrentStateType == StateType.BattleReplay && BattleLoop.Instance.Gameplay.TimerStateMachine != null);
+        game.Hasten(() => BattleController.Instance.CurrentStateType == StateType.BattleReplay &&
+            BattleLoop.Instance.Gameplay.TimerStateMachine != null);
         var watched = FollowRounds();
         for (var speed = 2; speed <= 3; speed++)
             game.Hasten(game.Clicks("speedLoopButton"));

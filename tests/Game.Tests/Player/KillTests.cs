@@ -15,7 +15,8 @@ public sealed class KillTests
         var log = Path.Combine(folder, "answered");
         for (var kill = 0; kill < kills; kill++)
         {
-            using var victim = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, ["--filter-method", $"*.{nameof(Play)}", "--explicit", "on"])
+            using var victim = Process.Start(
+                new ProcessStartInfo(Environment.ProcessPath!, ["--filter-method", $"*.{nameof(Play)}", "--explicit", "on"])
             {
                 Environment = { [folderVariable] = folder }, RedirectStandardOutput = true,
             })!;
@@ -35,7 +36,8 @@ public sealed class KillTests
         Assert.Contains(CurrentPlayer.Data.CardPresets[1].Length, new[] { DeckSize(last), DeckSize(last + 1) });
     }
 
-    static string[][] Read(string log) => !File.Exists(log) ? [] : [.. File.ReadAllText(log).Split('\n')[..^1].Select(line => line.Split(' '))];
+    static string[][] Read(string log) =>
+        File.Exists(log) ? [.. File.ReadAllText(log).Split('\n')[..^1].Select(line => line.Split(' '))] : [];
 
     static int DeckSize(int turn) => turn % 8 + 1;
 
@@ -48,7 +50,8 @@ public sealed class KillTests
         var cards = CurrentPlayer.Data.Cards.Where(CurrentPlayer.PresetManager.GetPreset(1).IsCompatible).ToArray();
         for (var turn = CurrentPlayer.Data.CardPresets[1].Length; ; turn++)
         {
-            var reply = game.Ask(new Lirra.Data.UploadPresetRequest(1, [.. cards.Take(DeckSize(turn)).Select(card => card.GameDataID)], []));
+            var reply = game.Ask(
+                new Lirra.Data.UploadPresetRequest(1, [.. cards.Take(DeckSize(turn)).Select(card => card.GameDataID)], []));
             Assert.Equal(DeckSize(turn), reply.ModelData.CardPresets[1].Length);
             File.AppendAllText(Path.Combine(folder, "answered"), $"{CurrentPlayer.Profile.PlayerId} {turn}\n");
         }

@@ -69,7 +69,8 @@ public sealed class PlayerTests
         var (player, power) = (CurrentPlayer.Profile.PlayerId, CurrentPlayer.PresetManager.ActivePreset.Power);
         using var guest = new TestGame(game.Server).SignIn();
         var seen = new Player(guest.Ask(new GetProfileStatsRequest { PlayerID = player }).ModelData.ToPlayerData());
-        Assert.Equal((player, true, power), (seen.Profile.PlayerId, seen.PresetManager.ActivePreset.IsValid, seen.PresetManager.ActivePreset.Power));
+        Assert.Equal((player, true, power),
+            (seen.Profile.PlayerId, seen.PresetManager.ActivePreset.IsValid, seen.PresetManager.ActivePreset.Power));
         Assert.Equal(ErrorCode.NotFound, guest.Ask(new GetProfileStatsRequest { PlayerID = "nobody" }).StatusCode);
     }
 

@@ -27,7 +27,8 @@ public sealed class DamagedStoreTests : IDisposable
             File.WriteAllBytes(file, Damage(File.ReadAllBytes(file)));
 
         using var restored = new Documents(StoreFile);
-        Assert.Equal((today.AddDays(-1), "-1"), (restored.Recovery?.CopyTime, restored.Run(() => restored.Find<SocialLink>("day")!.PlayerID)));
+        Assert.Equal((today.AddDays(-1), "-1"),
+            (restored.Recovery?.CopyTime, restored.Run(() => restored.Find<SocialLink>("day")!.PlayerID)));
         Assert.NotEmpty(Directory.GetFiles(folder, "lirra.db.damaged-*"));
 
         byte[] Damage(byte[] bytes) => damage switch

@@ -46,7 +46,8 @@ public sealed class HostileGuestTests : IDisposable
         Assert.Equal((firstTrend, secondTrend, firstTrend > 0), (Trend(one), Trend(other), one.Data.User.SoftCurrency > gold));
         if (firstTrend == 0)
             Assert.Empty(MatchProgress.Compare(progress, one.Account).Keys);
-        Assert.Equal(firstTrend == 0 ? [500] : [], one.TakePushed<MatchCorrectedEvent>(MatchCorrectedEvent.Name).Select(told => told.User!.PVPRating));
+        Assert.Equal(firstTrend == 0 ? [500] : [],
+            one.TakePushed<MatchCorrectedEvent>(MatchCorrectedEvent.Name).Select(told => told.User!.PVPRating));
 
         static BattleResult Named(string name) => name == "won" ? won : name == "lost" ? lost : drawn;
     }

@@ -9,7 +9,7 @@ using Quenvar.QVConfig;
 
 namespace Quenvar.Tests;
 
-/// <summary>The roads of the start-up that do not lead straight to the main menu.</summary>
+/// <summary>Start-ups that do not lead straight to the main menu.</summary>
 public sealed class ClosedDoorTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("lirra-").FullName;
@@ -94,7 +94,8 @@ public sealed class ClosedDoorTests : IDisposable
     [Fact]
     public void A_film_of_a_large_bundle_is_there_after_the_player_has_gone_on()
     {
-        var content = Directory.CreateDirectory(Path.Combine(folder, "content", "bundles", "large", "films")).Parent!.Parent!.Parent!.FullName;
+        var content = Path.Combine(folder, "content");
+        Directory.CreateDirectory(Path.Combine(content, "bundles", "large", "films"));
         foreach (var shipped in new DirectoryInfo(ContentFiles.Folder).GetDirectories().Where(shipped => shipped.Name != "bundles"))
             Directory.CreateSymbolicLink(Path.Combine(content, shipped.Name), shipped.FullName);
         File.WriteAllBytes(Path.Combine(content, "bundles", "large", "noise"), RandomNumberGenerator.GetBytes(2 << 20));

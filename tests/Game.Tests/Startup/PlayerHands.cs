@@ -11,8 +11,8 @@ namespace Quenvar.Tests;
 /// <summary>Plays the whole game without a window: presses buttons and reads labels by their names, as soon as a player could.</summary>
 static class PlayerHands
 {
-    /// <summary>A busy machine builds the first figures in this time.</summary>
-    const float Patience = 120;
+    /// <summary>Seconds in which even a busy machine builds the first figures.</summary>
+    const float Timeout = 120;
 
     /// <summary>Starts the game as a made-up player, and waits for his main menu.</summary>
     public static TestGame Play(this TestGame game, Life life, Action<Account>? change = null)
@@ -38,34 +38,48 @@ static class PlayerHands
         return game;
     }
 
-    /// <summary>Runs longer frames without a rest until something holds, so that whole matches take seconds.</summary>
+    /// <summary>Runs longer frames, in rounds without a rest, until something holds, so that whole matches take seconds.</summary>
     public static void Hasten(this TestGame game, Func<bool> holds, [CallerArgumentExpression(nameof(holds))] string what = "") =>
-        game.Run(holds, Patience, what, () => game.World.RunFrame(1 / 30f));
+        game.Run(holds, Timeout, what, () => RunFastFrame(game, 1 / 30f));
 
     /// <summary>The same with even longer frames, and rounds that one blow decides.</summary>
     public static TestGame Hurry(this TestGame game, Func<bool> holds, bool isWinning = false,
         [CallerArgumentExpression(nameof(holds))] string what = "")
     {
-        game.Run(holds, 2 * Patience, what, () =>
+        game.Run(holds, 2 * Timeout, what, () =>
         {
             if (BattleLoop.Instance is { IsPlaying: true, Gameplay: { IsRoundActive: true } gameplay })
                 gameplay.OnRoundEnd(isWinning ? gameplay.EnemyController : gameplay.MyController);
-            game.World.RunFrame(.1f);
+            RunFastFrame(game, .1f);
         });
         return game;
+    }
+
+    /// <summary>
+    /// What other threads or the server are busy with takes its real time: else the game's clock would reach timeouts that no player
+    /// meets, the sooner the slower the machine is.
+    /// </summary>
+    static void RunFastFrame(TestGame game, float seconds)
+    {
+        game.World.RunFrame(seconds);
+        // No window takes them.
+        game.World.Photos.Clear();
+        var isFighting = BattleLoop.Instance is { IsPlaying: true, Gameplay.IsRoundActive: true };
+        if (!isFighting && (!game.World.IsComplete || game.Backend.IsAsking))
+            Thread.Sleep(TimeSpan.FromSeconds(seconds));
     }
 
     /// <summary>Presses the back key until the main menu has nothing over it.</summary>
     public static TestGame GoHome(this TestGame game)
     {
         var home = Journey.Home();
-        game.Until(home.IsDone, Patience, home.Goal);
+        game.Until(home.IsDone, Timeout, home.Goal);
         return game;
     }
 
     public static TestGame WaitFor(this TestGame game, string button)
     {
-        game.Until(() => game.World.FindButton(button) != null, Patience, $"the button {button}");
+        game.Until(() => game.World.FindButton(button) != null, Timeout, $"the button {button}");
         return game;
     }
 
@@ -79,7 +93,7 @@ static class PlayerHands
     public static TestGame Press(this TestGame game, string button)
     {
         // A dialog that still moves takes no click: like a player, try again.
-        game.Until(() => game.World.FindButton(button)?.Click() == true, Patience, $"a click on {button}");
+        game.Until(() => game.World.FindButton(button)?.Click() == true, Timeout, $"a click on {button}");
         return game;
     }
 
