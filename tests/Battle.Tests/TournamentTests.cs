@@ -42,7 +42,7 @@ public class TournamentTests
         gameplay.Step(100);
         Assert.Equal(points, scoring.PlayerTotalScore);
         Assert.Equal(0, scoring.GetPlayerScore(gameplay.Slave));
-        // Untouched, but the loser all the same.
+        // The slave loses without having hit: a flawless round for the master.
         gameplay.OnRoundEnd(gameplay.Master);
         Assert.Equal(points + 10_000, scoring.PlayerTotalScore);
     }

@@ -7,7 +7,7 @@ using Quenvar.Numerics;
 /// <summary>Whole matches: the same on every machine, in every run, and in their replays.</summary>
 public class WholeFightTests
 {
-    /// <summary>A change of this number is a change of the rules: old replays and other versions part from it.</summary>
+    /// <summary>Another hash means other rules, under which stored replays and games of other versions no longer match.</summary>
     [Fact]
     public void The_same_bytes_lead_to_the_same_state()
     {

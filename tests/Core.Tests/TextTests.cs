@@ -4,7 +4,7 @@ using Quenvar.Localization;
 
 namespace Quenvar.Tests;
 
-/// <summary>Holds the shipped texts against each other and against the code that names them.</summary>
+/// <summary>Compares the shipped texts with each other and with the keys in the code.</summary>
 public partial class TextTests
 {
     static readonly List<Dictionary<string, string>> texts = [.. CSVParser.ParseCSV(ShippedTexts.Table.ReadLines())];

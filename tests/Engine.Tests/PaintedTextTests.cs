@@ -20,7 +20,7 @@ public class PaintedTextTests
         var pieces = LinesOf("incomprehensibilities", 100);
         Assert.True(pieces.Length > 1);
         Assert.Equal("incomprehensibilities", string.Concat(pieces));
-        // A letter is never torn from its marks, and even no width at all gives an end.
+        // A letter keeps its combining marks, however narrow the line is.
         Assert.All(LinesOf("e\u0301e\u0301e\u0301", 1), piece => Assert.Equal("e\u0301", piece));
         // Thai has no spaces, and its width depends on the fonts of this machine.
         const string thai = "ยินดีต้อนรับสู่สนามประลองแห่งผ้าและเหล็ก";

@@ -26,7 +26,7 @@ public sealed class FigureTests : IDisposable
         Assert.Equal(built.Weapon!.Triangles, kept.Weapon!.Triangles);
         Assert.Equal(built.Mounts, kept.Mounts);
 
-        // A damaged file costs a build, no more.
+        // The figure of a damaged file is built again.
         var file = Assert.Single(Directory.GetFiles(folder));
         File.WriteAllBytes(file, File.ReadAllBytes(file)[..1000]);
         Assert.Equal(built.Body.Positions.Length, new FigureBuilder(look, folder).Build(wearing, Quality.Low).Body.Positions.Length);

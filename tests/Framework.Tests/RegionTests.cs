@@ -13,7 +13,7 @@ public class RegionTests
         mapping.Measure = address => int.TryParse(address, out var time)
             ? Task.FromResult((long)time) : Task.FromException<long>(new IOException());
         List<string> found = [];
-        // Nobody answers: that is no reason to stay there for ever.
+        // No region answers: the first is taken, and the next search measures again.
         var regions = mapping.Regions;
         mapping.Regions = [new("silent", "?"), new("dead", "?")];
         mapping.FindClosestRegion(found.Add);

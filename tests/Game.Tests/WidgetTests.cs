@@ -45,7 +45,7 @@ public sealed class WidgetTests : IDisposable
         timer.StartCountdown(TimeSpan.FromSeconds(-5));
         Assert.Equal("end", Run(1));
 
-        // Seconds that nobody saw are not told later; a listener may start it again from within.
+        // A hidden timer goes on without events; a listener of its end may start it again.
         timer.StartCountdown(TimeSpan.FromSeconds(5));
         Assert.Equal("5", Run(0.5f));
         timer.Visible = false;
@@ -84,7 +84,7 @@ public sealed class WidgetTests : IDisposable
         Assert.True(content.ActiveSelf);
         Run(0.1f);
         bar.Click();
-        // Out of sight in the middle of it, it goes on where it was.
+        // Hidden during the animation, it goes on from there when it is shown again.
         bar.Visible = false;
         Assert.Equal("", Run(1));
         bar.Visible = true;

@@ -15,7 +15,7 @@ public sealed class ConnectionTests
         var secret = player.Utils.Secret!;
         Assert.True(game.Ask(new ChangeUserLanguageRequest("de")).IsSuccess);
 
-        // Another machine: the id alone opens nothing, the secret everything, one place at a time.
+        // Another machine needs the player's secret, and has to log out the first one.
         using (var guest = new TestGame(game.Server).Connect())
         {
             Assert.Equal(ErrorCode.BadRequest, guest.Ask(new GetUserRequest("guess") { PlayerID = player.User.PlayerId }).StatusCode);
@@ -63,7 +63,7 @@ public sealed class ConnectionTests
         game.Until(() => answers.Count == 3);
         Assert.True(game.Backend.IsConnected(ConnectionType.ChatServer));
 
-        // It is no second way to the player.
+        // The chat connection answers no requests of the game connection.
         var action = new ChangeUserLanguageRequest("de");
         var chat = game.Backend.GetConnection(ConnectionType.ChatServer);
         using var client = new TcpClient(chat.Host, chat.Port);
@@ -176,7 +176,7 @@ public sealed class ConnectionTests
     public void A_store_has_one_server_and_others_find_it()
     {
         var folder = Directory.CreateTempSubdirectory("lirra-").FullName;
-        // Also when several want to be it at the same moment.
+        // Also when several are started at the same moment.
         var servers = new LocalServer?[4];
         Parallel.For(0, servers.Length, i => servers[i] = LocalServer.TryStart(new() { Folder = folder }));
         using (var server = Assert.Single(servers.OfType<LocalServer>()))
@@ -210,7 +210,7 @@ public sealed class ConnectionTests
             }
             catch (IOException) when (input == "50 MB")
             {
-                // The server closed before it was told everything.
+                // The server closed the connection before everything was written.
             }
         }
         Assert.True(game.Ask(new GetDataVersionRequest()).IsSuccess);
@@ -241,7 +241,7 @@ public sealed class ConnectionTests
         }
         catch (SocketException) when (line == "50 MB")
         {
-            // The game did not listen to the end.
+            // The game closed the connection before everything was written.
         }
         game.Until(() => isLost);
         Assert.Equal(0, answers);

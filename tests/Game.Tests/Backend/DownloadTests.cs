@@ -126,7 +126,7 @@ public sealed class DownloadTests
         game.Until(() => answers == 1);
         Assert.Equal((200, Encoding.UTF8.GetString(page)), Fetch(link!.ToString()));
 
-        // Whoever shares a lot loses only his own files, and the server's password signs nothing.
+        // Too many files of one player replace only his own oldest, and the server's password is no signing key.
         var owner = game.Backend.PlayerID;
         var otherKey = game.Register().Utils.Crypt.Key;
         Uri?[] links = [.. Enumerable.Range(0, SharedFolder.FilesPerPlayer + 1).Select(_ => Upload(otherKey))];

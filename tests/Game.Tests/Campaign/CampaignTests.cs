@@ -176,7 +176,7 @@ public sealed class CampaignTests
         return map;
     }
 
-    /// <summary>From the chapter's story to what follows the result.</summary>
+    /// <summary>Skips the chapter's story, fights, and leaves the result.</summary>
     static TestGame Fight(TestGame game, bool isWinning)
     {
         game.Opened<StorytellingDialog>();

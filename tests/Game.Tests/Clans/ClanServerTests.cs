@@ -170,7 +170,7 @@ public sealed class ClanServerTests : IDisposable
         leader.Refused(new ClaimDonation(clanID));
         leader.Refused(new RequestCardDonation(clanID, card.GameDataID));
 
-        // Leaving hands over what has arrived, and the next clan does not allow an earlier request.
+        // Who leaves a clan gets the cards donated so far, and has to wait for the next request in another clan too.
         donor.Ask(new RequestCardDonation(clanID, card.GameDataID));
         second.Ask(new SendCardDonation(clanID, donor.ID, 1));
         Assert.Equal(100 - half, donor.Ask(new LeaveClanRequest()).ClaimedCard!.Amount);

@@ -14,12 +14,12 @@ sealed class Company(LocalServer server) : IDisposable
 {
     const float frame = 1 / 30f;
 
-    /// <summary>Fights go so much faster than real ones. Whoever loads or looks for others gets the time that it takes.</summary>
-    const int haste = 16;
+    /// <summary>How much faster than real time fights run. Loading and matchmaking run in real time.</summary>
+    const int fightSpeed = 16;
 
     readonly List<Player> players = [];
 
-    /// <summary>Whose cable is pulled: his game is not heard of, and hears nothing.</summary>
+    /// <summary>Games that run no frames, as if they had lost the network.</summary>
     public HashSet<TestGame> Frozen { get; } = [];
 
     /// <summary>Ends a player's rounds after some steps. All who do so in one match still fight the same.</summary>
@@ -40,17 +40,17 @@ sealed class Company(LocalServer server) : IDisposable
         players.Add(new(name, game, play(game).GetEnumerator()));
     }
 
-    /// <summary>The relay and its lines are no faster in a fast fight.</summary>
+    /// <summary>The relay answers in real time, also while the clocks of the games run faster.</summary>
     static void LengthenTimeouts()
     {
         var (data, live) = (GameData.Current, GameData.Current.GameConfigLive);
         data.UpdateGameConfigLive(live with
         {
-            HighLatencyTimeout = haste * live.HighLatencyTimeout, BattleTimeout = haste * live.BattleTimeout,
+            HighLatencyTimeout = fightSpeed * live.HighLatencyTimeout, BattleTimeout = fightSpeed * live.BattleTimeout,
         });
     }
 
-    /// <summary>Until every script has ended.</summary>
+    /// <summary>Runs the games until every script has ended.</summary>
     public void Run(float seconds = 480)
     {
         var watch = Stopwatch.StartNew();
@@ -65,7 +65,7 @@ sealed class Company(LocalServer server) : IDisposable
                     player.Game.World.RunFrame(frame);
             Faults.AssertNone();
             waiting.RemoveAll(player => player.Act(() => player.Script.Current() && !player.Script.MoveNext()));
-            turnEnd = Math.Max(turnEnd, watch.Elapsed.TotalSeconds - frame) + frame / (IsFighting ? haste : 1);
+            turnEnd = Math.Max(turnEnd, watch.Elapsed.TotalSeconds - frame) + frame / (IsFighting ? fightSpeed : 1);
             if (turnEnd - watch.Elapsed.TotalSeconds is > 0 and var rest)
                 Thread.Sleep(TimeSpan.FromSeconds(rest));
         }

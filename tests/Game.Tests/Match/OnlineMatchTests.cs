@@ -8,7 +8,7 @@ namespace Quenvar.Tests;
 
 public sealed class OnlineMatchTests
 {
-    /// <summary>Where the cable is pulled, and where the other one is when that is over.</summary>
+    /// <summary>When one game loses the network, and the last state of the battle for the other one.</summary>
     static readonly (Func<bool> IsThere, StateType Last)[] places =
     [
         (() => Controller.CurrentStateType == StateType.Introduction, StateType.Introduction),
@@ -99,7 +99,7 @@ public sealed class OnlineMatchTests
         }
     }
 
-    /// <summary>Goes on wherever the game asks.</summary>
+    /// <summary>Confirms whatever the game shows on the way to the main menu.</summary>
     static bool IsHome(TestGame game)
     {
         var isAsked = game.World.FindButton("YesButton")?.Click() ?? game.World.FindButton("resultNextButton")?.Click();

@@ -10,7 +10,7 @@ public sealed class QueueTests
         var folder = Directory.CreateTempSubdirectory("lirra-").FullName;
         using var server = LocalServer.Start(folder);
         var found = new Dictionary<string, MatchmakingData>();
-        // Each on a thread of its own, as the session wants it.
+        // A session is current on one thread.
         await Task.WhenAll(Task.Factory.StartNew(() => Play(isLeaving: false), TaskCreationOptions.LongRunning),
             Task.Factory.StartNew(() => Play(isLeaving: true), TaskCreationOptions.LongRunning));
 

@@ -38,7 +38,7 @@ public sealed class RelayTests : IDisposable
         stranger.Join("match", "guessed", 1);
         Until(() => refusal != "");
 
-        // The master goes, and the other one leads.
+        // When the master leaves, the other fighter becomes the master.
         clients[0].Disconnect();
         Until(() => second.Client.IsMaster);
         Assert.False(second.Client.IsRoomFullForBattle);

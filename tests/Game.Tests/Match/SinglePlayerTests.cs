@@ -28,7 +28,7 @@ public sealed class SinglePlayerTests
         }
         """)!;
 
-    /// <summary>The nearest of the bracket that fits the record; a weapon that weighs nothing never comes.</summary>
+    /// <summary>The one with the nearest rating in the bracket for the player's wins; weapons of weight 0 are never drawn.</summary>
     [Theory]
     [InlineData(320, 0, 2)]
     [InlineData(130, 0, 1)]

@@ -29,7 +29,7 @@ public sealed class WholeMatchTests
         var watched = FollowRounds();
         for (var speed = 2; speed <= 3; speed++)
             game.Hasten(game.Clicks("speedLoopButton"));
-        // Whoever looks at something else meanwhile finds the replay as fast as it was.
+        // A minimised window keeps the speed of the replay.
         game.World.SetPaused(true);
         game.World.SetPaused(false);
         Assert.Equal(3, game.World.Clock.Scale);
@@ -43,7 +43,7 @@ public sealed class WholeMatchTests
         Assert.Equal(["battleStart", "roundEnd", "roundEnd", "battleLog", "watchReplay"], events.Select(line => line.Name)
             .Where(name => name is "battleStart" or "roundEnd" or "battleLog" or "watchReplay"));
 
-        // What each round came to, and the state in which it ended.
+        // The result and the state hash of each round.
         static List<(BattleWinState, int, int, ulong)> FollowRounds()
         {
             var (gameplay, rounds) = (BattleLoop.Instance.Gameplay, new List<(BattleWinState, int, int, ulong)>());

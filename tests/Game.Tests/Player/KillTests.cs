@@ -31,7 +31,7 @@ public sealed class KillTests
         var answered = Read(log);
         using var game = new TestGame(folder: folder).SignIn();
         Assert.All(answered, line => Assert.Equal(CurrentPlayer.Profile.PlayerId, line[0]));
-        // The next one may have been stored, and its answer lost.
+        // The next change may have been stored without its reply reaching the log.
         var last = int.Parse(answered[^1][1]);
         Assert.Contains(CurrentPlayer.Data.CardPresets[1].Length, new[] { DeckSize(last), DeckSize(last + 1) });
     }

@@ -30,7 +30,7 @@ public sealed class PlayerTests
         Restart();
         Assert.Equal(player, CurrentPlayer.Profile.PlayerId);
 
-        // From then on the machine can prove it alone.
+        // From then on the machine signs in without the platform's account.
         PlatformManager.Instance.Default.Logout();
         Restart();
         Assert.Equal(player, CurrentPlayer.Profile.PlayerId);
@@ -88,7 +88,7 @@ public sealed class PlayerTests
         game.Until(() => CurrentPlayer.Data.CardPresets[1].Length == 7);
         Assert.Equal((6, true), (preset.Cards.Count, preset.IsDirty));
 
-        // A card comes into the place that was left last.
+        // A card takes the place that was emptied last.
         preset.Add(first);
         preset.Add(second);
         presets.SaveDirtyPresets();

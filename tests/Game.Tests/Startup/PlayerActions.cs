@@ -9,7 +9,7 @@ using Quenvar.Lirra.Tutorial;
 namespace Quenvar.Tests;
 
 /// <summary>Plays the whole game without a window: presses buttons and reads labels by their names, as soon as a player could.</summary>
-static class PlayerHands
+static class PlayerActions
 {
     /// <summary>Seconds in which even a busy machine builds the first figures.</summary>
     const float Timeout = 120;
@@ -32,7 +32,7 @@ static class PlayerHands
             TutorialSkipper.Instance.DestroyOnGameRestart = false;
         if (skipsCreation && !isTaught)
             CreationSkipper.Instance.DestroyOnGameRestart = false;
-        // The smallest machine has the lightest figures to build.
+        // A machine with one core gets the simplest figures.
         game.World.Device = new() { ProcessorCount = 1 };
         GameScenes.Play(game.World);
         return game;
@@ -56,13 +56,13 @@ static class PlayerHands
     }
 
     /// <summary>
-    /// What other threads or the server are busy with takes its real time: else the game's clock would reach timeouts that no player
-    /// meets, the sooner the slower the machine is.
+    /// While other threads or the server are at work, a frame lasts as long as it says: otherwise the game's clock would run into
+    /// timeouts, the sooner the slower the machine is.
     /// </summary>
     static void RunFastFrame(TestGame game, float seconds)
     {
         game.World.RunFrame(seconds);
-        // No window takes them.
+        // Without a window they would wait for ever.
         game.World.Photos.Clear();
         var isFighting = BattleLoop.Instance is { IsPlaying: true, Gameplay.IsRoundActive: true };
         if (!isFighting && (!game.World.IsComplete || game.Backend.IsAsking))
