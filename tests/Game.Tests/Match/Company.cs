@@ -35,16 +35,16 @@ sealed class Company(LocalServer server) : IDisposable
     public void Join(string name, Func<TestGame, IEnumerable<Func<bool>>> play, Life? life = null)
     {
         var game = new TestGame(server);
-        GameAuthentication.Instance.GameDataChanged += LengthenTimeouts;
+        GameAuthentication.Instance.AllDataAvailable += LengthenTimeouts;
         _ = life is { } ready ? game.Play(ready) : game.Play();
         players.Add(new(name, game, play(game).GetEnumerator()));
     }
 
     /// <summary>The relay answers in real time, also while the clocks of the games run faster.</summary>
-    static void LengthenTimeouts()
+    void LengthenTimeouts()
     {
-        var (data, live) = (GameData.Current, GameData.Current.GameConfigLive);
-        data.UpdateGameConfigLive(live with
+        var live = server.Run(_ => server.Content.Data.GameConfigLive);
+        GameData.Current.UpdateGameConfigLive(live with
         {
             HighLatencyTimeout = fightSpeed * live.HighLatencyTimeout, BattleTimeout = fightSpeed * live.BattleTimeout,
         });
