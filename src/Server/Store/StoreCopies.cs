@@ -13,6 +13,8 @@ sealed class StoreCopies(string storePath)
     /// <summary>SQLite's error codes for a malformed file and for one that is no database.</summary>
     const int Corrupt = 11, NotADatabase = 26;
 
+    static readonly TimeSpan flushInterval = TimeSpan.FromMilliseconds(5);
+
     readonly string folder = Path.Combine(Path.GetDirectoryName(storePath)!, "copies");
 
     /// <summary>The newest first.</summary>
@@ -36,9 +38,15 @@ sealed class StoreCopies(string storePath)
             Database.KeepPrivate(unfinished);
             using (var connection = Database.Open(storePath))
             using (var vacuum = new SqliteCommand("vacuum into $1", connection) { Parameters = { new("$1", unfinished) } })
-                vacuum.ExecuteNonQuery();
-            using (var written = File.OpenWrite(unfinished))
-                written.Flush(flushToDisk: true);
+            using (var written = File.OpenHandle(unfinished, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite))
+            {
+                var copying = Task.Run(vacuum.ExecuteNonQuery);
+                // One large flush at the end would hold up the store's own, and with it every reply.
+                while (Task.WaitAny([copying], flushInterval) < 0)
+                    RandomAccess.FlushToDisk(written);
+                copying.GetAwaiter().GetResult();
+                RandomAccess.FlushToDisk(written);
+            }
             File.Move(unfinished, Path.Combine(folder, $"{now.ToString(TimeFormat, CultureInfo.InvariantCulture)}.db"));
         }
         finally
