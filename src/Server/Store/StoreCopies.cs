@@ -41,10 +41,17 @@ sealed class StoreCopies(string storePath)
             using (var written = File.OpenHandle(unfinished, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite))
             {
                 var copying = Task.Run(vacuum.ExecuteNonQuery);
-                // One large flush at the end would hold up the store's own, and with it every reply.
-                while (Task.WaitAny([copying], flushInterval) < 0)
-                    RandomAccess.FlushToDisk(written);
-                copying.GetAwaiter().GetResult();
+                try
+                {
+                    // One large flush at the end would hold up the store's own, and with it every reply.
+                    while (Task.WaitAny([copying], flushInterval) < 0)
+                        RandomAccess.FlushToDisk(written);
+                }
+                finally
+                {
+                    // A flush fails on a full disk; the connection must stay open until the copy has ended.
+                    copying.GetAwaiter().GetResult();
+                }
                 RandomAccess.FlushToDisk(written);
             }
             File.Move(unfinished, Path.Combine(folder, $"{now.ToString(TimeFormat, CultureInfo.InvariantCulture)}.db"));
