@@ -37,7 +37,7 @@ public static class ClanRules
         public bool CanReduceMemberCount(int memberCount, GameData data) =>
             clan.TournamentID == "" || memberCount > data.GameConfigLive.TournamentClanMemberRequirement;
 
-        /// <summary>During a tournament or a boss fight, leaving needs a second confirmation and online members cannot be kicked.</summary>
+        /// <summary>During a tournament or a boss fight, online members cannot be kicked.</summary>
         public bool IsInEvent(GameData data, DateTime now) => clan.TournamentID != ""
             || data.BossFightGameData.Any(fight =>
                 fight.GetEventPhase(now, data.GameConfig.BossFightProcessingTime) == BossFightPhase.Start);

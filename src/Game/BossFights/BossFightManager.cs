@@ -77,7 +77,8 @@ public sealed class BossFightManager : ClanEventManager<BossFightManager>
             () => new GetBossFightPlayerScoreLeaderboardRequest());
     }
 
-    protected override (IClanEvent?, int) GetState() => (CurrentEventData, (int)Phase);
+    /// <summary>The day counts as a part of the phase, because attempts and recharges are reset at midnight.</summary>
+    protected override (IClanEvent?, object) GetState() => (CurrentEventData, (Phase, Now.Date));
 
     protected override void Reset()
     {

@@ -42,7 +42,6 @@ public sealed class BossFightOverviewContent : EventContent
         battleLogButton.Clicked += () => this.Ask(new RequestBossBattleLog(),
             reply => DialogManager.Show<BossBattleLogDialog>(dialog => dialog.Init(reply.BossBattleLogs)));
         rechargeButton.Clicked += Recharge;
-        rechargeTimer.Finished += () => Manager.RequestEventInfo();
         waitTimer.Finished += () => Manager.RequestEventInfo();
     }
 

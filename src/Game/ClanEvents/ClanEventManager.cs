@@ -1,4 +1,5 @@
 using Quenvar.Lirra.Clans;
+using Quenvar.Lirra.Match;
 
 namespace Quenvar.Lirra.ClanEvents;
 
@@ -8,20 +9,20 @@ public abstract class ClanEventManager<T> : GameFeature<T> where T : ClanEventMa
     const double WatchInterval = .25;
 
     (string? EventID, string? ClanID) subject;
-    int phase;
+    object? phase;
     double nextWatch;
 
     /// <summary>Raised when the current event, its phase or the player's clan has changed. Listeners then request new info.</summary>
     public Signal PhaseChanged { get; } = new();
 
-    /// <summary>The event's dialog opens by itself at the next main menu.</summary>
+    /// <summary>The event's dialog opens by itself at the next main menu, unless another battle begins first.</summary>
     public bool IsAutoOpenDialog { get; set; }
 
     protected static Clan? PlayerClan => ClanSystem.Instance.PlayerClan;
     protected static DateTime Now => BackendService.Instance.ServerDateTime;
 
-    /// <summary>The current event, by the game data and the clock alone, and the number of its phase.</summary>
-    protected abstract (IClanEvent? Event, int Phase) GetState();
+    /// <summary>The current event, by the game data and the clock alone, and its phase.</summary>
+    protected abstract (IClanEvent? Event, object Phase) GetState();
 
     /// <summary>Forgets what belonged to the earlier event or clan.</summary>
     protected abstract void Reset();
@@ -29,8 +30,12 @@ public abstract class ClanEventManager<T> : GameFeature<T> where T : ClanEventMa
     protected override void OnSignedIn()
     {
         Follow(Watch, ClanSystem.Instance.PlayerJoined, ClanSystem.Instance.PlayerLeft);
+        var battles = BattleController.Instance;
+        WhileAlive(OnBattleStarted, on => battles.BattleFlowStarted += on, off => battles.BattleFlowStarted -= off);
         Watch();
     }
+
+    void OnBattleStarted() => IsAutoOpenDialog = false;
 
     protected override void OnFrame()
     {
@@ -47,7 +52,7 @@ public abstract class ClanEventManager<T> : GameFeature<T> where T : ClanEventMa
         phase = currentPhase;
         if (subject != before.subject)
             Reset();
-        if ((subject, phase) != before)
+        if (subject != before.subject || !currentPhase.Equals(before.phase))
             PhaseChanged.Raise();
     }
 

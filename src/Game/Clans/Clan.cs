@@ -1,3 +1,6 @@
+using Quenvar.Lirra.BossFights;
+using Quenvar.Lirra.Tournaments;
+
 namespace Quenvar.Lirra.Clans;
 
 /// <summary>A clan with its members. The player's own clan also has a chat, whose records keep it up to date.</summary>
@@ -64,6 +67,9 @@ public sealed class Clan
 
     public bool CanReduceMemberCount() => Data.CanReduceMemberCount(members.Count, GameData.Current);
     public bool IsInEvent() => Data.IsInEvent(GameData.Current, BackendService.Instance.ServerDateTime);
+
+    /// <summary>An event runs or still pays its rewards, so that leaving the clan may cost some.</summary>
+    public static bool HasRewardsOpen => TournamentManager.HasActiveTournament() || BossFightStatus.IsOpen;
 
     /// <summary>
     /// Fetches the player's clan again in the background, for what no record tells: levels, scores, limits, missed records.

@@ -71,7 +71,7 @@ public sealed class ClanInfoPanel : Component
         if (!clan.CanReduceMemberCount())
             ClanPopups.Show("clans/clan-info-dialog/unable-to-leave-minimum-title",
                 "clans/clan-info-dialog/unable-to-leave-minimum-message");
-        else if (clan.IsInEvent())
+        else if (Clan.HasRewardsOpen)
             ClanPopups.Confirm(Title, "clans/clan-info-dialog/leave-message-tournament-warning".Get(), ConfirmLeaving);
         else
             ConfirmLeaving();

@@ -46,7 +46,7 @@ public sealed class TournamentManager : ClanEventManager<TournamentManager>
         static int Rows() => GameData.Current.GameConfigLive.TournamentLeaderboardAmount;
     }
 
-    protected override (IClanEvent?, int) GetState() => (GetCurrentTournamentData(), (int)Phase);
+    protected override (IClanEvent?, object) GetState() => (GetCurrentTournamentData(), Phase);
 
     protected override void Reset()
     {

@@ -46,7 +46,7 @@ sealed class ClanJoinJourney() : ClanJourney("clan-join", Life.Rich)
         yield return Station("clan-welcome");
         yield return Press("LeaveClanButton");
         yield return Press("YesButton");
-        if (PlayerClan!.IsInEvent())
+        if (Clan.HasRewardsOpen)
             yield return Press("YesButton");
         yield return Press("JoinClanRequestButton");
         yield return Opened<CommonModalDialog>();

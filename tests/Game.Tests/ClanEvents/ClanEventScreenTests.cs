@@ -75,7 +75,7 @@ public sealed class ClanEventScreenTests
     }
 
     [Fact]
-    public void A_member_follows_the_link_to_the_cup_and_is_led_to_the_shop_for_a_recharge_without_gems()
+    public void A_recharge_without_gems_leads_to_the_shop_and_midnight_brings_new_attempts()
     {
         using var game = new TestGame();
         game.Play(Life.InClan, account =>
@@ -89,5 +89,8 @@ public sealed class ClanEventScreenTests
         GameLocations.Instance.GoToLocation(GameLocation.BossFight);
         game.Press("rechargeButton").Press("confirmButton").Press("YesButton").Opened<ShopDialog>();
         Assert.Equal(0, BossFightManager.Instance.BattleAttempt);
+        // The open dialog learns of the new attempts, although another one covers it.
+        MoveClock(game, BossFightManager.NextMidnight);
+        game.Until(() => BossFightManager.Instance.BattleAttempt == 3);
     }
 }

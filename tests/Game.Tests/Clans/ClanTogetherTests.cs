@@ -155,6 +155,8 @@ public sealed class ClanTogetherTests : IDisposable
                 yield return wait;
 
             yield return game.Clicks("LeaveClanButton");
+            // The first question is about the cup, which runs or still pays its rewards.
+            yield return game.Clicks("YesButton");
             yield return game.Clicks("YesButton");
             yield return () => Clan == null;
             Assert.Equal(Role.Leader, Assert.Single(Dialog.Clan.Members).Role);

@@ -148,7 +148,8 @@ public sealed class LobbyRoomDialog : LirraDialog
         var room = manager.Room!;
         descriptionText.Visible = room.IsRoundStarted || room.Players.Count == 2;
         descriptionText.Text = (IsHost && currentState == States.Ready ? $"{Texts}opponent-ready"
-            : room.IsRoundStarted ? $"{Texts}wait-battle-end" : $"{Texts}wait-host-to-start").Get();
+            : room.IsRoundStarted ? $"{Texts}wait-battle-end"
+            : IsHost ? $"{Texts}wait-opponent" : $"{Texts}wait-host-to-start").Get();
     }
 
     void OnObserverUpdated() => observerAmountText.Text = $"{manager.Room!.ObserverAmount}";
