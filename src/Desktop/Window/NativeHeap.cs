@@ -5,16 +5,18 @@ namespace Quenvar.Lirra.Desktop;
 /// <summary>Returns unused memory of native libraries to the system, which Linux would otherwise keep for them.</summary>
 static partial class NativeHeap
 {
-    const int MmapThreshold = -3;
+    const int TrimThreshold = -1, MmapThreshold = -3;
 
     /// <summary>
     /// Makes large blocks return to the system as soon as they are freed. Software graphics drivers allocate and free textures of
-    /// several megabytes, which would otherwise stay in the heap.
+    /// several megabytes, which would otherwise stay in the heap. The space that they need for each frame stays.
     /// </summary>
     public static void ReturnLargeBlocks()
     {
-        if (OperatingSystem.IsLinux())
-            _ = mallopt(MmapThreshold, 256 << 10);
+        if (!OperatingSystem.IsLinux())
+            return;
+        _ = mallopt(MmapThreshold, 256 << 10);
+        _ = mallopt(TrimThreshold, 32 << 20);
     }
 
     /// <summary>Returns free memory between smaller blocks: compiling shaders and painting leave thirty megabytes of it.</summary>
