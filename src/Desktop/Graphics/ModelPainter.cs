@@ -15,12 +15,15 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
     static readonly (string Place, string Color)[] fakeLights =
         [.. Enumerable.Range(0, FakeLight.Most).Select(i => ($"fakePlaces[{i}]", $"fakeColors[{i}]"))];
 
-    readonly Dictionary<(ModelRole, ModelPass, bool HasPicture, bool IsRelief), ShaderProgram> programs = [];
+    readonly Dictionary<(ModelRole, ModelPass, bool HasPicture, bool IsRelief, bool HasShadows), ShaderProgram> programs = [];
     readonly GraphicsCache<MeshData, GpuMesh> meshes = new(6 << 20);
     readonly HashSet<ShaderProgram> lit = [];
     readonly DetailTile detail = new();
     Stage stage = new();
     Camera eye = new();
+
+    /// <summary>False for a close-up at low quality, where the unfiltered shadows would look ragged.</summary>
+    public bool HasShadows => quality != QualityLevel.Low || !stage.IsCloseUp;
 
     /// <summary>Sets the stage, whose light is used, and the camera for the next models.</summary>
     public void Begin(Stage next, Camera camera)
@@ -102,10 +105,12 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
 
     ShaderProgram Program(Model model, ModelPass pass)
     {
-        var key = (model.Role, pass, model.Picture != null, stage.Relief != null);
+        var key = (model.Role, pass, model.Picture != null, stage.Relief != null, HasShadows);
         if (!programs.TryGetValue(key, out var program))
         {
             List<string> defines = [$"QUALITY {(int)quality}"];
+            if (!HasShadows)
+                defines.Add("SHADOWLESS");
             if (pass is ModelPass.Ink or ModelPass.Mirrored)
                 defines.Add(pass.ToString().ToUpperInvariant());
             if (model.Picture != null)

@@ -163,10 +163,11 @@ sealed class StageRenderer : IDisposable
         var floors = stage.Models.Where(model => isLoaded && model is { Role: ModelRole.Floor, Visible: true }).ToArray();
         var camera = stage.Camera.View * stage.Camera.Projection(picture.Width / (float)picture.Height) * FullDepth;
         models.Begin(stage, stage.Camera);
-        shadows.Begin(stage);
-        // In a close-up the unfiltered shadows of low quality would look ragged.
-        if (quality != QualityLevel.Low || !stage.IsCloseUp)
+        if (models.HasShadows)
+        {
+            shadows.Begin(stage);
             models.Draw(fighters, ModelPass.Depth, shadows.Camera);
+        }
 
         var ground = isLoaded ? backdrop.Prepare(stage, camera) : null;
         var canvas = finish?.Begin(picture, quality == QualityLevel.High ? 1.5f : 1);

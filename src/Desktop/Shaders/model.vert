@@ -19,13 +19,17 @@ uniform vec2 wave;
 #ifdef INK
 out vec3 inkColor;
 #elif defined(VERTEX_LIT)
-#include shadow.glsl
 uniform int facing;
+#ifdef SHADOWLESS
+out vec3 inLight;
+#else
+#include shadow.glsl
 out vec3 shadowPlace;
+#endif
 #ifdef PICTURE
 out vec3 blackInShade, whiteInShade, blackInLight, whiteInLight;
 out vec2 vertexCoordinate, clear;
-#else
+#elif !defined(SHADOWLESS)
 out vec3 inShade, inLight;
 #endif
 #else
@@ -67,7 +71,9 @@ void main()
     vec3 v = normalize(eye - p.xyz);
     if (facing != 0 && dot(n, v) < 0)
         n = -n;
+#ifndef SHADOWLESS
     shadowPlace = inShadowMap(p.xyz, n);
+#endif
 #ifdef PICTURE
     // The light is linear in the surface colour, so its results for black and white give those for all colours.
     blackInShade = surfaceLight(vec3(0), material, n, v, 1, 0);
@@ -78,7 +84,9 @@ void main()
     clear = vec2(clearness(p.xyz), .6 * mirrored(v));
 #else
     vec3 a = color.rgb * color.rgb;
+#ifndef SHADOWLESS
     inShade = throughAir(glowing(finish(surfaceLight(a, material, n, v, coordinate.x, 0)), p.xyz, n, v), p.xyz);
+#endif
     inLight = throughAir(glowing(finish(surfaceLight(a, material, n, v, coordinate.x, 1)), p.xyz, n, v), p.xyz);
 #endif
 #else

@@ -1,8 +1,13 @@
 // A surface that was lit per vertex, once with and once without the key light.
-#include shadow.glsl
-in vec3 shadowPlace;
 out vec4 result;
 
+#ifdef SHADOWLESS
+in vec3 inLight;
+
+void main() { result = vec4(inLight, 1); }
+#else
+#include shadow.glsl
+in vec3 shadowPlace;
 #ifdef PICTURE
 #include surface.glsl
 in vec3 blackInShade, whiteInShade, blackInLight, whiteInLight;
@@ -21,4 +26,5 @@ void main()
 in vec3 inShade, inLight;
 
 void main() { result = vec4(mix(inShade, inLight, keyLightAt(shadowPlace)), 1); }
+#endif
 #endif
