@@ -10,7 +10,7 @@ namespace Quenvar.Forge;
 public sealed class FigureBuilder
 {
     /// <summary>How far the simplification may move a vertex, for a cell of 11.5 mm.</summary>
-    const float FineError = .008f, CoarseError = .040f;
+    const float FineError = .016f, CoarseError = .040f;
 
     /// <summary>The longest edge, in cells, on the head, hair and helmet of a fine figure, which are seen from near.</summary>
     const float FineHeadEdge = 3;
