@@ -114,8 +114,6 @@ public sealed record GameDataLootbox : ISeasonPassUIInfo
 
     [JsonIgnore] public Rarity Rarity => Rarity.Common;
 
-    [JsonIgnore] public bool HasCards => CommonCardWeight > 0 || UncommonCardWeight > 0 || RareCardWeight > 0 || LegendaryCardWeight > 0;
-
     /// <summary>All four rewards are fixed.</summary>
     [JsonIgnore] public bool IsFixedRewardsLootBox =>
         FixedReward1Amount > 0 && FixedReward2Amount > 0 && FixedReward3Amount > 0 && FixedReward4Amount > 0;

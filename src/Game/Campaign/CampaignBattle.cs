@@ -119,6 +119,8 @@ sealed class CampaignBattle(string chapterID, bool tellsStory = false) : BattleK
             yield return ShowAfterResult<RewardDialog>(dialog =>
             {
                 dialog.Init(rewards);
+                dialog.SetBackground(Chapter.EpisodeNode.Data.BackgroundID);
+                dialog.RewardPanel.SetRewardsInteractable(false);
                 dialog.SetShowCampaignReward();
                 // The shop can lie above the rewards, and its home button closes both.
                 dialog.DialogClosing += _ => Campaign.IsAutoOpenDialog &= dialog.ExitStatus != DialogExitStatus.HomeButton;

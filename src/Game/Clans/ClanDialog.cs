@@ -11,6 +11,7 @@ public sealed class ClanDialog : ClanLirraDialog
     [Element] Icon memberOnlyBadge = null!;
     IDisposable[] subscriptions = [];
     double nextRefresh;
+    DateTime dayEnd;
 
     [Element] public Toggle HomeToggle { get; private set; } = null!;
     [Element] public Toggle DonationToggle { get; private set; } = null!;
@@ -24,6 +25,7 @@ public sealed class ClanDialog : ClanLirraDialog
     public Clan Clan { get; private set; } = null!;
 
     static ClanSystem Clans => ClanSystem.Instance;
+    static DateTime Now => BackendService.Instance.ServerDateTime;
 
     /// <summary>Shows a clan in the open clan screen, or in a new one.</summary>
     public static ClanDialog Show(Clan clan)
@@ -111,7 +113,7 @@ public sealed class ClanDialog : ClanLirraDialog
         {
             signals = [.. signals, clan.FriendlyMatch.Changed];
             clan.FriendlyMatch.PlayedFriendlyMatch = false;
-            clan.Reload();
+            Reload();
             LirraAnalyticsClan.Instance.LogAccessChat(clan.Data.ID);
         }
         subscriptions = [.. signals.Select(signal => signal.Listen(Refresh))];
@@ -182,6 +184,13 @@ public sealed class ClanDialog : ClanLirraDialog
             CardDonationTab.Show(Clan);
     }
 
+    /// <summary>Once more after midnight, when the limits of giving cards begin anew.</summary>
+    void Reload()
+    {
+        dayEnd = GameData.Current.GetNextDayStart(Now);
+        Clan.Reload();
+    }
+
     // Card requests run out, and their countdowns run, without any signal.
     protected override void OnFrame()
     {
@@ -189,6 +198,8 @@ public sealed class ClanDialog : ClanLirraDialog
             return;
         nextRefresh = Math.Floor(Clock.UnscaledTime) + 1;
         Refresh();
+        if (Clan.IsPlayerClan && Now >= dayEnd)
+            Reload();
     }
 
     protected override void OnActive()

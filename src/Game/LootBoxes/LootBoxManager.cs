@@ -63,7 +63,7 @@ public sealed class LootBoxManager : GameFeature<LootBoxManager>
         || LirraDialogHelper.CheckAndUpgradeInventory(ExpansionSource.OpenLootBox);
 
     /// <summary>A failure is shown, and leaves the box closed.</summary>
-    public static void OpenLootBox(PlayerLootBox box, Action<OpenedLootBox> opened, Action? failed = null)
+    public static void OpenLootBox(PlayerLootBox box, Action<OpenedLootBox> opened)
     {
         var before = CurrentPlayer.Profile;
         var index = PlayerLootBoxes.IndexOf(box);
@@ -71,7 +71,7 @@ public sealed class LootBoxManager : GameFeature<LootBoxManager>
         {
             opened(new(box, index, contents));
             LirraAnalyticsLootBox.Instance.LogLootBoxOpened(box, contents, before);
-        }, failed);
+        });
     }
 
     /// <summary>Buys boxes and announces them after <paramref name="succeeded"/> has run. A failure is shown.</summary>

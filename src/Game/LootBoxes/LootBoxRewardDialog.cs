@@ -22,9 +22,6 @@ public sealed class LootBoxRewardDialog : BaseLootBoxDialog
     [Element] Button buyMoreButton = null!;
     int openedIndex;
 
-    /// <summary>Raised once, when the reveal has finished.</summary>
-    public event Action? RewardAnimationFinish;
-
     [Element] public Button DoneButton { get; private set; } = null!;
     public bool IsInitialized { get; private set; }
 
@@ -41,14 +38,6 @@ public sealed class LootBoxRewardDialog : BaseLootBoxDialog
         model.Lid = 1;
         light.Tint = model.FXColor;
         rewardPanel.Init(opened.Contents);
-    }
-
-    /// <summary>The cell of a card or piece of equipment, for the tutorial to point at.</summary>
-    public BaseRewardItem? GetRewardItemForTutorial(string gameDataID)
-    {
-        var found = rewardPanel.AllRewardItems.FirstOrDefault(item => item.Reward.ID == gameDataID);
-        Check.That(found != null, "Reward not found");
-        return found;
     }
 
     protected override void OnCreated()
@@ -116,7 +105,6 @@ public sealed class LootBoxRewardDialog : BaseLootBoxDialog
         skipButton.Visible = false;
         header.SetActive(false);
         buttonPanel.SetActive(true);
-        RewardAnimationFinish?.Invoke();
     }
 
     public override void OnBackButton()

@@ -16,7 +16,6 @@ public sealed class LuckyHourManager : GameFeature<LuckyHourManager>
     public Signal Changed { get; } = new();
 
     public LuckyHourData? ActiveLuckyHour { get; private set; }
-    public bool IsAnyLuckyHourActive => ActiveLuckyHour != null;
 
     public new bool IsActive(LuckyHourType type) => GetLuckyHourData(type) != null;
 

@@ -15,7 +15,6 @@ public abstract class BaseRewardItem : Button
     public IRewardable? OwnedItem { get; private set; }
 
     public RewardCategory? Category => Reward.Type?.Category;
-    public long ItemAmount => Reward.Amount;
     public Rarity ItemRarity => Reward.GetRarity() ?? Rarity.Common;
     public bool IsDuplicateCosmetic => OwnedItem is BasePlayerCosmetic { IsNewReward: false };
 

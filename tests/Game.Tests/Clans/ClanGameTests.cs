@@ -111,5 +111,18 @@ public sealed class ClanGameTests : IDisposable
         game.GoHome().Press("ClanButton").Press("DonationToggle").Press("YesButton").WaitFor("RequestCardButton");
     }
 
+    [Fact]
+    public void At_midnight_the_open_screen_lets_the_player_give_cards_again()
+    {
+        var clock = game.Server.Clock;
+        game.Play(Life.InClan, player => player.Donations.Count(1000, clock.Now.Date, clock.Now.Date));
+        game.GoHome().Press("ClanButton").Press("DonationToggle").Until(() => GetRemaining() == 0);
+        clock.Now = clock.Now.Date.AddDays(1);
+        game.Ask(new GetCouponDeeplinkRequest());
+        game.Until(() => GetRemaining() > 0);
+
+        static long? GetRemaining() => Clan?.GetCurrentPlayerClanMember()?.RemainingDailyDonation;
+    }
+
     public void Dispose() => game.Dispose();
 }

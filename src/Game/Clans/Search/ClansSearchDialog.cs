@@ -15,8 +15,6 @@ public sealed class ClansSearchDialog : ClanLirraDialog
     [Element] public Button ButtonSearch { get; private set; } = null!;
     [Element] public Button ButtonCreate { get; private set; } = null!;
 
-    public IEnumerable<ClansSearchDialogItem> Rows => results.Rows.Cast<ClansSearchDialogItem>();
-
     protected override void OnCreated()
     {
         base.OnCreated();
