@@ -25,7 +25,7 @@ public sealed class LootBoxManager : GameFeature<LootBoxManager>
     static IEnumerable<LocalNotificationData> GetReminders()
     {
         var rules = GameData.Current.GameConfig;
-        var available = DateTime.Now + CurrentPlayer.Data.GetRemainingDailyRewardCooldownTime(DailyRewardType.LootBox);
+        var available = DateTime.UtcNow + CurrentPlayer.Data.GetRemainingDailyRewardCooldownTime(DailyRewardType.LootBox);
         (string Text, int Hours)[] reminders =
         [
             ("available", 0), ("claim-reminder", rules.FreeLootBoxClaimReminderNotificationTime),
@@ -33,7 +33,7 @@ public sealed class LootBoxManager : GameFeature<LootBoxManager>
         ];
         return from reminder in reminders
                let time = available.AddHours(reminder.Hours)
-               where time > DateTime.Now
+               where time > DateTime.UtcNow
                let key = $"local-notification/daily-rewards/free-lootbox/{reminder.Text}"
                select new LocalNotificationData($"{key}/header".Get(), $"{key}/body".Get(), time, GameLocation.ReceiveDailyLootbox.Value);
     }

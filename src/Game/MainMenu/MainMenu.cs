@@ -19,19 +19,17 @@ public sealed class MainMenu : Component
         tutorial.StartTutorial();
         Shop.QVStoreService.Instance.SetGameReady(true);
         WhileAlive<Action<BaseDialog>>(PlayPageForwardSound, on => dialogs.DialogOpened += on, off => dialogs.DialogOpened -= off);
-        OpenDialogsByNotification("", false);
+        OpenPendingLocation();
     }
 
-    /// <summary>
-    /// Opens the location of a notification. An empty location opens the pending one, stored during start-up or a tutorial.
-    /// </summary>
-    public static void OpenDialogsByNotification(string location, bool isOpenedFromNotification)
+    /// <summary>Opens the location that a notification or a link has named. During a tutorial set it stays pending.</summary>
+    public static void OpenPendingLocation()
     {
         if (!BackendService.Instance.IsConnected(ConnectionType.GameServer) || GameRestart.IsRestarting
             || TutorialManager.Instance.ActiveSet != null)
             return;
         var locations = GameLocations.Instance;
-        var target = location.Length == 0 ? locations.NotificationTargetLocation : isOpenedFromNotification ? location : "";
+        var target = locations.NotificationTargetLocation;
         locations.NotificationTargetLocation = "";
         if (target.Length == 0)
             return;

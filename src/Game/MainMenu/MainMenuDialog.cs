@@ -89,6 +89,9 @@ public sealed class MainMenuDialog : LirraDialog
         frameRate.StartCounter(.5f);
         Refresh();
         HomeNews.TellDeclinedClans();
+        // The first model poses when it is built.
+        if (stage.Avatar.Fighter != null)
+            PlayPosesAnimation();
         loginCalendars?.Stop();
         loginCalendars = StartRoutine(OpenLoginCalendars());
     }

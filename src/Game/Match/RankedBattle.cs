@@ -1,4 +1,5 @@
 using Quenvar.Lirra.BattleUI;
+using Quenvar.Lirra.Quests;
 using Quenvar.Lirra.SettingsManagement;
 using Quenvar.Lirra.Tutorial;
 
@@ -16,6 +17,8 @@ public static class RankedBattleStart
 /// <param name="computer">Null looks for a person, and takes a computer opponent when nobody comes.</param>
 class RankedBattle(AIEquipment? computer, bool skipMatchmaking) : BattleKind
 {
+    readonly int claimableQuestsBefore = DailyQuestManager.GetClaimableCount();
+
     public override BattleType Type => computer != null || Opponent is ComputerOpponent ? BattleType.Singleplayer : BattleType.PVP;
     public override ReplayType? RecordAs => Opponent is ComputerOpponent ? ReplayType.AIMatch : ReplayType.PVP;
     public override bool HasSubstitute => true;
@@ -97,9 +100,14 @@ class RankedBattle(AIEquipment? computer, bool skipMatchmaking) : BattleKind
         CanGetStronger = CurrentPlayer.Data.IsTutorialSetFinished(TutorialSetType.Quest1, GameData.Current),
     } : content;
 
-    /// <summary>At one rank the player is asked, once, to rate the game.</summary>
+    /// <summary>
+    /// After the tutorial, a match that completed a daily quest leads to its reward. At one rank the player is asked, once, to rate
+    /// the game.
+    /// </summary>
     public override void OnGoingHome()
     {
+        if (TutorialManager.IsTutorialFinish() && DailyQuestManager.GetClaimableCount() > claimableQuestsBefore)
+            QuestManager.Instance.ShouldShowQuestDialog = true;
         var settings = SettingsManager.Instance;
         if (Data.RankBeforeBattle?.Rank == GameData.Current.GameConfigLive.RateUsPopupRank && settings.RateUsState == RateUsPopupState.None)
             settings.RateUsState = RateUsPopupState.AutoShow;

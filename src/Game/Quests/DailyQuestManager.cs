@@ -12,7 +12,11 @@ public sealed class DailyQuestManager : GameFeature<DailyQuestManager>
     static DateTime Now => BackendService.Instance.ServerDateTime;
 
     /// <summary>The quests that are new, or completed and not claimed.</summary>
-    public static int GetNotificationCount() => DailyQuests.Count(quest => quest.IsNew || quest.IsCompleted() && !quest.Claimed);
+    public static int GetNotificationCount() => DailyQuests.Count(quest => quest.IsNew || IsClaimable(quest));
+
+    public static int GetClaimableCount() => DailyQuests.Count(IsClaimable);
+
+    static bool IsClaimable(PlayerDailyQuest quest) => quest.IsCompleted() && !quest.Claimed;
 
     public static void MarkAllQuestsSeen()
     {

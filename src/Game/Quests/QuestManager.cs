@@ -48,7 +48,7 @@ public sealed class QuestManager : GameFeature<QuestManager>
         AddLocation(GameLocation.Quest, _ => QuestDialog.Show(QuestDialog.QuestTab.Normal));
         AddReminders(() => Quests.Where(quest => quest.GetQuestState() == QuestState.Waiting).Select(quest => new LocalNotificationData(
             "quest/local-notification/ready-to-claim".Get(), quest.GetData()!.LocalizationName.Get(shouldPreprocess: false),
-            DateTime.Now + quest.GetUnlockRemainingTime(), GameLocation.Quest.Value)));
+            DateTime.UtcNow + quest.GetUnlockRemainingTime(), GameLocation.Quest.Value)));
         Follow(FindNextChange, Quests.Changed, CurrentPlayer.Data.UserDataChanged);
         FindNextChange();
     }

@@ -71,7 +71,7 @@ public sealed class MainLoader : Component
     {
         GameLocations.Instance.NotificationTargetLocation = location;
         if (GameStateManager.Instance.CurrentStateID == GameStates.MainMenu)
-            MainMenu.MainMenu.OpenDialogsByNotification("", false);
+            MainMenu.MainMenu.OpenPendingLocation();
     }
 
     /// <summary>"lirra://inbox" leads to that location, "lirra://offer?id=ID" to an offer. Other links have their own listeners.</summary>

@@ -114,9 +114,11 @@ public sealed class AppearanceScreenTests
     }
 
     [Fact]
-    public void An_emote_preview_keeps_the_hands_empty_and_turns_its_price_into_a_mark()
+    public void An_emote_preview_keeps_the_hands_empty_and_its_purchase_shows_in_the_open_cosmetics()
     {
         using var game = new TestGame().Play(Life.Rich);
+        var cosmetics = CosmeticDialog.Show();
+        game.Until(() => cosmetics.IsOpened);
         var emote = GameData.Current.Emotes[^1];
         var dialog = DialogManager.Show<EmotePreviewDialog>(preview => preview.ShopInit(emote));
         var avatar = dialog.Object.GetInChildren<EmotePreviewRenderer>(includeInactive: true)!.Avatar;
@@ -129,6 +131,9 @@ public sealed class AppearanceScreenTests
         game.Press("buyButton").Press("YesButton").Press("closeButton").Until(() => dialog.AcceptsClicks);
         Assert.True(CurrentPlayer.Data.Emotes.Has(emote.ID));
         Assert.Null(game.World.FindButton("buyButton"));
+
+        game.World.Input.Tap(Key.Escape);
+        game.Until(() => cosmetics.Object.GetAllInChildren<EmoteIconUI>().Any(cell => cell.Owned?.CosmeticID == emote.ID), 10);
     }
 
     /// <summary>Clicks the cell of an item and then the button of its quick menu.</summary>

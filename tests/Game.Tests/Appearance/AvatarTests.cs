@@ -1,3 +1,4 @@
+using Quenvar.Lirra.Achievements;
 using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Tests;
@@ -30,6 +31,14 @@ public sealed class AvatarTests
         game.World.RunFrame(.02f);
         Assert.Equal([avatar.Fighter!.Model], game.World.Stage!.Models);
         Assert.Equal((animator, "greatWeapon"), (avatar.Animator, animator.Weapon.Name));
+
+        // Each return to the menu begins with the pose.
+        var pose = animator.State;
+        game.Until(() => animator.State != pose);
+        DialogManager.Show<AchievementsDialog>();
+        game.Until(() => !menu.IsActive);
+        DialogManager.Instance.Back();
+        game.Until(() => animator.State == pose, 5);
     }
 
     [Fact]

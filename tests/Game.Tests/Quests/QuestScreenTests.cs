@@ -5,6 +5,7 @@ using Quenvar.Lirra.Ranks;
 using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Shop;
 using Quenvar.Lirra.Showcase;
+using Quenvar.Notifications;
 
 namespace Quenvar.Tests;
 
@@ -62,6 +63,7 @@ public sealed class QuestScreenTests
         PassHours(3);
         game.WaitFor("claimButton").Press("unlockButton").Press("ActionButton").WaitFor("fastForwardButton");
         Assert.Null(game.World.FindButton("rerollButton"));
+        Assert.All(LocalNotificationService.Instance.AskSources(), reminder => Assert.Equal(DateTimeKind.Utc, reminder.DateTime.Kind));
         PassHours(1);
         game.WaitFor("rerollButton");
 
@@ -85,6 +87,16 @@ public sealed class QuestScreenTests
         game.Hasten(game.Clicks(button));
         game.Opened<ReceivedLootBoxDialog>();
         game.Press("CloseButton").Opened<QuestDialog>();
+    }
+
+    [Fact]
+    public void A_match_that_completes_a_daily_quest_leads_home_to_its_reward()
+    {
+        using var game = new TestGame().Play(Life.Rich, player =>
+            player.Data.DailyQuests.Replace([new() { GameDataID = "D-001", QuestTypeProgress = 2 }]));
+        game.GoHome().Press("BattleButton").Hurry(() => game.World.FindButton("resultNextButton") != null, isWinning: true)
+            .Press("resultNextButton").Hasten(() => Top is QuestDialog { AcceptsClicks: true });
+        game.Press("claimButton").Opened<RewardDialog>();
     }
 
     [Fact]

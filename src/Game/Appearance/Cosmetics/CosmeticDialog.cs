@@ -63,10 +63,14 @@ public sealed class CosmeticDialog : LirraDialog
         grid.CellClicked += cell => selectingPanel!.OnCellClicked(cell);
         Follow(UpdateNotifications, CurrentPlayer.Data.CosmeticDataChanged);
         UpdateNotifications();
-        ShowPanel();
     }
 
-    protected override void OnActive() => ReportSeen();
+    // The player may return from the shop with new items.
+    protected override void OnActive()
+    {
+        ShowPanel();
+        ReportSeen();
+    }
 
     protected override void OnInactive()
     {
@@ -77,13 +81,13 @@ public sealed class CosmeticDialog : LirraDialog
     void ShowPanel()
     {
         CurrentTab.IsOn = true;
-        selectingPanel?.Visible = false;
         if (!panels.TryGetValue(CurrentPanelType, out selectingPanel))
         {
             selectingPanel = panels[CurrentPanelType] = World.Layouts.Build(CurrentTab.Panel, content).Get<BaseCosmeticPanel>()!;
             selectingPanel.Grid = grid;
         }
-        selectingPanel.Visible = true;
+        foreach (var panel in panels.Values)
+            panel.Visible = panel == selectingPanel;
         selectingPanel.OnTabSelected();
     }
 
