@@ -21,7 +21,8 @@ public sealed class BossFightDialog : ClanEventDialog
     {
         base.OnCreated();
         chatButton.Clicked += () => LirraDialogHelper.ShowClanDialog();
-        Follow(Refresh, Manager.PhaseChanged, Manager.CurrentEventUpdated);
+        Follow(Refresh, Manager.CurrentEventUpdated);
+        Follow(OnPhaseChanged, Manager.PhaseChanged);
         Follow(() => Manager.RequestEventInfo(this), Manager.PhaseChanged);
         Follow(ClaimClanReward, Manager.CurrentEventUpdated);
         Manager.RequestEventInfo(this);

@@ -13,7 +13,7 @@ public sealed class EventDialogTab : Toggle
 /// <summary>What one tab of a <see cref="ClanEventDialog"/> shows.</summary>
 public abstract class EventContent : Component
 {
-    /// <summary>The player has turned to this tab.</summary>
+    /// <summary>The player has turned to this tab, or looks at it when the event enters a new phase.</summary>
     public virtual void OnSelected() { }
 
     /// <summary>Updates the content from its manager.</summary>
@@ -78,6 +78,14 @@ public abstract class ClanEventDialog : LirraDialog
         content.Visible = true;
         Refresh();
         content.OnSelected();
+    }
+
+    /// <summary>In a new phase or event the chosen tab also requests anew what it shows.</summary>
+    protected void OnPhaseChanged()
+    {
+        Refresh();
+        if (ClanSystem.Instance.PlayerClan != null)
+            contents[CurrentTab].OnSelected();
     }
 
     protected virtual void Refresh()

@@ -23,7 +23,8 @@ public sealed class TournamentDialog : ClanEventDialog
     {
         base.OnCreated();
         infoButton.Clicked += () => DialogManager.Show<TournamentInfoDialog>(dialog => dialog.Init(TournamentData));
-        Follow(Refresh, Manager.PhaseChanged, ClanSystem.Instance.PlayerClan!.ClanDataUpdated);
+        Follow(Refresh, ClanSystem.Instance.PlayerClan!.ClanDataUpdated);
+        Follow(OnPhaseChanged, Manager.PhaseChanged);
         Follow(() => Manager.RequestCurrentTournamentInfo(this), Manager.PhaseChanged);
         Follow(OnInfoChanged, Manager.CurrentTournamentInfoChanged);
     }
