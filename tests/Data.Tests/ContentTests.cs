@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 using Quenvar.Json;
 using Quenvar.Lirra.Data;
@@ -92,14 +93,16 @@ public class ContentTests
     [Fact]
     public void Descriptions_carry_their_numbers()
     {
+        var english = CultureInfo.GetCultureInfo("en");
         var card = JsonText.Read<GameDataCard>("""{"param_a_base":"0.25","param_c_base":1500}""")!;
         Assert.Equal("<color=[color]>25%</color> for <color=[color]>1.5</color> {x} {AB}",
-            DescriptionProcessor.GetCardDescriptionAtLevel(card, 1, "{A,percent} for {C,second} {x} {AB}"));
+            DescriptionProcessor.GetCardDescriptionAtLevel(card, 1, "{A,percent} for {C,second} {x} {AB}", english));
 
         var perk = JsonText.Read<GameDataEquipmentPerk>("""{"perk_rank":"Rare","min_value":0.1,"max_value":0.2,"minor_effect_1":"3"}""")!;
         Assert.Equal("<color=#9fc6ee>10-20%</color>, <color=#9fc6ee>3</color>",
-            DescriptionProcessor.GetPerkDescription(perk, null, "{range,percent}, {minor_effect_1}"));
-        Assert.Equal("<color=#9fc6ee>50%</color>", DescriptionProcessor.GetPerkDescription(perk, FP.Half, "{range,percent}"));
+            DescriptionProcessor.GetPerkDescription(perk, null, "{range,percent}, {minor_effect_1}", english));
+        Assert.Equal("<color=#9fc6ee>0,5</color>",
+            DescriptionProcessor.GetPerkDescription(perk, FP.Half, "{range}", CultureInfo.GetCultureInfo("de")));
     }
 
     [Fact]

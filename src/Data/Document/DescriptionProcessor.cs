@@ -4,7 +4,8 @@ using System.Text.RegularExpressions;
 namespace Quenvar.Lirra.Data;
 
 /// <summary>
-/// Puts numbers into the descriptions of cards and perks: "{A,percent}" for a card's letter, "{range}" for a perk's value.
+/// Puts numbers into the descriptions of cards and perks: "{A,percent}" for a card's letter, "{range}" for a perk's value. They are
+/// written in the format of the description's language.
 /// </summary>
 public static partial class DescriptionProcessor
 {
@@ -15,29 +16,37 @@ public static partial class DescriptionProcessor
     [GeneratedRegex(@"\{(?<name>[a-z0-9_]+)(,(?<type>[a-z]+))?\}")] private static partial Regex PerkToken { get; }
 
     /// <summary>A card's localised description with the numbers of a level.</summary>
-    public static string GetCardDescriptionAtLevel(GameDataCard card, int level, string template) => CardToken.Replace(template, token =>
-    {
-        var value = card.GetValue(char.ToLowerInvariant(token.Groups["name"].Value[0]), level);
-        var type = token.Groups["type"].Value;
-        return CreateFormattedString(type == "percent", Number(type == "second" ? value / 1000 : Scaled(value, type)), ReplaceColorKeyword);
-    });
+    public static string GetCardDescriptionAtLevel(GameDataCard card, int level, string template, CultureInfo language) =>
+        CardToken.Replace(template, token =>
+        {
+            var value = card.GetValue(char.ToLowerInvariant(token.Groups["name"].Value[0]), level);
+            var type = token.Groups["type"].Value;
+            var number = Number(type == "second" ? value / 1000 : Scaled(value, type), language);
+            return CreateFormattedString(type == "percent", number, ReplaceColorKeyword);
+        });
 
     /// <summary>A perk's localised description, for a piece that carries it with some value or for the perk in general.</summary>
-    public static string GetPerkDescription(GameDataEquipmentPerk perk, FP? value, string template) => PerkToken.Replace(template, token =>
-    {
-        var type = token.Groups["type"].Value;
-        var text = token.Groups["name"].Value switch
+    public static string GetPerkDescription(GameDataEquipmentPerk perk, FP? value, string template, CultureInfo language) =>
+        PerkToken.Replace(template, token =>
         {
-            "range" when value is { } rolled => Number(Scaled(rolled, type)),
-            "range" => Range(perk, type == "percent" ? 100 : 1),
-            var name => perk.RawDataDict.GetValueOrDefault(name) is { Length: > 0 } raw ? Number(Scaled(FP.Parse(raw), type)) : "",
-        };
-        return CreateFormattedString(type == "percent", text, perk.PerkRank.GetColorCode(false));
-    });
+            var type = token.Groups["type"].Value;
+            var text = token.Groups["name"].Value switch
+            {
+                "range" when value is { } rolled => Number(Scaled(rolled, type), language),
+                "range" => Range(perk, type == "percent" ? 100 : 1, language),
+                var name => perk.RawDataDict.GetValueOrDefault(name) is { Length: > 0 } raw
+                    ? Number(Scaled(FP.Parse(raw), type), language) : "",
+            };
+            return CreateFormattedString(type == "percent", text, perk.PerkRank.GetColorCode(false));
+        });
 
     /// <summary>The localised description of a computer opponent's perk, with its value.</summary>
-    public static string GetPerkDescription(GameDataAIPerk perk, string template, string color) => PerkToken.Replace(template, token =>
-        CreateFormattedString(token.Groups["type"].Value == "percent", Number(Scaled(perk.PerkValue, token.Groups["type"].Value)), color));
+    public static string GetPerkDescription(GameDataAIPerk perk, string template, string color, CultureInfo language) =>
+        PerkToken.Replace(template, token =>
+        {
+            var type = token.Groups["type"].Value;
+            return CreateFormattedString(type == "percent", Number(Scaled(perk.PerkValue, type), language), color);
+        });
 
     static string CreateFormattedString(bool isPercent, string value, string color) =>
         $"<color={color}>{value}{(isPercent ? "%" : "")}</color>";
@@ -45,12 +54,12 @@ public static partial class DescriptionProcessor
     static FP Scaled(FP value, string type) => type == "percent" ? value * 100 : value;
 
     // Seven digits hide the last bits that a decimal loses in fixed point.
-    static string Number(FP value) => ((float)value).ToString("G7", CultureInfo.InvariantCulture);
+    static string Number(FP value, CultureInfo language) => ((float)value).ToString("G7", language);
 
-    static string Range(GameDataEquipmentPerk perk, int factor)
+    static string Range(GameDataEquipmentPerk perk, int factor, CultureInfo language)
     {
-        var min = (perk.MinValue * factor).ToString("G15", CultureInfo.InvariantCulture);
-        var max = (perk.MaxValue * factor).ToString("G15", CultureInfo.InvariantCulture);
+        var min = (perk.MinValue * factor).ToString("G15", language);
+        var max = (perk.MaxValue * factor).ToString("G15", language);
         return min == max ? max : $"{min}-{max}";
     }
 }

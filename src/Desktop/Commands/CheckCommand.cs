@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.RegularExpressions;
 using Quenvar.Engine;
 using Quenvar.Forge;
@@ -110,7 +111,8 @@ static class CheckCommand
             return 1;
         }
         var texts = document.TextsIn(language);
-        var description = DescriptionProcessor.GetCardDescriptionAtLevel(card, level, texts[card.LocalizationDesc]);
+        var description = DescriptionProcessor.GetCardDescriptionAtLevel(
+            card, level, texts[card.LocalizationDesc], CultureInfo.GetCultureInfo(language));
         Console.WriteLine($"{texts[card.LocalizationName]} ({card.ID}), level {level}");
         Console.WriteLine($"{card.Rarity.Value} {card.CardType?.Value} for {card.WeaponType?.Value}, "
             + $"{card.StaminaCost} stamina, {data.GetAnimationState(card)}");

@@ -29,10 +29,8 @@ public sealed class BattleDialogPlayerPanel : Component
     [Element] public StatusEffectIconPanel StatusEffectIconPanel { get; private set; } = null!;
     [Element] public ConnectionQualityIcon ConnectionQualityIcon { get; private set; } = null!;
 
-    public Component PoisePoints => poise;
-
     /// <summary>The poise points, and the texts that show below them.</summary>
-    public Component[] PoiseParts => [.. new Component[] { poise, poiseText, breakText }.Where(part => part.Visible)];
+    public Component[] PoiseParts => [.. new Component[] { poise, fullText, poiseText, breakText }.Where(part => part.Visible)];
 
     /// <summary>Health above the maximum, which has a bar of its own. A boss has several bars instead.</summary>
     float ExtraHP => boss.Visible ? 0 : Math.Max(0, (float)(body.CurrentHP - body.MaxHP));

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Effects;
 using Quenvar.Numerics;
@@ -78,7 +77,7 @@ sealed class PoiseBar(LayoutGroup row, Panel glowImage, Label fullText, Label po
         var faded = isBroken ? Math.Clamp((time - BreakTextDuration) / FadeDuration, 0, 1) : 1;
         breakText.Alpha = 1 - faded;
         poiseText.Alpha = faded;
-        poiseText.Text = left.Raw > 0 ? ((float)left).ToString("0.0", CultureInfo.InvariantCulture) : "";
+        poiseText.Text = left.Raw > 0 ? ((float)left).ToString("0.0", CurrencyFormat.Culture) : "";
         if (left.Raw > 0)
             return;
         isCounting = false;

@@ -19,8 +19,12 @@ public sealed class BossInfoPanel : LirraModalDialog
         bossImage.Sprite = data.GetBossImagePath();
         content.Title = boss.Equipment.Name.Get();
         content.Message = data.Description.Get();
-        content.SetSubContents(GameData.Current.AIPerks.Where(perk => data.PerkIDs.Contains(perk.ID)).Select(perk =>
-            $"{perk.LocalizationName.Get()}: {DescriptionProcessor.GetPerkDescription(perk, perk.LocalizationDesc.Get(), ValueColor)}"));
+        content.SetSubContents(
+            from perk in GameData.Current.AIPerks
+            where data.PerkIDs.Contains(perk.ID)
+            let template = perk.LocalizationDesc.Get()
+            let description = DescriptionProcessor.GetPerkDescription(perk, template, ValueColor, CurrencyFormat.Culture)
+            select $"{perk.LocalizationName.Get()}: {description}");
         closeButton.Clicked += OnBackButton;
     }
 }

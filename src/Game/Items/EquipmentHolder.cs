@@ -12,6 +12,7 @@ public sealed class EquipmentHolder : Button
 
     [Element] Image equipmentImage = null!;
     [Element] Icon slotIcon = null!;
+    [Element] SceneObject levelIcon = null!;
     [Element] Label levelCaption = null!;
     [Element] SceneObject overchargeIcon = null!;
     [Element] Label overchargeCaption = null!;
@@ -24,7 +25,6 @@ public sealed class EquipmentHolder : Button
     [Element] SceneObject comparison = null!;
     [Element] Icon compareIcon = null!;
     [Element] Label comparisonText = null!;
-    [Element] SceneObject xpPanel = null!;
     [Element] Label xpText = null!;
     [Element] ProgressBar xpProgressBar = null!;
     bool isPictureMissing;
@@ -34,8 +34,8 @@ public sealed class EquipmentHolder : Button
     /// <summary>The player's piece; null where only its game data is shown.</summary>
     public PlayerEquipment? PlayerEquipment { get; private set; }
 
-    /// <summary>The lower edge with the level; the tutorial points at it.</summary>
-    [Element] public SceneObject LevelIcon { get; private set; } = null!;
+    /// <summary>Hangs below the cell; see <see cref="ShowsXP"/>.</summary>
+    [Element] public Column XPPanel { get; private set; } = null!;
 
     public bool IsChosen { get; set { field = value; selectionTick?.SetActive(value); } }
     protected override bool IsSelected => IsChosen;
@@ -121,7 +121,7 @@ public sealed class EquipmentHolder : Button
         var data = GameDataEquipment;
         var owned = PlayerEquipment;
         Style = data == null ? "cellEmpty" : $"cell/{data.Rarity.Value}";
-        LevelIcon.SetActive(data != null);
+        levelIcon.SetActive(data != null);
         slotIcon.Symbol = data == null && SlotType != default ? SlotType.Symbol : "";
         overchargeIcon.SetActive(owned is { OverchargeLevel: > 0 });
         var count = CountNew();
@@ -130,7 +130,7 @@ public sealed class EquipmentHolder : Button
         equippedIcon.SetActive(IsEquipped());
         lockedIcon.SetActive(IsShowLockIcon && owned is { IsLocked: true });
         comparison.SetActive(IsShowComparisonLabel && owned != null && !IsEquipped());
-        xpPanel.SetActive(ShowsXP && owned != null);
+        XPPanel.Visible = ShowsXP && owned != null;
         equipmentImage.Visible = data != null;
         if (data == null)
             return;

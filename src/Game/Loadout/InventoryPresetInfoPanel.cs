@@ -10,7 +10,7 @@ public sealed class InventoryPresetInfoPanel : Component
     public void SetupEquipmentInventoryPresetInfo(Preset preset) => Setup(preset, preset.WeaponType.NameLocalizationKey.Get());
 
     public void SetupCardInventoryPresetInfo(Preset preset) =>
-        Setup(preset, $"{preset.WeaponType.NameLocalizationKey.Get()} {"inventory/preset-info-panel/preset-card-deck".Get()}");
+        Setup(preset, "inventory/preset-info-panel/preset-card-deck".Format(preset.WeaponType.NameLocalizationKey.Get()));
 
     void Setup(Preset preset, string weaponName)
     {

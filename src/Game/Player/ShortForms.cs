@@ -68,7 +68,8 @@ public static class ShortForms
 
         /// <summary>The description of a perk with its value on this piece.</summary>
         public string GetPerkDescription(GameDataEquipmentPerk perk) =>
-            DescriptionProcessor.GetPerkDescription(perk, equipment.GetPerkValue(perk.ID), perk.LocalizationDesc.Get());
+            DescriptionProcessor.GetPerkDescription(
+                perk, equipment.GetPerkValue(perk.ID), perk.LocalizationDesc.Get(), CurrencyFormat.Culture);
     }
 
     extension(PlayerEquipmentSkin skin)

@@ -49,9 +49,11 @@ public abstract class ShopNotificationHandler(string seenItemsKey)
 
     internal abstract void Refresh();
 
+    /// <summary>A tab that was never opened counts as one: to a newcomer every item would be new.</summary>
     protected void UpdateNewItemCount(IEnumerable<string> availableItems)
     {
-        NewItemCount = availableItems.Except(JsonText.Read<string[]>(Preferences.GetString(seenItemsKey, "[]")) ?? []).Count();
+        var newItems = availableItems.Except(JsonText.Read<string[]>(Preferences.GetString(seenItemsKey, "[]")) ?? []).Count();
+        NewItemCount = Preferences.HasKey(seenItemsKey) ? newItems : Math.Min(newItems, 1);
         ShopNotificationManager.Instance.CountChanged.Raise();
     }
 }

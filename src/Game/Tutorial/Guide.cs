@@ -29,7 +29,8 @@ public sealed record Guide(params Component[] Targets)
     public static Guide Hold { get; } = new() { Shade = 0 };
 
     /// <summary>Null while the button is missing, hidden or disabled, so that the player never has to press what he cannot.</summary>
-    public static Guide? To(Button? button) => button is { IsAlive: true, IsInteractable: true } ? new(button) : null;
+    public static Guide? To(Button? button, Vector2? side = null) =>
+        button is { IsAlive: true, IsInteractable: true } ? new(button) { Side = side } : null;
 
     /// <inheritdoc cref="To"/>
     public static Guide? To(Button? button, string title, string message) =>

@@ -2,11 +2,11 @@ using System.Globalization;
 
 namespace Quenvar.Lirra.Widgets;
 
-/// <summary>How amounts and their currencies look everywhere.</summary>
+/// <summary>How numbers, amounts and their currencies look everywhere.</summary>
 public static class CurrencyFormat
 {
     /// <summary>The number format of the game's language, whatever the system's is.</summary>
-    static CultureInfo Culture => CultureInfo.GetCultureInfo(LocalizationManager.Instance.CurrentLanguageCode);
+    public static CultureInfo Culture => CultureInfo.GetCultureInfo(LocalizationManager.Instance.CurrentLanguageCode);
 
     public static string ToText(this int amount) => ((long)amount).ToText();
 

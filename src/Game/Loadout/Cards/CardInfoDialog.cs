@@ -146,6 +146,6 @@ public static class CardDescription
 {
     /// <summary>The card's text at a level, with its values in a colour.</summary>
     public static string GetDescription(this GameDataCard card, int level, string color) => DescriptionProcessor
-        .GetCardDescriptionAtLevel(card, level, card.LocalizationDesc.Get())
+        .GetCardDescriptionAtLevel(card, level, card.LocalizationDesc.Get(), CurrencyFormat.Culture)
         .Replace(DescriptionProcessor.ReplaceColorKeyword, color);
 }

@@ -18,7 +18,8 @@ public sealed class EquipmentInfoPerkPanel : Component
     {
         Clean();
         foreach (var perk in perks)
-            CreatePerkItem().Init(perk, DescriptionProcessor.GetPerkDescription(perk, null, perk.LocalizationDesc.Get()));
+            CreatePerkItem().Init(perk,
+                DescriptionProcessor.GetPerkDescription(perk, null, perk.LocalizationDesc.Get(), CurrencyFormat.Culture));
     }
 
     EquipmentInfoPerkItem CreatePerkItem() => World.Layouts.Build<EquipmentInfoPerkItem>(Object);

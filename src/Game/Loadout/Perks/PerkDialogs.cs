@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Quenvar.Lirra.Loadout;
 
 /// <summary>A popup that only explains something, with a button that closes it.</summary>
@@ -84,5 +82,5 @@ public sealed class OverchargeCurrencyInfoDialog : ExplanationDialog;
 static class OverchargeUIHelper
 {
     public static string GetPercentText(this OverchargeSetting setting) =>
-        $"{setting.PerkPercent.ToString("G7", CultureInfo.InvariantCulture)}%";
+        $"{setting.PerkPercent.ToString("G7", CurrencyFormat.Culture)}%";
 }

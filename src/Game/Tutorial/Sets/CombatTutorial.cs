@@ -61,7 +61,7 @@ sealed class SequenceCombat2() : TutorialBattleSequence(TutorialCheckpoint.Comba
         var mine = Me.BattleController;
         var teachers = Teacher.BattleController;
         mine.PoiseRefillSpeedMultiplier = 2;
-        yield return Explain("poise-intro", Hud.PlayerPanel.PoisePoints);
+        yield return Explain("poise-intro", Hud.PlayerPanel.PoiseParts);
         yield return ForceAIAttack(HeavyStrikeCard);
         var heavy = Teacher.LatestCard!;
         var light = FindCard(FullSlowCard).Card!;

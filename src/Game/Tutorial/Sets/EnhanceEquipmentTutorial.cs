@@ -90,7 +90,7 @@ sealed class ExplainEnhanceLevel() : EnhanceEquipmentTutorial(TutorialCheckpoint
 
     static IEnumerator Explain()
     {
-        yield return Press<EquipmentInfoDialog>(info => new(info.EquipmentHolder)
+        yield return Press<EquipmentInfoDialog>(info => new(info.EquipmentHolder, info.EquipmentHolder.XPPanel)
         {
             Note = ("tutorial/enhance/level-title", "tutorial/enhance/level-message"), HasNext = true,
         });

@@ -62,7 +62,8 @@ sealed class SubSequenceStoryModeIntroEnd() : TutorialSequence(TutorialSetType.S
     public override IEnumerator Play() => Lead(() => Ready is MainMenuDialog, top => top switch
     {
         RewardDialog { IsInitialized: true, CampaignRewardButtonPanel.MapButton: { IsInteractable: true } toMap } =>
-            new(toMap) { Shade = .5f },
+            // Beside the button, since the rewards stand above it.
+            new(toMap) { Shade = .5f, Side = -Vector2.UnitX },
         ChapterSelectDialog map => Guide.To(map.TopBar.HomeButton),
         _ => null,
     });

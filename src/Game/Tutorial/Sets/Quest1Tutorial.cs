@@ -14,8 +14,9 @@ abstract class Quest1Sequence(TutorialCheckpoint checkpoint) : TutorialSequence(
 
     protected static Guide? ToQuestButton(BaseDialog top) => top switch
     {
-        QuestDialog quests => Guide.To(quests.GetElementByQuestID(Config.CombatTutorialQuestID)?.GetActiveButton()),
-        QuestConfirmationDialog question => Guide.To(question.ActionButton),
+        // The time that the box takes stands above both buttons.
+        QuestDialog quests => Guide.To(quests.GetElementByQuestID(Config.CombatTutorialQuestID)?.GetActiveButton(), Vector2.UnitX),
+        QuestConfirmationDialog question => Guide.To(question.ActionButton, Vector2.UnitX),
         _ => null,
     };
 }

@@ -31,7 +31,7 @@ sealed class ShopBuyFreeGacha() : TutorialSequence(TutorialSetType.Shop, Tutoria
         yield return Lead(() => IsBought, top => top switch
         {
             ShopDialog shop => Guide.To((shop.GetCurrentPanel() as ArtifactShopPanel)?.GetTutorialLootboxItem().BuyButton),
-            ShopConfirmationPopup question => new(question.YesButton) { Shade = 0 },
+            ShopConfirmationPopup question => new(question.YesButton) { Shade = 0, Side = Vector2.UnitX },
             _ => null,
         });
     }
