@@ -46,7 +46,10 @@ public abstract class Control : PointerTarget
 
     public override float PreferredWidth => Painter.FindMeasures(Style)?.Width ?? 0;
     public override float PreferredHeight(float width) => Painter.FindMeasures(Style)?.Height ?? 0;
-    protected internal override void Draw(DrawPass pass) => surface.Draw(pass, this, Style, State, fades: true);
+
+    /// <summary>A control without a look of its own, such as an area around a figure, shows the focus by a frame.</summary>
+    protected internal override void Draw(DrawPass pass) =>
+        surface.Draw(pass, this, Style == "" && ShowsFocus ? "focusFrame" : Style, State, fades: true);
 
     protected internal override void OnPress(PointerEvent pointer)
     {

@@ -24,11 +24,16 @@ public sealed record Arena(ArenaRecord Record, ImageData Sky, ImageData Floor, I
         return (new(at.X, 0, at.Y), at / FloorPainter.Width + new Vector2(.5f));
     }, .3f);
 
-    /// <summary>The land around the floor, a little lower.</summary>
-    public static MeshData GroundMesh { get; } = Grid(48, 5, (u, v) =>
+    /// <summary>The land around the floor, a little lower. Below the floor it is open for what a wet one reflects.</summary>
+    public static MeshData GroundMesh { get; } = Land(5.7f);
+
+    /// <summary>The land with the area below the floor, which shows at the edge of a floor without reflections.</summary>
+    public static MeshData ClosedGroundMesh { get; } = Land(0);
+
+    static MeshData Land(float from) => Grid(48, 5, (u, v) =>
     {
         var (sin, cos) = MathF.SinCos(u * MathF.Tau);
-        var at = new Vector2(cos, sin) * (5.7f + 52.3f * v * v);
+        var at = new Vector2(cos, sin) * float.Lerp(from, 58, v * v);
         return (new(at.X, GroundHeight, at.Y), at / GroundTile);
     }, .9f);
 

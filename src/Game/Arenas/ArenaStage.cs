@@ -5,7 +5,7 @@ namespace Quenvar.Lirra.Arenas;
 /// <summary>Sets up a stage as an arena: its light, its scenery and its ground.</summary>
 public static class ArenaStage
 {
-    public static void SetUp(this Stage stage, Arena arena)
+    public static void SetUp(this Stage stage, Arena arena, bool hasReflections = true)
     {
         var record = arena.Record;
         stage.Light = LightOf(record.Light);
@@ -13,7 +13,8 @@ public static class ArenaStage
         stage.HasVignette = true;
         stage.Models.RemoveAll(model => model.Role != ModelRole.Fighter);
         stage.Models.Add(new(ModelRole.Sky, new ModelPart(Arena.SkyMesh)) { Picture = arena.Sky });
-        stage.Models.Add(new(ModelRole.Prop, new ModelPart(Arena.GroundMesh)) { Picture = arena.Ground });
+        var ground = hasReflections ? Arena.GroundMesh : Arena.ClosedGroundMesh;
+        stage.Models.Add(new(ModelRole.Prop, new ModelPart(ground)) { Picture = arena.Ground });
         stage.Models.AddRange(arena.Props.Select(prop =>
             new Model(ModelRole.Prop, [.. prop.Meshes.Select(mesh => new ModelPart(mesh, TwoSided: true))]) { Place = prop.Place }));
         stage.Models.Add(new(ModelRole.Floor, new ModelPart(Arena.FloorMesh)) { Picture = arena.Floor, Wet = record.Floor.Wet });

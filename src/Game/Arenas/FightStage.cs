@@ -75,7 +75,7 @@ public sealed class FightStage
         angle = degrees;
         var turn = Matrix4x4.CreateRotationY(-degrees * MathF.PI / 180);
         sceneryPlace = Matrix4x4.CreateScale(Scale) * turn;
-        Stage.SetUp(Arena);
+        Stage.SetUp(Arena, hasReflections: quality != QualityLevel.Low);
         foreach (var model in Stage.Models.Where(model => model.Role != ModelRole.Fighter))
             model.Place *= model.Role == ModelRole.Sky ? turn : sceneryPlace;
         var props = Stage.Models.Where(model => model is { Role: ModelRole.Prop, Picture: null });
