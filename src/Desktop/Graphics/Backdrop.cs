@@ -91,6 +91,7 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
     static RenderTarget BeginCard(Stage stage)
     {
         var target = new RenderTarget(2048, 1152, hasDepth: true);
+        target.Texture.MirrorSides();
         target.Begin();
         Clear(stage.Light.Fog);
         return target;
@@ -122,7 +123,7 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
         models.Draw(scenery.Where(model => model.Role == ModelRole.Prop), ModelPass.Light, camera);
     }
 
-    /// <summary>Creates the plane, twice as wide and high as its picture: the edges of the picture continue on the rest.</summary>
+    /// <summary>Creates the plane, twice as wide and high as its picture, for wide windows at the arena's edge.</summary>
     static GpuMesh CreateCard()
     {
         var up = MathF.Tan(SceneryCard.Camera.FieldOfView * MathF.PI / 360) * SceneryCard.Distance;

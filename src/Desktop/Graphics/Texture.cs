@@ -13,7 +13,7 @@ interface IGraphicsData : IDisposable
 sealed unsafe class Texture : IGraphicsData
 {
     const int MagFilter = 0x2800, MinFilter = 0x2801, WrapS = 0x2802, WrapT = 0x2803;
-    const int Linear = 0x2601, LinearMipmaps = 0x2703, Repeat = 0x2901, Clamp = 0x812F;
+    const int Linear = 0x2601, LinearMipmaps = 0x2703, Repeat = 0x2901, Mirror = 0x8370, Clamp = 0x812F;
 
     public Texture(ImageData image) : this(image.Width, image.Height, image.Pixels) { }
 
@@ -44,6 +44,9 @@ sealed unsafe class Texture : IGraphicsData
 
     /// <summary>At least one memory page, however small the texture is.</summary>
     public long Bytes => Math.Max(4096, Width * (long)Height * 4);
+
+    /// <summary>Continues the picture on both sides with its mirror image, not with its outermost pixels.</summary>
+    public void MirrorSides() => Rlgl.TextureParameters(Id, WrapS, Mirror);
 
     /// <summary>Passes the pixels to a callback, starting with the lowest row of rendered textures.</summary>
     public void Read(Action<ReadOnlySpan<byte>> look)
