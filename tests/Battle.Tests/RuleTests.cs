@@ -95,6 +95,19 @@ public class RuleTests
         Assert.True(isSuccess);
     }
 
+    [Fact]
+    public void A_step_back_takes_the_time_that_its_card_gives()
+    {
+        var fighter = TestFight.Fighter() with { Cards = [new(TestFight.Data, "I-Retreat", 1), .. TestFight.Fighter().Cards] };
+        var gameplay = TestFight.Start(TestFight.Setup(fighter));
+        var steps = 0;
+        gameplay.Master.CardUseEnded += (_, _, _) => steps = gameplay.CurrentNetworkFrame;
+        gameplay.Master.Play("I-Retreat");
+        gameplay.Step(60);
+        // It ends with the blend back to idle.
+        Assert.InRange(steps, 300 / 20, 400 / 20);
+    }
+
     /// <summary>Otherwise the player who sent it would wait for ever.</summary>
     [Fact]
     public void A_card_that_comes_while_the_fight_stands_still_is_refused()

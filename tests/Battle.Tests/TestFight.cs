@@ -23,7 +23,8 @@ static class TestFight
             {"id": "E-Block", "cards_type": "Defense", "weapon_class": "Long Sword", "rarity": "Common", "stamina_cost": "1", "param_a_base": "0.5", "param_b_base": "650", "init_card": "ls"},
             {"id": "F-Parry", "cards_type": "Defense", "weapon_class": "Long Sword", "rarity": "Common", "stamina_cost": "1", "param_b_base": "420", "init_card": "ls"},
             {"id": "G-Dodge", "cards_type": "Defense", "weapon_class": "Long Sword", "rarity": "Common", "stamina_cost": "1", "param_c_base": "0.4", "init_card": "ls"},
-            {"id": "H-Aid", "cards_type": "Support", "weapon_class": "Long Sword", "rarity": "Common", "stamina_cost": "3", "param_a_base": "0.04", "param_b_base": "400", "param_c_base": "1700", "init_card": "ls"}
+            {"id": "H-Aid", "cards_type": "Support", "weapon_class": "Long Sword", "rarity": "Common", "stamina_cost": "3", "param_a_base": "0.04", "param_b_base": "400", "param_c_base": "1700", "init_card": "ls"},
+            {"id": "I-Retreat", "cards_type": "Defense", "weapon_class": "Long Sword", "rarity": "Common", "stamina_cost": "1", "param_f_base": "400"}
           ],
           "cards_configuration": [
             {"id": "A-Cut", "attack_type": "FullSlow", "dodgeable": true, "stoppable": true, "get_hit_type": "light", "poise_damage": "1", "get_hit_distance": "1"},
@@ -33,7 +34,8 @@ static class TestFight
             {"id": "E-Block", "defense_type": "Block", "defense_category": "block"},
             {"id": "F-Parry", "defense_type": "Parry", "defense_category": "parry"},
             {"id": "G-Dodge", "defense_type": "Dodge", "defense_category": "dodge"},
-            {"id": "H-Aid", "support_type": "FirstAid", "initial_effect": "heal_while_casting", "post_action_effects1": "clear_status"}
+            {"id": "H-Aid", "support_type": "FirstAid", "initial_effect": "heal_while_casting", "post_action_effects1": "clear_status"},
+            {"id": "I-Retreat", "defense_type": "CreateDistance", "defense_category": "step_back"}
           ],
           "ai_patterns": [{"id": "plain", "pattern": "ca"}],
           "ai_config": [
@@ -64,6 +66,7 @@ static class TestFight
         new() { Action = "Block", Length = 850, Active = [80, 730], Loops = true },
         new() { Action = "Parry", Length = 820, Active = [70, 490], Midpoint = 280 },
         new() { Action = "Dodge", Length = 720, Active = [60, 360] },
+        new() { Action = "CreateDistance", Length = 800, Step = -1.5m },
         new() { Action = "FirstAid", Length = 1500, Activate = 1500 },
     ];
 

@@ -53,15 +53,9 @@ public class DefendStepBack : BaseDefendAction
 {
     public override bool ShouldPerformAction => Config.DefenseCategory == CardDefenseCategory.StepBack && !IsCustom;
 
-    /// <summary>The card's own time for the step, in proportion to the move's.</summary>
-    protected override FP AnimationSpeed
-    {
-        get
-        {
-            var length = Animation.GetAnimationLength(DefenseAnimation);
-            return Params.TimeToCompleteAction.Raw > 0 ? Params.TimeToCompleteAction / 1000 / length : FP.One;
-        }
-    }
+    /// <summary>Fits the move into the time that the card gives for the step, if it gives one.</summary>
+    protected override FP AnimationSpeed => Params.TimeToCompleteAction.Raw > 0
+        ? Animation.GetAnimationLength(DefenseAnimation) * 1000 / Params.TimeToCompleteAction : FP.One;
 
     protected override void OnStart()
     {
