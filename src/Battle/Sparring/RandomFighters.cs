@@ -26,10 +26,12 @@ public sealed class RandomFighters
             .. Enumerable.Range(0, AuthoredPerks).Select(_ => Pick(data.EquipmentPerks)),
             .. Enumerable.Range(0, RecombinedPerks).Select(_ => Recombine(Pick(data.EquipmentPerks))),
         ];
+        var bossPerk = Pick(data.AIPerks);
         return starter with
         {
             Cards = [.. cards.Take(starter.Cards.Length).Select(card => CreateCard(card.ID))],
             EquipmentPerks = [.. perks.Select(perk => new OwnedPerk(perk, FP.FromFloat((float)perk.MaxEffectValue)))],
+            AIPerks = [new(bossPerk, bossPerk.PerkValue)],
         };
     }
 
