@@ -3,7 +3,10 @@ using Quenvar.Lirra.Battle;
 
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>The replay of a match that the entry records itself. The word "live" shows the controls of a spectator instead.</summary>
+/// <summary>
+/// The replay of a match that the entry records itself. The word "live" shows the controls of a spectator instead, "outdated" what
+/// the game says of a match that was fought by other rules.
+/// </summary>
 [GalleryEntry("battle-replay")]
 sealed class ReplayGallery : Component, IGalleryChoice
 {
@@ -15,12 +18,17 @@ sealed class ReplayGallery : Component, IGalleryChoice
         DialogFrame.Open();
         GalleryPlayer.SignIn();
         var moves = Move.ReadAll();
-        if (Replay.Load(new() { Replay = [.. Record(moves)] }, new() { ReplayOwnerID = "Edda Pike" }))
+        var isOutdated = words.Contains("outdated");
+        var match = new MatchReplayData { Replay = [.. Record(moves, isOutdated)] };
+        var result = new MatchResult { ReplayOwnerID = "Edda Pike" };
+        if (isOutdated)
+            Replay.StartMatchReplayFlow(match, result);
+        else if (Replay.Load(match, result))
             StartRoutine(Watch(moves, words.Contains("live")));
     }
 
     /// <summary>The rounds of a match between "Edda Pike" and "Morwen Ashe", whose ids are their names.</summary>
-    public static List<Replay> Record(Move[] moves)
+    public static List<Replay> Record(Move[] moves, bool isOutdated = false)
     {
         var (mine, enemy) = (Describe("Edda Pike", "Long Sword"), Describe("Morwen Ashe", "Great Weapon"));
         List<Replay> rounds = [];
@@ -30,7 +38,11 @@ sealed class ReplayGallery : Component, IGalleryChoice
             Master = PlayerBattleData.Create(GameData.Current, mine), Slave = PlayerBattleData.Create(GameData.Current, enemy),
         }, seed: 4);
         new ReplayRecorder(match.Gameplay, mine, enemy).RoundRecorded += (round, _) =>
+        {
+            // Other rules would have led it to another state.
+            round.StateHash += isOutdated ? 1UL : 0;
             rounds.Add(new() { ReplayData = JsonText.Write(round) });
+        };
         match.Run();
         return rounds;
     }
