@@ -65,11 +65,11 @@ sealed class CampaignBattle(string chapterID, bool tellsStory = false) : BattleK
 
     public override BattleSetup Configure(BattleSetup setup) => setup with { IsPVE = true };
 
-    /// <summary>The campaign shows no ranks.</summary>
+    /// <summary>The campaign shows neither ranks nor clans.</summary>
     public override IEnumerator Introduce(IntroducedFighter mine, IntroducedFighter enemy)
     {
         LirraAnalyticsCampaign.Instance.LogChapterBattleStart(Chapter);
-        yield return base.Introduce(mine with { Rank = null }, enemy with { Rank = null });
+        yield return base.Introduce(mine with { Rank = null, ClanName = "" }, enemy with { Rank = null, ClanName = "" });
         Loop.Enemy.Effects.ShowSmoke();
     }
 

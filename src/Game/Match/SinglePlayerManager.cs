@@ -57,6 +57,8 @@ public static class SinglePlayerManager
         return new()
         {
             User = player.User,
+            ClanInfo = Clans.ClanSystem.Instance.PlayerClan is { } clan
+                ? ClanSearchResultData.Of(clan.Data, clan.Members.Count, clan.GetClanPvpRating()) : null,
             Cards = cards ?? preset.Cards,
             Equipments = preset.Equipments,
             EquipmentSkins = [.. player.EquipmentSkins.Where(skins.Contains)],
