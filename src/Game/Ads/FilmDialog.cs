@@ -48,7 +48,7 @@ public sealed class FilmDialog : LirraDialog
 
     ShortFilm film = null!;
     ShowResult result = ShowResult.Skipped;
-    FightStage place = null!;
+    FightStage arena = null!;
     FighterModel[] actors = [];
     FilmBeat? shot;
 
@@ -79,11 +79,11 @@ public sealed class FilmDialog : LirraDialog
             World.Expect(Task.Run(() => new FightStage(studio.Arenas.Build(film.Arena, studio.Quality), studio.Effects, quality)));
         var dressing = Task.WhenAll(film.Cast.Select(person => studio.Make(Person.LookOf(person))));
         yield return Wait.Until(() => building.IsCompleted && dressing.IsCompleted);
-        place = building.Result;
+        arena = building.Result;
         actors = dressing.Result;
         foreach (var (side, actor) in actors.Index())
             AddActor(actor, isRight: side == 1);
-        view.Stage = place.Stage;
+        view.Stage = arena.Stage;
         view.Visible = true;
         loading.SetActive(false);
 
@@ -105,7 +105,7 @@ public sealed class FilmDialog : LirraDialog
 
     void AddActor(FighterModel actor, bool isRight)
     {
-        place.Add(actor);
+        arena.Add(actor);
         actor.Place(isRight ? HalfDistance : -HalfDistance, looksLeft: isRight);
         PlayClip(actor, "IdleUI_m");
         actor.Animator.Ended += _ =>
@@ -124,7 +124,7 @@ public sealed class FilmDialog : LirraDialog
         if (beat.Line is { } line)
             subtitles.Text = $"ads/film/{film.ID}/{line}".Get();
         if (beat.Effect != null)
-            place.Effects.Burst(beat.Effect, new(0, EyeHeight, 0));
+            arena.Effects.Burst(beat.Effect, new(0, EyeHeight, 0));
         if (beat.Sound != null)
             InterfaceSounds.Play(beat.Sound);
     }
@@ -141,11 +141,11 @@ public sealed class FilmDialog : LirraDialog
     {
         foreach (var actor in actors)
             actor.Animator.Update(Clock.UnscaledDelta);
-        place.Advance(Clock.UnscaledDelta);
+        arena.Advance(Clock.UnscaledDelta);
         if (shot?.Shot is not [var x, var distance, var degrees])
             return;
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(degrees - MathF.CopySign(DegreesPerSecond, degrees) * (time - shot.At)));
-        var camera = place.Stage.Camera;
+        var camera = arena.Stage.Camera;
         camera.Target = new(x, EyeHeight, 0);
         camera.Position = new(x + sin * distance, EyeHeight, cos * distance);
         camera.FieldOfView = 30;

@@ -18,11 +18,11 @@ public sealed class ArenaSounds : Component
 
     protected override void OnWake() => listener = Object.Create("Listener").Add<AudioListener>();
 
-    public void Play(FightStage place)
+    public void Play(FightStage arena)
     {
         Stop();
         var sounds = SoundSettings.Current.Sources;
-        var nearest = place.Burning.Where(fire => sounds.ContainsKey(fire.Name)).OrderBy(fire => fire.Place.Length()).Take(MaxSources);
+        var nearest = arena.Burning.Where(fire => sounds.ContainsKey(fire.Name)).OrderBy(fire => fire.Place.Length()).Take(MaxSources);
         foreach (var (name, at, _) in nearest)
         {
             var source = Object.Create(name).Add<AutoPlaySoundSource>();

@@ -18,17 +18,17 @@ public sealed class BattleFXController
     const float RimFlashTime = .2f;
 
     readonly BattleFighter fighter;
-    readonly FightStage place;
+    readonly FightStage arena;
     readonly FXData data;
     readonly List<StatusEffectType> activeAuras = [];
     StatusEffectType[] statuses = [];
     bool isChanged;
 
-    public BattleFXController(BattleFighter fighter, FightStage place)
+    public BattleFXController(BattleFighter fighter, FightStage arena)
     {
         this.fighter = fighter;
-        this.place = place;
-        data = place.FX;
+        this.arena = arena;
+        data = arena.FX;
         var player = fighter.Player;
         player.PlayerBattleState.GotHit += OnGetHit;
         player.StatusEffectController.EffectApplied += effect => isChanged = true;
@@ -80,11 +80,11 @@ public sealed class BattleFXController
     {
         var word = style.ToString().ToLowerInvariant();
         Panels?.Word.Show(fighter, word);
-        place.Effects.Number(0, style, fighter.FX.Locate(FXTarget.Chest));
+        arena.Effects.Number(0, style, fighter.FX.Locate(FXTarget.Chest));
         Auras.Show(word, RimFlashTime);
     }
 
-    void Burst(string name, Vector3 at) => place.Effects.Burst(name, at, fighter.Facing);
+    void Burst(string name, Vector3 at) => arena.Effects.Burst(name, at, fighter.Facing);
 
     /// <summary>The attacker's weapon and card choose the effects, and the struck body their position.</summary>
     void OnGetHit(BattleHitInfo hit)
@@ -95,16 +95,16 @@ public sealed class BattleFXController
         var facing = -fighter.Facing;
         var striking = fighter.Other.FX.Weapon;
         var at = fighter.FX.Locate(data.FindTarget(type, hit.GetHitAnimStateParams.Direction));
-        place.Effects.Burst(data.FindHit(type, strength), at, facing, striking?.Tint);
+        arena.Effects.Burst(data.FindHit(type, strength), at, facing, striking?.Tint);
         if (type == HitType.Blocked)
             return;
         Auras.HideOnGetHit();
         if (striking != null)
-            place.Effects.Burst(striking.Hit, at, facing);
+            arena.Effects.Burst(striking.Hit, at, facing);
         if (type == HitType.Deadly && SettingsManager.Instance.ShowBloodVFX)
-            place.Effects.Burst("blood", at, facing);
+            arena.Effects.Burst("blood", at, facing);
         if (hit.IsLastHit && data.Rarities.TryGetValue(hit.Card.GameData.Rarity.Value, out var rarityEffect))
-            place.Effects.Burst(rarityEffect, at, facing);
+            arena.Effects.Burst(rarityEffect, at, facing);
         if (strength is HitStrength.Heavy or HitStrength.Knockdown or HitStrength.Knockback)
             Panels?.HeavyDamage?.Play();
     }
@@ -129,7 +129,7 @@ public sealed class BattleFXController
         var style = amount > 0 ? NumberStyle.Heal
             : transaction.HitInfo?.BlockResult == BlockResultType.Blocked ? NumberStyle.Block
             : fighter.IsLeft ? NumberStyle.HitPlayer : NumberStyle.HitOpponent;
-        place.Effects.Number(Math.Abs(amount), style, NumberPlace);
+        arena.Effects.Number(Math.Abs(amount), style, NumberPlace);
     }
 
     /// <summary>A perk that was triggered flashes; one that lasts shows as long as it does.</summary>
@@ -189,7 +189,7 @@ public sealed class BattleFXController
     {
         Clear();
         if (fighter is { IsLeft: true, Player: { BattleController.IsDead: true, Gameplay.Score.IsFinished: true } })
-            place.CloseEyes();
+            arena.CloseEyes();
     }
 
     void Clear()

@@ -59,7 +59,7 @@ public sealed class BattleFighter : Component
         side = new(Avatar);
     }
 
-    internal void Follow(PlayerController player, BattleFighter other, FightStage place, BattleSoundManager sounds, Look look)
+    internal void Follow(PlayerController player, BattleFighter other, FightStage arena, BattleSoundManager sounds, Look look)
     {
         look = Avatar.Override?.Apply(look) ?? look;
         this.player = player;
@@ -68,18 +68,18 @@ public sealed class BattleFighter : Component
         gender = look.Body == "female" ? 'f' : 'm';
         StopPerforming();
         RemoveFromStage();
-        FX = new(Avatar, place.Effects, place.Dust);
-        place.Stage.Effects.AddRange(shadow, side);
+        FX = new(Avatar, arena.Effects, arena.Dust);
+        arena.Stage.Effects.AddRange(shadow, side);
         body.StateEntered += OnStateEntered;
         body.TimeAdvanced += OnTimeAdvanced;
         body.AnimationEventTriggered += OnAnimationEvent;
         player.PlayerBattleState.GotHit += OnGotHit;
         player.Gameplay.RoundInit += () => Resume(0);
         player.Gameplay.RoundEnded += OnRoundEnded;
-        Effects = new(this, place);
+        Effects = new(this, arena);
         Sounds.Follow(this, sounds, look);
         Placement.LocalScale = new(Facing, 1, 1);
-        Avatar.Stage = place.Stage;
+        Avatar.Stage = arena.Stage;
         Avatar.Wear(look);
         if (Avatar.Override?.Aura is { } aura)
             FX.Auras.Show(aura);

@@ -27,7 +27,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     /// <summary>The fighter on the left.</summary>
     public BattleFighter Mine { get; private set; } = null!;
     public BattleFighter Enemy { get; private set; } = null!;
-    public FightStage Place { get; private set; } = null!;
+    public FightStage Arena { get; private set; } = null!;
     public BattleCameraController Camera { get; private set; } = null!;
     public BattlePerformance Performance { get; private set; } = null!;
 
@@ -56,29 +56,29 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     /// <summary>Sets up a fight. The battle's flow begins its rounds.</summary>
     /// <param name="catchUp">Advances the fight to its present state, before it is shown.</param>
     /// <param name="boss">Replaces parts of the enemy's appearance.</param>
-    public MainGameplayManager Begin(BattleSetup setup, FightStage place, Look mine, Look enemy,
+    public MainGameplayManager Begin(BattleSetup setup, FightStage arena, Look mine, Look enemy,
         Action<MainGameplayManager>? catchUp = null, AvatarOverride? boss = null)
     {
-        setup = setup with { ArenaAngles = place.Angles, ArenaSeed = place.Seed };
+        setup = setup with { ArenaAngles = arena.Angles, ArenaSeed = arena.Seed };
         gameplay = new(setup) { CreateUsageMeter = Performance.CreateUsageMeter };
         if (boss?.TransformsRotationValue is { } angle)
             gameplay.RotationController.SetCenterRotationYValue((FP)angle);
-        place.Turn((float)gameplay.RotationController.CenterRotationY);
+        arena.Turn((float)gameplay.RotationController.CenterRotationY);
         Enemy.Avatar.Override = boss;
         IsDisconnectShown = false;
         PlayerController[] players = [gameplay.Master, gameplay.Slave];
         spacing = new(players.Any(player => player.AnimationController.WeaponSet == AnimationWeaponSet.Axe));
         catchUp?.Invoke(gameplay);
         // The music continues when the same fight is shown from the other side.
-        if (Place != place)
-            Sounds = new() { Scene = Enum.TryParse<PVPScene>(place.Arena.Record.Scene, out var scene) ? scene : null };
-        Place = place;
+        if (Arena != arena)
+            Sounds = new() { Scene = Enum.TryParse<PVPScene>(arena.Arena.Record.Scene, out var scene) ? scene : null };
+        Arena = arena;
         gameplay.OvertimeStarted += Sounds.OnOvertimeStarted;
         gameplay.RoundEnded += (_, _) => Sounds.OnRoundEnded();
-        World.Stage = place.Stage;
+        World.Stage = arena.Stage;
         Mine.Visible = Enemy.Visible = true;
-        Mine.Follow(gameplay.MyController, Enemy, place, Sounds, mine);
-        Enemy.Follow(gameplay.EnemyController, Mine, place, Sounds, enemy);
+        Mine.Follow(gameplay.MyController, Enemy, arena, Sounds, mine);
+        Enemy.Follow(gameplay.EnemyController, Mine, arena, Sounds, enemy);
         foreach (var card in gameplay.MyController.PlayerBattleData.Cards)
             BattleCardHolder.Draw(card);
         Camera = new(this, gameplay.MyController.AnimationController.WeaponSet);
@@ -89,7 +89,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     public void PlayAmbience()
     {
         Sounds.PlayAmbience();
-        arenaSounds.Play(Place);
+        arenaSounds.Play(Arena);
         BattleSoundManager.PlayCustomWeaponAmbient(Mine.Sounds.Weapon, Enemy.Sounds.Weapon);
     }
 
@@ -139,8 +139,8 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
         var (left, right) = spacing.Show(Mine.Locate(part), Enemy.Locate(part), Mine.Range, Enemy.Range, Clock.Delta);
         Mine.Show(left, part);
         Enemy.Show(right, part);
-        Place.Advance(Clock.Delta);
+        Arena.Advance(Clock.Delta);
         Camera.Update(Clock.Delta);
-        arenaSounds.Follow(Place.Stage.Camera);
+        arenaSounds.Follow(Arena.Stage.Camera);
     }
 }

@@ -13,7 +13,7 @@ public sealed class CinematicDirector : Component
     Timeline timeline = null!;
     Task<FightStage> building = null!;
     StageView view = null!;
-    FightStage? place;
+    FightStage? arena;
 
     /// <summary>The timeline has reached its end.</summary>
     public event Action? Stopped;
@@ -52,7 +52,7 @@ public sealed class CinematicDirector : Component
             avatar.Placement.LocalEuler = new(0, float.Lerp(from.Facing, to.Facing, share), 0);
         }
         ShowCameraAndLight();
-        place!.Advance(seconds);
+        arena!.Advance(seconds);
         if (Time >= timeline.Seconds)
             Stopped?.Invoke();
     }
@@ -61,9 +61,9 @@ public sealed class CinematicDirector : Component
     {
         if (Time >= 0)
             Advance(Clock.Delta);
-        else if (place == null && building.IsCompleted)
+        else if (arena == null && building.IsCompleted)
             CreateActors();
-        else if (place != null && actors.TrueForAll(actor => actor.Avatar.IsReady))
+        else if (arena != null && actors.TrueForAll(actor => actor.Avatar.IsReady))
             Begin();
     }
 
@@ -82,11 +82,11 @@ public sealed class CinematicDirector : Component
             Stopped?.Invoke();
             return;
         }
-        place = building.Result;
+        arena = building.Result;
         foreach (var track in timeline.Actors)
         {
             var avatar = Object.Create(track.Person).Add<Avatar>();
-            avatar.Stage = place.Stage;
+            avatar.Stage = arena.Stage;
             avatar.ShowsWeapon = track.ShowsWeapon;
             avatar.Face.StartIdle();
             avatar.Wear(Person.LookOf(NPC.FromString(track.Person)!));
@@ -97,8 +97,8 @@ public sealed class CinematicDirector : Component
     void Begin()
     {
         foreach (var (_, avatar) in actors)
-            place!.Stage.Effects.Add(new ContactShadow(avatar.Fighter!, FighterStudio.Instance.Effects));
-        view.Stage = place!.Stage;
+            arena!.Stage.Effects.Add(new ContactShadow(avatar.Fighter!, FighterStudio.Instance.Effects));
+        view.Stage = arena!.Stage;
         Advance(0);
     }
 
@@ -108,22 +108,22 @@ public sealed class CinematicDirector : Component
         if (cue.Subtitle is { } key)
             Subtitle = key == "" ? "" : key.Get();
         if (cue.Fires is { } isLit)
-            place!.SetFires(isLit);
+            arena!.SetFires(isLit);
     }
 
     void Run(EffectSpan span)
     {
         if (span.Until is { } end)
-            place!.Effects.Keep(span.Name, new(span.Position), tint: fireTint)?.End(end - Time);
+            arena!.Effects.Keep(span.Name, new(span.Position), tint: fireTint)?.End(end - Time);
         else
-            place!.Effects.Burst(span.Name, new(span.Position), tint: fireTint);
+            arena!.Effects.Burst(span.Name, new(span.Position), tint: fireTint);
     }
 
     void ShowCameraAndLight()
     {
         var (from, to, share) = Timeline.Around(timeline.Camera, Time);
         share = share * share * (3 - 2 * share);
-        var camera = place!.Stage.Camera;
+        var camera = arena!.Stage.Camera;
         camera.Position = Lerp(from.Position, to.Position, share);
         camera.Target = Lerp(from.Target, to.Target, share);
         var light = Timeline.Around(timeline.Light, Time);

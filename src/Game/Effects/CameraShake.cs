@@ -25,7 +25,7 @@ public sealed class CameraShake
         var offset = new Vector3(MathF.Sin(age * 71), MathF.Sin(age * 53 + 1), 0) * swing;
         camera.Position += offset;
         camera.Target += offset * .6f;
-        camera.Roll = swing * RollPerMetre * MathF.Cos(age * 30);
+        camera.Roll += swing * RollPerMetre * MathF.Cos(age * 30);
     }
 
     float Left => 1 - age / Length;

@@ -23,7 +23,7 @@ public sealed class FighterStudio : Singleton<FighterStudio>
     readonly Lazy<BoxBuilder> boxes = new(() => new(look));
     readonly Lazy<ArenaBuilder> arenas;
     readonly List<(Look Look, Quality Quality, Task<Figure> Figure)> cached = [];
-    (string Name, QualityLevel Quality, Task<FightStage> Stage)? place;
+    (string Name, QualityLevel Quality, Task<FightStage> Stage)? arena;
 
     public FighterStudio()
     {
@@ -68,26 +68,26 @@ public sealed class FighterStudio : Singleton<FighterStudio>
     /// Makes the arena behind title and menus on another thread. The last one is cached: the menu takes it over from the title,
     /// and uses it again after a battle.
     /// </summary>
-    public Task<FightStage> MakePlace(string name)
+    public Task<FightStage> MakeArena(string name)
     {
         var quality = world.Quality;
         var detail = Quality;
-        if (place is not { } made || made.Name != name || made.Quality != quality || made.Stage.IsFaulted)
-            place = made = (name, quality, world.Expect(Task.Run(() => new FightStage(Arenas.Build(name, detail), Effects, quality))));
+        if (arena is not { } made || made.Name != name || made.Quality != quality || made.Stage.IsFaulted)
+            arena = made = (name, quality, world.Expect(Task.Run(() => new FightStage(Arenas.Build(name, detail), Effects, quality))));
         return made.Stage;
     }
 
     /// <summary>An arena for a picture: from further away than in a fight, and with burning fires.</summary>
     Stage BuildPlace(string scene)
     {
-        var place = new FightStage(Arenas.Build(scene, Quality), Effects, QualityLevel.High);
+        var arena = new FightStage(Arenas.Build(scene, Quality), Effects, QualityLevel.High);
         for (var i = 0; i < 90; i++)
-            place.Advance(1 / 30f);
-        var camera = place.Stage.Camera;
+            arena.Advance(1 / 30f);
+        var camera = arena.Stage.Camera;
         camera.Position = new(0, 1.9f, 10.5f);
         camera.Target = new(0, 1.85f, 0);
         camera.FieldOfView = 37;
-        return place.Stage;
+        return arena.Stage;
     }
 
     /// <summary>Builds the fighter of <see cref="FighterCast"/> for a weapon set, optionally in other armour.</summary>

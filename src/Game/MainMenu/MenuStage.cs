@@ -18,7 +18,7 @@ public sealed class MenuStage : Component
 
     readonly List<Model> mounted = [];
     Stage stage = new() { HasVignette = true };
-    FightStage? place;
+    FightStage? arena;
     LiveEffect? backgroundEffect;
     Task<FightStage>? building;
     string shownScene = "";
@@ -69,7 +69,7 @@ public sealed class MenuStage : Component
     protected override void OnFrame()
     {
         TakeArena();
-        place?.Advance(Clock.Delta);
+        arena?.Advance(Clock.Delta);
         // The pointer has no position until it has moved.
         var wanted = World.Input.Position == default ? 0 : World.Input.Position.X / World.Screen.Size.X * 2 - 1;
         lean = float.Lerp(lean, wanted, Math.Min(1, Clock.UnscaledDelta / ParallaxTime));
@@ -86,11 +86,11 @@ public sealed class MenuStage : Component
             EngineLog.Exception(built.Exception!.GetBaseException());
             return;
         }
-        place = built.Result;
-        place.Stage.QueueUploads();
+        arena = built.Result;
+        arena.Stage.QueueUploads();
         backgroundEffect?.End();
-        backgroundEffect = BackgroundVFXConfig.Show(shownScene, place.Effects);
-        Show(place.Stage);
+        backgroundEffect = BackgroundVFXConfig.Show(shownScene, arena.Effects);
+        Show(arena.Stage);
     }
 
     /// <summary>Until the arena is built, the avatar stands on an empty stage.</summary>
@@ -108,7 +108,7 @@ public sealed class MenuStage : Component
     void CastShadow()
     {
         stage.Effects.RemoveAll(effect => effect is ContactShadow);
-        if (place != null && Avatar.Fighter != null)
+        if (arena != null && Avatar.Fighter != null)
             stage.Effects.Add(new ContactShadow(Avatar.Fighter, FighterStudio.Instance.Effects));
     }
 
@@ -118,7 +118,7 @@ public sealed class MenuStage : Component
         if (scene == shownScene || scene.Length == 0)
             return;
         shownScene = scene;
-        building = FighterStudio.Instance.MakePlace(scene);
+        building = FighterStudio.Instance.MakeArena(scene);
         TakeArena();
     }
 
@@ -126,7 +126,7 @@ public sealed class MenuStage : Component
     public static Task[] Prepare()
     {
         var studio = FighterStudio.Instance;
-        return [studio.Make(CurrentPlayer.Player.GetActiveLook(), isCloseUp: true), studio.MakePlace(GetScene())];
+        return [studio.Make(CurrentPlayer.Player.GetActiveLook(), isCloseUp: true), studio.MakeArena(GetScene())];
     }
 
     static string GetScene() => CurrentPlayer.Data.GetMenuBackground()?.MainMenuSpriteName ?? "";

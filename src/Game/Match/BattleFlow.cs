@@ -23,7 +23,7 @@ public abstract class BattleFlow
     protected static BattleController Controller => BattleController.Instance;
     protected static BattleLoop Loop => BattleLoop.Instance;
 
-    /// <summary>Set by <see cref="OpenPlace"/>.</summary>
+    /// <summary>Set by <see cref="OpenArena"/>.</summary>
     protected FightStage Stage { get; private set; } = null!;
 
     /// <summary>Runs until <see cref="BattleController.GoToMainMenu"/> is called, here or elsewhere.</summary>
@@ -32,8 +32,8 @@ public abstract class BattleFlow
     /// <summary>The window was minimised or restored.</summary>
     public virtual void OnAppPaused(bool isPaused) { }
 
-    /// <summary>Loads the battle scene and builds the arena, behind a dialog that stays until <see cref="ShowPlace"/>.</summary>
-    protected IEnumerator OpenPlace(BattleScene scene, MatchmakingData match)
+    /// <summary>Loads the battle scene and builds the arena, behind a dialog that stays until <see cref="ShowArena"/>.</summary>
+    protected IEnumerator OpenArena(BattleScene scene, MatchmakingData match)
     {
         var loaded = new WaitSceneChanged();
         // Before the menu closes: whatever fails from now on has to load it again.
@@ -50,7 +50,7 @@ public abstract class BattleFlow
         Stage = new(arena.Result, studio.Effects, World.Current.Quality) { Seed = match.GetArenaSeed() };
     }
 
-    protected static void ShowPlace() => DialogManager.Instance.GetDialogByType<PlaceDialog>()?.Close();
+    protected static void ShowArena() => DialogManager.Instance.GetDialogByType<PlaceDialog>()?.Close();
 
     /// <param name="round">From 1.</param>
     protected static IEnumerator AnnounceRound(BattleDialog hud, int round)

@@ -45,7 +45,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
     {
         var match = Opponent.Match;
         LirraErrorTrackerHelper.SetRoomID(match.RoomId);
-        yield return OpenPlace(Data.Scene, match);
+        yield return OpenArena(Data.Scene, match);
         var mine = kind.PlayerLook;
         var enemy = kind.OpponentLook;
         var gameplay = Loop.Begin(kind.Configure(CreateSetup()), Stage, mine, enemy, boss: Bosses.Find(match.OpponentData.Skeleton));
@@ -62,7 +62,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
 
         Data.SendStartRoundRequest();
         Report.LogBattleStart();
-        ShowPlace();
+        ShowArena();
         yield return kind.Introduce(match.PlayerData.Introduce(mine), match.OpponentData.Introduce(enemy));
         // Again: the card pictures, the first shaders and the menu's music have left garbage by now.
         World.Current.Platform.ReleaseMemory(thoroughly: true);

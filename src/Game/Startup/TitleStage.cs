@@ -25,7 +25,7 @@ sealed class TitleStage : Component
 
     protected override void OnWake()
     {
-        building = FighterStudio.Instance.MakePlace(Scene);
+        building = FighterStudio.Instance.MakeArena(Scene);
         dressing = FighterStudio.Instance.Make(look, isCloseUp: true);
     }
 
@@ -40,11 +40,11 @@ sealed class TitleStage : Component
         Curtain.Alpha -= Clock.UnscaledDelta / FadeSeconds;
     }
 
-    void Enter(FightStage place, FighterModel fighter)
+    void Enter(FightStage arena, FighterModel fighter)
     {
         fighter.Place(0, looksLeft: false);
         fighter.Animator.Play("TitleUI");
-        var stage = place.Stage;
+        var stage = arena.Stage;
         stage.Models.Add(fighter.Model);
         stage.Effects.Add(shadow = new(fighter, FighterStudio.Instance.Effects));
         stage.Camera.Position = new(.95f, 1.1f, 5.6f);

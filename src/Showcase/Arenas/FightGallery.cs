@@ -139,7 +139,7 @@ sealed class FightGallery : Component, IGalleryChoice
         var goal = new Vector3((left + right) / 2 - .25f, .8f, ((right - left) / 2 + 1.45f) / .53f);
         eye = eye == default ? goal : Vector3.Lerp(eye, goal, 1 - MathF.Exp(-6 * seconds));
         var camera = fight.Stage.Camera;
-        (camera.Position, camera.Target, camera.FieldOfView) = (eye, new(eye.X + .25f, 1.05f, 0), 34);
+        (camera.Position, camera.Target, camera.FieldOfView, camera.Roll) = (eye, new(eye.X + .25f, 1.05f, 0), 34, 0);
         fight.Effects.Shake.Apply(camera);
     }
 

@@ -12,7 +12,7 @@ namespace Quenvar.Lirra.Showcase;
 sealed class BattleGallery : Component, IGalleryChoice
 {
     BattleLoop loop = null!;
-    FightStage place = null!;
+    FightStage arena = null!;
     BattleDialog dialog = null!;
     string difficulty = "";
     string[] cards = [];
@@ -34,8 +34,9 @@ sealed class BattleGallery : Component, IGalleryChoice
         model = words.FirstOrDefault(word => word.StartsWith("SK-", StringComparison.Ordinal) ||
             word.StartsWith("EQ-", StringComparison.Ordinal));
         var studio = FighterStudio.Instance;
-        var arena = studio.Arenas.Build(studio.Arenas.Names.ElementAt(seed % studio.Arenas.Names.Count()), studio.Quality);
-        place = new(arena, studio.Effects, World.Quality) { Seed = seed };
+        var names = studio.Arenas.Names;
+        var data = studio.Arenas.Build(names.ElementAt(seed % names.Count()), studio.Quality);
+        arena = new(data, studio.Effects, World.Quality) { Seed = seed };
         loop = BattleLoop.Instance;
         var mine = weapons.ElementAtOrDefault(0) ?? WeaponType.LongSword;
         var enemy = weapons.ElementAtOrDefault(1) ?? WeaponType.SwordAndShield;
@@ -55,7 +56,7 @@ sealed class BattleGallery : Component, IGalleryChoice
                 IsPVE = true,
                 IsBossFight = isBoss,
                 BossHP = isBoss ? 34_000 : null,
-            }, place, GetLook(mine, model), GetLook(enemy, null), boss: isBoss ? FindBoss(enemy) : null);
+            }, arena, GetLook(mine, model), GetLook(enemy, null), boss: isBoss ? FindBoss(enemy) : null);
             gameplay.EnemyController.EnableAI(true, difficulty, seed);
             if (isDemo)
                 gameplay.MyController.EnableAI(true, difficulty, seed + 1);

@@ -17,31 +17,31 @@ sealed class RigGallery : Component, IGalleryChoice
         [FXTarget.Head, FXTarget.Chest, FXTarget.HandL, FXTarget.HandR, FXTarget.LegL, FXTarget.LegR, FXTarget.Root];
 
     readonly Dictionary<string, Action> actions = [];
-    FightStage place = null!;
+    FightStage arena = null!;
     Avatar avatar = null!;
     FXController fx = null!;
     bool showsNumbers, showsEyelids;
     double nextNumbers;
 
     static FighterStudio Studio => FighterStudio.Instance;
-    Stage Stage => place.Stage;
+    Stage Stage => arena.Stage;
 
     public void Choose(IReadOnlyList<string> words)
     {
         GalleryPlayer.SignIn();
-        place = new(Studio.Arenas.Build("moon grove", Studio.Quality), Studio.Effects, World.Quality);
+        arena = new(Studio.Arenas.Build("moon grove", Studio.Quality), Studio.Effects, World.Quality);
         World.Stage = Stage;
         (Stage.Camera.Position, Stage.Camera.Target, Stage.Camera.FieldOfView) = (new(0, 1.5f, 6.4f), new(0, 1.2f, 0), 34);
         avatar = World.Create("Avatar").Add<Avatar>();
         avatar.Play(AnimationState.Idle);
         avatar.Wear(FighterCast.Find("sword"));
-        fx = new(avatar, place.Effects, place.Dust);
+        fx = new(avatar, arena.Effects, arena.Dust);
         Stage.Effects.Add(new AvatarShadow(avatar));
         Object.Add<CameraMovement>();
 
         Object.Add<Canvas>();
         AddButtons(0, moves.Select(move => (move.Split('_')[0], (Action)(() => Play(move)))));
-        AddButtons(1, targets.Select(target => ($"{target}", (Action)(() => place.Effects.Burst("star burst", fx.Locate(target))))));
+        AddButtons(1, targets.Select(target => ($"{target}", (Action)(() => arena.Effects.Burst("star burst", fx.Locate(target))))));
         AddButtons(2,
         [
             ("numbers", () => showsNumbers = !showsNumbers), ("vortex", () => ToggleAura("banner")),
@@ -55,7 +55,7 @@ sealed class RigGallery : Component, IGalleryChoice
     protected override void OnFrame()
     {
         fx.Advance(Clock.Delta);
-        place.Advance(Clock.Delta);
+        arena.Advance(Clock.Delta);
         if (showsEyelids)
             Stage.Eyelids = .6f + .18f * MathF.Sin(2 * (float)Clock.Time);
         if (Stage.ShadowFocus != null)
@@ -68,7 +68,7 @@ sealed class RigGallery : Component, IGalleryChoice
             return;
         nextNumbers = Clock.Time + NumberEvery;
         foreach (var style in Enum.GetValues<NumberStyle>())
-            place.Effects.Number(style < NumberStyle.Break ? 12 + 37 * (int)style : 0, style, new(.7f * ((int)style - 4), 2.3f, 0));
+            arena.Effects.Number(style < NumberStyle.Break ? 12 + 37 * (int)style : 0, style, new(.7f * ((int)style - 4), 2.3f, 0));
     }
 
     void Play(string clip)
@@ -92,7 +92,7 @@ sealed class RigGallery : Component, IGalleryChoice
     void ToggleProjector()
     {
         Stage.ShadowFocus = Stage.ShadowFocus == null ? Vector3.UnitY : null;
-        place.LightFrom(null);
+        arena.LightFrom(null);
     }
 
     /// <param name="row">Counted from the lower edge.</param>

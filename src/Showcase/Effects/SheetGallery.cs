@@ -59,7 +59,7 @@ sealed class SheetGallery : Component, IGalleryChoice
         foreach (var names in shown)
         {
             Loop.Mine.FX.Auras.HideAll();
-            Loop.Place.Effects.Clear();
+            Loop.Arena.Effects.Clear();
             PlayAlone("Idle");
             Array.ForEach(names, name => Loop.Mine.FX.Auras.Show(name));
             Clock.Scale = FastForward;
@@ -84,7 +84,7 @@ sealed class SheetGallery : Component, IGalleryChoice
             foreach (var move in moves)
             {
                 Loop.Mine.FX.Auras.HideAll();
-                Loop.Place.Effects.Clear();
+                Loop.Arena.Effects.Clear();
                 PlayAlone($"{move.State}");
                 Loop.Mine.FX.LoadFX(move);
                 yield return Wait.Until(() => Loop.Mine.Avatar.Animator!.Time * 1000 >= moment(move));
@@ -141,9 +141,9 @@ sealed class SheetGallery : Component, IGalleryChoice
         foreach (var name in Studio.Arenas.Names)
         {
             yield return SetUp(WeaponType.LongSword, name);
-            foreach (var angle in new[] { Loop.Place.Angles[0].Min, Loop.Place.Angles[^1].Max })
+            foreach (var angle in new[] { Loop.Arena.Angles[0].Min, Loop.Arena.Angles[^1].Max })
             {
-                Loop.Place.Turn((float)angle);
+                Loop.Arena.Turn((float)angle);
                 yield return Wait.Seconds(.4);
                 yield return Take($"{name} {(int)angle}");
             }
@@ -189,7 +189,7 @@ sealed class SheetGallery : Component, IGalleryChoice
 
         Clock.Scale = 0;
         var pixels = cell * PixelsAcross / World.Screen.Size.X;
-        World.Photos.Enqueue(new(Loop.Place.Stage, (int)pixels.X, (int)pixels.Y, photo => image.Picture = new BitmapPicture(photo))
+        World.Photos.Enqueue(new(Loop.Arena.Stage, (int)pixels.X, (int)pixels.Y, photo => image.Picture = new BitmapPicture(photo))
         {
             IsAsSeen = true,
         });

@@ -4,7 +4,7 @@ namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>
 /// Places the camera of a fight. It blends the poses of several providers, whose weights change over a transition, and adds
-/// a temporary offset for shakes.
+/// the shake of heavy hits.
 /// </summary>
 public sealed class BattleCameraController
 {
@@ -17,7 +17,6 @@ public sealed class BattleCameraController
     readonly NormalCameraPositionProvider normal;
     readonly SpecialCameraPositionProvider special;
     readonly List<(ICameraPositionProvider Provider, float Weight)> weights = [];
-    TransformData vfxOffset = TransformData.Default;
     double modeChangeTime;
 
     public BattleCameraController(BattleLoop loop, AnimationWeaponSet weapon)
@@ -36,10 +35,7 @@ public sealed class BattleCameraController
     public float TransitionDuration { get; private set; }
     public ICameraPositionProvider? CurrentPositionProvider { get; private set; }
 
-    /// <summary>False while other code moves the camera.</summary>
-    public bool Enabled { get; set; } = true;
-
-    Camera Camera => loop.Place.Stage.Camera;
+    Camera Camera => loop.Arena.Stage.Camera;
 
     /// <summary>Gives the camera to a provider. Null returns it to the framing of the fight.</summary>
     public void SetPositionProvider(ICameraPositionProvider? provider, float? transitionDuration = null)
@@ -54,26 +50,19 @@ public sealed class BattleCameraController
         TransitionDuration = transitionDuration ?? DefaultTransitionDuration;
     }
 
-    /// <summary>Moves and turns the picture until the next call, for shakes.</summary>
-    public void SetVFXOffset(Vector3 position, Quaternion rotation) => vfxOffset = new(position, rotation);
-    public void ClearVFXOffset() => vfxOffset = TransformData.Default;
-
     public void Update(float seconds)
     {
         normal.Update(seconds);
         special.Update();
-        if (!Enabled)
-            return;
         var (near, far) = (Settings.NearestSettings, Settings.FarthestSettings);
         NormalizedDistance = Math.Clamp(normal.Distance / Math.Max(far.Distance - near.Distance, 1e-3f), 0, 1);
         UpdateWeights();
         var pose = Blend();
-        var rotation = pose.Rotation * vfxOffset.Rotation;
-        Camera.Position = pose.Position + vfxOffset.Position;
-        Camera.Target = Camera.Position - Vector3.Transform(Vector3.UnitZ, rotation);
-        Camera.Roll = RollOf(rotation);
+        Camera.Position = pose.Position;
+        Camera.Target = pose.Position - Vector3.Transform(Vector3.UnitZ, pose.Rotation);
+        Camera.Roll = FindRoll(pose.Rotation);
         Camera.FieldOfView = Widen(CurrentPositionProvider?.FieldOfView ?? float.Lerp(near.FOV, far.FOV, NormalizedDistance));
-        loop.Place.Effects.Shake.Apply(Camera);
+        loop.Arena.Effects.Shake.Apply(Camera);
     }
 
     /// <summary>Increases the vertical field of view in a narrow window, so that the sides stay visible.</summary>
@@ -110,10 +99,10 @@ public sealed class BattleCameraController
         return blended;
     }
 
-    /// <summary>Returns the roll of a rotation, in degrees.</summary>
-    static float RollOf(Quaternion rotation)
+    /// <summary>The <see cref="Camera.Roll"/> of a pose, which a target alone does not give.</summary>
+    static float FindRoll(Quaternion rotation)
     {
         var right = Vector3.Transform(Vector3.UnitX, rotation);
-        return MathF.Asin(Math.Clamp(right.Y, -1, 1)) * 180 / MathF.PI;
+        return -MathF.Asin(Math.Clamp(right.Y, -1, 1)) * 180 / MathF.PI;
     }
 }

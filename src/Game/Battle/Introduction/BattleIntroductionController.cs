@@ -37,7 +37,7 @@ public sealed class BattleIntroductionController(BattleLoop loop)
         var start = loop.Clock.Time;
         var enemy = loop.Enemy;
         enemy.Perform(nameof(AnimationState.IntroTransit));
-        loop.Place.LightFrom(enemy.Facing);
+        loop.Arena.LightFrom(enemy.Facing);
         loop.Camera.SetPositionProvider(
             new ShotCamera(enemy, CameraShot.Find(shot, "introduction"), () => (float)(loop.Clock.Time - start) / duration), 0);
     }
@@ -45,7 +45,7 @@ public sealed class BattleIntroductionController(BattleLoop loop)
     void ReleaseCamera(float seconds)
     {
         loop.Enemy.Resume(Blend);
-        loop.Place.LightFrom(null);
+        loop.Arena.LightFrom(null);
         loop.Camera.SetPositionProvider(null, seconds);
     }
 }

@@ -51,7 +51,7 @@ public sealed class BattleFinale(BattleLoop loop)
         var sound = own?.EmoteSound ?? emote.AnimationStateName;
         var shot = CameraShot.Find(own?.EmoteCamera ?? emote.AnimationStateName, "emote");
         loop.Camera.SetPositionProvider(new ShotCamera(fighter, shot, () => animator.NormalizedTime), 0);
-        loop.Place.LightFrom(fighter.Facing);
+        loop.Arena.LightFrom(fighter.Facing);
         fighter.Avatar.ShowsWeapon = false;
         fighter.Perform(fighter.Avatar.GetEmoteState(emote.AnimationStateName), fighter.X, Blend, Turn);
         // The sound plays at the clip's cues, such as each clap; without cues it plays from the start.
@@ -66,7 +66,7 @@ public sealed class BattleFinale(BattleLoop loop)
         loop.Mine.Visible = true;
         loop.Enemy.Visible = false;
         loop.Mine.Avatar.ShowsWeapon = true;
-        loop.Place.LightFrom(null);
+        loop.Arena.LightFrom(null);
         loop.Camera.SetPositionProvider(new BattleResultCamera(loop.Mine, Aside), 0);
         loop.Mine.Perform(GetPose(state), loop.Mine.X, Blend, state == BattleWinState.Lose ? 0 : Turn);
     }

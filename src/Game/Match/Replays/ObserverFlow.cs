@@ -36,7 +36,7 @@ sealed class ObserverFlow(MatchmakingData match, IRelayClient relay, IEnumerator
         // No round follows the winner's emote, also for a spectator who came too late for all of them.
         bool IsAwaited(int round) => observed.FindRound(round) == null && observed.WinnerEmoteID == null && !IsLost();
 
-        yield return OpenPlace(match.GetScene(CustomBattle.GetHostScene(match)), match);
+        yield return OpenArena(match.GetScene(CustomBattle.GetHostScene(match)), match);
         while (IsAwaited(0))
         {
             observed.Ask();

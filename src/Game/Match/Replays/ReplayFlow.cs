@@ -20,13 +20,13 @@ sealed class ReplayFlow(ReplayManager replay) : BattleFlow
     public override IEnumerator Run()
     {
         Controller.Enter(StateType.ReplayPreparation, GameStates.BattleReplayPreparation);
-        yield return OpenPlace(match.GetScene(replay.MatchResultData.Scene), match);
+        yield return OpenArena(match.GetScene(replay.MatchResultData.Scene), match);
         var mine = match.PlayerData.GetLook();
         var enemy = match.OpponentData.GetLook();
         var setup = ReplayPlayback.CreateSetup(rules, Moves, replay.RoundReplayData, match.PlayerId);
         replay.InitBattleData(Loop.Begin(setup, Stage, mine, enemy));
         yield return Wait.Until(() => Loop.IsReady);
-        ShowPlace();
+        ShowArena();
         Loop.PlayAmbience();
         Loop.Sounds.PlayMusic();
         yield return BattleIntroductionController.Play(
