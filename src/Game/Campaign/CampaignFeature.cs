@@ -1,3 +1,5 @@
+using Quenvar.Lirra.Match;
+
 namespace Quenvar.Lirra.Campaign;
 
 /// <summary>The locations of the campaign, and the report of a battle that is given up by closing the game.</summary>
@@ -9,7 +11,12 @@ sealed class CampaignFeature : GameFeature<CampaignFeature>
         AddLocation(GameLocation.PurchaseEnergy, _ => LirraDialogHelper.ShowPurchaseEnergyDialog());
     }
 
-    protected override void OnAppQuit() => LirraAnalyticsCampaign.Instance.LogCampaignBattleEnded(CampaignResult.GaveUp, null);
+    protected override void OnAppQuit()
+    {
+        // An aborted battle has logged no end, but the player is no longer in it.
+        if (BattleController.HasInstance && BattleController.Instance.Type == BattleType.Campaign)
+            LirraAnalyticsCampaign.Instance.LogCampaignBattleEnded(CampaignResult.GaveUp, null);
+    }
 }
 
 /// <summary>Returns to the map after a chapter.</summary>

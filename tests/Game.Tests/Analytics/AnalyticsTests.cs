@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Quenvar.Lirra.BattleUI;
+using Quenvar.Lirra.Campaign;
 using Quenvar.Lirra.Match;
 using Quenvar.Lirra.Showcase;
 
@@ -64,6 +65,18 @@ public sealed class AnalyticsTests
         game.Hasten(() => BattleController.Instance.CurrentStateType == StateType.BattleResult);
         game.Press("resultNextButton");
         Assert.Equal(result, (string)Assert.Single(game.ReadEvents("bossBattleLog"))["battleResult"]!);
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void Closing_the_game_gives_up_a_chapter_unless_its_battle_had_failed(bool hasFailed)
+    {
+        using var game = new TestGame().Play(Life.PastTutorial);
+        CampaignManager.StartCampaignMatchBattleRequest("1-01", _ => BattleController.Instance.StartCampaignBattleFlow("1-01"));
+        game.Hasten(() => BattleLoop.Instance is { IsPlaying: true, Gameplay.IsRoundActive: true });
+        if (hasFailed)
+            BattleController.Instance.Abort("battle/connection/disconnect/description");
+        game.World.Dispose();
+        Assert.Equal(hasFailed ? [] : ["GAVEUP"], game.ReadEvents("chapterBattleEnd").Select(end => (string)end["campaignBattleResult"]!));
     }
 
     [Fact]
