@@ -40,6 +40,13 @@ sealed class ReceiveCurrencyGallery : StoreGallery
     protected override void Show(GameData data) => IAPResponseDialog.ShowCurrencyReward(Store.GetProduct("gems_550")!);
 }
 
+[GalleryEntry("shop-gold-received")]
+sealed class ReceiveGoldGallery : WidgetGallery
+{
+    protected override void Fill(GameData data) => DialogManager.Show<ShopReceiveCurrencyPopup>(popup =>
+        popup.InitSoftCurrency(data.SoftCurrencyShop[0], "shop/bank-shop-panel/receive-gold".Get()));
+}
+
 [GalleryEntry("shop-skin-preview")]
 sealed class SkinShopPreviewGallery : WidgetGallery
 {
@@ -81,6 +88,8 @@ sealed class ShopWidgetsGallery : WidgetGallery
         page.GetAllInChildren<ItemIconButton>()[1].SetButtonSprite(purchased: true);
         page.GetAllInChildren<ActivationToggle>()[1].RefreshButtonStatus(isActive: true);
         page.GetInChildren<OfferEquipmentItemPerk>()!.SetPerkData(data.EquipmentPerks[0]);
+        var faces = page.GetInChildren<CharacterShopFacePresetToggleHolder>()!;
+        faces.OnStarted += () => faces.SetGenderFilter(!faces.IsFilterMale);
     }
 }
 

@@ -66,6 +66,17 @@ public sealed class ShopScreenTests
     }
 
     [Fact]
+    public void Clothes_bought_while_their_shelf_is_drawn_anew_are_shown_all_the_same()
+    {
+        using var game = new TestGame().Play(Life.Rich, player => player.Data.User.HardCurrency = 10_000).GoHome();
+        game.Press("ShopButton").Press("skinTab").Press("purchaseSkinButton").Opened<ShopConfirmationPopup>();
+        var cell = game.World.Find<SkinShopItemUI>()!;
+        game.World.Find<ShelfHeader>()!.Countdown.Show(TimeSpan.Zero);
+        game.Until(() => !cell.IsAlive);
+        game.Press("YesButton").Opened<RewardDialog>();
+    }
+
+    [Fact]
     public void The_films_rest_at_their_limit_and_wake_by_themselves_and_a_skipped_one_pays_nothing()
     {
         using var game = new TestGame().Play(Life.Rich, player =>

@@ -23,14 +23,15 @@ public static class CosmeticRequests
     }
 
     /// <summary>Asks whether to buy an emote, buys it, and shows it as a reward.</summary>
-    public static void OfferEmote(this Component owner, GameDataEmote emote) => Shop.ShopConfirmationPopup.Show(
+    public static void OfferEmote(GameDataEmote emote) => Shop.ShopConfirmationPopup.Show(
         "shop/emote/purchase-title".Get(), "shop/emote/purchase-message".Get(), [Price.Hard(emote.HardCurrencyPrice)], PurchaseType.BuyEmote,
-        emote.ID, price => PurchaseEmote(owner, emote, price));
+        emote.ID, price => PurchaseEmote(emote, price));
 
-    static void PurchaseEmote(Component owner, GameDataEmote emote, Price price)
+    /// <summary>Not owned by the cell that offers the emote: the shelf may change while the player is asked.</summary>
+    static void PurchaseEmote(GameDataEmote emote, Price price)
     {
         var before = CurrentPlayer.Profile;
-        owner.Ask(new PurchaseEmoteRequest(emote.ID), reply =>
+        DialogManager.Instance.Ask(new PurchaseEmoteRequest(emote.ID), reply =>
         {
             if (reply.Emote == null)
             {

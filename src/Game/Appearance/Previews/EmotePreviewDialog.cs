@@ -114,7 +114,7 @@ public sealed class EmotePreviewDialog : LirraDialog
         if (previewRenderer.Avatar.Look == null)
             previewRenderer.Show(CurrentPlayer.Player.GetActiveLook());
         replayButton.Clicked += PlayEmote;
-        buyButton.Clicked += () => this.OfferEmote(emoteData);
+        buyButton.Clicked += () => CosmeticRequests.OfferEmote(emoteData);
         previewRenderer.AnimationFinished += () => replayButton.Visible = true;
         Follow(RefreshButtons, CurrentPlayer.Data.Emotes.Changed);
         RefreshButtons();

@@ -62,7 +62,8 @@ public sealed class SkillShopCardItem : BaseDailyOfferItem<SkillShopCardItemData
     public void Init(SkillShopCardItemData offer)
     {
         card = GameData.Current.GetGameDataCardById(offer.ItemId)!;
-        Init(offer, card, "shop/skill-shop-card-item/amount".Format(card.NPCRandomAmount));
+        Init(offer, card, Owned?.IsReachCollectingLimit() == true ? "shop/skill-shop-card-item/max-dublicates".Get()
+            : "shop/skill-shop-card-item/amount".Format(card.NPCRandomAmount));
         cardHolder.Clicked += () =>
         {
             var info = LirraDialogHelper.ShowCardInfoDialog(card.ID, buyButtonCallback: offer.Bought ? null : OfferPurchase);

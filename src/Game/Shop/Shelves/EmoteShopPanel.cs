@@ -28,7 +28,7 @@ public sealed class EmoteShopItem : BaseShopItem
         descriptionText.Text = emote.LocalizationDesc.Get();
         emoteIcon.ShopInit(emote);
         BuyButton.SetPrice(Price.Hard(emote.HardCurrencyPrice));
-        BuyButton.Clicked += () => this.OfferEmote(emote);
+        BuyButton.Clicked += () => CosmeticRequests.OfferEmote(emote);
         Follow(Refresh, CurrentPlayer.Data.Emotes.Changed);
         Refresh();
     }

@@ -88,10 +88,11 @@ public sealed class PurchaseSkinButton : ShopBuyButton
             SetPrice("common/misc/owned".Get());
     }
 
+    /// <summary>Not owned by this button: the shelf may change while the player is asked.</summary>
     void Buy(Price price)
     {
         var before = CurrentPlayer.Profile;
-        this.Ask(new PurchaseSkinRequest(set.SkinSetID), reply =>
+        DialogManager.Instance.Ask(new PurchaseSkinRequest(set.SkinSetID), reply =>
         {
             DialogManager.Show<RewardDialog>(dialog => dialog.Init(reply.GetRewardData()));
             LirraAnalyticsShop.Instance.BuyItem(set.SkinSetID, PurchaseType.BuySkinSet, 1, price, before);
