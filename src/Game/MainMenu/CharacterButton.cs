@@ -13,7 +13,6 @@ public sealed class GroupIconPanel : Component
     public event Action? Collapsed;
 
     public bool IsExpanded { get; private set; }
-    public bool IsCompletedVisible => IsExpanded && unfolding is not { IsRunning: true };
 
     /// <summary>The screen position of its left edge.</summary>
     public Vector2 Place { set => content.Rect.MoveTo(value); }

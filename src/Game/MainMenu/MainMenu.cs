@@ -1,3 +1,4 @@
+using Quenvar.GameState;
 using Quenvar.Lirra.Tutorial;
 
 namespace Quenvar.Lirra.MainMenu;
@@ -19,7 +20,17 @@ public sealed class MainMenu : Component
         tutorial.StartTutorial();
         Shop.QVStoreService.Instance.SetGameReady(true);
         WhileAlive<Action<BaseDialog>>(PlayPageForwardSound, on => dialogs.DialogOpened += on, off => dialogs.DialogOpened -= off);
+        var states = GameStateManager.Instance;
+        WhileAlive<Action<GameStateModel, GameStateModel, GameStateTransition>>((_, state, _) => OnStateChanged(state),
+            on => states.StateChanged += on, off => states.StateChanged -= off);
         OpenPendingLocation();
+    }
+
+    /// <summary>After a cancelled search for an opponent the scene is still the same.</summary>
+    static void OnStateChanged(GameStateModel state)
+    {
+        if (state.StateID == GameStates.MainMenu)
+            OpenPendingLocation();
     }
 
     /// <summary>Opens the location that a notification or a link has named. During a tutorial set it stays pending.</summary>

@@ -1,4 +1,5 @@
 using Quenvar.Lirra.Inbox;
+using Quenvar.Lirra.Match;
 using Quenvar.Lirra.News;
 using Quenvar.Lirra.Ranks;
 using Quenvar.Lirra.Server;
@@ -73,7 +74,12 @@ public sealed class SocialTests
         game.Until(() => desktop.Notices.Count == 2);
         Assert.Equal(["due", "push/mail/title".Get()], desktop.Notices.Select(notice => notice.Title));
 
+        // Followed during the search for an opponent, it waits for the menu.
+        var battles = BattleController.Instance;
+        game.Press("BattleButton").Until(() => battles.CanAbort);
         desktop.Notices[1].Follow();
+        game.Until(() => GameLocations.Instance.NotificationTargetLocation != "");
+        battles.CancelMatchMaking();
         game.Opened<InboxDialog>();
         var list = game.World.FindAll<VirtualList<PlayerInboxItem>>().Single();
         Assert.Equal(5, list.Items.Count);

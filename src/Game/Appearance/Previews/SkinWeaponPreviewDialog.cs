@@ -29,8 +29,6 @@ public sealed class SkinWeaponPreviewDialog : LirraDialog
         presetPanel.Init(offer.PreviewPresets, startIndex);
     }
 
-    public void SetSkinName(string name) => skinName.Show(name);
-
     /// <summary>For a view opened from the shop's figure: the full-view button returns to it, and the close button closes both.</summary>
     public void ShowFullViewButton() => fullViewButton.Visible = openFromFullViewSkin = true;
 

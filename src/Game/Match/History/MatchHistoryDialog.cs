@@ -70,13 +70,14 @@ public sealed class MatchHistoryDialog : LirraDialog
 /// <summary>Opens the match history from the main menu.</summary>
 public sealed class MatchHistoryButton : MenuButton
 {
-    protected override void OnWake()
-    {
-        base.OnWake();
-        GameLocations.Instance.Add(GameLocation.MatchHistory, _ => OnClicked());
-    }
+    protected override void OnClicked() => DialogManager.Show<MatchHistoryDialog>();
+}
 
-    protected override void OnClicked() => LirraDialogHelper.ShowUniqueDialog<MatchHistoryDialog>();
+/// <summary>The location of the match history.</summary>
+sealed class MatchHistoryFeature : GameFeature<MatchHistoryFeature>
+{
+    protected override void OnSignedIn() =>
+        AddLocation(GameLocation.MatchHistory, _ => LirraDialogHelper.ShowUniqueDialog<MatchHistoryDialog>());
 }
 
 /// <summary>Reopens the match history after a replay.</summary>
