@@ -16,6 +16,9 @@ public sealed class ChapterNodeButton : Button
 
     public ChapterNodeData Chapter { get; private set; } = null!;
 
+    /// <summary>Hangs below the node, with the recommended power.</summary>
+    [Element] public Row PowerPanel { get; private set; } = null!;
+
     /// <summary>Unlike <see cref="ChapterNodeData.CanPlay"/>, an episode's first chapter must be current or completed.</summary>
     public bool CanOpen => isClickable && (Chapter.IsCompleted(CurrentPlayer.Data)
         || Chapter.Previous?.IsCompleted(CurrentPlayer.Data) == true || Chapter == CurrentPlayer.CampaignManager.GetCurrentChapterNode());

@@ -25,7 +25,8 @@ abstract class PlayModeSequence(TutorialSetType set, TutorialCheckpoint checkpoi
         var episode = CurrentPlayer.CampaignManager.EpisodeNodes[0];
         map.Setup(episode);
         map.ForceCameraToChapter(episode.Chapters[0].ChapterID);
-        yield return LeadTo<ChapterDetailDialog>(top => top == map ? Guide.To(map.MapRenderer.GetChapterNode(1)) : null);
+        yield return LeadTo<ChapterDetailDialog>(top =>
+            top == map && map.MapRenderer.GetChapterNode(1) is var node ? new(node, node.PowerPanel) : null);
     }
 }
 
