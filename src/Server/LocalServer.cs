@@ -215,14 +215,18 @@ public sealed class LocalServer : IDisposable
     {
         if (!actions.TryGetValue(line.Action, out var action))
             return Refuse(ErrorCode.NotFound);
-        StartFeatures();
+        // On a new store the features start slowly, which must not hold up the first texts and game data.
+        if (!action.NeedsOnlyContent)
+            StartFeatures();
         try
         {
             var request = RequestForm.Of(action.RequestType).Read(line.Parameters);
             if (request is IBattleReport report && report.Result?.TryLimit() != true)
                 return Refuse(ErrorCode.BadRequest);
-            var result = Run(_ => RawJson.From(action.Run(request, caller)));
+            var result = action.NeedsOnlyContent ? Act() : Run(_ => Act());
             return () => ReplyLine.Success(line.Action, result, line.IsCompressed, Clock.Milliseconds);
+
+            RawJson Act() => RawJson.From(action.Run(request, caller));
         }
         catch (Refused refusal)
         {

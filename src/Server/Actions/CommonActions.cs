@@ -8,5 +8,7 @@ sealed class KeepAliveAction : OpenAction<KeepAliveRequest, NoData>
 /// <summary>Returns the server's own location, because its players are on the same machine or network.</summary>
 sealed class GetGeoAction : OpenAction<GetGeoRequest, GeoModel>
 {
+    internal override bool NeedsOnlyContent => true;
+
     protected override GeoModel Answer(GetGeoRequest request, Caller caller) => GeoModel.Guess();
 }

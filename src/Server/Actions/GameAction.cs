@@ -5,6 +5,9 @@ abstract class GameAction : ServerRules
 {
     internal abstract Type RequestType { get; }
 
+    /// <summary>It reads neither documents nor features, and so need not wait until they have started.</summary>
+    internal virtual bool NeedsOnlyContent => false;
+
     /// <summary>Returns the reply's record, or a <see cref="RawJson"/>.</summary>
     internal abstract object Run(GameRequest request, Caller caller);
 

@@ -6,7 +6,7 @@ namespace Quenvar.Lirra.Server;
 /// </summary>
 abstract class ServerFeature : ServerRules
 {
-    /// <summary>Runs at each start of the server, before its first answer.</summary>
+    /// <summary>Runs at each start of the server, before any action that may need the feature.</summary>
     public virtual void Start() { }
 
     /// <summary>Runs about once a second, in a transaction of its own. Compare stored times with the clock; never count ticks.</summary>

@@ -21,7 +21,7 @@ sealed class GameContent
     readonly ServerClock clock;
     readonly Task<AuthoredContent> authored;
     readonly Task<GameDataDocument> document;
-    readonly Dictionary<string, LanguageTexts> texts = [];
+    readonly ConcurrentDictionary<string, LanguageTexts> texts = [];
     readonly Task<Edition> first;
     Edition? current;
     Task<Edition>? next;
@@ -67,9 +67,9 @@ sealed class GameContent
                 current = Make().Result;
                 next = null;
             }
-            else if ((next ??= Make()).IsCompleted)
+            else if ((next ??= Make()) is { IsCompleted: true } made)
             {
-                current = next.Result;
+                current = made.Result;
                 next = null;
             }
             return current;
@@ -98,10 +98,10 @@ sealed class GameContent
     });
 
     /// <summary>Every text of a language: the interface's own and the game data's.</summary>
-    public LanguageTexts GetTexts(string language)
+    public LanguageTexts GetTexts(string language) => texts.GetOrAdd(language, ReadTexts);
+
+    LanguageTexts ReadTexts(string language)
     {
-        if (texts.TryGetValue(language, out var known))
-            return known;
         var table = new SortedDictionary<string, string>(document.Result.TextsIn(language).ToDictionary(), StringComparer.Ordinal);
         var lines = ShippedTexts.Read(folder);
         foreach (var (key, text) in ShippedTexts.Of(GameData.DefaultLanguageCode, lines).Concat(ShippedTexts.Of(language, lines)))
@@ -109,7 +109,7 @@ sealed class GameContent
         var hash = SHA256.HashData(JsonSerializer.SerializeToUtf8Bytes(table));
         var version = BitConverter.ToInt32(hash) & int.MaxValue;
         var reply = new GetLocalizationResponse { LocalizationVersion = version, HasUpdate = true, Localization = table };
-        return texts[language] = new(version, table, RawJson.From(reply));
+        return new(version, table, RawJson.From(reply));
     }
 
     /// <param name="Version">The number of this table.</param>

@@ -8,6 +8,7 @@ sealed class GetDataVersionAction : OpenAction<GetDataVersionRequest, DataVersio
 sealed class GetGameDataAction : GameAction
 {
     internal override Type RequestType => typeof(GetGameDataRequest);
+    internal override bool NeedsOnlyContent => true;
 
     /// <summary>Sends the finished JSON, so that the document is not serialised again for each player.</summary>
     internal override object Run(GameRequest request, Caller caller) => new RawJson(Server.Content.Json);
@@ -16,6 +17,7 @@ sealed class GetGameDataAction : GameAction
 sealed class GetLocalizationAction : GameAction
 {
     internal override Type RequestType => typeof(GetLocalizationRequest);
+    internal override bool NeedsOnlyContent => true;
 
     internal override object Run(GameRequest request, Caller caller)
     {
