@@ -32,25 +32,17 @@ public static partial class LirraDialogHelper
         return popup;
     }
 
-    /// <summary>Offers the missing soft currency, rounded up to a whole amount of hard currency.</summary>
-    public static CommonModalDialog ShowNotEnoughSoftCurrency(long missing)
-    {
-        var config = GameData.Current.GameConfig;
-        var price = config.ConvertSoftCurrencyToHardCurrency(missing);
-        var amount = price * config.SoftCurrencyToHardCurrencyConversion;
-        var question = "common/dialog-helper/currency-not-enough/message-exchange".Format(amount.ToText());
-        var popup = ShowConfirmation(GetMissing(CurrencyID.SoftCurrency).Title, question, isYes =>
+    public static NotEnoughSoftCurrencyDialog ShowNotEnoughSoftCurrency(long missing) =>
+        DialogManager.Show<NotEnoughSoftCurrencyDialog>(popup => popup.Init(missing, isYes =>
         {
-            if (!isYes || !CheckCurrency(Price.Hard(price), PurchaseType.BuySoftCurrency))
+            var price = Price.Hard(GameData.Current.GameConfig.ConvertSoftCurrencyToHardCurrency(missing));
+            if (!isYes || !CheckCurrency(price, PurchaseType.BuySoftCurrency))
                 return;
             var before = CurrentPlayer.Profile;
-            DialogManager.Instance.Ask(new PurchaseSoftCurrencyRequest(price), _ =>
-                LirraAnalyticsShop.Instance.BuyItem(CurrencyID.SoftCurrency.Value, PurchaseType.BuySoftCurrency, missing, Price.Hard(price),
-                    before));
-        }, yes: "common/buttons/purchase".Get());
-        popup.SetShowCurrency(price, CurrencyID.HardCurrency);
-        return popup;
-    }
+            DialogManager.Instance.Ask(new PurchaseSoftCurrencyRequest(price.Amount), _ =>
+                LirraAnalyticsShop.Instance.BuyItem(
+                    CurrencyID.SoftCurrency.Value, PurchaseType.BuySoftCurrency, missing, price, before));
+        }));
 
     static (string Title, string Name) GetMissing(CurrencyID currency)
     {
