@@ -17,7 +17,7 @@ public static partial class TrialLanguages
     public static string? Write(string language, string english) => language switch
     {
         "long" when CountLetters(english) > LongestAbbreviation =>
-            Replace(english, Accented) + string.Concat(Enumerable.Repeat(" ółŵé", (english.Length + 11) / 12)),
+            Replace(english, Accented) + string.Concat(Enumerable.Repeat(" ółŵé", (Tags.Replace(english, "").Length + 11) / 12)),
         "long" => Replace(english, Accented),
         "rtl" => Replace(english, Strange),
         _ => null,
@@ -38,4 +38,7 @@ public static partial class TrialLanguages
 
     [GeneratedRegex(@"\{[^}]*\}|<[^>]*>|\\n|\w+")]
     private static partial Regex Words { get; }
+
+    [GeneratedRegex("<[^>]*>")]
+    private static partial Regex Tags { get; }
 }
