@@ -27,10 +27,10 @@ static class TestFight
             {"id": "I-Retreat", "cards_type": "Defense", "weapon_class": "Long Sword", "rarity": "Common", "stamina_cost": "1", "param_f_base": "400"}
           ],
           "cards_configuration": [
-            {"id": "A-Cut", "attack_type": "FullSlow", "dodgeable": true, "stoppable": true, "get_hit_type": "light", "poise_damage": "1", "get_hit_distance": "1"},
-            {"id": "B-Flurry", "attack_type": "Flurry", "dodgeable": true, "stoppable": true, "get_hit_type": "light,light,medium", "poise_damage": "2,2,2", "get_hit_distance": "1,1,1"},
-            {"id": "C-Sweep", "attack_type": "Sweep", "break_defense_type": "block", "stoppable": true, "get_hit_type": "knockdown", "poise_damage": "2", "get_hit_distance": "1"},
-            {"id": "D-Stab", "attack_type": "Stab", "dodgeable": true, "stoppable": true, "get_hit_type": "stab,medium", "poise_damage": "2,2", "get_hit_distance": "1,1", "on_hit_effect": "enemy_curse"},
+            {"id": "A-Cut", "walk_toward_enemy": true, "attack_type": "FullSlow", "dodgeable": true, "stoppable": true, "get_hit_type": "light", "poise_damage": "1", "get_hit_distance": "1"},
+            {"id": "B-Flurry", "walk_toward_enemy": true, "attack_type": "Flurry", "dodgeable": true, "stoppable": true, "get_hit_type": "light,light,medium", "poise_damage": "2,2,2", "get_hit_distance": "1,1,1"},
+            {"id": "C-Sweep", "walk_toward_enemy": true, "attack_type": "Sweep", "break_defense_type": "block", "stoppable": true, "get_hit_type": "knockdown", "poise_damage": "2", "get_hit_distance": "1"},
+            {"id": "D-Stab", "walk_toward_enemy": true, "attack_type": "Stab", "dodgeable": true, "stoppable": true, "get_hit_type": "stab,medium", "poise_damage": "2,2", "get_hit_distance": "1,1", "on_hit_effect": "enemy_curse"},
             {"id": "E-Block", "defense_type": "Block", "defense_category": "block"},
             {"id": "F-Parry", "defense_type": "Parry", "defense_category": "parry"},
             {"id": "G-Dodge", "defense_type": "Dodge", "defense_category": "dodge"},

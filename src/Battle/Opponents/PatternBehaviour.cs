@@ -214,6 +214,8 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
         var range = self.Gameplay.BattleRange;
         if (card.IsAttack)
         {
+            if (!card.ActionsConfig.WalkTowardEnemy)
+                return BattleMovementType.None;
             var reach = (TimingPredictor.GetReach(self, card) - BattleRange.DefaultRange) * range.StopRangePercent
                 + BattleRange.DefaultRange;
             var isFleeing = self.Other is { MoveDirection: BattleMovementType.Backward, PlayerBattleState.MoveState.IsRunning: true };

@@ -5,7 +5,7 @@ public sealed record CardActionsConfig
 {
     [JsonPropertyName("id")] public string GameDataID { get; init; } = "";
 
-    /// <summary>The fighter walks up to the opponent first.</summary>
+    /// <summary>A computer opponent walks into reach before it plays this attack; otherwise it attacks from where it stands.</summary>
     [JsonPropertyName("walk_toward_enemy")] public bool WalkTowardEnemy { get; init; }
     [JsonPropertyName("attack_type")] public CardAttackType? AttackType { get; init; }
 

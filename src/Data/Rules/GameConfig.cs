@@ -13,6 +13,8 @@ public sealed record GameConfig
     [JsonPropertyName("male_skeleton_name")] public string MaleSkeletonName { get; init; } = "";
     [JsonPropertyName("female_skeleton_name")] public string FemaleSkeletonName { get; init; } = "";
     [JsonPropertyName("max_stamina"), DecimalText] public FP StaminaMaxFP { get; init; }
+
+    /// <summary>The copies of a card, by its rarity's level, at which a reward says that there is no room for more.</summary>
     [JsonPropertyName("cards_max_limit")] public Dictionary<int, int> CardsMaxLimit { get; init; } = [];
     [JsonPropertyName("offset_x")] public float PlayerOffsetX { get; init; }
     [JsonPropertyName("get_in_range"), DecimalText] public FP PlayersGetInRangeFP { get; init; }

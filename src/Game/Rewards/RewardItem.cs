@@ -56,7 +56,8 @@ public sealed class RewardItem : BaseRewardItem
     {
         var shown = new PlayerCard(card.GameDataID, card.Level) { Amount = shownCopies = copies };
         Picture.Show(Reward, shown);
-        cardProgress.Text = shown.IsMaximumLevel() || copies >= GameData.Current.GameConfigLive.GetCardCollectingLimit(ItemRarity)
+        var isFull = GameData.Current.GameConfig.CardsMaxLimit.TryGetValue(ItemRarity.RarityLevel, out var limit) && copies >= limit;
+        cardProgress.Text = shown.IsMaximumLevel() || isFull
             ? "inventory/card/max-duplicate".Get()
             : shown.IsUpgradable() ? $"<color=success>{"lootbox/item-reward/card-ready-upgrade".Get()}</color>" : "";
     }
