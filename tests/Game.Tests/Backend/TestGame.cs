@@ -95,6 +95,8 @@ sealed class TestGame : IDisposable
     {
         using var entered = World.Enter();
         var dialog = World.Find<DialogManager>()?.GetTopDialog()?.GetType().Name ?? "no dialog";
+        if (World.FindAll<Label>().FirstOrDefault(label => label.Object.Name == "messageText") is { } message)
+            dialog += $" ({message.Text})";
         return $"{dialog}{(World.Input.IsBlocked ? " under the loading overlay" : "")} in the scene {World.ActiveScene.Name}";
     }
 
