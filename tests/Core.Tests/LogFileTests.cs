@@ -15,7 +15,8 @@ public sealed class LogFileTests
         var traceLevel = QVLogger.GetAcceptableStackTraceLevel();
         using (new LogFile(folder.FullName))
         {
-            QVLogger.Log(LogLevel.Warning, LogChannel.Backend, $$"""The connection ended: {"secret":"sesame"} ?passwd=open {{new string('a', 64)}}""");
+            QVLogger.Log(LogLevel.Warning, LogChannel.Backend,
+                $$"""The connection ended: {"secret":"sesame"} ?passwd=open {{new string('a', 64)}}""");
             for (var i = 0; i < 1000; i++)
                 EngineLog.Warning(new string('z', 100_000));
         }

@@ -13,10 +13,14 @@ public class PlayerRuleTests
           "equipment_weapon": [{"id": "W", "slot_id": "Weapon", "type": "Long Sword", "stat_value_multiplier": "1"}],
           "equipment_armor": [{"id": "A", "slot_id": "Helmet", "stat_value_multiplier": "1.5"}],
           "equipment_perks": [
-            {"id": "P1", "perk_group": "a", "perk_rank": "Rare", "min_value": 0, "max_value": 10, "perk_effect_value_min": 1, "perk_effect_value_max": 3},
-            {"id": "P4", "perk_group": "a", "perk_rank": "Legendary", "min_value": 0, "max_value": 10, "perk_effect_value_min": 1, "perk_effect_value_max": 3},
-            {"id": "P2", "perk_group": "b", "perk_rank": "Legendary", "min_value": 0, "max_value": 4, "perk_effect_value_min": 2, "perk_effect_value_max": 6},
-            {"id": "P3", "perk_group": "b", "perk_rank": "Legendary", "perk_group_priority": 1, "min_value": 0, "max_value": 4, "perk_effect_value_min": 2, "perk_effect_value_max": 6}
+            {"id": "P1", "perk_group": "a", "perk_rank": "Rare", "min_value": 0, "max_value": 10, "perk_effect_value_min": 1,
+              "perk_effect_value_max": 3},
+            {"id": "P4", "perk_group": "a", "perk_rank": "Legendary", "min_value": 0, "max_value": 10, "perk_effect_value_min": 1,
+              "perk_effect_value_max": 3},
+            {"id": "P2", "perk_group": "b", "perk_rank": "Legendary", "min_value": 0, "max_value": 4, "perk_effect_value_min": 2,
+              "perk_effect_value_max": 6},
+            {"id": "P3", "perk_group": "b", "perk_rank": "Legendary", "perk_group_priority": 1, "min_value": 0, "max_value": 4,
+              "perk_effect_value_min": 2, "perk_effect_value_max": 6}
           ],
           "game_config": {
             "campaign_energy_regen_interval": 30, "campaign_energy_regen_amount": 1, "equip_preset_amount": 6, "final_attack_value": 3,
@@ -91,7 +95,8 @@ public class PlayerRuleTests
         var (known, changes) = (player.Cards[0], 0);
         player.Cards.Changed.Listen(() => changes++);
         var reply = JsonText.Read<RewardResponseData>("""
-            {"reward_object": {"card": [{"card_code": "C1", "level": 2, "amount": 8}], "loot_box": [{"loot_box_database_id": "L"}], "emote": ["?"]}}
+            {"reward_object": {"card": [{"card_code": "C1", "level": 2, "amount": 8}], "loot_box": [{"loot_box_database_id": "L"}],
+              "emote": ["?"]}}
             """)!;
         reply.Apply(player, data);
         var granted = (PlayerCard)reply.RewardObjects[0];

@@ -7,7 +7,9 @@ public class RecordTests
     [Fact]
     public void A_card_grows_with_its_level()
     {
-        var card = JsonText.Read<GameDataCard>("""{"id":"A","cards_type":"Attack","stamina_cost":"3","param_a_base":10,"param_a_change_per_level":"2.5","note":true}""")!;
+        var card = JsonText.Read<GameDataCard>("""
+            {"id":"A","cards_type":"Attack","stamina_cost":"3","param_a_base":10,"param_a_change_per_level":"2.5","note":true}
+            """)!;
         Assert.Equal((CardType.Attack, 3), (card.CardType, card.StaminaCost));
         Assert.Equal((FP)10, new GameDataCardAttackParams(card, 1).Damage);
         Assert.Equal(FP.Ratio(65, 2), new GameDataCardAttackParams(card, 10).Damage);
@@ -31,7 +33,8 @@ public class RecordTests
             (effect.CardEffectType, effect.ExpirationTriggers));
 
         var game = JsonText.Read<GameConfig>("""
-            {"limit_ads_reset":"360, 720,x","ai_selection_weapon_weight":"Long Sword:40, Great Weapon:30","init_skin":"[\"S1\"]","cards_max_limit":{"0":9}}
+            {"limit_ads_reset":"360, 720,x","ai_selection_weapon_weight":"Long Sword:40, Great Weapon:30",
+              "init_skin":"[\"S1\"]","cards_max_limit":{"0":9}}
             """)!;
         Assert.Equal([360, 720], game.LimitAdsResetArray);
         Assert.Equal([(WeaponType.LongSword, 40), (WeaponType.GreatWeapon, 30)],

@@ -191,7 +191,8 @@ public sealed class ConnectionTests
     [InlineData("{\"action\":\"half a letter \\ud800\",\"params\":{}}\r\n", "{\"status\"")]
     [InlineData("{\"action\":\"get_data_version\",\"params\":{\"passwd\":null}}\r\n", "{\"status\"")]
     [InlineData("{\"action\":\"get_data_version\",\"params\":{\"a\":1}}\r\n", "{\"status\"")]
-    [InlineData("{\"action\":\"get_data_version\",\"params\":{\"passwd\":\"x\"}}\r\n", "{\"action\":\"get_data_version\",\"error\":{\"error_code\":400")]
+    [InlineData("{\"action\":\"get_data_version\",\"params\":{\"passwd\":\"x\"}}\r\n",
+        "{\"action\":\"get_data_version\",\"error\":{\"error_code\":400")]
     [InlineData("half a line", "{\"welcome\"")]
     [InlineData("50 MB", "{\"status\"")]
     public void Bad_input_costs_only_its_own_connection(string input, string lastLine)

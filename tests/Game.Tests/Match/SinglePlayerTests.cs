@@ -11,7 +11,8 @@ public sealed class SinglePlayerTests
           "player_level": [{"level": 1}], "card_shuffling": [{"rarity": "Common", "chance": "1"}],
           "matchmaking": [{"pvp_rating_require": 0}, {"pvp_rating_require": 100}, {"pvp_rating_require": 500}],
           "pvp_ranks": [{"pvp_rank": 1, "mean_win_rate": 0.5, "ai_chance": 0, "low_win_ai_chance": 1}],
-          "game_config": {"ai_selection_weapon_weight": "Great Weapon:0,Long Sword:3", "ai_selection_style_weight": "Aggressive:1", "ai_selection_win_count": "Normal:0,Hard:3", "init_skin": "[]"},
+          "game_config": {"ai_selection_weapon_weight": "Great Weapon:0,Long Sword:3", "ai_selection_style_weight": "Aggressive:1",
+            "ai_selection_win_count": "Normal:0,Hard:3", "init_skin": "[]"},
           "game_config_liveops": {"ai_matchmaking_force_rating": 100},
           "ai_selection": [
             {"ai_selection_id": 1, "ai_weapon": "Long Sword", "ai_difficulty": "Normal", "ai_style": "Aggressive", "ai_pvp_rating": 120},

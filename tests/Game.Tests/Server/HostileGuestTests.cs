@@ -74,7 +74,8 @@ public sealed class HostileGuestTests : IDisposable
     public void A_report_is_cut_to_three_rounds_and_a_malformed_one_refused()
     {
         var room = BeginMatch();
-        foreach (var stats in new[] { null, "null", """{"rounds_flawless":null}""", """{"rounds_win":2000}""", """{"rounds_flawless":[1,1,1,1]}""" })
+        foreach (var stats in new[] { null, "null", """{"rounds_flawless":null}""", """{"rounds_win":2000}""",
+            """{"rounds_flawless":[1,1,1,1]}""" })
         {
             var parameters = new Dictionary<string, string> { ["room_id"] = room };
             if (stats != null)

@@ -99,7 +99,8 @@ public sealed class ClosedDoorTests : IDisposable
         foreach (var shipped in new DirectoryInfo(ContentFiles.Folder).GetDirectories().Where(shipped => shipped.Name != "bundles"))
             Directory.CreateSymbolicLink(Path.Combine(content, shipped.Name), shipped.FullName);
         File.WriteAllBytes(Path.Combine(content, "bundles", "large", "noise"), RandomNumberGenerator.GetBytes(2 << 20));
-        File.Copy(ContentFiles.PathOf("films/IntroRivuvovu.json"), Path.Combine(content, "bundles", "large", "films", "TalonRank_ref.json"));
+        File.Copy(ContentFiles.PathOf("films/IntroRivuvovu.json"),
+            Path.Combine(content, "bundles", "large", "films", "TalonRank_ref.json"));
         using var game = Start(options => options with { ContentFolder = content });
         server!.AddPlayer(Life.PastTutorial).Write();
         Assert.Null(CutscenesPlayer.Instance.Play(CutsceneIDs.TalonRank));

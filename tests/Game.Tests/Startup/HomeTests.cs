@@ -48,11 +48,13 @@ public sealed class HomeTests
         foreach (var isLive in new[] { false, true })
         {
             analytics.IsLiveAnalytics = isLive;
-            AnalyticsManager.Instance.LogEvent("transaction", new Dictionary<string, object> { ["realCurrencyCost"] = 4.99m, ["realCurrencyType"] = "EUR" });
+            AnalyticsManager.Instance.LogEvent("transaction",
+                new Dictionary<string, object> { ["realCurrencyCost"] = 4.99m, ["realCurrencyType"] = "EUR" });
         }
 
         var (engagement, attribution) = (Read("analytics.jsonl"), Read("attribution.jsonl"));
-        Assert.Equal(["newPlayer", "logIn", "levelUp", "logIn", "levelUp", "transaction"], engagement.Select(line => (string)line["name"]!));
+        Assert.Equal(["newPlayer", "logIn", "levelUp", "logIn", "levelUp", "transaction"],
+            engagement.Select(line => (string)line["name"]!));
         Assert.Equal(["logIn", "logIn", "levelUp10", "transaction"], attribution.Select(line => (string)line["name"]!));
         Assert.NotNull(engagement[0]["data"]!["userCountry"]);
         Assert.Equal(499, (int)engagement[^1]["data"]!["productsSpent"]!["realCurrency"]!["realCurrencyAmount"]!);
@@ -68,7 +70,7 @@ public sealed class HomeTests
         var (kept, converted) = (GameData.Current.EquipmentWeapons[0].ID, GameData.Current.EquipmentWeapons[1].ID);
         var grant = new RewardResponseData
         {
-            RewardObjects = [new PlayerEquipment { GameDataID = kept }, new PlayerEquipment { GameDataID = converted }, new PlayerEquipment { GameDataID = kept }],
+            RewardObjects = [.. new[] { kept, converted, kept }.Select(id => new PlayerEquipment { GameDataID = id })],
             ConvertedRewards = [new() { RewardGameDataID = converted, CurrencyAmount = 40, CurrencyID = CurrencyID.SoftCurrency }],
             HardCurrencyAdded = 5, SoftCurrencyAdded = 40,
         };

@@ -24,8 +24,8 @@ public static class CosmeticRequests
 
     /// <summary>Asks whether to buy an emote, buys it, and shows it as a reward.</summary>
     public static void OfferEmote(GameDataEmote emote) => Shop.ShopConfirmationPopup.Show(
-        "shop/emote/purchase-title".Get(), "shop/emote/purchase-message".Get(), [Price.Hard(emote.HardCurrencyPrice)], PurchaseType.BuyEmote,
-        emote.ID, price => PurchaseEmote(emote, price));
+        "shop/emote/purchase-title".Get(), "shop/emote/purchase-message".Get(), [Price.Hard(emote.HardCurrencyPrice)],
+        PurchaseType.BuyEmote, emote.ID, price => PurchaseEmote(emote, price));
 
     /// <summary>Not owned by the cell that offers the emote: the shelf may change while the player is asked.</summary>
     static void PurchaseEmote(GameDataEmote emote, Price price)
