@@ -33,8 +33,6 @@ public sealed class MainGameplayManager
         RotationController.RandomizeRotation(setup.ArenaSeed);
         Master = new(this, setup.Master, isMaster: true);
         Slave = new(this, setup.Slave, isMaster: false);
-        RotationController.RegisterTransform(Master.AnimationController.Transform);
-        RotationController.RegisterTransform(Slave.AnimationController.Transform);
     }
 
     public event Action? RoundInit;

@@ -2,7 +2,6 @@ namespace Quenvar.Lirra.Battle;
 
 /// <summary>
 /// Where a fighter stands, in the arena's own measures: z is the line of the fight, x the offset beside it.
-/// The centre only places the whole fight in the scene.
 /// </summary>
 public sealed class TransformController
 {
@@ -10,17 +9,6 @@ public sealed class TransformController
 
     public FPVector LocalPosition { get; set; }
     public FPQuaternion LocalRotation { get; set; } = FPQuaternion.Identity;
-    public FPVector CenterPosition { get; private set; }
-    public FPQuaternion CenterRotation { get; private set; } = FPQuaternion.Identity;
-
-    public FPVector Position => CenterPosition + CenterRotation * LocalPosition;
-    public FPQuaternion Rotation => LocalRotation * CenterRotation;
-
-    public void SetCenter(FPVector position, FPQuaternion rotation)
-    {
-        CenterPosition = position;
-        CenterRotation = rotation;
-    }
 
     /// <summary>Moves along the fighter's own axes.</summary>
     public void TranslateLocal(FPVector translation)

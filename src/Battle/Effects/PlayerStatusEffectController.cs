@@ -166,7 +166,6 @@ public sealed class PlayerStatusEffectController
 
     public FP GetStaminaMultiplier() => slots[StaminaSlot]?.Multiplier ?? FP.One;
     public FP GetDamageMultiplier() => slots[DamageSlot]?.Multiplier ?? FP.One;
-    public FP GetCardCostMultiplier() => slots[CardCostSlot]?.Multiplier ?? FP.One;
 
     /// <summary>All effects, always in the same order.</summary>
     public IEnumerable<StatusEffect> All => slots.OfType<StatusEffect>().Concat(statsEffects).Concat(normalEffects);

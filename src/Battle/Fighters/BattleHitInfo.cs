@@ -75,9 +75,6 @@ public sealed class BattleHitInfo
     /// <summary>The opponent's reaction to the previous attack of the combo.</summary>
     public CardGetHitType? PreviousGetHitType { get; private set; }
     public bool IsInterruptSuccess { get; set; }
-
-    /// <summary>The attack was interrupted.</summary>
-    public bool IsInterrupted { get; set; }
     public bool IsDodged { get; set; }
     public bool IsPerkDamageReduced { get; set; }
 

@@ -23,7 +23,6 @@ public sealed partial class PlayerBattleController
 
     /// <summary>Health ended a step other than it began, by the last heal or damage.</summary>
     public event Action<BattleActionTransaction>? HPChanged;
-    public event Action<FP>? StaminaChanged;
     public event Action<FP, BattleTransactionSource>? PoiseChanged;
 
     /// <summary>Poise broke, for the effect that shows it.</summary>
@@ -47,7 +46,6 @@ public sealed partial class PlayerBattleController
     public bool IsKnockedDown => player.PlayerBattleState.GetHitState.IsKnockedDown;
     public BattleTransactionSource KillingSource { get; private set; }
     public string? LastKillingAttackCardId { get; private set; }
-    public string? LastHitAttackCardId { get; private set; }
     public FP LastUninterruptedAttackTime { get; private set; }
     public bool IsLastAttackUninterrupted => LastUninterruptedAttackTime.Raw > 0;
     public bool IsPoiseRecovering => poiseBreakTimestamp.Raw > 0;
@@ -64,7 +62,6 @@ public sealed partial class PlayerBattleController
     public void Reset()
     {
         HPChanged = null;
-        StaminaChanged = null;
         PoiseChanged = null;
         UpdateStats();
         CurrentHP = Gameplay.Setup.BossHP is { } bossHP && !player.IsMyController ? bossHP : MaxHP;
@@ -75,7 +72,6 @@ public sealed partial class PlayerBattleController
         WasHit = false;
         KillingSource = BattleTransactionSource.None;
         LastKillingAttackCardId = null;
-        LastHitAttackCardId = null;
         AttackHitInfo = null;
         lastHitInfo = null;
         comboIndex = 0;
@@ -116,11 +112,7 @@ public sealed partial class PlayerBattleController
     public void ModifyStamina(FP change, BattleTransactionSource source) => AddTransaction(new(source) { ChangingStamina = change });
 
     /// <summary>At once, for the set-up of a computer opponent or a lesson.</summary>
-    public void SetStamina(FP stamina)
-    {
-        CurrentStamina = stamina;
-        StaminaChanged?.Invoke(stamina);
-    }
+    public void SetStamina(FP stamina) => CurrentStamina = stamina;
 
     public void OnGrabbed(CardGetHitType? grabGetHitType) =>
         AddTransaction(new(BattleTransactionSource.Battle) { GrabGetHitType = grabGetHitType });
@@ -131,7 +123,7 @@ public sealed partial class PlayerBattleController
     /// <summary>Applies all that the step has queued and lets the fighter react; returns the hit among it, if any.</summary>
     public BattleHitInfo? ProcessPendingTransactions()
     {
-        var (oldHP, oldStamina) = (CurrentHP, CurrentStamina);
+        var oldHP = CurrentHP;
         BattleHitInfo? hit = null;
         CardGetHitType? grab = null;
         BattleActionTransaction damage = default, heal = default, deflection = default;
@@ -163,14 +155,8 @@ public sealed partial class PlayerBattleController
         CurrentStamina = FPMath.Min(CurrentStamina, MaxStamina);
         if (CurrentHP != oldHP)
             HPChanged?.Invoke(CurrentHP > oldHP ? heal : damage);
-        if (CurrentStamina != oldStamina)
-            StaminaChanged?.Invoke(CurrentStamina);
-        if (hit != null)
-        {
-            Other.LastHitAttackCardId = hit.Card.GameDataID;
-            if (IsDead)
-                Other.LastKillingAttackCardId = hit.Card.GameDataID;
-        }
+        if (hit != null && IsDead)
+            Other.LastKillingAttackCardId = hit.Card.GameDataID;
         if (IsDead && KillingSource == BattleTransactionSource.None)
             KillingSource = damage.Source;
         React(hit, isBreaking, isInterrupting, grab, deflection);

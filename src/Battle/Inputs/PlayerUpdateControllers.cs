@@ -19,9 +19,6 @@ public sealed class SinglePlayerController(PlayerController player, InputData pe
 {
     InputData input = pendingInput;
 
-    /// <summary>A card or a direction goes into the next step.</summary>
-    public event Action<InputData>? InputReceived;
-
     public void UseCard(string cardID, bool isExtraCard) => input.SetCardInput(cardID, isExtraCard);
     public void Move(BattleMovementType direction) => input.SetMoveInput(direction);
     public void SendStartRoundSignal() => player.Gameplay.OnReceivedStartRoundSignal();
@@ -34,8 +31,6 @@ public sealed class SinglePlayerController(PlayerController player, InputData pe
         player.AI?.Update();
         var current = input;
         input.Consume();
-        if (current.HasInput())
-            InputReceived?.Invoke(current);
         player.Gameplay.SetNetworkInput(MainGameplayManager.StepTime, current, player.IsMasterClient);
     }
 }
@@ -49,8 +44,6 @@ public sealed class PlayerReplayController(PlayerController player, Func<IReadOn
     int currentNetworkFrame;
     bool isRoundStarted;
     bool isEndReached;
-
-    public event Action<InputData>? InputReceived;
 
     public void UseCard(string cardID, bool isExtraCard) { }
     public void Move(BattleMovementType direction) { }
@@ -80,8 +73,6 @@ public sealed class PlayerReplayController(PlayerController player, Func<IReadOn
             isEndReached = data == NetInput.RoundEndTag;
             if (!isEndReached)
                 input = InputData.ConvertFromNetwork(data, player.Deck);
-            if (input.HasInput())
-                InputReceived?.Invoke(input);
         }
         player.Gameplay.SetNetworkInput(MainGameplayManager.StepTime, input, player.IsMasterClient);
     }

@@ -30,17 +30,13 @@ public sealed class LayeredAnimationController
         animationController.AnimationEventTriggered += OnAnimationEvent;
     }
 
-    public event Action<AnimationLayer, AnimationState, AnimStateParams>? AnimationPlayStarted;
-    public event Action<AnimationState>? AnimationEnded;
-
     public AnimationInfo DefaultAnimation { get; } = new(AnimationLayer.Primary, AnimationState.Idle);
     public AnimationInfo? CurrentAnimation { get; private set; }
 
     public void PlayAnimation(AnimationLayer layer, AnimationState animation, AnimStateParams? parameters = null)
     {
-        var request = animations[(int)layer] = new(layer, animation, parameters);
-        if (PlayActiveAnimation(false))
-            AnimationPlayStarted?.Invoke(layer, animation, request.Parameters);
+        animations[(int)layer] = new(layer, animation, parameters);
+        PlayActiveAnimation(false);
     }
 
     public void ClearAnimation(AnimationLayer layer, bool allowDefaultAnimation)
@@ -52,26 +48,18 @@ public sealed class LayeredAnimationController
     public void Clear()
     {
         Array.Clear(animations);
-        SetCurrentAnimation(null);
+        CurrentAnimation = null;
     }
 
     public AnimationInfo GetActiveAnimation() => animations[0] ?? animations[1] ?? DefaultAnimation;
 
-    bool PlayActiveAnimation(bool allowDefaultAnimation)
+    void PlayActiveAnimation(bool allowDefaultAnimation)
     {
         var active = GetActiveAnimation();
         if (active == CurrentAnimation || (active == DefaultAnimation && !allowDefaultAnimation))
-            return false;
-        SetCurrentAnimation(active);
+            return;
+        CurrentAnimation = active;
         animationController.SetNextAnimation(active.Animation, active.Parameters);
-        return true;
-    }
-
-    void SetCurrentAnimation(AnimationInfo? animation)
-    {
-        if (CurrentAnimation != null)
-            AnimationEnded?.Invoke(CurrentAnimation.Animation);
-        CurrentAnimation = animation;
     }
 
     void OnAnimationEvent(AnimationEvent item, AnimationInfo? request)

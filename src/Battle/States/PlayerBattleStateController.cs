@@ -243,11 +243,8 @@ public sealed class PlayerBattleStateController
         }
         if (!isReporting)
             GoToState(next);
-        if (!wasAttacking)
-            return;
-        if (PlayerController.BattleController.AttackHitInfo is { } attackHit)
-            attackHit.IsInterrupted = true;
-        AttackInterrupted?.Invoke();
+        if (wasAttacking)
+            AttackInterrupted?.Invoke();
     }
 
     /// <summary>A dead fighter falls. A card in play or a walk ends, except for a kick that still has to free the weapon.</summary>

@@ -62,6 +62,8 @@ public sealed class FightStage
         foreach (var fire in fireEffects)
             fire?.End();
         fireEffects = isLit ? [.. fires.Select(fire => Effects.Keep(fire.Name, fire.Place, tint: fire.Color))] : [];
+        foreach (var fire in fireEffects)
+            fire?.IsScenery = true;
     }
 
     /// <summary>

@@ -218,7 +218,7 @@ public sealed class BattleFighter : Component
         else
             FollowBody(x, part);
         Placement.LocalPosition = new(X, 0, 0);
-        FX.Advance(Clock.Delta);
+        FX.Advance(player!.Gameplay.IsPaused ? 0 : Clock.Delta);
         side.Update(IsLeft, !isPerforming, Clock.Delta);
         if (flash > 0 && (flash -= Clock.Delta) <= 0 && !isPerforming)
             Avatar.Face.ResetExpressionsBicubic(HurtDuration);

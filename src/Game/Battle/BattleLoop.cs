@@ -62,7 +62,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
         setup = setup with { ArenaAngles = arena.Angles, ArenaSeed = arena.Seed };
         gameplay = new(setup) { CreateUsageMeter = Performance.CreateUsageMeter };
         if (boss?.TransformsRotationValue is { } angle)
-            gameplay.RotationController.SetCenterRotationYValue((FP)angle);
+            gameplay.RotationController.CenterRotationY = (FP)angle;
         arena.Turn((float)gameplay.RotationController.CenterRotationY);
         Enemy.Avatar.Override = boss;
         IsDisconnectShown = false;
@@ -139,6 +139,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
         var (left, right) = spacing.Show(Mine.Locate(part), Enemy.Locate(part), Mine.Range, Enemy.Range, Clock.Delta);
         Mine.Show(left, part);
         Enemy.Show(right, part);
+        Arena.Effects.IsPaused = Gameplay.IsPaused;
         Arena.Advance(Clock.Delta);
         Camera.Update(Clock.Delta);
         arenaSounds.Follow(Arena.Stage.Camera);

@@ -33,7 +33,9 @@ public sealed class LiveEffect
     /// <summary>1 when its owner looks to the right, -1 to the left.</summary>
     public float Facing { get; set; } = 1;
     public Vector3 Tint { get; set; } = Vector3.One;
-    public bool IsPaused { get; set; }
+
+    /// <summary>Belongs to the scenery, and goes on while the fight is paused.</summary>
+    public bool IsScenery { get; set; }
 
     /// <summary>A caller holds it to end it later, so it must not be reused.</summary>
     internal bool IsKept { get; private set; }
@@ -46,7 +48,7 @@ public sealed class LiveEffect
         At = at;
         Facing = facing;
         Tint = tint;
-        IsPaused = false;
+        IsScenery = false;
         time = 0;
         endTime = stays ? float.MaxValue : 0;
         IsKept = stays;
@@ -56,7 +58,7 @@ public sealed class LiveEffect
     /// <summary>Starts no new particles after the given seconds; existing ones live on to their end.</summary>
     public void End(float after = 0) => endTime = Math.Min(endTime, time + after);
 
-    internal void Advance(float seconds) => time += IsPaused ? 0 : seconds;
+    internal void Advance(float seconds) => time += seconds;
 
     internal void Draw(EffectBatch batch, EffectLayer layer)
     {

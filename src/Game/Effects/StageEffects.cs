@@ -25,6 +25,9 @@ public sealed class StageEffects
     public EffectBook Book { get; }
     public CameraShake Shake { get; } = new();
 
+    /// <summary>Stops the effects and numbers of a paused fight. The fires of the scenery burn on.</summary>
+    public bool IsPaused { get; set; }
+
     /// <summary>Starts a short effect, such as "hit heavy".</summary>
     /// <param name="facing">1 when whoever causes it looks to the right, -1 to the left.</param>
     public void Burst(string name, Vector3 at, float facing = 1, Vector3? tint = null) => Start(name, at, facing, tint, stays: false);
@@ -47,13 +50,14 @@ public sealed class StageEffects
 
     public void Advance(float seconds)
     {
+        var fightSeconds = IsPaused ? 0 : seconds;
         for (var i = live.Count - 1; i >= 0; i--)
         {
-            live[i].Advance(seconds);
+            live[i].Advance(live[i].IsScenery ? seconds : fightSeconds);
             if (live[i].IsOver)
                 Remove(i);
         }
-        numbers.Advance(seconds);
+        numbers.Advance(fightSeconds);
         Shake.Advance(seconds);
     }
 

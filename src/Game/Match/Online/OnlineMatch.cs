@@ -96,6 +96,8 @@ public sealed class OnlineMatch : Component, IBattleOpponent
         absences = 0;
         sync.Reset();
         quality.Reset();
+        // The last opponent may have been disconnected.
+        quality.SetRemoteConnectionQuality(ConnectionQuality.None);
         var rules = BattleRules.GetHash(Rules, BattleFlow.Moves);
         var end = Clock.UnscaledTime + ConnectTimeout;
         peer.JoinRoom(match.RoomId, match.RelayTicket, rules);
