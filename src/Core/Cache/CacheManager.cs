@@ -70,13 +70,21 @@ public sealed class CacheManager : Singleton<CacheManager>
             Delete(entry.ID);
             return;
         }
-        if (changedData != null)
-            FileWrapper.Save(PathOf(entry.ID), changedData, flushToDisk: false);
+        try
+        {
+            if (changedData != null)
+                FileWrapper.Save(PathOf(entry.ID), changedData, flushToDisk: false);
+        }
+        catch (Exception failure) when (FileWrapper.IsDiskFault(failure))
+        {
+            EngineLog.Warning($"The cache cannot keep {entry.ID}: {failure.Message}");
+            return;
+        }
         entries[entry.ID] = entry;
         SaveMetadata();
     }
 
-    void SaveMetadata() => FileWrapper.Save(metadataPath, JsonText.Write(entries), flushToDisk: false);
+    void SaveMetadata() => FileWrapper.TrySave(metadataPath, JsonText.Write(entries), flushToDisk: false);
 
     void LoadDB()
     {

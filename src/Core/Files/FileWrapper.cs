@@ -30,6 +30,21 @@ public static class FileWrapper
         }
     }
 
+    /// <summary>Saves a file that the game can do without. False, with a warning, when the disk is full, read-only or out of order.</summary>
+    public static bool TrySave(string path, string contents, bool flushToDisk = true)
+    {
+        try
+        {
+            Save(path, contents, flushToDisk);
+            return true;
+        }
+        catch (Exception failure) when (IsDiskFault(failure))
+        {
+            EngineLog.Warning($"{path} cannot be saved: {failure.Message}");
+            return false;
+        }
+    }
+
     /// <summary>Whether an exception says that the disk is full, read-only or out of order.</summary>
     public static bool IsDiskFault(Exception failure) => failure is IOException or UnauthorizedAccessException;
 

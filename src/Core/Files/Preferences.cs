@@ -41,13 +41,12 @@ public sealed class Preferences : Singleton<Preferences>
         Save();
     }
 
+    /// <summary>What a full disk did not take is saved the next time.</summary>
     public static void Save()
     {
         var preferences = Instance;
-        if (!preferences.isChanged)
-            return;
-        FileWrapper.Save(path, JsonText.Write(preferences.values));
-        preferences.isChanged = false;
+        if (preferences.isChanged)
+            preferences.isChanged = !FileWrapper.TrySave(path, JsonText.Write(preferences.values));
     }
 
     public override void Clear()

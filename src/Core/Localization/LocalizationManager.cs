@@ -198,7 +198,8 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
         Preferences.SetInt(cacheVersionKey, defaultCacheVersion);
         Preferences.SetString(currentLanguageCodeKey, CurrentLanguageCode);
         Preferences.Save();
-        FileWrapper.Save(languageDatapath, JsonText.Write(languageData));
+        if (!FileWrapper.TrySave(languageDatapath, JsonText.Write(languageData)))
+            return;
         Preferences.SetInt(cacheVersionKey, CacheVersion);
         Preferences.SetString(cacheOriginKey, CacheOrigin);
         Preferences.Save();

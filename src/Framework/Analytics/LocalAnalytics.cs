@@ -29,8 +29,15 @@ public sealed class LocalAnalytics(string fileName)
         isHeld = false;
         if (records.Count == 0)
             return;
-        if (new FileInfo(path) is { Exists: true, Length: > MostBytes })
-            File.Move(path, path + ".old", overwrite: true);
-        File.AppendAllLines(path, records.Select(JsonText.Write));
+        try
+        {
+            if (new FileInfo(path) is { Exists: true, Length: > MostBytes })
+                File.Move(path, path + ".old", overwrite: true);
+            File.AppendAllLines(path, records.Select(JsonText.Write));
+        }
+        catch (Exception failure) when (FileWrapper.IsDiskFault(failure))
+        {
+            EngineLog.Warning($"{records.Count} records are lost: {failure.Message}");
+        }
     }
 }

@@ -33,7 +33,7 @@ public sealed class LirraAnalyticsCache : Singleton<LirraAnalyticsCache>
         Save();
     }
 
-    public void Save() => FileWrapper.Save(CacheFile, JsonText.Write(Data), flushToDisk: false);
+    public void Save() => FileWrapper.TrySave(CacheFile, JsonText.Write(Data), flushToDisk: false);
 
     public int GetEmotePreviewCount(string emoteID) => Data.EmotePreviewCountDict.GetValueOrDefault(emoteID);
 

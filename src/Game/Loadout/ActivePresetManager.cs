@@ -72,17 +72,7 @@ sealed class ActivePresetManager(LirraUser profile)
     }
 
     /// <summary>Without the file the choice still reaches the server.</summary>
-    void Write()
-    {
-        try
-        {
-            FileWrapper.Save(dataFile, JsonText.Write(data));
-        }
-        catch (Exception failure) when (FileWrapper.IsDiskFault(failure))
-        {
-            EngineLog.Warning($"The local preset file cannot be written: {failure.Message}");
-        }
-    }
+    void Write() => FileWrapper.TrySave(dataFile, JsonText.Write(data));
 
     sealed class LocalPresetData
     {

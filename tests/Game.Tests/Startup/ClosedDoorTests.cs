@@ -84,10 +84,12 @@ public sealed class ClosedDoorTests : IDisposable
     }
 
     [Fact]
-    public void A_disk_that_takes_no_player_file_brings_one_message()
+    public void A_disk_that_takes_no_file_brings_one_message_at_the_sign_in()
     {
-        using var game = Start(options => options).Play().Press("agreeButton").WaitFor("startGameButton");
-        Directory.CreateDirectory(Path.Combine(game.Folder, "LocalGameData", "PlayerData"));
+        using var game = Start(options => options);
+        foreach (var file in new[] { "preferences.json", "languageData.json", "LocalGameData/PlayerData" })
+            Directory.CreateDirectory(Path.Combine(game.Folder, file));
+        game.Play().Press("agreeButton").WaitFor("startGameButton");
         AssertMessage(game.Press("startGameButton"), "title/authentication-fail-title");
     }
 
