@@ -3,12 +3,13 @@ namespace Quenvar.Lirra.Data;
 public sealed partial class GameData
 {
     /// <summary>The addresses of the pictures that the player sees first, beginning with the main menu's carousel.</summary>
-    public IEnumerable<string> GetMenuPictureURLs(string language, DateTime now)
+    /// <param name="isOnSale">Whether a product for real money is sold to the player now.</param>
+    public IEnumerable<string> GetMenuPictureURLs(string language, DateTime now, Func<GameProduct, bool> isOnSale)
     {
         EventLootBoxData[] boxes = [.. EventLootboxes.Where(box => box.IsAvailable(now))];
         PromotionPayloadItem[] offers =
         [
-            .. GameProducts.Where(product => product is { IsActive: true, Location: ShopLocation.Promotion })
+            .. GameProducts.Where(product => product is { IsActive: true, Location: ShopLocation.Promotion } && isOnSale(product))
                 .Select(product => product.GetPromotion()).OfType<PromotionPayloadItem>(),
         ];
         return

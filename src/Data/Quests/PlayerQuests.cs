@@ -52,7 +52,6 @@ public sealed class PlayerQuest : PlayerRecord
     public TimeSpan GetTotalUnlockTime(GameData data) => TimeSpan.FromSeconds(GetData(data)?.RewardUnlockTime ?? 0);
     public TimeSpan GetUnlockRemainingTime(GameData data, DateTime now) => UnlockedTime - now ?? GetTotalUnlockTime(data);
 
-
     /// <summary>How long the timer would run if it were started now; a lucky hour shortens it.</summary>
     public TimeSpan GetUnlockDuration(GameData data, DateTime now) =>
         GetTotalUnlockTime(data) / data.GetLuckyMultiplier(LuckyHourType.ReduceQuestTime, now);

@@ -20,14 +20,10 @@ public sealed class GameLocations : Singleton<GameLocations>
     /// <summary>Whether a feature has added the location.</summary>
     public bool Has(GameLocation location) => places.ContainsKey(location);
 
-    /// <summary>Opens a location, or says "coming soon" for one that no feature has added.</summary>
+    /// <summary>Opens a location; null opens nothing.</summary>
     public void GoToLocation(GameLocation? location, string extra = "")
     {
-        if (location == null || !Check.That(location != GameLocation.None, $"GameLocation ID {location.Value} missing handle"))
-            return;
-        if (places.TryGetValue(location, out var open))
-            open(extra);
-        else
-            LirraDialogHelper.ShowMessage("common/buttons/coming-soon".Get(), "");
+        if (location != null && Check.That(places.TryGetValue(location, out var open), $"GameLocation ID {location.Value} missing handle"))
+            open!(extra);
     }
 }

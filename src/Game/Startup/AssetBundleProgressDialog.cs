@@ -105,6 +105,6 @@ public sealed class AssetBundleProgressDialog : LirraDialog
         return Math.Round(bytes / Math.Pow(1024, unit), 1).ToString("0.0", CultureInfo.InvariantCulture) + units[unit];
     }
 
-    static IEnumerable<string> GetPictureURLs() =>
-        GameData.Current.GetMenuPictureURLs(LocalizationManager.Instance.CurrentLanguageCode, BackendService.Instance.ServerDateTime);
+    static IEnumerable<string> GetPictureURLs() => GameData.Current.GetMenuPictureURLs(
+        LocalizationManager.Instance.CurrentLanguageCode, BackendService.Instance.ServerDateTime, Shop.QVStoreService.Instance.IsOnSale);
 }

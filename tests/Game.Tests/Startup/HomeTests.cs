@@ -34,6 +34,13 @@ public sealed class HomeTests
     }
 
     [Fact]
+    public void Every_location_is_opened_by_a_feature()
+    {
+        using var game = new TestGame().SignIn();
+        Assert.Equal([GameLocation.None], GameLocation.Members!.Where(location => !GameLocations.Instance.Has(location)));
+    }
+
+    [Fact]
     public void Events_reach_those_they_are_meant_for()
     {
         using var game = new TestGame().SignIn();

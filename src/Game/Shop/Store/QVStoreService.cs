@@ -82,8 +82,11 @@ public sealed class QVStoreService : GameFeature<QVStoreService>
             .Where(product => !product.IsUsedUp(CurrentPlayer.Data));
 
     public bool IsGameProductValid(GameProduct product) =>
-        (product.Periods.Length == 0 || QVLocationService.Instance.IsGeoDataAvailable)
-        && PeriodValidator.IsPeriodsValid(product.Periods, GetStoreDateTime()) && IsCriteriaValid(product);
+        (product.Periods.Length == 0 || QVLocationService.Instance.IsGeoDataAvailable) && IsOnSale(product);
+
+    /// <summary>Whether the product's periods and criteria hold. Until the player's time zone is known, periods are judged in UTC.</summary>
+    public bool IsOnSale(GameProduct product) =>
+        PeriodValidator.IsPeriodsValid(product.Periods, GetStoreDateTime()) && IsCriteriaValid(product);
 
     public bool IsCriteriaValid(GameProduct product) => product.Criteria.All(criterion =>
         Check.That(criteriaValidators.TryGetValue(criterion.CriterionType, out var validator),
