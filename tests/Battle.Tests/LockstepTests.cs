@@ -1,4 +1,5 @@
 using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Data;
 using Quenvar.Relay;
 
 public class LockstepTests
@@ -79,6 +80,42 @@ public class LockstepTests
         }
         Assert.True(Run(one, other, 20_000, () => one.Rounds == 1 && other.Rounds == 1));
         Assert.Equal(one.Hashes, other.Hashes);
+    }
+
+    [Fact]
+    public void A_line_that_stays_weak_gives_up_the_match()
+    {
+        var line = new RelayLine(1) { Other = new(2) };
+        var rules = new GameConfigLive
+        {
+            QuiteWeakConnectionQualityThreshold = 150, WeakConnectionQualityThreshold = 300, HighLatencyTimeout = 5,
+        };
+        var quality = new ConnectionQualityManager(line, new(line), rules);
+        var (steps, givenUp) = (0, 0);
+        quality.BadConnection += () => givenUp++;
+
+        Play(seconds: 5, roundTrip: 400);
+        Assert.Equal(ConnectionQuality.Weak, quality.LocalPlayerQuality);
+        Play(seconds: 3, roundTrip: 40);
+        Assert.Equal(ConnectionQuality.Good, quality.LocalPlayerQuality);
+        Play(seconds: 5, roundTrip: 400);
+        Assert.Equal(0, givenUp);
+        Play(seconds: 5, roundTrip: 400);
+        Assert.Equal(1, givenUp);
+
+        quality.SetRemoteConnectionQuality(ConnectionQuality.Disconnect);
+        quality.BeginMatch(rules);
+        Assert.Equal((ConnectionQuality.None, false), (quality.RemotePlayerQuality, quality.IsDisconnectFromBadConnection));
+
+        void Play(int seconds, int roundTrip)
+        {
+            line.RoundTripMs = roundTrip;
+            for (var end = steps + seconds * 50; steps < end; steps++)
+            {
+                quality.FixedStep();
+                quality.UpdateConnectionQuality(steps / 50d, isActive: true);
+            }
+        }
     }
 
     [Fact]

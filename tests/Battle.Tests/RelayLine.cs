@@ -9,7 +9,7 @@ sealed class RelayLine(int number) : IRelayClient
     public bool Offline => false;
     public int LocalActor => number;
     public int MasterActor => 1;
-    public int RoundTripMs => 1;
+    public int RoundTripMs { get; set; } = 1;
     public IReadOnlyList<RelayActor> Actors => [new(1, false, 0), new(2, true, 0)];
     public event Action<byte, object?, int>? Received;
 

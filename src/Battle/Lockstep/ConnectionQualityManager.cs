@@ -56,7 +56,10 @@ public sealed class ConnectionQualityManager(IRelayClient relay, BattleSync batt
         if (time > targetUpdateVisualTime)
         {
             if (quality != LocalPlayerQuality)
-                LocalPlayerConnectionQualityChanged?.Invoke(LocalPlayerQuality = quality);
+            {
+                LocalPlayerQuality = quality;
+                LocalPlayerConnectionQualityChanged?.Invoke(quality);
+            }
             if (isActive && GetConnectionQuality(battleSync.RemoteRT) is var remote && remote != RemotePlayerQuality)
                 SetRemoteConnectionQuality(remote);
             targetUpdateVisualTime = time + visualUpdateDuration;
@@ -72,8 +75,20 @@ public sealed class ConnectionQualityManager(IRelayClient relay, BattleSync batt
         }
     }
 
-    public void SetRemoteConnectionQuality(ConnectionQuality quality) =>
-        RemotePlayerConnectionQualityChanged?.Invoke(RemotePlayerQuality = quality);
+    public void SetRemoteConnectionQuality(ConnectionQuality quality)
+    {
+        RemotePlayerQuality = quality;
+        RemotePlayerConnectionQualityChanged?.Invoke(quality);
+    }
+
+    /// <summary>Before a match: nothing is known of the new opponent's connection.</summary>
+    /// <param name="rules">May have changed since the last match.</param>
+    public void BeginMatch(GameConfigLive rules)
+    {
+        config = rules;
+        Reset();
+        SetRemoteConnectionQuality(ConnectionQuality.None);
+    }
 
     /// <summary>At the start of each round and at the end of the match.</summary>
     public void Reset()

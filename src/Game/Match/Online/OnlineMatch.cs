@@ -95,9 +95,7 @@ public sealed class OnlineMatch : Component, IBattleOpponent
         WasOpponentDisconnected = false;
         absences = 0;
         sync.Reset();
-        quality.Reset();
-        // The last opponent may have been disconnected.
-        quality.SetRemoteConnectionQuality(ConnectionQuality.None);
+        quality.BeginMatch(Rules.GameConfigLive);
         var rules = BattleRules.GetHash(Rules, BattleFlow.Moves);
         var end = Clock.UnscaledTime + ConnectTimeout;
         peer.JoinRoom(match.RoomId, match.RelayTicket, rules);
