@@ -53,7 +53,7 @@ public sealed class QVAssetBundleManager : MonoSingleton<QVAssetBundleManager>, 
     public void Init(string manifestName, string urlTemplate)
     {
         this.urlTemplate = urlTemplate;
-        StartRoutine(FetchTable(manifestName));
+        StartRoutine(FetchTable(manifestName), failure => Fail(failure.Message));
     }
 
     /// <summary>Downloads the missing bundles, one after the other, and opens all.</summary>
@@ -63,7 +63,7 @@ public sealed class QVAssetBundleManager : MonoSingleton<QVAssetBundleManager>, 
             return;
         IsDownloadingBundle = true;
         finishedSize = 0;
-        StartRoutine(DownloadAll());
+        StartRoutine(DownloadAll(), failure => Fail(failure.Message));
         StartRoutine(EstimateTime());
     }
 
@@ -156,13 +156,18 @@ public sealed class QVAssetBundleManager : MonoSingleton<QVAssetBundleManager>, 
                 yield break;
             if (retries == 0 || !NetworkInterface.GetIsNetworkAvailable())
             {
-                IsDownloadingBundle = false;
-                DownloadFailed?.Invoke(retries == 0 ? $"Run out of Retry: {problem}" : problem);
-                StopAllRoutines();
+                Fail(retries == 0 ? $"Run out of Retry: {problem}" : problem);
                 yield break;
             }
             DownloadRetrying?.Invoke(problem);
         }
+    }
+
+    void Fail(string problem)
+    {
+        IsDownloadingBundle = false;
+        DownloadFailed?.Invoke(problem);
+        StopAllRoutines();
     }
 
     static string? TryTake(Action<byte[]> take, byte[] bytes)

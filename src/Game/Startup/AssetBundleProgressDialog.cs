@@ -38,8 +38,11 @@ public sealed class AssetBundleProgressDialog : LirraDialog
     public void Init(TitleDialog title)
     {
         title.HideContent();
-        StartRoutine(Prepare());
+        StartRoutine(Prepare(), failure => ShowFailed(failure.Message));
     }
+
+    static void ShowFailed(string problem) => ConnectionWatch.Instance.ShowErrorDialog(
+        "common/misc/error", $"{"assetbundle/dialog/unable-to-download-message-fatal".Get()}\n{problem}".TrimEnd());
 
     IEnumerator Prepare()
     {
@@ -72,8 +75,7 @@ public sealed class AssetBundleProgressDialog : LirraDialog
     IEnumerator DownloadAssetBundles(QVAssetBundleManager bundles, double start)
     {
         bundles.BundlesSizeDataReady += bundles.StartDownloadAssetBundle;
-        bundles.DownloadFailed += problem => ConnectionWatch.Instance.ShowErrorDialog(
-            "common/misc/error", $"{"assetbundle/dialog/unable-to-download-message-fatal".Get()}\n{problem}".TrimEnd());
+        bundles.DownloadFailed += ShowFailed;
         WhileAlive<Action<int>>(SetTimeText,
             on => bundles.EstimatedDownloadTimeUpdate += on, off => bundles.EstimatedDownloadTimeUpdate -= off);
         bundles.Init(GameData.Current.AssetBundle.ManifestName, GameData.Current.AssetBundle.BaseAssetBundleUrl);

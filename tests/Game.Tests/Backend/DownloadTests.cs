@@ -170,7 +170,7 @@ public sealed class DownloadTests
     }
 
     [Fact]
-    public void Bundles_of_assets_are_fetched_once_and_a_missing_one_is_given_up()
+    public void Bundles_of_assets_are_fetched_once_and_a_missing_or_damaged_one_is_given_up()
     {
         Faults.Expect("code: 404");
         var archive = new MemoryStream();
@@ -178,7 +178,9 @@ public sealed class DownloadTests
         using (var writer = new StreamWriter(zip.CreateEntry("Icons/Flag.txt").Open()))
             writer.Write("red");
         var ui = archive.ToArray();
-        using var server = StartWith(("ui", ui), ("table", Table("ui", ui)), ("longer", Table("lost", ui)));
+        var noise = "no archive"u8.ToArray();
+        using var server = StartWith(("ui", ui), ("noise", noise),
+            ("table", Table("ui", ui)), ("longer", Table("lost", ui)), ("damaged", Table("noise", noise)));
         using var game = new TestGame(server);
         game.Backend.AddConnection(new() { BaseFileStorageURL = AddressOf(server, "pictures/") });
 
@@ -195,13 +197,16 @@ public sealed class DownloadTests
         bundles.Destroy();
         Assert.Equal(0, Start("table").TotalAssetBundleSize);
 
-        bundles = Start("longer");
-        var (retries, problem) = (0, "");
-        bundles.DownloadRetrying += _ => retries++;
-        bundles.DownloadFailed += told => problem = told;
-        bundles.StartDownloadAssetBundle();
-        game.Until(() => problem != "");
-        Assert.Equal((10, false), (retries, bundles.IsDownloadingBundle));
+        foreach (var (manifest, expectedRetries) in new[] { ("longer", 10), ("damaged", 0) })
+        {
+            bundles = Start(manifest);
+            var (retries, problem) = (0, "");
+            bundles.DownloadRetrying += _ => retries++;
+            bundles.DownloadFailed += told => problem = told;
+            bundles.StartDownloadAssetBundle();
+            game.Until(() => problem != "", 30);
+            Assert.Equal((expectedRetries, false), (retries, bundles.IsDownloadingBundle));
+        }
 
         static byte[] Table(string name, byte[] bundle) => Encoding.UTF8.GetBytes(JsonText.Write(new AssetBundleSizeModel
         {
