@@ -20,9 +20,6 @@ public sealed class ObservedMatch : IDisposable
         Ask();
     }
 
-    /// <summary>A round can be shown from now on.</summary>
-    public event Action<RoundReplayData>? RoundStarted;
-
     /// <summary>Null until the match is over; empty when the winner shows no emote.</summary>
     public string? WinnerEmoteID { get; private set; }
 
@@ -68,7 +65,6 @@ public sealed class ObservedMatch : IDisposable
         if (round?.HasData() != true || !rounds.TryAdd(round.EarlierRounds.Length, round))
             throw new JsonException("This is no new round");
         receiving = round;
-        RoundStarted?.Invoke(round);
     }
 
     public void Dispose() => relay.Received -= OnReceived;
