@@ -11,15 +11,11 @@ void main()
     float near = 0.;
     if (c.a < 1.)
     {
-        // The nearest texels will do for a sum of so many, and cost software renderers a third.
-        ivec2 size = textureSize(picture, 0), place = ivec2(at * vec2(size));
-        float reach = float(size.y) * .009;
+        vec2 reach = vec2(float(textureSize(picture, 0).y) / float(textureSize(picture, 0).x), 1.) * .009;
         for (int i = 0; i < 8; i++)
         {
             vec2 way = vec2(cos(float(i) * .785), sin(float(i) * .785)) * reach;
-            near += texelFetch(picture, clamp(place + ivec2(way), ivec2(0), size - 1), 0).a
-                + texelFetch(picture, clamp(place + ivec2(way * 1.7), ivec2(0), size - 1), 0).a
-                + texelFetch(picture, clamp(place + ivec2(way * 2.4), ivec2(0), size - 1), 0).a;
+            near += texture(picture, at + way).a + texture(picture, at + way * 1.7).a + texture(picture, at + way * 2.4).a;
         }
     }
     float light = min(1., near / 14.) * (1. - c.a);
