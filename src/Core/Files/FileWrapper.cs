@@ -30,7 +30,7 @@ public static class FileWrapper
         }
     }
 
-    /// <summary>Saves a file that the game can do without. False, with a warning, when the disk is full, read-only or out of order.</summary>
+    /// <summary>Saves a file that the game can do without. False, with a warning, after a disk fault.</summary>
     public static bool TrySave(string path, string contents, bool flushToDisk = true)
     {
         try

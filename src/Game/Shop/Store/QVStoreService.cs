@@ -84,7 +84,7 @@ public sealed class QVStoreService : GameFeature<QVStoreService>
     public bool IsGameProductValid(GameProduct product) =>
         (product.Periods.Length == 0 || QVLocationService.Instance.IsGeoDataAvailable) && IsOnSale(product);
 
-    /// <summary>Whether the product's periods and criteria hold. Until the player's time zone is known, periods are judged in UTC.</summary>
+    /// <summary>Whether the product's periods and criteria hold. Periods are judged in UTC until the time zone is known.</summary>
     public bool IsOnSale(GameProduct product) =>
         PeriodValidator.IsPeriodsValid(product.Periods, GetStoreDateTime()) && IsCriteriaValid(product);
 
