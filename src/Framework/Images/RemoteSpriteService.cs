@@ -44,8 +44,8 @@ public sealed class RemoteSpriteService : Singleton<RemoteSpriteService>, IRemot
             DownloadSprite(url, static (_, _, _) => { });
     }
 
-    /// <summary>Drops the callback, for a caller that goes away before the picture arrives.</summary>
-    public void UnregisterCallback(Action<bool, Picture?, string> callback) => pending.Remove(callback);
+    /// <summary>Drops the callback, for a caller that goes away before its pictures arrive.</summary>
+    public void UnregisterCallback(Action<bool, Picture?, string> callback) => pending.RemoveAll(other => other == callback);
 
     void Answer(string url, bool success, RESTResponse response, Action<bool, Picture?, string> callback)
     {
