@@ -34,6 +34,7 @@ sealed class PerkFXController
     void OnRoundInit()
     {
         hiddenWithAttack.Clear();
+        hiddenWithBlock.Clear();
         // The fighter's events are cleared before each round.
         player.CardUseStarted += OnCardUseStarted;
         player.CardUseEnded += OnCardUseEnded;
