@@ -74,9 +74,7 @@ public sealed class FilmDialog : LirraDialog
     IEnumerator Play()
     {
         var studio = FighterStudio.Instance;
-        var quality = World.Quality;
-        var building =
-            World.Expect(Task.Run(() => new FightStage(studio.Arenas.Build(film.Arena, studio.Quality), studio.Effects, quality)));
+        var building = studio.BuildArena(film.Arena);
         var dressing = Task.WhenAll(film.Cast.Select(person => studio.Make(Person.LookOf(person))));
         yield return Wait.Until(() => building.IsCompleted && dressing.IsCompleted);
         arena = building.Result;

@@ -26,10 +26,7 @@ public sealed class CinematicDirector : Component
     {
         this.timeline = timeline;
         view = Object.Add<StageView>();
-        var studio = FighterStudio.Instance;
-        var detail = studio.Quality;
-        var quality = World.Quality;
-        building = World.Expect(Task.Run(() => new FightStage(studio.Arenas.Build($"{timeline.Scene}", detail), studio.Effects, quality)));
+        building = FighterStudio.Instance.BuildArena($"{timeline.Scene}");
     }
 
     /// <summary>Moves the timeline on, and runs every cue on the way.</summary>

@@ -70,11 +70,16 @@ public sealed class FighterStudio : Singleton<FighterStudio>
     /// </summary>
     public Task<FightStage> MakeArena(string name)
     {
-        var quality = world.Quality;
-        var detail = Quality;
-        if (arena is not { } made || made.Name != name || made.Quality != quality || made.Stage.IsFaulted)
-            arena = made = (name, quality, world.Expect(Task.Run(() => new FightStage(Arenas.Build(name, detail), Effects, quality))));
+        if (arena is not { } made || made.Name != name || made.Quality != world.Quality || made.Stage.IsFaulted)
+            arena = made = (name, world.Quality, BuildArena(name));
         return made.Stage;
+    }
+
+    /// <summary>Builds an arena on another thread, for the caller alone.</summary>
+    public Task<FightStage> BuildArena(string name)
+    {
+        var (detail, quality) = (Quality, world.Quality);
+        return world.Expect(Task.Run(() => new FightStage(Arenas.Build(name, detail), Effects, quality)));
     }
 
     /// <summary>An arena for a picture: from further away than in a fight, and with burning fires.</summary>
