@@ -11,9 +11,9 @@ public sealed class BossFightOverviewContent : EventContent
     [Element] Label clanName = null!;
     [Element] Icon clanRoleIcon = null!;
     [Element] Label clanRole = null!;
-    [Element] EventFact clanScore = null!;
-    [Element] EventFact playerScore = null!;
-    [Element] EventFact playerPower = null!;
+    [Element] Fact clanScore = null!;
+    [Element] Fact playerScore = null!;
+    [Element] Fact playerPower = null!;
     [Element] PresetWeaponTypeTogglesPanel weaponTabs = null!;
     [Element] Button battleLogButton = null!;
     [Element] SceneObject attempts = null!;

@@ -48,18 +48,6 @@ public sealed class EventTimer : Label
     }
 }
 
-/// <summary>One line of a card: an icon, a title and a value.</summary>
-public sealed class EventFact : Component
-{
-    [Element] Icon icon = null!;
-    [Element] Label titleText = null!;
-    [Element] Label valueText = null!;
-
-    public string Symbol { set => (icon.Symbol, icon.Visible) = (value, true); }
-    [Localized] public string Title { get => titleText.Text; set => titleText.Text = value; }
-    public string Value { get => valueText.Text; set => valueText.Text = value; }
-}
-
 /// <summary>A block of text: a title, a paragraph and a bulleted list, each of which may be missing.</summary>
 public sealed class TournamentTopicItem : Component
 {

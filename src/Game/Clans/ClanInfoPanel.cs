@@ -5,12 +5,12 @@ public sealed class ClanInfoPanel : Component
 {
     [Element] ClanBadgePanel header = null!;
     [Element] Label descriptionText = null!;
-    [Element] ClanFact strength = null!;
-    [Element] ClanFact members = null!;
-    [Element] ClanFact tournamentsWon = null!;
-    [Element] ClanFact requiredRating = null!;
-    [Element] ClanFact clanType = null!;
-    [Element] ClanFact location = null!;
+    [Element] Fact strength = null!;
+    [Element] Fact members = null!;
+    [Element] Fact tournamentsWon = null!;
+    [Element] Fact requiredRating = null!;
+    [Element] Fact clanType = null!;
+    [Element] Fact location = null!;
     Clan clan = null!;
 
     [Element] public Button EditClanButton { get; private set; } = null!;
@@ -80,18 +80,6 @@ public sealed class ClanInfoPanel : Component
             ? "clans/clan-info-dialog/leave-message-leader-warning" : "clans/clan-info-dialog/leave-message").Get(),
                 ClanSystem.Instance.LeaveClan);
     }
-}
-
-/// <summary>One fact about a clan: an icon, a title and a value.</summary>
-public sealed class ClanFact : Component
-{
-    [Element] Icon icon = null!;
-    [Element] Label titleText = null!;
-    [Element] Label valueText = null!;
-
-    public string Symbol { set => icon.Symbol = value; }
-    [Localized] public string Title { get => titleText.Text; set => titleText.Text = value; }
-    public string Value { set => valueText.Text = value; }
 }
 
 /// <summary>A clan's badge and name, and below the name how many members are online.</summary>

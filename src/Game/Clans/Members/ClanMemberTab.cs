@@ -48,8 +48,8 @@ public sealed class ClanMemberUIElement : MemberRow
     [Element] Icon roleIcon = null!;
     [Element] Panel onlineStatus = null!;
     [Element] Label lastOnlineText = null!;
-    [Element] ClanFact stat = null!;
-    [Element] ClanFact score = null!;
+    [Element] Fact stat = null!;
+    [Element] Fact score = null!;
 
     [Element] public Button PlayerInfoButton { get; private set; } = null!;
     [Element] public Button EditButton { get; private set; } = null!;
@@ -85,7 +85,7 @@ public sealed class ClanMemberUIElement : MemberRow
         EditButton.Visible = Clan.PlayerRole?.Outranks(member.Role) == true;
     }
 
-    static void Show(ClanFact fact, string symbol, string titleKey, long value)
+    static void Show(Fact fact, string symbol, string titleKey, long value)
     {
         fact.Symbol = symbol;
         fact.Title = titleKey.Get();
