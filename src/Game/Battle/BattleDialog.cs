@@ -200,7 +200,7 @@ public sealed class BattleDialog : LirraDialog
     public override void OnBackButton()
     {
         if (leave == null)
-            ShowWarningNotification("battle/back-button-disable-message".Get());
+            ShowCannotGoBack();
         else
             leave();
     }

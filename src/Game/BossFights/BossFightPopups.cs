@@ -103,7 +103,7 @@ public sealed class BossBattleLogItem : ListRow<BossBattleLog>
         log.ClanRole.ShowIn(clanRoleIcon, clanRoleName);
         weaponTypeIcon.Symbol = weapon.Symbol;
         weaponTypeName.Text = weapon.NameLocalizationKey.Get();
-        weaponTypeIcon.Color = weaponTypeName.Color = World.Screen.Painter.FindColor($"{weapon.Symbol}Tint");
+        weaponTypeIcon.Color = weaponTypeName.Color = World.Screen.Painter.FindColor(weapon.ColorName);
         bossIcon.Sprite = GameData.Current.GetBossDataByAINumber(log.AINumber)?.GetBossImagePath() ?? "";
         bossName.Text = boss?.Name.Get() ?? "";
         bossLevel.Text = "common/misc/level-short".Format(boss?.Level);

@@ -142,9 +142,11 @@ public abstract class LirraDialog : BaseDialog
     {
         if (BackKey.Instance.IsAllowed)
             return true;
-        ShowWarningNotification("battle/back-button-disable-message".Get());
+        ShowCannotGoBack();
         return false;
     }
+
+    protected void ShowCannotGoBack() => ShowWarningNotification("battle/back-button-disable-message".Get());
 
     /// <summary>Shows a line for a moment; while one is there a new one is dropped.</summary>
     public void ShowWarningNotification(string text)

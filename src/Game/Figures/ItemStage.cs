@@ -24,16 +24,18 @@ static class ItemStage
         _ => p,
     };
 
+    /// <summary>Crosses the sword behind its shield, seen from the front.</summary>
+    public static Matrix4x4 SwordBehindShield { get; } = Matrix4x4.CreateTranslation(0, -.42f, 0)
+        * Matrix4x4.CreateRotationY(MathF.PI / 2) * Matrix4x4.CreateRotationX(-.78f) * Matrix4x4.CreateTranslation(-.16f, 0, 0);
+
     /// <param name="kind">An armour slot or a weapon set.</param>
     public static Stage Build(MeshData mesh, string kind)
     {
         var turn = turns[kind] * (MathF.PI / 180);
         var place = Matrix4x4.CreateRotationY(turn.X) * Matrix4x4.CreateRotationX(turn.Y) * Matrix4x4.CreateRotationZ(turn.Z);
         Matrix4x4[] bones = [.. Enumerable.Repeat(Matrix4x4.Identity, Body.BoneCount)];
-        // The sword crosses behind the shield, seen from the front.
         if (kind == "swordAndShield")
-            bones[(int)Bone.Weapon] = Matrix4x4.CreateTranslation(0, -.42f, 0) * Matrix4x4.CreateRotationY(MathF.PI / 2)
-                * Matrix4x4.CreateRotationX(-.78f) * Matrix4x4.CreateTranslation(-.16f, 0, 0);
+            bones[(int)Bone.Weapon] = SwordBehindShield;
         mesh = mesh.With([.. mesh.Positions.Select(position => Stout(position, kind))]);
         Vector3[] shown =
             [.. mesh.Positions.Select((position, i) => Vector3.Transform(Vector3.Transform(position, bones[mesh.Bones[4 * i]]), place))];

@@ -52,6 +52,6 @@ public sealed class LootBoxOpeningDialog : LirraDialog
         model.Squash = .015f * degrees * done;
     });
 
-    public override void OnBackButton() => ShowWarningNotification("battle/back-button-disable-message".Get());
+    public override void OnBackButton() => ShowCannotGoBack();
     public override bool IsCloseAllowed() => false;
 }

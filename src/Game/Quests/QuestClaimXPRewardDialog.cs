@@ -119,6 +119,6 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
         if (BackKey.Instance.IsAllowed)
             isTapped = true;
         else
-            ShowWarningNotification("battle/back-button-disable-message".Get());
+            ShowCannotGoBack();
     }
 }

@@ -64,7 +64,7 @@ public sealed class StorytellingDialog : LirraDialog
     }
 
     /// <summary>Back does not close a story.</summary>
-    public override void OnBackButton() => ShowWarningNotification("battle/back-button-disable-message".Get());
+    public override void OnBackButton() => ShowCannotGoBack();
 
     void Next()
     {

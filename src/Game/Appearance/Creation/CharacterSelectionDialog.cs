@@ -45,7 +45,7 @@ public sealed class CharacterSelectionDialog : LirraDialog
     {
         if (CurrentState < DisplayState.UnSelectedWeapon)
         {
-            ShowWarningNotification("battle/back-button-disable-message".Get());
+            ShowCannotGoBack();
         }
         else if (CurrentState == DisplayState.Confirmation)
         {

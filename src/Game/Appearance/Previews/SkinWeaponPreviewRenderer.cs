@@ -1,5 +1,6 @@
 using Quenvar.Forge;
 using Quenvar.Lirra.Fighters;
+using Quenvar.Lirra.Figures;
 using Quenvar.Media;
 
 namespace Quenvar.Lirra.Appearance;
@@ -10,10 +11,6 @@ namespace Quenvar.Lirra.Appearance;
 public sealed class SkinWeaponPreviewRenderer : PointerTarget
 {
     const float DegreesPerUnit = .4f, FieldOfView = 22, SkinShopDistance = 1.15f;
-
-    /// <summary>The placement of the sword behind its shield.</summary>
-    static readonly Matrix4x4 swordBehindShield = Matrix4x4.CreateTranslation(0, -.42f, 0) * Matrix4x4.CreateRotationY(MathF.PI / 2)
-        * Matrix4x4.CreateRotationX(-.78f) * Matrix4x4.CreateTranslation(-.14f, 0, 0);
 
     static readonly Dictionary<AnimationWeaponSet, PreviewProperty> views = new()
     {
@@ -83,7 +80,7 @@ public sealed class SkinWeaponPreviewRenderer : PointerTarget
     {
         Matrix4x4[] bones = [.. Enumerable.Repeat(Matrix4x4.Identity, Body.BoneCount)];
         if (HasShield)
-            bones[(int)Bone.Weapon] = swordBehindShield;
+            bones[(int)Bone.Weapon] = ItemStage.SwordBehindShield;
         Vector3[] held = [.. mesh.Positions.Where((_, i) => mesh.Bones[4 * i] == (int)(HasShield ? Bone.Shield : Bone.Weapon))];
         var middle = (held.Aggregate(Vector3.Min) + held.Aggregate(Vector3.Max)) / 2;
         pivot = HasShield ? middle : new(0, middle.Y, 0);

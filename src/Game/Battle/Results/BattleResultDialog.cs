@@ -163,5 +163,5 @@ public sealed class BattleResultDialog : LirraDialog
         NextClicked?.Invoke(battleAgain);
     }
 
-    public override void OnBackButton() => ShowWarningNotification("battle/back-button-disable-message".Get());
+    public override void OnBackButton() => ShowCannotGoBack();
 }

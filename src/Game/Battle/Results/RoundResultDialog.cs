@@ -73,5 +73,5 @@ public sealed class RoundResultDialog : LirraDialog
             resultIcon.Show(winState);
     }
 
-    public override void OnBackButton() => ShowWarningNotification("battle/back-button-disable-message".Get());
+    public override void OnBackButton() => ShowCannotGoBack();
 }

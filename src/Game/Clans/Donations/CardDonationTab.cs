@@ -110,7 +110,7 @@ public sealed class RequestedCard : Component
             return null;
         if (cardHolder.DataCard != card)
             cardHolder.SetCard(card);
-        nameText.Text = $"<color={card.Rarity.RarityColorText}>{card.LocalizationName.Get()}</color>";
+        nameText.Text = card.Rarity.Colored(card.LocalizationName.Get());
         return card;
     }
 }
