@@ -159,7 +159,7 @@ public sealed class BattleDialog : LirraDialog
         ShowPoints(scoring.PlayerTotalScore);
         WhileAlive<Action<int>>(ShowPoints, on => scoring.PlayerScoreChanged += on, off => scoring.PlayerScoreChanged -= off);
 
-        void ShowPoints(int points) => tournamentScoreText.Text = ((long)points).ToText();
+        void ShowPoints(int points) => tournamentScoreText.Text = points.ToText();
     }
 
     /// <summary>Shows the number of spectators.</summary>

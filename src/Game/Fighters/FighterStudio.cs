@@ -76,10 +76,11 @@ public sealed class FighterStudio : Singleton<FighterStudio>
     }
 
     /// <summary>Builds an arena on another thread, for the caller alone.</summary>
-    public Task<FightStage> BuildArena(string name)
+    /// <param name="seed">Chooses the angle of a fight in it.</param>
+    public Task<FightStage> BuildArena(string name, int seed = 0)
     {
         var (detail, quality) = (Quality, world.Quality);
-        return world.Expect(Task.Run(() => new FightStage(Arenas.Build(name, detail), Effects, quality)));
+        return world.Expect(Task.Run(() => new FightStage(Arenas.Build(name, detail), Effects, quality) { Seed = seed }));
     }
 
     /// <summary>An arena for a picture: from further away than in a fight, and with burning fires.</summary>

@@ -3,13 +3,6 @@ namespace Quenvar.Lirra.LootBoxes;
 /// <summary>The contents of a box with a reward pool: the rate of each item, and for an event its countdown.</summary>
 public sealed class EventLootBoxInfoPanel : LirraDialog
 {
-    static readonly (WeaponType Weapon, string NameKey)[] cardGroups =
-    [
-        (WeaponType.LongSword, "common/weapon-type-name/long-sword"),
-        (WeaponType.SwordAndShield, "common/weapon-type-name/sword-and-shield"),
-        (WeaponType.GreatWeapon, "common/weapon-type-name/great-weapon"),
-    ];
-
     [Element] RewardPicture boxIcon = null!;
     [Element] Label header = null!;
     [Element] Label description = null!;
@@ -43,8 +36,8 @@ public sealed class EventLootBoxInfoPanel : LirraDialog
         closeButton.Clicked += OnBackButton;
         var pool = box.RewardPool;
         AddGroup("common/misc/equipment".Get(), pool, pool.Equipment, RewardType.Equipment);
-        foreach (var (weapon, nameKey) in cardGroups)
-            AddGroup($"{nameKey.Get()} {"common/misc/card".Get()}", pool,
+        foreach (var weapon in WeaponType.Members!)
+            AddGroup($"{weapon.NameLocalizationKey.Get()} {"common/misc/card".Get()}", pool,
                 [.. pool.Cards.Where(item => GameData.Current.GetGameDataCardById(item.ID)?.WeaponType == weapon)], RewardType.Card);
     }
 

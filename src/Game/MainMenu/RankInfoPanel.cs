@@ -24,6 +24,6 @@ public sealed class RankInfoPanel : Component
             return;
         rankIcon.Sprite = rank.GetRankSpritePath();
         if (GameData.Current.GetPVPRankByValue(rank.Rank + 1) is { } next)
-            rating.Text += $" <color=textSecondary>/ {((long)next.PVPRatingRequire).ToText()}</color>";
+            rating.Text += $" <color=textSecondary>/ {next.PVPRatingRequire.ToText()}</color>";
     }
 }

@@ -11,14 +11,12 @@ public abstract class BattleFlow
     protected const float RoundResultDuration = 2;
     const float BannerDuration = 3;
 
-    static readonly Lazy<Move[]> moves = new(() => Move.ReadAll());
-
     public abstract BattleType Type { get; }
 
     /// <summary>Null unless the player fights in a match that has been made.</summary>
     public virtual string? RoomID => null;
 
-    internal static Move[] Moves => moves.Value;
+    internal static Move[] Moves => FighterStudio.Instance.Moves;
 
     protected static BattleController Controller => BattleController.Instance;
     protected static BattleLoop Loop => BattleLoop.Instance;
@@ -43,11 +41,9 @@ public abstract class BattleFlow
         SoundManager.Instance.Stop(SoundTypeID.Music, true, SoundFadeVolume.BattleConfig.FadingTime);
         yield return loaded;
 
-        var studio = FighterStudio.Instance;
-        var quality = studio.Quality;
-        var arena = World.Current.Expect(Task.Run(() => studio.Arenas.Build(scene.Scene.ToString(), quality)));
-        yield return Wait.Until(() => arena.IsCompleted);
-        Stage = new(arena.Result, studio.Effects, World.Current.Quality) { Seed = match.GetArenaSeed() };
+        var building = FighterStudio.Instance.BuildArena(scene.Scene.ToString(), match.GetArenaSeed());
+        yield return Wait.Until(() => building.IsCompleted);
+        Stage = building.Result;
     }
 
     protected static void ShowArena() => DialogManager.Instance.GetDialogByType<PlaceDialog>()?.Close();

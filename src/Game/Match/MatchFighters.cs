@@ -19,11 +19,14 @@ public static class MatchFighters
         return AvatarLook.Create(data, fighter.User, fighter.GetAvatarGender(data), worn, FighterStudio.Instance.Wardrobe);
     }
 
+    public static int GetPower(this MatchmakingUserData fighter) =>
+        EquipmentPowerCalculator.GetEquipmentsPower(GameData.Current, fighter.User.Level, [.. fighter.Equipments]);
+
     /// <summary>What the versus screen shows of a fighter.</summary>
     public static IntroducedFighter Introduce(this MatchmakingUserData fighter, Look look) =>
         new(fighter.User.GetShownName(), fighter.User.Level, look)
         {
-            Power = EquipmentPowerCalculator.GetEquipmentsPower(GameData.Current, fighter.User.Level, fighter.Equipments.ToArray()),
+            Power = fighter.GetPower(),
             Rating = fighter.User.PVPRating, Rank = fighter.User.GetPVPRank(), Banner = GetBanner(fighter)?.GetBannerPath() ?? "",
             ClanName = fighter.ClanInfo?.Name ?? "", ClanBadge = Clans.ClanBadge.SymbolOf(fighter.ClanInfo?.Badge),
         };

@@ -72,8 +72,7 @@ public sealed class PlayerProfileDialog : LirraDialog
         levelShield.Symbol = user.PlayerId == CurrentPlayer.Profile.PlayerId ? "level/woad" : "level/madder";
         playerLevel.Text = $"{user.Level}";
         playerName.Text = user.GetShownName();
-        powerValue.Text =
-            ((long)EquipmentPowerCalculator.GetEquipmentsPower(GameData.Current, user.Level, [.. preset.Equipments])).ToText();
+        powerValue.Text = preset.Power.ToText();
         ratingIcon.Sprite = user.GetPVPRank()?.GetRankSpritePath() ?? "";
         ratingValue.Text = user.PVPRating.ToText();
         ShowLoadout(preset);

@@ -17,9 +17,9 @@ public sealed class PVPRankRewardInfoPanel : Component
     public void RefreshUI(PVPRank rank)
     {
         QuickMenuManager.Instance.ReturnActivePopup();
-        rewardAmount.Text = ((long)rank.SoftCurrencyWinReward).ToText();
+        rewardAmount.Text = rank.SoftCurrencyWinReward.ToText();
         requirementPanel.SetActive(rank.PVPRatingRequire > 0);
-        ratingRequire.Text = ((long)rank.PVPRatingRequire).ToText();
+        ratingRequire.Text = rank.PVPRatingRequire.ToText();
         levelRequire.Text = "pvp-rank-info/level-required".Format(rank.PlayerLevelRequire);
 
         var data = GameData.Current;

@@ -19,11 +19,11 @@ public static class RewardTexts
             ?? reward.Type?.NameLocalizationKey)?.Get() ?? "";
 
         /// <summary>"x4"; nothing for cosmetics.</summary>
-        public string GetAmount() => reward.Type?.Category is null or RewardCategory.Cosmetic ? "" : $"x{((long)reward.Amount).ToText()}";
+        public string GetAmount() => reward.Type?.Category is null or RewardCategory.Cosmetic ? "" : $"x{reward.Amount.ToText()}";
 
         /// <summary>The amount in a small cell: "400" for what is counted like money, "x4" for pieces, nothing for cosmetics.</summary>
         public string GetShortAmount() =>
             reward.Type?.Category is RewardCategory.Currency or RewardCategory.EXP && reward.Type != RewardType.CampaignEnergy
-                ? ((long)reward.Amount).ToText() : reward.GetAmount();
+                ? reward.Amount.ToText() : reward.GetAmount();
     }
 }

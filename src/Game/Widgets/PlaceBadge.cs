@@ -15,7 +15,7 @@ public sealed class PlaceBadge : Component
             var isTop = value is > 0 and <= TopPlaces;
             shield.Visible = isTop;
             shield.Symbol = isTop ? $"medal/{value}" : "";
-            number.Text = value > 0 ? ((long)value).ToText() : "-";
+            number.Text = value > 0 ? value.ToText() : "-";
             number.Color = isTop ? World.Screen.Painter.FindColor("soot900") : null;
         }
     }

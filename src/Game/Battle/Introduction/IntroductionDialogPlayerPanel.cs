@@ -24,7 +24,7 @@ public sealed class IntroductionDialogPlayerPanel : Component
     {
         playerName.Text = fighter.Name;
         levelValue.Text = $"{fighter.Level}";
-        powerValue.Text = ((long)fighter.Power).ToText();
+        powerValue.Text = fighter.Power.ToText();
         banner.Sprite = fighter.Banner;
         pvpPanel.SetActive(fighter.Rank != null);
         if (fighter.Rank is { } rank)

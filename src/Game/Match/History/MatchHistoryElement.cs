@@ -1,3 +1,5 @@
+using Quenvar.Lirra.Clans;
+
 namespace Quenvar.Lirra.Match;
 
 /// <summary>One match in the list.</summary>
@@ -54,8 +56,6 @@ public sealed class MatchHistoryResultPanel : Component
 /// <summary>One side of a match: the fighter, who opens the profile, and the clan, which opens the clan screen.</summary>
 public abstract class BaseMatchHistoryInfo : Component
 {
-    static readonly string[] roles = ["leader", "co-leader", "elder", "member"];
-
     [Element] Icon clanBadge = null!;
     [Element] Label nameText = null!;
     [Element] Label clanNameText = null!;
@@ -80,11 +80,11 @@ public abstract class BaseMatchHistoryInfo : Component
         nameText.Text = name != "" ? name : "tutorial/first-battle/player-name".Get();
         var hasClan = clanName != "";
         clanNameText.Text = hasClan ? clanName : "replay/result/no-clan-text".Get();
-        clanRoleText.Text = hasClan && roles.ElementAtOrDefault(clanRole ?? -1) is { } role ? $"clans/common/role/{role}".Get() : "";
+        clanRoleText.Text = hasClan && clanRole is { } role ? ((Role)role).GetName() : "";
         // Clickable only if a feature has added the location.
         infoButton.Interactable = GameLocations.Instance.Has(GameLocation.PlayerProfile);
         clanInfoButton.Interactable = clanID != "" && GameLocations.Instance.Has(GameLocation.ClanInfo);
-        clanBadge.Symbol = Clans.ClanBadge.SymbolOf(hasClan ? badge : null);
+        clanBadge.Symbol = ClanBadge.SymbolOf(hasClan ? badge : null);
     }
 
     /// <summary>The computer has no profile.</summary>

@@ -136,8 +136,7 @@ public sealed class LobbyRoomDialog : LirraDialog
         name.Text = player?.User.GetShownName() ?? "";
         if (player != null && player.User.PlayerId != shownID)
         {
-            var value = EquipmentPowerCalculator.GetEquipmentsPower(GameData.Current, player.User.Level, [.. player.Equipments]);
-            powerText.Text = ((long)value).ToText();
+            powerText.Text = player.GetPower().ToText();
             view.Show(player.GetLook(), AnimationState.Idle);
         }
         shownID = player?.User.PlayerId;
