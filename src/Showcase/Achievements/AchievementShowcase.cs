@@ -2,16 +2,7 @@ using Quenvar.Lirra.Achievements;
 
 namespace Quenvar.Lirra.Showcase;
 
-[GalleryEntry("achievements")]
-sealed class AchievementGallery : Component
-{
-    protected override void OnWake()
-    {
-        GalleryPlayer.SignIn();
-        DialogFrame.Open();
-        DialogManager.Show<AchievementsDialog>();
-    }
-}
+[GalleryEntry("achievements")] sealed class AchievementGallery : DialogGallery<AchievementsDialog>;
 
 sealed class AchievementJourney() : Journey("achievements")
 {

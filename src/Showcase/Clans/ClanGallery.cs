@@ -66,15 +66,7 @@ sealed class ClanCardGallery : OwnClanGallery
     protected override void Show(Clan clan) => DialogManager.Show<ClanInfoLirraDialog>(dialog => dialog.Init(clan));
 }
 
-[GalleryEntry("clan-search")]
-sealed class ClanSearchGallery : DialogGallery
-{
-    protected override void Show()
-    {
-        GalleryPlayer.SignIn();
-        DialogManager.Show<ClansSearchDialog>();
-    }
-}
+[GalleryEntry("clan-search")] sealed class ClanSearchGallery : DialogGallery<ClansSearchDialog>;
 
 /// <summary>Every badge colour as a button and under a crest, the badge without a clan, and the rank placeholder.</summary>
 [GalleryEntry("clan-badges")]

@@ -39,11 +39,7 @@ sealed class MonthlyCalendarGallery() : CalendarGallery(DailyLoginRewardType.Mon
 [GalleryEntry("login-new-player")]
 sealed class NewPlayerCalendarGallery() : CalendarGallery(DailyLoginRewardType.NewPlayer);
 
-[GalleryEntry("login-debug")]
-sealed class DailyLoginDebugGallery : WidgetGallery
-{
-    protected override void Fill(GameData data) => DialogManager.Show<DailyLoginRewardDebugDialog>();
-}
+[GalleryEntry("login-debug")] sealed class DailyLoginDebugGallery : DialogGallery<DailyLoginRewardDebugDialog>;
 
 /// <summary>Home on a new day: the calendars open by themselves, one is bought back, and each is claimed.</summary>
 sealed class DailyLoginJourney() : Journey("calendars")

@@ -26,23 +26,11 @@ sealed class BattleDebugGallery : DialogGallery
     }
 }
 
-[GalleryEntry("debug-campaign")]
-sealed class CampaignDebugGallery : WidgetGallery
-{
-    protected override void Fill(GameData data) => DialogManager.Show<CampaignDebugDialog>();
-}
+[GalleryEntry("debug-campaign")] sealed class CampaignDebugGallery : DialogGallery<CampaignDebugDialog>;
 
-[GalleryEntry("debug-server-time")]
-sealed class ServerTimeDebugGallery : WidgetGallery
-{
-    protected override void Fill(GameData data) => DialogManager.Show<FakeServerTimeDebugDialog>();
-}
+[GalleryEntry("debug-server-time")] sealed class ServerTimeDebugGallery : DialogGallery<FakeServerTimeDebugDialog>;
 
-[GalleryEntry("debug-send-notification")]
-sealed class SendNotificationDebugGallery : WidgetGallery
-{
-    protected override void Fill(GameData data) => DialogManager.Show<SendNotificationDebugDialog>();
-}
+[GalleryEntry("debug-send-notification")] sealed class SendNotificationDebugGallery : DialogGallery<SendNotificationDebugDialog>;
 
 [GalleryEntry("debug-notifications")]
 sealed class NotificationDebugGallery : WidgetGallery

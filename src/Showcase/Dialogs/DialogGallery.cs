@@ -14,6 +14,12 @@ public abstract class DialogGallery : Component
     protected abstract void Show();
 }
 
+/// <summary>A dialog that needs no more than a signed-in player.</summary>
+public abstract class DialogGallery<TDialog> : WidgetGallery where TDialog : BaseDialog
+{
+    protected override void Fill(GameData data) => DialogManager.Show<TDialog>();
+}
+
 /// <summary>The common question, with a price.</summary>
 [GalleryEntry("popup")]
 sealed class PopupGallery : DialogGallery
@@ -69,11 +75,7 @@ sealed class AdviserGallery : WidgetGallery
 }
 
 /// <summary>The base of all progress dialogs, with the player's fighter.</summary>
-[GalleryEntry("progress-dialog")]
-sealed class ProgressGallery : WidgetGallery
-{
-    protected override void Fill(GameData data) => DialogManager.Show<SampleProgressDialog>();
-}
+[GalleryEntry("progress-dialog")] sealed class ProgressGallery : DialogGallery<SampleProgressDialog>;
 
 sealed class SampleProgressDialog : BaseProgressDialog;
 

@@ -3,15 +3,7 @@ using Quenvar.Lirra.Inbox;
 namespace Quenvar.Lirra.Showcase;
 
 /// <summary>One message of each type.</summary>
-[GalleryEntry("inbox")]
-sealed class InboxGallery : DialogGallery
-{
-    protected override void Show()
-    {
-        GalleryPlayer.SignIn();
-        DialogManager.Show<InboxDialog>();
-    }
-}
+[GalleryEntry("inbox")] sealed class InboxGallery : DialogGallery<InboxDialog>;
 
 [GalleryEntry("inbox-empty")]
 sealed class EmptyInboxGallery : DialogGallery

@@ -11,15 +11,7 @@ sealed class RatingGainBelongings : Belongings
 }
 
 /// <summary>The leaderboard of today's gains.</summary>
-[GalleryEntry("leaderboard")]
-sealed class LeaderboardGallery : DialogGallery
-{
-    protected override void Show()
-    {
-        GalleryPlayer.SignIn();
-        DialogManager.Show<LeaderboardDialog>();
-    }
-}
+[GalleryEntry("leaderboard")] sealed class LeaderboardGallery : DialogGallery<LeaderboardDialog>;
 
 /// <summary>A board without any rows.</summary>
 [GalleryEntry("leaderboard-empty")]

@@ -99,11 +99,7 @@ sealed class OverchargeEffectGallery : LoadoutGalleryEntry
 }
 
 /// <summary>What the overcharge currency is.</summary>
-[GalleryEntry("overcharge-currency")]
-sealed class OverchargeCurrencyGallery : LoadoutGalleryEntry
-{
-    protected override void Fill(GameData data) => DialogManager.Show<OverchargeCurrencyInfoDialog>();
-}
+[GalleryEntry("overcharge-currency")] sealed class OverchargeCurrencyGallery : DialogGallery<OverchargeCurrencyInfoDialog>;
 
 /// <summary>The worn perks, one of them not active.</summary>
 [GalleryEntry("perk-summary")]

@@ -28,11 +28,7 @@ abstract class BoxGallery : WidgetGallery
     }
 }
 
-[GalleryEntry("loot-boxes")]
-sealed class LootBoxRowGallery : BoxGallery
-{
-    protected override void Show(PlayerRecords<PlayerLootBox> boxes) => DialogManager.Show<LootBoxDialog>();
-}
+[GalleryEntry("loot-boxes")] sealed class LootBoxRowGallery : DialogGallery<LootBoxDialog>;
 
 [GalleryEntry("loot-boxes-empty")]
 sealed class EmptyLootBoxGallery : BoxGallery

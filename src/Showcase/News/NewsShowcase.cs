@@ -2,15 +2,7 @@ using Quenvar.Lirra.News;
 
 namespace Quenvar.Lirra.Showcase;
 
-[GalleryEntry("news")]
-sealed class NewsGallery : DialogGallery
-{
-    protected override void Show()
-    {
-        GalleryPlayer.SignIn();
-        DialogManager.Show<NewsDialog>();
-    }
-}
+[GalleryEntry("news")] sealed class NewsGallery : DialogGallery<NewsDialog>;
 
 /// <summary>The news screen before the first news.</summary>
 [GalleryEntry("news-empty")]
@@ -24,15 +16,7 @@ sealed class EmptyNewsGallery : DialogGallery
     }
 }
 
-[GalleryEntry("news-popup")]
-sealed class NewsPopupGallery : DialogGallery
-{
-    protected override void Show()
-    {
-        GalleryPlayer.SignIn();
-        DialogManager.Show<NewsPopup>();
-    }
-}
+[GalleryEntry("news-popup")] sealed class NewsPopupGallery : DialogGallery<NewsPopup>;
 
 /// <summary>The list of news, on the piece that names a product.</summary>
 sealed class NewsJourney() : Journey("news")

@@ -19,14 +19,9 @@ sealed class QuestGallery : Component, IGalleryChoice
 }
 
 [GalleryEntry("quests-daily")]
-sealed class DailyQuestGallery : Component
+sealed class DailyQuestGallery : WidgetGallery
 {
-    protected override void OnWake()
-    {
-        GalleryPlayer.SignIn();
-        DialogFrame.Open();
-        QuestDialog.Show(QuestDialog.QuestTab.Daily);
-    }
+    protected override void Fill(GameData data) => QuestDialog.Show(QuestDialog.QuestTab.Daily);
 }
 
 /// <summary>The wide quest container in its two states.</summary>

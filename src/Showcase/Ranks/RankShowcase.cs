@@ -3,15 +3,7 @@ using Quenvar.Lirra.Ranks;
 namespace Quenvar.Lirra.Showcase;
 
 /// <summary>The ladder on the rich player's rank.</summary>
-[GalleryEntry("rank-ladder")]
-sealed class RankLadderGallery : DialogGallery
-{
-    protected override void Show()
-    {
-        GalleryPlayer.SignIn();
-        DialogManager.Show<PVPRankInfoDialog>();
-    }
-}
+[GalleryEntry("rank-ladder")] sealed class RankLadderGallery : DialogGallery<PVPRankInfoDialog>;
 
 /// <summary>The ladder on a rank that unlocks nothing.</summary>
 [GalleryEntry("rank-ladder-empty")]

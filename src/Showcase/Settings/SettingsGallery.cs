@@ -1,10 +1,6 @@
 namespace Quenvar.Lirra.Showcase;
 
-[GalleryEntry("settings")]
-sealed class SettingsGallery : WidgetGallery
-{
-    protected override void Fill(GameData data) => DialogManager.Show<NewSettingDialog>();
-}
+[GalleryEntry("settings")] sealed class SettingsGallery : DialogGallery<NewSettingDialog>;
 
 [GalleryEntry("language")]
 sealed class LanguageGallery : DialogGallery
@@ -26,17 +22,9 @@ sealed class FeedbackGallery : WidgetGallery
         DialogManager.Show<FeedbackDialog>().DialogClosed += _ => DialogManager.Show<FeedbackResponseDialog>();
 }
 
-[GalleryEntry("feedback-response")]
-sealed class FeedbackResponseGallery : WidgetGallery
-{
-    protected override void Fill(GameData data) => DialogManager.Show<FeedbackResponseDialog>();
-}
+[GalleryEntry("feedback-response")] sealed class FeedbackResponseGallery : DialogGallery<FeedbackResponseDialog>;
 
-[GalleryEntry("redeem-code")]
-sealed class RedeemCodeGallery : WidgetGallery
-{
-    protected override void Fill(GameData data) => DialogManager.Show<RedeemCodeDialog>();
-}
+[GalleryEntry("redeem-code")] sealed class RedeemCodeGallery : DialogGallery<RedeemCodeDialog>;
 
 /// <summary>Words: "failure" or "invalidcode".</summary>
 [GalleryEntry("redeem-code-response")]
@@ -48,11 +36,7 @@ sealed class RedeemCodeResponseGallery : DialogGallery, IGalleryChoice
         dialog.Init(words.Count == 0 ? RedeemCodeResponse.Success : Enum.Parse<RedeemCodeResponse>(words[0], ignoreCase: true)));
 }
 
-[GalleryEntry("sign-in")]
-sealed class SignInGallery : WidgetGallery
-{
-    protected override void Fill(GameData data) => DialogManager.Show<LoginWithSocialDialog>();
-}
+[GalleryEntry("sign-in")] sealed class SignInGallery : DialogGallery<LoginWithSocialDialog>;
 
 /// <summary>A linked player who is too old to enter a referral code, and so sees his own.</summary>
 [GalleryEntry("user-info")]
@@ -66,11 +50,7 @@ sealed class UserInfoGallery : DialogGallery
     }
 }
 
-[GalleryEntry("help")]
-sealed class HelpGallery : DialogGallery
-{
-    protected override void Show() => DialogManager.Show<HelpDialog>();
-}
+[GalleryEntry("help")] sealed class HelpGallery : DialogGallery<HelpDialog>;
 
 /// <summary>The two switches and the scene buttons, including those that the game itself does not use.</summary>
 [GalleryEntry("settings-widgets")]

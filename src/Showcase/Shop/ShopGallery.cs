@@ -71,11 +71,7 @@ sealed class SubscriptionClaimGallery : DialogGallery
     }
 }
 
-[GalleryEntry("film-rewards")]
-sealed class AdsInfoGallery : WidgetGallery
-{
-    protected override void Fill(GameData data) => DialogManager.Show<AdsInfoDialog>();
-}
+[GalleryEntry("film-rewards")] sealed class AdsInfoGallery : DialogGallery<AdsInfoDialog>;
 
 /// <summary>The widgets of the shop that no screen uses, and the sub-menu bar by itself.</summary>
 [GalleryEntry("shop-widgets")]
@@ -93,12 +89,4 @@ sealed class ShopWidgetsGallery : WidgetGallery
     }
 }
 
-[GalleryEntry("shop-legal-note")]
-sealed class ShopLegalNoteGallery : DialogGallery
-{
-    protected override void Show()
-    {
-        GalleryPlayer.SignIn();
-        DialogManager.Show<JapanTransactionConsentDialog>();
-    }
-}
+[GalleryEntry("shop-legal-note")] sealed class ShopLegalNoteGallery : DialogGallery<JapanTransactionConsentDialog>;

@@ -3,15 +3,7 @@ using Quenvar.Lirra.SocialManagement;
 
 namespace Quenvar.Lirra.Showcase;
 
-[GalleryEntry("friends-sign-in")]
-sealed class SocialNotConnectedGallery : DialogGallery
-{
-    protected override void Show()
-    {
-        GalleryPlayer.SignIn();
-        DialogManager.Show<SocialNotConnectedDialog>();
-    }
-}
+[GalleryEntry("friends-sign-in")] sealed class SocialNotConnectedGallery : DialogGallery<SocialNotConnectedDialog>;
 
 /// <summary>The friends of an account that knows nobody; "friends-sign-in" leads to a full list.</summary>
 [GalleryEntry("friends-empty")]
@@ -25,15 +17,7 @@ sealed class NoFriendsGallery : DialogGallery
 }
 
 /// <summary>The referral dialog of a guest.</summary>
-[GalleryEntry("referral")]
-sealed class ReferralGallery : DialogGallery
-{
-    protected override void Show()
-    {
-        GalleryPlayer.SignIn();
-        DialogManager.Show<ReferralUserDialog>();
-    }
-}
+[GalleryEntry("referral")] sealed class ReferralGallery : DialogGallery<ReferralUserDialog>;
 
 /// <summary>The own code of a player who has invited one friend.</summary>
 [GalleryEntry("referral-sender")]
