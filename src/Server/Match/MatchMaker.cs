@@ -12,6 +12,7 @@ sealed class MatchMaker(LocalServer server)
             // Checked again, because a preset can be changed while its owner waits.
             CheckPreset(person);
             server.Features.Get<MatchOutcomes>().Forfeit(person);
+            server.MatchQueue.Remove(person.ID);
         }
         var fighters = new[] { one, other }
             .ToDictionary(fighter => fighter.ID, fighter => Describe(fighter, server.LobbyRooms.GetJoinTime(fighter.ID), server.Chance));

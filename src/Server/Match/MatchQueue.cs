@@ -21,6 +21,9 @@ sealed class MatchQueue : ServerFeature
             ResidentTime = tournamentID == "" ? DateTime.MaxValue : Now.AddSeconds(Chance.Next(LeastResidentWait, MostResidentWait)),
         };
 
+    /// <summary>Ends the search of a player who gets a match.</summary>
+    public void Remove(string playerID) => waiting.Remove(playerID);
+
     /// <summary>Refused when an opponent has been found already.</summary>
     public void Leave(Account player)
     {
@@ -55,8 +58,6 @@ sealed class MatchQueue : ServerFeature
             if (other == null)
                 return;
             players.Remove(other);
-            waiting.Remove(one.ID);
-            waiting.Remove(other.ID);
             Server.MatchMaker.Start(one, other, new(tournamentID == "" ? MatchKind.Ranked : MatchKind.Tournament, tournamentID));
         }
     }
