@@ -8,14 +8,12 @@ sealed class Throttle(int burst, TimeSpan interval)
     /// <summary>When each key has its whole burst again.</summary>
     readonly Dictionary<object, DateTime> recoveredAt = [];
 
+    public bool IsSpent(object key, DateTime now) => GetRecoveryTime(key, now) > interval * (burst - 1);
+
     /// <summary>Refuses the action when the key has nothing left.</summary>
     public void Require(object key, DateTime now)
     {
-        var debt = recoveredAt.GetValueOrDefault(key, now) - now;
-        // More than a whole burst is only possible after the clock was set back.
-        if (debt > interval * burst)
-            recoveredAt.Remove(key);
-        else if (debt > interval * (burst - 1))
+        if (IsSpent(key, now))
             throw new Refused(ErrorCode.BadRequest, "refused/too-often");
     }
 
@@ -26,6 +24,10 @@ sealed class Throttle(int burst, TimeSpan interval)
             foreach (var (other, time) in recoveredAt)
                 if (time <= now)
                     recoveredAt.Remove(other);
-        recoveredAt[key] = (recoveredAt.TryGetValue(key, out var recovered) && recovered > now ? recovered : now) + interval;
+        recoveredAt[key] = now + GetRecoveryTime(key, now) + interval;
     }
+
+    /// <summary>How long the key needs to have its whole burst again. A longer time is left by a clock that was set back.</summary>
+    TimeSpan GetRecoveryTime(object key, DateTime now) =>
+        recoveredAt.GetValueOrDefault(key, now) - now is { Ticks: > 0 } left && left <= interval * burst ? left : TimeSpan.Zero;
 }

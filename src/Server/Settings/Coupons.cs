@@ -30,24 +30,19 @@ sealed partial class Account
 /// <summary>Redeems coupons, and limits how many codes a player can guess.</summary>
 sealed class Coupons : ServerFeature
 {
-    const int mostGuesses = 10;
-
-    static readonly TimeSpan guessLifetime = TimeSpan.FromHours(1);
-
-    /// <summary>Unknown codes. Not in the account: the refusal that follows a guess would roll it back.</summary>
-    readonly List<(string PlayerID, DateTime Time)> guesses = [];
+    /// <summary>Counts unknown codes by player.</summary>
+    readonly Throttle guesses = new(10, TimeSpan.FromMinutes(6));
 
     public void Redeem(Account player, string? typed)
     {
         if (!player.Data.User.IsSocialLoggedIn())
             throw Refuse(RedeemFailedStatus.FailureGuest);
-        guesses.RemoveAll(guess => (Now - guess.Time).Duration() >= guessLifetime);
-        if (guesses.Count(guess => guess.PlayerID == player.ID) >= mostGuesses)
+        if (guesses.IsSpent(player.ID, Now))
             throw Refuse(RedeemFailedStatus.BadRequest);
         var code = Coupon.Normalize(typed);
         if (Table<Coupon>().FirstOrDefault(row => row.Code == code) is not { } coupon)
         {
-            guesses.Add((player.ID, Now));
+            guesses.Spend(player.ID, Now);
             throw Refuse(RedeemFailedStatus.Invalid);
         }
         if (player.RedeemedCodes.Contains(code))

@@ -23,7 +23,7 @@ public sealed class SettingsServerTests
     }
 
     [Fact]
-    public void Ten_guesses_bar_one_player_for_an_hour()
+    public void Ten_guesses_in_a_row_bar_one_player()
     {
         using var server = new TestServer();
         var (guesser, other) = (Link(server.Register()), Link(server.Register()));
