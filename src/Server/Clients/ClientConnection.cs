@@ -110,10 +110,14 @@ abstract class ClientConnection
         }
         catch (Exception failure) when (ConnectionListener.IsClientFault(failure))
         {
-            output.Writer.TryComplete();
+            // Nobody reads any more.
         }
-        // Also ends the pending read of a client whose queue was full.
-        await stream.DisposeAsync();
+        finally
+        {
+            output.Writer.TryComplete();
+            // Also ends the pending read of a client whose queue was full.
+            await stream.DisposeAsync();
+        }
     }
 }
 
