@@ -3,12 +3,13 @@ namespace Quenvar.Paint;
 /// <summary>A cache of the recently used values. When it is full, it drops those that were not used since it was last full.</summary>
 sealed class RecentCache<TKey, TValue>(int size) where TKey : notnull
 {
+    readonly Lock gate = new();
     Dictionary<TKey, TValue> recent = [];
     Dictionary<TKey, TValue> old = [];
 
     public TValue GetOrAdd(TKey key, Func<TKey, TValue> make)
     {
-        lock (this)
+        lock (gate)
         {
             if (recent.TryGetValue(key, out var known))
                 return known;
@@ -16,7 +17,7 @@ sealed class RecentCache<TKey, TValue>(int size) where TKey : notnull
                 return Keep(key, known);
         }
         var made = make(key);
-        lock (this)
+        lock (gate)
             return Keep(key, made);
     }
 

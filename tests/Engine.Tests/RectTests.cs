@@ -90,12 +90,12 @@ public sealed class RectTests : WorldFixture
     [Fact]
     public void MovingToAnotherParentKeepsThePlaceOnTheScreen()
     {
-        var parent = Canvas.Create("parent").Rect;
-        parent.Shape = new() { SizeDelta = new(-500, -300), Position = new(30, 40), FitWidth = false, FitHeight = false };
+        var parent = Canvas.Create("parent");
+        parent.Rect.Shape = new() { SizeDelta = new(-500, -300), Position = new(30, 40), FitWidth = false, FitHeight = false };
         var child = Canvas.Create("child");
         child.Rect.Margin = new(50);
         var before = child.Rect.Corners;
-        child.SetParent(World.FindObject("canvas/parent"), keepWorldPlace: true);
+        child.SetParent(parent, keepWorldPlace: true);
         for (var i = 0; i < 4; i++)
             Assert.True(Vector2.Distance(before[i], child.Rect.Corners[i]) < 0.01f);
     }

@@ -21,7 +21,7 @@ public sealed class PoolTests : IDisposable
         return PoolManager.Instance;
     }
 
-    int Waiting => test.World.FindObject("Pool_rows")!.Children.Count;
+    int Waiting => PoolManager.Instance.Object.Find("Pool_rows")!.Children.Count;
 
     [Fact]
     public void A_pool_grows_up_to_its_limit_and_hides_what_came_back()

@@ -72,7 +72,7 @@ public sealed class SceneTests : IDisposable
         Assert.False(GameRestart.IsRestarting);
         Assert.Equal(["Calling restart game during restart!"], test.Reports);
         Assert.Equal("Loader", test.World.ActiveScene.Name);
-        Assert.NotNull(test.World.FindObject("Loader floor"));
+        Assert.Contains(test.World.ActiveScene.Roots, root => root.Name == "Loader floor");
         Assert.Empty(kept.Children);
         Assert.NotSame(service, Service.Instance);
         Assert.Same(oldStates, GameStateManager.Instance);

@@ -147,7 +147,6 @@ public class ScrollView : PointerTarget, IContainer
         pass.Add(this, knob, new(x, BarMargin + (length - knobLength) * NormalizedPosition.Y), new(BarWidth, knobLength), new(0, 0, 1, 1));
     }
 
-
     protected internal override void OnTouched() => StopMovement();
 
     protected internal override void OnDragBegan(PointerEvent pointer)

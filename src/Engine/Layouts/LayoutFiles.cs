@@ -159,11 +159,13 @@ public sealed class LayoutFiles
     {
         if (value is string key && property.IsDefined(typeof(LocalizedAttribute)))
         {
+            if (Texts(key) is { } text)
+            {
+                component.Object.Add<LocalizedText>().Follow(component, property, key, text);
+                value = text;
+            }
             // Keys are paths; anything else stands for itself.
-            value = Texts(key) ?? key;
-            if (!ReferenceEquals(value, key))
-                component.Object.Add<LocalizedText>().Follow(component, property, key, (string)value);
-            if (ReferenceEquals(value, key) && key.Contains('/') && !key.Contains(' '))
+            else if (key.Contains('/') && !key.Contains(' '))
                 Report($"{plan.Place}: there is no text {key}");
         }
         try

@@ -129,11 +129,6 @@ public sealed partial class World : IDisposable
     static IEnumerable<SceneObject> Active(SceneObject node) =>
         node.ActiveInHierarchy ? node.Children.SelectMany(Active).Prepend(node) : [];
 
-    /// <summary>An object by path, or by name anywhere.</summary>
-    public SceneObject? FindObject(string path) =>
-        Roots.Find(root => root.Name == path) ?? Roots.Select(root => path.StartsWith(root.Name + "/", StringComparison.Ordinal)
-            ? root.Find(path[(root.Name.Length + 1)..]) : root.Find(path)).FirstOrDefault(found => found != null);
-
     /// <summary>A button by name, if the player could press it now.</summary>
     public Button? FindButton(string name) => FindAll<Button>().Find(button => button.Name == name && button.IsReachable);
 

@@ -32,7 +32,7 @@ sealed class RewardedVideos : ServerFeature
 
     public override IEnumerable<string> CheckContent() =>
         Table<AdsWeight>().Select(row => row.ID).Except(GameData.AdsRewardData.Select(row => row.ID))
-            .Select(id => $"server/adsWeights.json names the unknown reward \"{id}\"");
+            .Select(id => $"{ServerTables.FileOf(typeof(AdsWeight))} names the unknown reward \"{id}\"");
 }
 
 sealed class StartFilmAction : GameAction<StartFilmRequest, NoData>

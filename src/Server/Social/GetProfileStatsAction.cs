@@ -1,5 +1,6 @@
 namespace Quenvar.Lirra.Server;
 
+/// <summary>An open action, because the player id of this request names the owner of the profile, not the asker.</summary>
 sealed class GetProfileStatsAction : OpenAction<GetProfileStatsRequest, GetProfileStatsResult>
 {
     protected override GetProfileStatsResult Answer(GetProfileStatsRequest request, Caller caller)

@@ -11,7 +11,6 @@ sealed class IndexQuery<TRow>(Database database, string name, string group)
     const string Columns = "select id, score, row from entries";
     const string InGroup = "where name=$1 and grp=$2";
     const string ByScore = $"{Columns} indexed by entries_by_score {InGroup}";
-    const string ByText = $"{Columns} indexed by entries_by_text {InGroup} and text != ''";
     const string BestFirst = "order by score desc, tie_break desc, id";
 
     public int Count() => (int)(long)database.Scalar($"select count(*) from entries indexed by entries_by_score {InGroup}", name, group)!;
@@ -31,12 +30,9 @@ sealed class IndexQuery<TRow>(Database database, string name, string group)
             from entries found indexed by entries_by_score {InGroup} and instr(text, $3) > 0 {BestFirst}
             """, part.ToUpperInvariant());
 
-    /// <summary>The entries whose text begins with <paramref name="prefix"/>, in the order of their texts.</summary>
-    public List<Found<TRow>> StartingWith(string prefix, int count, Func<TRow, bool>? where = null) =>
-        Read(count, where, $"{ByText} and text >= $3 and text < $3 || char(0x10FFFF) order by text, id", prefix.ToUpperInvariant());
-
     /// <summary>An entry with exactly this text; null when there is none.</summary>
-    public Found<TRow>? Named(string text) => Read(1, null, $"{ByText} and text=$3", text.ToUpperInvariant()).FirstOrDefault();
+    public Found<TRow>? Named(string text) => Read(1, null,
+        $"{Columns} indexed by entries_by_text {InGroup} and text != '' and text=$3", text.ToUpperInvariant()).FirstOrDefault();
 
     /// <summary>A document's place in <see cref="Top"/>, from 1 and without ties; 0 when it has no entry here.</summary>
     public int PlaceOf(string id) => (int)(database.Scalar("""

@@ -119,7 +119,7 @@ public sealed class LeaderboardTests
         server.Server.Run(() =>
         {
             Assert.NotNull(documents.Find<StoredClan>("C-01"));
-            Assert.Equal("C-01", Assert.Single(documents.Query(StoredClan.ByStrength).StartingWith("iRon l", 10)).ID);
+            Assert.Equal("C-01", documents.Query(StoredClan.ByStrength).Named("iRon lanterns")!.ID);
         });
     }
 }
