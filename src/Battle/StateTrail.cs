@@ -44,13 +44,4 @@ public sealed class StateTrail(bool keepMembers = false)
         }
         return null;
     }
-
-    /// <summary>A number for a name, the same on every machine and in every run.</summary>
-    public static int GetStableHash(string text)
-    {
-        var hash = 2166136261;
-        foreach (var letter in text)
-            hash = (hash ^ letter) * 16777619;
-        return (int)hash;
-    }
 }

@@ -21,8 +21,8 @@ public sealed class WorkCache(string folder, string version, int mostFiles)
             using var reader = new BinaryReader(new MemoryStream(File.ReadAllBytes(file)));
             return read(reader);
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or InvalidDataException
-            or IndexOutOfRangeException or OverflowException)
+        catch (Exception error) when (FileWrapper.IsDiskFault(error)
+            || error is InvalidDataException or IndexOutOfRangeException or OverflowException)
         {
             // A damaged file is treated as missing.
             return null;
@@ -40,7 +40,7 @@ public sealed class WorkCache(string folder, string version, int mostFiles)
             foreach (var old in new DirectoryInfo(folder).GetFiles().OrderByDescending(info => info.LastWriteTimeUtc).Skip(mostFiles))
                 old.Delete();
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        catch (Exception error) when (FileWrapper.IsDiskFault(error))
         {
             EngineLog.Warning($"Finished work could not be kept: {error.Message}");
         }

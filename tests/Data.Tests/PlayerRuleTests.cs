@@ -52,6 +52,18 @@ public class PlayerRuleTests
         Assert.Equal((isValid, days), (subscription.IsValid(now), subscription.GetRemainingDay(now)));
     }
 
+    [Theory]
+    [InlineData("level", "less_than", "10", true)]
+    [InlineData("level", "less_than", "9", false)]
+    [InlineData("level", "greater_than_or_equal_to", "10", false)]
+    [InlineData("pvp_rating", "equal_to", "1200", true)]
+    [InlineData("tutorial_finished", "equal_to", "false", false)]
+    public void A_segment_compares_the_player_with_its_own_value(string parameter, string comparison, string value, bool isMet)
+    {
+        var player = new ParameterValues("p", HardCurrency: 0, SoftCurrency: 0, PVPRating: 1200, Level: 9, "EU", TutorialFinished: true);
+        Assert.Equal(isMet, new SegmentEvaluator { Parameter = parameter, Operator = comparison, Value = value }.Evaluate(player));
+    }
+
     [Fact]
     public void Armour_counts_on_average_in_a_fight_and_perks_once_for_each_group()
     {

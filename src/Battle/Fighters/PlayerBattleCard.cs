@@ -16,7 +16,7 @@ public sealed class PlayerBattleCard
         Level = level;
         BattleID = gameDataID + battleIDSuffix;
         IsExtraDeck = isExtraDeck;
-        StableHash = StateTrail.GetStableHash(BattleID);
+        StableHash = BattleID.GetStableHash();
         var card = data.GetGameDataCardById(gameDataID);
         Check.That(card != null, $"PlayerBattleCard, Invalid GameDataID: {gameDataID}");
         GameData = card ?? new();
@@ -119,9 +119,8 @@ public sealed class PlayerBattleCard
 
     void UpdateStaminaCost()
     {
-        var cost = IsExtraDeck ? 0 : ForcedStaminaCost ??
-            (int)((FP)(PerkStaminaExtra + GameData.StaminaCost + TourStaminaExtra) * statusEffectStaminaMultiplier);
-        cost = Math.Max(MinStaminaCost, cost);
+        var cost = IsExtraDeck ? 0 : Math.Max(MinStaminaCost, ForcedStaminaCost ??
+            (int)((FP)(PerkStaminaExtra + GameData.StaminaCost + TourStaminaExtra) * statusEffectStaminaMultiplier));
         if (cost == BattleStaminaCost)
             return;
         BattleStaminaCost = cost;

@@ -7,9 +7,7 @@ public sealed class TimingPredictor(PlayerController self)
     static readonly FP Miss = FP.Ratio(1, 10);
 
     static AnimationState GetMove(PlayerBattleCard card) =>
-        (card.IsAttack ? card.ActionsConfig.AttackType?.AnimationState
-            : card.IsDefense ? card.ActionsConfig.DefenseType?.AnimationState
-            : card.ActionsConfig.SupportType?.AnimationState) ?? AnimationState.None;
+        card.ActionsConfig.GetAnimationState(card.CardType) ?? AnimationState.None;
 
     /// <summary>From now, for a card that is being played or would be played now.</summary>
     public static FP GetStart(PlayerController fighter, PlayerBattleCard card) => FromNow(fighter, card, GetWindow(fighter, card).Start);

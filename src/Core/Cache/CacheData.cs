@@ -46,11 +46,8 @@ public class CacheRawData
         return !Metadata.IsExpired;
     }
 
-    public void Save()
-    {
-        manager.Save(Metadata, isDirty ? data : null);
-        isDirty = false;
-    }
+    /// <summary>What a full disk did not take is saved the next time.</summary>
+    public void Save() => isDirty = !manager.Save(Metadata, isDirty ? data : null);
 }
 
 /// <summary>A text in the cache.</summary>

@@ -63,12 +63,13 @@ public sealed class CacheManager : Singleton<CacheManager>
         SaveMetadata();
     }
 
-    internal void Save(CacheMetadata entry, byte[]? changedData)
+    /// <summary>False after a disk fault.</summary>
+    internal bool Save(CacheMetadata entry, byte[]? changedData)
     {
         if (entry.IsExpired)
         {
             Delete(entry.ID);
-            return;
+            return true;
         }
         try
         {
@@ -78,10 +79,11 @@ public sealed class CacheManager : Singleton<CacheManager>
         catch (Exception failure) when (FileWrapper.IsDiskFault(failure))
         {
             EngineLog.Warning($"The cache cannot keep {entry.ID}: {failure.Message}");
-            return;
+            return false;
         }
         entries[entry.ID] = entry;
         SaveMetadata();
+        return true;
     }
 
     void SaveMetadata() => FileWrapper.TrySave(metadataPath, JsonText.Write(entries), flushToDisk: false);
@@ -98,7 +100,7 @@ public sealed class CacheManager : Singleton<CacheManager>
             entries = JsonText.Read<Dictionary<string, CacheMetadata>>(FileWrapper.LoadAsString(metadataPath)) ?? [];
             CleanUp();
         }
-        catch (Exception exception) when (exception is System.Text.Json.JsonException or IOException)
+        catch (Exception exception) when (exception is System.Text.Json.JsonException || FileWrapper.IsDiskFault(exception))
         {
             EngineLog.Warning($"The cache cannot be read and starts anew: {exception.Message}");
             RemoveAll();
@@ -124,7 +126,7 @@ public sealed class CacheManager : Singleton<CacheManager>
         {
             return FileWrapper.IsExist(PathOf(id)) ? FileWrapper.LoadAsByteArray(PathOf(id)) : [];
         }
-        catch (IOException)
+        catch (Exception failure) when (FileWrapper.IsDiskFault(failure))
         {
             return [];
         }

@@ -61,7 +61,7 @@ public sealed class Preferences : Singleton<Preferences>
         {
             return FileWrapper.IsExist(path) ? JsonText.Read<Dictionary<string, string>>(FileWrapper.LoadAsString(path)) ?? [] : [];
         }
-        catch (Exception exception) when (exception is System.Text.Json.JsonException or IOException)
+        catch (Exception exception) when (exception is System.Text.Json.JsonException || FileWrapper.IsDiskFault(exception))
         {
             EngineLog.Error($"The preferences cannot be read and start anew: {exception.Message}");
             return [];

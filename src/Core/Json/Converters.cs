@@ -64,17 +64,15 @@ public sealed class QVStringEnumConverter : JsonConverterFactory
     sealed class Converter<T> : JsonConverter<T> where T : QVStringEnum
     {
         public override T? Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
-            (T?)FromString(type, reader.GetString());
+            (T?)QVStringEnum.FromString(type, reader.GetString());
 
         public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options) => writer.WriteStringValue(value.Value);
 
         public override T ReadAsPropertyName(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
-            (T?)FromString(type, reader.GetString()) ?? throw new JsonException("Unknown key: " + reader.GetString());
+            (T?)QVStringEnum.FromString(type, reader.GetString()) ?? throw new JsonException("Unknown key: " + reader.GetString());
 
         public override void WriteAsPropertyName(Utf8JsonWriter writer, T value, JsonSerializerOptions options) =>
             writer.WritePropertyName(value.Value);
-
-        static QVStringEnum? FromString(Type type, string? value) => QVStringEnum.FromString(type, value);
     }
 }
 

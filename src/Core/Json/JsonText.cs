@@ -57,20 +57,16 @@ public static class JsonText
         var kept = new System.Buffers.ArrayBufferWriter<byte>(text.Length);
         using var writer = new Utf8JsonWriter(kept, new() { SkipValidation = true, Encoder = Options.Encoder });
         var reader = new Utf8JsonReader(text, new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
-        string? name = null;
         while (reader.Read())
         {
             if (reader.TokenType == JsonTokenType.PropertyName)
             {
-                name = reader.GetString();
-                continue;
-            }
-            if (name != null && reader.TokenType != JsonTokenType.Null)
+                var name = reader.GetString()!;
+                reader.Read();
+                if (reader.TokenType == JsonTokenType.Null)
+                    continue;
                 writer.WritePropertyName(name);
-            var isNullMember = name != null && reader.TokenType == JsonTokenType.Null;
-            name = null;
-            if (isNullMember)
-                continue;
+            }
             Copy(ref reader, writer);
         }
         writer.Flush();

@@ -87,8 +87,8 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
         return shouldPreprocess ? PreProcessText(text) : text;
     }
 
-    public string PreProcessText(string text) => TrialLanguages.Write(trial, text) is { } tried ? tried :
-        SupportedLanguages.GetValueOrDefault(CurrentLanguageCode) is { AdjustsThaiMarks: true } ? ThaiFontAdjuster.Adjust(text) : text;
+    public string PreProcessText(string text) => TrialLanguages.Write(trial, text) ??
+        (SupportedLanguages.GetValueOrDefault(CurrentLanguageCode) is { AdjustsThaiMarks: true } ? ThaiFontAdjuster.Adjust(text) : text);
 
     public bool HasLocalizedKey(string key) => languageData.ContainsKey(key);
 
@@ -183,7 +183,7 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
         {
             languageData = JsonText.Read<Dictionary<string, string>>(FileWrapper.LoadAsString(languageDatapath)) ?? [];
         }
-        catch (Exception exception) when (exception is System.Text.Json.JsonException or IOException)
+        catch (Exception exception) when (exception is System.Text.Json.JsonException || FileWrapper.IsDiskFault(exception))
         {
             QVLogger.LogError(LogChannel.FileAndCache, $"The cached texts cannot be read: {exception.Message}");
             return false;

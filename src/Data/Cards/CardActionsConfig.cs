@@ -63,5 +63,11 @@ public sealed record CardActionsConfig
     /// <summary>The reaction to the counter attack of a defence card.</summary>
     [JsonIgnore] public CardGetHitType? CounterGetHitType => GetHitTypes.FirstOrDefault();
 
+    /// <summary>The animation of the attack, the defence or the support, by the card's type.</summary>
+    public AnimationState? GetAnimationState(CardType? type) =>
+        type == CardType.Attack ? AttackType?.AnimationState
+        : type == CardType.Defense ? DefenseType?.AnimationState
+        : SupportType?.AnimationState;
+
     public FP GetPoiseDamageByHit(int index) => PoiseDamage.ElementAtOrDefault(index);
 }

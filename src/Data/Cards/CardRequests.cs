@@ -8,17 +8,10 @@ public sealed class UpgradeCardRequest(string cardID) : GameRequest<UpgradeCardR
 
 public sealed class UpgradeCardResponse : PlayerResponse
 {
-    [JsonPropertyName("card")] public PlayerCard UpgradedCard { get; init; } = new();
+    [JsonPropertyName("card"), UpdatesPlayer] public PlayerCard UpgradedCard { get; init; } = new();
 
-    /// <summary>What the weapon master gives for his new level.</summary>
-    [JsonPropertyName("loot_box")] public PlayerLootBox[] RewardLootBoxes { get; init; } = [];
-
-    public override void Apply(PlayerData player, GameData data)
-    {
-        player.Cards.Put(UpgradedCard);
-        player.LootBoxes.Put(RewardLootBoxes);
-        base.Apply(player, data);
-    }
+    /// <summary>Given for a new level of the weapon master.</summary>
+    [JsonPropertyName("loot_box"), UpdatesPlayer] public PlayerLootBox[] RewardLootBoxes { get; init; } = [];
 }
 
 public sealed class MarkCardSeenRequest(string[] cardDataIDs) : GameRequest<NoData>("mark_card_seen")

@@ -106,13 +106,8 @@ public sealed partial class GameData
     }
 
     /// <summary>The animation of the move that a card makes.</summary>
-    public AnimationState GetAnimationState(GameDataCard card)
-    {
-        var config = GetCardActionsConfig(card.ID);
-        return (card.CardType == CardType.Attack ? config?.AttackType?.AnimationState
-            : card.CardType == CardType.Defense ? config?.DefenseType?.AnimationState
-            : config?.SupportType?.AnimationState) ?? AnimationState.Idle;
-    }
+    public AnimationState GetAnimationState(GameDataCard card) =>
+        GetCardActionsConfig(card.ID)?.GetAnimationState(card.CardType) ?? AnimationState.Idle;
 
     /// <summary>The model of a body's bones: "ch_gender_m", "ch_gender_f" or "minion".</summary>
     public string? GetFullSkeletonAssetPath(string gender)

@@ -22,17 +22,10 @@ public sealed class OverchargeEquipmentRequest(string targetEquipmentID, string[
 
 public sealed class UpgradeEquipmentResult : PlayerResponse
 {
-    [JsonPropertyName("equipment")] public PlayerEquipment Equipment { get; init; } = new();
+    [JsonPropertyName("equipment"), UpdatesPlayer] public PlayerEquipment Equipment { get; init; } = new();
 
-    /// <summary>What the blacksmith gives for his new level.</summary>
-    [JsonPropertyName("loot_box")] public PlayerLootBox[] LootBoxes { get; init; } = [];
-
-    public override void Apply(PlayerData player, GameData data)
-    {
-        player.Equipments.Put(Equipment);
-        player.LootBoxes.Put(LootBoxes);
-        base.Apply(player, data);
-    }
+    /// <summary>Given for a new level of the blacksmith.</summary>
+    [JsonPropertyName("loot_box"), UpdatesPlayer] public PlayerLootBox[] LootBoxes { get; init; } = [];
 }
 
 public sealed class SellEquipmentRequest(string equipmentID) : GameRequest<PlayerResponse>("sell_equipment"), IPlayerChange

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Quenvar.Lirra.Data;
 
 /// <summary>A group of players that offers, events and news can be meant for.</summary>
@@ -29,18 +31,19 @@ public sealed record SegmentEvaluator
     public bool Evaluate(ParameterValues player) => Parameter switch
     {
         "player_id" => Value.Split(',', StringSplitOptions.TrimEntries).Contains(player.PlayerID),
-        "hard_currency" => Holds(player.HardCurrency),
-        "soft_currency" => Holds(player.SoftCurrency),
-        "pvp_rating" => Holds(player.PVPRating),
-        "level" => Holds(player.Level),
-        "region" => Holds(string.Compare(player.Region, Value, StringComparison.InvariantCulture)),
-        "tutorial_finished" => bool.TryParse(Value, out var wanted) && Holds(player.TutorialFinished.CompareTo(wanted)),
+        "hard_currency" => IsMetBy(player.HardCurrency),
+        "soft_currency" => IsMetBy(player.SoftCurrency),
+        "pvp_rating" => IsMetBy(player.PVPRating),
+        "level" => IsMetBy(player.Level),
+        "region" => Allows(string.Compare(player.Region, Value, StringComparison.InvariantCulture)),
+        "tutorial_finished" => bool.TryParse(Value, out var wanted) && Allows(player.TutorialFinished.CompareTo(wanted)),
         _ => false,
     };
 
-    bool Holds(long value) => long.TryParse(Value, out var wanted) && Holds(value.CompareTo(wanted));
+    bool IsMetBy(long value) => long.TryParse(Value, CultureInfo.InvariantCulture, out var wanted) && Allows(value.CompareTo(wanted));
 
-    bool Holds(int comparison) => Operator switch
+    /// <param name="comparison">Of the player's value with <see cref="Value"/>, as <see cref="IComparable"/> returns it.</param>
+    bool Allows(int comparison) => Operator switch
     {
         "equal_to" => comparison == 0,
         "greater_than" => comparison > 0,

@@ -132,7 +132,7 @@ public sealed class SoundBank : IDisposable
         {
             return IsKept(name, variant) ? WaveFile.Read(PathOf(name, variant)) : null;
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        catch (Exception error) when (FileWrapper.IsDiskFault(error))
         {
             return null;
         }
@@ -148,7 +148,7 @@ public sealed class SoundBank : IDisposable
                 if (!closing.IsCancellationRequested)
                     FileWrapper.Save(PathOf(name, variant), WaveFile.Write(sound));
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        catch (Exception error) when (FileWrapper.IsDiskFault(error))
         {
             EngineLog.Warning($"A sound could not be kept: {error.Message}");
         }
@@ -166,7 +166,7 @@ public sealed class SoundBank : IDisposable
             {
                 Directory.Delete(other, true);
             }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            catch (Exception error) when (FileWrapper.IsDiskFault(error))
             {
                 EngineLog.Warning($"Old sounds could not be removed: {error.Message}");
             }

@@ -12,7 +12,7 @@ sealed class SoundDice
         state = Mix(seed) is var mixed and not 0 ? mixed : 1;
     }
 
-    public SoundDice(string name) : this(Hash(name)) { }
+    public SoundDice(string name) : this((uint)name.GetStableHash()) { }
 
     /// <summary>A random number from 0 to 1.</summary>
     public float U()
@@ -29,7 +29,7 @@ sealed class SoundDice
     public SoundDice Child(int index) => new(Mix(seed + 0x9e3779b9 * (uint)(index + 1)));
 
     /// <summary>A random number for a name, independent of earlier draws.</summary>
-    public float For(string name) => new SoundDice(seed ^ Hash(name)).U();
+    public float For(string name) => new SoundDice(seed ^ (uint)name.GetStableHash()).U();
 
     static uint Mix(uint x)
     {
@@ -38,13 +38,5 @@ sealed class SoundDice
         x ^= x >> 15;
         x *= 0x846ca68b;
         return x ^ x >> 16;
-    }
-
-    static uint Hash(string text)
-    {
-        var hash = 2166136261;
-        foreach (var letter in text)
-            hash = (hash ^ letter) * 16777619;
-        return hash;
     }
 }

@@ -36,12 +36,12 @@ public static class MatchFighters
     {
         var scenes = GameData.Current.BattleScenes;
         return scenes.FirstOrDefault(scene => scene.Scene == wanted)
-            ?? scenes[(uint)StateTrail.GetStableHash(match.RoomId) % scenes.Length];
+            ?? scenes[(uint)match.RoomId.GetStableHash() % scenes.Length];
     }
 
     /// <summary>The same for all who see the match. Matches against the computer share a room id, so the fighters count too.</summary>
-    public static int GetArenaSeed(this MatchmakingData match) => match.Data.Values.Aggregate(StateTrail.GetStableHash(match.RoomId),
-        (seed, fighter) => seed ^ StateTrail.GetStableHash($"{fighter.User.Name} {fighter.User.PVPRating}"));
+    public static int GetArenaSeed(this MatchmakingData match) => match.Data.Values.Aggregate(match.RoomId.GetStableHash(),
+        (seed, fighter) => seed ^ $"{fighter.User.Name} {fighter.User.PVPRating}".GetStableHash());
 
     static GameDataIntroBanner? GetBanner(MatchmakingUserData fighter) =>
         fighter.AIBattleData != null ? GameData.Current.GetAIIntroBannerData()
