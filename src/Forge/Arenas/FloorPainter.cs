@@ -33,8 +33,8 @@ sealed class FloorPainter(ArenaRecord arena, int size)
     public ImageData PaintGround()
     {
         var color = Material.Hex(arena.OuterGround);
-        var pixels = new Vector3[size / 4 * (size / 4)];
         var length = size / 4;
+        var pixels = new Vector3[length * length];
         Parallel.For(0, length, row =>
         {
             for (var x = 0; x < length; x++)

@@ -43,7 +43,7 @@ public sealed class Poser
     {
         var goal = set.Fit(pose.Struck());
         SolveBlade(goal, set, body, time);
-        var (fist, second) = Hands(goal, set, body, time);
+        var (_, second) = Hands(goal, set, body, time);
         Reach(leftArm, second, goal.Blade, goal.LeftRoll, Rotation.Smooth(goal.Two), body);
         Step(rightLeg, goal.RightFoot, goal.RightAir, body);
         Step(leftLeg, goal.LeftFoot, goal.LeftAir, body);

@@ -54,11 +54,7 @@ sealed class EffectMaker(EffectBook book)
     /// <summary>Cuts off the inaudible end of a sound, with a short fade.</summary>
     static StereoMix Trim(StereoMix mix)
     {
-        var quiet = .0016f * mix.Peak;
-        var end = mix.Length;
-        while (end > 1 && Math.Abs(mix.Left[end - 1]) < quiet && Math.Abs(mix.Right[end - 1]) < quiet)
-            end--;
-        mix = mix.Part(0, Math.Min(mix.Length, end + Synth.Rate / 100));
+        mix = mix.Part(0, Math.Min(mix.Length, mix.GetAudibleLength(.0016f) + Synth.Rate / 100));
         var fade = Math.Min(Synth.Rate * 3 / 100, mix.Length / 4);
         foreach (var side in (float[][])[mix.Left, mix.Right])
         {

@@ -22,7 +22,7 @@ sealed class Likeness
             .Select(octave => Decibels(power.Index().Where(bin => Octave(bin.Index) == octave).Sum(bin => bin.Item) / total))];
         // Tones stand out in a few narrow bands, noise fills them all.
         ring = power.Chunk(16).Select(band => band.Sum()).OrderDescending().Take(Strongest).Sum() / total;
-        var end = (int)(Spectrum.Length(mix) * Synth.Rate) + 1;
+        var end = mix.GetAudibleLength(.01f);
         var slices = Enumerable.Range(0, Slices).Select(slice => Strength(mix, end * slice / Slices, end * (slice + 1) / Slices)).ToArray();
         course = [.. slices.Select(slice => Decibels(slice / slices.Max()))];
     }

@@ -6,14 +6,7 @@ namespace Quenvar.Forge;
 static class Spectrum
 {
     /// <summary>Seconds until a sound stays 40 dB below its peak.</summary>
-    public static float Length(StereoMix mix)
-    {
-        var quiet = mix.Peak / 100;
-        var end = mix.Length - 1;
-        while (end > 0 && Math.Abs(mix.Left[end]) < quiet && Math.Abs(mix.Right[end]) < quiet)
-            end--;
-        return (float)end / Synth.Rate;
-    }
+    public static float Length(StereoMix mix) => (float)mix.GetAudibleLength(.01f) / Synth.Rate;
 
     /// <summary>The spectral centroid in Hz.</summary>
     public static float Centroid(StereoMix mix)

@@ -21,19 +21,26 @@ sealed class StereoMix(float[] left, float[] right)
         return peak;
     }
 
-    public void Add(ReadOnlySpan<float> sound, int at, float gain, float pan)
+    /// <summary>The number of samples after which the sound stays below a ratio of its peak.</summary>
+    public int GetAudibleLength(float ratio)
     {
-        var (right, left) = MathF.SinCos((pan + 1) * MathF.PI / 4);
-        AddTo(Left, sound, at, gain * MathF.Sqrt(2) * left);
-        AddTo(Right, sound, at, gain * MathF.Sqrt(2) * right);
+        var quiet = ratio * Peak;
+        var end = Length;
+        while (end > 1 && Math.Abs(left[end - 1]) < quiet && Math.Abs(right[end - 1]) < quiet)
+            end--;
+        return end;
     }
 
+    public void Add(ReadOnlySpan<float> sound, int at, float gain, float pan) => Add(sound, sound, at, gain, pan);
+
     /// <summary>Adds a stereo sound with a balance between left and right.</summary>
-    public void Add(StereoMix sound, int at, float gain, float pan)
+    public void Add(StereoMix sound, int at, float gain, float pan) => Add(sound.Left, sound.Right, at, gain, pan);
+
+    void Add(ReadOnlySpan<float> soundLeft, ReadOnlySpan<float> soundRight, int at, float gain, float pan)
     {
-        var (right, left) = MathF.SinCos((pan + 1) * MathF.PI / 4);
-        AddTo(Left, sound.Left, at, gain * MathF.Sqrt(2) * left);
-        AddTo(Right, sound.Right, at, gain * MathF.Sqrt(2) * right);
+        var (sin, cos) = MathF.SinCos((pan + 1) * MathF.PI / 4);
+        AddTo(left, soundLeft, at, gain * MathF.Sqrt(2) * cos);
+        AddTo(right, soundRight, at, gain * MathF.Sqrt(2) * sin);
     }
 
     static void AddTo(float[] side, ReadOnlySpan<float> sound, int at, float gain)

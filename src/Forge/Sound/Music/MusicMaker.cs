@@ -30,7 +30,7 @@ sealed class MusicMaker(MusicBook book)
                 Play(mix, arranger.Write(partName, part), part, part.Plays ?? partName, beat, piece.Meter, new($"{name}/{partName}"));
             Reverb.Add(mix, new() { Size = 1.3f, Damp = 4200, Pre = .02f, T60 = piece.T60, Wet = piece.Wet });
             mix.CutBelow(30);
-            return piece.Loop ? Close(mix, length) : End(mix);
+            return piece.Loop ? Close(mix, length) : mix.Part(0, mix.GetAudibleLength(.002f));
         }).ToArray();
         Level(stems, piece.Loud);
         return stems;
@@ -76,15 +76,6 @@ sealed class MusicMaker(MusicBook book)
             for (var i = length; i < whole.Length; i++)
                 side[(i - length) % length] += whole[i];
         return ring;
-    }
-
-    static StereoMix End(StereoMix mix)
-    {
-        var quiet = mix.Peak / 500;
-        var end = mix.Length;
-        while (end > 1 && Math.Abs(mix.Left[end - 1]) < quiet && Math.Abs(mix.Right[end - 1]) < quiet)
-            end--;
-        return mix.Part(0, end);
     }
 
     /// <summary>One gain for all stems, so that they stay in balance.</summary>
