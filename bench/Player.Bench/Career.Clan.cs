@@ -2,10 +2,10 @@ using Quenvar.Numerics;
 
 namespace Quenvar.Bench;
 
-// What the player does for his clan and gets from it.
+// The player's actions in the clan: donations, event rewards, boss fights and tournament matches.
 sealed partial class Career
 {
-    /// <summary>Copies of a card of his deck that he does not give away.</summary>
+    /// <summary>Copies of a card in the deck that the player does not donate.</summary>
     const int CopiesKept = 10;
 
     readonly HashSet<string> claimedEvents = [];

@@ -2,13 +2,14 @@ using Quenvar.Lirra.Match;
 
 namespace Quenvar.Bench;
 
-// Chooses the next fight and fights it: the clan's bosses, its cup, the campaign, and for the rest of the evening ranked matches.
+// Chooses and fights the next fight: the clan's boss fights and tournament matches, the campaign, and ranked matches for the rest of the
+// evening.
 sealed partial class Career
 {
     /// <summary>The search, the introduction, the pauses between the rounds and the result.</summary>
     static readonly TimeSpan timeAroundFight = TimeSpan.FromSeconds(45);
 
-    /// <summary>No fight begins that would hardly end within the evening.</summary>
+    /// <summary>No fight begins with less than this left of the evening.</summary>
     static readonly TimeSpan shortestFight = TimeSpan.FromMinutes(2);
 
     const int TournamentFightsPerDay = 2, MostCampaignFightsPerDay = 5;
@@ -32,9 +33,7 @@ sealed partial class Career
         return true;
     }
 
-    /// <summary>
-    /// On the real rules. A simple player of average skill stands for the person, the game's computer plays the opponent.
-    /// </summary>
+    /// <summary>Fights by the game's rules: a <see cref="SparringPlayer"/> of average skill against the game's computer opponent.</summary>
     BattleResult Fight(MatchmakingUserData opponent, string? difficulty, Func<BattleSetup, BattleSetup>? configure = null,
         Action<MainGameplayManager>? follow = null)
     {
@@ -69,7 +68,7 @@ sealed partial class Career
         };
     }
 
-    /// <summary>Fights so that a quest or a challenge counts, if he can.</summary>
+    /// <summary>Chooses equipment and deck so that a quest or a challenge counts, if possible.</summary>
     void EquipFor(string? condition, string value)
     {
         var card = condition == ChallengeType.FinalHit.Value ? Data.Cards.Find(value) : null;
@@ -80,7 +79,7 @@ sealed partial class Career
         Equip(weapon != null && Data.HasWeapon(weapon, GameData) ? weapon : favourite, banned, card?.GameDataID ?? "");
     }
 
-    /// <summary>Alone on a server, a search for a person always ends with the computer.</summary>
+    /// <summary>Fights the computer opponent that a search finds on a server without other players.</summary>
     void FightRanked()
     {
         var quest = Data.Quests.Where(quest => !quest.IsCompleted(GameData)).Select(quest => quest.GetData(GameData)!)
@@ -93,7 +92,9 @@ sealed partial class Career
         player.Ask(new EndPVPMatchRequest(result) { IsAI = 1, RoomID = match.RoomID });
     }
 
-    /// <summary>The next chapter; after a defeat one that he has won, for its open challenges, or without a fight if it has none.</summary>
+    /// <summary>
+    /// Fights the next chapter; after a defeat, one that was won before, for its open challenges, or completes one without a fight.
+    /// </summary>
     bool TryFightInCampaign()
     {
         var open = EpisodeNodeData.CreateAll(GameData).SelectMany(episode => episode.AllChapters)

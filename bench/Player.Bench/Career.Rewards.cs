@@ -1,6 +1,6 @@
 namespace Quenvar.Bench;
 
-// Claims whatever waits for the player, and opens his boxes.
+// Claims all available rewards and opens the player's boxes.
 sealed partial class Career
 {
     /// <summary>An older quest is exchanged.</summary>
@@ -40,7 +40,9 @@ sealed partial class Career
         return true;
     }
 
-    /// <summary>One box at a time: during the evening one that he will still see open, then the one that takes longest.</summary>
+    /// <summary>
+    /// Starts one quest timer at a time: during the evening one that ends before the evening does, at its end the longest one.
+    /// </summary>
     void StartQuestTimer(bool isLast)
     {
         if (Data.Quests.Any(quest => quest.GetQuestState(GameData, Now) == QuestState.Waiting))

@@ -1,9 +1,9 @@
 namespace Quenvar.Bench;
 
-// Makes the player stronger with what he has found.
+// Upgrades the player's cards and equipment.
 sealed partial class Career
 {
-    const int RoomWanted = 6, MaterialsAtOnce = 5, GemsKept = 100;
+    const int RoomWanted = 6, MaterialsAtOnce = 5, HardCurrencyKept = 100;
 
     /// <summary>What a level of a card adds to its damage, and about what a rarity does.</summary>
     const double CardLevelWorth = .04, CardRarityWorth = .08;
@@ -25,8 +25,8 @@ sealed partial class Career
         }
         Equip(favourite);
         UpgradeCards();
-        SpendGems();
-        SpendGold();
+        SpendHardCurrency();
+        SpendSoftCurrency();
     }
 
     /// <summary>Takes a weapon with the best armour and the best deck: five attacks, two defences and a support.</summary>
@@ -78,10 +78,10 @@ sealed partial class Career
     {
         while (Data.Equipments.Find(id) is { } piece && piece.CanEnhance(GameData, User.Level))
         {
-            var (gold, materials) = (User.SoftCurrency, new List<string>());
+            var (balance, materials) = (User.SoftCurrency, new List<string>());
             foreach (var spare in Spares.Where(spare => spare.Slot == piece.Slot
                 && spare.GetGameData(GameData)!.Rarity.CompareTo(Rarity.Rare) < 0).Take(MaterialsAtOnce))
-                if ((gold -= spare.GetEquipmentLevel(GameData)!.SoftCurrencyRequiredPerItem) >= 0)
+                if ((balance -= spare.GetEquipmentLevel(GameData)!.SoftCurrencyRequiredPerItem) >= 0)
                     materials.Add(spare.EquipmentDbId);
             if (materials.Count == 0)
                 return;
@@ -89,7 +89,7 @@ sealed partial class Career
         }
     }
 
-    /// <summary>Upgrades the deck first, and other cards only at a small share of his gold.</summary>
+    /// <summary>Upgrades the deck first, and other cards only for a small share of the soft currency.</summary>
     void UpgradeCards()
     {
         while ((FindUpgrade(player.Deck, share: 1) ?? FindUpgrade(Data.Cards, share: .2)) is { } card)
@@ -108,19 +108,19 @@ sealed partial class Career
             player.Ask(new SellEquipmentRequest(spare.EquipmentDbId));
     }
 
-    /// <summary>Found gems buy boxes of cards.</summary>
-    void SpendGems()
+    /// <summary>Buys card boxes for hard currency.</summary>
+    void SpendHardCurrency()
     {
         var offer = GameData.ShopLootBox.First(offer => offer is { IsCardBox: true, LootBoxAmount: 1 });
-        while (offer.IsFree(User) || User.HardCurrency >= offer.PriceHardCurrency + GemsKept)
+        while (offer.IsFree(User) || User.HardCurrency >= offer.PriceHardCurrency + HardCurrencyKept)
         {
             player.Ask(new PurchaseLootBoxSkillShopRequest(GetBoxID(LootBoxCategory.WeaponMasterSale), 1));
             CollectRewards();
         }
     }
 
-    /// <summary>Gold that no upgrade needs buys the day's cards, then boxes of equipment.</summary>
-    void SpendGold()
+    /// <summary>Buys the cards of the daily offers, then equipment boxes, for soft currency that no upgrade needs.</summary>
+    void SpendSoftCurrency()
     {
         var offer = GameData.ShopLootBox.First(offer => offer.Category == LootBoxCategory.BlacksmithSale && offer.PriceSoftCurrency > 0);
         if (User.SoftCurrency < offer.PriceSoftCurrency)

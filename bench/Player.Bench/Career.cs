@@ -62,12 +62,12 @@ sealed partial class Career(int seed) : IDisposable
             complaints.Add($"Day {day + 1}: nothing was gained for {idleDays} days");
         if (day + 1 == MostDaysForFirstEpisode && !EpisodeNodeData.CreateAll(GameData)[0].IsEpisodeCleared(Data))
             complaints.Add($"Day {day + 1}: the first episode is not finished");
-        // His last evening of the season.
+        // The last evening of the season.
         if (season.EndDate < firstEvening.AddDays(day + 1) && Data.SeasonPassProgression.Level < season.SeasonLevelMax)
             complaints.Add($"Day {day + 1}: {season.SeasonID} ends at level {Data.SeasonPassProgression.Level} of {season.SeasonLevelMax}");
     }
 
-    /// <summary>What a player is glad about at the end of an evening.</summary>
+    /// <summary>The progress that is compared at the end of each evening.</summary>
     (int Level, int Chapters, int CardLevels, int Equipment, int SeasonLevel) Achieved => (User.Level, Data.CompletedChapters.Count,
         Data.Cards.Sum(card => card.Level), player.Worn.Sum(piece => piece.GetTotalStats()), Data.SeasonPassProgression.Level);
 

@@ -49,7 +49,7 @@ sealed class Player : IDisposable
         data = null;
     }
 
-    /// <summary>The reply to a request, which throws when it is refused: a sensible player asks only for what he can have.</summary>
+    /// <summary>Sends a request and returns its reply. A refusal throws, because the player only asks for what the rules allow.</summary>
     public T Ask<T>(GameRequest<T> request) where T : class
     {
         var reply = Server.Call(request, caller);

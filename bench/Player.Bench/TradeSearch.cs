@@ -3,9 +3,9 @@ using System.Globalization;
 namespace Quenvar.Bench;
 
 /// <summary>
-/// Looks for rounds of buying and selling that make money. Each trade is made many times by somebody who turns everything that he gets
-/// into gold the best way there is: his collection is full, so cards are paid back, and equipment is sold. Gems count what the best
-/// pack of gold gives for them. While every trade loses at these prices, so does every round of trades.
+/// Searches for trades that gain currency when they are repeated. Each trade is made many times by a player who turns everything into soft
+/// currency in the best way: with a full card collection, so that cards are paid back, and by selling equipment. Hard currency counts as
+/// what the best pack of soft currency gives for it. While each single trade loses, every combination of them loses too.
 /// </summary>
 static class TradeSearch
 {
@@ -48,12 +48,14 @@ static class TradeSearch
         return gains;
     }
 
-    /// <summary>More money than he can spend, every card at its collecting limit, and only what he wears.</summary>
+    /// <summary>
+    /// Gives the player more currency than can be spent, every card at its collecting limit, and only the worn equipment.
+    /// </summary>
     static void Enrich(Player player, int level) => player.Edit(account =>
     {
         var (data, game) = (account.Data, player.GameData);
         var user = data.User;
-        // Without experience he stays at this level, however much he gets.
+        // Keeps the player at this level, whatever experience the trades give.
         (user.Level, user.XP) = (level, 0);
         user.PVPRating = game.PvpRanks.Where(rank => rank.PlayerLevelRequire <= level).Max(rank => rank.PVPRatingRequire);
         user.SoftCurrency = user.HardCurrency = user.OverchargeCurrency = Plenty;

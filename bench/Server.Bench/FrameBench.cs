@@ -2,7 +2,6 @@ using Quenvar.Backend;
 using Quenvar.Engine;
 using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Server;
-using Quenvar.Utilities;
 
 namespace Quenvar.Bench;
 

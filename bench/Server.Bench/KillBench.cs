@@ -11,7 +11,7 @@ static class KillBench
     const int port = 7519;
     static readonly string configURL = LocalServer.ConfigURL("127.0.0.1", port);
 
-    /// <summary>What a player knows of himself when his server is killed.</summary>
+    /// <summary>The state that a player has seen before the server is killed.</summary>
     sealed class Player
     {
         public string ID = "";

@@ -61,7 +61,7 @@ static class LoadBench
         return isWithinLimits ? 0 : 1;
     }
 
-    /// <summary>Copies of a player of long standing, which all open with his secret.</summary>
+    /// <summary>Copies of an account with much progress, all with the same secret.</summary>
     public static (string[] IDs, string Secret) Populate(LocalServer server, int count)
     {
         var first = server.AddPlayer(Life.Rich, player => player.Data.User.ClanID = "");

@@ -6,7 +6,7 @@ namespace Quenvar.Lirra.Battle;
 /// </summary>
 public sealed class MainGameplayManager
 {
-    /// <summary>The only length of a step, everywhere: 0.02 s.</summary>
+    /// <summary>The fixed length of a step: 0.02 s.</summary>
     public static readonly FP StepTime = FP.FromRaw(85899345);
 
     /// <summary>Steps between a hit and its hit stop.</summary>
@@ -38,7 +38,7 @@ public sealed class MainGameplayManager
     public event Action? RoundInit;
     public event Action? RoundStart;
 
-    /// <summary>The results of the fighter on this machine and of his opponent.</summary>
+    /// <summary>The results of the fighter on this machine and of the opponent.</summary>
     public event Action<BattleRoundResult, BattleRoundResult>? RoundEnded;
 
     /// <summary>The match is decided.</summary>
@@ -50,7 +50,7 @@ public sealed class MainGameplayManager
     /// <summary>A step of an active round begins, also the one that ends it: its number and the bytes of master and slave.</summary>
     public event Action<int, byte, byte>? FrameRecorded;
 
-    /// <summary>Every step, after all has been done.</summary>
+    /// <summary>Raised at the end of every step.</summary>
     public event Action? Stepped;
 
     public BattleSetup Setup { get; }
@@ -64,7 +64,7 @@ public sealed class MainGameplayManager
     public BattleEventHandlers EventHandlers { get; } = new();
     public ITournamentSpecialMode TourSpecialMode => Setup.SpecialMode;
 
-    /// <summary>Every chance of the fight itself; the decks have their own.</summary>
+    /// <summary>The random generator of the fight. Each deck has its own.</summary>
     public Randomize Randomizer { get; } = new();
     public int MasterDeckSeed { get; private set; }
     public int SlaveDeckSeed { get; private set; }
@@ -75,7 +75,7 @@ public sealed class MainGameplayManager
     public bool IsSwitchToSingleBattle { get; private set; }
     public bool IsPaused { get; private set; }
 
-    /// <summary>What measures the device while a card is used; it never reaches the fight.</summary>
+    /// <summary>Creates the meter of time and frame rate for a card that is used. No rule reads it.</summary>
     public Func<IUsageMeter> CreateUsageMeter { get; init; } = static () => new NoUsageMeter();
 
     /// <summary>A hash of everything that decides how the fight goes on, updated after each step.</summary>
@@ -84,7 +84,7 @@ public sealed class MainGameplayManager
     public void Pause() => IsPaused = true;
     public void Resume() => IsPaused = false;
 
-    /// <summary>The seeds of the next round: the fight's chances and the two decks.</summary>
+    /// <summary>Sets the seeds of the next round, for the fight and for both decks.</summary>
     public void SetSeed(int gameplaySeed, int masterDeckSeed, int slaveDeckSeed)
     {
         Randomizer.SetSeed(gameplaySeed);
@@ -191,7 +191,7 @@ public sealed class MainGameplayManager
             if (hitStopDurationTimeout.Raw > 0 && --hitStopDelayTimeout <= 0)
             {
                 hitStopDurationTimeout -= deltaTime;
-                // The step takes no input; whoever sent a card must not wait for it.
+                // This step ignores its inputs, so cards in them are reported as cancelled.
                 if (first.Type == NetInputType.CardInput)
                     Master.CancelCard();
                 if (second.Type == NetInputType.CardInput)
@@ -230,7 +230,7 @@ public sealed class MainGameplayManager
             hitStopDelayTimeout = HitStopFrameDelay;
         }
         var (isMasterDead, isSlaveDead) = (Master.BattleController.IsDead, Slave.BattleController.IsDead);
-        // An attack under way may still take the other one along.
+        // The round goes on while an attack can still hit: both fighters may die.
         if ((isMasterDead || isSlaveDead) && !Master.PlayerBattleState.IsHitting && !Slave.PlayerBattleState.IsHitting)
             OnRoundEnd(isMasterDead && isSlaveDead ? null : isMasterDead ? Master : Slave);
     }
@@ -257,7 +257,7 @@ public sealed class MainGameplayManager
     /// <param name="loser">None for a draw.</param>
     public void OnRoundEnd(PlayerController? loser)
     {
-        // Time and death may fall into one step; the first of them decides.
+        // A timeout and a death can end a round in the same step; only the first one counts.
         if (!IsRoundActive)
             return;
         IsRoundActive = false;
@@ -299,11 +299,11 @@ public sealed class MainGameplayManager
         };
     }
 
-    /// <summary>The match would be lost with this round; a lost round that is over already counts.</summary>
+    /// <summary>Whether losing the current round, or having lost the last one, loses the match.</summary>
     public bool IsBattleEnding(PlayerController loser) =>
         Setup.IsBossFight || Score.GetLosses(loser.IsMasterClient) + Score.Draws > (IsRoundActive ? 0 : 1);
 
-    /// <summary>The human opponent left; the computer takes over his fighter, and the master stays master.</summary>
+    /// <summary>The human opponent left and the computer takes over. Master and slave stay the same.</summary>
     public void SwitchToSingleBattle(InputData masterPendingInput, string? difficulty, int seed)
     {
         Master.Source = new SinglePlayerController(Master, masterPendingInput);
@@ -316,7 +316,7 @@ public sealed class MainGameplayManager
     public FP GetStaminaRegenMultiplier() =>
         (TimerStateMachine?.StaminaRegenMultiplier ?? FP.Zero) * TourSpecialMode.StaminaRegenRateMultiplier;
 
-    /// <summary>Names every part of the state; the hash of each step is made of the same.</summary>
+    /// <summary>Adds every value that decides the fight, by name. <see cref="StateHash"/> is their hash.</summary>
     public void Describe(StateTrail into)
     {
         into.Enter("Round");

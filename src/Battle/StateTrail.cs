@@ -17,7 +17,7 @@ public sealed class StateTrail(bool keepMembers = false)
         members.Clear();
     }
 
-    /// <summary>Whose members follow.</summary>
+    /// <summary>Sets the owner of the members that are added next.</summary>
     public void Enter(string name) => owner = name;
 
     public void Add(string name, long value)
@@ -31,7 +31,7 @@ public sealed class StateTrail(bool keepMembers = false)
     public void Add(string name, bool value) => Add(name, value ? 1L : 0);
     public void Add(string name, FP value) => Add(name, value.Raw);
 
-    /// <summary>The first member that two runs do not share; null when they are alike.</summary>
+    /// <summary>The first difference between the members of two runs; null if they are equal.</summary>
     public static string? FindDifference(StateTrail one, StateTrail other)
     {
         for (var i = 0; i < Math.Max(one.members.Count, other.members.Count); i++)

@@ -1,6 +1,4 @@
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Data;
-using Quenvar.Log;
 
 /// <summary>The computer as an opponent: it fights whole matches, defends in time or misses on purpose, and obeys its limits.</summary>
 public class OpponentTests

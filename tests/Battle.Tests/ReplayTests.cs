@@ -1,7 +1,6 @@
 using Quenvar.Json;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Data;
-using Quenvar.Relay;
 
 /// <summary>Matches written down, stored as text, and fought again by a game that knows nothing else of them.</summary>
 public class ReplayTests

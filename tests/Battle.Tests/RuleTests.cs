@@ -138,7 +138,7 @@ public class RuleTests
         Assert.True(gameplay.Slave.PlayerBattleState.IsReadyForInput);
     }
 
-    /// <summary>A knockdown stays one through a guard: the fighter has to fall before he can get up.</summary>
+    /// <summary>A blocked knockdown stays a knockdown: the fighter has to fall before getting up.</summary>
     [Theory]
     [InlineData(HitStrength.Heavy, false, HitStrength.Block)]
     [InlineData(HitStrength.Heavy, true, HitStrength.BlockBreak)]

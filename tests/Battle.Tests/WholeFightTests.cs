@@ -1,7 +1,6 @@
 using Quenvar.Json;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Data;
-using Quenvar.Log;
 using Quenvar.Numerics;
 
 /// <summary>Whole matches: the same on every machine, in every run, and in their replays.</summary>

@@ -1,5 +1,4 @@
 using Quenvar.BadWords;
-using Quenvar.Utilities;
 
 namespace Quenvar.Tests;
 

@@ -1,5 +1,4 @@
 using Quenvar.Cache;
-using Quenvar.Utilities;
 
 namespace Quenvar.Tests;
 

@@ -1,4 +1,3 @@
-
 namespace Quenvar.Tests;
 
 using Quenvar.Collections;

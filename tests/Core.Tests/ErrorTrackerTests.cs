@@ -1,7 +1,5 @@
 using System.Net;
 using Quenvar.ErrorTracker;
-using Quenvar.Log;
-using Quenvar.Utilities;
 
 namespace Quenvar.Tests;
 

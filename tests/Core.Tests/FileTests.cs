@@ -1,5 +1,3 @@
-using Quenvar.Utilities;
-
 namespace Quenvar.Tests;
 
 public sealed class FileTests : IDisposable

@@ -1,5 +1,4 @@
 using Quenvar.Localization;
-using Quenvar.Utilities;
 
 namespace Quenvar.Tests;
 

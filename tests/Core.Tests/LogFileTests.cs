@@ -1,5 +1,3 @@
-using Quenvar.Log;
-
 namespace Quenvar.Tests;
 
 /// <summary>Alone, because the log belongs to the whole process.</summary>

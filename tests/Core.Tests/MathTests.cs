@@ -1,6 +1,5 @@
 using System.Numerics;
 using Quenvar.Numerics;
-using Quenvar.Utilities;
 
 namespace Quenvar.Tests;
 

@@ -1,6 +1,3 @@
-using Quenvar.Log;
-using Quenvar.Utilities;
-
 namespace Quenvar.Tests;
 
 /// <summary>A session of its own with an empty data folder, current on the test's thread; collects what this thread reports.</summary>

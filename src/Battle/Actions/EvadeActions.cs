@@ -79,7 +79,7 @@ public class DefendStepBack : BaseDefendAction
     }
 }
 
-/// <summary>Near the opponent the fighter steps in, hits without damage and retreats; otherwise he only retreats.</summary>
+/// <summary>Near the opponent the fighter steps in, hits without damage and retreats; otherwise it only retreats.</summary>
 public sealed class DefendSafeRetreat : DefendStepBack
 {
     enum State { Forward, Hitting, Retreat }

@@ -43,7 +43,7 @@ public sealed class GetHit : PlayerBattleAction
             NextAction();
     }
 
-    /// <summary>An attacker who was stopped himself will not kick any more.</summary>
+    /// <summary>An attacker that was interrupted does not kick any more.</summary>
     protected override void OnUpdate(FP deltaTime)
     {
         if (isReactionEnded && isWaitingForKick && !Player.Other.PlayerBattleState.AttackState.IsAttackHasKick)
@@ -74,7 +74,7 @@ public sealed class WaitForKnockdownDuration : PlayerBattleAction
     {
         elapsedDuration = FP.Zero;
         isGettingUp = false;
-        // A fighter who was hit while he was down gets up at once.
+        // A fighter that was hit on the floor gets up at once.
         if (GetHitState.HitInfo!.PreviousGetHitType?.Strength == HitStrength.Knockdown)
             GetUp();
         else

@@ -42,7 +42,7 @@ public sealed class Walk : PlayerBattleAction
         movementSpeed = speed;
     }
 
-    /// <summary>Slower when the fighter has walked up to his opponent and pushes on.</summary>
+    /// <summary>Slower while the fighter pushes against the opponent.</summary>
     FP GetMovementSpeed()
     {
         var speed = FP.One + Player.PerkController.EffectValues[PerkEffectValueKeys.ForwardMovementSpeed];

@@ -18,7 +18,7 @@ public sealed class BattleRange(FP stopRangePercent, FP sidewaysOffset)
     AnimationController? master;
     AnimationController? slave;
 
-    /// <summary>Who reached a border, and whether it is the one behind him.</summary>
+    /// <summary>The fighter that reached a border, and whether the border is behind it.</summary>
     public event Action<AnimationController, bool>? ArenaBorderReached;
 
     public FP StopRangePercent => stopRangePercent;

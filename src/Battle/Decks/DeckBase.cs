@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>The cards of one fighter: all of them in a fixed order, which inputs refer to, and those in his hand.</summary>
+/// <summary>The cards of one fighter: all of them in a fixed order, which inputs refer to, and those in the hand.</summary>
 public abstract class DeckBase
 {
     readonly PlayerBattleCard[] allCards;
@@ -24,7 +24,7 @@ public abstract class DeckBase
     /// <summary>The hand in its order, the announced next card among it.</summary>
     public IReadOnlyList<PlayerBattleCard> HandCards => handCards;
 
-    /// <summary>What a computer opponent plays outside his hand.</summary>
+    /// <summary>Cards that a computer opponent plays without holding them in its hand.</summary>
     public IReadOnlyList<PlayerBattleCard> ExtraCards => extraCards;
 
     public virtual void Reset(int seed)
@@ -68,7 +68,7 @@ public abstract class DeckBase
         return Math.Max(0, order);
     }
 
-    /// <summary>Adds what movesets need and the extra cards lack.</summary>
+    /// <summary>Adds the cards that movesets use and that are not among the extra cards.</summary>
     public void SetExtraCardsFallback(GameData data, IEnumerable<GameDataMoveset> movesets)
     {
         var cards = extraCards.ToList();
@@ -91,7 +91,7 @@ public abstract class DeckBase
     }
 }
 
-/// <summary>The deck of the first lessons, which deals its cards in a fixed order.</summary>
+/// <summary>The deck of the first tutorial fights, which deals its cards in a fixed order.</summary>
 public sealed class QueuedCardDeck(PlayerBattleCard[] cards) : DeckBase(cards, [])
 {
     readonly Queue<PlayerBattleCard> queue = new(cards);

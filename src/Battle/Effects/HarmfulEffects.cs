@@ -56,7 +56,7 @@ public sealed class Curse : IntervalStatusEffect
     }
 }
 
-/// <summary>The fighter can do nothing until it is over or somebody hits him.</summary>
+/// <summary>The fighter cannot act until the duration is over or a hit lands.</summary>
 public class Stun() : StatusEffect(StatusEffectExpirationTrigger.GetHit | StatusEffectExpirationTrigger.Duration)
 {
     static readonly ConfiguredCardEffect perkConfig = new(CardEffectType.EnemyStun, CardEffectParameter.ExpireOnDuration);

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>Multiplies one value of the fighter. He has one of each kind at most; a new one takes its place.</summary>
+/// <summary>Multiplies one value of the fighter. A new effect of the same kind replaces the old one.</summary>
 public abstract class MultiplierEffect(StatusEffectExpirationTrigger defaultExpirationTriggers) : StatusEffect(defaultExpirationTriggers)
 {
     public FP Multiplier { get; protected set; }

@@ -9,7 +9,7 @@ public abstract class LastingSupportEffect(StatusEffectExpirationTrigger default
     protected override void OnInit() => SetMaxAge(Duration * GetEfficiencyMultiplier());
 }
 
-/// <summary>Nothing interrupts the fighter, and his attacks cannot be parried.</summary>
+/// <summary>Nothing interrupts the fighter, and its attacks cannot be parried.</summary>
 public sealed class AllInDuration : LastingSupportEffect
 {
     public override StatusEffectType StatusEffectType => StatusEffectType.AllIn;

@@ -81,7 +81,7 @@ public sealed class BattleHitInfo
     public AnimationState GetHitAnimation { get; private set; } = AnimationState.None;
     public AnimStateParams GetHitAnimStateParams { get; private set; } = AnimStateParams.Default;
 
-    /// <summary>What this hit left on the fighters.</summary>
+    /// <summary>The status effects that this hit applied.</summary>
     public List<StatusEffect> AppliedEffects { get; } = [];
 
     public int HitCount => Math.Max(1, Config.GetHitDistanceRatios.Length);

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>A card as one fighter plays it: its parameters at its level, and what it costs just now.</summary>
+/// <summary>A card in a battle: its parameters at its level, and its current stamina cost.</summary>
 public sealed class PlayerBattleCard
 {
     const int MinStaminaCost = 1;
@@ -42,7 +42,7 @@ public sealed class PlayerBattleCard
     public GameDataCardDefenseParams? DefenseParams { get; private set; }
     public GameDataCardSupportParams? SupportParams { get; private set; }
 
-    /// <summary>The first lesson sets the price of one card.</summary>
+    /// <summary>A fixed cost, which the first tutorial fight sets for one card.</summary>
     public int? ForcedStaminaCost { get; init; }
 
     public CardType? CardType => GameData.CardType;

@@ -24,7 +24,7 @@ public sealed partial class PlayerBattleController
 
     public void PrepareAttackHitInfo(bool zeroDamage = false) => AttackHitInfo = CalculateBattleHitInfo(GetAttackCard(), zeroDamage);
 
-    /// <summary>What the attack is worth as it starts; its later hits keep these numbers.</summary>
+    /// <summary>Calculates the damage when the attack starts; its later hits use the same numbers.</summary>
     public BattleHitInfo? CalculateBattleHitInfo(PlayerBattleCard? card, bool zeroDamage = false)
     {
         if (!Check.That(card != null, "Attacking without card"))
@@ -120,7 +120,7 @@ public sealed partial class PlayerBattleController
         return chance >= Randomizer.NextFP();
     }
 
-    /// <summary>Only an attack that poise cannot stop is worth a draw.</summary>
+    /// <summary>Draws a random number only during an unstoppable attack.</summary>
     bool IsAttackGettingInterrupted(FP chance) =>
         !player.StatusEffectController.HasEffect<AllInDuration>() && IsUsingUnstoppableAttack() && chance >= Randomizer.NextFP();
 
@@ -143,7 +143,7 @@ public sealed partial class PlayerBattleController
         return GetFinalDamage(hit, FP.Zero, out _) * hit.HitCount;
     }
 
-    /// <summary>What a hit takes from this fighter. It updates the hit and draws his chances to reduce it.</summary>
+    /// <summary>The damage that this fighter takes from a hit. Updates the hit, and draws the random damage reductions.</summary>
     public FP GetFinalDamage(BattleHitInfo hit, out FP blockedDamage) =>
         GetFinalDamage(hit, PerkValues.RandomDamageReduction(Randomizer), out blockedDamage);
 

@@ -1,8 +1,7 @@
 namespace Quenvar.Lirra.Battle;
 
 /// <summary>
-/// The body of one fighter: health, stamina and poise. Whoever wants to change them queues a transaction; all of a step
-/// are applied in one place.
+/// Health, stamina and poise of one fighter. All changes are queued as transactions, which each step applies in one place.
 /// </summary>
 public sealed partial class PlayerBattleController
 {
@@ -21,7 +20,7 @@ public sealed partial class PlayerBattleController
         player.PlayerBattleState.AttackInterrupted += () => LastUninterruptedAttackTime = never;
     }
 
-    /// <summary>Health ended a step other than it began, by the last heal or damage.</summary>
+    /// <summary>Health has changed in this step. Carries the last heal or damage.</summary>
     public event Action<BattleActionTransaction>? HPChanged;
     public event Action<FP, BattleTransactionSource>? PoiseChanged;
 
@@ -50,7 +49,7 @@ public sealed partial class PlayerBattleController
     public bool IsLastAttackUninterrupted => LastUninterruptedAttackTime.Raw > 0;
     public bool IsPoiseRecovering => poiseBreakTimestamp.Raw > 0;
 
-    /// <summary>Divides the times after which poise comes back; a lesson does not keep the player waiting.</summary>
+    /// <summary>Divides the delays after which poise refills; a tutorial fight shortens them.</summary>
     public int PoiseRefillSpeedMultiplier { get; set; } = 1;
 
     FP PoiseRecoverDelay => Data.GameConfig.PoiseRecoverDelay / PoiseRefillSpeedMultiplier;
@@ -89,7 +88,7 @@ public sealed partial class PlayerBattleController
         Stats = additions == PlayerStats.Zero ? stats.Floor() : (stats + stats * additions).Floor();
     }
 
-    /// <summary>Nothing more happens to a dead fighter.</summary>
+    /// <summary>Queues a change. A dead fighter ignores it.</summary>
     public void AddTransaction(in BattleActionTransaction transaction)
     {
         if (!IsDead)
@@ -111,7 +110,7 @@ public sealed partial class PlayerBattleController
 
     public void ModifyStamina(FP change, BattleTransactionSource source) => AddTransaction(new(source) { ChangingStamina = change });
 
-    /// <summary>At once, for the set-up of a computer opponent or a lesson.</summary>
+    /// <summary>Sets stamina at once, for the set-up of a computer opponent or a tutorial fight.</summary>
     public void SetStamina(FP stamina) => CurrentStamina = stamina;
 
     public void OnGrabbed(CardGetHitType? grabGetHitType) =>
@@ -218,7 +217,7 @@ public sealed partial class PlayerBattleController
         }
     }
 
-    /// <summary>Poise comes back whole: some time after it broke, or after the last blow that wore it.</summary>
+    /// <summary>Refills poise completely, some time after it broke or after the last hit that reduced it.</summary>
     public void RefillPoise()
     {
         if (CurrentPoise.Raw <= 0 && poiseBreakTimestamp.Raw > 0)
@@ -240,11 +239,11 @@ public sealed partial class PlayerBattleController
         AddTransaction(new(BattleTransactionSource.PoiseRefill) { ChangingPoise = MaxPoise - CurrentPoise });
     }
 
-    /// <summary>Seconds until broken poise is back.</summary>
+    /// <summary>Seconds until broken poise refills.</summary>
     public FP GetPoiseBreakElapsedTime() => poiseBreakTimestamp.Raw > 0 && CurrentPoise.Raw <= 0
         ? PoiseRecoverDelay - (Gameplay.Time - poiseBreakTimestamp) : FP.Zero;
 
-    /// <summary>Seconds until worn poise is back.</summary>
+    /// <summary>Seconds until reduced poise refills.</summary>
     public FP GetLastHitElapsedTime() => lastGetHitTimestamp.Raw > 0 && CurrentPoise.Raw > 0 && CurrentPoise < MaxPoise
         ? PoiseRefillDuration - (Gameplay.Time - lastGetHitTimestamp) : FP.Zero;
 

@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Battle;
 /// <summary>A perk with the value that its owner has of it.</summary>
 public sealed record OwnedPerk(GameDataPerk GameData, FP Value);
 
-/// <summary>Everything that one fighter brings into a fight and its rules read. Looks, names and clans stay with the game.</summary>
+/// <summary>Everything about one fighter that the rules of a fight read. Appearance, name and clan are not part of it.</summary>
 public sealed record PlayerBattleData
 {
     public required WeaponType Weapon { get; init; }
@@ -12,20 +12,20 @@ public sealed record PlayerBattleData
     public required PlayerStats Stats { get; init; }
     public required PlayerBattleCard[] Cards { get; init; }
 
-    /// <summary>What a boss plays outside his hand.</summary>
+    /// <summary>Cards that a boss plays without holding them in its hand.</summary>
     public PlayerBattleCard[] ExtraCards { get; init; } = [];
     public OwnedPerk[] EquipmentPerks { get; init; } = [];
 
-    /// <summary>Perks that a computer opponent has by himself.</summary>
+    /// <summary>Perks of a computer opponent besides those of its equipment.</summary>
     public OwnedPerk[] AIPerks { get; init; } = [];
 
-    /// <summary>What a computer opponent plays when its moment comes.</summary>
+    /// <summary>Card sequences that a computer opponent plays when their conditions are met.</summary>
     public GameDataMoveset[] Movesets { get; init; } = [];
 
     /// <summary>False for an opponent who always leaves one last point of health.</summary>
     public bool IsAbleToKill { get; init; } = true;
 
-    /// <summary>A fighter as a match describes him.</summary>
+    /// <summary>Creates a fighter from the data of a match.</summary>
     public static PlayerBattleData Create(GameData data, MatchmakingUserData fighter)
     {
         var weapon = fighter.Equipments.Select(equipment => equipment.GetWeaponType(data)).FirstOrDefault(type => type != null)

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>What one fighter did and suffered in a round.</summary>
+/// <summary>The statistics of one fighter in one round.</summary>
 public sealed class PlayerBattleStatistic(int roundNumber)
 {
     public int RoundNumber => roundNumber;

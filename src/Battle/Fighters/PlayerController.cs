@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>One fighter: takes his input, plays his cards, and owns all that he is made of.</summary>
+/// <summary>One fighter: takes its input, plays its cards, and owns the objects that it consists of.</summary>
 public sealed class PlayerController
 {
     public PlayerController(MainGameplayManager gameplay, PlayerBattleData data, bool isMaster)
@@ -11,7 +11,7 @@ public sealed class PlayerController
         Source = new SinglePlayerController(this);
         Deck = new CardDeck(gameplay.Setup.Data, data.Cards, data.ExtraCards);
         AnimationController = new(MoveStates.Get(gameplay.Setup.Moves, data.Weapon));
-        // It hears the events of the animation before the states do.
+        // Created before the states, so that it receives the events of the animation before them.
         LayeredAnimationController = new(AnimationController);
         PlayerBattleState = new(this);
         PerkController = new(this);
@@ -32,7 +32,7 @@ public sealed class PlayerController
     /// <summary>An input could not be taken.</summary>
     public event Action? CardCancelled;
 
-    // For whoever shows the fight; nothing in it listens.
+    // Only for the display of the fight; no rule listens to these.
     public event Action<BattleHitInfo>? HitLanded;
     public event Action? Dodged;
     public event Action? Parried;
@@ -58,7 +58,7 @@ public sealed class PlayerController
     public PlayerBattleStatistic RoundStatistic { get; private set; }
     public PlayerRecentCards? RecentCards { get; private set; }
 
-    /// <summary>Plays the fighter while it is enabled; made when the computer first takes him.</summary>
+    /// <summary>Plays the fighter while it is enabled; created when the computer first takes over.</summary>
     public AIController? AI { get; private set; }
 
     /// <summary>The special movesets of a computer opponent; set before the first round.</summary>
@@ -108,7 +108,7 @@ public sealed class PlayerController
         transform.LocalRotation = IsMasterClient ? FPQuaternion.Identity : TransformController.HalfTurn;
     }
 
-    /// <summary>Hands the fighter to the computer or takes him back. He keeps the difficulty and the seed of the first time.</summary>
+    /// <summary>Lets the computer play the fighter, or stops it. Difficulty and seed only count the first time.</summary>
     public void EnableAI(bool value, string? difficulty = null, int seed = 0)
     {
         AI ??= new(this, difficulty, seed);

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>Measures time and frame rate while one card is used. Supplied by whoever shows the fight, which has no clock.</summary>
+/// <summary>Measures time and frame rate while one card is used. The game supplies it, since a fight reads no clock.</summary>
 public interface IUsageMeter
 {
     /// <summary>Seconds, unscaled.</summary>
@@ -65,10 +65,10 @@ public sealed class PlayerRecentCards
         player.CardUseEnded += OnCardUsageEnded;
     }
 
-    /// <summary>A use ended; the recent ones have changed.</summary>
+    /// <summary>A use ended and was added to <see cref="Histories"/>.</summary>
     public event Action? UseEnded;
 
-    /// <summary>A use leaves the recent ones.</summary>
+    /// <summary>A use is removed from <see cref="Histories"/>, which keeps only the latest.</summary>
     public event Action<CardUsageHistory>? UseForgotten;
 
     public int TotalCardsUsed { get; private set; }
@@ -100,7 +100,7 @@ public sealed class PlayerRecentCards
         UseEnded?.Invoke();
     }
 
-    /// <summary>What is still in play counts as cut short, and nothing is recorded any more.</summary>
+    /// <summary>Records the cards that are still in play as interrupted, and stops recording.</summary>
     public void OnRoundEnded()
     {
         foreach (var use in currentCards.ToArray())

@@ -2,7 +2,7 @@ namespace Quenvar.Lirra.Battle;
 
 public enum BattleMovementType : byte { None, Forward, Backward }
 
-/// <summary>What one fighter wants in one step: a card, or a direction.</summary>
+/// <summary>The input of one fighter in one step: a card or a direction.</summary>
 public record struct InputData
 {
     /// <summary>The battle id of the card to play; empty for none.</summary>
@@ -45,7 +45,7 @@ public record struct InputData
         _ => 0,
     };
 
-    /// <summary>Reads a byte from outside. What makes no sense counts as no input, alike on both sides.</summary>
+    /// <summary>Reads a byte from outside. An invalid one counts as no input, on both machines alike.</summary>
     public static InputData ConvertFromNetwork(byte data, DeckBase deck)
     {
         var input = new InputData();

@@ -5,12 +5,14 @@ namespace Quenvar.Lirra.Battle;
 public static class BattleRules
 {
     /// <summary>
-    /// The state at the end of the tests' fight. It changes with the rules that stand in code, so that games of different
-    /// builds do not meet in a fight that each would see otherwise.
+    /// The state hash at the end of a reference fight in the tests. It changes with the rules in code, so that games with different rules
+    /// are not matched with each other.
     /// </summary>
     public const ulong Version = 0x6592b4c94914a07f;
 
-    /// <summary>One number for all by which a fight is decided. Two games fight each other only when theirs are equal.</summary>
+    /// <summary>
+    /// A hash of everything that decides a fight: rules, game data and moves. Only games with equal hashes fight each other.
+    /// </summary>
     public static int GetHash(GameData data, IReadOnlyList<Move> moves) => JsonText.Write(new
     {
         Version,

@@ -2,7 +2,7 @@ using Quenvar.Relay;
 
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>Everything that is left to chance in a round.</summary>
+/// <summary>The seeds of a round: one for the fight, and one for each deck.</summary>
 public readonly record struct RoundSeeds(int Gameplay, int MasterDeck, int SlaveDeck);
 
 /// <summary>A point at which both players wait for each other.</summary>
@@ -10,11 +10,11 @@ public sealed class SyncBarrier
 {
     public bool IsFinished { get; internal set; }
 
-    /// <summary>What one of the two had to say, such as the winner's emote.</summary>
+    /// <summary>Data that one player sent along, such as the winner's emote.</summary>
     public string? Payload { get; internal set; }
 }
 
-/// <summary>What the two games of a match tell each other beside their frames: seeds, round trips, and that they are ready.</summary>
+/// <summary>Exchanges everything but frames between the two games of a match: seeds, round trip times and readiness.</summary>
 public sealed class BattleSync : IDisposable
 {
     readonly IRelayClient relay;
@@ -43,7 +43,7 @@ public sealed class BattleSync : IDisposable
         (barrier, ackData, Seeds, RemoteRT, isAlone) = (new(), null, null, 0, false);
     }
 
-    /// <summary>The master draws for both; the other one waits for <see cref="Seeds"/>.</summary>
+    /// <summary>The master draws the seeds for both games; the other game receives them in <see cref="Seeds"/>.</summary>
     public void GenerateRandomSeed()
     {
         // Once the opponent has left, this game draws the seeds, master or not.
@@ -58,7 +58,7 @@ public sealed class BattleSync : IDisposable
     /// <param name="averageRT">This side's average round trip in milliseconds.</param>
     public void SyncRT(int averageRT) => relay.Raise(EventCodes.REMOTE_RT, averageRT, cache: true);
 
-    /// <summary>Says that this side is ready; the barrier is finished once both are, at once when there is nobody to wait for.</summary>
+    /// <summary>Reports that this side is ready. The barrier is finished when both sides are, or at once without an opponent.</summary>
     public SyncBarrier Acknowledge(string? payload = null)
     {
         Check.That(!ackStatus[localId], "Acknowledge in progress!");
@@ -81,7 +81,7 @@ public sealed class BattleSync : IDisposable
         (barrier.Payload, barrier.IsFinished) = (ackData, true);
     }
 
-    /// <summary>The opponent left and the computer fights on: nobody waits for him any more.</summary>
+    /// <summary>The opponent left and the computer took over: barriers do not wait for the other side any more.</summary>
     public void OnSwitchToSingleBattle()
     {
         isAlone = true;

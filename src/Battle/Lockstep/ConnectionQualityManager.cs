@@ -2,15 +2,17 @@ using Quenvar.Relay;
 
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>How well one side reaches the relay.</summary>
+/// <summary>The quality of one player's connection to the relay.</summary>
 public enum ConnectionQuality { None, Good, QuiteWeak, Weak, Disconnect }
 
-/// <summary>Measures the line of a match for both players to see, and gives up a match whose line stays bad.</summary>
+/// <summary>Measures the connections of both players, and reports when this player's stays weak for too long.</summary>
 public sealed class ConnectionQualityManager(IRelayClient relay, BattleSync battleSync, GameConfigLive config)
 {
     const int syncRTDuration = 5, visualUpdateDuration = 1, stepsPerSample = 3;
 
-    /// <summary>The newest round trips in milliseconds; they start at 0, so that the first ones do not alarm anybody.</summary>
+    /// <summary>
+    /// The latest round trip times in milliseconds. They start at 0, so that a few slow ones at first do not count as a weak connection.
+    /// </summary>
     readonly WeightedAverageFilter roundTrips = new(samplesNum: 30, coef: 1);
     int steps;
     double targetSyncRTTime;
@@ -20,7 +22,7 @@ public sealed class ConnectionQualityManager(IRelayClient relay, BattleSync batt
     public event Action<ConnectionQuality>? LocalPlayerConnectionQualityChanged;
     public event Action<ConnectionQuality>? RemotePlayerConnectionQualityChanged;
 
-    /// <summary>This side should leave the relay: its line was weak for too long.</summary>
+    /// <summary>The connection was weak for too long: this side should leave the relay.</summary>
     public event Action? BadConnection;
 
     public bool IsDisconnectFromBadConnection { get; private set; }
@@ -42,7 +44,7 @@ public sealed class ConnectionQualityManager(IRelayClient relay, BattleSync batt
     }
 
     /// <summary>Once in each frame.</summary>
-    /// <param name="time">Seconds that go on whatever the game does.</param>
+    /// <param name="time">The seconds of a clock that never pauses.</param>
     /// <param name="isActive">A round against a person is being fought.</param>
     public void UpdateConnectionQuality(double time, bool isActive)
     {

@@ -2,13 +2,13 @@ using Quenvar.Relay;
 
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>What the remote configuration may change.</summary>
+/// <summary>Settings that the remote configuration may change.</summary>
 public static class LockstepOptions
 {
     /// <summary>Seconds between a frame and its step, on the machine that made it. Hides how long the other side's frame takes.</summary>
     public static float InputDelayMin { get; set; } = 0.1f;
 
-    /// <summary>With a small lead, at least so many steps pass between two that stall.</summary>
+    /// <summary>A machine with a small lead stalls at most once in this many steps.</summary>
     public static int SyncWindowDropDelay { get; set; } = 2;
 
     public static void Apply(RelaySettings settings)
@@ -27,15 +27,15 @@ public static class LockstepOptions
 /// </summary>
 public sealed class Lockstep
 {
-    /// <summary>Steps that pass while no round runs carry this number.</summary>
+    /// <summary>The frame number of all steps outside a round.</summary>
     public const int IdleFrame = 1000;
 
     const int syncWindow = 10, dropWindow = 6, resetMargin = 10, stepsPerSecond = 50, spareFrames = 2;
 
-    // Before a match both count frames already. One of them that is still on its way must not pass for one of the first round.
+    // Both machines also count frames before a match. A late one of those must not be taken for a frame of the first round.
     const int earliestReset = 128;
 
-    /// <summary>No side gets further ahead of the other than twice the window; whatever is beyond comes from no honest client.</summary>
+    /// <summary>One side can be ahead by twice the window at most, so frames beyond this number are invalid.</summary>
     const int frameStoreSize = 64;
 
     readonly IRelayClient relay;
@@ -55,7 +55,7 @@ public sealed class Lockstep
     /// <summary>No frame 0 has been played since the last start or reset.</summary>
     bool isIdle = true;
 
-    /// <param name="getTime">Seconds that go on whatever the game does.</param>
+    /// <param name="getTime">The seconds of a clock that never pauses.</param>
     public Lockstep(IRelayClient relay, Func<double> getTime)
     {
         this.relay = relay;
@@ -69,7 +69,7 @@ public sealed class Lockstep
     /// <summary>A step: the inputs of this machine and of the other, and its number.</summary>
     public event Action<byte, byte, int>? SyncedUpdate;
 
-    /// <summary>A frame is being made; now is the time for <see cref="SetInput"/>.</summary>
+    /// <summary>Raised before a frame is made, which takes the next <see cref="SetInput"/>.</summary>
     public event Action? SyncedInput;
 
     /// <summary>This player is ready for a round that has not begun.</summary>
@@ -139,7 +139,7 @@ public sealed class Lockstep
         if (!enabled)
             return;
         lastConsumed ??= getTime();
-        // An announcement may come late; then there is nothing left to count.
+        // The reset may be announced after its frame has passed.
         var isResetDue = frameCounter >= targetResetFrame;
         if (isResetDue && isReady)
         {
@@ -203,7 +203,7 @@ public sealed class Lockstep
         }
     }
 
-    /// <summary>A frame keeps the input with which it came first.</summary>
+    /// <summary>Stores the input of a frame. The first one received counts.</summary>
     void Store(Frame?[] frames, int number, byte input)
     {
         if (number > syncedFrame && number <= syncedFrame + frameStoreSize)
@@ -221,7 +221,7 @@ public sealed class Lockstep
         ConsumeFrames();
     }
 
-    /// <summary>Frames whose inputs are both known go on, strictly in order.</summary>
+    /// <summary>Queues the frames whose two inputs are known, strictly in order.</summary>
     void ConsumeFrames()
     {
         while (localFrames[(syncedFrame + 1) % frameStoreSize] is { } local &&

@@ -1,11 +1,10 @@
-using Quenvar.Log;
 using Quenvar.Relay;
 
 namespace Quenvar.Lirra.Battle;
 
 /// <summary>
-/// Carries frames to the other fighter over a line that loses, doubles and reorders: whatever he has not acknowledged goes
-/// out again in every step. A last byte in each packet tells the round, so that a late one cannot pass for a new one.
+/// Sends frames to the opponent over an unreliable connection, which may lose, repeat and reorder packets: each packet contains all frames
+/// that are not yet acknowledged. Its last byte is the round, so that a late packet is not taken for one of the next round.
 /// </summary>
 sealed class Messaging(IRelayClient relay, Action<IReadOnlyList<FramePacket>> onReceived, Action<int> onReset)
 {
@@ -18,10 +17,10 @@ sealed class Messaging(IRelayClient relay, Action<IReadOnlyList<FramePacket>> on
     byte round;
     bool isRegistered, isFaultReported;
 
-    /// <summary>How many of the frames sent belong to the round before; the other side may still need them to get to its end.</summary>
+    /// <summary>The number of sent frames that belong to the previous round. The other side may still need them to finish it.</summary>
     int oldFrames;
 
-    /// <summary>Listens to the other fighter who is in the room now.</summary>
+    /// <summary>Listens to the opponent who is in the room now.</summary>
     public void RefreshNetworkID()
     {
         targetActors = [relay.OpponentActor];
@@ -101,11 +100,11 @@ sealed class Messaging(IRelayClient relay, Action<IReadOnlyList<FramePacket>> on
         reader.SetData(content);
         Packet.Deserialize(reader, packetsReceived);
         var theirRound = reader.ReadByte();
-        // Frames before the first 0 end the round before.
+        // Frames before the first number 0 belong to the previous round.
         var first = packetsReceived.FindIndex(frame => frame.FrameID == 0);
         if (theirRound == (byte)(round + 1) && first >= 0)
         {
-            // The other side has finished the round. What it began comes again until we are there too.
+            // The other side is already in the next round. It repeats the new frames until this side is there too.
             packetsReceived.RemoveRange(first, packetsReceived.Count - first);
             onReceived(packetsReceived);
         }
@@ -128,7 +127,7 @@ sealed class Messaging(IRelayClient relay, Action<IReadOnlyList<FramePacket>> on
         Packet.DeserializeAck(reader, packetsAcked);
         var theirRound = reader.ReadByte();
         if (theirRound == round)
-            // Whoever has begun the round needs nothing from before it.
+            // A side that has begun the round needs no older frames.
             Remove(0, packetsSent.Count);
         else if (theirRound == (byte)(round - 1))
             Remove(0, oldFrames);

@@ -33,7 +33,7 @@ public sealed class NetworkPlayerController : IPlayerUpdateController
         lockstep.Enable();
     }
 
-    /// <summary>The other player is gone and the computer takes his place. A round for which this player was ready begins.</summary>
+    /// <summary>The opponent left and the computer takes over. A round for which this player was ready begins.</summary>
     public static void SwitchToSingleBattle(MainGameplayManager gameplay, string? difficulty, int seed)
     {
         if (gameplay.MyController.Source is not NetworkPlayerController mine)

@@ -1,8 +1,8 @@
 namespace Quenvar.Lirra.Battle;
 
 /// <summary>
-/// The states of a fighter's body in simulated time: moves him by the curves and tells what happens when.
-/// The picture follows <see cref="StateEntered"/> and <see cref="TimeAdvanced"/>.
+/// The animation states of a fighter in simulated time: moves the fighter by the curves of its moves and raises their events. The picture
+/// follows <see cref="StateEntered"/> and <see cref="TimeAdvanced"/>.
 /// </summary>
 public sealed class AnimationController
 {
@@ -22,7 +22,7 @@ public sealed class AnimationController
     public event Action<AnimationEvent, AnimationInfo?>? AnimationEventTriggered;
     public event Action<AnimationState, AnimStateParams>? StateEntered;
 
-    /// <summary>How much time the present state has gone on, in seconds.</summary>
+    /// <summary>The current state has advanced by this many seconds.</summary>
     public event Action<FP>? TimeAdvanced;
 
     public TransformController Transform { get; } = new();
@@ -48,7 +48,7 @@ public sealed class AnimationController
         nextAnimationParams = stateParams ?? AnimStateParams.Default;
     }
 
-    /// <summary>Replaces how the current state goes on without starting it again.</summary>
+    /// <summary>Replaces the parameters of the current state without restarting it.</summary>
     public void ApplayCurrentStateParams(AnimStateParams stateParams) => CurrentStateParams = stateParams;
 
     public void UpdateNetworkTime(FP timeDelta)
@@ -80,7 +80,7 @@ public sealed class AnimationController
         moves.SetAnimationState(state, stateParams);
     }
 
-    /// <summary>A hit may kill, find its victim on the floor, or meet a block; each shows differently.</summary>
+    /// <summary>Adapts the reaction to a hit that kills, that hits a fighter on the floor, or that is blocked.</summary>
     AnimStateParams ApplyModifiers(AnimationState state, AnimStateParams stateParams)
     {
         if (state != AnimationState.GetHit)
@@ -95,7 +95,7 @@ public sealed class AnimationController
         lastBlockStance = CurrentState == AnimationState.DefensivePosture ? AnimationState.DefensivePosture : AnimationState.Block;
         if (!stateParams.IsDefenseBreaking)
             return stateParams with { Strength = HitStrength.Block };
-        // A knockdown stays one through a guard: the fighter has to fall before he can get up.
+        // A blocked knockdown stays a knockdown: the fighter has to fall before getting up.
         return AnimationModifiers.KnockdownStates.Contains(stateParams.Strength)
             ? stateParams : stateParams with { Strength = HitStrength.BlockBreak };
     }
@@ -106,7 +106,7 @@ public sealed class AnimationController
             item = item with { EventType = AnimationEventType.BlockStart };
         if (item.EventType == AnimationEventType.AnimationEnd && CurrentStateParams.AutoNextState)
         {
-            // Queued before anybody hears of the end, so that a listener can choose another state.
+            // Queued before the end is reported, so that a listener can choose another state.
             var (next, parameters) = AnimationModifiers.GetNextState(lastBlockStance, CurrentState, CurrentStateParams);
             SetNextAnimation(next, parameters);
         }
@@ -134,7 +134,7 @@ public sealed class AnimationController
 
     public FP GetAttackRange(AnimationState state) => states[state]?.AttackRange ?? FP.Zero;
 
-    /// <summary>How far a move goes forward in all.</summary>
+    /// <summary>The distance that a whole move travels forward.</summary>
     public FP GetTravel(AnimationState state) => states[state] is { } move ? move.Curve.Evaluate(move.Curve.Length) : FP.Zero;
     public FP GetAnimationLength(AnimationState state) => states[state]?.Curve.Length ?? FP.Zero;
 

@@ -1,16 +1,16 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>What can happen at a moment of a move.</summary>
+/// <summary>The kinds of events in a move.</summary>
 public enum AnimationEventType
 {
     HitStart, HitEnd, AnimationEnd, LoopStarted, BlockStart, JumpStart, JumpEnd, DodgeStart, DodgeEnd, ParryMidpoint,
     DefenseHit, KnockdownStart, KnockdownEnd, GrabPoint, ParryEnd, StabKick, SupportActivate, WeaponFreezeStart, WeaponFreezeEnd,
 }
 
-/// <summary>What strikes.</summary>
+/// <summary>What hits the opponent.</summary>
 public enum HitAttackType { Weapon, Kick, Shield }
 
-/// <summary>A moment of a move. <see cref="Time"/> is seconds from the start of the state, a little later than it fires.</summary>
+/// <summary>An event of a move. <see cref="Time"/> is seconds from the start of the state, a little later than it fires.</summary>
 public readonly record struct AnimationEvent(AnimationEventType EventType, FP Time)
 {
     static readonly FP LookAhead = FP.Ratio(1, 10);
@@ -40,7 +40,7 @@ public sealed record AnimStateParams
     public bool IsUIAnimation { get; init; }
     public bool LoopOnly { get; init; }
 
-    /// <summary>Multiplies the way that the move travels.</summary>
+    /// <summary>Multiplies the distance that the move travels.</summary>
     public FP DistanceRatio { get; init; } = FP.One;
 
     /// <summary>Multiplies the time of the state.</summary>
@@ -49,9 +49,9 @@ public sealed record AnimStateParams
     /// <summary>The cross-fade, which also decides how long before the end of the move its end is announced.</summary>
     public FP BlendingTime { get; init; } = FP.Ratio(1, 5);
 
-    /// <summary>When the move ends, the fighter goes on to the state that usually follows.</summary>
+    /// <summary>Whether the default next state starts when the move ends.</summary>
     public bool AutoNextState { get; init; } = true;
 
-    /// <summary>Who asked for the state; handed to everybody who hears its events.</summary>
+    /// <summary>The request that started the state, passed on with its events.</summary>
     public AnimationInfo? Payload { get; init; }
 }

@@ -32,7 +32,7 @@ public static class AnimationModifiers
         HitStrength.BlockBreak, HitStrength.Stab, HitStrength.StabEnd, HitStrength.StabDead,
     ];
 
-    /// <summary>Reactions after which the fighter stays as he is until something else moves him on.</summary>
+    /// <summary>Reactions that last until another state is requested.</summary>
     static readonly HitStrength[] lasting =
     [
         HitStrength.Dead, HitStrength.KnockdownDead, HitStrength.MidAirKnockdownDead, HitStrength.ShankDead,
@@ -75,7 +75,7 @@ public static class AnimationModifiers
         _ => AnimationState.Idle,
     };
 
-    /// <summary>What follows when a move ends; none: the fighter stays as he is.</summary>
+    /// <summary>The state that follows the end of a move; none if the fighter keeps its last pose.</summary>
     public static (AnimationState State, AnimStateParams Params) GetNextState(
         AnimationState blockStance, AnimationState current, AnimStateParams parameters)
     {

@@ -1,9 +1,9 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>Who may decide what a fighter's body shows; the lower value has priority.</summary>
+/// <summary>The layers of animation requests; the lower value has priority.</summary>
 public enum AnimationLayer { Secondary, Primary }
 
-/// <summary>One request for a state of the body.</summary>
+/// <summary>A request for an animation state.</summary>
 public sealed class AnimationInfo
 {
     public AnimationInfo(AnimationLayer layer, AnimationState animation, AnimStateParams? parameters = null)
@@ -18,7 +18,7 @@ public sealed class AnimationInfo
     public AnimStateParams Parameters { get; }
 }
 
-/// <summary>Keeps a request for each layer and plays the one that counts.</summary>
+/// <summary>Keeps a request for each layer and plays the one with the highest priority.</summary>
 public sealed class LayeredAnimationController
 {
     readonly AnimationController animationController;

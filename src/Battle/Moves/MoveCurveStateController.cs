@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>Runs the move of a fighter's current state: adds up the way and raises what happens.</summary>
+/// <summary>Runs the move of a fighter's current state: sums up the distance and raises the events.</summary>
 public sealed class MoveCurveStateController(MoveStates states)
 {
     static readonly FP MaxBlendCutOff = FP.Ratio(8, 10);
@@ -46,7 +46,7 @@ public sealed class MoveCurveStateController(MoveStates states)
         return move.SpeedCurve is { } speed && time <= speed.Length ? speed.Evaluate(time, FP.One) : FP.One;
     }
 
-    /// <summary>Goes on by a time and returns the way travelled in it.</summary>
+    /// <summary>Advances the state and returns the distance travelled in that time.</summary>
     public FP UpdateState(FP delta)
     {
         previousCurveTime = CurrentCurveTime;

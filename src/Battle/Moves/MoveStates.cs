@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>One move of one weapon as the fight runs it: how far it travels, and what happens when.</summary>
+/// <summary>One move of one weapon, compiled for the fight: its distance over time and its events.</summary>
 public sealed record MoveCurveState(AnimationState State, FPCurve Curve)
 {
     public AnimationEvent[] Events { get; init; } = [];
@@ -30,7 +30,7 @@ public sealed class MoveStates
     public MoveStates(IEnumerable<Move> moves, WeaponType weapon)
     {
         WeaponSet = weapon.WeaponSet;
-        // What belongs to the weapon comes after what all share, and replaces it.
+        // The weapon's own moves come last and replace those that all weapons share.
         foreach (var move in moves.Where(move => move.WeaponClass == "Any").Concat(moves.Where(move => move.WeaponClass == weapon.Value)))
             Add(MoveCompiler.Compile(move), move.Strength);
         foreach (var (strength, like) in MoveCompiler.AlikeReactions)

@@ -9,7 +9,8 @@ public sealed class AIController
     readonly PlayerController player;
     readonly PatternBehaviour behaviour;
 
-    /// <param name="difficulty">Names one of the computer's ways to fight; an unknown one means the first.</param>
+    /// <param name="difficulty">The <see cref="AIConfig.AIDifficulty"/> of the configuration to use; the first one if it is
+    /// unknown.</param>
     public AIController(PlayerController player, string? difficulty, int seed)
     {
         this.player = player;
@@ -28,7 +29,7 @@ public sealed class AIController
         player.Gameplay.RoundStart += behaviour.Reset;
     }
 
-    /// <summary>Whether the computer plays now; a player may hand over his fighter and take him back.</summary>
+    /// <summary>Whether the computer plays the fighter now. This can change during a fight.</summary>
     public bool IsEnabled { get; set; } = true;
 
     void Listen()
@@ -44,7 +45,7 @@ public sealed class AIController
             behaviour.Update();
     }
 
-    /// <summary>Plays a card of the hand now, whatever the computer had in mind.</summary>
+    /// <summary>Plays a card of the hand now instead of following the current pattern.</summary>
     public void ForceAttack(string cardID)
     {
         if (player.Deck.HandCards.FirstOrDefault(card => card.BattleID == cardID) is { } card)

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>Chooses a card of the hand: one of the best for the moment, and the fewer it looks at, the better it plays.</summary>
+/// <summary>Chooses a random one of the most useful cards in the hand: the fewer of them are configured, the better it plays.</summary>
 public sealed class CardSelector(PlayerController self, AIConfig config, Random random)
 {
     const int DefaultHandDepth = 3;
@@ -26,7 +26,7 @@ public sealed class CardSelector(PlayerController self, AIConfig config, Random 
     public PlayerBattleCard? ChooseCounter(PlayerBattleCard enemyCard) =>
         Choose(config.CounterCardTypes, card => GetCounterScore(enemyCard, card));
 
-    /// <summary>The card to give up so that the deck turns; null while an attack is worth waiting for.</summary>
+    /// <summary>The card to play only to draw a new one; null while the hand has an attack to wait for.</summary>
     public PlayerBattleCard? ChooseLeastUseful()
     {
         var hand = GetHand([]);
@@ -64,7 +64,7 @@ public sealed class CardSelector(PlayerController self, AIConfig config, Random 
     float GetNeed(PlayerBattleCard card) =>
         card.IsHealCard ? 1 - (float)(self.BattleController.CurrentHP / self.BattleController.MaxHP) : 1;
 
-    /// <summary>Some opponents never strike the last blow.</summary>
+    /// <summary>Some opponents are not allowed to kill.</summary>
     bool IsForbiddenKill(PlayerBattleCard card) => card.IsAttack && !self.IsKillAllowed && IsDeadly(card);
 
     bool IsDeadly(PlayerBattleCard card)
@@ -80,7 +80,9 @@ public sealed class CardSelector(PlayerController self, AIConfig config, Random 
     float GetComboScore(PlayerBattleCard previous, PlayerBattleCard card) =>
         Data.AIComboWeights.LastOrDefault(row => row.CardID == previous.GameDataID && row.ComboCardID == card.GameDataID)?.Weight ?? 1;
 
-    /// <summary>An answer must take effect before the enemy's card has done its work, however quickly it is thought of.</summary>
+    /// <summary>
+    /// An answer is useless if it would take effect after the enemy's card has ended, even with the shortest reaction time.
+    /// </summary>
     float GetCounterScore(PlayerBattleCard enemyCard, PlayerBattleCard card)
     {
         var start = FP.FromFloat(config.MinReactionTime) + TimingPredictor.GetStart(self, card);

@@ -1,16 +1,16 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>When a perk in effect does its work.</summary>
+/// <summary>When the effect of an active perk is executed.</summary>
 public enum ExecutionType { OnActivation, OnHit, OnGetHit, StaminaCost, None }
 
-/// <summary>What a kind of perk does. All that differs between two perks of a kind comes from the perk.</summary>
-/// <param name="Hold">Adds what the perk is worth while it lasts, and takes it back with the sign turned.</param>
-/// <param name="Execute">Done once, when the perk is activated.</param>
-/// <param name="OnHit">Done at each hit that the fighter deals or takes.</param>
+/// <summary>The effect of one kind of perk. The values come from the perk.</summary>
+/// <param name="Hold">Adds the perk's value when it begins (sign 1) and removes it when it ends (sign -1).</param>
+/// <param name="Execute">Called once, when the perk is activated.</param>
+/// <param name="OnHit">Called at each hit that the fighter deals or takes.</param>
 public sealed record PerkEffect(ExecutionType Execution, Action<PlayerPerk, int>? Hold = null, Action<PlayerPerk>? Execute = null,
     Action<PlayerPerk, BattleHitInfo, bool>? OnHit = null);
 
-/// <summary>The one table of what perks do.</summary>
+/// <summary>The effects of all kinds of perks.</summary>
 public static class PerkEffects
 {
     static readonly Dictionary<PerkEffectKind, PerkEffect> table = new()

@@ -132,7 +132,7 @@ public sealed class PlayerPerk
         }
     }
 
-    /// <summary>What time or the state of the fight can end; the rest is noticed when it happens.</summary>
+    /// <summary>Checks the endings that depend on time or on the state of the fight; events report the others.</summary>
     bool IsExpired() => expiration.Logic switch
     {
         PerkExpirationLogic.Duration => ElaspedActiveTime >= expirationValue,

@@ -1,7 +1,7 @@
 namespace Quenvar.Lirra.Battle;
 
 /// <summary>
-/// The perks of one fighter, and those of either fighter that act on him. Of each group only the best one counts.
+/// The perks of one fighter, and those of either fighter that act on it. Of each group only the best one counts.
 /// </summary>
 public sealed class PlayerPerkController(PlayerController player) : BattleEventHandler
 {

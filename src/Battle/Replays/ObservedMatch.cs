@@ -1,11 +1,12 @@
 using System.Text.Json;
 using Quenvar.Json;
-using Quenvar.Log;
 using Quenvar.Relay;
 
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>A match that is fought elsewhere, as it arrives: rounds that still grow, for a <see cref="ReplayPlayback"/>.</summary>
+/// <summary>
+/// A match on other machines, received while it is fought. A <see cref="ReplayPlayback"/> plays its rounds while they grow.
+/// </summary>
 public sealed class ObservedMatch : IDisposable
 {
     readonly IRelayClient relay;
@@ -23,10 +24,10 @@ public sealed class ObservedMatch : IDisposable
     /// <summary>Null until the match is over; empty when the winner shows no emote.</summary>
     public string? WinnerEmoteID { get; private set; }
 
-    /// <summary>The earliest round after so many; a spectator who comes late has missed the first ones.</summary>
+    /// <summary>The first known round after a number of finished ones. A spectator who joins late misses the first rounds.</summary>
     public RoundReplayData? FindRound(int finished) => rounds.FirstOrDefault(round => round.Key >= finished).Value;
 
-    /// <summary>Asks the master for the match. To be repeated until a round arrives: the master may not have listened yet.</summary>
+    /// <summary>Asks the master to send the match. Repeat this until a round arrives: the master may not have listened yet.</summary>
     public void Ask() => relay.Raise(EventCodes.INIT_OBSERVATION, targets: [relay.MasterActor]);
 
     void OnReceived(byte code, object? content, int sender)

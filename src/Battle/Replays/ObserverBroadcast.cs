@@ -4,8 +4,8 @@ using Quenvar.Relay;
 namespace Quenvar.Lirra.Battle;
 
 /// <summary>
-/// Lets others watch a match while it is fought. Only the room's master speaks: each round's record as soon as it has one,
-/// then every step. Who comes in the middle of a round gets what there is of it.
+/// Sends a match to spectators while it is fought. Only the room's master does so: first the record of each round, then every step. A
+/// spectator who joins during a round receives its steps so far.
 /// </summary>
 public sealed class ObserverBroadcast
 {
@@ -58,6 +58,6 @@ public sealed class ObserverBroadcast
             Send(EventCodes.OBSERVATION_BATTLE_END, emoteID);
     }
 
-    /// <summary>The match is over, or left; the next one on this line has a broadcast of its own.</summary>
+    /// <summary>Stops listening to the relay client, which the next match uses again.</summary>
     public void CleanUp() => relay.Received -= OnReceived;
 }

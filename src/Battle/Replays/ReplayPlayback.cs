@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>Fights recorded rounds again, in any order, in a fight of the same two.</summary>
+/// <summary>Plays recorded rounds in any order, in a fight between the same two fighters.</summary>
 public sealed class ReplayPlayback
 {
     readonly MainGameplayManager gameplay;
@@ -28,7 +28,7 @@ public sealed class ReplayPlayback
         InitialStamina = round.InitialStamina, SpecialMode = new TournamentSpecialModeController(data, round.SpecialModes),
     };
 
-    /// <summary>Whether the round still ends as it did. Rules that have changed since lead it elsewhere. Takes some milliseconds.</summary>
+    /// <summary>Whether the round still ends in the recorded state, which changed rules can prevent. Takes some milliseconds.</summary>
     public static bool IsReproducible(GameData data, IReadOnlyList<Move> moves, RoundReplayData round)
     {
         var gameplay = new MainGameplayManager(CreateSetup(data, moves, round, ""));
@@ -42,7 +42,7 @@ public sealed class ReplayPlayback
         return hash != 0 && (round.StateHash == 0 || round.StateHash == hash);
     }
 
-    /// <summary>Sets up a round as it was; it starts with the start signal, like any other.</summary>
+    /// <summary>Sets up a recorded round. It starts with the start signal, like any other.</summary>
     public void InitRound(RoundReplayData round)
     {
         Round = round;
@@ -55,7 +55,7 @@ public sealed class ReplayPlayback
         gameplay.InitRound();
     }
 
-    /// <summary>Leaves the running round where it is.</summary>
+    /// <summary>Ends the running round early, without comparing its state.</summary>
     public void AbortRound()
     {
         isAborting = true;

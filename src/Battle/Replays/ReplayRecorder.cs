@@ -26,13 +26,13 @@ public sealed class ReplayRecorder
         gameplay.RoundEnded += OnRoundEnded;
     }
 
-    /// <summary>A round is complete, and ended so for the fighter on this machine.</summary>
+    /// <summary>A round is complete: its record, and its result for the fighter on this machine.</summary>
     public event Action<RoundReplayData, BattleWinState>? RoundRecorded;
 
     /// <summary>A round has its seeds and begins soon.</summary>
     public event Action<RoundReplayData>? RoundPrepared;
 
-    /// <summary>A step was written down: its number in the round, and the bytes of master and slave.</summary>
+    /// <summary>A step was recorded: its number in the round, and the bytes of master and slave.</summary>
     public event Action<int, byte, byte>? FrameAdded;
 
     /// <summary>A round has its seeds and has not ended.</summary>

@@ -2,13 +2,10 @@ using System.Text.Json.Serialization;
 
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>
-/// One round as it can be fought again: who fought, what chance they had, and their inputs. The same record is stored,
-/// sent to spectators and played.
-/// </summary>
+/// <summary>The record of one round: fighters, seeds and inputs. The same record is stored, sent to spectators and played.</summary>
 public sealed class RoundReplayData
 {
-    /// <summary>Steps without input after the last recorded one, in which a round finds its own end.</summary>
+    /// <summary>Steps without input after the last recorded one, in which the fight reaches the end of the round.</summary>
     const int ReplayFrameEndBuffer = 1000;
 
     /// <summary>Both fighters by their player ids.</summary>
@@ -22,16 +19,18 @@ public sealed class RoundReplayData
     [JsonPropertyName("LocalSeed")] public int LocalSeed { get; set; }
     [JsonPropertyName("RemoteSeed")] public int RemoteSeed { get; set; }
 
-    /// <summary>Whose game recorded the round: seeds and results are told as that fighter saw them.</summary>
+    /// <summary>Whether the master's game recorded the round. Seeds and results are those of the recording side.</summary>
     [JsonPropertyName("isRecordedByMaster")] public bool IsRecordedByMaster { get; init; }
 
-    /// <summary>How the rounds before this one ended for the fighter whose game recorded it: a decided match ends otherwise.</summary>
+    /// <summary>
+    /// The results of the earlier rounds for the fighter whose game recorded this one. The round that decides a match ends differently.
+    /// </summary>
     [JsonPropertyName("earlierRounds")] public BattleWinState[] EarlierRounds { get; set; } = [];
 
-    /// <summary>What a match against the computer gave both at the start.</summary>
+    /// <summary>The stamina of both fighters at the start, if a match against the computer changed it.</summary>
     [JsonPropertyName("initialStamina")] public long? InitialStamina { get; init; }
 
-    /// <summary>What a tournament changed of the rules.</summary>
+    /// <summary>The special modes of the tournament.</summary>
     [JsonPropertyName("specialModes")] public IReadOnlyList<TournamentSpecialModeLiveops> SpecialModes { get; init; } = [];
 
     /// <summary>The state right before the step that ended the round; 0 while it is not over.</summary>
@@ -43,7 +42,7 @@ public sealed class RoundReplayData
     /// <summary>Both fighters are known, one of them as master.</summary>
     public bool HasData() => Players.Count == 2 && Players.Values.Count(player => player.IsMasterClient) == 1;
 
-    /// <summary>Writes down a step; whatever was known from there on is forgotten.</summary>
+    /// <summary>Records a step and drops all later ones.</summary>
     public void AddDeltaFrame(int frame, byte masterInput, byte slaveInput)
     {
         Master.SetInputAtFrame(frame, masterInput);
@@ -56,7 +55,7 @@ public sealed class RoundReplayData
             player.MarkEndRound();
     }
 
-    /// <summary>Gives a stored round its empty steps back, which are not written.</summary>
+    /// <summary>Adds the steps without input, which are not stored.</summary>
     public void FillNetworkFramesForReplay()
     {
         var target = Players.Values.Max(player => player.Inputs.Count) + ReplayFrameEndBuffer;
@@ -89,13 +88,13 @@ public sealed class PlayerReplayData
 
     [JsonPropertyName("Player")] public MatchmakingUserData Player { get; init; } = new();
 
-    /// <summary>His input comes first in each step.</summary>
+    /// <summary>The master's input comes first in each step.</summary>
     [JsonPropertyName("IsMasterClient")] public bool IsMasterClient { get; init; }
 
     /// <summary>In this round.</summary>
     [JsonPropertyName("damageDone")] public int DamageDone { get; set; }
 
-    /// <summary>Which computer opponent it was; none for a person.</summary>
+    /// <summary>The number of the computer opponent; null for a player.</summary>
     [JsonPropertyName("aiNumber")] public int? AINumber { get; init; }
 
     /// <summary>The inputs as they are written: only the steps that have one.</summary>
@@ -132,7 +131,9 @@ public sealed class PlayerReplayData
 
     public void MarkEndRound() => networkInputs.Add(NetInput.RoundEndTag);
 
-    /// <summary>The fighter as the rules need him. The computer's strength is not part of what a match says about him.</summary>
+    /// <summary>
+    /// Creates the fighter for the rules. The equipment of a computer opponent comes from the game data, not from the record.
+    /// </summary>
     public PlayerBattleData CreateFighter(GameData data)
     {
         if (AINumber is { } number && data.GetAIEquipmentData(number) is { } opponent)

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>What the match decides about the fight before it begins; alike on every machine that runs it.</summary>
+/// <summary>The settings of a fight, decided before it begins and equal on every machine that runs it.</summary>
 public sealed record BattleSetup
 {
     public required GameData Data { get; init; }
@@ -17,10 +17,10 @@ public sealed record BattleSetup
     /// <summary>One round without overtime, which the fighter who is not the boss loses on time.</summary>
     public bool IsBossFight { get; init; }
 
-    /// <summary>What the boss has left from earlier fights.</summary>
+    /// <summary>The health that earlier fights have left to the boss.</summary>
     public int? BossHP { get; init; }
 
-    /// <summary>What both fighters begin a round with, when a match against the computer changes it.</summary>
+    /// <summary>The stamina of both fighters at the start of a round, if a match against the computer changes it.</summary>
     public long? InitialStamina { get; init; }
 
     /// <summary>Degrees by which the fight may be turned in its arena.</summary>
@@ -31,7 +31,7 @@ public sealed record BattleSetup
     public ITournamentSpecialMode SpecialMode { get; init; } = new NoSpecialMode();
 }
 
-/// <summary>What a tournament may change of the rules; without one nothing.</summary>
+/// <summary>The rules that a tournament can change. The defaults change nothing.</summary>
 public interface ITournamentSpecialMode
 {
     FP DamageMultiplier => FP.One;
@@ -40,7 +40,7 @@ public interface ITournamentSpecialMode
     FP GetWeaponDamageMultiplier(PlayerBattleCard card) => FP.One;
     int GetExtraStaminaCost(PlayerBattleCard card) => 0;
 
-    /// <summary>What a replay needs to bring the same about again.</summary>
+    /// <summary>The modes that a replay has to store.</summary>
     IReadOnlyList<TournamentSpecialModeLiveops> Modes => [];
     void OnNewRound() { }
 
@@ -50,10 +50,10 @@ public interface ITournamentSpecialMode
 
 sealed class NoSpecialMode : ITournamentSpecialMode;
 
-/// <summary>How one fighter came out of a round.</summary>
+/// <summary>The result of a round for one fighter.</summary>
 public sealed record BattleRoundResult
 {
-    /// <summary>Not the loser; in a draw both.</summary>
+    /// <summary>True for the winner; in a draw for both.</summary>
     public bool RoundWon { get; init; }
     public bool RoundDraw { get; init; }
     public BattleWinState WinState => RoundDraw ? BattleWinState.Draw : RoundWon ? BattleWinState.Win : BattleWinState.Lose;
@@ -77,7 +77,7 @@ public sealed record BattleRoundResult
     public int Hits { get; init; }
     public int Knockdowns { get; init; }
 
-    /// <summary>Counts the round in the result of its battle.</summary>
+    /// <summary>Adds this round to the result of the whole battle.</summary>
     public void AddTo(BattleResult result)
     {
         if (RoundDraw)

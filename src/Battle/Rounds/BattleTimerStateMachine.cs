@@ -16,10 +16,10 @@ public sealed class BattleTimerStateMachine(GameData data, bool isBossFight)
 
     public BattleTimerStateType CurrentState { get; private set; }
 
-    /// <summary>All time since the round was set up, which dates hits and cooldowns.</summary>
+    /// <summary>The time since the round was set up, for the timestamps of hits and cooldowns.</summary>
     public FP Time { get; private set; }
 
-    /// <summary>A lesson has no time limit.</summary>
+    /// <summary>False in a tutorial fight, which has no time limit.</summary>
     public bool Enabled { get; init; } = true;
     public FP TimeLeft { get; private set; }
 
@@ -36,11 +36,11 @@ public sealed class BattleTimerStateMachine(GameData data, bool isBossFight)
     /// <summary>Seconds that the round has lasted.</summary>
     public FP ElapsedTime { get; private set; }
 
-    /// <summary>Before the round its whole length shows.</summary>
+    /// <summary>The time left in the current state; before the round, the length of the round.</summary>
     public string GetDisplayTime() => ((int)(CurrentState == BattleTimerStateType.PreBattle ? Live.RoundDurationFP : TimeLeft))
         .ToString("d2", System.Globalization.CultureInfo.InvariantCulture);
 
-    /// <summary>Whole seconds to the end of everything.</summary>
+    /// <summary>Whole seconds left, including a coming overtime.</summary>
     public int GetTimeLeft() => (int)TimeLeft + (CurrentState == BattleTimerStateType.NormalBattle ? (int)Config.OvertimeDurationFP : 0);
 
     FP GetDuration(BattleTimerStateType state) => state switch

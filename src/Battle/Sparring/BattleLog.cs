@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>The story of a fight as text: cards, hits, effects and perks with their times, and the state hash of each round.</summary>
+/// <summary>A text log of a fight: cards, hits, effects and perks with their times, and the state hash of each round.</summary>
 public sealed class BattleLog
 {
     readonly StringBuilder text = new();

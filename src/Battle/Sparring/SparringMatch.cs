@@ -1,12 +1,12 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>How one match between two simple players came out.</summary>
+/// <summary>The result of one match between two sparring players.</summary>
 /// <param name="IsMasterWinner">None for a draw.</param>
-/// <param name="Seconds">Pure fighting, all rounds.</param>
+/// <param name="Seconds">The duration of all rounds together.</param>
 /// <param name="Hashes">The state at the end of each round.</param>
 public sealed record SparringResult(bool? IsMasterWinner, float Seconds, int OvertimeRounds, ulong[] Hashes);
 
-/// <summary>A whole match without a window, between two starter decks or any other fighters.</summary>
+/// <summary>Runs a whole match without a window, between two starter decks or any other fighters.</summary>
 public sealed class SparringMatch
 {
     /// <summary>Longer than any round can last.</summary>
@@ -15,7 +15,8 @@ public sealed class SparringMatch
     readonly int seed;
     readonly List<SparringPlayer> players = [];
 
-    /// <param name="masterDifficulty">How the computer plays the master; a simple player does when there is none.</param>
+    /// <param name="masterDifficulty">The difficulty of the computer that plays the master; without one, a <see cref="SparringPlayer"/>
+    /// does.</param>
     /// <param name="slaveDifficulty">The same for the slave.</param>
     public SparringMatch(BattleSetup setup, int seed, int skill = 50, string? masterDifficulty = null, string? slaveDifficulty = null)
     {
@@ -35,7 +36,7 @@ public sealed class SparringMatch
 
     public MainGameplayManager Gameplay { get; }
 
-    /// <summary>A fighter with the first deck of a weapon and the stats that his level usually has.</summary>
+    /// <summary>Creates a fighter with the first deck of a weapon and the usual stats of a level.</summary>
     public static PlayerBattleData CreateFighter(GameData data, WeaponType weapon, int level = 1)
     {
         var stats = new PlayerStats(1500, 300, 200, FP.Zero) * (FP.One + FP.Ratio(level - 1, 20));

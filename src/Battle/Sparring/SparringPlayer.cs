@@ -1,8 +1,8 @@
 namespace Quenvar.Lirra.Battle;
 
 /// <summary>
-/// A simple player for trying the rules: walks in, plays what reaches, and answers some attacks in time. He sees and does
-/// what a person can, and draws from a source of his own.
+/// A simple computer player for testing the rules: walks up to the opponent, plays cards within reach, and answers some attacks in time. It
+/// uses only what a player can see, and has a random generator of its own.
 /// </summary>
 public sealed class SparringPlayer
 {
@@ -15,7 +15,7 @@ public sealed class SparringPlayer
     int answerFrame;
     int restUntil;
 
-    /// <param name="skill">How many attacks in a hundred he answers.</param>
+    /// <param name="skill">The percentage of attacks that it answers.</param>
     public SparringPlayer(PlayerController self, int seed, int skill = 50)
     {
         this.self = self;
@@ -34,7 +34,7 @@ public sealed class SparringPlayer
     int Frame => self.Gameplay.CurrentNetworkFrame;
     FP Distance => self.Gameplay.BattleRange.GetPlayersDistance();
 
-    /// <summary>What he could play now.</summary>
+    /// <summary>The cards that can be played now.</summary>
     IEnumerable<PlayerBattleCard> Playable => self.Deck.HandCards.Where(card =>
         card != self.Deck.GetNextCard() && card.BattleStaminaCost <= self.BattleController.CurrentStamina);
 
@@ -76,7 +76,7 @@ public sealed class SparringPlayer
         }
     }
 
-    /// <summary>Whether the first blow would meet the opponent, also when he keeps backing away.</summary>
+    /// <summary>Whether the first hit would reach the opponent even if the opponent keeps retreating.</summary>
     bool IsReaching(PlayerBattleCard card)
     {
         var move = card.ActionsConfig.AttackType!.AnimationState;
@@ -86,7 +86,7 @@ public sealed class SparringPlayer
         return Distance + (isBackingAway ? self.AnimationController.GetEventTime(move, AnimationEventType.HitStart) * 2 : FP.Zero) <= reach;
     }
 
-    /// <summary>Supports need room, and heals a wound.</summary>
+    /// <summary>A support card needs distance; a healing card also needs missing health.</summary>
     bool IsUseful(PlayerBattleCard card) =>
         card.CardType == CardType.Support && Distance > 2 && !self.Other.PlayerBattleState.IsAttacking &&
         (!card.IsHealCard || self.BattleController.CurrentHP < self.BattleController.MaxHP * FP.Ratio(7, 10));

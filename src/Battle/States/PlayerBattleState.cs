@@ -8,7 +8,7 @@ public abstract class PlayerBattleState
     readonly PlayerBattleAction[] actions;
     int currentActionIndex = -1;
 
-    /// <param name="actions">They are made once and serve every run of the state.</param>
+    /// <param name="actions">Created once and reused whenever the state runs.</param>
     protected PlayerBattleState(PlayerBattleStateController controller, PlayerBattleStateTypes type, params PlayerBattleAction[] actions)
     {
         Controller = controller;
@@ -74,7 +74,7 @@ public abstract class PlayerBattleState
 
     public void Update(FP deltaTime) => CurrentAction?.Update(deltaTime);
 
-    /// <param name="reportBack">The fighter goes on to whatever follows; otherwise somebody else decides.</param>
+    /// <param name="reportBack">Whether the controller starts the next state; otherwise the caller does.</param>
     public void EndState(bool reportBack)
     {
         if (!Check.That(IsRunning, "EndState while state is not running"))
@@ -89,7 +89,7 @@ public abstract class PlayerBattleState
         CurrentAction = null;
         currentActionIndex = -1;
         action?.EndAction();
-        // Asked while the state still knows how it ended.
+        // Before the reset, since the next state depends on how this one ended.
         var next = GetNextState();
         Reset();
         if (!IsPrimaryState)

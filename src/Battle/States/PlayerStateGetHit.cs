@@ -21,7 +21,7 @@ public sealed class PlayerStateGetHit : PlayerBattleState
     public bool IsRoundEnding { get; private set; }
     public Stun? StunEffect { get; private set; }
 
-    /// <summary>The stun shows its middle at once.</summary>
+    /// <summary>Skips the start of the stun animation.</summary>
     public bool ShouldSkipStunStart { get; set; }
 
     /// <summary>A grab; no other hit interrupts it.</summary>
@@ -67,7 +67,7 @@ public sealed class PlayerStateGetHit : PlayerBattleState
         IsRoundEnding = true;
     }
 
-    /// <summary>The attacker kicks the fighter off his weapon.</summary>
+    /// <summary>The attacker kicks the fighter to free the weapon.</summary>
     public void OnStabKick() => (CurrentAction as GetHit)?.OnStabKick();
 
     protected override void Reset()

@@ -41,7 +41,7 @@ public sealed class PlayerStateAttack(PlayerBattleStateController controller, Pl
     public AttackPhase CurrentPhase { get; private set; }
     public override bool IsPoiseEnabled => CurrentPhase is AttackPhase.PreHitting or AttackPhase.Hitting;
 
-    /// <summary>Poise can stop the attack; some cannot be stopped while they strike.</summary>
+    /// <summary>Whether the attack can be interrupted. An unstoppable one cannot while it hits.</summary>
     public bool IsStoppable => CurrentPhase != AttackPhase.Hitting || !Player.BattleController.IsUsingUnstoppableAttack();
 
     /// <summary>The attack ends with a kick that frees the weapon.</summary>

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>Hears what happens to either fighter. Every handler decides for itself what concerns it.</summary>
+/// <summary>Receives the events of both fighters. Each handler filters the ones that concern it.</summary>
 public abstract class BattleEventHandler
 {
     public virtual void OnStart() { }
@@ -12,13 +12,15 @@ public abstract class BattleEventHandler
     public virtual void OnCardUseEnded(PlayerController player, PlayerBattleCard card, bool isInterrupted, bool isSuccessDefense) { }
 }
 
-/// <summary>Tells the handlers, always in the order in which they came: it decides the order of their draws.</summary>
+/// <summary>
+/// Passes events to the handlers in the order in which they were added, which also decides the order of their random draws.
+/// </summary>
 public sealed class BattleEventHandlers
 {
     readonly List<PlayerController> players = [];
     readonly List<BattleEventHandler> handlers = [];
 
-    /// <summary>At every round, since the fighters drop the listeners of their card events with each.</summary>
+    /// <summary>To be called for every round, since the fighters then drop the listeners of their card events.</summary>
     public void InitPlayer(PlayerController player)
     {
         if (!players.Contains(player))

@@ -21,7 +21,7 @@ public sealed class Moveset(PlayerController player, GameDataMoveset data)
     public bool IsCooledDown(FP time) => !IsActive && time >= cooldownEnd;
 }
 
-/// <summary>Chooses which moveset a computer opponent plays next. He plays it himself, as he plays any card.</summary>
+/// <summary>Chooses the moveset that a computer opponent plays next. The opponent plays its cards like any others.</summary>
 public sealed class SpecialMovesetController : BattleEventHandler
 {
     readonly PlayerController player;
@@ -39,7 +39,7 @@ public sealed class SpecialMovesetController : BattleEventHandler
 
     public IReadOnlyList<Moveset> Movesets { get; }
 
-    /// <summary>Chosen, and waiting for the opponent to begin.</summary>
+    /// <summary>The moveset that was chosen and has not started yet.</summary>
     public Moveset? PendingSet { get; private set; }
     public Moveset? ActiveSet { get; private set; }
 

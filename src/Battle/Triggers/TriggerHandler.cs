@@ -1,9 +1,9 @@
 namespace Quenvar.Lirra.Battle;
 
-/// <summary>When a condition is looked at.</summary>
+/// <summary>When a condition is checked.</summary>
 public enum TriggerType { Start, Update, StatusEffect, CardUseStart, CardUseEndedNonInterrupted, OnHit }
 
-/// <summary>Watches one condition of the game data for one fighter, for his perks and movesets.</summary>
+/// <summary>Watches one condition of the game data for the perks and movesets of one fighter.</summary>
 public sealed class TriggerHandler(PlayerController player, TriggerCondition condition, string conditionValue)
 {
     readonly FP number = FP.Parse(conditionValue);
@@ -12,7 +12,7 @@ public sealed class TriggerHandler(PlayerController player, TriggerCondition con
 
     public event Action? Triggerred;
 
-    /// <summary>The fighter whose doings the condition is about; none when it is about the fight.</summary>
+    /// <summary>The fighter whose actions the condition is about; null if it is about the fight.</summary>
     public PlayerController? ConditionTarget => target;
 
     public TriggerType Trigger { get; } = condition.Logic switch

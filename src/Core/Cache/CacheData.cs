@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Quenvar.Cache;
 
-/// <summary>What the cache knows of an entry besides its data.</summary>
+/// <summary>The metadata of a cache entry.</summary>
 public sealed class CacheMetadata
 {
     [JsonPropertyName("id")] public string ID { get; init; } = "";
@@ -46,7 +46,7 @@ public class CacheRawData
         return !Metadata.IsExpired;
     }
 
-    /// <summary>What a full disk did not take is saved the next time.</summary>
+    /// <summary>Writes the changed data to the disk. After a disk fault the next call tries again.</summary>
     public void Save() => isDirty = !manager.Save(Metadata, isDirty ? data : null);
 }
 

@@ -41,7 +41,7 @@ public sealed class Preferences : Singleton<Preferences>
         Save();
     }
 
-    /// <summary>What a full disk did not take is saved the next time.</summary>
+    /// <summary>Writes the changed values to the disk. After a disk fault the next call tries again.</summary>
     public static void Save()
     {
         var preferences = Instance;

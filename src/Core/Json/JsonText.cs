@@ -6,7 +6,7 @@ using Quenvar.Lirra.Utilities;
 
 namespace Quenvar.Json;
 
-/// <summary>The one way in which the system writes and reads JSON. Safe on every thread.</summary>
+/// <summary>Reads and writes all JSON of the system. Safe on every thread.</summary>
 public static class JsonText
 {
     /// <summary>

@@ -1,6 +1,6 @@
 namespace Quenvar.Utilities;
 
-/// <summary>Draws for everything but the fight, which has a seeded source of its own.</summary>
+/// <summary>Random helpers for everything but a fight, which has a seeded generator of its own.</summary>
 public static class RandomUtils
 {
     public static string GetRandomString(int length, string chars) => new(Random.Shared.GetItems<char>(chars, length));

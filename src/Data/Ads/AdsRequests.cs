@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>Tells the server that a film begins. A claim counts only when the film's time has passed on the server's clock.</summary>
+/// <summary>Reports the start of a film. A claim counts only after its length has passed on the server's clock.</summary>
 /// <param name="offerID">An offer of the offer wall; empty for a rewarded video.</param>
 public sealed class StartFilmRequest(string offerID) : GameRequest<NoData>("start_film")
 {
@@ -9,7 +9,7 @@ public sealed class StartFilmRequest(string offerID) : GameRequest<NoData>("star
     [Parameter("offer_id")] public string OfferID => offerID;
 }
 
-/// <summary>Uses up the viewing of a rewarded video.</summary>
+/// <summary>Claims the reward for a watched rewarded video.</summary>
 public sealed class ClaimAdsRewardRequest() : GameRequest<ClaimAdsRewardResponse>("claim_ads_rewards");
 
 public sealed class ClaimAdsRewardResponse : RewardResponseData
@@ -38,7 +38,7 @@ public sealed class GetOfferWallResponse : ResponseData
     [JsonPropertyName("offers")] public OfferWallOffer[] Offers { get; init; } = [];
 }
 
-/// <summary>Uses up the viewing of an offer's film.</summary>
+/// <summary>Claims the reward for a watched film of the offer wall.</summary>
 public sealed class ClaimOfferWallRequest(string offerID) : GameRequest<RewardResponseData>("claim_offer_wall")
 {
     [Parameter("offer_id")] public string OfferID => offerID;

@@ -5,7 +5,7 @@ using Quenvar.Localization;
 
 namespace Quenvar.Lirra.Data.Authoring;
 
-/// <summary>Looks through a content folder's game data for everything that leads nowhere or cannot be read.</summary>
+/// <summary>Checks the game data of a content folder for unknown members, invalid values and broken references.</summary>
 public static class ContentCheck
 {
     /// <summary>All problems, each with its file and line. Other projects add their own checks of the finished data.</summary>

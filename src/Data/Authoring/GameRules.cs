@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data.Authoring;
 
-/// <summary>What must hold between the tables so that the game can be played.</summary>
+/// <summary>Checks the rules between tables that the game depends on.</summary>
 static class GameRules
 {
     public static IEnumerable<string> Check(GameData data, Move[] moves)

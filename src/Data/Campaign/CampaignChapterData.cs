@@ -29,7 +29,7 @@ public sealed record CampaignChapterData
     [JsonPropertyName("challenge_2_id")] public string SecondChallengeID { get; init; } = "";
     [JsonPropertyName("challenge_3_id")] public string ThirdChallengeID { get; init; } = "";
 
-    /// <summary>The story that ends the campaign, told after the first win; only the last chapter has one.</summary>
+    /// <summary>The text that ends the campaign, shown after the first win; only the last chapter has one.</summary>
     [JsonPropertyName("localization_ending")] public string LocalizationEnding { get; init; } = "";
 
     /// <summary>Where the chapter stands on the map: x, and y upwards.</summary>

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>The films of the game.</summary>
+/// <summary>The cutscenes of the game.</summary>
 public sealed class CutsceneIDs : QVStringEnum<CutsceneIDs>
 {
     public static readonly CutsceneIDs IntroRivuvovu = new("IntroRivuvovu", isPlayOnce: true);

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>How a card acts in the fight: its move, its hits, what it breaks and what it leaves behind.</summary>
+/// <summary>How a card acts in a fight: its move, its hits, the defences that it breaks, and its effects.</summary>
 public sealed record CardActionsConfig
 {
     [JsonPropertyName("id")] public string GameDataID { get; init; } = "";

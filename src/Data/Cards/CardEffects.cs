@@ -32,7 +32,7 @@ public enum StatusEffectKind
     StunSpecialAttack,
 }
 
-/// <summary>The words by which cards name their effects.</summary>
+/// <summary>The names by which cards refer to their effects.</summary>
 public sealed class CardEffectType : QVStringEnum<CardEffectType>
 {
     public static readonly CardEffectType PlayerInstantHeal = new("heal", Self, InstantHeal);
@@ -86,7 +86,7 @@ public sealed class CardEffectType : QVStringEnum<CardEffectType>
     public bool ExtendsDuration { get; }
 }
 
-/// <summary>What may follow an effect's word: each adds an event that ends the effect.</summary>
+/// <summary>The parameters of an effect in a card's text: each adds an event that ends the effect.</summary>
 public sealed class CardEffectParameter : QVStringEnum<CardEffectParameter>
 {
     public static readonly CardEffectParameter ExpireOnGetHit = new("gethit", StatusEffectExpirationTrigger.GetHit);
@@ -100,14 +100,14 @@ public sealed class CardEffectParameter : QVStringEnum<CardEffectParameter>
     public StatusEffectExpirationTrigger Trigger { get; }
 }
 
-/// <summary>An effect as a card carries it: its word, and what ends it (nothing named: the effect's own rule).</summary>
+/// <summary>An effect of a card, and the events that end it; without any, the effect type decides.</summary>
 public sealed class ConfiguredCardEffect(CardEffectType? type, params IEnumerable<CardEffectParameter> parameters)
 {
     public CardEffectType? CardEffectType { get; } = type;
     public StatusEffectExpirationTrigger ExpirationTriggers { get; } =
         parameters.Aggregate(StatusEffectExpirationTrigger.None, (triggers, parameter) => triggers | parameter.Trigger);
 
-    /// <summary>Reads "word;parameter;parameter"; words that name nothing are reported and left out.</summary>
+    /// <summary>Reads "effect;parameter;parameter". Unknown names are reported and left out.</summary>
     public static ConfiguredCardEffect Create(string text)
     {
         var words = text.Split(';', StringSplitOptions.TrimEntries);

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>What it takes to bring a card from this level to the next. No copies asked for: there is no next.</summary>
+/// <summary>The copies and currency that lead from this level to the next. Zero copies mark the last level.</summary>
 public sealed record GameDataCardLevel
 {
     [JsonPropertyName("level")] public int Level { get; init; }

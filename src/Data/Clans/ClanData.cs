@@ -96,7 +96,7 @@ public sealed record PortraitData
     };
 }
 
-/// <summary>A member's request for copies of one card, and what has arrived.</summary>
+/// <summary>A member's request for copies of one card, and the copies received so far.</summary>
 public sealed record ClanDonationRequest
 {
     [JsonPropertyName("card_code")] public string GameDataCardID { get; init; } = "";

@@ -30,7 +30,7 @@ public sealed class SendCardDonationResponse : PlayerResponse
     [JsonPropertyName("requester_clan_member")] public ClanMemberData RequesterClanMemberData { get; init; } = new();
 }
 
-/// <summary>Takes what has arrived for a request that is complete or has run out.</summary>
+/// <summary>Claims the copies received for a request that is complete or has expired.</summary>
 public sealed class ClaimDonation(string clanID) : GameRequest<ClaimDonationResponse>("claim_card_donation"), IClanRequest
 {
     [Parameter("clan_id")] public string ClanID => clanID;

@@ -25,7 +25,7 @@ public sealed class AcceptFriendlySparringRequest(int presetID)
 
 public sealed class AcceptFriendlySparringRequestResponse : ResponseData
 {
-    /// <summary>False when somebody else was faster or the challenge has gone.</summary>
+    /// <summary>False if another member accepted first or the challenge has expired.</summary>
     [JsonPropertyName("accepted")] public bool Accepted { get; init; }
 }
 

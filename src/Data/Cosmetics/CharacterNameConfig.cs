@@ -10,7 +10,7 @@ public static class CharacterNameConfig
     /// <summary>In characters as people count them: a letter with its accents is one.</summary>
     public const int MinimumNameLength = 3, MaximumNameLength = 15;
 
-    /// <summary>A letter with more marks than any script needs would be drawn over the lines above and below.</summary>
+    /// <summary>The most accents on one letter. More would be drawn over the lines above and below.</summary>
     const int MostMarks = 3;
 
     /// <summary>Letters and digits of any script, single spaces between them, and no bad word.</summary>

@@ -25,7 +25,7 @@ public record GameDataSkinShop
     [JsonPropertyName("localization_desc")] public string Description { get; init; } = "";
     [JsonPropertyName("hard_currency_price")] public long Price { get; init; }
 
-    /// <summary>What each piece that the player owns already takes off the price.</summary>
+    /// <summary>The price reduction for each piece that the player owns already.</summary>
     [JsonPropertyName("price_reduction_per_piece")] public long PriceReducePerPiece { get; init; }
     [JsonPropertyName("reward"), PackedJson] public string[] SkinRewards { get; init; } = [];
     [JsonPropertyName("preset"), PackedJson] public SkinPreviewPreset[] PreviewPresets { get; init; } = [];
@@ -45,7 +45,7 @@ public record GameDataSkinShop
 
     public bool HasAll(PlayerData player) => SkinRewards.All(player.HasSkin);
 
-    /// <summary>The price less what the pieces that the player owns take off it.</summary>
+    /// <summary>The price, reduced by <see cref="PriceReducePerPiece"/> for each piece that the player owns.</summary>
     public long GetReducedPrice(PlayerData player) => Math.Max(0, Price - PriceReducePerPiece * SkinRewards.Count(player.HasSkin));
 }
 

@@ -30,7 +30,7 @@ public sealed record LoginCalendar(GameDataDailyLoginCampaign Campaign, PlayerDa
 
 public sealed partial class GameData
 {
-    /// <summary>The calendars that run for a player, in the order of his records. Days turn at 00:00 UTC.</summary>
+    /// <summary>The active calendars of a player, in the order of the player's records. Days begin at 00:00 UTC.</summary>
     public LoginCalendar[] GetLoginCalendars(PlayerData player, DateTime now) =>
     [
         .. from record in player.DailyLoginRewards

@@ -18,7 +18,9 @@ public static class EquipmentRules
     public static bool CanEnhance(this PlayerEquipment equipment, GameData data, int playerLevel) =>
         equipment.XP < equipment.GetLevelCap(data, playerLevel).XPRequired;
 
-    /// <summary>The ranges of neighbouring levels overlap, so both values start at what the piece has: a level never weakens it.</summary>
+    /// <summary>
+    /// The ranges of neighbouring levels overlap, so both start at the piece's current values: a new level never lowers them.
+    /// </summary>
     public static EquipmentGrowth GetGrowth(this PlayerEquipment equipment, GameData data, GameDataEquipmentLevel reached)
     {
         var stats = equipment.Stats;

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>A box that a player has not opened yet, with the level and rank at which he got it.</summary>
+/// <summary>An unopened box of a player, with the player's level and rank when it was received.</summary>
 public sealed class PlayerLootBox : PlayerRecord, IRewardable
 {
     [JsonPropertyName("loot_box_database_id")] public string LootBoxDatabaseID { get; set; } = "";

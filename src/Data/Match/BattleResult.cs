@@ -6,7 +6,7 @@ public interface IBattleReport
     BattleResult Result { get; }
 }
 
-/// <summary>What one side did in a whole battle; the server hears of it when the battle ends.</summary>
+/// <summary>The statistics of one side in a whole battle, reported to the server at its end.</summary>
 public sealed class BattleResult
 {
     public const int MaxRounds = 3;
@@ -25,7 +25,7 @@ public sealed class BattleResult
     [JsonPropertyName("damage_done")] public int DamageDone { get; set; }
     [JsonPropertyName("damage_avoided")] public int DamageAvoided { get; set; }
 
-    /// <summary>For each round the part of his health that he had left.</summary>
+    /// <summary>The remaining share of the player's health in each round.</summary>
     [JsonPropertyName("hp_remaining")] public List<float> HPRemaining { get; init; } = [];
     [JsonPropertyName("rounds_result")] public List<BattleWinState> RoundResults { get; init; } = [];
 
@@ -39,13 +39,13 @@ public sealed class BattleResult
     [JsonPropertyName("success_parry")] public int SuccessParry { get; set; }
     [JsonPropertyName("success_block")] public int SuccessBlock { get; set; }
 
-    /// <summary>Blows that were not blocked.</summary>
+    /// <summary>Hits that were not blocked.</summary>
     [JsonPropertyName("hits")] public int Hits { get; set; }
 
     /// <summary>How often the opponent was knocked down.</summary>
     [JsonPropertyName("knockdowns")] public int Knockdowns { get; set; }
 
-    /// <summary>Cuts the figures of a report to what three rounds can hold; false when no battle can have ended so.</summary>
+    /// <summary>Limits the values of a report to what three rounds can reach; false if no battle can have ended that way.</summary>
     public bool TryLimit()
     {
         System.Collections.ICollection?[] perRound = [HPRemaining, RoundResults, FinalHitCards, RoundsFlawless, RoundsTime];

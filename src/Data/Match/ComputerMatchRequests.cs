@@ -8,7 +8,7 @@ public sealed class StartAIMatchRequest(string name, int pvpRating, int number) 
     [Parameter("ai_number")] public int Number => number;
 }
 
-/// <summary>The room and the opponent's id, and what he wears.</summary>
+/// <summary>The room, and the opponent's id and equipment.</summary>
 public sealed class StartAIMatchResponse : ResponseData
 {
     [JsonPropertyName("room_id")] public string RoomID { get; init; } = "";

@@ -22,7 +22,7 @@ public sealed class EndPVPMatchRequest(BattleResult result)
     [Parameter("ai_pvp_rating")] public int? AIPVPRating { get; init; }
     [Parameter("is_practice")] public int? IsPractice { get; init; }
 
-    /// <summary>Null for the fight of a tutorial lesson.</summary>
+    /// <summary>Null in a tutorial fight.</summary>
     [Parameter("room_id")] public string? RoomID { get; init; }
 }
 
@@ -37,7 +37,7 @@ public sealed class EndFriendlyMatchRequest(string opponentID, int winState) : G
 }
 
 /// <summary>Reports a match of a tournament.</summary>
-/// <param name="pointsEarned">What its rules gave the player for his deeds.</param>
+/// <param name="pointsEarned">The points that the player has earned by the tournament's rules.</param>
 public sealed class EndTournamentMatchRequest(string roomID, BattleResult result, int pointsEarned)
     : GameRequest<EndTournamentMatchData>("end_tournament_match"), IBattleReport
 {
@@ -75,7 +75,7 @@ public sealed class EndPVPMatchData : PlayerResponse
     }
 }
 
-/// <summary>Pushed when the server has corrected what a finished match gave the player.</summary>
+/// <summary>Pushed when the server has corrected the rewards of a finished match.</summary>
 public sealed class MatchCorrectedEvent : PlayerResponse
 {
     public const string Name = "MATCH_CORRECTED";

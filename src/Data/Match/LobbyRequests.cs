@@ -1,5 +1,3 @@
-using Quenvar.Backend;
-
 namespace Quenvar.Lirra.Data;
 
 /// <summary>Why a player cannot enter a lobby room, or its fight cannot begin.</summary>

@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Data;
 /// <summary>A private room in which two friends meet for a fight, and others to watch it.</summary>
 public sealed class LobbyRoom
 {
-    /// <summary>Short enough to be said aloud.</summary>
+    /// <summary>Short, so that players can tell each other.</summary>
     [JsonPropertyName("room_id")] public string RoomID { get; init; } = "";
     [JsonPropertyName("expire")] public DateTime Expire { get; init; }
     [JsonPropertyName("ready_players")] public string[] ReadyPlayers { get; set; } = [];

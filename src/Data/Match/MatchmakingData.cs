@@ -16,7 +16,7 @@ public sealed class MatchmakingData : ResponseData
     [JsonPropertyName("data")] public Dictionary<string, MatchmakingUserData> Data { get; init; } = [];
     [JsonPropertyName("room_id")] public string RoomId { get; init; } = "";
 
-    /// <summary>Opens the room, for this player alone.</summary>
+    /// <summary>The ticket with which this player alone can enter the relay room.</summary>
     [JsonPropertyName("relay_ticket")] public string RelayTicket { get; init; } = "";
     [JsonPropertyName("tournament_id")] public string TournamentId { get; init; } = "";
 
@@ -37,7 +37,7 @@ public sealed class MatchmakingData : ResponseData
     [JsonIgnore] public MatchmakingUserData OpponentData => Data[OpponentId];
 }
 
-/// <summary>What one fighter brings into a match.</summary>
+/// <summary>The data of one fighter in a match.</summary>
 public sealed class MatchmakingUserData
 {
     [JsonPropertyName("user")] public LirraUser User { get; init; } = new();

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>Looks for a person to fight.</summary>
+/// <summary>Searches for another player to fight.</summary>
 /// <param name="region">Of the relay, in lower case. Only players of one region meet.</param>
 public abstract class EnqueueMatch(string action, string region) : GameRequest<NoData>(action)
 {

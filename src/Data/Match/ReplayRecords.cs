@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>The kinds of match that are remembered, each with a tab of its own in the match history.</summary>
+/// <summary>The types of matches in the match history, each with its own tab.</summary>
 public sealed class ReplayType : QVStringEnum<ReplayType>
 {
     public static readonly ReplayType PVP = new("pvp", "pvp-battle-tab");
@@ -17,7 +17,7 @@ public sealed class ReplayType : QVStringEnum<ReplayType>
     public string NameLocalizationKey { get; }
 }
 
-/// <summary>One match of the history, as its owner saw it.</summary>
+/// <summary>One match of the history, from its owner's view.</summary>
 public sealed class MatchResult
 {
     [JsonPropertyName("replay_type")] public ReplayType? ReplayType { get; set; }
@@ -56,7 +56,7 @@ public sealed class MatchResult
     /// <summary>The arena.</summary>
     [JsonPropertyName("pvp_scene")] public PVPScene? Scene { get; set; }
 
-    /// <summary>The build that recorded the match. Under the rules of another build it could end differently.</summary>
+    /// <summary>The version that recorded the match. Other rules could lead to another end.</summary>
     [JsonPropertyName("client_version")] public string ClientVersion { get; set; } = "";
 
     /// <summary>The rounds of one side; a drawn one counts for both.</summary>

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>Keeps a recorded round for the player's match history.</summary>
+/// <summary>Stores a recorded round in the player's match history.</summary>
 public sealed class UploadReplayRequest(string opponentID, string roomID, int round, string replay) : GameRequest<NoData>("upload_replay")
 {
     [Parameter("opponent_id")] public string OpponentID => opponentID;

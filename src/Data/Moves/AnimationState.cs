@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>What a fighter's body is doing.</summary>
+/// <summary>The animation states of a fighter.</summary>
 public enum AnimationState
 {
     Idle, Block, Dodge, Flurry, FrontKick, FullSlow, Healing, HeavyStrike, LeapStrike, Parry, Strategize, Strike,
@@ -17,11 +17,11 @@ public enum AnimationState
 /// <summary>The set of moves that a class of weapon fights with.</summary>
 public enum AnimationWeaponSet { SAS, LS, Axe }
 
-/// <summary>Where a blow comes from.</summary>
+/// <summary>The direction of a hit.</summary>
 [JsonConverter(typeof(JsonStringEnumConverter<HitDirection>))]
 public enum HitDirection { None = -1, Down, Up, Left, Right, Middle }
 
-/// <summary>How a body takes a hit.</summary>
+/// <summary>The strength of a hit, which selects the reaction.</summary>
 public enum HitStrength
 {
     None = -1,

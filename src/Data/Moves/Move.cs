@@ -1,11 +1,8 @@
-using System.Text.Json.Serialization;
-using Quenvar.Json;
-
 namespace Quenvar.Lirra.Data;
 
 /// <summary>
-/// When things happen in one animation state of one weapon: the single source of the fight's move curves and of the
-/// picture's timing. Whole milliseconds; reach and steps in arena units, steps forward are positive.
+/// The timing of one animation state of one weapon, from which both the curves of the fight and the animations are made. Whole
+/// milliseconds; reach and steps in arena units, steps forward are positive.
 /// </summary>
 public sealed record Move
 {
@@ -27,12 +24,12 @@ public sealed record Move
 
     [JsonPropertyName("length")] public int Length { get; init; }
 
-    /// <summary>When each blow lands.</summary>
+    /// <summary>When each hit lands.</summary>
     [JsonPropertyName("hits")] public int[] Hits { get; init; } = [];
     [JsonPropertyName("range")] public decimal Range { get; init; }
     [JsonPropertyName("direction")] public string? Direction { get; init; }
 
-    /// <summary>The way travelled over the whole move.</summary>
+    /// <summary>The distance travelled during the whole move.</summary>
     [JsonPropertyName("step")] public decimal Step { get; init; }
 
     /// <summary>Replaces <see cref="Step"/> when the state is entered with one of these directions (names of HitDirection).</summary>
@@ -41,7 +38,7 @@ public sealed record Move
     /// <summary>Pairs of a time of the move and its speed in percent there; 100 outside them. All other times are before this.</summary>
     [JsonPropertyName("speed")] public int[][] Speed { get; init; } = [];
 
-    /// <summary>From when to when a defence holds.</summary>
+    /// <summary>The start and the end of the time in which a defence is active.</summary>
     [JsonPropertyName("active")] public int[] Active { get; init; } = [];
 
     /// <summary>When a support card takes effect.</summary>
@@ -51,22 +48,22 @@ public sealed record Move
     [JsonPropertyName("kick")] public int? Kick { get; init; }
     [JsonPropertyName("grab")] public int? Grab { get; init; }
 
-    /// <summary>From when to when both feet are off the ground.</summary>
+    /// <summary>The start and the end of the time in which both feet are off the ground.</summary>
     [JsonPropertyName("jump")] public int[] Jump { get; init; } = [];
 
-    /// <summary>From when to when the weapon stays where it is while the hand moves on.</summary>
+    /// <summary>The start and the end of the time in which the weapon stays in place while the hand moves on.</summary>
     [JsonPropertyName("weapon_freeze")] public int[] WeaponFreeze { get; init; } = [];
 
     /// <summary>The sound of each swing, where it is not the weapon's common one.</summary>
     [JsonPropertyName("swing")] public string? Swing { get; init; }
 
-    /// <summary>What is heard besides steps, swings and blows.</summary>
+    /// <summary>The sounds besides steps, swings and hits.</summary>
     [JsonPropertyName("sounds")] public MoveSound[] Sounds { get; init; } = [];
 
     /// <summary>The sound that plays when the state is left, at its end or earlier.</summary>
     [JsonPropertyName("end_sound")] public string? EndSound { get; init; }
 
-    /// <summary>The state repeats until another follows; what lies before the defence holds is played once.</summary>
+    /// <summary>The state repeats until another follows; the part before the defence is active is played once.</summary>
     [JsonPropertyName("loops")] public bool Loops { get; init; }
 
     /// <summary>All moves of a content folder, or of the one that ships with the program.</summary>

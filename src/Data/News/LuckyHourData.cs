@@ -18,7 +18,7 @@ public sealed class LuckyHourType : QVStringEnum<LuckyHourType>
     public string MessageLocalizationKey => $"lucky-hour/info-popup/{key}-message";
 }
 
-/// <summary>An hour in which something counts more.</summary>
+/// <summary>A time span in which rewards or speeds of one type are multiplied.</summary>
 public sealed record LuckyHourData
 {
     [JsonPropertyName("event_id")] public string EventID { get; init; } = "";

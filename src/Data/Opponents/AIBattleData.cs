@@ -5,7 +5,7 @@ namespace Quenvar.Lirra.Data;
 /// <param name="PVPRating">The rating that the player sees.</param>
 public sealed record AIBattleData(AIEquipment AIEquipment, string AIName, int PVPRating)
 {
-    /// <summary>Matches the name.</summary>
+    /// <summary>The gender that belongs to the name.</summary>
     public string Gender { get; init; } = Data.Gender.Male;
     public BossData? BossData { get; init; }
     public GameDataAIPerk[] Perks { get; init; } = [];
@@ -13,6 +13,6 @@ public sealed record AIBattleData(AIEquipment AIEquipment, string AIName, int PV
     /// <summary>The opponents of the campaign may hold one card more than once.</summary>
     public bool IsCampaignAI { get; init; }
 
-    /// <summary>How he fights; a boss by the share of his health that is left.</summary>
+    /// <summary>The difficulty of the opponent; that of a boss depends on its remaining health.</summary>
     public string GetDifficulty(FP remaining) => BossData?.GetDifficulty(remaining) ?? AIEquipment.AIDifficulty;
 }

@@ -2,7 +2,7 @@ using System.Collections.ObjectModel;
 
 namespace Quenvar.Lirra.Data;
 
-/// <summary>How well and how boldly the computer fights at one difficulty.</summary>
+/// <summary>The settings of the computer player for one difficulty.</summary>
 public sealed record AIConfig
 {
     [JsonPropertyName("ai_difficulty")] public string AIDifficulty { get; init; } = "";

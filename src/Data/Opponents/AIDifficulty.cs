@@ -10,7 +10,7 @@ public sealed class AIDifficulty : QVStringEnum<AIDifficulty>
     AIDifficulty(string value) : base(value) { }
 }
 
-/// <summary>How a computer opponent likes to fight; it only serves the choice of one.</summary>
+/// <summary>The fighting style of a computer opponent, used only to select one.</summary>
 public sealed class AIStyle : QVStringEnum<AIStyle>
 {
     public static readonly AIStyle Aggressive = new("Aggressive");

@@ -6,7 +6,7 @@ public sealed record AIEquipment
     [JsonPropertyName("ai_number")] public int AINumber { get; init; }
     [JsonPropertyName("ai_name")] public string Name { get; init; } = "";
 
-    /// <summary>Only for an opponent with a name of his own.</summary>
+    /// <summary>Only for an opponent with a fixed name.</summary>
     [JsonPropertyName("gender")] public string Gender { get; init; } = Data.Gender.Male;
     [JsonPropertyName("ai_difficulty")] public string AIDifficulty { get; init; } = "";
     [JsonPropertyName("able_to_kill")] public bool IsAbleToKill { get; init; }
@@ -63,7 +63,7 @@ public sealed record AIEquipment
     public int GetLevel(int playerLevel, int maxLevel, Random random) =>
         IsFixedLevel ? Level : random.Next(playerLevel, Math.Max(playerLevel, Math.Min(playerLevel + Level, maxLevel)) + 1);
 
-    /// <summary>A piece for each slot, drawn from the opponent's pools and as good as his level allows.</summary>
+    /// <summary>Draws a piece for each slot from the opponent's pools, as good as the level allows.</summary>
     public PlayerEquipment[] CreateEquipments(GameData data, int level, Random? random = null) =>
         [.. EquipmentPools.Select((pool, index) => CreateEquipment(data, index + 1, pool, level, random)).OfType<PlayerEquipment>()];
 

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>A habit of a computer opponent: cards, steps and pauses in a row, written as "ca,fs3,d12,cds".</summary>
+/// <summary>A sequence of cards, steps and pauses of a computer opponent, written as "ca,fs3,d12,cds".</summary>
 public sealed record AIPattern
 {
     IReadOnlyList<AIPatternAction>? actions;
@@ -19,7 +19,7 @@ public sealed record AIPattern
         return actions = list;
     }
 
-    /// <summary>Reads one action; what names none gives none.</summary>
+    /// <summary>Reads one action; null if the text is no valid one.</summary>
     public static AIPatternAction? ParseAction(string token)
     {
         token = token.ToLowerInvariant();
@@ -49,7 +49,7 @@ public abstract record AIPatternAction;
 /// <summary>Plays a card of one of the kinds; of any kind when there are none.</summary>
 public sealed record AICardAction(CardType[] CardTypes, bool IsCombo = false) : AIPatternAction;
 
-/// <summary>Walks to a distance between the two; without them the opponent's own habits decide.</summary>
+/// <summary>Walks to a random distance between the two; without them, the opponent's configuration decides.</summary>
 public sealed record AIWalkAction(bool IsForward, bool WaitsForStamina, float? MinDistance, float? MaxDistance) : AIPatternAction;
 
 /// <summary>Waits for a time between the two.</summary>

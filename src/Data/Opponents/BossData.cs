@@ -2,7 +2,7 @@ using System.Collections.ObjectModel;
 
 namespace Quenvar.Lirra.Data;
 
-/// <summary>What a boss has besides the equipment of a computer opponent.</summary>
+/// <summary>The data that a boss has in addition to that of a computer opponent.</summary>
 public sealed record BossData
 {
     [JsonPropertyName("ai_number")] public int AINumber { get; init; }
@@ -29,7 +29,7 @@ public sealed record BossData
 /// <summary>A card of a boss's extra deck, written as "id:level".</summary>
 public sealed record ExtraCard(string ID, int Level)
 {
-    /// <summary>Another form is reported and gives null; a level that is no number counts as 1.</summary>
+    /// <summary>Text in another form is reported and gives null; an invalid level counts as 1.</summary>
     public static ExtraCard? Parse(string text)
     {
         var parts = text.Split(':', StringSplitOptions.TrimEntries);

@@ -57,7 +57,7 @@ public sealed class Difficulty : QVStringEnum<Difficulty>
     public string ColorCode { get; }
     public string NameLocalizationKey => $"common/misc/{Value}";
 
-    /// <summary>Within the range a fight is an even one.</summary>
+    /// <summary>Powers that differ by less than the range count as an even fight.</summary>
     public static Difficulty Of(long playerPower, long targetPower, int range) =>
         Math.Abs(playerPower - targetPower) <= range ? Normal : playerPower < targetPower ? Hard : Easy;
 }

@@ -75,7 +75,7 @@ public sealed partial class LirraUser
     public bool CanRerollQuest(GameData data, DateTime now) => now >= GetQuestRerollTime(data);
     public bool IsSponsorQuestCoolingDown(DateTime now) => SponsorQuestCooldownExpired > now;
 
-    /// <summary>Until when a new player may say who invited him.</summary>
+    /// <summary>The time until which a new player may enter a referral code.</summary>
     public DateTime? GetReferralEndDate(GameData data) => CreatedDate?.AddHours(data.GameConfigLive.ReferralCodeEnterDeadline);
     public bool CanSubmitReferralCode(GameData data, DateTime now) => ReferralInviter == "" && GetReferralEndDate(data) >= now;
 }

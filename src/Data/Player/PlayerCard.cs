@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>A card that a player owns, with his copies and its level.</summary>
+/// <summary>A card that a player owns, with its level and number of copies.</summary>
 public sealed class PlayerCard : PlayerItem
 {
     [JsonPropertyName("amount")] public int Amount { get; set; }
@@ -33,7 +33,7 @@ public sealed class PlayerCard : PlayerItem
     public bool HasEnoughCardToUpgrade(GameData data) => Amount >= GetLevelByRarity(data)?.CardRequired;
     public bool IsUpgradable(GameData data) => !IsMaximumLevel(data) && HasEnoughCardToUpgrade(data);
 
-    /// <summary>The player holds as many copies as he can find; gifts may bring more.</summary>
+    /// <summary>Whether the player has exactly as many copies as can be collected. Gifts can exceed this limit.</summary>
     public bool IsReachCollectingLimit(GameData data) =>
         GetGameData(data) is { } card && Amount == data.GameConfigLive.GetCardCollectingLimit(card.Rarity);
 

@@ -27,7 +27,7 @@ public sealed class PlayerEquipment : PlayerItem
     [JsonPropertyName("is_locked")] public bool IsLocked { get; set; }
 
     /// <summary>The same values as numbers, in the order of the piece.</summary>
-    [JsonIgnore] public Dictionary<string, FP> PerkFPs { get; set; } = [];
+    [JsonIgnore] public Dictionary<string, FP> PerkFPs { get; private set; } = [];
 
     protected internal override string Key => EquipmentDbId;
     public override RewardType GetRewardType() => RewardType.Equipment;

@@ -4,7 +4,7 @@ using System.Reflection;
 
 namespace Quenvar.Lirra.Data;
 
-/// <summary>A record of a player's document, one of a kind by its key.</summary>
+/// <summary>A record in a player's document, identified by its key among those of its type.</summary>
 public abstract class PlayerRecord
 {
     static readonly ConcurrentDictionary<Type, PropertyInfo[]> members = new();

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>A player's career in numbers.</summary>
+/// <summary>The statistics of a player since registration.</summary>
 public sealed class PlayerStatistics
 {
     [JsonPropertyName("games_won")] public int GamesWon { get; set; }

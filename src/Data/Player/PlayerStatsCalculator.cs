@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>Calculates a fighter's stats: his level gives health, his weapon attack and poise, his armour defence.</summary>
+/// <summary>Calculates a fighter's stats: the level gives health, the weapon attack and poise, the armour defence.</summary>
 public static class PlayerStatsCalculator
 {
     /// <param name="totalDef">Screens show the sum of the armour; in a fight its average counts.</param>

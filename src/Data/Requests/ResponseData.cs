@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Data;
 /// <summary>What a reply or a pushed event of the server carries.</summary>
 public abstract class ResponseData;
 
-/// <summary>Fresh records that the server pushes while the game runs; the event's name says which.</summary>
+/// <summary>Records that the server pushes when they change; the name of the event tells their type.</summary>
 public sealed class UpdatedData<T> : ResponseData
 {
     [JsonPropertyName("updated_data")] public T? Data { get; init; }

@@ -5,7 +5,6 @@ namespace Quenvar.Lirra.Data;
 /// <summary>A reply that grants something: the base of all that do.</summary>
 public class RewardResponseData : PlayerResponse
 {
-
     /// <summary>The granted items, each as the player owns it now.</summary>
     [JsonPropertyName("reward_object"), JsonConverter(typeof(GrantedItemsConverter))]
     public List<IRewardable> RewardObjects { get; init; } = [];

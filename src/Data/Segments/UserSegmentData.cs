@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Quenvar.Lirra.Data;
 
-/// <summary>A group of players that offers, events and news can be meant for.</summary>
+/// <summary>A group of players, used to select who gets offers, events and news.</summary>
 public sealed record UserSegmentData
 {
     [JsonPropertyName("segment_id")] public int ID { get; init; }
@@ -12,11 +12,11 @@ public sealed record UserSegmentData
     [JsonPropertyName("is_active")] public bool IsActive { get; init; }
     [JsonPropertyName("is_shown")] public bool IsShown { get; init; }
 
-    /// <summary>Whether a player belongs to the group. A segment that is switched off is everybody's.</summary>
+    /// <summary>Whether a player belongs to the group. Everybody belongs to an inactive one.</summary>
     public bool IsIncluding(ParameterValues player) => !IsActive || Evaluators.All(rule => rule.Evaluate(player));
 }
 
-/// <summary>What segments ask about a player.</summary>
+/// <summary>The values of a player that segments can compare.</summary>
 public sealed record ParameterValues(
     string PlayerID, long HardCurrency, long SoftCurrency, long PVPRating, int Level, string Region, bool TutorialFinished);
 
@@ -56,7 +56,7 @@ public sealed record SegmentEvaluator
 
 public sealed partial class GameData
 {
-    /// <summary>Nobody belongs to a segment that is missing or switched off.</summary>
+    /// <summary>Whether a player belongs to an active segment. False if it is missing or inactive.</summary>
     public bool IsInSegment(int segmentID, PlayerData player) =>
         UserSegments.Any(segment => segment.IsActive && segment.ID == segmentID && segment.IsIncluding(player.GetSegmentValues(this)));
 }

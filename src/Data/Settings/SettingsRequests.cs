@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>A rating of the game with a comment, which the server keeps for a person to read.</summary>
+/// <summary>A rating of the game with a comment, which the server stores for its owner.</summary>
 public sealed class SendAppFeedbackRequest(int stars, string message) : GameRequest<NoData>("send_feedback")
 {
     public const int MostStars = 5;

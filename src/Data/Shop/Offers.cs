@@ -11,7 +11,7 @@ public sealed record GameDataLocalNotificationOffer
     [JsonPropertyName("delay_minutes")] public int DelayMinutes { get; init; }
 }
 
-/// <summary>What watching an advertisement may give.</summary>
+/// <summary>A possible reward for watching an advertisement.</summary>
 public sealed record AdsRewardModel
 {
     [JsonPropertyName("id")] public string ID { get; init; } = "";

@@ -32,7 +32,7 @@ public sealed record Period
 
     internal bool IsWeekDayMatch(DateTime day) => WeekDays == WeekDay.Any || WeekDays.HasFlag((WeekDay)(1 << (int)day.DayOfWeek));
 
-    /// <summary>What does not parse is the minimum date, at midnight.</summary>
+    /// <summary>Invalid text gives the minimum date, at midnight.</summary>
     static DateTime Parse(string text, string format) =>
         DateTime.TryParseExact(text, format, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time) ? time : DateTime.MinValue;
 }

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>Tells the chat server who speaks on the connection.</summary>
+/// <summary>Authenticates the player on a connection to the chat server.</summary>
 public sealed class ChatBindRequest(string playerID, string secret) : ChatRequest($"{Command} uuid={playerID} {secret}")
 {
     public const string Command = "paramAdd";

@@ -17,7 +17,7 @@ public sealed class GetUserRequest(string secret, string? publisherID = null) : 
     [Parameter("publisher_id")] public string? PublisherID => publisherID;
 }
 
-/// <summary>Ends the player's session on another machine, so that he can sign in here.</summary>
+/// <summary>Ends the player's session on another machine, so that this one can sign in.</summary>
 public sealed class ForceLogoutRequest(string secret, string? publisherID = null) : GameRequest<NoData>("force_logout")
 {
     /// <summary>The event that the other machine gets.</summary>

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>A lesson that a player has begun, with the steps behind him.</summary>
+/// <summary>A tutorial set that a player has begun, with its finished checkpoints.</summary>
 public sealed class PlayerTutorial : PlayerRecord
 {
     [JsonPropertyName("tutorial_set")] public TutorialSetType Set { get; set; } = TutorialSetType.None;

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>A step of a lesson: where and when it begins.</summary>
+/// <summary>A checkpoint of a tutorial set: where and when it begins.</summary>
 public sealed record TutorialCheckpointData
 {
     [JsonPropertyName("check_point")] public TutorialCheckpoint? Checkpoint { get; init; }

@@ -1,12 +1,12 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>The player begins a lesson.</summary>
+/// <summary>Reports that the player begins a tutorial set.</summary>
 public sealed class CreateTutorialSetRequest(string set) : GameRequest<NoData>("create_tutorial_set")
 {
     [Parameter("tutorial_set")] public string Set => set;
 }
 
-/// <summary>A step of a lesson is behind the player.</summary>
+/// <summary>Reports that the player has finished a checkpoint.</summary>
 public sealed class SaveTutorialCheckpointRequest(string set, string checkpoint)
     : GameRequest<SaveTutorialCheckpointModel>("save_tutorial_checkpoint")
 {

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>The lessons.</summary>
+/// <summary>The tutorial sets.</summary>
 public sealed class TutorialSetType : QVStringEnum<TutorialSetType>
 {
     public static readonly TutorialSetType None = new("none");
@@ -27,7 +27,7 @@ public sealed class TutorialSetType : QVStringEnum<TutorialSetType>
     TutorialSetType(string value) : base(value) { }
 }
 
-/// <summary>The steps of the lessons.</summary>
+/// <summary>The checkpoints of the tutorial sets.</summary>
 public sealed class TutorialCheckpoint : QVStringEnum<TutorialCheckpoint>
 {
     public static readonly TutorialCheckpoint CombatStart = new("start_combatTutorial");
@@ -80,7 +80,7 @@ public sealed class TutorialCheckpoint : QVStringEnum<TutorialCheckpoint>
     public bool IsSubCheckpoint { get; private init; }
 }
 
-/// <summary>What must hold before a lesson begins.</summary>
+/// <summary>The conditions for the start of a tutorial set.</summary>
 public sealed class TutorialCondition : QVStringEnum<TutorialCondition>
 {
     public static readonly TutorialCondition None = new("");
@@ -103,7 +103,7 @@ public sealed class TutorialCondition : QVStringEnum<TutorialCondition>
     TutorialCondition(string value) : base(value) { }
 }
 
-/// <summary>The screens on which a lesson can begin.</summary>
+/// <summary>The screens on which a tutorial set can begin.</summary>
 public sealed class TutorialScreen : QVStringEnum<TutorialScreen>
 {
     public static readonly TutorialScreen None = new("");
