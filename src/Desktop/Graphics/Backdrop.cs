@@ -6,14 +6,19 @@ using Raylib_cs;
 namespace Quenvar.Lirra.Desktop;
 
 /// <summary>
-/// Sky and scenery as one picture behind the fighters. It is drawn out of focus in each frame or, at low quality, only once, and then
+/// Sky and scenery as one picture behind the fighters, out of focus. It is drawn in each frame or, at low quality, only once, and then
 /// shown on the plane of <see cref="SceneryCard"/>.
 /// </summary>
 sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
 {
+    const int Width = 960, Height = 540;
+
+    /// <summary>The distance of the blur's samples in pixels.</summary>
+    const float BlurStep = .3f;
+
     readonly GraphicsCache<(Stage, int), Texture> cards = new(10 << 20);
-    readonly Lazy<RenderTarget> sharp = new(() => new(960, 540, hasDepth: true));
-    readonly Lazy<Blur> blur = new(() => new(960, 540));
+    readonly Lazy<RenderTarget> sharp = new(() => new(Width, Height, hasDepth: true));
+    readonly Lazy<Blur> blur = new(() => new(Width, Height));
     readonly Lazy<GpuMesh> card = new(CreateCard);
     readonly Lazy<ShaderProgram> cardShader = new(() => new("model.vert", "picture.frag"));
 
@@ -41,15 +46,15 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
         if (quality == QualityLevel.Low)
         {
             if (sketch?.Stage != stage)
-                return cards.Get(KeyOf(stage), _ => Paint(BeginCard(stage), stage, scenery).Finish());
-            var finished = cards.Add(KeyOf(stage), sketch.Value.Card.Finish());
+                return cards.Get(KeyOf(stage), _ => Soften(Paint(BeginCard(stage), stage, scenery)));
+            var finished = cards.Add(KeyOf(stage), Soften(sketch.Value.Card));
             sketch = null;
             return finished;
         }
         sharp.Value.Begin();
         Clear(stage.Light.Fog);
         Draw(scenery, camera, isMirrored: true);
-        return blur.Value.Apply(sharp.Value.Texture, .3f);
+        return blur.Value.Apply(sharp.Value.Texture, BlurStep);
     }
 
     public void ShowCard(Texture picture, Matrix4x4 camera)
@@ -91,10 +96,21 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
     static RenderTarget BeginCard(Stage stage)
     {
         var target = new RenderTarget(2048, 1152, hasDepth: true);
-        target.Texture.MirrorSides();
         target.Begin();
         Clear(stage.Light.Fog);
         return target;
+    }
+
+    /// <summary>Replaces a finished card by a blurred copy of its own.</summary>
+    Texture Soften(RenderTarget card)
+    {
+        var soft = new RenderTarget(Width, Height);
+        var blurred = blur.Value.Apply(card.Texture, BlurStep);
+        card.Dispose();
+        soft.Begin();
+        Fullscreen.Copy(blurred);
+        soft.Texture.MirrorSides();
+        return soft.Finish();
     }
 
     RenderTarget Paint(RenderTarget target, Stage stage, Model[] scenery)
