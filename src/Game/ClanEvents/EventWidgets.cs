@@ -41,8 +41,7 @@ public sealed class EventTimer : Label
         if (seconds == shownSeconds)
             return seconds;
         var left = TimeSpan.FromSeconds(seconds);
-        var text = left.TotalMinutes >= 1 ? TimeFormat.Format(left, TimeFormat.Component.Auto, 2)
-            : TimeFormat.Format(left, TimeFormat.Component.Second, TimeFormat.Component.Second);
+        var text = TimeFormat.Format(left, TimeFormat.Component.Auto, left.TotalMinutes >= 1 ? 2 : 1);
         Text = formatKey == "" ? text : formatKey.Format(text);
         return shownSeconds = seconds;
     }

@@ -121,13 +121,13 @@ public sealed class Clan
             Put(newMember);
         Settle(request);
         LirraAnalyticsClan.Instance.LogJoinClanAccepted(this, request);
-    }, explain: _ => ClanPopups.Show("clans/accept-join-request/error-title", "clans/accept-join-request/error-message"));
+    }, explain: _ => LirraDialogHelper.Explain("clans/accept-join-request/error-title", "clans/accept-join-request/error-message"));
 
     public void DeclineJoinRequest(JoinRequestEvent request) => Ask(new DeclineClanRequest(request.OwnerID), _ =>
     {
         Settle(request);
         LirraAnalyticsClan.Instance.LogJoinClanRejected(this, request);
-    }, explain: _ => ClanPopups.Show("clans/decline-join-request/error-title", "clans/decline-join-request/error-message"));
+    }, explain: _ => LirraDialogHelper.Explain("clans/decline-join-request/error-title", "clans/decline-join-request/error-message"));
 
     void Settle(JoinRequestEvent request)
     {

@@ -69,7 +69,7 @@ public sealed class ClanInfoPanel : Component
     {
         const string Title = "clans/clan-info-dialog/leave-message-title";
         if (!clan.CanReduceMemberCount())
-            ClanPopups.Show("clans/clan-info-dialog/unable-to-leave-minimum-title",
+            LirraDialogHelper.Explain("clans/clan-info-dialog/unable-to-leave-minimum-title",
                 "clans/clan-info-dialog/unable-to-leave-minimum-message");
         else if (Clan.HasRewardsOpen)
             ClanPopups.Confirm(Title, "clans/clan-info-dialog/leave-message-tournament-warning".Get(), ConfirmLeaving);

@@ -5,16 +5,10 @@ namespace Quenvar.Lirra.Clans;
 /// <summary>The messages and questions of the clan screens. Those that return true fit the "explain" argument of Ask.</summary>
 static class ClanPopups
 {
-    public static bool Show(string titleKey, string messageKey, params ReadOnlySpan<object?> values)
-    {
-        LirraDialogHelper.ShowMessage(titleKey.Get(), messageKey.Format(values));
-        return true;
-    }
+    public static bool ShowError(string messageKey) => LirraDialogHelper.Explain("common/misc/error", messageKey);
 
-    public static bool ShowError(string messageKey) => Show("common/misc/error", messageKey);
-
-    public static bool ShowCannotKick() =>
-        Show("clans/edit-member-popup/unable-to-kick-minimum-title", "clans/edit-member-popup/unable-to-kick-minimum-message");
+    public static bool ShowCannotKick() => LirraDialogHelper.Explain(
+        "clans/edit-member-popup/unable-to-kick-minimum-title", "clans/edit-member-popup/unable-to-kick-minimum-message");
 
     public static void ShowCannotJoin(string message) =>
         LirraDialogHelper.ShowMessage("clans/common/error/failed-to-join-clan".Get(), message);

@@ -73,7 +73,7 @@ public abstract class BaseDailyLoginDialog : LirraDialog
 
     void ShowTime(TimeSpan left) => timerText.Text =
         (Calendar.PendingDay != null ? "login-reward/dialog/reward-expire-in-timer" : "login-reward/dialog/next-reward-timer")
-        .Format(TimeFormat.Format(left, TimeFormat.Component.Auto, 2), World.Screen.Painter.FindColor("fireLight").ToString()![1..]);
+        .Format(left.ToText(), World.Screen.Painter.FindColor("fireLight").ToString()![1..]);
 
     protected virtual void OnDayEnded() =>
         LirraDialogHelper.ShowMessage("common/restart-dialog/title".Get(), "common/restart-dialog/message".Get(), GameRestart.RestartGame);

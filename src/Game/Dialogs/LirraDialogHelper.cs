@@ -10,6 +10,13 @@ public static partial class LirraDialogHelper
             popup.NoButton.Visible = false;
         });
 
+    /// <summary>Shows a message by the keys of its texts. Returns true, as the "explain" argument of Ask wants it.</summary>
+    public static bool Explain(string titleKey, string messageKey, params ReadOnlySpan<object?> values)
+    {
+        ShowMessage(titleKey.Get(), messageKey.Format(values));
+        return true;
+    }
+
     /// <summary>Asks a question. Given texts replace those of the two buttons.</summary>
     public static CommonModalDialog ShowConfirmation(
         string title, string message, Action<bool>? callback = null, string? yes = null, string? no = null) =>

@@ -21,7 +21,7 @@ public sealed class DailyRewardsButton : MenuButton
     {
         base.OnWake();
         timer = Object.Add<CountdownTimer>();
-        timer.TimeUpdated += left => Button.Text = TimeFormat.Format(left, TimeFormat.Component.Auto, 2);
+        timer.TimeUpdated += left => Button.Text = left.ToText();
         timer.TimerFinished += Refresh;
     }
 

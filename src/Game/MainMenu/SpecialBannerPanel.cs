@@ -106,7 +106,7 @@ public sealed class SpecialBannerItem : Component
         timer.TimeUpdated += left =>
         {
             duration.SetActive(left.TotalDays <= GameData.Current.GameConfig.OfferEndTimeFilter);
-            durationText.Text = "shop/offer/ends-in".Format(TimeFormat.Format(left, TimeFormat.Component.Auto, 2));
+            durationText.Text = "shop/offer/ends-in".Format(left.ToText());
         };
         timer.TimerFinished += () => World.Post(ended);
         timer.StartCountdown(end);

@@ -49,7 +49,7 @@ public sealed class QuestDialog : LirraDialog
         dailyTab.Changed += isOn => OnTabChanged(isOn, QuestTab.Daily);
         GoToTab(current);
         timer = Object.Add<CountdownTimer>();
-        timer.TimeUpdated += left => resetTime.Text = QuestUIConfig.FormatTime(left);
+        timer.TimeUpdated += left => resetTime.Text = left.ToText();
         timer.TimerFinished += Refresh;
         Follow(Refresh, QuestManager.Quests.Changed, DailyQuestManager.DailyQuests.Changed);
         Refresh();

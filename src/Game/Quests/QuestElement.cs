@@ -124,7 +124,7 @@ public sealed class QuestElement : Component
     {
         var left = PlayerQuest!.GetUnlockRemainingTime();
         var price = QuestManager.GetFastForwardUnlockTimePrice(PlayerQuest!);
-        timerText.Text = QuestUIConfig.FormatTime(left);
+        timerText.Text = left.ToText();
         timerBar.Value = 1 - (float)(left / PlayerQuest!.GetTotalUnlockTime());
         fastForwardButton.Text = price > 0 ? price.ToText() : "tutorial/free-gacha/free".Get();
     }

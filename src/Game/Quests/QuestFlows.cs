@@ -92,15 +92,10 @@ static class QuestFlows
                 {
                     Analytics.LogQuestActivated(reply.NewQuest);
                     Analytics.LogQuestReroll(reply.NewQuest, quest);
-                }, explain: _ => Tell("quest/quest-reroll-button/error-title", "quest/quest-reroll-button/error-description"));
+                }, explain: _ => LirraDialogHelper.Explain(
+                    "quest/quest-reroll-button/error-title", "quest/quest-reroll-button/error-description"));
         });
 
-    static bool ExplainFailure(Response response) => Tell("common/misc/error", "quest/quest-main-button/popup/error-message");
-
-    /// <summary>Shows a failure with texts of its own; made for the explain argument of Ask.</summary>
-    public static bool Tell(string titleKey, string messageKey, Action? closed = null)
-    {
-        LirraDialogHelper.ShowMessage(titleKey.Get(), messageKey.Get(), closed);
-        return true;
-    }
+    static bool ExplainFailure(Response response) =>
+        LirraDialogHelper.Explain("common/misc/error", "quest/quest-main-button/popup/error-message");
 }

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Quests;
 
-/// <summary>The icon and colour of a quest, and the form of its times.</summary>
+/// <summary>The icon and colour of a quest, and the colour of its times.</summary>
 public static class QuestUIConfig
 {
     public static string GetSymbol(GameDataQuest quest) => quest.GetRequiredWeapon()?.Symbol ?? quest.QuestIcon switch
@@ -15,8 +15,6 @@ public static class QuestUIConfig
 
     public static Color GetColor(QuestLevel level) => World.Current.Screen.Painter.FindColor($"quest{level}") ?? default;
 
-    public static string FormatTime(TimeSpan time) => TimeFormat.Format(time, TimeFormat.Component.Auto, 2);
-
     /// <summary>A text whose {0} is a time, in the colour of times.</summary>
-    public static string GetColoredTimeMessage(string key, TimeSpan time) => key.Format($"<color=fireLight>{FormatTime(time)}</color>");
+    public static string GetColoredTimeMessage(string key, TimeSpan time) => key.Format($"<color=fireLight>{time.ToText()}</color>");
 }

@@ -39,7 +39,7 @@ public sealed class SponsorQuestElement : Component
         loginButton.ConnectionFailed += problem =>
         {
             if (problem != null)
-                QuestFlows.Tell("common/misc/error", "quest/sponsor/login-failed");
+                LirraDialogHelper.Explain("common/misc/error", "quest/sponsor/login-failed");
         };
         chooseButton.Clicked += Choose;
         proceedButton.Clicked += () => QuestLocationManager.ProceedQuest(Quest!.GetData()!);
@@ -162,11 +162,12 @@ public sealed class SponsorQuestElement : Component
         }, explain: response =>
         {
             if (response.StatusCode != ClaimSponsorQuest.InvalidCouponToken)
-                return QuestFlows.Tell("quest/sponsor-reward-claiming-error-dialog/error-title",
+                return LirraDialogHelper.Explain("quest/sponsor-reward-claiming-error-dialog/error-title",
                     "quest/sponsor-reward-claiming-error-dialog/error-description");
             QuestManager.Quests.Remove(quest.QuestDbID);
-            return QuestFlows.Tell("quest/sponsor-reward-negative-razeze/error-title",
-                "quest/sponsor-reward-negative-razeze-dialog/error-description", FetchCoupons);
+            LirraDialogHelper.ShowMessage("quest/sponsor-reward-negative-razeze/error-title".Get(),
+                "quest/sponsor-reward-negative-razeze-dialog/error-description".Get(), FetchCoupons);
+            return true;
         });
     }
 
@@ -178,7 +179,7 @@ public sealed class SponsorQuestElement : Component
                 {
                     Analytics.LogGoToRazEze("VIEW_COUPON");
                     ServerAddress.OpenPage(reply.DeeplinkURL);
-                }, explain: _ =>
-                    QuestFlows.Tell("quest/view-coupon/confirmation-error-title", "quest/view-coupon/confirmation-error-description"));
+                }, explain: _ => LirraDialogHelper.Explain(
+                    "quest/view-coupon/confirmation-error-title", "quest/view-coupon/confirmation-error-description"));
         });
 }

@@ -53,7 +53,7 @@ public sealed class PVPRankRewardInfoPanel : Component
         {
             var card = holder.DataCard!;
             Select(holder, card.LocalizationName, isChosen => holder.IsChosen = isChosen,
-                () => DialogManager.Show<CardInfoDialog>(dialog => dialog.Init(card, CurrentPlayer.Data.Cards.Find(card.ID))));
+                () => LirraDialogHelper.ShowCardInfoDialog(card.ID));
         };
         return holder;
     }

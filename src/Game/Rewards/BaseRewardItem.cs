@@ -62,7 +62,7 @@ public abstract class BaseRewardItem : Button
     void OpenInfo()
     {
         if (Reward.GetItem() is GameDataCard card)
-            DialogManager.Show<CardInfoDialog>(dialog => dialog.Init(card, CurrentPlayer.Data.Cards.Find(card.ID)));
+            LirraDialogHelper.ShowCardInfoDialog(card.ID);
         else if (OwnedItem is PlayerEquipment piece)
             DialogManager.Show<EquipmentInfoDialog>(dialog =>
             {

@@ -26,7 +26,7 @@ public sealed class SeasonPassDialog : LirraDialog
         infoButton.Clicked += () => DialogManager.Show<SeasonPassInfoPopup>(popup => popup.Init(season));
         claimAllButton.Clicked += () => Manager.ClaimAllRewards(OnClaimedAll);
         purchaseButton.Clicked += OnPurchase;
-        countdown.TimeUpdated += left => timeText.Text = TimeFormat.Format(left, TimeFormat.Component.Auto, 2);
+        countdown.TimeUpdated += left => timeText.Text = left.ToText();
         countdown.TimerFinished += Close;
         Follow(RefreshUI, CurrentPlayer.Data.SeasonPassProgressionChanged);
         RefreshUI();

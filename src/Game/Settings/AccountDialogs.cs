@@ -58,7 +58,11 @@ public sealed class LoginWithSocialDialog : LirraDialog
     protected override void OnCreated()
     {
         loginButtonsContainer.ConnectionSuccess += () => Finish(true);
-        loginButtonsContainer.ConnectionFailed += OnConnectFailed;
+        loginButtonsContainer.ConnectionFailed += message =>
+        {
+            LoginButtonsContainer.ShowFailure(message);
+            onSuccessCallback?.Invoke(false);
+        };
         closeButton.Clicked += () => Finish(false);
     }
 
@@ -68,14 +72,6 @@ public sealed class LoginWithSocialDialog : LirraDialog
     {
         onSuccessCallback?.Invoke(isSuccess);
         Close();
-    }
-
-    void OnConnectFailed(string? errorMessage)
-    {
-        if (!string.IsNullOrEmpty(errorMessage))
-            LirraDialogHelper.ShowMessage(
-                "social/not-connected-dialog/failed-to-connect-title".Get(), "social/not-connected-dialog/message-failed-to-connect".Get());
-        onSuccessCallback?.Invoke(false);
     }
 }
 
@@ -104,17 +100,7 @@ public sealed class UserInfoDialog : LirraDialog
         RefreshReferral();
     }
 
-    void RefreshReferral()
-    {
-        var canSubmit = CurrentPlayer.Profile.CanSubmitReferralCode(GameData.Current, BackendService.Instance.ServerDateTime);
-        guestPanel.Visible = !CurrentPlayer.IsSocialLoggedIn;
-        enterCodePanel.Visible = !guestPanel.Visible && canSubmit;
-        senderPanel.Visible = !guestPanel.Visible && !canSubmit;
-        if (enterCodePanel.Visible)
-            enterCodePanel.Refresh();
-        if (senderPanel.Visible)
-            senderPanel.Refresh();
-    }
+    void RefreshReferral() => ReferralManager.ShowStep(guestPanel, enterCodePanel, senderPanel);
 }
 
 /// <summary>Makes the button of its object log in to the social network, or out of it. The fighter's link stays as it is.</summary>

@@ -82,7 +82,7 @@ public sealed partial class LirraAnalyticsShop
     public void BuyItem(string productID, PurchaseType purchaseType, long amount, Price price, LirraUser before) => Log("buyItem", () =>
     [
         ("productID", productID), ("purchaseType", purchaseType.ToString()), ("itemAmount", (int)amount),
-        Rank, Rating, Level, ("isPaidSession", IsPaidSession), ("shopViewCount", ShopViewCount), .. DescribePayment(price, before),
+        Rank, Rating, Level, .. ShopVisits, .. DescribePayment(price, before),
         ("seasonID", SeasonID),
     ]);
 

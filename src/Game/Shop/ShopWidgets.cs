@@ -79,7 +79,7 @@ public sealed class ShopCountdown : Component
         };
     }
 
-    void Write(TimeSpan left) => timerText.Text = TimeFormat.Format(left, TimeFormat.Component.Auto, 2);
+    void Write(TimeSpan left) => timerText.Text = left.ToText();
 }
 
 /// <summary>A row of cells that scrolls sideways; it says so when it is empty, and shows a spinner while it waits.</summary>

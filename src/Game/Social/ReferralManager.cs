@@ -21,9 +21,17 @@ public sealed class ReferralManager : GameFeature<ReferralManager>
             ReferralUserRequest.TooLate => "invalid-time",
             _ => null,
         };
-        if (reason != null)
-            LirraDialogHelper.ShowMessage($"referral-code/popup/{reason}-title".Get(), $"referral-code/popup/{reason}-message".Get());
-        return reason != null;
+        return reason != null
+            && LirraDialogHelper.Explain($"referral-code/popup/{reason}-title", $"referral-code/popup/{reason}-message");
+    }
+
+    /// <summary>Shows the panel of the step that the player has come to: signing in, entering a code, or inviting others.</summary>
+    internal static void ShowStep(ReferralGuestPanel guest, ReferralEnterCodePanel enterCode, ReferralSenderPanel sender)
+    {
+        var canSubmit = CurrentPlayer.Profile.CanSubmitReferralCode();
+        guest.Visible = !CurrentPlayer.IsSocialLoggedIn;
+        enterCode.Visible = !guest.Visible && canSubmit;
+        sender.Visible = !guest.Visible && !canSubmit;
     }
 
     /// <summary>Counts down the time in which a code can be entered, as hours and minutes.</summary>

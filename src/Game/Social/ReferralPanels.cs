@@ -26,12 +26,7 @@ public sealed class ReferralGuestPanel : Component
             Refresh();
             LoginSuccess?.Invoke();
         };
-        loginButtonsContainer.ConnectionFailed += message =>
-        {
-            if (message != null)
-                LirraDialogHelper.ShowMessage("social/not-connected-dialog/failed-to-connect-title".Get(),
-                    "social/not-connected-dialog/message-failed-to-connect".Get());
-        };
+        loginButtonsContainer.ConnectionFailed += LoginButtonsContainer.ShowFailure;
     }
 
     public void Refresh() => loginButtonsContainer.SetButtonsInteractableStatus(!CurrentPlayer.IsSocialLoggedIn);

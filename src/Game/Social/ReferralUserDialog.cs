@@ -21,12 +21,9 @@ public sealed class ReferralUserDialog : LirraModalDialog
 
     void RefreshReferralPanel()
     {
-        var isSignedIn = CurrentPlayer.IsSocialLoggedIn;
-        var canSubmit = CurrentPlayer.Profile.CanSubmitReferralCode();
-        titleText.Text = (canSubmit ? "referral-code/dialog/title" : "user-info/dialog/affiliate-code/title").Get();
-        guestPanel.Visible = !isSignedIn;
-        enterCodePanel.Visible = isSignedIn && canSubmit;
-        senderPanel.Visible = isSignedIn && !canSubmit;
+        titleText.Text = (CurrentPlayer.Profile.CanSubmitReferralCode()
+            ? "referral-code/dialog/title" : "user-info/dialog/affiliate-code/title").Get();
+        ReferralManager.ShowStep(guestPanel, enterCodePanel, senderPanel);
     }
 
     void CloseAs(DialogExitStatus status)

@@ -2,13 +2,16 @@ using System.Globalization;
 
 namespace Quenvar.Lirra.Widgets;
 
-/// <summary>How numbers, amounts and their currencies look everywhere.</summary>
+/// <summary>How numbers, currencies and durations look everywhere.</summary>
 public static class CurrencyFormat
 {
     /// <summary>The number format of the game's language, whatever the system's is.</summary>
     public static CultureInfo Culture => CultureInfo.GetCultureInfo(LocalizationManager.Instance.CurrentLanguageCode);
 
     public static string ToText(this int amount) => ((long)amount).ToText();
+
+    /// <summary>In the two biggest units: "2h 14m".</summary>
+    public static string ToText(this TimeSpan duration) => TimeFormat.Format(duration, TimeFormat.Component.Auto, 2);
 
     extension(long amount)
     {

@@ -33,6 +33,14 @@ public sealed class LoginButtonsContainer : Component
         }
     }
 
+    /// <summary>Tells the player that a sign-in has failed. A cancel, which has no message, needs no answer.</summary>
+    public static void ShowFailure(string? message)
+    {
+        if (message != null)
+            LirraDialogHelper.ShowMessage("social/not-connected-dialog/failed-to-connect-title".Get(),
+                "social/not-connected-dialog/message-failed-to-connect".Get());
+    }
+
     public void SetButtonsInteractableStatus(bool isInteractable) =>
         socialnetLoginButton.Interactable = accountLoginButton.Interactable = isInteractable;
 }

@@ -77,7 +77,7 @@ public sealed class CharacterSelectionDialog : LirraDialog
         nameRuleText.Text = (Texts + "name-rule").Format(CharacterNameConfig.MinimumNameLength, CharacterNameConfig.MaximumNameLength);
         inputField.Limit = CharacterNameConfig.MaximumNameLength;
         inputField.Validation = _ => EnteredName.Length == 0 || CharacterNameConfig.IsValid(EnteredName);
-        inputField.ValidationFailed += ShowInvalidName;
+        inputField.ValidationFailed += AppearanceChange.ShowInvalidName;
         // The button is enabled while the player types, so that the click that ends typing also presses it.
         inputField.Changed += _ => RefreshActionButton();
         inputField.Submitted += _ => actionButton.Click();
@@ -170,10 +170,6 @@ public sealed class CharacterSelectionDialog : LirraDialog
         actionButton.Interactable = isNaming ? EnteredName.Length > 0 : CurrentState != DisplayState.UnSelectedWeapon;
     }
 
-    static void ShowInvalidName() => LirraDialogHelper.ShowMessage("shop/character-shop-panel/invalid-name/title".Get(),
-        "shop/character-shop-panel/invalid-name/message"
-            .Format(CharacterNameConfig.MinimumNameLength, CharacterNameConfig.MaximumNameLength));
-
     void SendChangeRequest()
     {
         // Ending the edit validates the name; a rejected one opens a popup above this dialog.
@@ -181,24 +177,12 @@ public sealed class CharacterSelectionDialog : LirraDialog
         if (!Interactable)
             return;
         PlaySound(SoundIDs.GeneralClick);
-        var user = CurrentPlayer.Profile;
-        var face = IsMale ? Data.Face.Male : Data.Face.Female;
-        var hardCurrency = user.HardCurrency;
-        var request = new ChangeAppearanceRequest(EnteredName, gender, face, user.HairColor, user.SkinColor, user.EyeColor);
-        Ask(request, _ =>
+        AppearanceChange.Send(this, EnteredName, gender, IsMale ? Data.Face.Male : Data.Face.Female, cost: 0, () =>
         {
             CurrentPlayer.PresetManager.SaveActivePreset();
             SavedCharacterSetting?.Invoke();
-            LirraAnalyticsShop.Instance.LogCharacterCustomized(request, 0, hardCurrency);
             Close();
-        }, explain: ShowError);
-    }
-
-    static bool ShowError(Response response)
-    {
-        LirraDialogHelper.ShowMessage("shop/character-shop-panel/error/title".Get(),
-            "shop/character-shop-panel/error/description".Format((int)response.StatusCode));
-        return true;
+        });
     }
 
     void PlayGenderSound() => PlaySound(IsMale ? SoundIDs.MaleCharacterPreview : SoundIDs.FemaleCharacterPreview);

@@ -9,6 +9,7 @@ public sealed class EmotePreviewRenderer : AvatarRenderer
 {
     const string RestingClip = "EmoteRest";
 
+    readonly BattleSoundManager sounds = new();
     Routine? playing;
 
     public event Action? AnimationFinished;
@@ -59,7 +60,7 @@ public sealed class EmotePreviewRenderer : AvatarRenderer
         void PlaySound(Clip.Cue cue)
         {
             if (SoundIDs.FromString(Avatar.Override?.EmoteSound ?? clip) is { } id
-                && new BattleSoundManager().GetSound(id, SoundingFighter.Of(Avatar.Look!)) is { } sound)
+                && sounds.GetSound(id, SoundingFighter.Of(Avatar.Look!)) is { } sound)
                 SoundManager.Instance.Play(sound);
         }
     }

@@ -49,9 +49,9 @@ public sealed class ClanChatPanel : Component
         if (chat is not { IsPosting: false })
             return;
         if (chat.GetSendCooldown() is >= 1 and var seconds)
-            ClanPopups.Show("clans/chat/cooldown-message-title", "clans/chat/cooldown-message-description", seconds);
+            LirraDialogHelper.Explain("clans/chat/cooldown-message-title", "clans/chat/cooldown-message-description", seconds);
         else if (message == "")
-            ClanPopups.Show("clans/chat/empty-message-title", "clans/chat/empty-message-desc");
+            LirraDialogHelper.Explain("clans/chat/empty-message-title", "clans/chat/empty-message-desc");
         else
         {
             ChatInputField.Text = "";
@@ -70,7 +70,7 @@ public sealed class ClanChatPanel : Component
             return;
         }
         ChatInputField.Text = message + ChatInputField.Text;
-        ClanPopups.Show("clans/chat/not-sent-title", response?.ExceptionMessage ?? "clans/chat/not-sent-message");
+        LirraDialogHelper.Explain("clans/chat/not-sent-title", response?.ExceptionMessage ?? "clans/chat/not-sent-message");
     }
 
     protected override void OnEnable() => lastConnected = Clock.UnscaledTime;

@@ -48,7 +48,7 @@ public sealed class DonationProgress : Component
         var request = requester.DonationRequest;
         var received = request.GetTotalCardReceivedAmount();
         expiry.SetActive(requester.CanReceiveCards(BackendService.Instance.ServerDateTime));
-        expiringTimeText.Text = TimeFormat.Format(GetRemainingTime(requester), TimeFormat.Component.Auto, componentCount: 2);
+        expiringTimeText.Text = GetRemainingTime(requester).ToText();
         cardReceivedAmountText.Text = $"{received} / {request.CardRequestAmount}";
         progressBar.Style = request.IsCardRequestComplete() ? "progressReady" : "progress";
         progressBar.Max = request.CardRequestAmount;

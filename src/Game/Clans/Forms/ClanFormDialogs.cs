@@ -56,7 +56,7 @@ public sealed class ClanForm : Component
         var problem = (ClanName.Interactable ? ClanRules.FindNameProblem(Data.Name, config) : null)
             ?? ClanRules.FindDescriptionProblem(Data.Description, config);
         if (problem != null)
-            ClanPopups.Show($"{problem}/title", $"{problem}/description");
+            LirraDialogHelper.Explain($"{problem}/title", $"{problem}/description");
         return problem == null;
     }
 }

@@ -24,9 +24,10 @@ sealed class MemberActions(Clan clan, ClanMemberData target)
         if (!clan.CanReduceMemberCount())
             ClanPopups.ShowCannotKick();
         else if (target.Online && clan.IsInEvent())
-            ClanPopups.Show($"{Texts}unable-to-kick-minimum-title", $"{Texts}unable-to-kick-online-tournament-message");
+            LirraDialogHelper.Explain($"{Texts}unable-to-kick-minimum-title", $"{Texts}unable-to-kick-online-tournament-message");
         else if (wait > TimeSpan.Zero)
-            ClanPopups.Show($"{Texts}kick-cooldown-title", $"{Texts}kick-cooldown-message", ClanPopups.FormatCooldown(wait.Value));
+            LirraDialogHelper.Explain(
+                $"{Texts}kick-cooldown-title", $"{Texts}kick-cooldown-message", ClanPopups.FormatCooldown(wait.Value));
         else
             Confirm("kick-confirm", () => clan.KickPlayer(target.PlayerID));
     }

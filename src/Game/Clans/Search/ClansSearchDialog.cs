@@ -33,7 +33,7 @@ public sealed class ClansSearchDialog : ClanLirraDialog
             Country: GameEnvironment.ClanCountryBrowse ? Filters.Country : GameDataCountry.AnyCountryCode, Filters.Type, Filters.Rating);
         if (search.Name == "" && search == shownSearch)
         {
-            ClanPopups.Show("clans/search/no-name-title", "clans/search/no-name-message");
+            LirraDialogHelper.Explain("clans/search/no-name-title", "clans/search/no-name-message");
             return;
         }
         var rating = search.Rating > 0 ? search.Rating : CurrentPlayer.Profile.PVPRating;

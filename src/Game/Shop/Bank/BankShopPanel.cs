@@ -82,7 +82,11 @@ public sealed class BankShopPanel : BaseShopPanel
             LirraAnalyticsShop.Instance.LogBuySoftCurrency(pack, amount, isFirstTime, before);
             LirraAnalyticsShop.Instance.BuyItem(pack.ItemID, PurchaseType.BuySoftCurrency, 1, price, before);
             RefreshProducts();
-        }, explain: _ => IAPResponseDialog.ShowErrorPopup() != null);
+        }, explain: _ =>
+        {
+            IAPResponseDialog.ShowErrorPopup();
+            return true;
+        });
     }
 }
 

@@ -3,8 +3,6 @@ namespace Quenvar.Lirra.Shop;
 /// <summary>Changes the fighter's name and body: free the first time, for hard currency later. Leaving with a change asks first.</summary>
 public sealed class CharacterShopPanel : BaseShopPanel
 {
-    const string Texts = "shop/character-shop-panel";
-
     [Element] CharacterShopAvatarRenderer avatarRenderer = null!;
     [Element] TextField inputField = null!;
     [Element] Label rulesText = null!;
@@ -47,7 +45,7 @@ public sealed class CharacterShopPanel : BaseShopPanel
 
     protected override void OnWake()
     {
-        rulesText.Text = GetNameRule();
+        rulesText.Text = AppearanceChange.GetNameRule();
         inputField.Limit = CharacterNameConfig.MaximumNameLength;
         inputField.Validation = name => name == SavedName || CharacterNameConfig.IsValid(name);
         inputField.ValidationFailed += OnInputValidateFail;
@@ -57,9 +55,6 @@ public sealed class CharacterShopPanel : BaseShopPanel
     }
 
     protected override void OnSelected() => ResetAvatar();
-
-    static string GetNameRule() =>
-        $"{Texts}/invalid-name/message".Format(CharacterNameConfig.MinimumNameLength, CharacterNameConfig.MaximumNameLength);
 
     void ResetAvatar()
     {
@@ -84,7 +79,7 @@ public sealed class CharacterShopPanel : BaseShopPanel
     {
         inputField.Text = SavedName;
         RefreshOKButton();
-        LirraDialogHelper.ShowMessage($"{Texts}/invalid-name/title".Get(), GetNameRule());
+        AppearanceChange.ShowInvalidName();
     }
 
     void OnOkButtonClicked()
@@ -94,29 +89,21 @@ public sealed class CharacterShopPanel : BaseShopPanel
             OnInputValidateFail();
             return;
         }
-        var question = IsFirstCreate ? "confirm-create" : "confirm-change";
+        var question = $"shop/character-shop-panel/confirm-{(IsFirstCreate ? "create" : "change")}";
         if (LirraDialogHelper.CheckCurrency(Price, PurchaseType.CustomizeCharacter))
         {
-            ShopConfirmationPopup.Show($"{Texts}/{question}/title".Get(), $"{Texts}/{question}/description".Get(), [Price],
+            ShopConfirmationPopup.Show($"{question}/title".Get(), $"{question}/description".Get(), [Price],
                 PurchaseType.CustomizeCharacter, null, SendChangeRequest);
         }
     }
 
-    void SendChangeRequest(Price price)
-    {
-        var before = Profile.HardCurrency;
-        var request = new ChangeAppearanceRequest(
-            inputField.Text, genderToggles.Gender, FacePreset, Profile.HairColor, Profile.SkinColor, Profile.EyeColor);
-        this.Ask(request, _ =>
+    void SendChangeRequest(Price price) =>
+        AppearanceChange.Send(this, inputField.Text, genderToggles.Gender, FacePreset, price.Amount, () =>
         {
             RefreshOKButton();
             avatarRenderer.Avatar.Play(AnimationState.PosesUI);
             SavedCharacterSetting?.Invoke();
-            LirraAnalyticsShop.Instance.LogCharacterCustomized(request, price.Amount, before);
-        }, explain: failure =>
-            LirraDialogHelper.ShowMessage($"{Texts}/error/title".Get(),
-                $"{Texts}/error/description".Format((int)failure.StatusCode)) != null);
-    }
+        });
 }
 
 /// <summary>Shows the player's fighter on either body, in the equipment of the active preset and without skins.</summary>

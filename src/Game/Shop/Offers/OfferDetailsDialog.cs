@@ -93,7 +93,7 @@ public sealed class OfferItemHolder : Button
             return (isOwned ? "common/misc/owned" : reward.Type.NameLocalizationKey).Get();
         }
         if (reward.GetItem() is not GameDataEquipment piece)
-            return $"x{reward.Amount.ToText()}";
+            return reward.GetAmount();
         var (min, max) = GameData.Current.GetStartingStat(piece);
         return $"{(piece.IsWeapon ? "common/misc/atk" : "common/misc/def").Get()} {(min == max ? $"{min}" : $"{min}-{max}")}";
     }
