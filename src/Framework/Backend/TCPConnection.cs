@@ -117,7 +117,7 @@ sealed class TCPConnection
             ? new TCPMessage.Buffer(LineLimits.LongestReply)
             : new LineBuffer(LineLimits.LongestReply);
         var silence = Stopwatch.StartNew();
-        var isWelcome = false;
+        var isWelcomed = false;
         var reading = Read(stream, input);
         while (!stop.IsCancellationRequested)
         {
@@ -134,27 +134,29 @@ sealed class TCPConnection
                     silence.Restart();
                     if (message.IsEmpty)
                         continue;
-                    var response = isWelcome
-                        ? ResponseParser.Parse(message, awaited, findListeners)
-                        : ResponseParser.ParseWelcome(message);
-                    if (response != null)
-                    {
-                        // Each request gets one reply; a second one is an error.
-                        if (response is not ServerEvent)
-                            awaited = null;
-                        HandOver(response);
-                    }
-                    isWelcome = true;
+                    Take(isWelcomed ? ResponseParser.Parse(message, awaited, findListeners) : ResponseParser.ParseWelcome(message));
+                    isWelcomed = true;
                 }
                 reading = Read(stream, input);
             }
-            if (isWelcome && silence.Elapsed.TotalSeconds > settings.KeepAliveIntervalS)
+            if (isWelcomed && silence.Elapsed.TotalSeconds > settings.KeepAliveIntervalS)
             {
                 silence.Restart();
                 Write(stream, new KeepAliveRequest(UUID));
             }
             wake.WaitOne(longestSleepMS);
         }
+    }
+
+    /// <param name="response">Null for the reply to a keep-alive.</param>
+    void Take(Response? response)
+    {
+        if (response == null)
+            return;
+        // Each request gets one reply; a second one is an error.
+        if (response is not ServerEvent)
+            awaited = null;
+        HandOver(response);
     }
 
     Task<int> Read(Stream stream, MessageBuffer input)

@@ -54,8 +54,7 @@ sealed class TCPService(Connection settings, BackendService backend)
         if (!Check.That(this.uuid == null, "UUID is already set!"))
             return;
         this.uuid = uuid;
-        if (connection != null)
-            connection.UUID = uuid;
+        connection?.UUID = uuid;
     }
 
     public void Enqueue(OutgoingRequest request)

@@ -62,10 +62,8 @@ public sealed class GameSceneManager : Singleton<GameSceneManager>
 
     public override void Clear()
     {
-        if (states != null)
-            states.StateChanged -= OnGameStateChange;
-        if (world != null)
-            world.ActiveSceneChanged -= OnActiveSceneChanged;
+        states?.StateChanged -= OnGameStateChange;
+        world?.ActiveSceneChanged -= OnActiveSceneChanged;
         base.Clear();
     }
 }

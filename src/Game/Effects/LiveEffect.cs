@@ -79,21 +79,7 @@ public sealed class LiveEffect
     /// <param name="slot">Its angle among those of its kind, if they circle.</param>
     void Draw(EffectBatch batch, ParticleRecord particle, Dice dice, float slot)
     {
-        var begin = dice.Between(particle.Begin);
-        var life = dice.Between(particle.Life);
-        var age = (time - begin) / life;
-        if (particle.Loops)
-        {
-            // Each particle begins at its own age, and each loop draws new random values.
-            age += dice.Next();
-            var round = MathF.Floor(age);
-            age -= round;
-            if (time - age * life > endTime)
-                return;
-            dice = dice.Again((uint)round);
-        }
-        if (particle.Steady)
-            age = time < endTime ? 0 : (time - endTime) / Departure;
+        var age = GetAge(particle, ref dice);
         if (age is < 0 or >= 1)
             return;
 
@@ -108,36 +94,65 @@ public sealed class LiveEffect
 
         var scale = record.Scale * Scale * new Vector3(Facing, 1, 1);
         var size = particle.Size * (scale.Y * dice.Between(particle.Vary) * float.Lerp(particle.Grow.X, particle.Grow.Y, age));
-        var color = Vector3.Lerp(particle.Color, particle.Later ?? particle.Color, age);
-        if (particle.Tinted)
-            color *= record.Color ?? Tint;
-        var fade = age < particle.Rise ? age / particle.Rise : 1 - MathF.Pow((age - particle.Rise) / (1 - particle.Rise), 2);
-        fade *= particle.Loops || particle.Steady ? Math.Min(1, time / Arrival) : 1;
+        var fade = GetFade(particle, age);
         var picture = particle.Dissolves ? particle.Dissolving[(int)((1 - fade) * (particle.Dissolving.Length - 1))] : particle.Picture;
-        var shown = new Vector4(color, particle.Alpha * (particle.Dissolves ? 1 : fade) * Flicker.At(time, At.X, particle.Pulse));
+        var color = GetColor(particle, age, particle.Dissolves ? 1 : fade);
         var at = (particle.Along ? Vector3.Lerp(At, To, dice.Next()) : At) + place * scale;
         var blend = particle.Covers ? EffectBlend.Cover : EffectBlend.Add;
         if (particle.Tail > 0)
-            DrawTail(batch, particle, slot, at, scale, size.Y, shown, blend);
+            DrawTail(batch, particle, slot, at, scale, size.Y, color, blend);
         switch (particle.Shape)
         {
             case ParticleShape.Flying:
                 var direction = aim * new Vector3(Facing, 1, 1) - Vector3.UnitY * (2 * particle.Drop * flown);
                 if (direction.LengthSquared() > 1e-6f)
-                    batch.Streak(picture, at, Vector3.Normalize(direction) * size.X, size.Y, shown, blend);
+                    batch.Streak(picture, at, Vector3.Normalize(direction) * size.X, size.Y, color, blend);
                 break;
             case ParticleShape.Lying:
                 // On the ground, however high its owner's middle is.
-                batch.Disc(picture, at with { Y = particle.At.Y }, size, shown, blend);
+                batch.Disc(picture, at with { Y = particle.At.Y }, size, color, blend);
                 break;
             case ParticleShape.Beam:
                 var end = At + (particle.At + aim * reach) * scale;
-                DrawBeam(batch, picture, at, end, size, shown, blend, dice.Again((uint)(time * BeamFlicker)));
+                DrawBeam(batch, picture, at, end, size, color, blend, dice.Again((uint)(time * BeamFlicker)));
                 break;
             default:
-                batch.Sprite(picture, at, size, shown, blend, dice.Between(particle.Turn) * Facing);
+                batch.Sprite(picture, at, size, color, blend, dice.Between(particle.Turn) * Facing);
                 break;
         }
+    }
+
+    /// <summary>The part of its life that is over. Outside 0 to 1 the particle does not show.</summary>
+    float GetAge(ParticleRecord particle, ref Dice dice)
+    {
+        var begin = dice.Between(particle.Begin);
+        var life = dice.Between(particle.Life);
+        var age = (time - begin) / life;
+        if (particle.Loops)
+        {
+            // Each particle begins at its own age, and each loop draws new random values.
+            age += dice.Next();
+            var round = MathF.Floor(age);
+            age -= round;
+            if (time - age * life > endTime)
+                return 1;
+            dice = dice.Again((uint)round);
+        }
+        return !particle.Steady ? age : time < endTime ? 0 : (time - endTime) / Departure;
+    }
+
+    float GetFade(ParticleRecord particle, float age)
+    {
+        var fade = age < particle.Rise ? age / particle.Rise : 1 - MathF.Pow((age - particle.Rise) / (1 - particle.Rise), 2);
+        return particle.Loops || particle.Steady ? fade * Math.Min(1, time / Arrival) : fade;
+    }
+
+    Vector4 GetColor(ParticleRecord particle, float age, float alpha)
+    {
+        var color = Vector3.Lerp(particle.Color, particle.Later ?? particle.Color, age);
+        if (particle.Tinted)
+            color *= record.Color ?? Tint;
+        return new(color, particle.Alpha * alpha * Flicker.At(time, At.X, particle.Pulse));
     }
 
     /// <summary>A band along the circle, through the places where the particle has just been.</summary>

@@ -49,7 +49,7 @@ public sealed partial class LirraAnalyticsShop
         Log("buyDailyOfferEquipment", () =>
         [
             ("equipID", piece.GameDataID), ("equipSlot", piece.GetSlotType()),
-            ("equipStat", (int)piece.GetTotalStats()), ("equipLevel", piece.Level), .. DescribeDailyOffer(offer, before),
+            ("equipStat", piece.GetTotalStats()), ("equipLevel", piece.Level), .. DescribeDailyOffer(offer, before),
             ("equipPerkID", piece.Perks.Keys.FirstOrDefault()),
         ]);
 
