@@ -50,6 +50,20 @@ public sealed class CacheTests : IDisposable
     }
 
     [Fact]
+    public void Data_that_the_disk_refused_is_saved_the_next_time()
+    {
+        var data = Restart().Get<TextCacheData>("id")!;
+        data.SetText("old").Save();
+        var file = Files.Single(file => !file.EndsWith(".json", StringComparison.Ordinal));
+        File.Delete(file);
+        Directory.CreateDirectory(file);
+        data.SetText("new").Save();
+        Directory.Delete(file);
+        data.Save();
+        Assert.Equal("new", Restart().Get<TextCacheData>("id")!.GetText());
+    }
+
+    [Fact]
     public void A_damaged_index_starts_an_empty_cache()
     {
         Restart().Get<TextCacheData>("id")!.SetText("text").Save();

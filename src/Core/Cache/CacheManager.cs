@@ -12,9 +12,9 @@ public sealed class CacheManager : Singleton<CacheManager>
 
     static readonly TimeSpan defaultCacheDuration = TimeSpan.FromHours(1);
 
-    Dictionary<string, CacheMetadata> entries = [];
+    Dictionary<string, CacheMetadata> entries = FileWrapper.LoadJson<Dictionary<string, CacheMetadata>>(metadataPath);
 
-    public CacheManager() => LoadDB();
+    public CacheManager() => CleanUp();
 
     /// <summary>
     /// The data kept under an id, or new and empty data that lives for the given time, an hour if none is given.
@@ -52,7 +52,7 @@ public sealed class CacheManager : Singleton<CacheManager>
     {
         if (!entries.Remove(id))
             return;
-        FileWrapper.Delete(PathOf(id));
+        FileWrapper.TryDelete(PathOf(id));
         SaveMetadata();
     }
 
@@ -88,35 +88,16 @@ public sealed class CacheManager : Singleton<CacheManager>
 
     void SaveMetadata() => FileWrapper.TrySave(metadataPath, JsonText.Write(entries), flushToDisk: false);
 
-    void LoadDB()
-    {
-        if (!FileWrapper.IsExist(metadataPath))
-        {
-            RemoveAll();
-            return;
-        }
-        try
-        {
-            entries = JsonText.Read<Dictionary<string, CacheMetadata>>(FileWrapper.LoadAsString(metadataPath)) ?? [];
-            CleanUp();
-        }
-        catch (Exception exception) when (exception is System.Text.Json.JsonException || FileWrapper.IsDiskFault(exception))
-        {
-            EngineLog.Warning($"The cache cannot be read and starts anew: {exception.Message}");
-            RemoveAll();
-        }
-    }
-
     /// <summary>Drops what has expired, and every file that belongs to no entry.</summary>
     public void CleanUp()
     {
         foreach (var (id, entry) in entries)
             if (entry.IsExpired)
                 entries.Remove(id);
-        var kept = entries.Keys.Select(PathOf).Append(metadataPath).Select(DirectoryWrapper.GetAbsolutePath).ToHashSet();
-        foreach (var file in Directory.GetFiles(DirectoryWrapper.GetAbsolutePath(directory)))
-            if (!kept.Contains(file))
-                File.Delete(file);
+        var kept = entries.Keys.Select(PathOf).Append(metadataPath).Select(DirectoryWrapper.GetAbsolutePath);
+        if (DirectoryWrapper.IsExist(directory))
+            foreach (var file in Directory.GetFiles(DirectoryWrapper.GetAbsolutePath(directory)).Except(kept))
+                FileWrapper.TryDelete(file);
         SaveMetadata();
     }
 

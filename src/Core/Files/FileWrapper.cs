@@ -1,3 +1,6 @@
+using System.Text.Json;
+using Quenvar.Json;
+
 namespace Quenvar.Utilities;
 
 /// <summary>Files of the player. A relative path lies in the data folder of the current session.</summary>
@@ -48,6 +51,20 @@ public static class FileWrapper
     /// <summary>Whether an exception says that the disk is full, read-only or out of order.</summary>
     public static bool IsDiskFault(Exception failure) => failure is IOException or UnauthorizedAccessException;
 
+    /// <summary>Reads a JSON file that the game can do without. Empty if it is missing or, with a warning, if it cannot be read.</summary>
+    public static T LoadJson<T>(string path) where T : class, new()
+    {
+        try
+        {
+            return IsExist(path) ? JsonText.Read<T>(LoadAsString(path)) ?? new() : new();
+        }
+        catch (Exception failure) when (failure is JsonException || IsDiskFault(failure))
+        {
+            EngineLog.Warning($"{path} cannot be read and starts anew: {failure.Message}");
+            return new();
+        }
+    }
+
     public static string LoadAsString(string path) => File.ReadAllText(DirectoryWrapper.GetAbsolutePath(path));
     public static byte[] LoadAsByteArray(string path) => File.ReadAllBytes(DirectoryWrapper.GetAbsolutePath(path));
     public static bool IsExist(string path) => File.Exists(DirectoryWrapper.GetAbsolutePath(path));
@@ -57,5 +74,18 @@ public static class FileWrapper
     {
         if (IsExist(path))
             File.Delete(DirectoryWrapper.GetAbsolutePath(path));
+    }
+
+    /// <summary>Deletes a file that does no harm if it stays. A disk fault is only a warning.</summary>
+    public static void TryDelete(string path)
+    {
+        try
+        {
+            Delete(path);
+        }
+        catch (Exception failure) when (IsDiskFault(failure))
+        {
+            EngineLog.Warning($"{path} cannot be deleted: {failure.Message}");
+        }
     }
 }

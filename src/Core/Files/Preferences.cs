@@ -10,7 +10,7 @@ public sealed class Preferences : Singleton<Preferences>
 {
     const string path = "preferences.json";
 
-    readonly Dictionary<string, string> values = Load();
+    readonly Dictionary<string, string> values = FileWrapper.LoadJson<Dictionary<string, string>>(path);
     bool isChanged;
 
     public static string GetString(string key, string defaultValue = "") => Instance.values.GetValueOrDefault(key, defaultValue);
@@ -53,18 +53,5 @@ public sealed class Preferences : Singleton<Preferences>
     {
         SafeInvoke.Invoke(Save);
         base.Clear();
-    }
-
-    static Dictionary<string, string> Load()
-    {
-        try
-        {
-            return FileWrapper.IsExist(path) ? JsonText.Read<Dictionary<string, string>>(FileWrapper.LoadAsString(path)) ?? [] : [];
-        }
-        catch (Exception exception) when (exception is System.Text.Json.JsonException || FileWrapper.IsDiskFault(exception))
-        {
-            EngineLog.Error($"The preferences cannot be read and start anew: {exception.Message}");
-            return [];
-        }
     }
 }

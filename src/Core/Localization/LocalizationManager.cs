@@ -176,18 +176,11 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
     bool ReadCache()
     {
         var version = Preferences.GetInt(cacheVersionKey, defaultCacheVersion);
-        if (version == defaultCacheVersion || Preferences.GetString(cacheOriginKey) != CacheOrigin
-            || !FileWrapper.IsExist(languageDatapath))
+        if (version == defaultCacheVersion || Preferences.GetString(cacheOriginKey) != CacheOrigin)
             return false;
-        try
-        {
-            languageData = JsonText.Read<Dictionary<string, string>>(FileWrapper.LoadAsString(languageDatapath)) ?? [];
-        }
-        catch (Exception exception) when (exception is System.Text.Json.JsonException || FileWrapper.IsDiskFault(exception))
-        {
-            QVLogger.LogError(LogChannel.FileAndCache, $"The cached texts cannot be read: {exception.Message}");
+        languageData = FileWrapper.LoadJson<Dictionary<string, string>>(languageDatapath);
+        if (languageData.Count == 0)
             return false;
-        }
         CacheVersion = version;
         return true;
     }

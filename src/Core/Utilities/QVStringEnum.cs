@@ -33,7 +33,7 @@ public abstract class QVStringEnum<T> : QVStringEnum where T : QVStringEnum<T>
 {
     static readonly Lock gate = new();
     static readonly Dictionary<string, T> map = [];
-    static readonly List<T> members = [];
+    static T[] members = [];
 
     static QVStringEnum() => RegisterConversionHandler(typeof(T), FromString);
 
@@ -45,8 +45,7 @@ public abstract class QVStringEnum<T> : QVStringEnum where T : QVStringEnum<T>
         get
         {
             RunClassConstructor(typeof(T));
-            lock (gate)
-                return members.Count == 0 ? null : [.. members];
+            return members.Length == 0 ? null : members;
         }
     }
 
@@ -74,10 +73,10 @@ public abstract class QVStringEnum<T> : QVStringEnum where T : QVStringEnum<T>
             return;
         lock (gate)
         {
-            if (map.TryGetValue(member.Value, out var earlier))
-                members[members.IndexOf(earlier)] = member;
-            else
-                members.Add(member);
+            // The array is replaced and never changed, since other threads may be reading it.
+            members = map.TryGetValue(member.Value, out var earlier)
+                ? [.. members.Select(other => other == earlier ? member : other)]
+                : [.. members, member];
             map[member.Value] = member;
         }
     }

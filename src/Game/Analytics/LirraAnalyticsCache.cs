@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Quenvar.Json;
 
 namespace Quenvar.Lirra.Analytics;
@@ -18,7 +17,7 @@ public sealed class LirraAnalyticsCache : Singleton<LirraAnalyticsCache>
 {
     const string CacheFile = "analytic_cache";
 
-    public CacheData Data { get; private set; } = Load();
+    public CacheData Data { get; private set; } = FileWrapper.LoadJson<CacheData>(CacheFile);
 
     public bool IsCacheValid() => Data.PlayerID == CurrentPlayer.Profile.PlayerId;
 
@@ -41,18 +40,5 @@ public sealed class LirraAnalyticsCache : Singleton<LirraAnalyticsCache>
     {
         Data.EmotePreviewCountDict[emoteID] = GetEmotePreviewCount(emoteID) + 1;
         Save();
-    }
-
-    /// <summary>A damaged file reads as empty data without a player, which the next sign-in replaces.</summary>
-    static CacheData Load()
-    {
-        try
-        {
-            return FileWrapper.IsExist(CacheFile) ? JsonText.Read<CacheData>(FileWrapper.LoadAsString(CacheFile)) ?? new() : new();
-        }
-        catch (Exception failure) when (failure is JsonException or IOException)
-        {
-            return new();
-        }
     }
 }

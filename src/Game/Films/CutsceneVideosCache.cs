@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Quenvar.Json;
 
 namespace Quenvar.Lirra.Films;
@@ -9,7 +8,7 @@ sealed class CutsceneVideosCache
     const string cachePath = "CutsceneVideo";
     const string metadataFilePath = cachePath + "/metadata";
 
-    readonly Dictionary<string, CacheInfo> videos = Load();
+    readonly Dictionary<string, CacheInfo> videos = FileWrapper.LoadJson<Dictionary<string, CacheInfo>>(metadataFilePath);
 
     public sealed record CacheInfo(string FilePath, DateTime LastModified);
 
@@ -35,18 +34,4 @@ sealed class CutsceneVideosCache
     }
 
     void SaveMetadata() => FileWrapper.Save(metadataFilePath, JsonText.Write(videos));
-
-    static Dictionary<string, CacheInfo> Load()
-    {
-        try
-        {
-            return FileWrapper.IsExist(metadataFilePath)
-                ? JsonText.Read<Dictionary<string, CacheInfo>>(FileWrapper.LoadAsString(metadataFilePath)) ?? [] : [];
-        }
-        catch (Exception failure) when (failure is JsonException or IOException)
-        {
-            EngineLog.Warning($"The downloaded films cannot be found any more: {failure.Message}");
-            return [];
-        }
-    }
 }

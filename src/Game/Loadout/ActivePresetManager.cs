@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.Json.Serialization;
 using Quenvar.Json;
 
@@ -20,7 +19,7 @@ sealed class ActivePresetManager(LirraUser profile)
     /// <summary>An unsaved local choice wins, unless the server's active preset has changed since.</summary>
     public void Load()
     {
-        data = Read();
+        data = FileWrapper.LoadJson<LocalPresetData>(dataFile);
         if (data.PlayerID != profile.PlayerId)
             data = new() { PlayerID = profile.PlayerId };
         if (data.SavedActivePreset == ID && data.UnsavedActivePreset is { } chosen)
@@ -55,20 +54,6 @@ sealed class ActivePresetManager(LirraUser profile)
         data.SavedActivePreset = id;
         data.UnsavedActivePreset = id == ID ? null : ID;
         Write();
-    }
-
-    /// <summary>A missing or damaged file gives empty data, so the server's choice applies.</summary>
-    static LocalPresetData Read()
-    {
-        try
-        {
-            return FileWrapper.IsExist(dataFile) ? JsonText.Read<LocalPresetData>(FileWrapper.LoadAsString(dataFile)) ?? new() : new();
-        }
-        catch (Exception failure) when (failure is JsonException or IOException)
-        {
-            EngineLog.Warning($"The local preset file cannot be read: {failure.Message}");
-            return new();
-        }
     }
 
     /// <summary>Without the file the choice still reaches the server.</summary>
