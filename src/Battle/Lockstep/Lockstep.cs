@@ -35,7 +35,7 @@ public sealed class Lockstep
     // Both machines also count frames before a match. A late one of those must not be taken for a frame of the first round.
     const int earliestReset = 128;
 
-    /// <summary>One side can be ahead by twice the window at most, so frames beyond this number are invalid.</summary>
+    /// <summary>Frames further ahead than this are invalid: one side can be ahead by twice the window at most.</summary>
     const int frameStoreSize = 64;
 
     readonly IRelayClient relay;
