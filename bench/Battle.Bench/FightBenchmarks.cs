@@ -4,14 +4,14 @@ using Quenvar.Lirra.Battle;
 
 BenchmarkRunner.Run<FightBenchmarks>(args: args);
 
-/// <summary>A step may take 10 microseconds, a quiet one allocates nothing, a match of three rounds is over in 150 ms.</summary>
+/// <summary>A step should take at most 10 microseconds, a quiet one allocate nothing, and a match of three rounds take 150 ms.</summary>
 [MemoryDiagnoser, ShortRunJob]
 public class FightBenchmarks
 {
     readonly MainGameplayManager quiet = TestFight.Start();
     int seed;
 
-    /// <summary>Both fighters stand; the clock is set back before the round ends.</summary>
+    /// <summary>Both fighters stand still. A new round begins before this one runs out of time.</summary>
     [Benchmark]
     public ulong QuietStep()
     {
@@ -24,7 +24,7 @@ public class FightBenchmarks
         return quiet.StateHash;
     }
 
-    /// <summary>Two players who fight; divide by some 6,000 steps for one step.</summary>
+    /// <summary>A match between two AIs, of about 6,000 steps.</summary>
     [Benchmark]
     public SparringResult Match() => new SparringMatch(TestFight.Setup(), ++seed % 100).Run();
 }

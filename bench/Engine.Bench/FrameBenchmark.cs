@@ -4,7 +4,7 @@ using Quenvar.Paint;
 
 namespace Quenvar.Bench;
 
-/// <summary>A screen of 300 elements. A frame of it may cost 3 ms, and one in which nothing happens allocates nothing.</summary>
+/// <summary>A screen of 300 elements. A frame should take at most 3 ms, and allocate nothing when nothing changes.</summary>
 [MemoryDiagnoser]
 public class FrameBenchmark
 {
@@ -42,7 +42,7 @@ public class FrameBenchmark
     [Benchmark]
     public void QuietFrame() => world.RunFrame(0.016f);
 
-    /// <summary>Ten texts count, and so everything is laid out again.</summary>
+    /// <summary>Ten labels change, so the whole screen is laid out again.</summary>
     [Benchmark]
     public void BusyFrame()
     {

@@ -3,10 +3,10 @@ namespace Quenvar.Bench;
 // Claims all available rewards and opens the player's boxes.
 sealed partial class Career
 {
-    /// <summary>An older quest is exchanged.</summary>
+    /// <summary>A quest older than this is exchanged.</summary>
     static readonly TimeSpan longestQuestAge = TimeSpan.FromDays(1.5);
 
-    /// <summary>One reward often leads to the next, so it looks again until nothing is left.</summary>
+    /// <summary>Repeats, because one reward often unlocks another.</summary>
     void CollectRewards()
     {
         StartQuestTimer(isLast: false);

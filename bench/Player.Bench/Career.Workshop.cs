@@ -5,7 +5,7 @@ sealed partial class Career
 {
     const int RoomWanted = 6, MaterialsAtOnce = 5, HardCurrencyKept = 100;
 
-    /// <summary>What a level of a card adds to its damage, and about what a rarity does.</summary>
+    /// <summary>The share by which a level of a card raises its damage, and roughly that of a rarity.</summary>
     const double CardLevelWorth = .04, CardRarityWorth = .08;
 
     static readonly WeaponType favourite = WeaponType.LongSword;
@@ -30,7 +30,7 @@ sealed partial class Career
     }
 
     /// <summary>Takes a weapon with the best armour and the best deck: five attacks, two defences and a support.</summary>
-    /// <param name="banned">A kind of card that more attacks take the place of.</param>
+    /// <param name="banned">A type of card that is left out; more attacks take its place.</param>
     /// <param name="required">A card that must be among them.</param>
     void Equip(WeaponType weapon, CardType? banned = null, string required = "")
     {
@@ -52,24 +52,14 @@ sealed partial class Career
                 [.. worn.Select(piece => piece.EquipmentDbId)]));
     }
 
-    /// <summary>Pieces that no preset wears, the cheapest first.</summary>
-    IEnumerable<PlayerEquipment> Spares
-    {
-        get
-        {
-            var worn = Data.EquipmentPresets.Values.SelectMany(preset => preset).Select(piece => piece.EquipmentDbId).ToHashSet();
-            return Data.Equipments.Where(piece => !worn.Contains(piece.EquipmentDbId) && !piece.IsLocked)
-                .OrderBy(piece => piece.GetEquipmentLevel(GameData)!.SellValue);
-        }
-    }
-
     void Overcharge(PlayerEquipment piece)
     {
         if (!piece.CanOvercharge(GameData))
             return;
         var count = piece.GetNextOvercharge(GameData)!.EquipmentRequired;
         var price = count * piece.GetEquipmentLevel(GameData)!.OverchargeCurrencyRequiredPerItem;
-        var twins = Spares.Where(spare => spare.GameDataID == piece.GameDataID).Take(count).Select(spare => spare.EquipmentDbId).ToArray();
+        var twins = player.Spares.Where(spare => spare.GameDataID == piece.GameDataID).Take(count)
+            .Select(spare => spare.EquipmentDbId).ToArray();
         if (twins.Length == count && User.OverchargeCurrency >= price)
             player.Ask(new OverchargeEquipmentRequest(piece.EquipmentDbId, twins));
     }
@@ -79,7 +69,7 @@ sealed partial class Career
         while (Data.Equipments.Find(id) is { } piece && piece.CanEnhance(GameData, User.Level))
         {
             var (balance, materials) = (User.SoftCurrency, new List<string>());
-            foreach (var spare in Spares.Where(spare => spare.Slot == piece.Slot
+            foreach (var spare in player.Spares.Where(spare => spare.Slot == piece.Slot
                 && spare.GetGameData(GameData)!.Rarity.CompareTo(Rarity.Rare) < 0).Take(MaterialsAtOnce))
                 if ((balance -= spare.GetEquipmentLevel(GameData)!.SoftCurrencyRequiredPerItem) >= 0)
                     materials.Add(spare.EquipmentDbId);
@@ -104,7 +94,7 @@ sealed partial class Career
     /// <summary>Sells the cheapest spares, so that a box can be opened.</summary>
     void MakeRoom()
     {
-        while (Data.GetInventoryFreeSpace(GameData) < RoomWanted && Spares.FirstOrDefault() is { } spare)
+        while (Data.GetInventoryFreeSpace(GameData) < RoomWanted && player.Spares.FirstOrDefault() is { } spare)
             player.Ask(new SellEquipmentRequest(spare.EquipmentDbId));
     }
 

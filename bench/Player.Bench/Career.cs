@@ -3,12 +3,12 @@ using System.Globalization;
 namespace Quenvar.Bench;
 
 /// <summary>
-/// A player who plays half an hour each evening as a sensible person would, and buys nothing in the store. The weeks lead over the turn
-/// of a month, of the year and of a season.
+/// Simulates a player who plays half an hour each evening and buys nothing in the store. The evenings cross the end of a month, of a year
+/// and of a season.
 /// </summary>
 sealed partial class Career(int seed) : IDisposable
 {
-    /// <summary>A Monday at an hour that is not lucky.</summary>
+    /// <summary>A Monday, outside the lucky hours.</summary>
     static readonly DateTime firstEvening = new(2027, 11, 29, 19, 0, 0, DateTimeKind.Utc);
     static readonly TimeSpan evening = TimeSpan.FromMinutes(30);
 

@@ -4,11 +4,11 @@ using Quenvar.Lirra.SignIn;
 
 namespace Quenvar.Bench;
 
-/// <summary>An account on a server of its own. It uses the real actions, and the clock moves only with what it does.</summary>
+/// <summary>The only account of a server. It sends real requests, and each advances the server's clock.</summary>
 sealed class Player : IDisposable
 {
-    /// <summary>What a press takes, with the look at its result.</summary>
-    static readonly TimeSpan pressTime = TimeSpan.FromSeconds(3);
+    /// <summary>The time for a click and for reading its result.</summary>
+    static readonly TimeSpan requestTime = TimeSpan.FromSeconds(3);
 
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("lirra-");
     readonly Caller caller;
@@ -39,6 +39,17 @@ sealed class Player : IDisposable
         [.. Data.EquipmentPresets[User.ActivePreset].Select(piece => Data.Equipments.Find(piece.EquipmentDbId)!)];
     public PlayerCard[] Deck => [.. Data.CardPresets[User.ActivePreset].Select(card => Data.Cards.Find(card.GameDataID)!)];
 
+    /// <summary>Pieces that no preset wears, the cheapest first.</summary>
+    public IEnumerable<PlayerEquipment> Spares
+    {
+        get
+        {
+            var worn = Data.EquipmentPresets.Values.SelectMany(preset => preset).Select(piece => piece.EquipmentDbId).ToHashSet();
+            return Data.Equipments.Where(piece => !worn.Contains(piece.EquipmentDbId) && !piece.IsLocked)
+                .OrderBy(piece => piece.GetEquipmentLevel(GameData)!.SellValue);
+        }
+    }
+
     public void SignIn() => Ask(new GetUserRequest(file.Secret) { PlayerID = file.PlayerID });
     public void SignOut() => Server.SignOut(caller);
 
@@ -53,11 +64,11 @@ sealed class Player : IDisposable
     public T Ask<T>(GameRequest<T> request) where T : class
     {
         var reply = Server.Call(request, caller);
-        Wait(pressTime);
+        Wait(requestTime);
         return reply;
     }
 
-    /// <summary>Changes the stored account, to set a scene.</summary>
+    /// <summary>Changes the stored account.</summary>
     public void Edit(Action<Account> change)
     {
         Server.Change(file.PlayerID, change);
@@ -70,7 +81,7 @@ sealed class Player : IDisposable
         announcedMatch = null;
         Ask(new EnqueueTournamentMatch("eu"));
         while (announcedMatch == null)
-            Wait(pressTime);
+            Wait(requestTime);
         return announcedMatch;
     }
 

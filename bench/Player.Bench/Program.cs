@@ -1,7 +1,7 @@
 using System.Globalization;
 using Quenvar.Bench;
 
-// weeks [N] [SEED]: half an hour a day, without buying anything in the store. trades: whether any round of buying and selling pays.
+// weeks [N] [SEED]: simulates a player's progress over N weeks. trades: checks that nothing sells for more than it costs.
 switch (args)
 {
     case ["weeks", .. var numbers]:

@@ -13,7 +13,6 @@ static class TradeSearch
 
     static readonly int[] playerLevels = [1, 15, 31, 50];
 
-    /// <param name="Run">Makes it once.</param>
     sealed record Trade(string Name, Action Run);
 
     public static int Run()
@@ -25,6 +24,7 @@ static class TradeSearch
             var gemPrice = player.GameData.SoftCurrencyShop.Max(pack => (double)pack.RewardAmount / pack.Price);
             player.SignIn();
             Enrich(player, level);
+            Liquidate(player);
             Console.WriteLine($"Level {level}, rank {player.Rank.Rank}");
             foreach (var trade in GetTrades(player))
             {
@@ -48,9 +48,7 @@ static class TradeSearch
         return gains;
     }
 
-    /// <summary>
-    /// Gives the player more currency than can be spent, every card at its collecting limit, and only the worn equipment.
-    /// </summary>
+    /// <summary>Gives the player more currency than can be spent, and every card at its collecting limit.</summary>
     static void Enrich(Player player, int level) => player.Edit(account =>
     {
         var (data, game) = (account.Data, player.GameData);
@@ -66,9 +64,6 @@ static class TradeSearch
             .Concat(game.EventLootboxes.SelectMany(sale => sale.GetPacks()).Select(pack => pack.ProductID)).Distinct()
             .Select(id => new PlayerFirstOfferItem { PurchaseID = id, PlayerID = account.ID })]);
         user.IsTutorialLootboxAvailable = false;
-        var worn = data.EquipmentPresets.Values.SelectMany(preset => preset).Select(piece => piece.EquipmentDbId).ToHashSet();
-        data.Equipments.Replace(data.Equipments.Where(piece => worn.Contains(piece.EquipmentDbId)).ToArray());
-        data.LootBoxes.Clear();
         data.CompletedChapters.Replace(game.CampaignChapterDataArray.Select(chapter =>
             new CompletedChapterData { ChapterID = chapter.ChapterID, Challenges = chapter.ChallengeIDs }));
     });
@@ -83,15 +78,9 @@ static class TradeSearch
         SellSpares(player);
     }
 
-    static IEnumerable<PlayerEquipment> GetSpares(Player player)
-    {
-        var worn = player.Data.EquipmentPresets.Values.SelectMany(preset => preset).Select(piece => piece.EquipmentDbId).ToHashSet();
-        return player.Data.Equipments.Where(piece => !worn.Contains(piece.EquipmentDbId));
-    }
-
     static void SellSpares(Player player)
     {
-        foreach (var piece in GetSpares(player).ToArray())
+        foreach (var piece in player.Spares.ToArray())
             player.Ask(new SellEquipmentRequest(piece.EquipmentDbId));
     }
 
@@ -132,7 +121,7 @@ static class TradeSearch
     {
         while (player.Data.LootBoxes.FirstOrDefault() is { } box)
             player.Ask(new OpenLootBox(box.LootBoxDatabaseID));
-        foreach (var slot in GetSpares(player).GroupBy(piece => piece.Slot).Where(slot => slot.Count() > 1).ToArray())
+        foreach (var slot in player.Spares.GroupBy(piece => piece.Slot).Where(slot => slot.Count() > 1).ToArray())
         {
             var best = slot.MaxBy(piece => piece.GetEquipmentLevel(player.GameData)!.SellValue)!;
             if (best.CanEnhance(player.GameData, player.User.Level))
@@ -146,7 +135,7 @@ static class TradeSearch
         var (data, user) = (player.GameData, player.User);
         var chapter = EpisodeNodeData.CreateAll(data).SelectMany(episode => episode.AllChapters)
             .Last(chapter => chapter.IsOpen(player.Data));
-        // What grows by itself is free, with or without the purchase.
+        // Spends as much as the purchase gave. Energy that regenerates costs nothing.
         for (var left = user.GetMaxEnergy(data); left >= chapter.Data.EnergyRequired; left -= chapter.Data.EnergyRequired)
             player.Ask(new AutoCompletedCampaignBattleRequest(chapter.ChapterID, chapter.EpisodeNode.EpisodeID, WeaponType.LongSword));
     }

@@ -7,7 +7,7 @@ using Quenvar.Lirra.Server;
 namespace Quenvar.Bench;
 
 /// <summary>
-/// The processor time of each kind of request, without sockets or other games. A busy machine stretches it far less than the times of
+/// Measures the processor time of each kind of request, without sockets. It depends far less on other load than the reply times of
 /// <see cref="LoadBench"/>.
 /// </summary>
 static class CostBench

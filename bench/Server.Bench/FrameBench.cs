@@ -1,18 +1,18 @@
 using Quenvar.Backend;
 using Quenvar.Engine;
 using Quenvar.Lirra.Data;
-using Quenvar.Lirra.Server;
+using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Bench;
 
-/// <summary>How many frames of a game at 60 a second pass between a request and its reply.</summary>
+/// <summary>Counts the frames of a game at 60 a second between a request and its reply.</summary>
 static class FrameBench
 {
     public static int Run(int requests)
     {
-        var folder = Directory.CreateTempSubdirectory("lirra-").FullName;
-        using var server = LocalServer.Start(Path.Combine(folder, "server"));
-        using var session = new Session { DataFolder = folder };
+        using var sandbox = new Sandbox();
+        using var server = Sandbox.StartServer(sandbox.Folder);
+        using var session = sandbox.CreateSession();
         using var scope = session.Enter();
         using var world = new World(session);
 

@@ -4,21 +4,20 @@ using Quenvar.Lirra.Server;
 
 namespace Quenvar.Bench;
 
-/// <summary>Kills a server that is busy, again and again, and looks whether it forgot anything that it had answered.</summary>
+/// <summary>Kills a busy server repeatedly, and counts confirmed changes that are missing after its restart.</summary>
 static class KillBench
 {
-    const int players = 8;
-    const int port = 7519;
-    static readonly string configURL = LocalServer.ConfigURL("127.0.0.1", port);
+    const int Players = 8, Port = 7519;
+    static readonly string configURL = LocalServer.ConfigURL("127.0.0.1", Port);
 
-    /// <summary>The state that a player has seen before the server is killed.</summary>
     sealed class Player
     {
         public string ID = "";
         public string Secret = "";
-        public string Answered = "";
-        public string Asked = "";
-        public int Answers;
+
+        /// <summary>The language that the server has confirmed, and the one of the last request.</summary>
+        public string Confirmed = "", Requested = "";
+        public int Replies;
     }
 
     public static async Task<int> Run(int kills)
@@ -28,10 +27,9 @@ static class KillBench
         var lost = 0;
         for (var kill = 0; kill < kills; kill++)
         {
-            using var server = Process.Start(Environment.ProcessPath!, ["serve", folder, port.ToString()]);
-            await WaitFor();
-            lost += await CountLost(all.TakeLast(3 * players));
-            Player[] playing = [.. Enumerable.Range(0, players).Select(_ => new Player())];
+            using var server = await StartServer(folder);
+            lost += await CountLost(all.TakeLast(3 * Players));
+            Player[] playing = [.. Enumerable.Range(0, Players).Select(_ => new Player())];
             var games = playing.Select(Play).ToArray();
             await Task.Delay(Random.Shared.Next(100, 900));
             server.Kill();
@@ -39,25 +37,26 @@ static class KillBench
             await Task.WhenAll(games);
             all.AddRange(playing.Where(player => player.ID != ""));
         }
-        using (var server = Process.Start(Environment.ProcessPath!, ["serve", folder, port.ToString()]))
+        using (var server = await StartServer(folder))
         {
-            await WaitFor();
             lost += await CountLost(all);
             server.Kill();
+            await server.WaitForExitAsync();
         }
-        Console.WriteLine($"{kills} kills, {all.Count} players, {all.Sum(player => player.Answers)} answers: {lost} lost");
+        Directory.Delete(folder, recursive: true);
+        Console.WriteLine($"{kills} kills, {all.Count} players, {all.Sum(player => player.Replies)} replies: {lost} players lost a change");
         return lost;
     }
 
-    static async Task WaitFor()
+    static async Task<Process> StartServer(string folder)
     {
+        var server = Process.Start(Environment.ProcessPath!, ["serve", folder, Port.ToString()]);
         for (var attempt = 0; ; attempt++)
             try
             {
-                // With the game data it is ready for new players.
                 using var client = await PlainClient.Connect(configURL);
                 await client.Ask(new GetDataVersionRequest());
-                return;
+                return server;
             }
             catch (Exception) when (attempt < 500)
             {
@@ -72,11 +71,11 @@ static class KillBench
             using var client = await PlainClient.Connect(configURL);
             await client.Register();
             (player.ID, player.Secret) = (client.PlayerID, client.Secret);
-            for (; ; player.Answers++)
+            for (; ; player.Replies++)
             {
-                player.Asked = player.Answers % 2 == 0 ? "de" : "en";
-                await client.Ask(new ChangeUserLanguageRequest(player.Asked));
-                player.Answered = player.Asked;
+                player.Requested = player.Replies % 2 == 0 ? "de" : "en";
+                await client.Ask(new ChangeUserLanguageRequest(player.Requested));
+                player.Confirmed = player.Requested;
             }
         }
         catch (Exception failure)
@@ -86,7 +85,7 @@ static class KillBench
         }
     }
 
-    /// <summary>What was on its way may have been stored or not; what was answered must have been.</summary>
+    /// <summary>A request that was cut off may have been stored or not, so either language is right.</summary>
     static async Task<int> CountLost(IEnumerable<Player> players)
     {
         var lost = 0;
@@ -95,7 +94,7 @@ static class KillBench
             try
             {
                 var found = await client.Ask(new GetUserRequest(player.Secret) { PlayerID = player.ID });
-                if (found.User.LanguageCode != player.Answered && found.User.LanguageCode != player.Asked)
+                if (found.User.LanguageCode != player.Confirmed && found.User.LanguageCode != player.Requested)
                     lost++;
             }
             catch (InvalidOperationException refusal)

@@ -8,13 +8,13 @@ using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Bench;
 
-/// <summary>A server with many accounts, whose games each ask once a second: changes, profiles, boards and searches.</summary>
+/// <summary>Measures reply times of a server with many accounts, while each connected game sends one request a second.</summary>
 static class LoadBench
 {
     const double Allowed99MS = 25, AllowedHoldMS = 100;
     const int WarmUpSeconds = 5;
 
-    /// <summary>What a game asks in turn; a board or a search is every fifth request.</summary>
+    /// <summary>The requests that a game sends in turn. The last one varies by the game's number.</summary>
     static readonly Func<int, string, GameRequest>[] requests =
     [
         (_, _) => new ChangeUserLanguageRequest("de"), (_, _) => new MatchHistoryRequest(), (_, _) => new ChangeUserLanguageRequest("en"),
@@ -26,7 +26,7 @@ static class LoadBench
         },
     ];
 
-    /// <summary>One of each kind, except the search that only officers of a clan may make.</summary>
+    /// <summary>One request of each kind, except the player search, which only officers of a clan may send.</summary>
     public static IEnumerable<GameRequest> GetAllKinds(string someone) => Enumerable.Range(0, 15)
         .Select(turn => requests[turn % requests.Length](turn / requests.Length, someone)).DistinctBy(request => request.ActionName);
 
@@ -53,7 +53,7 @@ static class LoadBench
                 Print(alike.Key, alike);
             var percentile = Print($"{games} games, {accounts} accounts", replies.Select(reply => reply.MS));
             var log = new FileInfo(Path.Combine(folder.FullName, "lirra.db-wal"));
-            Console.WriteLine($"The longest turn held the others for {server.LongestTurn.TotalMilliseconds:0} ms. "
+            Console.WriteLine($"One request or tick occupied the server for up to {server.LongestTurn.TotalMilliseconds:0} ms. "
                 + $"The write-ahead log has {log.Length >> 20} MB.");
             isWithinLimits = percentile <= Allowed99MS && server.LongestTurn.TotalMilliseconds < AllowedHoldMS;
         }
@@ -80,7 +80,7 @@ static class LoadBench
         return (ids, first.Secret);
     }
 
-    /// <summary>Only the officers of a clan may search for players; every fourth game does.</summary>
+    /// <summary>Every fourth game searches for players, which only officers of a clan may do.</summary>
     static async Task FoundClans(LocalServer server, List<PlainClient> clients)
     {
         var data = server.Content.Data;
@@ -112,7 +112,7 @@ static class LoadBench
         return replies;
     }
 
-    /// <summary>Returns the time within which 99 of 100 came.</summary>
+    /// <summary>Returns the 99th percentile.</summary>
     static double Print(string what, IEnumerable<double> times)
     {
         double[] sorted = [.. times.Order()];

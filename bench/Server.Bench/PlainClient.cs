@@ -7,7 +7,7 @@ using Quenvar.Lirra.Data;
 
 namespace Quenvar.Bench;
 
-/// <summary>A player without a game: one line out, one line in.</summary>
+/// <summary>A connection to the game server without an engine: it writes a request as a line and reads the line of the reply.</summary>
 sealed class PlainClient : IDisposable
 {
     static readonly HttpClient http = new();
@@ -40,14 +40,14 @@ sealed class PlainClient : IDisposable
         (PlayerID, Secret) = (player.User.PlayerId, player.Utils.Secret!);
     }
 
-    /// <summary>The line of the reply, past any pushed events.</summary>
+    /// <summary>Returns the reply's line, and skips pushed events.</summary>
     public async Task<string> Send(GameRequest request)
     {
         await client.GetStream().WriteAsync(Encoding.UTF8.GetBytes(request.Serialize(settings) + "\r\n"));
         while (await replies.ReadLineAsync() is { } line)
             if (line.StartsWith("{\"action\"", StringComparison.Ordinal))
                 return line;
-        throw new IOException("The server has gone");
+        throw new IOException("The server closed the connection");
     }
 
     public async Task<T> Ask<T>(GameRequest<T> request) where T : class

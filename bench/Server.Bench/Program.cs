@@ -1,9 +1,9 @@
 using Quenvar.Bench;
 using Quenvar.Lirra.Server;
 
-// load [N]: 500 games of 10,000 accounts ask once a second. cost: the processor time of each request. frames: from a request to its
-// reply in the game. kill [N]: nothing answered is ever lost. relay [N]: ten fights at once, and how late their frames come. "serve" is
-// the server that "kill" kills.
+// load [N]: reply times for N games on a server with 10,000 accounts. cost: the processor time of each kind of request. frames: the
+// frames between a request and its reply. kill [N]: kills a server N times and counts lost changes; it starts the server with "serve".
+// relay [N]: the delay of packets of N simultaneous matches.
 switch (args)
 {
     case ["load", .. var count]:

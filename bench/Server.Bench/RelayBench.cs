@@ -7,18 +7,18 @@ using Quenvar.Relay;
 namespace Quenvar.Bench;
 
 /// <summary>
-/// Measures how long the frames of many fights take over one relay. On a busy machine all threads oversleep now and then, the
-/// relay's too; the printed sleep times tell how far to trust a run.
+/// Measures how long packets of many simultaneous matches take through one relay. On a busy machine the threads of players and relay
+/// may sleep too long; the printed sleep times show how reliable a run is.
 /// </summary>
 static class RelayBench
 {
-    const double late = 20, step = 20, warmUp = 2000;
+    const double LateMS = 20, StepMS = 20, WarmUpMS = 2000;
 
     public static int Run(int pairs, int seconds)
     {
         using var relay = new RelayServer();
         List<Fighter> fighters = [.. Enumerable.Range(0, 2 * pairs).Select(number => new Fighter(relay, $"pair-{number / 2}"))];
-        var (pausesBefore, end) = (GC.GetTotalPauseDuration(), Now + warmUp + 1000 * seconds);
+        var (pausesBefore, end) = (GC.GetTotalPauseDuration(), Now + WarmUpMS + 1000 * seconds);
         var sleeps = new ConcurrentBag<double>();
         Thread[] threads = [.. fighters.Chunk(2).Select(pair => new Thread(() =>
         {
@@ -37,11 +37,11 @@ static class RelayBench
             thread.Join();
 
         var packets = fighters.SelectMany(fighter => fighter.Packets).Order().ToArray();
-        var lateCount = packets.Count(time => time > late);
+        var lateCount = packets.Count(time => time > LateMS);
         Console.WriteLine($"{packets.Length} packets: median {packets[packets.Length / 2]:0.00} ms, "
-            + $"99.9% {packets[packets.Length * 999 / 1000]:0.00} ms, slowest {packets[^1]:0.00} ms, {lateCount} later than {late} ms");
+            + $"99.9% {packets[packets.Length * 999 / 1000]:0.00} ms, slowest {packets[^1]:0.00} ms, {lateCount} later than {LateMS} ms");
         Console.WriteLine($"Threads that wanted to sleep 1 ms slept up to {sleeps.Max():0.00} ms, "
-            + $"{sleeps.Count(time => time > late)} times more than {late} ms; "
+            + $"{sleeps.Count(time => time > LateMS)} times more than {LateMS} ms; "
             + $"garbage collections paused all threads for {(GC.GetTotalPauseDuration() - pausesBefore).TotalMilliseconds:0} ms");
         foreach (var fighter in fighters)
             fighter.Dispose();
@@ -63,13 +63,13 @@ static class RelayBench
             (this.room, ticket) = (room, relay.Invite(room));
             client.Received += (_, content, _) =>
             {
-                if (Now > start + warmUp && content is byte[] bytes)
+                if (Now > start + WarmUpMS && content is byte[] bytes)
                     Packets.Add(Now - BitConverter.ToDouble(bytes));
             };
             client.Connect("127.0.0.1", relay.Port);
         }
 
-        /// <summary>Milliseconds on the way.</summary>
+        /// <summary>The milliseconds between sending and receiving, of each packet.</summary>
         public List<double> Packets { get; } = [];
 
         public void Update()
@@ -81,8 +81,7 @@ static class RelayBench
             }
             if (client.InRoom && Now > next)
             {
-                next = Math.Max(next + step, Now);
-                // A frame and an acknowledgement, as a fight sends them.
+                next = Math.Max(next + StepMS, Now);
                 client.Raise(EventCodes.FRAME_PACKET, BitConverter.GetBytes(Now), reliable: false, null, false);
                 client.Raise(EventCodes.ACK_PACKET, BitConverter.GetBytes(Now), reliable: false, null, false);
             }
