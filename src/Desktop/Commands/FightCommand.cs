@@ -8,7 +8,7 @@ using Quenvar.Lirra.Data.Authoring;
 namespace Quenvar.Lirra.Desktop;
 
 /// <summary>"lirra fight" simulates fights without a window. But for the time it took, its output is the same on every machine.</summary>
-static class FightCommand
+sealed class FightCommand(ParseResult arguments, GameData data, FightCommand.Side left, FightCommand.Side right)
 {
     static readonly Option<string> leftOption = Options.Text("--left", "WEAPON", "The left fighter's; LS without it.");
     static readonly Option<string> rightOption = Options.Text("--right", "WEAPON", "The right fighter's; GW without it.");
@@ -31,54 +31,64 @@ static class FightCommand
         randomOption, logOption, onlineOption, lossOption, delayOption,
     };
 
-    public static int Run(ParseResult args)
+    readonly IReadOnlyList<Move> moves = Move.ReadAll();
+    readonly int firstSeed = arguments.GetValue(Options.Seed) ?? 1;
+
+    /// <param name="Difficulty">The difficulty of the computer opponent that plays this side; null for a simple player.</param>
+    internal sealed record Side(WeaponType Weapon, string? Difficulty);
+
+    public static int Run(ParseResult arguments)
     {
-        var left = WeaponType.FromShortenString((args.GetValue(leftOption) ?? "ls").ToLowerInvariant());
-        var right = WeaponType.FromShortenString((args.GetValue(rightOption) ?? "gw").ToLowerInvariant());
-        if (left == null || right == null)
+        var document = new GameDataDocument(AuthoredContent.Read(ContentFiles.Folder), DateTime.UnixEpoch);
+        var data = JsonText.Read<GameData>(document.Build(DateTime.UnixEpoch))!;
+        if (ReadSide(arguments.GetValue(leftOption) ?? "ls", arguments.GetValue(leftPlayerOption), data) is not { } left
+            || ReadSide(arguments.GetValue(rightOption) ?? "gw", arguments.GetValue(rightPlayerOption), data) is not { } right)
+            return 2;
+        var command = new FightCommand(arguments, data, left, right);
+        var matches = arguments.GetValue(matchesOption);
+        return arguments.GetValue(onlineOption) ? command.PlayOnline(matches ?? 1)
+            : matches is { } count ? command.Count(count) : command.Tell(document.Texts);
+    }
+
+    /// <summary>Returns null, and prints what can be chosen, when a name is unknown.</summary>
+    static Side? ReadSide(string weaponName, string? player, GameData data)
+    {
+        if (WeaponType.FromShortenString(weaponName.ToLowerInvariant()) is not { } weapon)
         {
             var weapons = WeaponType.Members!.Select(weapon => weapon.Shorten.ToUpperInvariant());
             Console.Error.WriteLine($"The weapons are: {string.Join(", ", weapons)}");
-            return 2;
+            return null;
         }
-        var document = new GameDataDocument(AuthoredContent.Read(ContentFiles.Folder), DateTime.UnixEpoch);
-        var data = JsonText.Read<GameData>(document.Build(DateTime.UnixEpoch))!;
-        var moves = Move.ReadAll();
-        string? GetDifficulty(string? name) => name is null or "simple" ? null
-            : data.AIConfigs.Select(config => config.AIDifficulty)
-                .FirstOrDefault(difficulty => difficulty.Equals(name, StringComparison.OrdinalIgnoreCase)) ?? "";
-        var (leftPlayer, rightPlayer) = (GetDifficulty(args.GetValue(leftPlayerOption)), GetDifficulty(args.GetValue(rightPlayerOption)));
-        if (leftPlayer == "" || rightPlayer == "")
-        {
-            var difficulties = data.AIConfigs.Select(config => config.AIDifficulty.ToLowerInvariant());
-            Console.Error.WriteLine($"The players are: simple, {string.Join(", ", difficulties)}");
-            return 2;
-        }
-        var seed = args.GetValue(Options.Seed) ?? 1;
-        var skill = args.GetValue(skillOption) ?? 50;
-        var isRandom = args.GetValue(randomOption) || args.GetValue(onlineOption);
-        BattleSetup SetUp(int seed, WeaponType master, WeaponType slave)
-        {
-            var random = isRandom ? new RandomFighters(data, seed) : null;
-            PlayerBattleData Create(WeaponType weapon) => random?.Create(weapon) ?? SparringMatch.CreateFighter(data, weapon);
-            return new() { Data = data, Moves = moves, Master = Create(master), Slave = Create(slave) };
-        }
-        SparringMatch CreateMatch(int seed, bool isSwapped) => isSwapped
-            ? new(SetUp(seed, right, left), seed, skill, rightPlayer, leftPlayer)
-            : new(SetUp(seed, left, right), seed, skill, leftPlayer, rightPlayer);
-        if (args.GetValue(onlineOption))
-            return OnlineFightCommand.Run(args.GetValue(matchesOption) ?? 1, seed,
-                new(args.GetValue(lossOption) ?? 0, args.GetValue(delayOption) ?? 0),
-                BattleRules.GetHash(data, moves),
-                (number, isLocalMaster) => new(SetUp(seed + number, left, right) with { IsLocalMaster = isLocalMaster }));
-        if (args.GetValue(matchesOption) is { } matches)
-            return Count(matches, seed, left, right,
-                // Sides alternate, so that an advantage of the fighter that is stepped first would not count.
-                number => CreateMatch(number, isSwapped: number % 2 == 0).Run());
+        if (player is null or "simple")
+            return new(weapon, null);
+        var difficulties = data.AIConfigs.Select(config => config.AIDifficulty).ToArray();
+        if (Array.Find(difficulties, name => name.Equals(player, StringComparison.OrdinalIgnoreCase)) is { } difficulty)
+            return new(weapon, difficulty);
+        Console.Error.WriteLine($"The players are: simple, {string.Join(", ", difficulties).ToLowerInvariant()}");
+        return null;
+    }
 
-        var match = CreateMatch(seed, isSwapped: false);
+    BattleSetup SetUp(int seed, Side master, Side slave)
+    {
+        var random = arguments.GetValue(randomOption) || arguments.GetValue(onlineOption) ? new RandomFighters(data, seed) : null;
+        return new() { Data = data, Moves = moves, Master = Create(master.Weapon), Slave = Create(slave.Weapon) };
+
+        PlayerBattleData Create(WeaponType weapon) => random?.Create(weapon) ?? SparringMatch.CreateFighter(data, weapon);
+    }
+
+    SparringMatch CreateMatch(int seed, Side master, Side slave) =>
+        new(SetUp(seed, master, slave), seed, arguments.GetValue(skillOption) ?? 50, master.Difficulty, slave.Difficulty);
+
+    int PlayOnline(int matches) => OnlineFightCommand.Run(matches, firstSeed,
+        new(arguments.GetValue(lossOption) ?? 0, arguments.GetValue(delayOption) ?? 0), BattleRules.GetHash(data, moves),
+        (number, isLocalMaster) => new(SetUp(firstSeed + number, left, right) with { IsLocalMaster = isLocalMaster }));
+
+    /// <summary>Simulates one match and prints its story.</summary>
+    int Tell(IReadOnlyDictionary<string, string> texts)
+    {
+        var match = CreateMatch(firstSeed, left, right);
         var log = new BattleLog();
-        log.Follow(match.Gameplay, card => document.Texts[card.LocalizationName]);
+        log.Follow(match.Gameplay, card => texts[card.LocalizationName]);
         try
         {
             match.Run();
@@ -88,28 +98,33 @@ static class FightCommand
             // Also prints the story of a fight that throws, up to that point.
             Console.Write(log);
         }
-        if (args.GetValue(logOption))
+        if (arguments.GetValue(logOption))
             Console.WriteLine($"Saved as {log.SaveToFile(Environment.CurrentDirectory, DateTime.Now)}");
         return 0;
     }
 
-    static int Count(int matches, int firstSeed, WeaponType left, WeaponType right, Func<int, SparringResult> fight)
+    /// <summary>Simulates many matches in parallel and prints their statistics.</summary>
+    int Count(int matches)
     {
         var complaints = 0;
         EngineLog.MessageReceived += (_, _, type) => Interlocked.Add(ref complaints, type == EngineLogType.Log ? 0 : 1);
         var start = Stopwatch.GetTimestamp();
         var results = Enumerable.Range(firstSeed, matches).AsParallel().AsOrdered()
-            .Select(seed => (Seed: seed, Result: fight(seed))).ToArray();
-        var wins = results.Sum(match => match.Result.IsMasterWinner is { } isMaster ? isMaster == (match.Seed % 2 != 0) ? 1 : 0 : 0.5);
+            .Select(seed => (Seed: seed, Match: IsLeftMaster(seed) ? CreateMatch(seed, left, right) : CreateMatch(seed, right, left)))
+            .Select(fight => (fight.Seed, Result: fight.Match.Run())).ToArray();
+        var wins = results.Sum(match => match.Result.IsMasterWinner is { } isMaster ? isMaster == IsLeftMaster(match.Seed) ? 1 : 0 : 0.5);
         var rounds = results.Sum(match => match.Result.Hashes.Length);
         var seconds = results.Sum(match => match.Result.Seconds);
         var overtime = 100.0 * results.Sum(match => match.Result.OvertimeRounds) / rounds;
         var hash = results.SelectMany(match => match.Result.Hashes).Aggregate(0UL, (sum, one) => ulong.RotateLeft(sum, 7) ^ one);
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"""
-            {left.Value} wins {100 * wins / matches:0.0} of a hundred against {right.Value}, in {matches} matches
+            {left.Weapon.Value} wins {100 * wins / matches:0.0} of a hundred against {right.Weapon.Value}, in {matches} matches
             A match lasts {seconds / matches:0} s, a round {seconds / rounds:0} s; {overtime:0} % of the rounds go into overtime
             State {hash:x16}, {complaints} complaints, {Stopwatch.GetElapsedTime(start).TotalSeconds:0.0} s
             """));
         return complaints == 0 ? 0 : 1;
+
+        // The sides alternate, because the master is stepped first.
+        static bool IsLeftMaster(int seed) => seed % 2 != 0;
     }
 }

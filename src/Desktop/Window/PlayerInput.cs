@@ -28,7 +28,7 @@ sealed class PlayerInput(Input input)
         ReadKeys();
     }
 
-    /// <summary>Whether F11 was pressed since the last call, also while the world receives no keys.</summary>
+    /// <summary>Whether F11 was pressed since the last call.</summary>
     public bool TakeFullScreenKey()
     {
         var isAsked = isFullScreenAsked;
