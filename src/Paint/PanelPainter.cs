@@ -175,13 +175,13 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
         return ShapePath.Make(template, box, radius, depth, layer.Mirror);
     }
 
-    (Panel, IReadOnlyDictionary<string, string>?) Find(PanelPicture picture)
+    (Panel Panel, IReadOnlyDictionary<string, string>? Palette) Find(PanelPicture picture)
     {
         var panel = style.Panel(StyleSheet.FamilyOf(picture.Style));
         return (panel, panel.Palette == null ? null : style.Palette(panel.Palette, StyleSheet.VariantOf(picture.Style)));
     }
 
-    IEnumerable<PanelLayer> Layers(PanelPicture picture) => Find(picture).Item1.Layers.Where(layer => IsShown(layer.When, picture.State));
+    IEnumerable<PanelLayer> Layers(PanelPicture picture) => Find(picture).Panel.Layers.Where(layer => IsShown(layer.When, picture.State));
 
     static bool IsShown(string? when, ControlState state)
     {
@@ -203,7 +203,7 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
     /// <summary>The glow around a hovered panel that has no hover look of its own.</summary>
     Elevation? GlowOf(PanelPicture picture) =>
         (picture.State & (ControlState.Hover | ControlState.Pressed)) == ControlState.Hover && style.States.Hover.Elevation is { } name
-        && !HasLookFor(Find(picture).Item1, ControlState.Hover) ? style.Elevation(name) : null;
+        && !HasLookFor(Find(picture).Panel, ControlState.Hover) ? style.Elevation(name) : null;
 
     /// <summary>How far the content of a panel moves down in a state. On tabs and rows it moves only when pressed.</summary>
     public float Shift(string panel, ControlState state) =>

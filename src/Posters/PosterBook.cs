@@ -2,6 +2,7 @@ using System.Text.Json;
 using System.Text.RegularExpressions;
 using Quenvar.Forge;
 using Quenvar.Lirra.Data.Authoring;
+using Quenvar.Paint;
 
 namespace Quenvar.Lirra.Posters;
 
@@ -82,8 +83,13 @@ public sealed partial class PosterBook(string contentFolder, string cacheFolder)
         new DirectoryInfo(Path.Combine(contentFolder, "pictures")).GetFiles("*.json").OrderBy(file => file.Name, StringComparer.Ordinal)
             .SelectMany(file => RecipeFile.Read<Dictionary<string, Poster>>(file.DirectoryName!, file.Name));
 
-    /// <summary>Changes with the painting code and with the content that it paints from.</summary>
-    static string GetVersion(string contentFolder) => typeof(PosterBook).Module.ModuleVersionId + Encryption.CheckSum(string.Concat(
+    /// <summary>
+    /// Changes with the code that builds figures and paints, and with the content that it reads. It leaves out the game, which only poses
+    /// the figures, so that not each of its builds paints every poster anew.
+    /// </summary>
+    static string GetVersion(string contentFolder) => string.Concat(
+        from type in new[] { typeof(PosterBook), typeof(Painter), typeof(FigureBuilder) }
+        select type.Module.ModuleVersionId) + Encryption.CheckSum(string.Concat(
         Directory.GetFiles(Path.Combine(contentFolder, "look"))
             .Concat(Directory.GetFiles(Path.Combine(contentFolder, "ui"), "style.json", SearchOption.AllDirectories))
             .Order(StringComparer.Ordinal).Select(File.ReadAllText)));

@@ -14,14 +14,14 @@ public sealed record Feedback(
     [property: JsonPropertyName("stars")] int Stars,
     [property: JsonPropertyName("message")] string Message)
 {
-    /// <summary>All that a store holds, the oldest first. Its server may be running.</summary>
+    /// <summary>Reads all feedback of a store, the oldest first. The store's server may be running.</summary>
     public static IReadOnlyList<Feedback> ReadAll(string folder)
     {
         var path = Path.Combine(folder, StoreOwner.FileName);
         if (!File.Exists(path))
             return [];
         using var documents = new Documents(path);
-        return documents.Run(() => documents.GetIDs<Feedback>().Select(id => documents.Find<Feedback>(id)!).OrderBy(one => one.Time)
+        return documents.Run(() => documents.GetIDs<Feedback>().Select(documents.Find<Feedback>).OfType<Feedback>().OrderBy(one => one.Time)
             .ToArray());
     }
 
