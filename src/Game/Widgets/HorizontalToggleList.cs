@@ -76,11 +76,16 @@ public sealed class HorizontalToggleList<T> : Component
     }
 
     float Step => ToggleSize.X + row.Spacing;
-    int MaxScroll => Math.Max(0, (int)MathF.Ceiling((toggles.Count * Step - row.Spacing - scroll.Rect.Width) / Step));
+
+    /// <summary>The owner may hide some of the choices, which then take no room.</summary>
+    int MaxScroll =>
+        Math.Max(0, (int)MathF.Ceiling((toggles.Count(toggle => toggle.Visible) * Step - row.Spacing - scroll.Rect.Width) / Step));
 
     protected override void OnLateFrame()
     {
         var last = MaxScroll;
+        if (scrolledPast > last)
+            MoveItem(0);
         leftButton.Visible = rightButton.Visible = last > 0;
         leftButton.Interactable = scrolledPast > 0;
         rightButton.Interactable = scrolledPast < last;
