@@ -7,6 +7,9 @@ vec3 inShadowMap(vec3 p, vec3 n) { return (vec4(p + .018 * n, 1) * shadowCamera)
 
 float keyLightAt(vec3 at)
 {
+#ifdef SHADOWLESS
+    return 1.0;
+#else
     if (any(lessThan(at, vec3(0))) || any(greaterThan(at, vec3(1))))
         return 1.0;
     float depth = at.z - shadowBias;
@@ -25,5 +28,6 @@ float keyLightAt(vec3 at)
             lit += share * step(depth, texelFetch(shadowMap, first + ivec2(x, y), 0).r);
         }
     return lit / 9;
+#endif
 #endif
 }
