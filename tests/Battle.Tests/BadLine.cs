@@ -1,6 +1,8 @@
 using Quenvar.Relay;
 
-/// <summary>One end of a line between two games, with a clock of its own: it loses, delays, doubles and reorders.</summary>
+/// <summary>
+/// One end of an unreliable connection between two games, with a clock of its own: it loses, delays, repeats and reorders packets.
+/// </summary>
 sealed class BadLine(int number, int seed) : IRelayClient
 {
     readonly Random random = new(seed);

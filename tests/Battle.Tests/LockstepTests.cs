@@ -15,7 +15,7 @@ public class LockstepTests
             {
                 one.Prepare(round);
                 other.Prepare(round);
-                // One of the two always needs longer, sometimes longer than the announcement of the round.
+                // One machine always needs longer to get ready, sometimes longer than the announcement of the round takes.
                 var (late, delay) = (seed % 2 == 0 ? one : other, seed * 7);
                 (late == one ? other : one).Fight.SendStartRoundSignal();
                 Run(one, other, delay, () => false);
@@ -68,7 +68,7 @@ public class LockstepTests
         {
             var bytes = new byte[random.Next(2, 40)];
             random.NextBytes(bytes);
-            // Of a round that is not fought.
+            // The packet of a round that is not being fought.
             bytes[^1] = 77;
             foreach (var content in (object?[])[bytes, nonsense[random.Next(nonsense.Length)]])
                 one.Line.Raise(random.Next(2) == 0 ? EventCodes.FRAME_PACKET : EventCodes.ACK_PACKET, content, false, null, false);

@@ -2,7 +2,7 @@ using Quenvar.Json;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Data;
 
-/// <summary>Matches written down, stored as text, and fought again by a game that knows nothing else of them.</summary>
+/// <summary>Records matches, stores them as text, and plays them in a game that has no other data about them.</summary>
 public class ReplayTests
 {
     static MatchmakingUserData Describe(string id) => new()

@@ -3,7 +3,7 @@ using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Data;
 using Quenvar.Numerics;
 
-/// <summary>A small game of its own, so that tuning the real content changes no test.</summary>
+/// <summary>Small game data for tests, so that changes to the real content do not affect them.</summary>
 static class TestFight
 {
     public static GameData Data { get; } = JsonText.Read<GameData>("""

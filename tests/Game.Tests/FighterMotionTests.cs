@@ -59,7 +59,7 @@ public class FighterMotionTests
         animator.Advance(.001f);
 
         Assert.True((animator.Body.AlongBlade(1) - raised).Length() < .05f);
-        Assert.Equal((1.3f, .68f, true), (animator.CurrentLength, animator.NextLength, animator.InTransition));
+        Assert.Equal((.68f, true), (animator.NextLength, animator.InTransition));
         animator.Advance(.7f);
         animator.Advance(.7f);
         Assert.Equal(["FullSlow"], ended);

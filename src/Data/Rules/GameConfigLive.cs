@@ -20,7 +20,7 @@ public sealed record GameConfigLive
     [JsonPropertyName("ss_pushing_speed_multiplier"), DecimalText] public FP SwordAndShieldPushingSpeedMultiplier { get; init; }
     [JsonPropertyName("gw_pushing_speed_multiplier"), DecimalText] public FP GreatWeaponPushingSpeedMultiplier { get; init; }
 
-    /// <summary>The reactions after which a hit counts towards a combo.</summary>
+    /// <summary>Part of the document; no rule reads it.</summary>
     [JsonPropertyName("combo_reduction_states"), CommaText] public CardGetHitType[] ComboReductionStates { get; init; } = [];
 
     [JsonPropertyName("quite_weak_threshold")] public int QuiteWeakConnectionQualityThreshold { get; init; }

@@ -46,8 +46,7 @@ public sealed class FighterAnimator(MotionBook book, string set, Skeleton skelet
     /// <summary>True while the fighter falls or lies, so that its feet need not stand.</summary>
     public bool IsDown => MathF.Abs(shown.Tilt.X) > Footing.Upright;
 
-    /// <summary>During a transition the length of the previous clip, otherwise of the current one.</summary>
-    public float CurrentLength => (InTransition ? before : clip)?.Length ?? 0;
+    /// <summary>During a transition the length of the new clip, otherwise 0.</summary>
     public float NextLength => InTransition ? clip!.Length : 0;
     public bool IsLooping => clip?.LoopsFrom is not null;
     public bool HasCues => clip?.Cues.Count > 0;
