@@ -15,7 +15,7 @@ abstract class ClanEventGallery(double hoursFromEnd, string[] presses) : DialogG
     protected override void Show()
     {
         var server = GalleryPlayer.Server;
-        ClanEventScenes.MoveClock(server, GetEvents(server.Content.Data).Min(one => one.EndDate).AddHours(hoursFromEnd));
+        server.Clock.Now = GetEvents(server.Content.Data).Min(one => one.EndDate).AddHours(hoursFromEnd);
         GalleryPlayer.SignIn(Life.InClan, account => Prepare(new(server, account)));
         StartRoutine(OpenAndPress());
     }

@@ -23,7 +23,7 @@ abstract class ClanEventJourney(string name) : BattleJourney(name, Life.InClan)
     /// <summary>Moves the clock, and lets the game know without waiting for its next request.</summary>
     protected void MoveClock(DateTime time)
     {
-        ClanEventScenes.MoveClock(Server, time);
+        Server.Clock.Now = time;
         BackendService.Instance.TimeManager.UpdateServerTime(Server.Clock.Milliseconds);
     }
 }

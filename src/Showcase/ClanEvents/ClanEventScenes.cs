@@ -13,8 +13,6 @@ sealed class ClanEventScenes : ServerRules
     BossFightGameData Fight => Feature<Server.BossFights>().GetCurrent();
     ClanBossFight Bosses => Feature<Server.BossFights>().GetBosses(Fight, ClanID);
 
-    public static void MoveClock(LocalServer server, DateTime time) => server.Clock.Shift += time - server.Clock.Now;
-
     public void ScoreInTournament(int points)
     {
         var tournaments = Feature<Server.Tournaments>();

@@ -33,8 +33,8 @@ public sealed class AppearanceScreenTests
         CurrentPlayer.Profile.HairColor = hair;
         game.Press("actionButton").WaitFor("avatarTrigger");
 
-        game.Until(() => Stored(game).User.ActivePreset == CurrentPlayer.PresetManager.ActivePreset.ID);
-        var user = Stored(game).User;
+        game.Until(() => game.GetStored().User.ActivePreset == CurrentPlayer.PresetManager.ActivePreset.ID);
+        var user = game.GetStored().User;
         Assert.Equal((1, "Åsa Pike", Gender.Female, WeaponType.GreatWeapon),
             (saves, user.Name, user.Gender, PresetRules.GetWeaponType(user.ActivePreset)));
 
@@ -59,7 +59,7 @@ public sealed class AppearanceScreenTests
 
         Choose(game.Press("weaponTab"), "SK-ember-gw");
         game.World.Input.Tap(Key.Escape);
-        game.Press("YesButton").Until(() => !dialog.IsAlive && Stored(game).SkinPresets["Great Weapon"] is ["SK-ember-gw"]);
+        game.Press("YesButton").Until(() => !dialog.IsAlive && game.GetStored().SkinPresets["Great Weapon"] is ["SK-ember-gw"]);
         Assert.Equal(["SK-ember-gw"], axes.SkinIDs);
         Assert.Equal(WeaponType.LongSword, CurrentPlayer.PresetManager.ActivePreset.WeaponType);
         Assert.Equal(["SK-ember-ls"],
@@ -76,7 +76,7 @@ public sealed class AppearanceScreenTests
         game.Press("InventoryButton").Opened<InventoryDialog>();
         Choose(game.Press("SkinButton").Press("fullBodySkinTabToggle"), "FB-statue");
         game.Press("HomeButton").Press("YesButton").Opened<MainMenuDialog>();
-        game.Until(() => Stored(game).FullBodySkinPresets["Long Sword"] == "FB-statue");
+        game.Until(() => game.GetStored().FullBodySkinPresets["Long Sword"] == "FB-statue");
 
         var seen = game.Server.Run(documents => Lirra.Server.MatchMaker.Describe(documents.Find<Lirra.Server.Account>(id)!)).GetLook();
         Assert.NotEqual(before.Helmet, seen.Helmet);
@@ -88,7 +88,7 @@ public sealed class AppearanceScreenTests
     {
         using var game = new TestGame().Play(Life.Rich);
         var (data, dialog) = (CurrentPlayer.Data, CosmeticDialog.Show());
-        game.Until(() => !Stored(game).Emotes.Find("EM-clap")!.IsNew);
+        game.Until(() => !game.GetStored().Emotes.Find("EM-clap")!.IsNew);
         Assert.True(data.Emotes.Find("EM-clap")!.IsNew);
         game.Press("emoticonTab");
         Assert.False(data.Emotes.Find("EM-clap")!.IsNew);
@@ -97,7 +97,7 @@ public sealed class AppearanceScreenTests
         Choose(game, "EI-crown");
         game.Until(() => Top is EmoticonSelectSlotPanel { IsOpened: true });
         Top!.Object.GetAllInChildren<EmoticonSlotItem>().ElementAt(2).EmoticonItemHolder.Click();
-        game.Until(() => dialog.AcceptsClicks && Stored(game).Emoticons.Find("EI-crown")!.SlotID == 2);
+        game.Until(() => dialog.AcceptsClicks && game.GetStored().Emoticons.Find("EI-crown")!.SlotID == 2);
         AssertEachShowsOnce();
         Assert.Null(displaced.SlotID);
 
@@ -141,11 +141,5 @@ public sealed class AppearanceScreenTests
     {
         game.Until(() => game.World.FindAll<BaseCosmeticItemHolder>().Any(cell => cell.Owned?.CosmeticID == id && cell.Click()));
         game.Until(() => game.World.Find<QuickMenuPopup>()?.Object.GetInChildren<Button>()?.Click() == true);
-    }
-
-    static PlayerData Stored(TestGame game)
-    {
-        var id = CurrentPlayer.Profile.PlayerId;
-        return game.Server.Run(documents => documents.Find<Lirra.Server.Account>(id)!.Data);
     }
 }

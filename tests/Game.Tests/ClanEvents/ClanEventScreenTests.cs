@@ -11,7 +11,7 @@ public sealed class ClanEventScreenTests
 {
     static void MoveClock(TestGame game, DateTime time)
     {
-        ClanEventScenes.MoveClock(game.Server, time);
+        game.Server.Clock.Now = time;
         game.Backend.TimeManager.UpdateServerTime(game.Server.Clock.Milliseconds);
     }
 

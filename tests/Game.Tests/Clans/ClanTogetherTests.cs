@@ -29,9 +29,6 @@ public sealed class ClanTogetherTests : IDisposable
     static ClanMemberData Own => Clan!.GetCurrentPlayerClanMember()!;
     static ClanMemberData Other => Clan!.Members.Single(member => member != Own);
 
-    static Func<bool> Shows<T>() where T : BaseDialog =>
-        () => DialogManager.Instance is { IsSettled: true } manager && manager.GetTopDialog() is T { AcceptsClicks: true };
-
     static Func<bool> Hears(string text) => () => Clan!.Chat.Messages.OfType<SayEvent>().Any(say => say.UserMessage == text);
 
     void Play(Func<TestGame, Script> leader, Func<TestGame, Script> guest)
@@ -54,7 +51,7 @@ public sealed class ClanTogetherTests : IDisposable
             .Any(row => row.Item.PlayerId == guestID && row.Object.GetAllInChildren<Button>().Any(button => button.Click()));
         yield return game.Clicks("closeButton");
         yield return () => Clan!.GetOnlinePlayersCount() == 2;
-        yield return Shows<ClanDialog>();
+        yield return PlayerActions.IsOpened<ClanDialog>;
     }
 
     Script FollowInvitation(TestGame game)
@@ -62,13 +59,13 @@ public sealed class ClanTogetherTests : IDisposable
         guestID = CurrentPlayer.Profile.PlayerId;
         yield return () => CurrentPlayer.Data.Inbox.Any(message => message.Tag == InboxTag.Clan);
         yield return game.Clicks("InboxButton");
-        yield return Shows<InboxDialog>();
+        yield return PlayerActions.IsOpened<InboxDialog>;
         yield return () => game.World.FindAll<InboxElement>()
             .Any(row => row.Item.Tag == InboxTag.Clan && row.Object.GetAllInChildren<Button>().Last().Click());
         yield return game.Clicks("JoinClanRequestButton");
         yield return game.Clicks("YesButton");
         yield return () => Clan?.Chat.IsConnected == true && Clan.GetOnlinePlayersCount() == 2;
-        yield return Shows<ClanDialog>();
+        yield return PlayerActions.IsOpened<ClanDialog>;
     }
 
     static Script Say(TestGame game, string text)
@@ -109,7 +106,7 @@ public sealed class ClanTogetherTests : IDisposable
                 yield return () => Clan == null || Other.Role == role;
             }
             yield return () => Clan == null;
-            yield return Shows<MainMenuDialog>();
+            yield return PlayerActions.IsOpened<MainMenuDialog>;
             Assert.False(ClanSystem.CheckCreateAndJoinClanCommonConditions());
         }
 
@@ -183,7 +180,7 @@ public sealed class ClanTogetherTests : IDisposable
             yield return () => Clan!.FriendlyMatch.PlayedFriendlyMatch;
             Company.EndRoundsEarly(step: 50);
             yield return game.Clicks("resultNextButton");
-            yield return Shows<ClanDialog>();
+            yield return PlayerActions.IsOpened<ClanDialog>;
             yield return () => Clan!.Chat.Messages.OfType<FriendlySparringResultEvent>().Count() == 1;
         }
     }

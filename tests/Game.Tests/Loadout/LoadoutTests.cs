@@ -29,7 +29,7 @@ public sealed class LoadoutTests
 
         game.Press("BackButton").Opened<MainMenuDialog>();
         game.Until(() => !game.Backend.IsBusy);
-        Assert.All([1, 2], id => Assert.Equal(6, GetStored(game).EquipmentPresets[id].Length));
+        Assert.All([1, 2], id => Assert.Equal(6, game.GetStored().EquipmentPresets[id].Length));
     }
 
     [Fact]
@@ -51,7 +51,7 @@ public sealed class LoadoutTests
         Assert.True(legendary.IsNew);
         game.Press("BackButton").Opened<InventoryDialog>();
         game.Until(() => !game.Backend.IsBusy);
-        Assert.False(legendary.IsNew || GetStored(game).Equipments.Find(legendary.EquipmentDbId)!.IsNew);
+        Assert.False(legendary.IsNew || game.GetStored().Equipments.Find(legendary.EquipmentDbId)!.IsNew);
         Assert.Contains(CurrentPlayer.Data.Equipments, piece => piece.IsNew);
     }
 
@@ -105,7 +105,7 @@ public sealed class LoadoutTests
         GameShutdown.SaveChanges(game.World);
 
         Assert.Same(card, editor.PresetPanel.CardHolders[2].PlayerCard);
-        Assert.Equal(card.GameDataID, GetStored(game).CardPresets[1][2].GameDataID);
+        Assert.Equal(card.GameDataID, game.GetStored().CardPresets[1][2].GameDataID);
     }
 
     [Theory]
@@ -128,11 +128,5 @@ public sealed class LoadoutTests
         T? found = null;
         game.Until(() => (found = game.World.FindAll<T>().FirstOrDefault(button => button.IsReachable && fits(button)))?.Click() == true);
         return found!;
-    }
-
-    static PlayerData GetStored(TestGame game)
-    {
-        var id = CurrentPlayer.Profile.PlayerId;
-        return game.Server.Run(documents => documents.Find<Account>(id)!.Data);
     }
 }

@@ -19,6 +19,13 @@ static class SignedInGame
         return game.SignIn();
     }
 
+    /// <summary>The player's data as the server has stored it.</summary>
+    public static PlayerData GetStored(this TestGame game)
+    {
+        var id = CurrentPlayer.Profile.PlayerId;
+        return game.Server.Run(documents => documents.Find<Account>(id)!.Data);
+    }
+
     public static TestGame Authenticate(this TestGame game)
     {
         (bool IsSuccess, string Problem)? result = null;

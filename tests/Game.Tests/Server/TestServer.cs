@@ -29,7 +29,7 @@ sealed class TestServer : IDisposable
         get => Server.Clock.Now;
         set
         {
-            Server.Clock.Shift = value - Start;
+            Server.Clock.Now = value;
             Server.Tick();
         }
     }

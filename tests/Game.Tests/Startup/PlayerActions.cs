@@ -86,9 +86,12 @@ static class PlayerActions
     /// <summary>Waits until a dialog is on top and stands still.</summary>
     public static T Opened<T>(this TestGame game) where T : BaseDialog
     {
-        game.Until(() => DialogManager.Instance is { IsSettled: true } manager && manager.GetTopDialog() is T { AcceptsClicks: true });
+        game.Until(IsOpened<T>);
         return (T)DialogManager.Instance.GetTopDialog()!;
     }
+
+    public static bool IsOpened<T>() where T : BaseDialog =>
+        DialogManager.Instance is { IsSettled: true } manager && manager.GetTopDialog() is T { AcceptsClicks: true };
 
     public static TestGame Press(this TestGame game, string button)
     {
