@@ -10,19 +10,26 @@ sealed class LandPainter(StyleSheet style)
     const float Field = 150, LeastWidth = 1100;
     internal const string Palettes = "lands";
 
+    static readonly (string Path, string Color)[] mountain =
+    [
+        ("M-70 0L0 -84L70 0Z", "rock"), ("M0 -84L70 0H16L-10 -40Z", "shade"), ("M0 -84L24 -55L10 -60L2 -48L-8 -60L-24 -55Z", "snow"),
+    ];
+
+    static readonly (string Path, string Color)[] tree =
+    [
+        ("M-3 0H3V10H-3Z", "trunk"), ("M0 -46L16 -12H8L18 2H-18L-8 -12H-16Z", "leaf"), ("M0 -46L16 -12H8L18 2H0Z", "leafShade"),
+    ];
+
+    static readonly (string Path, string Color)[] tower =
+    [
+        ("M-36 0V-34H-28V-26H-18V-34H-8V-60H0L6 -76L12 -60H16V-34H24V-26H32V-34H40V0Z", "wall"),
+        ("M6 -76L12 -60H16V-34H24V-26H32V-34H40V0H6Z", "wallShade"),
+    ];
+
     public void Paint(SKCanvas canvas, LandPicture land, SKSize size)
     {
-        var colors = style.Palette(Palettes, land.Kind);
+        var palette = style.Palette(Palettes, land.Kind);
         var dice = new Random(land.Seed);
-        using var paint = new SKPaint { IsAntialias = true };
-        SKColor Color(string name) => Fill.Color(style, "$" + name, colors);
-        void Draw(string path, string color)
-        {
-            using var shape = SKPath.ParseSvgPathData(path);
-            paint.Color = Color(color);
-            canvas.DrawPath(shape, paint);
-        }
-
         // A small picture shows the same country from further away.
         var zoom = Math.Min(1, size.Width / LeastWidth);
         canvas.Scale(zoom);
@@ -30,20 +37,30 @@ sealed class LandPainter(StyleSheet style)
         canvas.Clear(Color("paper"));
         for (var hill = 0; hill < 4; hill++)
             PaintHill(canvas, size, size.Height * (hill + .6f) / 4, dice, Color(hill % 2 == 0 ? "hill" : "paper"));
-
         using var river = River(size, dice);
-        (paint.IsStroke, paint.StrokeCap) = (true, SKStrokeCap.Round);
-        foreach (var (color, width) in new[] { ("bank", 34f), ("water", 24f) })
+        PaintLine(canvas, river, 34, Color("bank"));
+        PaintLine(canvas, river, 24, Color("water"));
+        PaintObjects(canvas, size, river, dice, Color);
+
+        SKColor Color(string name) => Fill.Color(style, "$" + name, palette);
+    }
+
+    static void PaintLine(SKCanvas canvas, SKPath line, float width, SKColor color)
+    {
+        using var paint = new SKPaint
         {
-            (paint.Color, paint.StrokeWidth) = (Color(color), width);
-            canvas.DrawPath(river, paint);
-        }
-        paint.IsStroke = false;
+            IsAntialias = true, IsStroke = true, StrokeCap = SKStrokeCap.Round, StrokeWidth = width, Color = color,
+        };
+        canvas.DrawPath(line, paint);
+    }
+
+    /// <summary>Paints mountains, groups of trees and towers beside the river.</summary>
+    static void PaintObjects(SKCanvas canvas, SKSize size, SKPath river, Random dice, Func<string, SKColor> color)
+    {
         using var wide = new SKPaint { IsStroke = true, StrokeWidth = 130 };
         using var around = new SKPathBuilder();
         wide.GetFillPath(river, around);
         using var banks = around.Detach();
-
         for (var y = Field * .7f; y < size.Height; y += Field)
             for (var x = Field * .3f; x < size.Width; x += Field)
             {
@@ -55,26 +72,27 @@ sealed class LandPainter(StyleSheet style)
                 canvas.Translate(left, foot);
                 canvas.Scale(.8f + .5f * dice.NextSingle());
                 if (kind < 3)
-                {
-                    Draw("M-70 0L0 -84L70 0Z", "rock");
-                    Draw("M0 -84L70 0H16L-10 -40Z", "shade");
-                    Draw("M0 -84L24 -55L10 -60L2 -48L-8 -60L-24 -55Z", "snow");
-                }
+                    PaintShapes(canvas, mountain, color);
                 else if (kind < 7)
-                    for (var tree = 0; tree < 3 + kind % 3; tree++)
+                    for (var number = 0; number < 3 + kind % 3; number++)
                     {
                         canvas.Translate(dice.Next(18, 34), dice.Next(-16, 18));
-                        Draw("M-3 0H3V10H-3Z", "trunk");
-                        Draw("M0 -46L16 -12H8L18 2H-18L-8 -12H-16Z", "leaf");
-                        Draw("M0 -46L16 -12H8L18 2H0Z", "leafShade");
+                        PaintShapes(canvas, tree, color);
                     }
                 else if (kind == 7)
-                {
-                    Draw("M-36 0V-34H-28V-26H-18V-34H-8V-60H0L6 -76L12 -60H16V-34H24V-26H32V-34H40V0Z", "wall");
-                    Draw("M6 -76L12 -60H16V-34H24V-26H32V-34H40V0H6Z", "wallShade");
-                }
+                    PaintShapes(canvas, tower, color);
                 canvas.Restore();
             }
+    }
+
+    static void PaintShapes(SKCanvas canvas, (string Path, string Color)[] shapes, Func<string, SKColor> color)
+    {
+        foreach (var shape in shapes)
+        {
+            using var path = SKPath.ParseSvgPathData(shape.Path);
+            using var paint = new SKPaint { IsAntialias = true, Color = color(shape.Color) };
+            canvas.DrawPath(path, paint);
+        }
     }
 
     static void PaintHill(SKCanvas canvas, SKSize size, float height, Random dice, SKColor color)
@@ -90,7 +108,7 @@ sealed class LandPainter(StyleSheet style)
         canvas.DrawPath(path, paint);
     }
 
-    /// <summary>From the lower edge to the right one, in bends.</summary>
+    /// <summary>A line from the lower edge to the right one, in bends.</summary>
     static SKPath River(SKSize size, Random dice)
     {
         using var river = new SKPathBuilder();

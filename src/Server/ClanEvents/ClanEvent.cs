@@ -198,6 +198,5 @@ abstract class ClanEvent<TEvent> : ServerFeature where TEvent : class, IClanEven
     /// <summary>The chat topics that <see cref="Tell"/> is called with.</summary>
     protected abstract string[] Topics { get; }
 
-    public override IEnumerable<string> CheckContent() =>
-        Topics.Except(GameData.ChatLines.Select(line => line.Topic)).Select(topic => $"chat_line has no line of the topic {topic}");
+    public override IEnumerable<string> CheckContent() => Feature<ClanTalk>().CheckTopics(Topics);
 }

@@ -88,7 +88,10 @@ sealed class ClanTalk : ResidentBehavior
 
     double GetTalkativeness(ClanMemberData member) => FindResident(member)!.Talkative;
 
-    public override IEnumerable<string> CheckContent() => smallTalk
-        .Union(["hello", "welcome", "thanks", "ask_card", "gave_card", "spar_ask", "spar_win", "spar_lose"])
-        .Except(GameData.ChatLines.Select(line => line.Topic)).Select(topic => $"chat_line has no line of the topic {topic}");
+    public override IEnumerable<string> CheckContent() =>
+        CheckTopics(smallTalk.Union(["hello", "welcome", "thanks", "ask_card", "gave_card", "spar_ask", "spar_win", "spar_lose"]));
+
+    /// <summary>Finds topics without a line.</summary>
+    public IEnumerable<string> CheckTopics(IEnumerable<string> topics) =>
+        topics.Except(GameData.ChatLines.Select(line => line.Topic)).Select(topic => $"chat_line has no line of the topic {topic}");
 }
