@@ -20,6 +20,7 @@ public sealed class BattleDialog : LirraDialog
     [Element] SceneObject tournamentScore = null!;
     [Element] Label tournamentScoreText = null!;
     BattleLoop loop = null!;
+    CanvasGroup visibility = null!;
     MainGameplayManager? listenedBattle;
     BattleReplayDialog? viewerHands;
     Action? leave;
@@ -44,6 +45,8 @@ public sealed class BattleDialog : LirraDialog
         observers.SetActive(false);
         tournamentScore.SetActive(false);
         gameMessage.Visible = false;
+        visibility = Object.GetOrAdd<CanvasGroup>();
+        visibility.Alpha = 0;
     }
 
     /// <summary>Begins a round. The fighters' events are cleared before each round, so all listeners are added again.</summary>
@@ -135,6 +138,9 @@ public sealed class BattleDialog : LirraDialog
 
     protected override void OnFrame()
     {
+        // The first frames are drawn before the round is set up and the bars have been updated.
+        if (listenedBattle != null)
+            visibility.Alpha = 1;
         if (loop.IsPlaying)
             positionPanel.Show(loop.Mine.X, loop.Enemy.X);
         if (observedRelay != null)
