@@ -103,7 +103,10 @@ public abstract class BattleKind
             result.Close();
             Loop.StopAmbience();
         }
-        return new WaitDialogClosed(DialogManager.Show(prepare));
+        var dialog = DialogManager.Show(prepare);
+        // Otherwise the arena would flash up between this dialog and the next screen.
+        dialog.DialogClosing += _ => World.Current.Stage = null;
+        return new WaitDialogClosed(dialog);
     }
 
     /// <summary>Waits for the end of a film. A missing film ends at once.</summary>
