@@ -41,7 +41,7 @@ static class CheckCommand
         Bosses.Findings,
         data => AssetCheck.Findings(data, new Painter(content), content),
         _ => Posters.PosterBook.In(Path.GetTempPath()).Findings(),
-        _ => Cinematics.CinematicCheck.Findings(new EffectBook(look).Names),
+        _ => Cinematics.CinematicCheck.Findings(content, new EffectBook(look).Names),
         _ => MainMenu.MenuButton.Findings(content),
         _ => SoundCheck.Findings(Path.Combine(content, "sound")),
         _ => Films.FilmFiles.Findings(content),

@@ -75,13 +75,6 @@ public sealed class StoryboardPlayer : Graphic, IVideoPlayer
         Time += seconds;
     }
 
-    /// <summary>Starts rendering the pictures of a film, in the order in which they show.</summary>
-    public static void RequestPictures(World world, Storyboard board)
-    {
-        foreach (var shot in board.Shots)
-            world.RenderedPictures?.Invoke(shot.Picture);
-    }
-
     void Prepare()
     {
         isPrepared = true;
@@ -92,7 +85,9 @@ public sealed class StoryboardPlayer : Graphic, IVideoPlayer
             Failed?.Invoke($"There is no film at \"{Url}\"");
             return;
         }
-        RequestPictures(World, board);
+        // Starts rendering the pictures, in the order in which they show.
+        foreach (var shot in board.Shots)
+            World.RenderedPictures?.Invoke(shot.Picture);
         if (board.Sound.Length > 0)
         {
             sound ??= Object.GetOrAdd<AudioSource>();

@@ -7,6 +7,9 @@ namespace Quenvar.Lirra.Cinematics;
 /// <summary>Plays a <see cref="Timeline"/> on a stage of its own, as soon as the arena and the actors are built.</summary>
 public sealed class CinematicDirector : Component
 {
+    /// <summary>Seconds after which the timeline starts even if the scenery is not uploaded; without a window it never is.</summary>
+    const float LongestUpload = 3;
+
     static readonly Vector3 fireTint = new(1, .56f, .25f);
 
     readonly List<(ActorTrack Track, Avatar Avatar)> actors = [];
@@ -14,6 +17,7 @@ public sealed class CinematicDirector : Component
     Task<FightStage> building = null!;
     StageView view = null!;
     FightStage? arena;
+    float waited;
 
     /// <summary>The timeline has reached its end.</summary>
     public event Action? Stopped;
@@ -58,10 +62,19 @@ public sealed class CinematicDirector : Component
     {
         if (Time >= 0)
             Advance(Clock.Delta);
-        else if (arena == null && building.IsCompleted)
-            CreateActors();
-        else if (arena != null && actors.TrueForAll(actor => actor.Avatar.IsReady))
-            Begin();
+        else if (arena == null)
+        {
+            if (building.IsCompleted)
+                CreateActors();
+        }
+        else if (view.Stage == null)
+        {
+            if (actors.TrueForAll(actor => actor.Avatar.IsReady))
+                ShowStage();
+        }
+        // The scenery is uploaded while its stage is drawn.
+        else if (arena.Stage.PendingUploads.Count == 0 || (waited += Clock.UnscaledDelta) > LongestUpload)
+            Advance(0);
     }
 
     protected override void OnDestroy()
@@ -86,17 +99,18 @@ public sealed class CinematicDirector : Component
             avatar.Stage = arena.Stage;
             avatar.ShowsWeapon = track.ShowsWeapon;
             avatar.Face.StartIdle();
-            avatar.Wear(Person.LookOf(NPC.FromString(track.Person)!));
+            avatar.Wear(track.GetLook());
             actors.Add((track, avatar));
         }
     }
 
-    void Begin()
+    /// <summary>Shows the stage in black, until the timeline starts.</summary>
+    void ShowStage()
     {
         foreach (var (_, avatar) in actors)
             arena!.Stage.Effects.Add(new ContactShadow(avatar.Fighter!, FighterStudio.Instance.Effects));
+        view.Tint = new(0, 0, 0);
         view.Stage = arena!.Stage;
-        Advance(0);
     }
 
     void Run(Cue cue)

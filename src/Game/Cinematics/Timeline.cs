@@ -1,5 +1,7 @@
 using System.Text.Json.Serialization;
 using Quenvar.Json;
+using Quenvar.Lirra.Films;
+using Quenvar.Lirra.Match;
 
 namespace Quenvar.Lirra.Cinematics;
 
@@ -25,16 +27,17 @@ sealed record Timeline
     }
 }
 
-/// <summary>Reports names of effects, people and sounds in the cinematics that do not exist.</summary>
+/// <summary>Reports names of effects, people and sounds in the cinematics and films that do not exist.</summary>
 public static class CinematicCheck
 {
-    public static IEnumerable<string> Findings(IEnumerable<string> effects) =>
-        from scene in CinematicScene.Members!
-        let timeline = Timeline.Load(scene)
+    public static IEnumerable<string> Findings(string contentFolder, IEnumerable<string> effects) =>
+        from scene in CinematicScene.Members!.Select(scene => (Name: scene.Value, Timeline: Timeline.Load(scene)))
+            .Concat(FilmFiles.ReadFlights(contentFolder))
+        let timeline = scene.Timeline
         from name in timeline.Effects.Select(span => span.Name).Except(effects)
-            .Concat(timeline.Actors.Select(actor => actor.Person).Where(person => NPC.FromString(person) == null))
+            .Concat(timeline.Actors.Where(actor => !actor.IsPlayer && NPC.FromString(actor.Person) == null).Select(actor => actor.Person))
             .Concat(timeline.Cues.Select(cue => cue.Sound).Where(sound => sound != "" && SoundIDs.FromString(sound) == null))
-        select $"The cinematic {scene.Value} has \"{name}\", which does not exist.";
+        select $"The cinematic {scene.Name} has \"{name}\", which does not exist.";
 }
 
 abstract record TimedKey
@@ -54,12 +57,17 @@ sealed record LightKey : TimedKey
     [JsonPropertyName("tint")] public float[] Tint { get; init; } = [];
 }
 
-/// <summary>One of the story's people, and what that person does.</summary>
+/// <summary>One of the story's people or the player's own fighter, and what that person does.</summary>
 sealed record ActorTrack
 {
+    const string Player = "player";
+
     [JsonPropertyName("person")] public string Person { get; init; } = "";
     [JsonPropertyName("weapon")] public bool ShowsWeapon { get; init; }
     [JsonPropertyName("keys")] public ActorKey[] Keys { get; init; } = [];
+
+    public bool IsPlayer => Person == Player;
+    public Forge.Look GetLook() => IsPlayer ? MatchFighters.PlayerLook : Stories.Person.LookOf(NPC.FromString(Person)!);
 }
 
 sealed record ActorKey : TimedKey

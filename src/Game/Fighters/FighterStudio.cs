@@ -75,12 +75,16 @@ public sealed class FighterStudio : Singleton<FighterStudio>
         return made.Stage;
     }
 
-    /// <summary>Builds an arena on another thread, for the caller alone.</summary>
+    /// <summary>
+    /// Builds an arena on another thread, for the caller alone. If it is the same as the menu's, both share their scenery.
+    /// </summary>
     /// <param name="seed">Chooses the angle of a fight in it.</param>
     public Task<FightStage> BuildArena(string name, int seed = 0)
     {
         var (detail, quality) = (Quality, world.Quality);
-        return world.Expect(Task.Run(() => new FightStage(Arenas.Build(name, detail), Effects, quality) { Seed = seed }));
+        var scenery = arena is { Stage.IsCompletedSuccessfully: true } made && made.Name == name && made.Quality == quality
+            ? made.Stage.Result.Arena : null;
+        return world.Expect(Task.Run(() => new FightStage(scenery ?? Arenas.Build(name, detail), Effects, quality) { Seed = seed }));
     }
 
     /// <summary>An arena for a picture: from further away than in a fight, and with burning fires.</summary>

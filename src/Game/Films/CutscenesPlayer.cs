@@ -1,4 +1,5 @@
 using Quenvar.Lirra.Cinematics;
+using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Films;
 
@@ -31,12 +32,18 @@ public sealed class CutscenesPlayer : Singleton<CutscenesPlayer>
         return shown;
     }
 
-    /// <summary>Starts to render the pictures of a film that will play soon.</summary>
+    /// <summary>Starts to build the actors of a film that will play soon. The player may not be signed in yet.</summary>
     public static void Prepare(CutsceneIDs film)
     {
-        if (World.Current.Assets.TryLoad<Storyboard>(film.GetVideoURL()) is { } board)
-            StoryboardPlayer.RequestPictures(World.Current, board);
+        foreach (var actor in FindFlight(film)?.Actors ?? [])
+        {
+            if (!actor.IsPlayer)
+                FighterStudio.Instance.Make(actor.GetLook());
+        }
     }
+
+    /// <summary>Null for a film that is a storyboard.</summary>
+    internal static Timeline? FindFlight(CutsceneIDs film) => World.Current.Assets.TryLoad<FilmFlight>(film.GetVideoURL())?.Flight;
 
     /// <summary>Stored before the film begins, so an interrupted film counts as seen.</summary>
     static bool IsFirstTime(CutsceneIDs film)
@@ -84,7 +91,7 @@ public sealed class CutscenesPlayerDialog : LirraDialog
 
     protected override void OnActive()
     {
-        if (World.Assets.TryLoad<FilmFlight>(film.GetVideoURL())?.Flight is { } timeline)
+        if (CutscenesPlayer.FindFlight(film) is { } timeline)
         {
             flight ??= Fly(timeline);
             return;

@@ -1,4 +1,5 @@
 using System.Text.Json.Serialization;
+using Quenvar.Json;
 using Quenvar.Lirra.Cinematics;
 
 namespace Quenvar.Lirra.Films;
@@ -26,14 +27,26 @@ public static class FilmFiles
             ?? Assets.TryLoad<string>(PathHelper.GetDefaultPath(Folder, $"{film.FileName}.srt")) ?? "";
     }
 
+    /// <summary>The timelines of the films that are flights, by the names of their files.</summary>
+    internal static IEnumerable<(string Name, Timeline Timeline)> ReadFlights(string contentFolder) =>
+        from root in RootsIn(contentFolder)
+        from film in CutsceneIDs.Members!
+        let file = Path.Combine(root, Folder, film.FileName + ".json")
+        where File.Exists(file)
+        let flight = JsonText.Read<FilmFlight>(File.ReadAllText(file))!.Flight
+        where flight != null
+        select (film.FileName, flight);
+
     /// <summary>Names the films, and their subtitles, that neither ship with the game nor lie in a bundle of the server.</summary>
     public static IEnumerable<string> Findings(string contentFolder)
     {
-        string[] roots = [contentFolder, .. Directory.GetDirectories(Path.Combine(contentFolder, "bundles"))];
+        var roots = RootsIn(contentFolder);
         // The last rank has no film.
         return from film in CutsceneIDs.Members!.Where(film => film != CutsceneIDs.CyberRank)
                from file in new[] { $"{Folder}/{film.FileName}.json", PathHelper.GetDefaultPath(Folder, $"{film.FileName}.srt") }
                where !roots.Any(root => File.Exists(Path.Combine(root, file)))
                select $"The film {film.Value} has no file {file}.";
     }
+
+    static string[] RootsIn(string contentFolder) => [contentFolder, .. Directory.GetDirectories(Path.Combine(contentFolder, "bundles"))];
 }

@@ -97,6 +97,8 @@ public sealed class MainLoader : Component
         if (!PlayerFile.Exists)
         {
             yield return TermsOfUseDialog.Agree();
+            // A new player sees it next.
+            CutscenesPlayer.Prepare(CutsceneIDs.CorvaneIntro);
             yield return title.WaitForLogin();
         }
         yield return SignIn();
