@@ -71,9 +71,14 @@ sealed class CanvasRenderer : IDisposable
 
     void Add(in DrawItem item, StageRenderer stages, float scale)
     {
-        // Textures that were rendered start with the lowest row.
         if (item.View != null)
-            Add(item, stages.Draw(item.View).Id, Vector2.Zero, item.Size, new(0, 1, 1, 0));
+        {
+            var (texture, part, end) = stages.Draw(item.View);
+            var pixel = item.Size / new Vector2(item.View.Width, item.View.Height);
+            // The view's rows are counted from below.
+            var from = new Vector2(part.Left, item.View.Height - part.Bottom) * pixel;
+            Add(item, texture.Id, from, from + new Vector2(part.Width, part.Height) * pixel, new(0, end.Y, end.X, 0));
+        }
         else if (item.Picture != null && pictures.Find(item, scale) is { } painted)
             Add(item, painted.Texture.Id, painted.Corner, painted.Corner + painted.Size, new(0, 0, 1, 1));
     }
@@ -83,10 +88,10 @@ sealed class CanvasRenderer : IDisposable
     {
         // Parts outside the rectangle, such as a shadow, are drawn on the sides that are not cut.
         Vector2 size = item.Size, low = from, high = to;
-        if (item.Part.X > 0) low.X = item.Part.X * size.X;
-        if (item.Part.Y > 0) low.Y = item.Part.Y * size.Y;
-        if (item.Part.Z < 1) high.X = item.Part.Z * size.X;
-        if (item.Part.W < 1) high.Y = item.Part.W * size.Y;
+        if (item.Part.X > 0) low.X = Math.Max(low.X, item.Part.X * size.X);
+        if (item.Part.Y > 0) low.Y = Math.Max(low.Y, item.Part.Y * size.Y);
+        if (item.Part.Z < 1) high.X = Math.Min(high.X, item.Part.Z * size.X);
+        if (item.Part.W < 1) high.Y = Math.Min(high.Y, item.Part.W * size.Y);
         if (low.X >= high.X || low.Y >= high.Y)
             return;
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Quenvar.Engine;
 using Quenvar.Media;
 using Raylib_cs;
+using Rectangle = System.Drawing.Rectangle;
 
 namespace Quenvar.Lirra.Desktop;
 
@@ -11,6 +12,9 @@ enum ModelPass { Depth, Light, Ink, Mirrored }
 sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageData, Texture> load) : IDisposable
 {
     const float BandsPerMetre = 1.3f;
+
+    /// <summary>The width of the widest ink line, that of a glowing fighter far away, in metres.</summary>
+    const float InkMargin = .05f;
 
     static readonly (string Place, string Color)[] fakeLights =
         [.. Enumerable.Range(0, FakeLight.Most).Select(i => ($"fakePlaces[{i}]", $"fakeColors[{i}]"))];
@@ -39,6 +43,38 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
             load(model.Picture);
         foreach (var part in model.Parts)
             meshes.Get(part.Mesh, key => new(key));
+    }
+
+    /// <summary>Returns the part of a picture that fighters cover with their ink lines, starting with the lowest row.</summary>
+    public Rectangle Cover(IEnumerable<Model> fighters, Matrix4x4 camera, int width, int height)
+    {
+        var whole = new Rectangle(0, 0, width, height);
+        Vector2 low = new(float.MaxValue), high = new(float.MinValue);
+        foreach (var model in fighters)
+            foreach (var mesh in model.Parts.Select(part => meshes.Get(part.Mesh, key => new(key))))
+                foreach (var box in mesh.Boxes)
+                {
+                    var bone = mesh.IsSkinned && model.Bones.Length > 0 ? model.Bones[box.Bone] : Matrix4x4.Identity;
+                    var place = bone * model.Place * camera;
+                    for (var corner = 0; corner < 8; corner++)
+                    {
+                        var point = Vector4.Transform(new Vector3(
+                            (corner & 1) == 0 ? box.Low.X - InkMargin : box.High.X + InkMargin,
+                            (corner & 2) == 0 ? box.Low.Y - InkMargin : box.High.Y + InkMargin,
+                            (corner & 4) == 0 ? box.Low.Z - InkMargin : box.High.Z + InkMargin), place);
+                        // A box that reaches behind the camera can cover anything.
+                        if (point.W < .01f)
+                            return whole;
+                        var seen = new Vector2(point.X, point.Y) / point.W;
+                        (low, high) = (Vector2.Min(low, seen), Vector2.Max(high, seen));
+                    }
+                }
+        if (low.X > high.X)
+            return default;
+        var half = new Vector2(width, height) / 2;
+        low = Vector2.Clamp((low + Vector2.One) * half, default, 2 * half);
+        high = Vector2.Clamp((high + Vector2.One) * half, default, 2 * half);
+        return Rectangle.FromLTRB((int)low.X, (int)low.Y, (int)MathF.Ceiling(high.X), (int)MathF.Ceiling(high.Y));
     }
 
     public void Draw(IEnumerable<Model> models, ModelPass pass, Matrix4x4 camera)

@@ -1,5 +1,7 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Quenvar.Engine;
+using Quenvar.Media;
 
 namespace Quenvar.Lirra.Desktop;
 
@@ -74,7 +76,34 @@ sealed class PictureCache : IDisposable
     static (Painting, MipChain?) Paint(Key key, IPainter painter)
     {
         var painting = painter.Paint(key.Picture, key.Width, key.Height, key.Scale);
-        return (painting, key.Picture is BitmapPicture ? MipChain.Create(painting.Image) : null);
+        return key.Picture is BitmapPicture ? (painting, MipChain.Create(painting.Image)) : (Trim(painting), null);
+    }
+
+    /// <summary>Cuts off the transparent sides of a painting, whose pixels would take time in each frame.</summary>
+    static Painting Trim(Painting painting)
+    {
+        var (width, height) = (painting.Image.Width, painting.Image.Height);
+        var pixels = MemoryMarshal.Cast<byte, uint>(painting.Image.Pixels);
+        var (left, top, right, bottom) = (width, height, 0, 0);
+        for (var y = 0; y < height; y++)
+        {
+            var row = pixels.Slice(y * width, width);
+            var first = row.IndexOfAnyExcept(0u);
+            if (first < 0)
+                continue;
+            (left, right) = (Math.Min(left, first), Math.Max(right, row.LastIndexOfAnyExcept(0u) + 1));
+            (top, bottom) = (Math.Min(top, y), y + 1);
+        }
+        // One transparent pixel stays, into which the edge fades where the picture is turned or scaled.
+        (left, top, right, bottom) = (Math.Max(left - 1, 0), Math.Max(top - 1, 0), Math.Min(right + 1, width), Math.Min(bottom + 1, height));
+        if (right - left >= width && bottom - top >= height)
+            return painting;
+        if (right <= left || bottom <= top)
+            return new(new(1, 1));
+        var image = new ImageData(right - left, bottom - top);
+        for (var y = top; y < bottom; y++)
+            pixels.Slice(y * width + left, image.Width).CopyTo(MemoryMarshal.Cast<byte, uint>(image.Pixels.AsSpan())[((y - top) * image.Width)..]);
+        return new(image, painting.Left - left, painting.Top - top);
     }
 
     void Upload(Key key, Task<(Painting, MipChain?)> task)

@@ -4,8 +4,15 @@ using System.Runtime.CompilerServices;
 using Quenvar.Engine;
 using Quenvar.Media;
 using Raylib_cs;
+using Rectangle = System.Drawing.Rectangle;
 
 namespace Quenvar.Lirra.Desktop;
+
+/// <summary>
+/// The picture of a view: its texture, the part of the view that this shows, and the texture coordinates of that part's upper right
+/// corner. Both start with the lowest row.
+/// </summary>
+readonly record struct ViewPicture(Texture Texture, Rectangle Part, Vector2 End);
 
 /// <summary>
 /// Draws stages into the window or into textures. "High" draws everything. "Medium" leaves out the fighters' reflections and the
@@ -26,9 +33,9 @@ sealed class StageRenderer : IDisposable
     readonly ShadowMap shadows;
     readonly ModelPainter models;
     readonly Backdrop backdrop;
+    readonly SmoothFighters? smooth;
     readonly Finish? finish;
     readonly GraphicsCache<RenderView, RenderTarget> pictures = new(16 << 20);
-    readonly GraphicsCache<(int Width, int Height), RenderTarget> closeUps = new(32 << 20);
     readonly ConditionalWeakTable<ImageData, Task<MipChain>> chains = [];
     readonly GraphicsCache<ImageData, Texture> textures = new(8 << 20);
     readonly ShaderProgram effectShader = new("effect.vert", "effect.frag");
@@ -42,6 +49,7 @@ sealed class StageRenderer : IDisposable
         shadows = new(quality == QualityLevel.Low ? 1024 : 2048);
         models = new(quality, shadows, image => textures.Get(image, Take));
         backdrop = new(quality, models);
+        smooth = quality == QualityLevel.Low ? new(models) : null;
         finish = quality == QualityLevel.Low ? null : new();
     }
 
@@ -50,30 +58,23 @@ sealed class StageRenderer : IDisposable
 
     public void BeginFrame() => IsComplete = true;
 
-    /// <summary>Draws the stage of a view, and returns its texture, which starts with the lowest row.</summary>
-    public Texture Draw(RenderView view)
+    /// <summary>Draws the stage of a view, and returns its picture.</summary>
+    public ViewPicture Draw(RenderView view)
     {
+        if (smooth != null && view.Stage is { IsCloseUp: true, Effects.Count: 0, Background.A: 0 } figures)
+        {
+            models.Begin(figures, figures.Camera);
+            // The margin leaves room for the glow that a material can draw around a figure.
+            var fine = smooth.Draw(figures, Fighters(figures), CameraFor(figures, view.Width, view.Height),
+                view.Width, view.Height, margin: view.Height / 40);
+            return new(fine.Target.Texture, fine.Part, fine.End);
+        }
         if (pictures.TryGet(view, out var picture) && (picture.Texture.Width != view.Width || picture.Texture.Height != view.Height))
             pictures.Remove(view);
         picture = pictures.Get(view, key => new(Math.Max(1, key.Width), Math.Max(1, key.Height), quality == QualityLevel.Low));
-        if (view.Stage is not { } stage)
-            return picture.Texture;
-        if (quality == QualityLevel.Low && stage.IsCloseUp)
-            DrawSmooth(stage, picture);
-        else
+        if (view.Stage is { } stage)
             Draw(stage, picture.Target);
-        return picture.Texture;
-    }
-
-    /// <summary>Draws at twice the size and scales down. Figures without scenery cover few enough pixels for this at low quality.</summary>
-    void DrawSmooth(Stage stage, RenderTarget picture)
-    {
-        var fine = closeUps.Get((2 * picture.Texture.Width, 2 * picture.Texture.Height), size => new(size.Width, size.Height, true));
-        Draw(stage, fine.Target);
-        picture.Begin();
-        Rlgl.DisableColorBlend();
-        Fullscreen.Copy(fine.Texture);
-        Rlgl.EnableColorBlend();
+        return new(picture.Texture, new(0, 0, view.Width, view.Height), Vector2.One);
     }
 
     /// <summary>Draws a stage. Fighters show at once, the scenery when all models are uploaded.</summary>
@@ -113,7 +114,7 @@ sealed class StageRenderer : IDisposable
     /// <summary>Renders a photo: as the window shows the stage, or at twice the size and scaled down, without post-processing.</summary>
     public ImageData Photograph(StagePhoto photo)
     {
-        var scale = photo.IsAsSeen ? 1 : 2;
+        var scale = photo.IsAsSeen || quality == QualityLevel.Low ? 1 : 2;
         using var fine = new RenderTarget(photo.Width * scale, photo.Height * scale, true);
         Draw(photo.Stage, fine.Target, photo.IsAsSeen ? finish : null, isLoaded: true);
         using var picture = new RenderTarget(photo.Width, photo.Height);
@@ -137,10 +138,10 @@ sealed class StageRenderer : IDisposable
     public void EndFrame()
     {
         pictures.EndFrame();
-        closeUps.EndFrame();
         textures.EndFrame();
         models.EndFrame();
         backdrop.EndFrame();
+        smooth?.EndFrame();
         finish?.EndFrame();
     }
 
@@ -149,9 +150,9 @@ sealed class StageRenderer : IDisposable
         shadows.Dispose();
         models.Dispose();
         backdrop.Dispose();
+        smooth?.Dispose();
         finish?.Dispose();
         pictures.Dispose();
-        closeUps.Dispose();
         textures.Dispose();
         effectShader.Dispose();
         vignetteShader.Dispose();
@@ -159,9 +160,9 @@ sealed class StageRenderer : IDisposable
 
     void Draw(Stage stage, Target picture, Finish? finish, bool isLoaded)
     {
-        var fighters = stage.Models.Where(model => model is { Role: ModelRole.Fighter, Visible: true }).ToArray();
+        var fighters = Fighters(stage);
         var floors = stage.Models.Where(model => isLoaded && model is { Role: ModelRole.Floor, Visible: true }).ToArray();
-        var camera = stage.Camera.View * stage.Camera.Projection(picture.Width / (float)picture.Height) * FullDepth;
+        var camera = CameraFor(stage, picture.Width, picture.Height);
         models.Begin(stage, stage.Camera);
         if (models.HasShadows)
         {
@@ -170,19 +171,19 @@ sealed class StageRenderer : IDisposable
         }
 
         var ground = isLoaded ? backdrop.Prepare(stage, camera) : null;
+        var fine = smooth?.Draw(stage, fighters, camera, picture.Width, picture.Height);
         var canvas = finish?.Begin(picture, quality == QualityLevel.High ? 1.5f : 1);
         (canvas?.Target ?? picture).Begin();
         Clear(isLoaded ? stage.Background : dusk);
-        if (quality == QualityLevel.Low)
+        if (fine != null)
         {
-            // Near models are drawn first, which saves the pixels behind them. Nothing is transparent, so no blending is needed.
+            // The floor is drawn first, which saves the scenery behind it. Neither is transparent, so no blending is needed.
             Rlgl.DisableColorBlend();
-            models.Draw(fighters, ModelPass.Light, camera);
-            models.Draw(fighters, ModelPass.Ink, camera);
             models.Draw(floors, ModelPass.Light, camera);
             if (ground != null)
                 backdrop.ShowCard(ground, camera);
             Rlgl.EnableColorBlend();
+            smooth!.Show(fine.Value);
         }
         else
         {
@@ -201,6 +202,11 @@ sealed class StageRenderer : IDisposable
         else if (stage.HasVignette)
             Fullscreen.Draw(vignetteShader);
     }
+
+    static Model[] Fighters(Stage stage) => [.. stage.Models.Where(model => model is { Role: ModelRole.Fighter, Visible: true })];
+
+    static Matrix4x4 CameraFor(Stage stage, int width, int height) =>
+        stage.Camera.View * stage.Camera.Projection(width / (float)height) * FullDepth;
 
     void DrawEffects(Stage stage, Matrix4x4 camera)
     {

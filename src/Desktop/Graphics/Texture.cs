@@ -32,8 +32,7 @@ sealed unsafe class Texture : IGraphicsData
         (Width, Height) = (width, height);
         fixed (byte* first = pixels)
             Id = Rlgl.LoadTexture(first, width, height, PixelFormat.UncompressedR8G8B8A8, levels);
-        Rlgl.TextureParameters(Id, MagFilter, Linear);
-        Rlgl.TextureParameters(Id, MinFilter, Linear);
+        Interpolate(Id);
         Rlgl.TextureParameters(Id, WrapS, Clamp);
         Rlgl.TextureParameters(Id, WrapT, Clamp);
     }
@@ -57,6 +56,13 @@ sealed unsafe class Texture : IGraphicsData
     }
 
     public void Dispose() => Rlgl.UnloadTexture(Id);
+
+    /// <summary>Lets a texture return the mean of neighbouring pixels.</summary>
+    internal static void Interpolate(uint id)
+    {
+        Rlgl.TextureParameters(id, MagFilter, Linear);
+        Rlgl.TextureParameters(id, MinFilter, Linear);
+    }
 }
 
 /// <summary>A framebuffer to draw into; that of the window is 0.</summary>
@@ -73,7 +79,6 @@ readonly record struct Target(uint Frame, int Width, int Height)
 sealed class RenderTarget : IGraphicsData
 {
     readonly uint frame = Rlgl.LoadFramebuffer();
-    readonly uint depth;
 
     public RenderTarget(int width, int height, bool hasDepth = false)
     {
@@ -81,15 +86,20 @@ sealed class RenderTarget : IGraphicsData
         Rlgl.FramebufferAttach(frame, Texture.Id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
         if (hasDepth)
         {
-            depth = Rlgl.LoadTextureDepth(width, height, true);
-            Rlgl.FramebufferAttach(frame, depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Renderbuffer, 0);
+            Depth = Rlgl.LoadTextureDepth(width, height, false);
+            Texture.Interpolate(Depth);
+            Rlgl.FramebufferAttach(frame, Depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
         }
         Check.That(Rlgl.FramebufferComplete(frame), $"No texture of {width} x {height} can be drawn into.");
     }
 
     public Texture Texture { get; }
+
+    /// <summary>The texture with the depth, or 0.</summary>
+    public uint Depth { get; }
+
     public Target Target => new(frame, Texture.Width, Texture.Height);
-    public long Bytes => Texture.Bytes * (depth == 0 ? 1 : 2);
+    public long Bytes => Texture.Bytes * (Depth == 0 ? 1 : 2);
 
     public void Begin() => Target.Begin();
 

@@ -24,6 +24,9 @@ sealed unsafe class GpuMesh : IGraphicsData
 
     static readonly VertexPart[] Parts = [new(3), new(3), new(4, true, true), new(4, true), new(4), new(4), new(2)];
 
+    /// <summary>As many as "model.vert" has.</summary>
+    const int MaxBones = 32;
+
     readonly uint array, vertexBuffer, indexBuffer;
     readonly int indices;
 
@@ -44,6 +47,7 @@ sealed unsafe class GpuMesh : IGraphicsData
                 Weights = i < mesh.Weights.Length ? mesh.Weights[i] : Vector4.UnitX,
             };
         IsSkinned = bones.Length > 0;
+        Boxes = Surround(vertices);
         indices = mesh.Triangles.Length;
         Bytes = vertices.Length * sizeof(Vertex) + indices * 2L;
 
@@ -58,6 +62,10 @@ sealed unsafe class GpuMesh : IGraphicsData
     }
 
     public bool IsSkinned { get; }
+
+    /// <summary>For each bone the box around the vertices that follow it, in the bind pose.</summary>
+    public IReadOnlyList<(int Bone, Vector3 Low, Vector3 High)> Boxes { get; }
+
     public long Bytes { get; }
 
     public void Draw()
@@ -71,6 +79,22 @@ sealed unsafe class GpuMesh : IGraphicsData
         Rlgl.UnloadVertexArray(array);
         Rlgl.UnloadVertexBuffer(vertexBuffer);
         Rlgl.UnloadVertexBuffer(indexBuffer);
+    }
+
+    static (int, Vector3, Vector3)[] Surround(Vertex[] vertices)
+    {
+        var boxes = new (Vector3 Low, Vector3 High)[MaxBones];
+        Array.Fill(boxes, (new(float.MaxValue), new(float.MinValue)));
+        foreach (ref readonly var vertex in vertices.AsSpan())
+            for (var i = 0; i < 3; i++)
+            {
+                // Bones with a small weight hardly move the vertex, and would widen their boxes by far.
+                if (vertex.Weights[i] < .3f)
+                    continue;
+                ref var box = ref boxes[vertex.Bones >> 8 * i & 0xFF];
+                box = (Vector3.Min(box.Low, vertex.Position), Vector3.Max(box.High, vertex.Position));
+            }
+        return [.. boxes.Index().Where(box => box.Item.Low.X <= box.Item.High.X).Select(box => (box.Index, box.Item.Low, box.Item.High))];
     }
 
     internal static void Describe(ReadOnlySpan<VertexPart> parts, int size)

@@ -58,12 +58,7 @@ void main()
     p = vec4((p * place).xyz, 1);
     n = normalize(n * mat3(place));
 #ifdef INK
-#if QUALITY > 0
     const float ink = .10, width = .0045;
-#else
-    // Without anti-aliasing the lines have less contrast, and are wide enough to have no gaps.
-    const float ink = .30, width = .0064;
-#endif
     p.xyz += n * width * (1 + 2.4 * glowColor.a) * (.35 + .16 * distance(eye, p.xyz));
     inkColor = throughAir(tone(ink * color.rgb * color.rgb + vec3(.010, .006, .016)), p.xyz);
     inkColor = mix(mix(inkColor, glowColor.rgb + .12, min(1.4 * glowColor.a, 1)), silhouette.rgb, silhouette.a);

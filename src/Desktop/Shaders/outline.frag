@@ -3,7 +3,7 @@ in vec2 at;
 in vec4 tint;
 out vec4 result;
 uniform sampler2D picture;
-uniform vec4 glow;
+uniform vec4 glow, box;
 
 void main()
 {
@@ -11,7 +11,7 @@ void main()
     float near = 0.;
     if (c.a < 1.)
     {
-        vec2 reach = vec2(float(textureSize(picture, 0).y) / float(textureSize(picture, 0).x), 1.) * .009;
+        vec2 reach = vec2(float(textureSize(picture, 0).y) / float(textureSize(picture, 0).x), 1.) * abs(box.w - box.y) * .009;
         for (int i = 0; i < 8; i++)
         {
             vec2 way = vec2(cos(float(i) * .785), sin(float(i) * .785)) * reach;

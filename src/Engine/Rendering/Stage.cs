@@ -30,7 +30,7 @@ public sealed class Stage
     /// <summary>The colour where nothing is drawn; transparent for stages that show over the interface.</summary>
     public Color Background { get; set; }
 
-    /// <summary>True for a stage with nothing but figures: they are seen from near, and get smooth edges at every quality.</summary>
+    /// <summary>True for a stage with nothing but figures, which are seen from near.</summary>
     public bool IsCloseUp => Models.TrueForAll(model => model.Role == ModelRole.Fighter);
 
     /// <summary>Null for natural colours.</summary>

@@ -1,0 +1,12 @@
+// Fighters that were drawn at twice the size: each pixel gets the mean of its four.
+out vec4 result;
+uniform sampler2D picture, depth;
+uniform vec2 corner;
+
+void main()
+{
+    vec2 place = 2 * (gl_FragCoord.xy - corner) / textureSize(picture, 0);
+    result = texture(picture, place);
+    // The mean depth of the pixels that are not empty. Empty ones have the depth 1.
+    gl_FragDepth = 1 - (1 - texture(depth, place).r) / max(result.a, .25);
+}
