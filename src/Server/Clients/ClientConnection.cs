@@ -55,8 +55,8 @@ abstract class ClientConnection
         }
         finally
         {
-            Server.SignOut(Caller);
             output.Writer.TryComplete();
+            Server.SignOut(Caller);
             await writing;
         }
     }

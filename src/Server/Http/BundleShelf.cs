@@ -13,21 +13,25 @@ sealed class BundleShelf(string contentFolder)
     /// <summary>The same for all entries, so that the same files always make the same hash.</summary>
     static readonly DateTime entryTime = new(2020, 1, 1);
 
-    readonly Lazy<Dictionary<string, byte[]>> bundles = new(() =>
-        new DirectoryInfo(Path.Combine(contentFolder, "bundles")) is { Exists: true } shelf
-            ? shelf.GetDirectories().ToDictionary(folder => folder.Name, folder => Pack(folder.FullName)) : []);
+    readonly Lazy<Dictionary<string, HttpAnswer>> files = new(() => PackAll(new(Path.Combine(contentFolder, "bundles"))));
 
-    public HttpAnswer Find(string name) => name == TableName ? HttpAnswer.Json(CreateTable())
-        : bundles.Value.TryGetValue(name, out var bundle) ? new(HttpStatusCode.OK, bundle, "application/zip")
-        : HttpAnswer.NotFound;
+    public HttpAnswer Find(string name) => files.Value.GetValueOrDefault(name, HttpAnswer.NotFound);
 
-    AssetBundleSizeModel CreateTable() => new()
+    static Dictionary<string, HttpAnswer> PackAll(DirectoryInfo shelf)
     {
-        AssetInfoDict = bundles.Value.ToDictionary(bundle => bundle.Key, bundle => new AssetBundleSizeInfo
+        var bundles = (shelf.Exists ? shelf.GetDirectories() : []).ToDictionary(folder => folder.Name, folder => Pack(folder.FullName));
+        var table = new AssetBundleSizeModel
         {
-            AssetHash = Convert.ToHexStringLower(MD5.HashData(bundle.Value)), AssetSize = bundle.Value.Length,
-        }),
-    };
+            AssetInfoDict = bundles.ToDictionary(bundle => bundle.Key, bundle => new AssetBundleSizeInfo
+            {
+                AssetHash = Convert.ToHexStringLower(MD5.HashData(bundle.Value)), AssetSize = bundle.Value.Length,
+            }),
+        };
+        return new(bundles.ToDictionary(bundle => bundle.Key, bundle => new HttpAnswer(HttpStatusCode.OK, bundle.Value, "application/zip")))
+        {
+            [TableName] = HttpAnswer.Json(table),
+        };
+    }
 
     static byte[] Pack(string folder)
     {
