@@ -58,7 +58,11 @@ sealed class DesktopPlatform : Platform
             if (answered == null)
                 started?.Dispose();
             else
-                _ = started?.StandardOutput.ReadToEndAsync().ContinueWith(answer => answered(answer.Result));
+                _ = started?.StandardOutput.ReadToEndAsync().ContinueWith(answer =>
+                {
+                    using (started)
+                        answered(answer.Result);
+                });
         }
         catch (Exception failure)
         {

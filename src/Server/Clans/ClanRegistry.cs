@@ -68,7 +68,6 @@ sealed class ClanRegistry : ServerFeature, IListener<MatchEnded>, IListener<Play
         member.PlayerName = user.Name;
         member.PlayerLevel = user.Level;
         member.PvpRating = user.PVPRating;
-        member.SocialnetID = user.SocialnetID;
         member.Look = PortraitData.Of(MatchMaker.Describe(player), GameData);
         member.RequestCardTimeStamp = donations.RequestTime;
         member.RemainingDailyDonation = Math.Max(0, (user.GetPVPRank(GameData)?.DailyCardDonationLimit ?? 0) - donations.GetGivenOn(Today));

@@ -39,7 +39,7 @@ sealed class Memberships : ServerFeature
         });
         Clans.Announce(clan, player.ID, user.Name, new JoinRequestEvent
         {
-            Member = new() { PlayerID = player.ID, PlayerName = user.Name, PlayerLevel = $"{user.Level}", SocialnetID = user.SocialnetID },
+            Member = new() { PlayerID = player.ID, PlayerName = user.Name, PlayerLevel = $"{user.Level}" },
         });
         return null;
     }
