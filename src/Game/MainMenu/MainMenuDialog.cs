@@ -70,6 +70,7 @@ public sealed class MainMenuDialog : LirraDialog
         Follow(UpdateNotifications, data.UserDataChanged, data.CosmeticDataChanged, data.Cards.Changed, data.Equipments.Changed,
             data.Quests.Changed, data.DailyQuests.Changed, data.Inbox.Changed, data.LootBoxes.Changed, data.Subscriptions.Changed,
             data.SeasonPassProgressionChanged, GameDataLiveManager.Instance.GameConfigLiveUpdated);
+        Follow(() => presetTypeTogglesPanel.RefreshUI(), CurrentPlayer.PresetManager.ActivePresetChanged);
         stage.Avatar.Dressed += PlayPosesAnimation;
         HomeNews.TellClaimedSeasonRewards();
         Refresh();
@@ -118,6 +119,5 @@ public sealed class MainMenuDialog : LirraDialog
             return;
         InterfaceSounds.Play("SwitchPreset");
         CurrentPlayer.PresetManager.ChangePresetByWeaponType(weapon);
-        presetTypeTogglesPanel.RefreshUI();
     }
 }

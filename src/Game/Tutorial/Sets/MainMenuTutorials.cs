@@ -2,7 +2,7 @@ using Quenvar.Lirra.Clans;
 
 namespace Quenvar.Lirra.Tutorial;
 
-/// <summary>Lets the player select each of the three weapon types, and explains it.</summary>
+/// <summary>Lets the player select each of the three weapon types, explains it, and gives him back the one he came with.</summary>
 sealed class SequenceWeaponChangeStart() : TutorialSequence(TutorialSetType.WeaponChange, TutorialCheckpoint.WeaponChangeStart)
 {
     /// <summary>Seconds in which the fighter shows the weapon before the story covers him.</summary>
@@ -13,6 +13,7 @@ sealed class SequenceWeaponChangeStart() : TutorialSequence(TutorialSetType.Weap
 
     public override IEnumerator Play()
     {
+        var preset = CurrentPlayer.PresetManager.ActivePreset;
         yield return Tell<MainMenuDialog>("tutorial/weapon-changing/main-menu-intro");
         foreach (var (weapon, story) in weapons.Where(one => !CurrentPlayer.PresetManager.IsWeaponTypeLocked(one.Weapon)))
         {
@@ -21,6 +22,7 @@ sealed class SequenceWeaponChangeStart() : TutorialSequence(TutorialSetType.Weap
             yield return Lead(() => Manager.Clock.UnscaledTime > end, top => top is MainMenuDialog ? Guide.Hold : null);
             yield return Tell<MainMenuDialog>($"tutorial/weapon-changing/{story}-introduction");
         }
+        CurrentPlayer.PresetManager.SetActivePreset(preset.ID);
     }
 }
 
