@@ -35,7 +35,8 @@ public sealed class ClanInfoPanel : Component
         var data = clan.Data;
         var role = clan.PlayerRole;
         header.SetData(data.Badge, data.Name, role == null ? null : clan.GetOnlinePlayersCount());
-        descriptionText.Text = data.Description;
+        // The clans of the content have a text key here, those of players their own words.
+        descriptionText.Text = data.Description.Get(data.Description);
         strength.Value = clan.GetClanPvpRating().ToText();
         members.Value = $"{clan.Members.Count}/{GameData.Current.GameConfig.MaxPlayerInClan}";
         tournamentsWon.Value = data.TournamentWon.ToText();

@@ -24,7 +24,7 @@ public sealed class ClanForm : Component
         set
         {
             ClanName.Text = value.Name;
-            ClanDescription.Text = value.Description;
+            ClanDescription.Text = value.Description.Get(value.Description);
             ClanDescription.Limit = GameData.Current.GameConfig.ClanDescriptionMaxLength;
             clanBadge.SetData(value.Badge);
             Terms.Init(value.Country, value.Type, value.PvpRatingRequired, allowsAny: false);
