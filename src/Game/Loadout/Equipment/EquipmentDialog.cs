@@ -90,7 +90,7 @@ public sealed class EquipmentDialog : LirraDialog
         presetInfoPanel.SetupEquipmentInventoryPresetInfo(Preset);
         statsPanel.Show(Preset);
         foreach (var tab in equipmentTabToggles)
-            tab.Count = GetWearable(tab.SlotType).Count(equipment => equipment.IsNew);
+            tab.Count = GetWearable(tab.SlotType).Count(equipment => equipment.IsNew && !Preset.Has(equipment));
         amountOfSlotsField.Text = $"{CurrentPlayer.Data.Equipments.Count} / {CurrentPlayer.EquipmentManager.GetInventoryCapacity()}";
         RefreshDisplayEquipments();
     }

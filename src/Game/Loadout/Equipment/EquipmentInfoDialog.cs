@@ -147,7 +147,7 @@ public sealed class EquipmentInfoDialog : LirraDialog
         EnhanceButton.Interactable = owned.CanEnhance(GameData.Current, CurrentPlayer.Profile.Level);
         OverchargeButton.SetEquipment(owned);
         // It stays pressable, to say why the piece cannot be sold.
-        sellButton.Object.GetOrAdd<CanvasGroup>().Grey = CurrentPlayer.EquipmentManager.CanDestroyed(owned) ? 0 : 1;
+        sellButton.Object.GetOrAdd<CanvasGroup>().Alpha = CurrentPlayer.EquipmentManager.CanDestroyed(owned) ? 1 : .4f;
         EquipButton.Interactable = !Preset.Has(owned);
         EquipButton.Text = (Preset.Has(owned) ? "inventory/equipment-dialog/equipped" : "equipment-info/button-equip").Get();
     }
