@@ -5,6 +5,9 @@ public sealed class BattleResultDialog : LirraDialog
 {
     const float CountDuration = .9f, LuckyHourPause = 1;
 
+    /// <summary>Of a page that ends with the rewards.</summary>
+    const float ShortPageHeight = 330;
+
     [Element] BattleResultIcon resultIcon = null!;
     [Element] SceneObject battlePage = null!;
     [Element] SceneObject clanPage = null!;
@@ -85,14 +88,16 @@ public sealed class BattleResultDialog : LirraDialog
     void InitRewards(BattleResultRewards? rewards)
     {
         // Above the rank's progress a hidden reward would leave a gap, so it shows 0.
-        var showsZero = result.Rank != null;
-        rewardPanel.SetActive(rewards != null && (showsZero || rewards.SoftCurrency > 0 || rewards.Score != 0));
+        var hasRank = result.Rank != null;
+        rewardPanel.SetActive(rewards != null && (hasRank || rewards.SoftCurrency > 0 || rewards.Score != 0));
         multiplier.SetActive(false);
         if (rewards == null)
             return;
-        currencyReward.SetActive(showsZero || rewards.SoftCurrency > 0);
+        if (!hasRank)
+            battlePage.Rect.Height = ShortPageHeight;
+        currencyReward.SetActive(hasRank || rewards.SoftCurrency > 0);
         currencyValue.Text = "0";
-        scoreReward.SetActive(showsZero || rewards.Score != 0);
+        scoreReward.SetActive(hasRank || rewards.Score != 0);
         scoreIcon.Symbol = rewards.IsTournament ? "cup" : "rating";
         scoreValue.Text = "0";
         scoreValue.Color = World.Screen.Painter.FindColor(rewards.Score switch { < 0 => "error", 0 => "textPrimary", _ => "success" });
