@@ -24,7 +24,11 @@ sealed class RESTService
         // The server closes idle connections a little later.
         PooledConnectionIdleTimeout = TimeSpan.FromSeconds(10),
         SslOptions = { RemoteCertificateValidationCallback = ServerTrust.ValidateServerCertificate },
-    });
+    })
+    {
+        // Up to the reply's headers; its body has the same limit for each part.
+        Timeout = longestSilence,
+    };
 
     readonly Queue<Action> waiting = [];
     readonly ConcurrentQueue<Action> answers = [];

@@ -14,6 +14,9 @@ sealed class TCPConnection
 {
     const int longestSleepMS = 100;
     const int connectTimeoutMS = 10_000;
+
+    /// <summary>For the server's first line, which a server sends at once.</summary>
+    const int welcomeTimeoutMS = 10_000;
     const int writeTimeoutMS = 20_000;
     const int ringSize = 4;
 
@@ -64,6 +67,8 @@ sealed class TCPConnection
         }
         catch (Exception exception)
         {
+            if (exception is TimeoutException)
+                failure = ErrorCode.ConnectionTimeout;
             HandOver(new() { StatusCode = failure, ExceptionMessage = exception.Message });
         }
     }
@@ -139,6 +144,8 @@ sealed class TCPConnection
                 }
                 reading = Read(stream, input);
             }
+            if (!isWelcomed && silence.ElapsedMilliseconds > welcomeTimeoutMS)
+                throw new TimeoutException("The server accepted the connection and sent nothing");
             if (isWelcomed && silence.Elapsed.TotalSeconds > settings.KeepAliveIntervalS)
             {
                 silence.Restart();

@@ -91,6 +91,19 @@ public sealed class ConnectionTests
         Assert.Equal(["7"], versions);
     }
 
+    [Fact]
+    public void A_server_that_accepts_a_connection_and_stays_silent_has_failed()
+    {
+        using var game = new TestGame();
+        using var listener = new TcpListener(System.Net.IPAddress.Loopback, 0);
+        listener.Start();
+        game.Backend.AddConnection(new() { Host = "localhost", Port = ((System.Net.IPEndPoint)listener.LocalEndpoint).Port });
+        var isFailed = false;
+        game.Backend.ConnectionFailed += _ => isFailed = true;
+        game.Backend.Connect(ConnectionType.GameServer);
+        game.Until(() => isFailed);
+    }
+
     /// <summary>Connects the game to a server that the test speaks for, and welcomes it.</summary>
     static Socket Accept(TestGame game, TcpListener listener)
     {
