@@ -79,7 +79,7 @@ public sealed class LocalServer : IDisposable
         var host = new HttpHost(this, options.ContentFolder, shared, options.MakePicture);
         http = new(options, options.Port, new(host.Serve, HttpHost.Full, HttpHost.Places), stop.Token);
         owner.PublishAddress(RemoteConfigURL);
-        _ = KeepTicking();
+        _ = Task.Run(KeepTicking);
 
         Task ServeGame(Stream stream, IPAddress from, CancellationToken stop) => new GameConnection(this, stream, from).Run(stop);
         Task ServeChat(Stream stream, IPAddress from, CancellationToken stop) => new ChatConnection(this, stream, from).Run(stop);
@@ -260,11 +260,12 @@ public sealed class LocalServer : IDisposable
 
     async Task KeepTicking()
     {
+        // At once, so that the first player to sign in does not wait for it.
+        StartFeatures();
         using var timer = new PeriodicTimer(tickInterval);
         while (await timer.WaitForNextTickAsync() && !stop.IsCancellationRequested)
             try
             {
-                StartFeatures();
                 for (var due = new Queue<ServerFeature>(Features); due.Count > 0;)
                     await InTurn(() => TickSome(due));
             }

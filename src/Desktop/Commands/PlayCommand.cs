@@ -40,6 +40,8 @@ sealed class PlayCommand(ParseResult args) : IDisposable
 
     public static int Run(ParseResult args)
     {
+        // Makes the JSON reader use reflection. Otherwise the start compiles an accessor for each of three thousand members.
+        AppContext.SetSwitch("System.Runtime.CompilerServices.RuntimeFeature.IsDynamicCodeSupported", false);
         using var log = new LogFile(GetHome(args), Console.Error);
         if (args.GetValue(trustOption) is { } certificate && !PlayedServer.Trust(certificate))
             return 1;

@@ -38,7 +38,8 @@ public sealed class AssetBundleProgressDialog : LirraDialog
     public void Init(TitleDialog title)
     {
         title.HideContent();
-        StartRoutine(Prepare(), failure => ShowFailed(failure.Message));
+        // The dialog is inactive until it opens and could not run a routine: everything may be ready before that.
+        DialogManager.Instance.StartRoutine(Prepare(), failure => ShowFailed(failure.Message));
     }
 
     static void ShowFailed(string problem) => ConnectionWatch.Instance.ShowErrorDialog(
@@ -55,7 +56,8 @@ public sealed class AssetBundleProgressDialog : LirraDialog
         progressText.Text = "assetbundle/dialog/download-additional-asset".Get();
         SetTimeText((int)GameData.Current.GameConfig.PreloadTimeout);
         var pictures = RemoteResourcesPreloader.Instance;
-        var loading = StartRoutine(pictures.PreloadRemoteResources(GetPictureURLs(), GameData.Current.GameConfig.PreloadTimeout));
+        var loading = DialogManager.Instance.StartRoutine(
+            pictures.PreloadRemoteResources(GetPictureURLs(), GameData.Current.GameConfig.PreloadTimeout));
         while (loading.IsRunning || steps.Any(step => !step.IsCompleted))
         {
             progressGroup.SetActive(Clock.UnscaledTime - start > ProgressDelay);

@@ -242,7 +242,6 @@ public sealed class MainLoader : Component
         var isFinished = false;
         var progress = DialogManager.Show<AssetBundleProgressDialog>();
         progress.AllDownloadFinished += () => isFinished = true;
-        yield return new WaitDialogOpened(progress);
         progress.Init(title);
         yield return Wait.Until(() => isFinished);
     }
