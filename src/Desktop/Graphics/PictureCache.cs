@@ -95,14 +95,16 @@ sealed class PictureCache : IDisposable
             (top, bottom) = (Math.Min(top, y), y + 1);
         }
         // One transparent pixel stays, into which the edge fades where the picture is turned or scaled.
-        (left, top, right, bottom) = (Math.Max(left - 1, 0), Math.Max(top - 1, 0), Math.Min(right + 1, width), Math.Min(bottom + 1, height));
+        (left, top) = (Math.Max(left - 1, 0), Math.Max(top - 1, 0));
+        (right, bottom) = (Math.Min(right + 1, width), Math.Min(bottom + 1, height));
         if (right - left >= width && bottom - top >= height)
             return painting;
         if (right <= left || bottom <= top)
             return new(new(1, 1));
         var image = new ImageData(right - left, bottom - top);
+        var kept = MemoryMarshal.Cast<byte, uint>(image.Pixels.AsSpan());
         for (var y = top; y < bottom; y++)
-            pixels.Slice(y * width + left, image.Width).CopyTo(MemoryMarshal.Cast<byte, uint>(image.Pixels.AsSpan())[((y - top) * image.Width)..]);
+            pixels.Slice(y * width + left, image.Width).CopyTo(kept[((y - top) * image.Width)..]);
         return new(image, painting.Left - left, painting.Top - top);
     }
 
