@@ -62,6 +62,7 @@ static class StrokePainter
         }
     }
 
+    /// <summary>Paints a glowing shape with a bright core, and disposes both paths.</summary>
     static void PaintBurning(SKCanvas canvas, SKPath body, SKPath core, Ink ink)
     {
         using var glow = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 7);
@@ -86,6 +87,7 @@ static class StrokePainter
         core.Dispose();
     }
 
+    /// <summary>Paints a white shape with a dark outline, and disposes its path.</summary>
     static void PaintSign(SKCanvas canvas, SKPath path)
     {
         using var paint = new SKPaint
