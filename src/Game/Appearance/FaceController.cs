@@ -100,7 +100,8 @@ public sealed class FaceController
     /// <summary>Advances by one frame.</summary>
     public void Update(float delta, double time)
     {
-        if (isManual)
+        // Without a step of time, a blend that has ended would divide by its duration of zero.
+        if (isManual || delta <= 0)
             return;
         if (IsBlinking)
             Blink(delta, time);

@@ -45,6 +45,8 @@ public sealed class AvatarTests
     public void A_face_eases_into_an_expression_and_an_emotion_ends_where_it_was_meant_to()
     {
         var face = new FaceController();
+        face.Update(0, 0);
+        Assert.Equal(0, face[FaceExpression.Happy]);
         face.SetExpressionBicubic(FaceExpression.Happy, .5f, 40);
         for (var i = 0; i < 25; i++)
             face.Update(.01f, 0);
