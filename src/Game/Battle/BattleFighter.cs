@@ -74,7 +74,11 @@ public sealed class BattleFighter : Component
         body.TimeAdvanced += OnTimeAdvanced;
         body.AnimationEventTriggered += OnAnimationEvent;
         player.PlayerBattleState.GotHit += OnGotHit;
-        player.Gameplay.RoundInit += () => Resume(0);
+        player.Gameplay.RoundInit += () =>
+        {
+            PlaceAtBody();
+            Resume(0);
+        };
         player.Gameplay.RoundEnded += OnRoundEnded;
         Effects = new(this, arena);
         Sounds.Follow(this, sounds, look);
@@ -108,9 +112,15 @@ public sealed class BattleFighter : Component
             return;
         // The steps of the fight advance the animator.
         Avatar.Animator!.Enabled = false;
-        position = positionBefore = ReadPosition();
-        Avatar.Animator.Place(position * Facing / Size);
+        PlaceAtBody();
         OnStateEntered(body.CurrentState == AnimationState.None ? AnimationState.Idle : body.CurrentState, body.CurrentStateParams);
+    }
+
+    /// <summary>Puts the fighter where his simulated body is. His feet do not step there.</summary>
+    void PlaceAtBody()
+    {
+        position = positionBefore = ReadPosition();
+        Avatar.Animator?.Place((position - Facing * Setback) * Facing / Size);
     }
 
     /// <summary>The master client's fighter stands on the negative side, but the player's own one always shows on the left.</summary>
