@@ -70,23 +70,31 @@ sealed class OpenedLinks : IDisposable
 
     async Task Listen()
     {
-        try
-        {
-            while (true)
+        while (!stop.IsCancellationRequested)
+            try
             {
-                using var pipe = new NamedPipeServerStream(pipeName, PipeDirection.In, 1, PipeTransmissionMode.Byte,
-                    PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
-                await pipe.WaitForConnectionAsync(stop.Token);
-                var link = new byte[longestLink];
-                var length = await pipe.ReadAtLeastAsync(link, longestLink, throwOnEndOfStream: false, stop.Token);
-                var opened = await world.Task.WaitAsync(stop.Token);
-                opened.Post(() => Open(opened, Encoding.UTF8.GetString(link, 0, length)));
+                await ReceiveLink();
             }
-        }
-        catch (Exception failure) when (failure is IOException or OperationCanceledException)
-        {
-            // The game ends.
-        }
+            catch (OperationCanceledException)
+            {
+                // The game ends.
+            }
+            catch (IOException)
+            {
+                // The pipe broke, and its link is lost; the next second gets a new pipe.
+                await Task.Delay(1000);
+            }
+    }
+
+    async Task ReceiveLink()
+    {
+        using var pipe = new NamedPipeServerStream(pipeName, PipeDirection.In, 1, PipeTransmissionMode.Byte,
+            PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+        await pipe.WaitForConnectionAsync(stop.Token);
+        var link = new byte[longestLink];
+        var length = await pipe.ReadAtLeastAsync(link, longestLink, throwOnEndOfStream: false, stop.Token);
+        var opened = await world.Task.WaitAsync(stop.Token);
+        opened.Post(() => Open(opened, Encoding.UTF8.GetString(link, 0, length)));
     }
 
     static void Open(World world, string link)
