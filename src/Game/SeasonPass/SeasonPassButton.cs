@@ -4,7 +4,7 @@ namespace Quenvar.Lirra.SeasonPass;
 public sealed class SeasonPassButton : MenuButton
 {
     CountdownTimer countdown = null!;
-    Label statusText = null!, level = null!;
+    Label statusText = null!, levelText = null!;
 
     static SeasonPassManager Manager => SeasonPassManager.Instance;
 
@@ -15,7 +15,7 @@ public sealed class SeasonPassButton : MenuButton
     {
         base.OnWake();
         statusText = Object.Find("statusText")!.Get<Label>()!;
-        level = Object.Find("level")!.Get<Label>()!;
+        levelText = Object.Find("level/levelText")!.Get<Label>()!;
         countdown = Object.Add<CountdownTimer>();
         countdown.TimeUpdated += ShowTime;
         countdown.TimerFinished += Refresh;
@@ -27,7 +27,8 @@ public sealed class SeasonPassButton : MenuButton
         base.Refresh();
         var season = Manager.GetCurrentSeasonPassData();
         Button.Interactable = season != null;
-        level.Text = season?.SeasonID == SeasonPassManager.Progression.SeasonID ? $"{SeasonPassManager.Progression.Level}" : "";
+        levelText.Text = $"{SeasonPassManager.Progression.Level}";
+        levelText.Object.Parent!.SetActive(season?.SeasonID == SeasonPassManager.Progression.SeasonID);
         countdown.Stop();
         if ((season?.EndDate ?? Manager.GetNextSeasonPassData()?.StartDate) is { } end)
             countdown.StartCountdown(end);
