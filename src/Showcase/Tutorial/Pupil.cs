@@ -1,4 +1,5 @@
 using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.DailyLogin;
 using Quenvar.Lirra.Tutorial;
 
 namespace Quenvar.Lirra.Showcase;
@@ -103,6 +104,9 @@ sealed class Pupil
                 break;
             case BattleResultDialog:
                 World.FindButton("resultNextButton")?.Click();
+                break;
+            case BaseDailyLoginDialog calendar when !calendar.IsCloseAllowed():
+                World.FindButton("claimButton")?.Click();
                 break;
             case CutscenesPlayerDialog or SkipDialog:
             case not MainMenuDialog when Tutorial is { ActiveSet: null }:
