@@ -12,7 +12,7 @@ sealed partial class Career
     /// <summary>No fight begins with less than this left of the evening.</summary>
     static readonly TimeSpan shortestFight = TimeSpan.FromMinutes(2);
 
-    const int TournamentFightsPerDay = 2, MostCampaignFightsPerDay = 5;
+    const int TournamentFightsPerDay = 2, MaxCampaignFightsPerDay = 5;
 
     readonly Random random = new(seed);
     readonly IReadOnlyList<Move> moves = Move.ReadAll();
@@ -106,7 +106,7 @@ sealed partial class Career
             return true;
         }
         next ??= open.FirstOrDefault(chapter => chapter.IsCompleted(Data));
-        if (next == null || campaignFights++ >= MostCampaignFightsPerDay)
+        if (next == null || campaignFights++ >= MaxCampaignFightsPerDay)
             return false;
         var challenge = next.IsCompleted(Data) ? next.Data.ChallengeIDs.Except(Data.CompletedChapters.Find(next.ChapterID)!.Challenges)
             .Select(GameData.GetCampaignChallengeDataByID).FirstOrDefault() : null;

@@ -4,7 +4,7 @@ namespace Quenvar.Bench;
 sealed partial class Career
 {
     /// <summary>A quest older than this is exchanged.</summary>
-    static readonly TimeSpan longestQuestAge = TimeSpan.FromDays(1.5);
+    static readonly TimeSpan maxQuestAge = TimeSpan.FromDays(1.5);
 
     /// <summary>Repeats, because one reward often unlocks another.</summary>
     void CollectRewards()
@@ -58,7 +58,7 @@ sealed partial class Career
     void RerollQuest()
     {
         if (Data.Quests.FirstOrDefault(quest => quest.IsRerollable(User, GameData, Now)
-            && (quest.GetData(GameData)?.QuestTypeValue == "friendly_battle" || quest.CreateAt < Now - longestQuestAge)) is { } unfit)
+            && (quest.GetData(GameData)?.QuestTypeValue == "friendly_battle" || quest.CreateAt < Now - maxQuestAge)) is { } unfit)
             player.Ask(new RerollQuest(unfit.QuestDbID));
     }
 }

@@ -12,7 +12,7 @@ sealed partial class Career(int seed) : IDisposable
     static readonly DateTime firstEvening = new(2027, 11, 29, 19, 0, 0, DateTimeKind.Utc);
     static readonly TimeSpan evening = TimeSpan.FromMinutes(30);
 
-    const int MostDaysForFirstEpisode = 14, MostIdleDays = 2;
+    const int MaxDaysForFirstEpisode = 14, MaxIdleDays = 2;
 
     readonly Player player = new(firstEvening, seed, Life.PastTutorial);
     readonly List<string> complaints = [];
@@ -58,9 +58,9 @@ sealed partial class Career(int seed) : IDisposable
         player.SignOut();
 
         idleDays = Achieved == before ? idleDays + 1 : 0;
-        if (idleDays > MostIdleDays)
+        if (idleDays > MaxIdleDays)
             complaints.Add($"Day {day + 1}: nothing was gained for {idleDays} days");
-        if (day + 1 == MostDaysForFirstEpisode && !EpisodeNodeData.CreateAll(GameData)[0].IsEpisodeCleared(Data))
+        if (day + 1 == MaxDaysForFirstEpisode && !EpisodeNodeData.CreateAll(GameData)[0].IsEpisodeCleared(Data))
             complaints.Add($"Day {day + 1}: the first episode is not finished");
         // The last evening of the season.
         if (season.EndDate < firstEvening.AddDays(day + 1) && Data.SeasonPassProgression.Level < season.SeasonLevelMax)

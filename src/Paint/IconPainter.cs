@@ -6,7 +6,7 @@ namespace Quenvar.Paint;
 /// <summary>Paints icons, which have one colour, and emblems, which have many: "rank/Rare/swords" names emblem, palette and icon.</summary>
 sealed class IconPainter(StyleSheet style)
 {
-    const float iconSize = 24;
+    const float IconSize = 24;
     readonly RecentCache<string, SKPath> paths = new(256);
 
     public void Paint(SKCanvas canvas, IconPicture picture, SKRect box)
@@ -29,7 +29,7 @@ sealed class IconPainter(StyleSheet style)
         var size = Math.Min(box.Width, box.Height);
         using var path = new SKPath(PathOf(style.Icon(name) ?? style.Icon("help") ?? ""));
         path.FillType = SKPathFillType.EvenOdd;
-        path.Transform(SKMatrix.CreateScaleTranslation(size / iconSize, size / iconSize, box.MidX - size / 2, box.MidY - size / 2));
+        path.Transform(SKMatrix.CreateScaleTranslation(size / IconSize, size / IconSize, box.MidX - size / 2, box.MidY - size / 2));
         canvas.DrawPath(path, paint);
     }
 

@@ -7,7 +7,7 @@ namespace Quenvar.Paint;
 sealed class LandPainter(StyleSheet style)
 {
     /// <summary>The side of the squares that hold at most one object each, in canvas units.</summary>
-    const float Field = 150, LeastWidth = 1100;
+    const float Field = 150, MinWidth = 1100;
     internal const string Palettes = "lands";
 
     static readonly (string Path, string Color)[] mountain =
@@ -31,7 +31,7 @@ sealed class LandPainter(StyleSheet style)
         var palette = style.Palette(Palettes, land.Kind);
         var dice = new Random(land.Seed);
         // A small picture shows the same country from further away.
-        var zoom = Math.Min(1, size.Width / LeastWidth);
+        var zoom = Math.Min(1, size.Width / MinWidth);
         canvas.Scale(zoom);
         size = new(size.Width / zoom, size.Height / zoom);
         canvas.Clear(Color("paper"));

@@ -7,7 +7,7 @@ namespace Quenvar.Paint;
 /// <summary>Paints the pictures of the interface in memory, from the style and for any scale.</summary>
 public sealed class Painter : IPainter
 {
-    const int largestPicture = 8192;
+    const int MaxPictureSize = 8192;
 
     readonly string contentFolder;
     readonly StyleSheet style;
@@ -117,7 +117,7 @@ public sealed class Painter : IPainter
     public unsafe ImageData? Decode(byte[] file)
     {
         using var codec = SKCodec.Create(new SKMemoryStream(file));
-        if (codec == null || codec.Info.Width > largestPicture || codec.Info.Height > largestPicture)
+        if (codec == null || codec.Info.Width > MaxPictureSize || codec.Info.Height > MaxPictureSize)
             return null;
         var image = new ImageData(codec.Info.Width, codec.Info.Height);
         fixed (byte* pixels = image.Pixels)

@@ -6,7 +6,7 @@ namespace Quenvar.Paint;
 /// <summary>Paints the layers of a panel in canvas units.</summary>
 sealed class PanelPainter(StyleSheet style, IconPainter icons)
 {
-    const float edgeWidth = 2;
+    const float EdgeWidth = 2;
 
     /// <summary>Lightens a hovered panel that has no hover look of its own.</summary>
     static readonly SKColor veil = SKColors.White.WithAlpha(24);
@@ -154,7 +154,7 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
     {
         SKColor[] colors = [SKColors.White.WithAlpha((byte)(255 * strength)), SKColors.White.WithAlpha(0)];
         using var light = SKShader.CreateLinearGradient(new(0, box.Top), new(0, box.MidY), colors, SKShaderTileMode.Clamp);
-        using var paint = new SKPaint { IsAntialias = true, IsStroke = true, StrokeWidth = 2 * edgeWidth, Shader = light };
+        using var paint = new SKPaint { IsAntialias = true, IsStroke = true, StrokeWidth = 2 * EdgeWidth, Shader = light };
         canvas.Save();
         canvas.ClipPath(path, antialias: true);
         canvas.DrawPath(path, paint);

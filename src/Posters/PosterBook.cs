@@ -13,12 +13,12 @@ namespace Quenvar.Lirra.Posters;
 public sealed partial class PosterBook(string contentFolder, string cacheFolder)
 {
     const string DarkSuffix = "-dark", Extension = ".png";
-    const int MostFiles = 500;
+    const int MaxFiles = 500;
 
     readonly Lock gate = new();
     readonly PosterPainter painter = new(contentFolder, cacheFolder);
     readonly Lazy<Dictionary<string, Poster>> posters = new(() => ReadAll(contentFolder).DistinctBy(poster => poster.Key).ToDictionary());
-    readonly Lazy<WorkCache> files = new(() => new(Path.Combine(cacheFolder, "posters"), GetVersion(contentFolder), MostFiles));
+    readonly Lazy<WorkCache> files = new(() => new(Path.Combine(cacheFolder, "posters"), GetVersion(contentFolder), MaxFiles));
 
     /// <summary>Creates the book for the program's own content, with its cache in a data folder.</summary>
     public static PosterBook In(string dataFolder) => new(ContentFiles.Folder, Path.Combine(dataFolder, "Figures"));

@@ -34,7 +34,7 @@ public sealed record ServerOptions
     public string UpdateURL { get; init; } = DefaultUpdateURL;
 
     /// <summary>How many games are served at once.</summary>
-    public int MostGames { get; init; } = 1000;
+    public int MaxGames { get; init; } = 1000;
 
     /// <summary>Whether the battle button always looks for a person first. Off for a single player, who would wait in vain.</summary>
     public bool PrefersPeople { get; init; }

@@ -4,7 +4,7 @@ namespace Quenvar.Tests;
 
 public sealed class LocalizationTests : IDisposable
 {
-    const string shipped = """
+    const string Shipped = """
         localization_key,en,th
         greeting,"Hello, \nyou",Sawasdee
         only-here,English,
@@ -23,7 +23,7 @@ public sealed class LocalizationTests : IDisposable
         var manager = LocalizationManager.Instance;
         manager.Init(
             new() { SupportedLanguages = [new() { LanguageCode = "en" }, new() { LanguageCode = "th" }], DefaultLanguageCode = "en" },
-            shipped);
+            Shipped);
         manager.Source = (language, version, take) =>
         {
             asked.Add((language, version));

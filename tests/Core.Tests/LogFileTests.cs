@@ -25,6 +25,6 @@ public sealed class LogFileTests
         var text = string.Concat(folder.GetFiles().Select(file => File.ReadAllText(file.FullName)));
         folder.Delete(recursive: true);
         Assert.Contains("""The connection ended: {"secret":"***"} ?passwd=*** ***""", text);
-        Assert.InRange(text.Length, 0, LogFile.MostBytes);
+        Assert.InRange(text.Length, 0, LogFile.MaxBytes);
     }
 }

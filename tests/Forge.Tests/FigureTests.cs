@@ -18,7 +18,7 @@ public sealed class FigureTests : IDisposable
 
         foreach (var mesh in (MeshData[])[built.Body, built.Face.Neutral, built.Weapon!])
         {
-            Assert.InRange(mesh.Positions.Length, 100, MeshPacker.MostVertices);
+            Assert.InRange(mesh.Positions.Length, 100, MeshPacker.MaxVertices);
             Assert.All(mesh.Positions, position => Assert.True(position.Length() < 4));
             Assert.All(mesh.Weights, weights => Assert.Equal(1, Vector4.Dot(weights, Vector4.One), 3));
         }

@@ -11,7 +11,7 @@ public sealed class BattleRange(FP stopRangePercent, FP sidewaysOffset)
     public static FP BlockRange { get; } = FP.Ratio(18, 10);
     public static FP ArenaRadius => 9;
 
-    static readonly FP BorderMargin = FP.Ratio(1, 10);
+    static readonly FP borderMargin = FP.Ratio(1, 10);
     static readonly FP ownBorder = ArenaRadius - DefaultRange;
     static readonly FP farBorder = ArenaRadius - DefaultRange * 3;
 
@@ -55,8 +55,8 @@ public sealed class BattleRange(FP stopRangePercent, FP sidewaysOffset)
             Stop(slave, ref s, ownBorder, true);
         if (m > farBorder)
             Stop(master, ref m, farBorder, false);
-        IsMasterReachedOwnBorder = m <= -ownBorder + BorderMargin;
-        IsSlaveReachedOwnBorder = s >= ownBorder - BorderMargin;
+        IsMasterReachedOwnBorder = m <= -ownBorder + borderMargin;
+        IsSlaveReachedOwnBorder = s >= ownBorder - borderMargin;
         if (m + DefaultRange > s - DefaultRange)
             Separate(ref m, ref s);
         master.Transform.LocalPosition = new(sidewaysOffset, FP.Zero, m);

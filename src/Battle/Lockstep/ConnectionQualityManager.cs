@@ -8,7 +8,7 @@ public enum ConnectionQuality { None, Good, QuiteWeak, Weak, Disconnect }
 /// <summary>Measures the connections of both players, and reports when this player's stays weak for too long.</summary>
 public sealed class ConnectionQualityManager(IRelayClient relay, BattleSync battleSync, GameConfigLive config)
 {
-    const int syncRTDuration = 5, visualUpdateDuration = 1, stepsPerSample = 3;
+    const int syncRTDuration = 5, visualUpdateDuration = 1, StepsPerSample = 3;
 
     /// <summary>
     /// The latest round trip times in milliseconds. They start at 0, so that a few slow ones at first do not count as a weak connection.
@@ -39,7 +39,7 @@ public sealed class ConnectionQualityManager(IRelayClient relay, BattleSync batt
     /// <summary>Once in each fixed step.</summary>
     public void FixedStep()
     {
-        if (relay is { Connected: true, Offline: false } && ++steps % stepsPerSample == 0)
+        if (relay is { Connected: true, Offline: false } && ++steps % StepsPerSample == 0)
             roundTrips.AddSample(relay.RoundTripMs);
     }
 

@@ -30,18 +30,18 @@ public sealed class Lockstep
     /// <summary>The frame number of all steps outside a round.</summary>
     public const int IdleFrame = 1000;
 
-    const int syncWindow = 10, dropWindow = 6, resetMargin = 10, stepsPerSecond = 50, spareFrames = 2;
+    const int syncWindow = 10, DropWindow = 6, ResetMargin = 10, StepsPerSecond = 50, SpareFrames = 2;
 
     // Both machines also count frames before a match. A late one of those must not be taken for a frame of the first round.
-    const int earliestReset = 128;
+    const int EarliestReset = 128;
 
     /// <summary>Frames further ahead than this are invalid: one side can be ahead by twice the window at most.</summary>
-    const int frameStoreSize = 64;
+    const int FrameStoreSize = 64;
 
     readonly IRelayClient relay;
     readonly Func<double> getTime;
     readonly Messaging messaging;
-    readonly Frame?[] localFrames = new Frame?[frameStoreSize], remoteFrames = new Frame?[frameStoreSize];
+    readonly Frame?[] localFrames = new Frame?[FrameStoreSize], remoteFrames = new Frame?[FrameStoreSize];
     readonly Queue<OutputFrame> playoutBuffer = [];
     readonly Queue<byte> pendingInput = [];
     int frameCounter;
@@ -121,7 +121,7 @@ public sealed class Lockstep
             !Check.That(!isWaitingForZero, "StartSimulation while in resetting state!"))
             return;
         (isReady, IsStarting, acceptingInput, isIdle, startTime) = (true, true, false, true, getTime());
-        var target = Math.Max(2 * frameCounter - syncedFrame + resetMargin, earliestReset);
+        var target = Math.Max(2 * frameCounter - syncedFrame + ResetMargin, EarliestReset);
         if (messaging.SendReset(target))
             OnReset(target);
     }
@@ -206,8 +206,8 @@ public sealed class Lockstep
     /// <summary>Stores the input of a frame. The first one received counts.</summary>
     void Store(Frame?[] frames, int number, byte input)
     {
-        if (number > syncedFrame && number <= syncedFrame + frameStoreSize)
-            frames[number % frameStoreSize] ??= new(input, getTime());
+        if (number > syncedFrame && number <= syncedFrame + FrameStoreSize)
+            frames[number % FrameStoreSize] ??= new(input, getTime());
     }
 
     /// <summary>Frames of the other side, all of one round.</summary>
@@ -224,11 +224,11 @@ public sealed class Lockstep
     /// <summary>Queues the frames whose two inputs are known, strictly in order.</summary>
     void ConsumeFrames()
     {
-        while (localFrames[(syncedFrame + 1) % frameStoreSize] is { } local &&
-            remoteFrames[(syncedFrame + 1) % frameStoreSize] is { } remote)
+        while (localFrames[(syncedFrame + 1) % FrameStoreSize] is { } local &&
+            remoteFrames[(syncedFrame + 1) % FrameStoreSize] is { } remote)
         {
             syncedFrame++;
-            localFrames[syncedFrame % frameStoreSize] = remoteFrames[syncedFrame % frameStoreSize] = null;
+            localFrames[syncedFrame % FrameStoreSize] = remoteFrames[syncedFrame % FrameStoreSize] = null;
             lastConsumed = getTime();
             playoutBuffer.Enqueue(new(local.Input, remote.Input, syncedFrame, local.Timestamp));
         }
@@ -243,8 +243,8 @@ public sealed class Lockstep
     {
         var lead = frameCounter - syncedFrame;
         lastDrop++;
-        var isStoreFull = playoutBuffer.Count > LockstepOptions.InputDelayMin * stepsPerSecond + spareFrames;
-        dropFrame = lead > syncWindow || ((lead >= dropWindow || isStoreFull) && lastDrop > LockstepOptions.SyncWindowDropDelay);
+        var isStoreFull = playoutBuffer.Count > LockstepOptions.InputDelayMin * StepsPerSecond + SpareFrames;
+        dropFrame = lead > syncWindow || ((lead >= DropWindow || isStoreFull) && lastDrop > LockstepOptions.SyncWindowDropDelay);
         if (!dropFrame)
             return;
         lastDrop = 0;

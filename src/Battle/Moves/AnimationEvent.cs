@@ -13,10 +13,10 @@ public enum HitAttackType { Weapon, Kick, Shield }
 /// <summary>An event of a move. <see cref="Time"/> is seconds from the start of the state, a little later than it fires.</summary>
 public readonly record struct AnimationEvent(AnimationEventType EventType, FP Time)
 {
-    static readonly FP LookAhead = FP.Ratio(1, 10);
+    static readonly FP lookAhead = FP.Ratio(1, 10);
 
     /// <summary>When it fires.</summary>
-    public FP FireTime => Time - LookAhead;
+    public FP FireTime => Time - lookAhead;
 
     /// <summary>The state in which it fired.</summary>
     public AnimationState State { get; init; } = AnimationState.None;

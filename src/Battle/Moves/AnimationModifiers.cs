@@ -5,7 +5,7 @@ namespace Quenvar.Lirra.Battle;
 /// <summary>Rules for how animation states follow and replace each other.</summary>
 public static class AnimationModifiers
 {
-    static readonly AnimStateParams BlockLoop = new() { Strength = HitStrength.BlockLoop, LoopOnly = true };
+    static readonly AnimStateParams blockLoop = new() { Strength = HitStrength.BlockLoop, LoopOnly = true };
 
     /// <summary>The reaction to a killing hit, by the reaction that the hit would have otherwise.</summary>
     public static FrozenDictionary<HitStrength, HitStrength> ToDead { get; } = new Dictionary<HitStrength, HitStrength>
@@ -83,7 +83,7 @@ public static class AnimationModifiers
             return (AnimationState.None, AnimStateParams.Default);
         if (current == AnimationState.GetHit && parameters.Strength == HitStrength.Block &&
             blockStance is AnimationState.Block or AnimationState.DefensivePosture)
-            return (blockStance, BlockLoop);
+            return (blockStance, blockLoop);
         return parameters.IsUIAnimation ? (AnimationState.IdleUI, AnimStateParams.UIState) : (AnimationState.Idle, AnimStateParams.Default);
     }
 

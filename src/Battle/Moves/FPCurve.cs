@@ -6,7 +6,7 @@ public readonly record struct KeyFrameTS(FP Time, FP Value, FP InTangent = defau
 /// <summary>A curve through key frames in ascending time, the same bits on every machine.</summary>
 public sealed class FPCurve(KeyFrameTS[] keyframes, bool isLooped = false)
 {
-    static readonly FP Epsilon = FP.Ratio(1, 1000);
+    static readonly FP epsilon = FP.Ratio(1, 1000);
 
     readonly bool isFlat = keyframes.All(key => key.Value.Raw == 0 && key.InTangent.Raw == 0 && key.OutTangent.Raw == 0);
 
@@ -21,7 +21,7 @@ public sealed class FPCurve(KeyFrameTS[] keyframes, bool isLooped = false)
         {
             ref readonly var from = ref keyframes[i - 1];
             ref readonly var to = ref keyframes[i];
-            if (FPMath.Abs(to.Time - time) <= Epsilon || (from.Time <= time && time < to.Time))
+            if (FPMath.Abs(to.Time - time) <= epsilon || (from.Time <= time && time < to.Time))
                 return Evaluate(from, to, time);
         }
         return defaultValue;

@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Battle;
 /// <summary>Runs the move of a fighter's current state: sums up the distance and raises the events.</summary>
 public sealed class MoveCurveStateController(MoveStates states)
 {
-    static readonly FP MaxBlendCutOff = FP.Ratio(8, 10);
+    static readonly FP maxBlendCutOff = FP.Ratio(8, 10);
 
     AnimStateParams parameters = AnimStateParams.Default;
     MoveCurveState move = states[AnimationState.Idle]!;
@@ -91,7 +91,7 @@ public sealed class MoveCurveStateController(MoveStates states)
         }
         if (curve!.IsLooped || move.Curve.IsLooped)
             return;
-        var end = FPMath.Max(curve.Length - parameters.BlendingTime, curve.Length * MaxBlendCutOff);
+        var end = FPMath.Max(curve.Length - parameters.BlendingTime, curve.Length * maxBlendCutOff);
         if (previousCurveTime < end && end <= CurrentCurveTime)
             Raise(new(AnimationEventType.AnimationEnd, end));
     }

@@ -4,12 +4,12 @@ namespace Quenvar.Lirra.Battle;
 public sealed class CardSelector(PlayerController self, AIConfig config, Random random)
 {
     const int DefaultHandDepth = 3;
-    static readonly FP DefaultSafetyFactor = FP.Ratio(18, 10);
-    static readonly FP HopelessBreakChance = FP.Ratio(3, 4);
-    static readonly CardType[] DefaultTypes = [CardType.Attack, CardType.Support];
+    static readonly FP defaultSafetyFactor = FP.Ratio(18, 10);
+    static readonly FP hopelessBreakChance = FP.Ratio(3, 4);
+    static readonly CardType[] defaultTypes = [CardType.Attack, CardType.Support];
 
     /// <summary>What an answer of each kind is worth against a card of each kind.</summary>
-    static readonly Dictionary<(CardType Enemy, CardType Own), float> CounterScores = new()
+    static readonly Dictionary<(CardType Enemy, CardType Own), float> counterScores = new()
     {
         [(CardType.Attack, CardType.Attack)] = 2, [(CardType.Attack, CardType.Defense)] = 3, [(CardType.Attack, CardType.Support)] = 1,
         [(CardType.Defense, CardType.Attack)] = 1, [(CardType.Defense, CardType.Defense)] = 0, [(CardType.Defense, CardType.Support)] = 2,
@@ -35,13 +35,13 @@ public sealed class CardSelector(PlayerController self, AIConfig config, Random 
     }
 
     static CardType[] FirstGiven(CardType[] types, CardType[] configured) =>
-        types.Length > 0 ? types : configured.Length > 0 ? configured : DefaultTypes;
+        types.Length > 0 ? types : configured.Length > 0 ? configured : defaultTypes;
 
     /// <summary>Takes another kind only if the hand has no card of the wanted ones. Null if no card is useful now.</summary>
     PlayerBattleCard? Choose(CardType[] types, Func<PlayerBattleCard, float> getScore)
     {
         var wanted = GetHand(types);
-        var cards = GetBest(wanted.Length > 0 ? wanted : GetHand(DefaultTypes), getScore);
+        var cards = GetBest(wanted.Length > 0 ? wanted : GetHand(defaultTypes), getScore);
         return cards.Length > 0 ? cards[random.Next(cards.Length)] : null;
     }
 
@@ -69,7 +69,7 @@ public sealed class CardSelector(PlayerController self, AIConfig config, Random 
 
     bool IsDeadly(PlayerBattleCard card)
     {
-        var safety = config.DamageBuffThreshold.Raw == 0 ? DefaultSafetyFactor : config.DamageBuffThreshold;
+        var safety = config.DamageBuffThreshold.Raw == 0 ? defaultSafetyFactor : config.DamageBuffThreshold;
         var enemy = self.Other.BattleController;
         return enemy.PredictDamage(card) * safety >= enemy.CurrentHP;
     }
@@ -91,7 +91,7 @@ public sealed class CardSelector(PlayerController self, AIConfig config, Random 
         var known = start >= TimingPredictor.GetStart(self.Other, enemyCard) ? null
             : Data.AICounterWeight.LastOrDefault(row => row.CardID == enemyCard.GameDataID && row.CounterCardID == card.GameDataID);
         var score = known?.Weight
-            ?? CounterScores.GetValueOrDefault((enemyCard.CardType ?? CardType.Support, card.CardType ?? CardType.Support));
+            ?? counterScores.GetValueOrDefault((enemyCard.CardType ?? CardType.Support, card.CardType ?? CardType.Support));
         return card.IsDefense ? score * config.DefenseSuccessRate : score;
     }
 
@@ -99,5 +99,5 @@ public sealed class CardSelector(PlayerController self, AIConfig config, Random 
     static bool IsInVain(PlayerBattleCard enemyCard, PlayerBattleCard card) =>
         enemyCard.IsAttack && card is { IsDefense: true, ActionsConfig.DefenseCategory: var category } &&
         ((category == CardDefenseCategory.Dodge && !enemyCard.ActionsConfig.Dodgeable) ||
-            (category == enemyCard.ActionsConfig.BreakingDefense && enemyCard.AttackParams!.BreakDefenseChance >= HopelessBreakChance));
+            (category == enemyCard.ActionsConfig.BreakingDefense && enemyCard.AttackParams!.BreakDefenseChance >= hopelessBreakChance));
 }

@@ -20,10 +20,10 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
     /// <summary>Seconds without a card after which a hand with nothing useful in it is played anyway.</summary>
     const float StallLimit = 2.5f;
 
-    static readonly FP SupportRoom = FP.Ratio(28, 10);
+    static readonly FP supportRoom = FP.Ratio(28, 10);
 
     /// <summary>Metres that a fighter walks backwards in a second, roughly.</summary>
-    static readonly FP RetreatSpeed = 2;
+    static readonly FP retreatSpeed = 2;
 
     readonly CardSelector selector = new(self, config, random);
     readonly TimingPredictor timing = new(self);
@@ -176,7 +176,7 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
 
     /// <summary>Whether walking away can still avoid the blow.</summary>
     bool CanEscape(PlayerBattleCard card, float reaction) =>
-        Distance + (TimingPredictor.GetStart(self.Other, card) - FP.FromFloat(reaction)) * RetreatSpeed
+        Distance + (TimingPredictor.GetStart(self.Other, card) - FP.FromFloat(reaction)) * retreatSpeed
             > TimingPredictor.GetReach(self.Other, card);
 
     /// <summary>Walks to where the card is useful, plays it, and waits for its end.</summary>
@@ -219,10 +219,10 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
             var reach = (TimingPredictor.GetReach(self, card) - BattleRange.DefaultRange) * range.StopRangePercent
                 + BattleRange.DefaultRange;
             var isFleeing = self.Other is { MoveDirection: BattleMovementType.Backward, PlayerBattleState.MoveState.IsRunning: true };
-            var lead = isFleeing ? TimingPredictor.GetStart(self, card) * RetreatSpeed : FP.Zero;
+            var lead = isFleeing ? TimingPredictor.GetStart(self, card) * retreatSpeed : FP.Zero;
             return Distance + lead > reach && !range.IsTouching() ? BattleMovementType.Forward : BattleMovementType.None;
         }
-        return card.CardType == CardType.Support && Distance < SupportRoom && !range.IsBorderReached(self)
+        return card.CardType == CardType.Support && Distance < supportRoom && !range.IsBorderReached(self)
             ? BattleMovementType.Backward : BattleMovementType.None;
     }
 

@@ -4,7 +4,7 @@ namespace Quenvar.Lirra.Battle;
 public sealed class TimingPredictor(PlayerController self)
 {
     /// <summary>By how much a failed defence comes too early or too late.</summary>
-    static readonly FP Miss = FP.Ratio(1, 10);
+    static readonly FP miss = FP.Ratio(1, 10);
 
     static AnimationState GetMove(PlayerBattleCard card) =>
         card.ActionsConfig.GetAnimationState(card.CardType) ?? AnimationState.None;
@@ -59,12 +59,12 @@ public sealed class TimingPredictor(PlayerController self)
         if (!enemyCard.IsAttack || answer.IsAttack)
             return FP.Zero;
         if (!answer.IsDefense)
-            return GetEnd(self.Other, enemyCard) + Miss;
+            return GetEnd(self.Other, enemyCard) + miss;
         var (start, end) = (GetStart(self, answer), GetEnd(self, answer));
         var blow = GetStart(self.Other, enemyCard);
         if (isMeantToWork)
             return blow - (start + end) * FP.Half;
-        var early = blow - end - Miss;
-        return early.Raw >= 0 ? early : blow + Miss - start;
+        var early = blow - end - miss;
+        return early.Raw >= 0 ? early : blow + miss - start;
     }
 }

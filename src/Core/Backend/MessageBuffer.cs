@@ -3,9 +3,9 @@ namespace Quenvar.Backend;
 /// <summary>Cuts what arrives on a connection into messages. It never holds more than one of them and what was read behind it.</summary>
 public abstract class MessageBuffer(int longestMessage)
 {
-    const int readSize = 16384;
+    const int ReadSize = 16384;
 
-    byte[] bytes = new byte[readSize];
+    byte[] bytes = new byte[ReadSize];
     int start;
     int end;
 
@@ -19,8 +19,8 @@ public abstract class MessageBuffer(int longestMessage)
             Unread.CopyTo(bytes);
             end -= start;
             start = 0;
-            if (end == 0 && bytes.Length > readSize)
-                bytes = new byte[readSize];
+            if (end == 0 && bytes.Length > ReadSize)
+                bytes = new byte[ReadSize];
         }
         if (end == bytes.Length)
         {

@@ -14,19 +14,19 @@ public sealed record RequestLine(
     [property: JsonPropertyName("action")] string Action,
     [property: JsonPropertyName("params")] IReadOnlyDictionary<string, string> Parameters)
 {
-    const string signature = "passwd", version = "client_version";
+    const string SignatureKey = "passwd", VersionKey = "client_version";
 
     [JsonIgnore] public bool IsCompressed => Parameters.GetValueOrDefault("zip") == "1";
-    [JsonIgnore] public bool IsOfThisBuild => Parameters.GetValueOrDefault(version) == BuildInfo.GetBuildNumber();
+    [JsonIgnore] public bool IsOfThisBuild => Parameters.GetValueOrDefault(VersionKey) == BuildInfo.GetBuildNumber();
 
     /// <summary>The request's own parameters with those that every request carries.</summary>
     public static SortedDictionary<string, string> Sign(GameRequest request, Connection connection)
     {
         var parameters = RequestForm.Of(request.GetType()).Write(request);
-        parameters[version] = BuildInfo.GetBuildNumber();
+        parameters[VersionKey] = BuildInfo.GetBuildNumber();
         parameters["apiVersion"] = connection.APIVersion;
         parameters["zip"] = connection.Compression ? "1" : "0";
-        parameters[signature] = Encryption.GenerateRequestHash(parameters!, connection.Password);
+        parameters[SignatureKey] = Encryption.GenerateRequestHash(parameters!, connection.Password);
         return parameters;
     }
 
@@ -41,9 +41,9 @@ public sealed record RequestLine(
 
     public bool IsSignedWith(string password)
     {
-        if (!Parameters.TryGetValue(signature, out var given))
+        if (!Parameters.TryGetValue(SignatureKey, out var given))
             return false;
-        var expected = Encryption.GenerateRequestHash(Parameters.Where(parameter => parameter.Key != signature)!, password);
+        var expected = Encryption.GenerateRequestHash(Parameters.Where(parameter => parameter.Key != SignatureKey)!, password);
         return CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(given), Encoding.UTF8.GetBytes(expected));
     }
 }

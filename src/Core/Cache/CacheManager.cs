@@ -7,12 +7,12 @@ namespace Quenvar.Cache;
 /// <summary>Keeps data for a while, also across restarts. Nothing reaches the disk before its <see cref="CacheRawData.Save"/>.</summary>
 public sealed class CacheManager : Singleton<CacheManager>
 {
-    const string directory = "Cache/";
-    const string metadataPath = directory + "Metadata.json";
+    const string CacheFolder = "Cache/";
+    const string MetadataPath = CacheFolder + "Metadata.json";
 
     static readonly TimeSpan defaultCacheDuration = TimeSpan.FromHours(1);
 
-    Dictionary<string, CacheMetadata> entries = FileWrapper.LoadJson<Dictionary<string, CacheMetadata>>(metadataPath);
+    Dictionary<string, CacheMetadata> entries = FileWrapper.LoadJson<Dictionary<string, CacheMetadata>>(MetadataPath);
 
     public CacheManager() => CleanUp();
 
@@ -58,7 +58,7 @@ public sealed class CacheManager : Singleton<CacheManager>
 
     public void RemoveAll()
     {
-        DirectoryWrapper.DeleteDirectory(directory, recursive: true);
+        DirectoryWrapper.DeleteDirectory(CacheFolder, recursive: true);
         entries = [];
         SaveMetadata();
     }
@@ -86,7 +86,7 @@ public sealed class CacheManager : Singleton<CacheManager>
         return true;
     }
 
-    void SaveMetadata() => FileWrapper.TrySave(metadataPath, JsonText.Write(entries), flushToDisk: false);
+    void SaveMetadata() => FileWrapper.TrySave(MetadataPath, JsonText.Write(entries), flushToDisk: false);
 
     /// <summary>Drops what has expired, and every file that belongs to no entry.</summary>
     public void CleanUp()
@@ -94,9 +94,9 @@ public sealed class CacheManager : Singleton<CacheManager>
         foreach (var (id, entry) in entries)
             if (entry.IsExpired)
                 entries.Remove(id);
-        var kept = entries.Keys.Select(PathOf).Append(metadataPath).Select(DirectoryWrapper.GetAbsolutePath);
-        if (DirectoryWrapper.IsExist(directory))
-            foreach (var file in Directory.GetFiles(DirectoryWrapper.GetAbsolutePath(directory)).Except(kept))
+        var kept = entries.Keys.Select(PathOf).Append(MetadataPath).Select(DirectoryWrapper.GetAbsolutePath);
+        if (DirectoryWrapper.IsExist(CacheFolder))
+            foreach (var file in Directory.GetFiles(DirectoryWrapper.GetAbsolutePath(CacheFolder)).Except(kept))
                 FileWrapper.TryDelete(file);
         SaveMetadata();
     }
@@ -114,5 +114,5 @@ public sealed class CacheManager : Singleton<CacheManager>
     }
 
     /// <summary>Ids come from outside, addresses of pictures for example: as a path they could lead anywhere.</summary>
-    static string PathOf(string id) => directory + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(id)));
+    static string PathOf(string id) => CacheFolder + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(id)));
 }

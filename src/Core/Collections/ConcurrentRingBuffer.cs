@@ -63,9 +63,9 @@ public sealed class ConcurrentRingBuffer<T>(int capacity)
 }
 
 /// <summary>A number alone on its cache line, so that two threads never write to the same line.</summary>
-[StructLayout(LayoutKind.Explicit, Size = 2 * cacheLineSize)]
+[StructLayout(LayoutKind.Explicit, Size = 2 * CacheLineSize)]
 struct PaddedLong
 {
-    const int cacheLineSize = 64;
-    [FieldOffset(cacheLineSize)] public long Value;
+    const int CacheLineSize = 64;
+    [FieldOffset(CacheLineSize)] public long Value;
 }

@@ -3,16 +3,16 @@ namespace Quenvar.DeviceManagement;
 /// <summary>Identifies this installation to servers.</summary>
 public sealed class DeviceManager : Singleton<DeviceManager>
 {
-    const string key = "deviceID";
+    const string PreferenceKey = "deviceID";
 
     /// <summary>Made at random on first use and kept: it tells installations apart and nothing about the machine.</summary>
     public string GetDeviceID()
     {
-        if (!Preferences.HasKey(key))
+        if (!Preferences.HasKey(PreferenceKey))
         {
-            Preferences.SetString(key, Guid.NewGuid().ToString("D"));
+            Preferences.SetString(PreferenceKey, Guid.NewGuid().ToString("D"));
             Preferences.Save();
         }
-        return Preferences.GetString(key);
+        return Preferences.GetString(PreferenceKey);
     }
 }

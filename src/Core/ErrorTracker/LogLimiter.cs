@@ -3,11 +3,11 @@ namespace Quenvar.ErrorTracker;
 /// <summary>Keeps a flood of errors from becoming a flood of reports. Safe on every thread.</summary>
 public sealed class LogLimiter(ErrorTrackerSettings settings, TimeProvider? time = null)
 {
-    const int maxDictionarySize = 64;
+    const int MaxDictionarySize = 64;
 
     readonly Lock gate = new();
     readonly TimeProvider time = time ?? TimeProvider.System;
-    readonly Dictionary<string, long> messageTimeMap = new(maxDictionarySize);
+    readonly Dictionary<string, long> messageTimeMap = new(MaxDictionarySize);
     long durationStartTime = (time ?? TimeProvider.System).GetTimestamp();
     int durationMessages;
 
@@ -39,7 +39,7 @@ public sealed class LogLimiter(ErrorTrackerSettings settings, TimeProvider? time
         {
             var isNew = !messageTimeMap.TryGetValue(message, out var lastSeen) || IsForgotten(lastSeen);
             messageTimeMap[message] = time.GetTimestamp();
-            if (messageTimeMap.Count > maxDictionarySize)
+            if (messageTimeMap.Count > MaxDictionarySize)
                 foreach (var (text, seen) in messageTimeMap)
                     if (IsForgotten(seen))
                         messageTimeMap.Remove(text);

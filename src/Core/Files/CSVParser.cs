@@ -43,7 +43,7 @@ public static class CSVParser
             var isOpening = field.Length == 0 && line.AsSpan(i).StartsWith("\"\"\"");
             if (letter == '"' && !isOpening && i + 1 < line.Length && line[i + 1] == '"')
             {
-                field.Append(escapedQuote);
+                field.Append(EscapedQuote);
                 i++;
             }
             else if (letter == ',' && !isInQuotes)
@@ -68,14 +68,14 @@ public static class CSVParser
         void EndField()
         {
             var text = field.ToString();
-            fields.Add((isQuoted ? RemoveQuote(text) : text).Replace(escapedQuote, '"'));
+            fields.Add((isQuoted ? RemoveQuote(text) : text).Replace(EscapedQuote, '"'));
             field.Clear();
             isQuoted = false;
         }
     }
 
     // Holds the place of a doubled quote until the surrounding quotes are gone; not a character of any text.
-    const char escapedQuote = '\uFFFF';
+    const char EscapedQuote = '\uFFFF';
 
     static string RemoveQuote(string value)
     {

@@ -8,9 +8,9 @@ namespace Quenvar.Utilities;
 /// </summary>
 public sealed class Preferences : Singleton<Preferences>
 {
-    const string path = "preferences.json";
+    const string FileName = "preferences.json";
 
-    readonly Dictionary<string, string> values = FileWrapper.LoadJson<Dictionary<string, string>>(path);
+    readonly Dictionary<string, string> values = FileWrapper.LoadJson<Dictionary<string, string>>(FileName);
     bool isChanged;
 
     public static string GetString(string key, string defaultValue = "") => Instance.values.GetValueOrDefault(key, defaultValue);
@@ -46,7 +46,7 @@ public sealed class Preferences : Singleton<Preferences>
     {
         var preferences = Instance;
         if (preferences.isChanged)
-            preferences.isChanged = !FileWrapper.TrySave(path, JsonText.Write(preferences.values));
+            preferences.isChanged = !FileWrapper.TrySave(FileName, JsonText.Write(preferences.values));
     }
 
     public override void Clear()

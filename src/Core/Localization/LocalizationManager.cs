@@ -13,7 +13,7 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
     const string languageDatapath = "languageData.json";
     const string currentLanguageCodeKey = "currentLanguageCodeKey";
     const string cacheVersionKey = "localizationVersion";
-    const string cacheOriginKey = "localizationOrigin";
+    const string CacheOriginKey = "localizationOrigin";
     const int defaultCacheVersion = -1;
 
     Dictionary<string, string> languageData = [];
@@ -176,7 +176,7 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
     bool ReadCache()
     {
         var version = Preferences.GetInt(cacheVersionKey, defaultCacheVersion);
-        if (version == defaultCacheVersion || Preferences.GetString(cacheOriginKey) != CacheOrigin)
+        if (version == defaultCacheVersion || Preferences.GetString(CacheOriginKey) != CacheOrigin)
             return false;
         languageData = FileWrapper.LoadJson<Dictionary<string, string>>(languageDatapath);
         if (languageData.Count == 0)
@@ -194,7 +194,7 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
         if (!FileWrapper.TrySave(languageDatapath, JsonText.Write(languageData)))
             return;
         Preferences.SetInt(cacheVersionKey, CacheVersion);
-        Preferences.SetString(cacheOriginKey, CacheOrigin);
+        Preferences.SetString(CacheOriginKey, CacheOrigin);
         Preferences.Save();
     }
 }

@@ -3,7 +3,7 @@ namespace Quenvar.Localization;
 /// <summary>Reads the table of texts: a line for each key, a column for each language.</summary>
 public static class ShippedTexts
 {
-    const string keyColumn = "localization_key";
+    const string KeyColumn = "localization_key";
 
     /// <summary>Every text of the interface that ships with the program.</summary>
     public static string Table => Read(ContentFiles.Folder);
@@ -18,6 +18,6 @@ public static class ShippedTexts
     /// <summary>The texts of one language by their keys. Line ends are written as "\n".</summary>
     public static IEnumerable<KeyValuePair<string, string>> Of(string languageCode, string lines) =>
         from record in CSVParser.ParseCSV(lines.ReadLines())
-        where record.ContainsKey(keyColumn) && record.ContainsKey(languageCode)
-        select KeyValuePair.Create(record[keyColumn], record[languageCode]);
+        where record.ContainsKey(KeyColumn) && record.ContainsKey(languageCode)
+        select KeyValuePair.Create(record[KeyColumn], record[languageCode]);
 }

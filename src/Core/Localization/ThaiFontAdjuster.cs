@@ -5,8 +5,8 @@ namespace Quenvar.Localization;
 /// <summary>Moves Thai marks that would collide to the shifted forms that some fonts keep from U+F700 on.</summary>
 public static class ThaiFontAdjuster
 {
-    const char saraAm = '\u0E33';
-    const char nikhahit = '\u0E4D';
+    const char SaraAm = '\u0E33';
+    const char Nikhahit = '\u0E4D';
 
     public static string Adjust(string s)
     {
@@ -19,11 +19,11 @@ public static class ThaiFontAdjuster
             if (IsTopMark(c) && i > 0)
             {
                 var carrier = IsLowerVowel(previous) && i > 1 ? s[i - 2] : previous;
-                var upperFollows = next is saraAm or nikhahit;
+                var upperFollows = next is SaraAm or Nikhahit;
                 if (IsAscender(carrier) && upperFollows)
                 {
                     text.Append('\uF711').Append(Shift(c, '\uF713'));
-                    if (next == saraAm)
+                    if (next == SaraAm)
                         text.Append('\u0E32');
                     i++;
                     continue;
@@ -39,7 +39,7 @@ public static class ThaiFontAdjuster
                 {
                     '\u0E31' => '\uF710',
                     '\u0E47' => '\uF712',
-                    nikhahit => '\uF711',
+                    Nikhahit => '\uF711',
                     _ => (char)(c - '\u0E34' + '\uF701'),
                 };
             }
@@ -60,6 +60,6 @@ public static class ThaiFontAdjuster
     static bool IsBase(char c) => c is >= '\u0E01' and <= '\u0E30' or '\u0E40' or '\u0E41';
     static bool IsAscender(char c) => c is '\u0E1B' or '\u0E1D' or '\u0E1F' or '\u0E2C';
     static bool IsTopMark(char c) => c is >= '\u0E48' and <= '\u0E4C';
-    static bool IsUpperVowel(char c) => c is '\u0E31' or >= '\u0E34' and <= '\u0E37' or '\u0E47' or nikhahit;
+    static bool IsUpperVowel(char c) => c is '\u0E31' or >= '\u0E34' and <= '\u0E37' or '\u0E47' or Nikhahit;
     static bool IsLowerVowel(char c) => c is >= '\u0E38' and <= '\u0E3A';
 }

@@ -8,9 +8,9 @@ public static class TimeFormat
     /// <summary>The units from the smallest to the biggest; Auto takes the biggest one that the duration fills.</summary>
     public enum Component { Auto = -1, Second, Minute, Hour, Day }
 
-    const string firstComponentFormat = "0";
-    const string otherComponentFormat = "00";
-    const string separator = " ";
+    const string FirstComponentFormat = "0";
+    const string OtherComponentFormat = "00";
+    const string Separator = " ";
 
     static readonly (string Key, string Default, long Ticks)[] units =
     [
@@ -43,11 +43,11 @@ public static class TimeFormat
         {
             var (key, defaultText, ticks) = units[unit];
             var number = (left / ticks).ToString(
-                parts.Count == 0 ? firstComponentFormat : otherComponentFormat, CultureInfo.InvariantCulture);
+                parts.Count == 0 ? FirstComponentFormat : OtherComponentFormat, CultureInfo.InvariantCulture);
             parts.Add(string.Format(CultureInfo.InvariantCulture, key.Get(defaultText), number));
             left %= ticks;
         }
-        return string.Join(separator, parts);
+        return string.Join(Separator, parts);
     }
 
     /// <summary>That many units; a short duration is widened upwards: "0m 30s".</summary>

@@ -11,12 +11,12 @@ public static partial class TrialLanguages
 {
     const string Latin = "abcdefghijklmnopqrstuvwxyz", Strange = "אבגדהוזחטיכלמנסעפצקרשתךםןף", Accented = "áƀćđéƒǵħíĵķĺḿńóṕɋŕśŧúṽŵẋýź";
 
-    const int LongestAbbreviation = 3;
+    const int MaxAbbreviationLength = 3;
 
     /// <summary>The text in a made-up language, with placeholders and tags unchanged. Null for any other language.</summary>
     public static string? Write(string language, string english) => language switch
     {
-        "long" when CountLetters(english) > LongestAbbreviation =>
+        "long" when CountLetters(english) > MaxAbbreviationLength =>
             Replace(english, Accented) + string.Concat(Enumerable.Repeat(" ółŵé", (Tags.Replace(english, "").Length + 11) / 12)),
         "long" => Replace(english, Accented),
         "rtl" => Replace(english, Strange),

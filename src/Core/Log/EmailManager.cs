@@ -21,15 +21,15 @@ public sealed class EmailSenderConfig(string host, string emailAddress, string p
 /// <summary>Sends a text as one HTML mail. It blocks until the server answers; the outcome is a line in the log.</summary>
 public static class EmailManager
 {
-    const int port = 587, timeoutMS = 20_000;
-    const string localSender = "lirra@localhost";
+    const int Port = 587, TimeoutMS = 20_000;
+    const string LocalSender = "lirra@localhost";
 
     /// <summary>Without a sender account the mail is written as an .eml file into the outbox folder.</summary>
     public static bool SendEmail(EmailSenderConfig? sender, string outbox, string subject, string message, params string[] receivers)
     {
         try
         {
-            using var mail = new MailMessage { From = new(sender?.EmailAddress ?? localSender), Subject = subject, IsBodyHtml = true };
+            using var mail = new MailMessage { From = new(sender?.EmailAddress ?? LocalSender), Subject = subject, IsBodyHtml = true };
             mail.Body = ToHtml(message);
             mail.BodyEncoding = System.Text.Encoding.UTF8;
             foreach (var receiver in receivers)
@@ -49,10 +49,10 @@ public static class EmailManager
 
     public static string ToHtml(string message) => $"<html><body>{WebUtility.HtmlEncode(message).Replace("\n", "<br />")}</body></html>";
 
-    static SmtpClient CreateClient(EmailSenderConfig sender) => new(sender.Host, port)
+    static SmtpClient CreateClient(EmailSenderConfig sender) => new(sender.Host, Port)
     {
         UseDefaultCredentials = false, Credentials = new NetworkCredential(sender.EmailAddress, sender.Password), EnableSsl = true,
-        Timeout = timeoutMS,
+        Timeout = TimeoutMS,
     };
 
     static SmtpClient CreateFileClient(string outbox) => new()

@@ -8,7 +8,7 @@ public enum EngineLogType { Error, Assert, Warning, Log, Exception }
 /// <summary>The engine's log: passes each entry to the listeners, on the thread that wrote it.</summary>
 public static class EngineLog
 {
-    const int LongestMessage = 8000;
+    const int MaxMessageLength = 8000;
 
     /// <summary>Message, stack trace and kind of each entry.</summary>
     public static event Action<string, string, EngineLogType>? MessageReceived;
@@ -25,8 +25,8 @@ public static class EngineLog
         if (MessageReceived is not { } listeners)
             return;
         // A message may quote input of any length.
-        if (message.Length > LongestMessage)
-            message = $"{message.AsSpan(0, LongestMessage)}... ({message.Length} characters)";
+        if (message.Length > MaxMessageLength)
+            message = $"{message.AsSpan(0, MaxMessageLength)}... ({message.Length} characters)";
         stackTrace ??= type is EngineLogType.Log ? "" : Environment.StackTrace;
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
         {

@@ -10,7 +10,7 @@ namespace Quenvar.Log;
 /// </summary>
 public sealed partial class LogFile : IDisposable
 {
-    public const int MostBytes = 1 << 20, EntriesPerMinute = 120;
+    public const int MaxBytes = 1 << 20, EntriesPerMinute = 120;
 
     readonly Lock gate = new();
     readonly LogLimiter limiter = new(new() { MessageOverDurationTime = 60, MessageOverDurationLimit = EntriesPerMinute });
@@ -61,7 +61,7 @@ public sealed partial class LogFile : IDisposable
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            if (new FileInfo(path) is { Exists: true, Length: > MostBytes })
+            if (new FileInfo(path) is { Exists: true, Length: > MaxBytes })
                 File.Move(path, Path.ChangeExtension(path, "old.log"), overwrite: true);
             File.AppendAllText(path, $"{DateTime.UtcNow:u} {entry}\n");
         }

@@ -35,21 +35,21 @@ public static class EventCodes
     /// <summary>The frame after which both count from 0 again.</summary>
     public const byte RESET_FRAME = 102;
 
-    const int usualSize = 1100, recordSize = 256 << 10;
+    const int MaxSize = 1100, MaxRecordSize = 256 << 10;
 
     static readonly Dictionary<byte, (RelayRole Sender, RelayContentKind Content, int MaxSize)> rules = new()
     {
-        [SEED] = (RelayRole.Master, RelayContentKind.Ints, usualSize),
-        [REMOTE_RT] = (RelayRole.Fighter, RelayContentKind.Int, usualSize),
-        [ACKNOWLEDGEMENT] = (RelayRole.Fighter, RelayContentKind.Nothing | RelayContentKind.Text, usualSize),
-        [INIT_OBSERVATION] = (RelayRole.Observer, RelayContentKind.Nothing, usualSize),
-        [START_OBSERVATION] = (RelayRole.Master, RelayContentKind.Text, recordSize),
-        [OBSERVER_DELTA] = (RelayRole.Master, RelayContentKind.Ints, usualSize),
-        [OBSERVATION_ROUND_END] = (RelayRole.Master, RelayContentKind.Int, usualSize),
-        [OBSERVATION_BATTLE_END] = (RelayRole.Master, RelayContentKind.Text, usualSize),
-        [FRAME_PACKET] = (RelayRole.Fighter, RelayContentKind.Bytes, usualSize),
-        [ACK_PACKET] = (RelayRole.Fighter, RelayContentKind.Bytes, usualSize),
-        [RESET_FRAME] = (RelayRole.Master, RelayContentKind.Int, usualSize),
+        [SEED] = (RelayRole.Master, RelayContentKind.Ints, MaxSize),
+        [REMOTE_RT] = (RelayRole.Fighter, RelayContentKind.Int, MaxSize),
+        [ACKNOWLEDGEMENT] = (RelayRole.Fighter, RelayContentKind.Nothing | RelayContentKind.Text, MaxSize),
+        [INIT_OBSERVATION] = (RelayRole.Observer, RelayContentKind.Nothing, MaxSize),
+        [START_OBSERVATION] = (RelayRole.Master, RelayContentKind.Text, MaxRecordSize),
+        [OBSERVER_DELTA] = (RelayRole.Master, RelayContentKind.Ints, MaxSize),
+        [OBSERVATION_ROUND_END] = (RelayRole.Master, RelayContentKind.Int, MaxSize),
+        [OBSERVATION_BATTLE_END] = (RelayRole.Master, RelayContentKind.Text, MaxSize),
+        [FRAME_PACKET] = (RelayRole.Fighter, RelayContentKind.Bytes, MaxSize),
+        [ACK_PACKET] = (RelayRole.Fighter, RelayContentKind.Bytes, MaxSize),
+        [RESET_FRAME] = (RelayRole.Master, RelayContentKind.Int, MaxSize),
     };
 
     /// <summary>Whether an honest client in this role raises such an event.</summary>

@@ -11,7 +11,7 @@ public static class CharacterNameConfig
     public const int MinimumNameLength = 3, MaximumNameLength = 15;
 
     /// <summary>The most accents on one letter. More would be drawn over the lines above and below.</summary>
-    const int MostMarks = 3;
+    const int MaxMarks = 3;
 
     /// <summary>Letters and digits of any script, single spaces between them, and no bad word.</summary>
     public static bool IsValid(string? name) => name != null && IsWellFormed(name) && !BadWordFilter.Instance.HasBadWord(name);
@@ -22,12 +22,12 @@ public static class CharacterNameConfig
 
     static bool IsWord(string word)
     {
-        var marks = MostMarks;
+        var marks = MaxMarks;
         foreach (var rune in word.EnumerateRunes())
         {
             if (Rune.IsLetterOrDigit(rune))
                 marks = 0;
-            else if (!IsMark(rune) || ++marks > MostMarks)
+            else if (!IsMark(rune) || ++marks > MaxMarks)
                 return false;
         }
         return word.Length > 0;

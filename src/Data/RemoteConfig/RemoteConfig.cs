@@ -49,7 +49,7 @@ public sealed record MaintenanceInfo
 /// <summary>The partner who sponsors quests in some countries.</summary>
 public sealed record RazEzeInfo
 {
-    const string allCountries = "all";
+    const string AllCountries = "all";
 
     [JsonPropertyName("base_url")] public string BaseURL { get; init; } = "";
     [JsonPropertyName("game_name")] public string GameName { get; init; } = "";
@@ -62,5 +62,5 @@ public sealed record RazEzeInfo
 
     public bool IsSponsorQuestEnabled(string countryCode) => SponsorQuestAndroid && countryCode != "" && SponsorQuestCountries.Split(',')
         .Any(country => country.Equals(countryCode, StringComparison.OrdinalIgnoreCase)
-            || country.Equals(allCountries, StringComparison.OrdinalIgnoreCase));
+            || country.Equals(AllCountries, StringComparison.OrdinalIgnoreCase));
 }

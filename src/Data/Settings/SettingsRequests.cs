@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Data;
 /// <summary>A rating of the game with a comment, which the server stores for its owner.</summary>
 public sealed class SendAppFeedbackRequest(int stars, string message) : GameRequest<NoData>("send_feedback")
 {
-    public const int MostStars = 5;
+    public const int MaxStars = 5;
 
     [Parameter("rating")] public int Stars => stars;
     [Parameter("feedback")] public string Message => message;

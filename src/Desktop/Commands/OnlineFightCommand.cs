@@ -11,7 +11,7 @@ namespace Quenvar.Lirra.Desktop;
 /// </summary>
 static class OnlineFightCommand
 {
-    const int longestMatchSeconds = 600;
+    const int MaxMatchSeconds = 600;
     static readonly TimeSpan stepTime = TimeSpan.FromSeconds(0.02);
 
     public static int Run(int count, int seed, TrialLine line, int rules, Func<int, bool, MainGameplayManager> createFight)
@@ -52,7 +52,7 @@ static class OnlineFightCommand
         var start = Stopwatch.GetTimestamp();
         for (var next = stepTime; players.Any(player => !player.IsFinished) && !hasFailed(); next += stepTime)
         {
-            if (next.TotalSeconds > longestMatchSeconds)
+            if (next.TotalSeconds > MaxMatchSeconds)
                 throw new TimeoutException("A match never ends");
             foreach (var player in players)
                 player.FixedStep();

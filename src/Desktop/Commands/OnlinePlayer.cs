@@ -8,7 +8,7 @@ namespace Quenvar.Lirra.Desktop;
 /// <summary>One of the two players of an online match, with a simulation and a connection of its own.</summary>
 sealed class OnlinePlayer : IDisposable
 {
-    const double bannerSeconds = 0.3;
+    const double BannerSeconds = 0.3;
 
     readonly RelayClient client = new();
     readonly IEnumerator<Func<bool>> script;
@@ -69,7 +69,7 @@ sealed class OnlinePlayer : IDisposable
             var seeds = sync.Seeds!.Value;
             gameplay.SetSeed(seeds.Gameplay, seeds.MasterDeck, seeds.SlaveDeck);
             gameplay.InitRound();
-            var start = Now + bannerSeconds;
+            var start = Now + BannerSeconds;
             yield return () => Now > start;
             gameplay.SendStartRoundSignal();
             yield return () => gameplay.IsRoundActive;

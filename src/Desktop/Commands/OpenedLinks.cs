@@ -12,7 +12,7 @@ namespace Quenvar.Lirra.Desktop;
 /// </summary>
 sealed class OpenedLinks : IDisposable
 {
-    const int longestLink = 8192;
+    const int MaxLinkLength = 8192;
 
     static readonly TimeSpan timeout = TimeSpan.FromSeconds(10);
 
@@ -91,8 +91,8 @@ sealed class OpenedLinks : IDisposable
         using var pipe = new NamedPipeServerStream(pipeName, PipeDirection.In, 1, PipeTransmissionMode.Byte,
             PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
         await pipe.WaitForConnectionAsync(stop.Token);
-        var link = new byte[longestLink];
-        var length = await pipe.ReadAtLeastAsync(link, longestLink, throwOnEndOfStream: false, stop.Token);
+        var link = new byte[MaxLinkLength];
+        var length = await pipe.ReadAtLeastAsync(link, MaxLinkLength, throwOnEndOfStream: false, stop.Token);
         var opened = await world.Task.WaitAsync(stop.Token);
         opened.Post(() => Open(opened, Encoding.UTF8.GetString(link, 0, length)));
     }

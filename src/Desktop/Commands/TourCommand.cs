@@ -23,7 +23,7 @@ sealed class TourCommand(ParseResult arguments, GameWindow window, string folder
     const float SettlingSeconds = 1;
 
     /// <summary>The maximum seconds of game time per frame: on a busy machine the game runs slower, so that no screen is missed.</summary>
-    const float LongestFrame = .125f;
+    const float MaxFrameSeconds = .125f;
 
     public static int Run(ParseResult arguments)
     {
@@ -73,7 +73,7 @@ sealed class TourCommand(ParseResult arguments, GameWindow window, string folder
     {
         var (start, isDone, slowest, completeFrames) = (Stopwatch.GetTimestamp(), false, 0f, 0);
         var (settled, waited) = (world.Clock.UnscaledTime + SettlingSeconds, TimeSpan.Zero);
-        window.LongestFrame = LongestFrame;
+        window.MaxFrameSeconds = MaxFrameSeconds;
         window.Run(world, () =>
         {
             var before = waited;
@@ -84,7 +84,7 @@ sealed class TourCommand(ParseResult arguments, GameWindow window, string folder
             var isSettled = world.Clock.UnscaledTime >= settled;
             // While figures and pictures are still loading, the clock almost stops.
             if (step.Picture != null && isSettled)
-                window.LongestFrame = completeFrames == 0 ? .001f : LongestFrame;
+                window.MaxFrameSeconds = completeFrames == 0 ? .001f : MaxFrameSeconds;
             isDone = step.IsDone() && (step.Picture == null || isSettled && completeFrames > 3 && ShowsSomething());
             if (!isDone && waited < timeout)
                 return true;

@@ -7,21 +7,21 @@ namespace Quenvar.Lirra.Desktop;
 /// <summary>Draws over the whole current target.</summary>
 static class Fullscreen
 {
-    static readonly uint Nothing = Rlgl.LoadVertexArray();
-    static readonly ShaderProgram CopyShader = new("screen.vert", "copy.frag");
+    static readonly uint emptyVertexArray = Rlgl.LoadVertexArray();
+    static readonly ShaderProgram copyShader = new("screen.vert", "copy.frag");
 
     public static void Draw(ShaderProgram shader)
     {
         shader.Use();
-        Rlgl.EnableVertexArray(Nothing);
+        Rlgl.EnableVertexArray(emptyVertexArray);
         Rlgl.DrawVertexArray(0, 3);
     }
 
     public static void Copy(Texture picture)
     {
-        CopyShader.Use();
-        CopyShader.Set("picture", 0, picture.Id);
-        Draw(CopyShader);
+        copyShader.Use();
+        copyShader.Set("picture", 0, picture.Id);
+        Draw(copyShader);
     }
 }
 

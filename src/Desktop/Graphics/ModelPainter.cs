@@ -17,7 +17,7 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
     const float InkMargin = .05f;
 
     static readonly (string Place, string Color)[] fakeLights =
-        [.. Enumerable.Range(0, FakeLight.Most).Select(i => ($"fakePlaces[{i}]", $"fakeColors[{i}]"))];
+        [.. Enumerable.Range(0, FakeLight.MaxCount).Select(i => ($"fakePlaces[{i}]", $"fakeColors[{i}]"))];
 
     readonly Dictionary<(ModelRole, ModelPass, bool HasPicture, bool IsRelief, bool HasShadows), ShaderProgram> programs = [];
     readonly GraphicsCache<MeshData, GpuMesh> meshes = new(6 << 20);

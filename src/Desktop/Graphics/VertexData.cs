@@ -22,7 +22,7 @@ sealed unsafe class GpuMesh : IGraphicsData
         public Vector2 Coordinate;
     }
 
-    static readonly VertexPart[] Parts = [new(3), new(3), new(4, true, true), new(4, true), new(4), new(4), new(2)];
+    static readonly VertexPart[] parts = [new(3), new(3), new(4, true, true), new(4, true), new(4), new(4), new(2)];
 
     /// <summary>As many as "model.vert" has.</summary>
     const int MaxBones = 32;
@@ -55,7 +55,7 @@ sealed unsafe class GpuMesh : IGraphicsData
         Rlgl.EnableVertexArray(array);
         fixed (Vertex* first = vertices)
             vertexBuffer = Rlgl.LoadVertexBuffer(first, vertices.Length * sizeof(Vertex), false);
-        Describe(Parts, sizeof(Vertex));
+        Describe(parts, sizeof(Vertex));
         fixed (ushort* first = mesh.Triangles)
             indexBuffer = Rlgl.LoadVertexBufferElement(first, indices * sizeof(ushort), false);
         Rlgl.DisableVertexArray();

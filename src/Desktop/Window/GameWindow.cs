@@ -61,7 +61,7 @@ sealed class GameWindow : IDisposable
     public bool ReadsInput { get; set; } = true;
 
     /// <summary>The maximum seconds by which one frame advances the world, however long it really took.</summary>
-    public float LongestFrame { get; set; } = float.PositiveInfinity;
+    public float MaxFrameSeconds { get; set; } = float.PositiveInfinity;
 
     public static string Title { set => Raylib.SetWindowTitle(value); }
 
@@ -97,7 +97,7 @@ sealed class GameWindow : IDisposable
                 input.Read();
             if (input.TakeFullScreenKey())
                 Raylib.ToggleBorderlessWindowed();
-            world.RunFrame(Math.Min(seconds, LongestFrame));
+            world.RunFrame(Math.Min(seconds, MaxFrameSeconds));
             if (look != world.Input.PointerLook)
                 Raylib.SetMouseCursor((look = world.Input.PointerLook) switch
                 {

@@ -8,7 +8,7 @@ namespace Quenvar.Lirra.Desktop;
 sealed class PlayerInput(Input input)
 {
     /// <summary>The keys of the window library and those of the engine, most of which have the same names.</summary>
-    static readonly (KeyboardKey Native, Key Engine)[] Keys =
+    static readonly (KeyboardKey Native, Key Engine)[] keys =
     [
         .. from engine in Enum.GetValues<Key>()
            let name = engine is >= Key.D0 and <= Key.D9 ? DigitNames[engine - Key.D0] : engine.ToString()
@@ -64,7 +64,7 @@ sealed class PlayerInput(Input input)
         var modifiers = (IsDown(KeyboardKey.LeftShift, KeyboardKey.RightShift) ? KeyModifiers.Shift : 0)
             | (IsDown(KeyboardKey.LeftControl, KeyboardKey.RightControl) ? KeyModifiers.Control : 0)
             | (IsDown(KeyboardKey.LeftAlt, KeyboardKey.RightAlt) ? KeyModifiers.Alt : 0);
-        foreach (var (native, engine) in Keys)
+        foreach (var (native, engine) in keys)
         {
             if (Raylib.IsKeyPressed(native) || Raylib.IsKeyPressedRepeat(native))
                 input.KeyDown(engine, modifiers);
@@ -75,7 +75,7 @@ sealed class PlayerInput(Input input)
         for (var native = (KeyboardKey)Raylib.GetKeyPressed(); native != KeyboardKey.Null; native = (KeyboardKey)Raylib.GetKeyPressed())
         {
             isFullScreenAsked |= native == KeyboardKey.F11;
-            if (Raylib.IsKeyUp(native) && Array.Find(Keys, key => key.Native == native) is { Engine: not Key.None } key)
+            if (Raylib.IsKeyUp(native) && Array.Find(keys, key => key.Native == native) is { Engine: not Key.None } key)
             {
                 input.KeyDown(key.Engine, modifiers);
                 input.KeyUp(key.Engine);

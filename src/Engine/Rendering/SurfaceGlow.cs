@@ -34,5 +34,5 @@ public readonly record struct SurfaceGlow(
 public readonly record struct FakeLight(Vector3 Position, Vector3 Color)
 {
     /// <summary>The maximum that the shader supports.</summary>
-    public const int Most = 4;
+    public const int MaxCount = 4;
 }

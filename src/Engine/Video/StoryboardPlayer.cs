@@ -7,7 +7,7 @@ namespace Quenvar.Engine;
 public sealed class StoryboardPlayer : Graphic, IVideoPlayer
 {
     /// <summary>The maximum seconds that a film pauses for pictures that are not rendered yet.</summary>
-    const float LongestWait = 12;
+    const float MaxWait = 12;
 
     readonly Dictionary<string, SpritePicture> pictures = [];
     Storyboard? board;
@@ -64,7 +64,7 @@ public sealed class StoryboardPlayer : Graphic, IVideoPlayer
         var start = 0f;
         foreach (var shot in board!.Shots)
         {
-            if (Time <= start && Time + seconds > start && waited < LongestWait
+            if (Time <= start && Time + seconds > start && waited < MaxWait
                 && World.RenderedPictures?.Invoke(shot.Picture) == BitmapPicture.Empty)
             {
                 (Time, waited) = (start, waited + seconds);

@@ -8,7 +8,7 @@ public sealed class Clock
     public const float FixedStep = 0.02f;
 
     // A long stall must not be followed by a burst of steps that stalls again.
-    const float LongestFrame = 1 / 3f;
+    const float MaxDelta = 1 / 3f;
 
     readonly long start = Stopwatch.GetTimestamp();
     double pendingSteps;
@@ -33,7 +33,7 @@ public sealed class Clock
         Frame++;
         UnscaledDelta = Math.Max(seconds, 0);
         UnscaledTime += UnscaledDelta;
-        Delta = Math.Min(UnscaledDelta, LongestFrame) * Scale;
+        Delta = Math.Min(UnscaledDelta, MaxDelta) * Scale;
         Time += Delta;
         pendingSteps += Delta;
     }

@@ -5,7 +5,7 @@ namespace Quenvar.Forge;
 /// <summary>Plays every clip at 60 steps per second and reports visible faults.</summary>
 public static class MotionCheck
 {
-    const float Step = 1 / 60f, LargestTurn = 110, LargestSlide = .012f;
+    const float Step = 1 / 60f, MaxTurn = 110, MaxSlide = .012f;
 
     /// <summary>How deep a blade may enter its owner's body, and how far a blow may end from the opponent's.</summary>
     const float BladeDepth = .03f, BlowMiss = .06f, BodyWidth = .24f;
@@ -70,9 +70,9 @@ public static class MotionCheck
                     Worst(ref deepest, ref cut, radius - gap, $"{from} {at}");
                 }
         }
-        if (!(worstTurn <= LargestTurn))
+        if (!(worstTurn <= MaxTurn))
             yield return $"turns {turned} by {worstTurn:0} degrees in one step.";
-        if (worstSlide > LargestSlide)
+        if (worstSlide > MaxSlide)
             yield return $"slides {slid} by {worstSlide * 1000:0} mm.";
         if (deepest > BladeDepth)
             yield return $"cuts its own {cut}, {deepest * 1000:0} mm deep.";

@@ -6,12 +6,12 @@ namespace Quenvar.Forge;
 /// <summary>Joins surfaces of different materials into one mesh in the format of the graphics card.</summary>
 public static class MeshPacker
 {
-    public const int MostVertices = ushort.MaxValue;
+    public const int MaxVertices = ushort.MaxValue;
 
     public static MeshData Pack(IReadOnlyCollection<(Surface Surface, Vector4 Material)> parts)
     {
         var count = parts.Sum(part => part.Surface.Positions.Length);
-        Check.That(count <= MostVertices, $"A mesh has {count} vertices, {MostVertices} is the most");
+        Check.That(count <= MaxVertices, $"A mesh has {count} vertices, {MaxVertices} is the most");
         var triangles = new List<ushort>(parts.Sum(part => part.Surface.Triangles.Length));
         var first = 0;
         foreach (var (surface, _) in parts)

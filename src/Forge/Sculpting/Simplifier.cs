@@ -9,8 +9,8 @@ namespace Quenvar.Forge;
 /// </summary>
 public sealed class Simplifier
 {
-    const float SmallestTurn = .55f;
-    const float LeastArea = .03f;
+    const float MinNormalDot = .55f;
+    const float MinArea = .03f;
 
     readonly Surface surface;
     readonly float allowed, longest;
@@ -114,8 +114,8 @@ public sealed class Simplifier
             var (p, q, r) = (Moved(a), Moved(b), Moved(c));
             var after = Vector3.Cross(q - p, r - p);
             var edge = Math.Max(Vector3.DistanceSquared(p, q), Math.Max(Vector3.DistanceSquared(q, r), Vector3.DistanceSquared(r, p)));
-            if (edge > longest || after.Length() < 2 * LeastArea * edge
-                || Vector3.Dot(before, after) < SmallestTurn * before.Length() * after.Length())
+            if (edge > longest || after.Length() < 2 * MinArea * edge
+                || Vector3.Dot(before, after) < MinNormalDot * before.Length() * after.Length())
                 return false;
         }
         // A border may only collapse along itself, and two separate sheets must not be joined.

@@ -5,7 +5,7 @@ namespace Quenvar.Analytics;
 /// <summary>A back end that is a local file with one JSON line for each record. A full file replaces the previous ".old" one.</summary>
 public sealed class LocalAnalytics(string fileName)
 {
-    const int MostBytes = 1 << 20;
+    const int MaxBytes = 1 << 20;
 
     readonly string path = DirectoryWrapper.GetAbsolutePath(fileName);
     List<object> pending = [];
@@ -31,7 +31,7 @@ public sealed class LocalAnalytics(string fileName)
             return;
         try
         {
-            if (new FileInfo(path) is { Exists: true, Length: > MostBytes })
+            if (new FileInfo(path) is { Exists: true, Length: > MaxBytes })
                 File.Move(path, path + ".old", overwrite: true);
             File.AppendAllLines(path, records.Select(JsonText.Write));
         }

@@ -6,7 +6,7 @@ namespace Quenvar.AssetBundle;
 /// <summary>The bundles on this machine. Each is a zip archive.</summary>
 static class AssetBundleCacheService
 {
-    const string folder = "AssetBundles/";
+    const string BundleFolder = "AssetBundles/";
 
     public static bool IsBundleCached(string name, string hash) =>
         FileWrapper.IsExist(PathOf(name, hash)) && IsSound(FileWrapper.LoadAsByteArray(PathOf(name, hash)), hash);
@@ -25,10 +25,10 @@ static class AssetBundleCacheService
     /// <summary>Deletes bundles that the server no longer has, and outdated versions of the others.</summary>
     public static void KeepOnly(AssetBundleSizeModel table)
     {
-        if (!DirectoryWrapper.IsExist(folder))
+        if (!DirectoryWrapper.IsExist(BundleFolder))
             return;
         var kept = table.AssetInfoDict.Select(bundle => Path.GetFileName(PathOf(bundle.Key, bundle.Value.AssetHash))).ToHashSet();
-        foreach (var bundle in Directory.GetFiles(DirectoryWrapper.GetAbsolutePath(folder)))
+        foreach (var bundle in Directory.GetFiles(DirectoryWrapper.GetAbsolutePath(BundleFolder)))
             if (!kept.Contains(Path.GetFileName(bundle)))
                 File.Delete(bundle);
     }
@@ -36,5 +36,5 @@ static class AssetBundleCacheService
     static bool IsSound(byte[] bundle, string hash) => Convert.ToHexStringLower(MD5.HashData(bundle)) == hash;
 
     /// <summary>Names come from the server: as a path they could lead anywhere.</summary>
-    static string PathOf(string name, string hash) => folder + Encryption.CheckSum($"{name}/{hash}");
+    static string PathOf(string name, string hash) => BundleFolder + Encryption.CheckSum($"{name}/{hash}");
 }

@@ -11,7 +11,7 @@ namespace Quenvar.AssetBundle;
 /// <summary>Downloads bundles of assets that do not ship with the game, and provides them to the <see cref="AssetStore"/>.</summary>
 public sealed class QVAssetBundleManager : MonoSingleton<QVAssetBundleManager>, IAssetBundles
 {
-    const int retryLimit = 10;
+    const int RetryLimit = 10;
 
     readonly Dictionary<string, ZipArchive> bundles = [];
 
@@ -141,7 +141,7 @@ public sealed class QVAssetBundleManager : MonoSingleton<QVAssetBundleManager>, 
     /// <summary>Downloads one file, with a limited number of retries. One more failure ends the whole download.</summary>
     IEnumerator Fetch(string fileName, Action<byte[]> take)
     {
-        for (var retries = retryLimit; ; retries--)
+        for (var retries = RetryLimit; ; retries--)
         {
             string? problem = null;
             var isAnswered = false;

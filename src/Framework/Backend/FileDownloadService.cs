@@ -7,8 +7,8 @@ public sealed class FileDownloadService : MonoSingleton<FileDownloadService>
 {
     public delegate void FileDownloadHandler(bool success, RESTResponse response);
 
-    const int defaultLimit = 2;
-    const double slotSeconds = 15;
+    const int DefaultLimit = 2;
+    const double SlotSeconds = 15;
 
     readonly Dictionary<string, List<FileDownloadHandler>> callbacks = [];
     readonly Dictionary<string, RESTResponse> downloads = [];
@@ -16,7 +16,7 @@ public sealed class FileDownloadService : MonoSingleton<FileDownloadService>
     readonly List<Slot> slots = [];
 
     /// <summary>How many downloads run at once. One that takes long stops counting after a while, but goes on.</summary>
-    public int ConcurrentLimit { get; private set; } = defaultLimit;
+    public int ConcurrentLimit { get; private set; } = DefaultLimit;
 
     public void SetConcurrentLimit(int limit)
     {
@@ -91,7 +91,7 @@ public sealed class FileDownloadService : MonoSingleton<FileDownloadService>
     {
         while (slots.Count < ConcurrentLimit && waiting.TryDequeue(out var start))
         {
-            var slot = new Slot(Clock.UnscaledTime + slotSeconds);
+            var slot = new Slot(Clock.UnscaledTime + SlotSeconds);
             slots.Add(slot);
             start(slot);
         }

@@ -6,7 +6,7 @@ namespace Quenvar.Backend;
 public static class Ping
 {
     const int pingAttempts = 4;
-    const int timeoutMS = 1000;
+    const int TimeoutMS = 1000;
 
     /// <summary>
     /// The average of a few round trips in milliseconds; <see cref="long.MaxValue"/> when none came back. Takes up to four seconds.
@@ -18,7 +18,7 @@ public static class Ping
             try
             {
                 using var ping = new System.Net.NetworkInformation.Ping();
-                if (ping.Send(address, timeoutMS, new byte[32], new(ttl: 64, dontFragment: true)) is { Status: IPStatus.Success } reply)
+                if (ping.Send(address, TimeoutMS, new byte[32], new(ttl: 64, dontFragment: true)) is { Status: IPStatus.Success } reply)
                     times.Add(reply.RoundtripTime);
             }
             catch (Exception failure) when (failure is PingException or PlatformNotSupportedException)

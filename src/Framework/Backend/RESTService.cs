@@ -9,25 +9,25 @@ namespace Quenvar.Backend;
 /// </summary>
 sealed class RESTService
 {
-    const int longestBody = 64 << 20;
-    const int partSize = 4096;
+    const int MaxBodyLength = 64 << 20;
+    const int PartSize = 4096;
 
-    static readonly TimeSpan longestConnecting = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan connectTimeout = TimeSpan.FromSeconds(10);
 
     /// <summary>A reply that stalls for this long has failed.</summary>
-    static readonly TimeSpan longestSilence = TimeSpan.FromSeconds(20);
+    static readonly TimeSpan readTimeout = TimeSpan.FromSeconds(20);
 
     // A proxy cannot reach a server on this machine, and the game's other connections use none either.
     static readonly HttpClient client = new(new SocketsHttpHandler
     {
-        ConnectTimeout = longestConnecting, UseProxy = false,
+        ConnectTimeout = connectTimeout, UseProxy = false,
         // The server closes idle connections a little later.
         PooledConnectionIdleTimeout = TimeSpan.FromSeconds(10),
         SslOptions = { RemoteCertificateValidationCallback = ServerTrust.ValidateServerCertificate },
     })
     {
         // Up to the reply's headers; its body has the same limit for each part.
-        Timeout = longestSilence,
+        Timeout = readTimeout,
     };
 
     readonly Queue<Action> waiting = [];
@@ -96,11 +96,11 @@ sealed class RESTService
     {
         using var stream = await content.ReadAsStreamAsync();
         var body = new MemoryStream();
-        var part = new byte[partSize];
-        while (await stream.ReadAsync(part).AsTask().WaitAsync(longestSilence) is > 0 and var count)
+        var part = new byte[PartSize];
+        while (await stream.ReadAsync(part).AsTask().WaitAsync(readTimeout) is > 0 and var count)
         {
-            if (body.Length + count > longestBody)
-                throw new InvalidDataException($"The answer is longer than {longestBody} bytes");
+            if (body.Length + count > MaxBodyLength)
+                throw new InvalidDataException($"The answer is longer than {MaxBodyLength} bytes");
             body.Write(part, 0, count);
             response.DownloadedBytes = body.Length;
         }

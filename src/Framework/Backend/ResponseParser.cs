@@ -79,7 +79,7 @@ static class ResponseParser
     {
         try
         {
-            return CompressionUtils.GZipDecompress(text, LineLimits.LongestReply);
+            return CompressionUtils.GZipDecompress(text, LineLimits.MaxReplyLength);
         }
         catch (Exception failure) when (failure is FormatException or InvalidDataException)
         {

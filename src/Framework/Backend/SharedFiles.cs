@@ -5,7 +5,7 @@ namespace Quenvar.Backend;
 /// <summary>Uploads pictures and pages to the storage of the game server, where others can open them.</summary>
 public static class SharedFiles
 {
-    const string policy =
+    const string Policy =
         """{"expiration":"{expiration}","conditions":[{"bucket":"{bucket}"},{"acl":"{acl}"},{"x-amz-credential":"{credential}"},{"x-amz-date":"{date}"}]}""";
 
     /// <summary>
@@ -29,7 +29,7 @@ public static class SharedFiles
         return new()
         {
             UploadUrl = bucket, ShareLinkPattern = bucket + "/{2}", BucketName = "shared", Acl = "public-read",
-            Region = "home", Policy = policy,
+            Region = "home", Policy = Policy,
             GetAccessKeyID = () => playerID, GetSecretAccessKey = () => playerKey,
         };
     }

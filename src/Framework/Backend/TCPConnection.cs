@@ -12,18 +12,18 @@ namespace Quenvar.Backend;
 /// </summary>
 sealed class TCPConnection
 {
-    const int longestSleepMS = 100;
-    const int connectTimeoutMS = 10_000;
+    const int MaxSleepMS = 100;
+    const int ConnectTimeoutMS = 10_000;
 
     /// <summary>For the server's first line, which a server sends at once.</summary>
-    const int welcomeTimeoutMS = 10_000;
-    const int writeTimeoutMS = 20_000;
-    const int ringSize = 4;
+    const int WelcomeTimeoutMS = 10_000;
+    const int WriteTimeoutMS = 20_000;
+    const int RingSize = 4;
 
     readonly Connection settings;
     readonly Func<string, EventListeners?> findListeners;
-    readonly ConcurrentRingBuffer<OutgoingRequest> outgoing = new(ringSize);
-    readonly ConcurrentRingBuffer<Response> incoming = new(ringSize);
+    readonly ConcurrentRingBuffer<OutgoingRequest> outgoing = new(RingSize);
+    readonly ConcurrentRingBuffer<Response> incoming = new(RingSize);
     readonly AutoResetEvent wake = new(false);
     readonly CancellationTokenSource stop = new();
     volatile OutgoingRequest? awaited;
@@ -87,11 +87,11 @@ sealed class TCPConnection
 
     Stream Connect(AddressFamily family)
     {
-        var socket = new Socket(family, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true, SendTimeout = writeTimeoutMS };
+        var socket = new Socket(family, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true, SendTimeout = WriteTimeoutMS };
         try
         {
             using var deadline = CancellationTokenSource.CreateLinkedTokenSource(stop.Token);
-            deadline.CancelAfter(connectTimeoutMS);
+            deadline.CancelAfter(ConnectTimeoutMS);
             socket.ConnectAsync(settings.Host, settings.Port, deadline.Token).AsTask().GetAwaiter().GetResult();
             var stream = new NetworkStream(socket, ownsSocket: true);
             return settings.SSL ? Encrypt(stream, deadline.Token) : stream;
@@ -119,8 +119,8 @@ sealed class TCPConnection
     void Talk(Stream stream)
     {
         MessageBuffer input = settings.IsBackendCoreMethod
-            ? new TCPMessage.Buffer(LineLimits.LongestReply)
-            : new LineBuffer(LineLimits.LongestReply);
+            ? new TCPMessage.Buffer(LineLimits.MaxReplyLength)
+            : new LineBuffer(LineLimits.MaxReplyLength);
         var silence = Stopwatch.StartNew();
         var isWelcomed = false;
         var reading = Read(stream, input);
@@ -144,14 +144,14 @@ sealed class TCPConnection
                 }
                 reading = Read(stream, input);
             }
-            if (!isWelcomed && silence.ElapsedMilliseconds > welcomeTimeoutMS)
+            if (!isWelcomed && silence.ElapsedMilliseconds > WelcomeTimeoutMS)
                 throw new TimeoutException("The server accepted the connection and sent nothing");
             if (isWelcomed && silence.Elapsed.TotalSeconds > settings.KeepAliveIntervalS)
             {
                 silence.Restart();
                 Write(stream, new KeepAliveRequest(UUID));
             }
-            wake.WaitOne(longestSleepMS);
+            wake.WaitOne(MaxSleepMS);
         }
     }
 
@@ -207,5 +207,5 @@ sealed class TCPConnection
 /// <summary>The longest reply that this client accepts. The game data is the longest by far.</summary>
 static class LineLimits
 {
-    public const int LongestReply = 16 << 20;
+    public const int MaxReplyLength = 16 << 20;
 }

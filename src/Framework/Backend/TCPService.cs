@@ -8,7 +8,7 @@ namespace Quenvar.Backend;
 /// </summary>
 sealed class TCPService(Connection settings, BackendService backend)
 {
-    const int delayIntervalMS = 1000;
+    const int DelayIntervalMS = 1000;
 
     readonly Queue<OutgoingRequest> requests = [];
 
@@ -119,7 +119,7 @@ sealed class TCPService(Connection settings, BackendService backend)
         if (!requests.TryPeek(out var head) || head.Status != RequestStatus.Pending
             || head.ElapsedTimeMS <= Math.Max(settings.MaxTCPDelayMS, nextDelayMS))
             return;
-        nextDelayMS = head.ElapsedTimeMS + delayIntervalMS;
+        nextDelayMS = head.ElapsedTimeMS + DelayIntervalMS;
         backend.OnMessageDelayed(this, head.ElapsedTimeMS);
     }
 }

@@ -12,7 +12,7 @@ public sealed record Region(string Name, string RegionAddress, bool Enabled = tr
 public sealed class RegionalMapping : Component
 {
     const string currentRegionKey = "currentRegionKey";
-    const int pingTimeout = 5000;
+    const int PingTimeout = 5000;
 
     public IReadOnlyList<Region> Regions { get; set; } = [];
 
@@ -53,7 +53,7 @@ public sealed class RegionalMapping : Component
     {
         using var ping = new Ping();
         var found = await System.Net.Dns.GetHostAddressesAsync(address, AddressFamily.InterNetwork);
-        var reply = await ping.SendPingAsync(found[0], pingTimeout);
+        var reply = await ping.SendPingAsync(found[0], PingTimeout);
         return reply.Status == IPStatus.Success && reply.RoundtripTime > 0 ? reply.RoundtripTime : int.MaxValue;
     }
 }

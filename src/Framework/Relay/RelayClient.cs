@@ -10,7 +10,7 @@ namespace Quenvar.Framework;
 public sealed class RelayClient : IRelayClient, IDisposable
 {
     /// <summary>In milliseconds. Short, because a player who wants a match waits for the first reply.</summary>
-    const int pingInterval = 200;
+    const int PingInterval = 200;
 
     readonly NetworkWriter writer = new();
     readonly NetworkReader reader = new();
@@ -35,7 +35,7 @@ public sealed class RelayClient : IRelayClient, IDisposable
         listener.NetworkReceiveEvent += OnReceived;
         net = new(listener)
         {
-            AutoRecycle = true, IPv6Enabled = false, DisconnectTimeout = RelayProtocol.DisconnectTimeout, PingInterval = pingInterval,
+            AutoRecycle = true, IPv6Enabled = false, DisconnectTimeout = RelayProtocol.DisconnectTimeout, PingInterval = PingInterval,
         };
     }
 

@@ -8,7 +8,7 @@ namespace Quenvar.Framework;
 /// <param name="delay">The mean delay in milliseconds; each event varies by up to half of it.</param>
 public sealed class TrialRelayClient(IRelayClient line, int loss, int delay, int seed) : IRelayClient
 {
-    const int doubledOfHundred = 3;
+    const int DuplicatedPercent = 3;
 
     readonly Random random = new(seed);
     readonly PriorityQueue<Action, double> underway = new();
@@ -61,7 +61,7 @@ public sealed class TrialRelayClient(IRelayClient line, int loss, int delay, int
             Reordered++;
         lastUnreliable = Math.Max(arrival, lastUnreliable);
         underway.Enqueue(Send, arrival);
-        if (loss == 0 || !IsHit(doubledOfHundred))
+        if (loss == 0 || !IsHit(DuplicatedPercent))
             return;
         Doubled++;
         underway.Enqueue(Send, GetArrival());

@@ -85,7 +85,7 @@ public sealed class FightStage
         air?.Turn = turn;
 
         fires = [.. Burning];
-        lights = [.. fires.Where(fire => book.Find(fire.Name)?.CastsLight == true).Take(FakeLight.Most)
+        lights = [.. fires.Where(fire => book.Find(fire.Name)?.CastsLight == true).Take(FakeLight.MaxCount)
             .Select(fire => new FakeLight(fire.Place + .3f * Vector3.UnitY, FireLight * fire.Color * fire.Color))];
         Stage.FakeLights = [.. lights];
         // At low quality the scenery is one flat picture; its fires move onto it, while those among the fighters stay.

@@ -8,7 +8,7 @@ namespace Quenvar.Lirra.Cinematics;
 public sealed class CinematicDirector : Component
 {
     /// <summary>Seconds after which the timeline starts even if the scenery is not uploaded; without a window it never is.</summary>
-    const float LongestUpload = 3;
+    const float MaxUploadWait = 3;
 
     static readonly Vector3 fireTint = new(1, .56f, .25f);
 
@@ -73,7 +73,7 @@ public sealed class CinematicDirector : Component
                 ShowStage();
         }
         // The scenery is uploaded while its stage is drawn.
-        else if (arena.Stage.PendingUploads.Count == 0 || (waited += Clock.UnscaledDelta) > LongestUpload)
+        else if (arena.Stage.PendingUploads.Count == 0 || (waited += Clock.UnscaledDelta) > MaxUploadWait)
             Advance(0);
     }
 

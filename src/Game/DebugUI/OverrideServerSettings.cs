@@ -12,7 +12,7 @@ namespace Quenvar.Lirra.DebugUI;
 /// </summary>
 public sealed class OverrideServerSettings : Singleton<OverrideServerSettings>
 {
-    const string key = "overrideServerSettigns";
+    const string PreferenceKey = "overrideServerSettigns";
 
     string homeFolder = "";
     Overrides overrides = new();
@@ -54,7 +54,7 @@ public sealed class OverrideServerSettings : Singleton<OverrideServerSettings>
         overrides = changed;
         AtHome(homeFolder, () =>
         {
-            Preferences.SetString(key, JsonText.Write(changed));
+            Preferences.SetString(PreferenceKey, JsonText.Write(changed));
             Preferences.Save();
         });
         if (GameServer != before)
@@ -64,7 +64,7 @@ public sealed class OverrideServerSettings : Singleton<OverrideServerSettings>
     static Overrides Read(string homeFolder)
     {
         var json = "";
-        AtHome(homeFolder, () => json = Preferences.GetString(key));
+        AtHome(homeFolder, () => json = Preferences.GetString(PreferenceKey));
         try
         {
             return json == "" ? new() : JsonText.Read<Overrides>(json) ?? new();

@@ -104,7 +104,7 @@ public sealed class QVLoggerUIManager : Component
 public sealed class QVLoggerUIItem : ListRow<LogMessage>
 {
     /// <summary>More than a row can show; shaping the rest would be wasted.</summary>
-    const int longestLine = 200;
+    const int MaxLineLength = 200;
 
     [Element] Panel stripe = null!;
     [Element] Icon iconImage = null!;
@@ -113,7 +113,7 @@ public sealed class QVLoggerUIItem : ListRow<LogMessage>
     protected override void OnShown(LogMessage item)
     {
         var line = item.Message.Split('\n', 2)[0];
-        messageText.Text = line[..Math.Min(line.Length, longestLine)];
+        messageText.Text = line[..Math.Min(line.Length, MaxLineLength)];
         stripe.Visible = Index % 2 == 0;
         var (symbol, color) = item.Level switch
         {

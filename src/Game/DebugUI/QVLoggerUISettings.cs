@@ -7,14 +7,14 @@ namespace Quenvar.Lirra.DebugUI;
 /// <summary>The console's own settings and the switches of <see cref="QVLogger"/>, as they are kept in the preferences.</summary>
 public sealed class QVLoggerUISettingsModel
 {
-    const string key = "QVLoggerSettings";
-    const int defaultMaxLogCharacter = 1500;
+    const string PreferenceKey = "QVLoggerSettings";
+    const int DefaultMaxLogCharacter = 1500;
 
     static readonly Regex addressPattern =
         new("^[_a-z0-9-]+(.[a-z0-9-]+)@[a-z0-9-]+(.[a-z0-9-]+)*(.[a-z]{2,4})$", RegexOptions.NonBacktracking);
 
     public string MailAddress { get; set; } = "engineering@lirra.example";
-    public int MaxLogCharacter { get; set => field = value > 0 ? value : defaultMaxLogCharacter; } = defaultMaxLogCharacter;
+    public int MaxLogCharacter { get; set => field = value > 0 ? value : DefaultMaxLogCharacter; } = DefaultMaxLogCharacter;
     public int Channel { get; set; } = (int)LogChannel.All;
     public bool IsEnable { get; set; } = true;
     public int Level { get; set; } = (int)LogLevel.Info;
@@ -33,7 +33,7 @@ public sealed class QVLoggerUISettingsModel
     {
         try
         {
-            return JsonText.Read<QVLoggerUISettingsModel>(Preferences.GetString(key, "{}"));
+            return JsonText.Read<QVLoggerUISettingsModel>(Preferences.GetString(PreferenceKey, "{}"));
         }
         catch (JsonException)
         {
@@ -45,7 +45,7 @@ public sealed class QVLoggerUISettingsModel
     public void Save()
     {
         Apply();
-        Preferences.SetString(key, JsonText.Write(this));
+        Preferences.SetString(PreferenceKey, JsonText.Write(this));
         Preferences.Save();
     }
 

@@ -4,7 +4,7 @@ namespace Quenvar.Lirra.LootBoxes;
 public sealed class LootBoxRewardDialog : BaseLootBoxDialog
 {
     const int MaxPerRow = 9;
-    const float CellGap = 24, FanDegrees = 7, FanDrop = 90, LargestScale = 1.25f;
+    const float CellGap = 24, FanDegrees = 7, FanDrop = 90, MaxScale = 1.25f;
 
     [Element] LootBoxRenderer boxRenderer = null!;
     [Element] Panel light = null!;
@@ -74,7 +74,7 @@ public sealed class LootBoxRewardDialog : BaseLootBoxDialog
         var rows = cells.Chunk((cells.Length + rowCount - 1) / rowCount).ToArray();
         var room = rewardPanel.Rect.Size;
         var step = cells[0].Rect.Size + new Vector2(CellGap, 0);
-        var scale = Math.Min(LargestScale, Math.Min(room.X / (rows[0].Length * step.X), room.Y / (rows.Length * step.Y)));
+        var scale = Math.Min(MaxScale, Math.Min(room.X / (rows[0].Length * step.X), room.Y / (rows.Length * step.Y)));
         foreach (var (line, row) in rows.Index())
             foreach (var (column, cell) in row.Index())
             {

@@ -8,7 +8,7 @@ public sealed class SettingsManager : Singleton<SettingsManager>
 {
     const string backgroundKey = "background", backgroundVolumeKey = "background_volume", effectVolumeKey = "effect_volume",
         graphicQualityLevelKey = "graphic_quality", frameRateLevelKey = "framerate_value", showBloodVFXKey = "show_blood_vfx",
-        rateUsKey = "showRateUsPopup";
+        RateUsKey = "showRateUsPopup";
     const float defaultVolume = 1;
 
     public const int LowFrameRate = 30, HighFrameRate = 60;
@@ -29,7 +29,7 @@ public sealed class SettingsManager : Singleton<SettingsManager>
 
     public bool ShowBloodVFX { get => Preferences.GetInt(showBloodVFXKey, 1) != 0; set => Store(showBloodVFXKey, value ? 1 : 0); }
 
-    public RateUsPopupState RateUsState { get => (RateUsPopupState)Preferences.GetInt(rateUsKey); set => Store(rateUsKey, (int)value); }
+    public RateUsPopupState RateUsState { get => (RateUsPopupState)Preferences.GetInt(RateUsKey); set => Store(RateUsKey, (int)value); }
 
     public string GetBackground(string defaultValue) => Preferences.GetString(backgroundKey, defaultValue);
 

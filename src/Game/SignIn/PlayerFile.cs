@@ -6,12 +6,12 @@ namespace Quenvar.Lirra.SignIn;
 /// </summary>
 public sealed record PlayerFile(string PlayerID, string Secret)
 {
-    const string path = "LocalGameData/PlayerData";
+    const string FilePath = "LocalGameData/PlayerData";
 
-    public static bool Exists => FileWrapper.IsExist(path);
+    public static bool Exists => FileWrapper.IsExist(FilePath);
 
     /// <summary>Null when there is no file, or an emptied one.</summary>
-    public static PlayerFile? Read() => Exists && FileWrapper.LoadAsString(path).Split('\n', StringSplitOptions.TrimEntries)
+    public static PlayerFile? Read() => Exists && FileWrapper.LoadAsString(FilePath).Split('\n', StringSplitOptions.TrimEntries)
         is [{ Length: > 0 } playerID, { Length: > 0 } secret, ..] ? new(playerID, secret) : null;
 
     /// <summary>The file of another player is kept beside it with the extension ".old".</summary>
@@ -22,8 +22,8 @@ public sealed record PlayerFile(string PlayerID, string Secret)
             return;
         MakeFolder();
         if (former != null && former.PlayerID != PlayerID)
-            FileWrapper.Save($"{path}.old", former.ToText());
-        FileWrapper.Save(path, ToText());
+            FileWrapper.Save($"{FilePath}.old", former.ToText());
+        FileWrapper.Save(FilePath, ToText());
     }
 
     /// <summary>Sets a player whom the server does not know aside, so that the next sign-in registers a new one.</summary>
@@ -31,21 +31,21 @@ public sealed record PlayerFile(string PlayerID, string Secret)
     {
         if (Read() is not { } former)
             return;
-        FileWrapper.Save($"{path}.old", former.ToText());
+        FileWrapper.Save($"{FilePath}.old", former.ToText());
         Empty();
     }
 
     /// <summary>With an empty file the next start signs in without asking how; without a file it asks.</summary>
-    public static void Empty() => FileWrapper.Save(path, "");
-    public static void Delete() => FileWrapper.Delete(path);
+    public static void Empty() => FileWrapper.Save(FilePath, "");
+    public static void Delete() => FileWrapper.Delete(FilePath);
 
     string ToText() => $"{PlayerID}\n{Secret}";
 
     static void MakeFolder()
     {
-        DirectoryWrapper.CreateDirectory(path);
+        DirectoryWrapper.CreateDirectory(FilePath);
         if (!OperatingSystem.IsWindows())
-            File.SetUnixFileMode(Path.GetDirectoryName(DirectoryWrapper.GetAbsolutePath(path))!,
+            File.SetUnixFileMode(Path.GetDirectoryName(DirectoryWrapper.GetAbsolutePath(FilePath))!,
                 UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
     }
 }

@@ -6,11 +6,11 @@ namespace Quenvar.Paint;
 /// <summary>Paints a battle card from the panels of the style. Coordinates are for a card of 200 x 280.</summary>
 sealed class CardPainter(StyleSheet style, PanelPainter panels, IconPainter icons, Typesetter typesetter, TextPainter texts)
 {
-    const float width = 200;
+    const float DesignWidth = 200;
 
     // Below these widths in canvas units a weapon and a level would be too small to read.
-    const float smallestWithWeapon = 130;
-    const float smallestWithLevel = 140;
+    const float MinWidthForWeapon = 130;
+    const float MinWidthForLevel = 140;
 
     /// <summary>The painted area: the gem extends beyond the card, and a selected card glows.</summary>
     public SKRect Bounds(CardPicture card, SKSize size)
@@ -22,15 +22,15 @@ sealed class CardPainter(StyleSheet style, PanelPainter panels, IconPainter icon
 
     public void Paint(SKCanvas canvas, CardPicture card, SKSize size)
     {
-        canvas.Scale(size.Width / width);
-        var height = size.Height * width / size.Width;
-        panels.Paint(canvas, Ground(card), width, height);
+        canvas.Scale(size.Width / DesignWidth);
+        var height = size.Height * DesignWidth / size.Width;
+        panels.Paint(canvas, Ground(card), DesignWidth, height);
         PaintInside(canvas, card, height);
         if (card.Cost > 0)
             PaintGem(canvas, card);
-        if (card.Weapon != null && size.Width >= smallestWithWeapon)
+        if (card.Weapon != null && size.Width >= MinWidthForWeapon)
             PaintWeapon(canvas, card.Weapon);
-        if (size.Width >= smallestWithLevel)
+        if (size.Width >= MinWidthForLevel)
             PaintFoot(canvas, card, height);
     }
 
@@ -38,13 +38,13 @@ sealed class CardPainter(StyleSheet style, PanelPainter panels, IconPainter icon
 
     void PaintInside(SKCanvas canvas, CardPicture card, float height)
     {
-        using var inside = panels.PathOf("cardInside", width, height);
+        using var inside = panels.PathOf("cardInside", DesignWidth, height);
         canvas.Save();
         canvas.ClipPath(inside, antialias: true);
         if (card.IsInHand)
-            panels.Paint(canvas, new($"handGround/{card.Kind}"), width, height);
+            panels.Paint(canvas, new($"handGround/{card.Kind}"), DesignWidth, height);
         if (style.HasPanel($"card{card.Kind}"))
-            panels.Paint(canvas, new($"card{card.Kind}"), width, height);
+            panels.Paint(canvas, new($"card{card.Kind}"), DesignWidth, height);
         var strokes = style.Strokes(card.Move);
         StrokePainter.Paint(canvas, strokes, inFront: false);
         if (card.Relief != null)
@@ -52,7 +52,7 @@ sealed class CardPainter(StyleSheet style, PanelPainter panels, IconPainter icon
         else
             PaintStandIn(canvas, card);
         StrokePainter.Paint(canvas, strokes, inFront: true);
-        panels.Paint(canvas, new(card.IsInHand ? $"handFoot/{card.Kind}" : "cardFoot"), width, height);
+        panels.Paint(canvas, new(card.IsInHand ? $"handFoot/{card.Kind}" : "cardFoot"), DesignWidth, height);
         canvas.Restore();
     }
 
@@ -65,7 +65,7 @@ sealed class CardPainter(StyleSheet style, PanelPainter panels, IconPainter icon
                 (nint)pixels, relief.Width * 4);
             using var shadow = SKImageFilter.CreateDropShadow(0, 3, 4, 4, new SKColor(0, 0, 0, 140));
             using var paint = new SKPaint { ImageFilter = shadow };
-            canvas.DrawImage(image, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear),
+            canvas.DrawImage(image, new SKRect(0, 0, DesignWidth, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear),
                 paint);
         }
     }

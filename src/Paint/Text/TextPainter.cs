@@ -6,7 +6,7 @@ namespace Quenvar.Paint;
 /// <summary>Paints a set text in canvas units: shadow, outline, letters.</summary>
 sealed class TextPainter(StyleSheet style)
 {
-    const float italic = -0.2f;
+    const float ItalicSkew = -0.2f;
 
     /// <summary>The area that letters, outline and shadow can cover.</summary>
     public SKRect Bounds(SetText text, float width, float height)
@@ -80,7 +80,7 @@ sealed class TextPainter(StyleSheet style)
                 Hinting = SKFontHinting.None,
                 Edging = SKFontEdging.Antialias,
                 Embolden = run.Face.IsThin,
-                SkewX = MathF.Tan((text.Style.Skew ?? 0) * MathF.PI / 180) + (look.Italic ? italic : 0),
+                SkewX = MathF.Tan((text.Style.Skew ?? 0) * MathF.PI / 180) + (look.Italic ? ItalicSkew : 0),
             };
             using var builder = new SKTextBlobBuilder();
             var points = Array.ConvertAll(run.Points, point => new SKPoint(x + point.X * unit, line.Baseline + point.Y * text.Size));

@@ -11,8 +11,8 @@ sealed record SetLine(IReadOnlyList<GlyphRun> Runs, float Left, float Baseline, 
 /// <summary>Breaks a text into lines and fits it into its box. All results are in canvas units.</summary>
 sealed class Typesetter(StyleSheet style, Fonts fonts)
 {
-    const float narrowest = 0.8f;
-    const char ellipsis = '\u2026';
+    const float MinHorizontalScale = 0.8f;
+    const char Ellipsis = '\u2026';
     readonly Shaper shaper = new(fonts);
     readonly RecentCache<(TextPicture, float, float), SetText> recent = new(512);
 
@@ -126,10 +126,10 @@ sealed class Typesetter(StyleSheet style, Fonts fonts)
     {
         if (line.Width <= width)
             return line;
-        if (line.Width * narrowest <= width)
+        if (line.Width * MinHorizontalScale <= width)
             return line with { Stretch = width / line.Width };
-        var dots = ShapeLine(measure with { Text = RichText.Parse(ellipsis.ToString(), false, _ => null) }, 0, 1, [], false);
-        var room = width / narrowest - dots.Width;
+        var dots = ShapeLine(measure with { Text = RichText.Parse(Ellipsis.ToString(), false, _ => null) }, 0, 1, [], false);
+        var room = width / MinHorizontalScale - dots.Width;
         var end = line.Start;
         for (var used = 0f; end < line.End && (used += line.Advances[end]) <= room;)
             end++;

@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Server;
 /// <summary>A clan's one challenge, the friendly match that follows from it, and its result in the chat.</summary>
 sealed class Challenges : ServerFeature, IListener<MatchEnded>
 {
-    const int LongestRegion = 32;
+    const int MaxRegionLength = 32;
 
     ClanRegistry Clans => Feature<ClanRegistry>();
 
@@ -22,7 +22,7 @@ sealed class Challenges : ServerFeature, IListener<MatchEnded>
     {
         if (GetPending(challenger.Clan) != null)
             throw new Refused(ErrorCode.BadRequest, "refused/clan-challenge-pending");
-        if (region.Length > LongestRegion)
+        if (region.Length > MaxRegionLength)
             throw new Refused(ErrorCode.BadRequest);
         MatchMaker.CheckPreset(challenger.Account);
         challenger.Clan.Challenge = new(challenger.ID, region, Now.AddSeconds(FriendlyMatchEvent.LifetimeSeconds));

@@ -40,7 +40,7 @@ abstract class ResidentBehavior : ServerFeature
 /// <summary>Runs the residents' behaviours in clans with a person in the chat room or an application. All other clans are idle.</summary>
 sealed class ClanLife : ResidentBehavior
 {
-    const int AlwaysAwake = 2, MostVisitors = 8;
+    const int AlwaysAwake = 2, MaxVisitors = 8;
     const int FirstAnswerSeconds = 20;
 
     /// <summary>The clans with an application.</summary>
@@ -172,7 +172,7 @@ sealed class ClanLife : ResidentBehavior
         }
         var visitors = clan.Residents.Visitors;
         if (clan.Leader.IsResident || clan.Data.Type == ClanType.Closed
-            || GetResidents(clan).Length + clan.Applications.Count(one => residents.Find(one.OwnerID) != null) >= MostVisitors
+            || GetResidents(clan).Length + clan.Applications.Count(one => residents.Find(one.OwnerID) != null) >= MaxVisitors
             || !(visitors.Count == 0 ? IsDue(clan, "visitor", 20, 50) : IsDue(clan, "visitor", 45, 240)))
             return;
         if (Draw(Feature<Invitations>().Recommend(clan, id => residents.Find(id) != null && !visitors.Contains(id))) is { } visitor

@@ -10,7 +10,7 @@ sealed record PlannedLine(
 /// <summary>What residents say in a clan's chat.</summary>
 sealed class ClanTalk : ResidentBehavior
 {
-    const int MostMissedLines = 5;
+    const int MaxMissedLines = 5;
 
     /// <summary>A planned line is dropped when nobody came to hear it for this long.</summary>
     static readonly TimeSpan planLifetime = TimeSpan.FromMinutes(10);
@@ -53,7 +53,7 @@ sealed class ClanTalk : ResidentBehavior
     public void CatchUp(StoredClan clan)
     {
         var since = clan.Messages.Count > 0 ? clan.Messages[^1].Time : clan.Members.Min(member => member.JoinTimestamp);
-        var count = (int)Math.Min((Now - since).TotalHours, MostMissedLines);
+        var count = (int)Math.Min((Now - since).TotalHours, MaxMissedLines);
         for (var hoursAgo = count; hoursAgo > 0; hoursAgo--)
         {
             var time = Now.AddHours(Chance.NextDouble() * 0.9 - hoursAgo);

@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Server;
 /// <summary>How residents ask for cards and give them. They find whatever copies they need, but keep all other limits.</summary>
 sealed class ClanTrade : ResidentBehavior
 {
-    const int LeastRequests = 2, MostRequests = 3;
+    const int MinRequests = 2, MaxRequests = 3;
 
     /// <summary>A person's request fills in this many steps.</summary>
     const int Steps = 8;
@@ -22,7 +22,7 @@ sealed class ClanTrade : ResidentBehavior
         var asking = GetResidents(clan).Where(member => member.CanReceiveCards(Now)).ToArray();
         if (IsDue(clan, "give", 120, 300) && Draw(asking) is { } requester)
             Give(clan, requester, 1, Now);
-        if (asking.Length < MostRequests && IsDue(clan, "ask", 60, 600))
+        if (asking.Length < MaxRequests && IsDue(clan, "ask", 60, 600))
             Ask(clan);
     }
 
@@ -38,7 +38,7 @@ sealed class ClanTrade : ResidentBehavior
         var residents = GetResidents(clan);
         foreach (var member in residents.Where(member => member.CanClaimCardRequest(Now)))
             Donations.Claim(Clans.GetMembership(clan, member.PlayerID));
-        for (var open = residents.Count(member => member.CanReceiveCards(Now)); open < LeastRequests && Ask(clan);)
+        for (var open = residents.Count(member => member.CanReceiveCards(Now)); open < MinRequests && Ask(clan);)
             open++;
     }
 

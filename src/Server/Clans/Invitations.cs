@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Server;
 /// <summary>Finds players without a clan and invites them.</summary>
 sealed class Invitations : ServerFeature
 {
-    const int MostResults = 30;
+    const int MaxResults = 30;
 
     /// <summary>People before residents, and within each by rating.</summary>
     static readonly DocumentIndex<Account, ClanSearchInviteItemData> clanless = new(account =>
@@ -14,12 +14,12 @@ sealed class Invitations : ServerFeature
 
     /// <summary>Players without a clan whose level and rating would let them into this one.</summary>
     public IEnumerable<ClanSearchInviteItemData> Recommend(StoredClan clan, Func<string, bool>? where = null) => Documents.Query(clanless)
-        .Top(MostResults, row => row.Level >= GameData.GameConfigLive.ClanUnlockLevel && row.PvpRating >= clan.Data.PvpRatingRequired
+        .Top(MaxResults, row => row.Level >= GameData.GameConfigLive.ClanUnlockLevel && row.PvpRating >= clan.Data.PvpRatingRequired
             && where?.Invoke(row.PlayerId) != false)
         .Select(found => found.Row);
 
     public IEnumerable<ClanSearchInviteItemData> Search(string nameOrID) => Documents.Query(clanless).Find(nameOrID) is { } exact
-        ? [exact.Row] : Documents.Query(clanless).Containing(nameOrID, MostResults).Select(found => found.Row);
+        ? [exact.Row] : Documents.Query(clanless).Containing(nameOrID, MaxResults).Select(found => found.Row);
 
     /// <summary>A person holds an invitation while its link is in the inbox and has not been used.</summary>
     public bool Holds(Account player, StoredClan clan) => clan.Invited.Contains(player.ID) && (player.IsResident || HasLink(player, clan));

@@ -3,7 +3,7 @@ namespace Quenvar.Lirra.Server;
 /// <summary>How players, people and residents alike, come into a clan, rise in it and leave it.</summary>
 sealed class Memberships : ServerFeature
 {
-    const int MostApplications = 5;
+    const int MaxApplications = 5;
 
     ClanRegistry Clans => Feature<ClanRegistry>();
 
@@ -31,7 +31,7 @@ sealed class Memberships : ServerFeature
             return null;
         var user = player.Data.User;
         var applications = player.Data.ClanJoinRequests;
-        if (applications.Count(application => application.RequestStatus == JoinRequestStatus.Sent) >= MostApplications)
+        if (applications.Count(application => application.RequestStatus == JoinRequestStatus.Sent) >= MaxApplications)
             throw new Refused(ErrorCode.BadRequest, "refused/clan-too-many-applications");
         applications.Put(new PlayerClanJoinRequest
         {

@@ -9,22 +9,22 @@ namespace Quenvar.Lirra.Server;
 /// </summary>
 abstract class ClientConnection
 {
-    const int longestLine = 512 << 10;
-    const int longestQueue = 256;
+    const int MaxLineLength = 512 << 10;
+    const int MaxQueueLength = 256;
 
     /// <summary>For a whole line. A game sends a keep-alive every ten seconds.</summary>
     static readonly TimeSpan lineTimeout = TimeSpan.FromSeconds(60);
 
     readonly Stream stream;
     readonly LineReader input;
-    readonly Channel<Output> output = Channel.CreateBounded<Output>(longestQueue);
+    readonly Channel<Output> output = Channel.CreateBounded<Output>(MaxQueueLength);
     Task writing = Task.CompletedTask;
 
     protected ClientConnection(LocalServer server, Stream stream, IPAddress from)
     {
         Server = server;
         this.stream = stream;
-        input = new(stream, longestLine);
+        input = new(stream, MaxLineLength);
         Caller = new(Push) { Address = from };
     }
 

@@ -53,15 +53,15 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
 
     /// <summary>The path of <see cref="Connection.BaseFileStorageURL"/>.</summary>
     public const string StoragePath = "files/";
-    const string sharedPath = StoragePath + "shared";
-    const string bundlePath = StoragePath + "bundles/";
-    const string filmPath = StoragePath + "films/";
-    const string picturePath = "pictures/";
-    const string pagePath = "pages/";
-    const string graphPath = "graph/";
-    const int longestLine = 16384;
-    const int longestBody = 2 << 20;
-    const int mostHeaders = 100;
+    const string SharedPath = StoragePath + "shared";
+    const string BundlePath = StoragePath + "bundles/";
+    const string FilmPath = StoragePath + "films/";
+    const string PicturePath = "pictures/";
+    const string PagePath = "pages/";
+    const string GraphPath = "graph/";
+    const int MaxLineLength = 16384;
+    const int MaxBodyLength = 2 << 20;
+    const int MaxHeaders = 100;
 
     /// <summary>For a whole request, from the end of the last answer.</summary>
     static readonly TimeSpan requestTimeout = TimeSpan.FromSeconds(15);
@@ -81,7 +81,7 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
     {
         try
         {
-            var input = new LineReader(stream, longestLine);
+            var input = new LineReader(stream, MaxLineLength);
             while (await Read(input, stop) is { } request)
                 await Send(stream, request.Method, await AnswerAsync(request));
         }
@@ -100,12 +100,12 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
             return null;
         var headers = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
         for (var count = 0; await input.ReadLine(deadline.Token) is { IsEmpty: false } line; count++)
-            if (count < mostHeaders && Encoding.ASCII.GetString(line.Span).Split(':', 2) is [var name, var value])
+            if (count < MaxHeaders && Encoding.ASCII.GetString(line.Span).Split(':', 2) is [var name, var value])
                 headers[name] = value.Trim();
             else
                 return null;
         var contentLength = headers.GetValueOrDefault("Content-Length", "0");
-        if (!int.TryParse(contentLength, NumberStyles.None, CultureInfo.InvariantCulture, out var length) || length > longestBody)
+        if (!int.TryParse(contentLength, NumberStyles.None, CultureInfo.InvariantCulture, out var length) || length > MaxBodyLength)
             return null;
         var address = new Uri($"http://{headers.GetValueOrDefault("Host", "localhost")}{path}");
         return new(method, address, headers.GetValueOrDefault("Content-Type", ""), await input.ReadBytes(length, deadline.Token));
@@ -113,7 +113,7 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
 
     /// <summary>Painting a picture can take seconds, so it gets a thread of its own and leaves the pool to the connections.</summary>
     Task<HttpAnswer> AnswerAsync(HttpRequest request) =>
-        request.Address.AbsolutePath.StartsWith("/" + picturePath, StringComparison.Ordinal)
+        request.Address.AbsolutePath.StartsWith("/" + PicturePath, StringComparison.Ordinal)
             ? Task.Factory.StartNew(() => Answer(request), CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default)
             : Task.FromResult(Answer(request));
 
@@ -123,7 +123,7 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
         return request.Method switch
         {
             "GET" or "HEAD" => Find(path, request.Address),
-            "POST" when path == sharedPath => shared.Take(request),
+            "POST" when path == SharedPath => shared.Take(request),
             _ => new(HttpStatusCode.MethodNotAllowed, []),
         };
     }
@@ -136,13 +136,13 @@ sealed class HttpHost(LocalServer server, string contentFolder, SharedFolder sha
         if (path == ActionPath + GetGeoRequest.Action)
             return HttpAnswer.Json(server.Answer(new(GetGeoRequest.Action, query), new(_ => { })));
         var language = query.GetValueOrDefault("language");
-        return After(graphPath) is { } person ? HttpAnswer.Json(graph.Find(person))
-            : After(sharedPath + "/") is { } file ? shared.Find(file)
-            : After(picturePath) is { } picture ? FindPicture(picture)
-            : After(pagePath) is { } page ? pages.Find(page, language)
+        return After(GraphPath) is { } person ? HttpAnswer.Json(graph.Find(person))
+            : After(SharedPath + "/") is { } file ? shared.Find(file)
+            : After(PicturePath) is { } picture ? FindPicture(picture)
+            : After(PagePath) is { } page ? pages.Find(page, language)
             : After(VoucherBook.Path) is { } book ? VoucherBook.Serve(server, pages, book, language)
-            : After(bundlePath) is { } bundle ? bundles.Find(bundle)
-            : After(filmPath) is { } film ? FindContent("films", film)
+            : After(BundlePath) is { } bundle ? bundles.Find(bundle)
+            : After(FilmPath) is { } film ? FindContent("films", film)
             : HttpAnswer.NotFound;
 
         string? After(string start) =>

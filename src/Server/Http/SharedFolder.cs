@@ -22,7 +22,7 @@ sealed partial class SharedFolder(string folder, LocalServer server)
 {
     public const int FilesPerPlayer = 20;
 
-    const long MostBytes = 4L << 30;
+    const long MaxBytes = 4L << 30;
 
     readonly Lock gate = new();
     long? usedBytes;
@@ -46,7 +46,7 @@ sealed partial class SharedFolder(string folder, LocalServer server)
             if (File.Exists(path))
                 return new(HttpStatusCode.Conflict, []);
             usedBytes ??= Directory.CreateDirectory(folder).EnumerateFiles().Sum(other => other.Length);
-            if (usedBytes > MostBytes)
+            if (usedBytes > MaxBytes)
                 return new(HttpStatusCode.InsufficientStorage, []);
             if (server.Run(documents => Add(documents.FindOrAdd<SharedFileList>(playerID).Names, name)) is { } oldest
                 && new FileInfo(Path.Combine(folder, oldest)) is { Exists: true } old)

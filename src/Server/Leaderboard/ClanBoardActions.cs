@@ -4,7 +4,7 @@ namespace Quenvar.Lirra.Server;
 abstract class ClanBoardAction<TRequest, TResponse> : GameAction<TRequest, TResponse>
     where TRequest : LeaderboardRequest<TResponse> where TResponse : ClanLeaderboardResponse, new()
 {
-    protected const int MostRows = Board<LeaderboardClanItemData>.MostRows;
+    protected const int MaxRows = Board<LeaderboardClanItemData>.MaxRows;
 
     protected sealed override TResponse Answer(TRequest request, Account player)
     {
@@ -30,7 +30,7 @@ sealed class ClanStrengthLeaderboardAction : ClanBoardAction<GetClanStrengthLead
     {
         var clans = Documents.Query(StoredClan.ByStrength);
         var ownID = player.Data.User.ClanID;
-        return new(clans.Top(MostRows).Select(found => ToRow(found)!), ToRow(clans.Find(ownID)), clans.PlaceOf(ownID));
+        return new(clans.Top(MaxRows).Select(found => ToRow(found)!), ToRow(clans.Find(ownID)), clans.PlaceOf(ownID));
     }
 }
 
@@ -42,7 +42,7 @@ sealed class SeasonalClanLeaderboardAction : ClanBoardAction<GetSeasonalClanScor
         var clans = Documents.Query(StoredClan.ByStrength);
         var ownID = player.Data.User.ClanID;
         return new(
-            scores.Top(MostRows).Select(found => ToRow(clans.Find(found.ID), found.Score)).OfType<LeaderboardClanItemData>(),
+            scores.Top(MaxRows).Select(found => ToRow(clans.Find(found.ID), found.Score)).OfType<LeaderboardClanItemData>(),
             ToRow(clans.Find(ownID), scores.Find(ownID)?.Score ?? 0),
             scores.PlaceOf(ownID));
     }

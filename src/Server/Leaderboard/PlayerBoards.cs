@@ -16,17 +16,17 @@ sealed record RatingChanged(long Change) : Deed;
 /// <summary>The best rows of a board, and the asker's own with its place; 0 when not listed.</summary>
 sealed record Board<TRow>(IEnumerable<TRow> Rows, TRow? Own, int Place)
 {
-    public const int MostRows = 100;
+    public const int MaxRows = 100;
 
     public TRow[] GetRows(int first, int last) => first < 0 || last < first
-        ? throw new Refused(ErrorCode.BadRequest) : [.. Rows.Take(Math.Min(last, MostRows - 1) + 1).Skip(first)];
+        ? throw new Refused(ErrorCode.BadRequest) : [.. Rows.Take(Math.Min(last, MaxRows - 1) + 1).Skip(first)];
 }
 
 /// <summary>The boards of players, ordered as the game orders them: by score, then by level, then by id.</summary>
 sealed class PlayerBoards : ServerFeature, IListener<RatingChanged>, IListener<PlayerSignedOut>
 {
     const string ResidentsGroup = "residents";
-    const int MostRows = Board<Row>.MostRows;
+    const int MaxRows = Board<Row>.MaxRows;
 
     static readonly DocumentIndex<Account, Row> byRating = new(account =>
     {
@@ -80,7 +80,7 @@ sealed class PlayerBoards : ServerFeature, IListener<RatingChanged>, IListener<P
         var rows = Documents.Query(byRating);
         var gains = Documents.Query(RatingGains.ByWindow, RatingGains.GetGroup(Today, days));
         var people = new Board<Row>(
-            gains.Top(MostRows).Select(found => rows.Find(found.ID)!.Row with { DiffRating = found.Score }),
+            gains.Top(MaxRows).Select(found => rows.Find(found.ID)!.Row with { DiffRating = found.Score }),
             rows.Find(player.ID)!.Row with { DiffRating = Documents.Find<RatingGains>(player.ID)?.GetSum(Today, days) ?? 0 },
             gains.PlaceOf(player.ID));
         var residents = Feature<Residents>().All.ToDictionary(
@@ -94,7 +94,7 @@ sealed class PlayerBoards : ServerFeature, IListener<RatingChanged>, IListener<P
         var scores = Documents.Query(PlayerSeasonScore.BySeason, Feature<SeasonScores>().Prepare(player));
         var rows = Documents.Query(byRating);
         return new(
-            scores.Top(MostRows).Select(found => rows.Find(found.ID)!.Row with { CurrentSeasonalTotalScore = found.Score }),
+            scores.Top(MaxRows).Select(found => rows.Find(found.ID)!.Row with { CurrentSeasonalTotalScore = found.Score }),
             rows.Find(player.ID)!.Row with { CurrentSeasonalTotalScore = scores.Find(player.ID)?.Score ?? 0 },
             scores.PlaceOf(player.ID));
     }
@@ -113,7 +113,7 @@ sealed class PlayerBoards : ServerFeature, IListener<RatingChanged>, IListener<P
     Board<Row> GetByRating(Account player, string group)
     {
         var board = Documents.Query(byRating, group);
-        return new(board.Top(MostRows).Select(found => found.Row), board.Find(player.ID)?.Row, board.PlaceOf(player.ID));
+        return new(board.Top(MaxRows).Select(found => found.Row), board.Find(player.ID)?.Row, board.PlaceOf(player.ID));
     }
 
     IEnumerable<Row> GetResidentRows() => Documents.Query(byRating, ResidentsGroup).Top(int.MaxValue).Select(found => found.Row);
@@ -126,7 +126,7 @@ sealed class PlayerBoards : ServerFeature, IListener<RatingChanged>, IListener<P
                 ? ahead : string.CompareOrdinal(one.PlayerId, other.PlayerId));
         List<Row> rows = [.. board.Rows.Concat(others).Order(order)];
         // Counted among the rows themselves, because the index of gains learns of a new level only with the player's next request.
-        var unlistedAhead = Math.Max(0, board.Place - 1 - MostRows);
+        var unlistedAhead = Math.Max(0, board.Place - 1 - MaxRows);
         var place = board.Place == 0 ? 0 : 1 + unlistedAhead + rows.Count(row => order.Compare(row, board.Own!) < 0);
         return new(rows, board.Own, place);
     }

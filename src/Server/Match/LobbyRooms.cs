@@ -6,7 +6,7 @@ namespace Quenvar.Lirra.Server;
 sealed class LobbyRooms(LocalServer server)
 {
     /// <summary>The number of spectators that the relay admits besides the fighters.</summary>
-    const int MostObservers = 10;
+    const int MaxObservers = 10;
 
     static readonly string[] names =
     [
@@ -80,7 +80,7 @@ sealed class LobbyRooms(LocalServer server)
     {
         if (!room.IsAllowObservation)
             throw new Refused(LobbyError.NotAllowObservation, "refused/no-spectators");
-        if (room.ObserverAmount == MostObservers)
+        if (room.ObserverAmount == MaxObservers)
             throw new Refused(LobbyError.ObserversFull, "refused/room-full");
         Leave(playerID);
         places[playerID] = room;

@@ -4,7 +4,7 @@ namespace Quenvar.Lirra.Server;
 sealed class MatchQueue : ServerFeature
 {
     /// <summary>Seconds after which a resident answers a search in a tournament.</summary>
-    const int LeastResidentWait = 10, MostResidentWait = 15;
+    const int MinResidentWait = 10, MaxResidentWait = 15;
 
     /// <summary>
     /// The shortest time in the queue. A closer opponent may come meanwhile, and the reply to the request arrives before the match.
@@ -18,7 +18,7 @@ sealed class MatchQueue : ServerFeature
     public void Enter(string playerID, string region, string tournamentID = "") =>
         waiting[playerID] = new(Server.FindCaller(playerID)!, region, tournamentID, Now)
         {
-            ResidentTime = tournamentID == "" ? DateTime.MaxValue : Now.AddSeconds(Chance.Next(LeastResidentWait, MostResidentWait)),
+            ResidentTime = tournamentID == "" ? DateTime.MaxValue : Now.AddSeconds(Chance.Next(MinResidentWait, MaxResidentWait)),
         };
 
     /// <summary>Ends the search of a player who gets a match.</summary>

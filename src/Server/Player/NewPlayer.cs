@@ -3,14 +3,14 @@ namespace Quenvar.Lirra.Server;
 /// <summary>Equips a new player with a complete preset for each class of weapon, some currency, and cosmetics of every kind.</summary>
 static class NewPlayer
 {
-    const long softCurrency = 500;
-    const long hardCurrency = 50;
+    const long SoftCurrency = 500;
+    const long HardCurrency = 50;
 
     public static void Equip(PlayerData player, GameData data, DateTime now)
     {
         player.User.Level = 1;
-        player.User.SoftCurrency = softCurrency;
-        player.User.HardCurrency = hardCurrency;
+        player.User.SoftCurrency = SoftCurrency;
+        player.User.HardCurrency = HardCurrency;
         player.User.Gender = Gender.Male;
         player.User.FacePreset = Face.Male;
         player.User.HairColor = First(CharacterCustomizationSlot.HairColor);

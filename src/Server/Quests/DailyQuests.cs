@@ -9,14 +9,14 @@ sealed partial class Account
 /// <summary>Draws each day's daily quests and counts them. What is unclaimed at the end of the day lapses.</summary>
 sealed class DailyQuests : ServerFeature, IListener<PlayerSignedIn>
 {
-    const int drawnQuests = 4;
+    const int QuestsPerDay = 4;
 
     public override void BeginDay(Account player)
     {
         var isFixed = GameData.DailyQuests.ToLookup(row => row.QuestTypeValue == Objectives.CompleteDaily);
         GameDataDailyQuest[] possible = [.. isFixed[false].Where(row => player.CanDo(row, GameData))];
         Chance.Shuffle(possible);
-        player.Data.DailyQuests.Replace(possible.Take(drawnQuests).Concat(isFixed[true]).Select((row, index) => new PlayerDailyQuest
+        player.Data.DailyQuests.Replace(possible.Take(QuestsPerDay).Concat(isFixed[true]).Select((row, index) => new PlayerDailyQuest
         {
             GameDataID = row.ID, Slot = index + 1, QuestObjectiveValue = row.QuestObjectiveValue, IsNew = true,
         }));

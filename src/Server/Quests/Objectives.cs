@@ -8,7 +8,7 @@ sealed class Objectives(Account player, Deed? deed, GameData data, BaseGameDataQ
     public const string WinStreak = "win_streak", CompleteDaily = "complete_daily";
 
     // A game reports its own figures, so they are cut to what three rounds can hold.
-    const int maxHits = 300, maxKnockdowns = 45, maxDefenses = 300;
+    const int MaxHits = 300, MaxKnockdowns = 45, MaxDefenses = 300;
 
     /// <summary>Kinds whose progress is the sum of what the deeds add.</summary>
     static readonly Dictionary<string, Func<Objectives, int>> sums = new()
@@ -19,9 +19,9 @@ sealed class Objectives(Account player, Deed? deed, GameData data, BaseGameDataQ
         ["win_campaign"] = it => One(it.Fight is { IsWin: true, Kind: MatchKind.Campaign } || it.Deed is ChapterAutoCompleted),
         ["win_round"] = it => it.WonRounds.Count(it.IsInTime),
         ["flawless_round"] = it => it.WonRounds.Count(round => it.Fight!.Result.RoundsFlawless.ElementAtOrDefault(round) == 1),
-        ["attack_hit"] = it => it.Figure(result => result.Hits, maxHits),
-        ["knockdown"] = it => it.Figure(result => result.Knockdowns, maxKnockdowns),
-        ["defense_success"] = it => it.Figure(result => (long)result.SuccessBlock + result.SuccessParry + result.SuccessDodge, maxDefenses),
+        ["attack_hit"] = it => it.Figure(result => result.Hits, MaxHits),
+        ["knockdown"] = it => it.Figure(result => result.Knockdowns, MaxKnockdowns),
+        ["defense_success"] = it => it.Figure(result => (long)result.SuccessBlock + result.SuccessParry + result.SuccessDodge, MaxDefenses),
         ["combat_tutorial"] = it => One(it.Fight is { IsWin: true } || it.Deed is TutorialCheckpointSaved("complete_combatTutorial")),
         ["friendly_battle"] = it => One(it.Deed is MatchEnded { Kind: MatchKind.Friendly, HasLeft: false }),
         ["boss_damage"] = it => (it.Deed as BossDamaged)?.Damage ?? 0,

@@ -24,7 +24,7 @@ sealed partial class Account
 /// <summary>Gives, counts and replaces the quests that end with a box.</summary>
 sealed class QuestRules : ServerFeature
 {
-    const int rememberedQuests = 3;
+    const int MaxRecentQuests = 3;
 
     static readonly Dictionary<QuestLevel, int> levelWeights = new()
     {
@@ -81,7 +81,7 @@ sealed class QuestRules : ServerFeature
     {
         player.Data.Quests.Remove(old);
         player.StreakBeforeQuest.Remove(old.QuestDbID);
-        player.RecentQuests = [.. player.RecentQuests.TakeLast(rememberedQuests - 1), old.GameDataID];
+        player.RecentQuests = [.. player.RecentQuests.TakeLast(MaxRecentQuests - 1), old.GameDataID];
         var following = old.GetData(GameData) is { QuestType: QuestType.Event } finished
             ? GameData.Quests.FirstOrDefault(row => row.QuestType == QuestType.Event && row.QuestOrder == finished.QuestOrder + 1)
             : null;

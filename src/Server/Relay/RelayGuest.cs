@@ -9,11 +9,11 @@ sealed class RelayGuest(NetPeer peer)
 {
     // A fighter sends about 150 messages of 40 bytes a second, a tenth of what this allows. After a pause, the messages of some seconds
     // arrive at once.
-    const double bytesPerSecond = 256 << 10, burstSeconds = 8;
-    const int costOfMessage = 64;
+    const double BytesPerSecond = 256 << 10, BurstSeconds = 8;
+    const int CostOfMessage = 64;
 
     readonly long connectedAt = Stopwatch.GetTimestamp();
-    double bytes = bytesPerSecond * burstSeconds;
+    double bytes = BytesPerSecond * BurstSeconds;
     long lastRefill = Stopwatch.GetTimestamp();
     bool hasWarned;
 
@@ -49,16 +49,16 @@ sealed class RelayGuest(NetPeer peer)
     {
         var elapsed = Stopwatch.GetElapsedTime(lastRefill).TotalSeconds;
         lastRefill = Stopwatch.GetTimestamp();
-        bytes = Math.Min(bytesPerSecond * burstSeconds, bytes + elapsed * bytesPerSecond);
+        bytes = Math.Min(BytesPerSecond * BurstSeconds, bytes + elapsed * BytesPerSecond);
         var isReliable = method != DeliveryMethod.Unreliable;
-        if (bytes < (isReliable ? -bytesPerSecond * burstSeconds : 0))
+        if (bytes < (isReliable ? -BytesPerSecond * BurstSeconds : 0))
         {
             WarnOnce("sends too much");
             if (isReliable)
                 peer.Disconnect();
             return false;
         }
-        bytes -= costOfMessage + size;
+        bytes -= CostOfMessage + size;
         return true;
     }
 

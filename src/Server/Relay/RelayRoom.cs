@@ -7,7 +7,7 @@ namespace Quenvar.Lirra.Server;
 /// <summary>The room of one match: its guests, and the events that are repeated to guests who join later.</summary>
 sealed class RelayRoom
 {
-    const int mostActors = 12, mostRemembered = 2000, mostRememberedBytes = 4 << 20;
+    const int MaxActors = 12, MaxRemembered = 2000, MaxRememberedBytes = 4 << 20;
 
     readonly NetworkWriter writer = new();
     readonly List<RelayGuest> guests = [];
@@ -36,7 +36,7 @@ sealed class RelayRoom
         // A guest who joins again has lost his old connection, even if it has not timed out yet.
         if (guests.Find(other => other.Ticket == ticket) is { } old)
             Leave(old);
-        if (guests.Count == mostActors)
+        if (guests.Count == MaxActors)
         {
             guest.Refuse("The room is full");
             return;
@@ -99,7 +99,7 @@ sealed class RelayRoom
         writer.WriteByte(code);
         writer.WritePackedInt32(sender.Actor.Number);
         writer.Write(content);
-        if (isRemembered && remembered.Count < mostRemembered && rememberedBytes < mostRememberedBytes)
+        if (isRemembered && remembered.Count < MaxRemembered && rememberedBytes < MaxRememberedBytes)
         {
             remembered.Add(writer.ToArray());
             rememberedBytes += remembered[^1].Length;

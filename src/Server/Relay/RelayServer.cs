@@ -12,13 +12,13 @@ namespace Quenvar.Lirra.Server;
 /// </summary>
 public sealed class RelayServer : IDisposable
 {
-    const int mostClients = 2048, mostClientsPerGuest = 64;
+    const int MaxClients = 2048, MaxClientsPerGuest = 64;
 
     /// <summary>
     /// A game connects before it searches, and may search for long. So the deadline for joining a room holds only while more clients
     /// than this are outside one; a game that is dropped connects again by itself.
     /// </summary>
-    const int clientsWithoutDeadline = 512;
+    const int ClientsWithoutDeadline = 512;
 
     static readonly TimeSpan joinDeadline = TimeSpan.FromSeconds(10), sweepInterval = TimeSpan.FromSeconds(1);
     static readonly TimeSpan emptyRoomLife = TimeSpan.FromSeconds(5), unusedRoomLife = TimeSpan.FromMinutes(1);
@@ -27,7 +27,7 @@ public sealed class RelayServer : IDisposable
     readonly NetworkReader reader = new();
     readonly Dictionary<string, RelayRoom> rooms = [];
     readonly HashSet<RelayGuest> guests = [];
-    readonly Places places = new(mostClients, mostClientsPerGuest);
+    readonly Places places = new(MaxClients, MaxClientsPerGuest);
     readonly NetManager net;
     readonly Thread serving;
     volatile bool isStopping;
@@ -93,7 +93,7 @@ public sealed class RelayServer : IDisposable
     void DisconnectIdleClients()
     {
         RelayGuest[] outside = [.. guests.Where(guest => guest.Room == null)];
-        if (outside.Length > clientsWithoutDeadline)
+        if (outside.Length > ClientsWithoutDeadline)
             foreach (var guest in outside.Where(guest => guest.Age > joinDeadline))
                 guest.Disconnect();
     }

@@ -4,7 +4,7 @@ namespace Quenvar.Lirra.Server;
 static class ResidentCareer
 {
     /// <summary>They rise slowly, a level in some weeks, since their ratings stay where they are.</summary>
-    const int MostFightsPerDay = 6, XPPerFight = 15;
+    const int MaxFightsPerDay = 6, XPPerFight = 15;
 
     public static void Begin(Resident resident, PlayerData player, GameData data)
     {
@@ -34,7 +34,7 @@ static class ResidentCareer
         for (var day = from; day <= to; day = day.AddDays(1))
         {
             var chance = resident.GetChance("fights", DateOnly.FromDateTime(day).DayNumber);
-            var fights = day == from ? 0 : chance.Next(1, MostFightsPerDay + 1);
+            var fights = day == from ? 0 : chance.Next(1, MaxFightsPerDay + 1);
             AddFights(stats, resident.Weapon, fights, chance);
             var level = player.User.Level;
             account.AddXP(fights * XPPerFight, data);

@@ -37,7 +37,7 @@ sealed partial class Account
 
 sealed class FeedbackLimit : ServerFeature
 {
-    public const int MostPerDay = 5;
+    public const int MaxPerDay = 5;
 
     public override void BeginDay(Account player) => player.FeedbackToday = 0;
 }
@@ -46,9 +46,9 @@ sealed class SendAppFeedbackAction : GameAction<SendAppFeedbackRequest, NoData>
 {
     protected override NoData Answer(SendAppFeedbackRequest request, Account player)
     {
-        if (request.Stars is < 1 or > SendAppFeedbackRequest.MostStars || !SendAppFeedbackRequest.IsValidMessage(request.Message, GameData))
+        if (request.Stars is < 1 or > SendAppFeedbackRequest.MaxStars || !SendAppFeedbackRequest.IsValidMessage(request.Message, GameData))
             throw new Refused(ErrorCode.BadRequest);
-        if (++player.FeedbackToday > FeedbackLimit.MostPerDay)
+        if (++player.FeedbackToday > FeedbackLimit.MaxPerDay)
             throw new Refused(ErrorCode.BadRequest, "refused/feedback-limit");
         // Only games of the server's own build get this far.
         var user = player.Data.User;

@@ -21,7 +21,7 @@ sealed class PracticeStore : ServerFeature
     const string Currency = "EUR";
 
     /// <summary>The maximum number of purchases that a player's game has not confirmed.</summary>
-    const int MostOpen = 50;
+    const int MaxOpen = 50;
 
     byte[] Key => field ??= Encoding.UTF8.GetBytes(Server.Secrets.Get("store-key"));
 
@@ -41,7 +41,7 @@ sealed class PracticeStore : ServerFeature
         var open = Documents.FindOrAdd<StoreCustomer>(player.ID).Open;
         if (Describe(storeID) == null || !IsOnSale(FindProduct(storeID)!, player, open))
             throw new Refused(ErrorCode.NotFound, "refused/offer-ended");
-        if (open.Count == MostOpen)
+        if (open.Count == MaxOpen)
             throw new Refused(ErrorCode.BadRequest);
         open.Add(new(StoreReceipt.PackageName, storeID, player.ID, RandomNumberGenerator.GetHexString(32, lowercase: true)));
         return Sign(open[^1]);

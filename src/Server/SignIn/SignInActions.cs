@@ -5,7 +5,7 @@ namespace Quenvar.Lirra.Server;
 
 sealed class RegisterUserAction : OpenAction<RegisterUserRequest, PlayerData>
 {
-    const int longestRegion = 16;
+    const int MaxRegionLength = 16;
 
     /// <summary>Allows a whole household to register at once, and a load test on the server's own machine.</summary>
     readonly Throttle guests = new(20, TimeSpan.FromSeconds(30)), ownMachine = new(600, TimeSpan.FromSeconds(1));
@@ -13,7 +13,7 @@ sealed class RegisterUserAction : OpenAction<RegisterUserRequest, PlayerData>
     protected override PlayerData Answer(RegisterUserRequest request, Caller caller)
     {
         // The region is stored for ever and sent to every opponent.
-        if (request.Region.Length > longestRegion)
+        if (request.Region.Length > MaxRegionLength)
             throw new Refused(ErrorCode.BadRequest);
         var throttle = IPAddress.IsLoopback(caller.Address) ? ownMachine : guests;
         throttle.Require(caller.Address, Now);
@@ -42,7 +42,7 @@ sealed class RegisterUserAction : OpenAction<RegisterUserRequest, PlayerData>
 
 sealed class GetUserAction : OpenAction<GetUserRequest, PlayerData>
 {
-    const int mostMachines = 10;
+    const int MaxDevices = 10;
 
     protected override PlayerData Answer(GetUserRequest request, Caller caller)
     {
@@ -55,7 +55,7 @@ sealed class GetUserAction : OpenAction<GetUserRequest, PlayerData>
             return account.Data;
         // A player who signed in with a social account gets a secret of his own for the next sign-in.
         var secret = AccountSecret.Make();
-        account.SecretHashes = [.. account.SecretHashes.TakeLast(mostMachines - 1), AccountSecret.Hash(secret)];
+        account.SecretHashes = [.. account.SecretHashes.TakeLast(MaxDevices - 1), AccountSecret.Hash(secret)];
         return account.Data.With(new() { Crypt = account.Data.Utils.Crypt, Secret = secret });
     }
 }

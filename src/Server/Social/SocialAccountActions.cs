@@ -31,12 +31,12 @@ sealed class UnlinkAccountAction : GameAction<UnlinkAccountRequest, PlayerRespon
 static class SocialLinks
 {
     /// <summary>Limited, because every list of friends repeats the id.</summary>
-    const int longestID = 128;
+    const int MaxIDLength = 128;
 
     /// <summary>Links a social account to the player; refused when it is linked already.</summary>
     public static void Link(this Documents documents, string publisherID, string? secret, Account player)
     {
-        if (publisherID.Length is 0 or > longestID || string.IsNullOrEmpty(secret) || documents.Find<SocialLink>(publisherID) != null)
+        if (publisherID.Length is 0 or > MaxIDLength || string.IsNullOrEmpty(secret) || documents.Find<SocialLink>(publisherID) != null)
             throw new Refused(ErrorCode.BadRequest, "refused/social-account");
         documents.Add(publisherID, new SocialLink(player.ID, AccountSecret.Hash(secret)));
         player.Data.User.PublisherID = publisherID;

@@ -9,7 +9,7 @@ sealed class SocialGraph(LocalServer server)
     const int Neighbours = 8;
 
     /// <summary>On a large server only the newest players are friends.</summary>
-    const int MostPeople = 200;
+    const int MaxPeople = 200;
 
     /// <summary>The players with a social account, the newest first.</summary>
     static readonly DocumentIndex<Account, SocialPerson> linked = new(account => account.Data.User is { PublisherID: not "" } user
@@ -32,7 +32,7 @@ sealed class SocialGraph(LocalServer server)
     /// </summary>
     public IEnumerable<SocialPerson> GetFriends(string id)
     {
-        var people = FindPlayer(id) == null ? [] : server.Documents.Query(linked).Top(MostPeople, person => person.ID != id);
+        var people = FindPlayer(id) == null ? [] : server.Documents.Query(linked).Top(MaxPeople, person => person.ID != id);
         var neighbours = Residents.All.OrderBy(resident => resident.GetChance($"friend of {id}").Next()).Take(Neighbours);
         return people.Select(found => found.Row with { ID = found.ID }).Concat(neighbours.Select(Describe));
     }

@@ -11,7 +11,7 @@ sealed class Database : IDisposable
     /// Under steady writes a background checkpoint never catches up, and the log cannot start over. At this size the writer itself
     /// moves the little that is left.
     /// </summary>
-    const int LongestLogPages = 8192, LongestLogBytes = 64 << 20;
+    const int MaxLogPages = 8192, MaxLogBytes = 64 << 20;
 
     /// <summary>Room for the indexes of a large server; a small store takes only what it needs.</summary>
     const int CacheKilobytes = 64 << 10;
@@ -43,7 +43,7 @@ sealed class Database : IDisposable
         // A commit survives a kill at once, and a power cut after FlushToDisk.
         Prepare($"""
             pragma journal_mode=wal; pragma synchronous=normal; pragma cache_size=-{CacheKilobytes};
-            pragma wal_autocheckpoint={LongestLogPages}; pragma journal_size_limit={LongestLogBytes}
+            pragma wal_autocheckpoint={MaxLogPages}; pragma journal_size_limit={MaxLogBytes}
             """, []).ExecuteNonQuery();
         upkeep = Task.WhenAll(Task.Run(() => Checkpoint(path)), Repeat(copyCheckInterval, () => copies.MakeDaily(DateTime.UtcNow)));
     }

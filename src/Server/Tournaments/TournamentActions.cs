@@ -50,7 +50,7 @@ sealed class DequeueTournamentMatchAction : TournamentAction<DequeueTournamentMa
 /// <summary>Ends a match of a tournament: gold for each round, and until the tournament's end the points for the deeds.</summary>
 sealed class EndTournamentMatchAction : TournamentAction<EndTournamentMatchRequest, EndTournamentMatchData>
 {
-    const int MostPoints = 5000;
+    const int MaxPoints = 5000;
 
     protected override EndTournamentMatchData Answer(EndTournamentMatchRequest request, Membership actor)
     {
@@ -58,7 +58,7 @@ sealed class EndTournamentMatchAction : TournamentAction<EndTournamentMatchReque
         var result = request.Result;
         if (player.Match is not { IsStarted: true, Kind: MatchKind.Tournament } match || match.RoomID != request.RoomID)
             throw new Refused(ErrorCode.NotFound, "refused/match-over");
-        if (request.PointsEarned is < 0 or > MostPoints || result.RoundResults.Count > StoredMatch.MaxRounds)
+        if (request.PointsEarned is < 0 or > MaxPoints || result.RoundResults.Count > StoredMatch.MaxRounds)
             throw new Refused(ErrorCode.BadRequest);
         player.Match = null;
         var scores = Find(match.TournamentID) is { } cup ? Tournaments.Open(cup) : null;

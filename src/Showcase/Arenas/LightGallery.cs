@@ -6,7 +6,7 @@ namespace Quenvar.Lirra.Showcase;
 [GalleryEntry("light")]
 sealed class LightGallery : Component
 {
-    static readonly (string Color, Vector4 Material)[] Balls =
+    static readonly (string Color, Vector4 Material)[] balls =
     [
         ("B0603A", new(0, .12f, 0, 0)), ("C98A62", new(0, .25f, 0, 1)), ("6B4028", new(0, .35f, 0, 0)), ("8FA6D8", new(.95f, .85f, 0, 0)),
         ("F0BE50", new(.95f, .75f, 0, 0)), ("3078B0", new(.25f, .7f, 0, 0)), ("FFB060", new(0, .9f, 1, 0)),
@@ -15,8 +15,8 @@ sealed class LightGallery : Component
     protected override void OnWake()
     {
         var stage = new Stage { Background = new(0x3E, 0x3A, 0x54), HasVignette = true };
-        for (var i = 0; i < Balls.Length; i++)
-            stage.Models.Add(new(ModelRole.Fighter, new ModelPart(Ball(Balls[i].Color, Balls[i].Material)))
+        for (var i = 0; i < balls.Length; i++)
+            stage.Models.Add(new(ModelRole.Fighter, new ModelPart(Ball(balls[i].Color, balls[i].Material)))
             {
                 Place = Matrix4x4.CreateScale(.45f) * Matrix4x4.CreateTranslation(i - 3, .45f, 0),
             });

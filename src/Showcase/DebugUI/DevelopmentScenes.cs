@@ -64,18 +64,18 @@ sealed class SceneController : Component
 [GalleryEntry("reload-on-click")]
 sealed class ReloadOnClickGallery : Component
 {
-    const string scene = "Reloaded";
+    const string SceneName = "Reloaded";
 
     protected override void OnWake()
     {
         var world = World;
-        world.DefineScene(scene, () =>
+        world.DefineScene(SceneName, () =>
         {
-            var root = world.Create(scene);
+            var root = world.Create(SceneName);
             root.Add<ArenaGallery>().Choose([]);
             root.Add<ReloadOnClick>();
         });
-        world.LoadScene(scene);
+        world.LoadScene(SceneName);
     }
 }
 

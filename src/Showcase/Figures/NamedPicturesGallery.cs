@@ -6,11 +6,11 @@ namespace Quenvar.Lirra.Showcase;
 [GalleryEntry("pictures")]
 sealed class NamedPicturesGallery : WidgetGallery, IGalleryChoice
 {
-    const int MostOfAKind = 5;
+    const int MaxPerKind = 5;
 
     SceneObject wall = null!;
 
-    protected override void Fill(GameData data) => ShowAll("", MostOfAKind);
+    protected override void Fill(GameData data) => ShowAll("", MaxPerKind);
 
     public void Choose(IReadOnlyList<string> words)
     {

@@ -6,7 +6,7 @@ namespace Quenvar.Lirra.Showcase;
 /// <summary>A journey with a fight in it.</summary>
 abstract class BattleJourney(string name, Life life = Life.Rich) : Journey(name, life)
 {
-    const float haste = 6;
+    const float Haste = 6;
 
     protected static Step RoundBegun() =>
         new("the first round", () => BattleLoop.Instance is { IsPlaying: true, Gameplay.IsRoundActive: true });
@@ -18,7 +18,7 @@ abstract class BattleJourney(string name, Life life = Life.Rich) : Journey(name,
     protected static Step Result() => new("the result of the fight", () =>
     {
         var isOver = DialogManager.Instance.GetDialogByType<BattleResultDialog>() is { IsOpened: true };
-        World.Clock.Scale = isOver ? 1 : haste;
+        World.Clock.Scale = isOver ? 1 : Haste;
         return isOver;
     });
 }

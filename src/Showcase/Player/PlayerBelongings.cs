@@ -25,20 +25,20 @@ sealed class FinishedTutorial() : Belongings(Life.PastTutorial)
 /// <summary>Level, rank and money, a rare set to wear and spare copies of the first decks.</summary>
 sealed class Wealth : Belongings
 {
-    const int level = 27;
-    const string wornSet = "marshal";
+    const int Level = 27;
+    const string WornSet = "marshal";
 
     public override int Order => -100;
 
     public override void Give(Account player)
     {
         var (data, user) = (player.Data, player.Data.User);
-        (user.Level, user.PVPRating, user.SoftCurrency, user.HardCurrency, user.OverchargeCurrency) = (level, 1482, 48_250, 1_340, 120);
-        user.XP = (GameData.GetPlayerLevelByLevel(level)!.MinimumExperienceRequired
-            + 2 * GameData.GetPlayerLevelByLevel(level + 1)!.MinimumExperienceRequired) / 3;
+        (user.Level, user.PVPRating, user.SoftCurrency, user.HardCurrency, user.OverchargeCurrency) = (Level, 1482, 48_250, 1_340, 120);
+        user.XP = (GameData.GetPlayerLevelByLevel(Level)!.MinimumExperienceRequired
+            + 2 * GameData.GetPlayerLevelByLevel(Level + 1)!.MinimumExperienceRequired) / 3;
         foreach (var card in data.Cards)
             (card.Level, card.Amount) = (3, 4);
-        PlayerEquipment[] set = [.. GameData.Equipments.Where(piece => piece.Set == wornSet).Select(piece => Make(piece, player))];
+        PlayerEquipment[] set = [.. GameData.Equipments.Where(piece => piece.Set == WornSet).Select(piece => Make(piece, player))];
         data.Equipments.Put(set);
         for (var id = 1; id <= GameData.GameConfig.Presets; id += PresetRules.PresetsPerWeapon)
         {

@@ -10,14 +10,14 @@ namespace Quenvar.Lirra.Showcase;
 /// </summary>
 sealed class Wanderer(World world, LocalServer server, PlayerFile player, int seed) : IDisposable
 {
-    const float frameSeconds = .1f;
-    const int rememberedPresses = 25;
+    const float FrameSeconds = .1f;
+    const int RememberedPresses = 25;
 
     /// <summary>A dialog that stays on top for so many steps, back key included, is a trap.</summary>
-    const int mostStepsInDialog = 150;
+    const int MaxStepsInDialog = 150;
 
     /// <summary>Game time: no round lasts so long, and nobody waits longer before a screen.</summary>
-    const double longestFightSeconds = 1200, longestWaitSeconds = 20;
+    const double MaxFightSeconds = 1200, MaxWaitSeconds = 20;
 
     static readonly TimeSpan timeout = TimeSpan.FromSeconds(90);
     static readonly string[] texts = ["Edda", "a", "", "SOUP", "12", "Stone Circle", "<b>{0}</b> '\"\\ %", "Żółć 剣 שלום", new('W', 400)];
@@ -93,7 +93,7 @@ sealed class Wanderer(World world, LocalServer server, PlayerFile player, int se
             // An impatient player presses before the reply to a request without an overlay has come.
             return DialogManager.HasInstance && DialogManager.Instance.IsSettled && (!IsAsking || random.Next(4) == 0);
         }
-        if (world.Clock.UnscaledTime - lastTimeOutsideFight > longestFightSeconds)
+        if (world.Clock.UnscaledTime - lastTimeOutsideFight > MaxFightSeconds)
             throw new Broken("A round does not end.");
         // Taps alone never walk far enough for a fight lesson.
         if (Pupil.Tutorial?.IsInitialBattleTutorial() == true)
@@ -121,7 +121,7 @@ sealed class Wanderer(World world, LocalServer server, PlayerFile player, int se
         if (reachable.Count <= 2 && TopDialog is { } top and not LirraModalDialog && stepsInDialog == 0 && random.Next(3) > 0)
         {
             Note("wait");
-            var end = world.Clock.UnscaledTime + longestWaitSeconds;
+            var end = world.Clock.UnscaledTime + MaxWaitSeconds;
             RunUntil(() => TopDialog != top || world.Clock.UnscaledTime > end, "time to pass");
             return;
         }
@@ -179,7 +179,7 @@ sealed class Wanderer(World world, LocalServer server, PlayerFile player, int se
     {
         stepsInDialog = TopDialog == lastDialog && TopDialog is not MainMenuDialog ? stepsInDialog + 1 : 0;
         lastDialog = TopDialog;
-        if (stepsInDialog > mostStepsInDialog)
+        if (stepsInDialog > MaxStepsInDialog)
             throw new Broken($"Nothing leads out of {lastDialog?.GetType().Name ?? "a screen without a dialog"}.");
     }
 
@@ -224,7 +224,7 @@ sealed class Wanderer(World world, LocalServer server, PlayerFile player, int se
     {
         for (var i = 0; i < count; i++)
         {
-            world.RunFrame(frameSeconds);
+            world.RunFrame(FrameSeconds);
             if (TopDialog is { } top && Dialogs.Contains(top.GetType()))
                 Seen.Add(top.GetType());
             if (!faults.IsEmpty)
@@ -238,7 +238,7 @@ sealed class Wanderer(World world, LocalServer server, PlayerFile player, int se
     void Note(string press)
     {
         presses.Enqueue($"{Steps} {TopDialog?.GetType().Name}: {press}");
-        if (presses.Count > rememberedPresses)
+        if (presses.Count > RememberedPresses)
             presses.Dequeue();
     }
 

@@ -12,10 +12,10 @@ namespace Quenvar.Tests;
 /// </summary>
 sealed class Company(LocalServer server) : IDisposable
 {
-    const float frame = 1 / 30f;
+    const float Frame = 1 / 30f;
 
     /// <summary>How much faster than real time fights run. Loading and matchmaking run in real time.</summary>
-    const int fightSpeed = 16;
+    const int FightSpeed = 16;
 
     readonly List<Player> players = [];
 
@@ -46,7 +46,7 @@ sealed class Company(LocalServer server) : IDisposable
         var live = server.Run(_ => server.Content.Data.GameConfigLive);
         GameData.Current.UpdateGameConfigLive(live with
         {
-            HighLatencyTimeout = fightSpeed * live.HighLatencyTimeout, BattleTimeout = fightSpeed * live.BattleTimeout,
+            HighLatencyTimeout = FightSpeed * live.HighLatencyTimeout, BattleTimeout = FightSpeed * live.BattleTimeout,
         });
     }
 
@@ -62,10 +62,10 @@ sealed class Company(LocalServer server) : IDisposable
                 $"They wait for ever: {string.Join(", ", players.Select(player => $"{player.Name} in {player.State}"))}");
             foreach (var player in players)
                 if (!Frozen.Contains(player.Game))
-                    player.Game.World.RunFrame(frame);
+                    player.Game.World.RunFrame(Frame);
             Faults.AssertNone();
             waiting.RemoveAll(player => player.Act(() => player.Script.Current() && !player.Script.MoveNext()));
-            turnEnd = Math.Max(turnEnd, watch.Elapsed.TotalSeconds - frame) + frame / (IsFighting ? fightSpeed : 1);
+            turnEnd = Math.Max(turnEnd, watch.Elapsed.TotalSeconds - Frame) + Frame / (IsFighting ? FightSpeed : 1);
             if (turnEnd - watch.Elapsed.TotalSeconds is > 0 and var rest)
                 Thread.Sleep(TimeSpan.FromSeconds(rest));
         }

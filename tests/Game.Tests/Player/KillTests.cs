@@ -5,20 +5,20 @@ namespace Quenvar.Tests;
 /// <summary>A game and its server live in a process of their own, which ends without warning.</summary>
 public sealed class KillTests
 {
-    const int kills = 2;
-    const string folderVariable = "LIRRA_TEST_FOLDER";
+    const int Kills = 2;
+    const string FolderVariable = "LIRRA_TEST_FOLDER";
 
     [Fact]
     public void Whatever_was_answered_survives_a_kill()
     {
         var folder = Directory.CreateTempSubdirectory("lirra-").FullName;
         var log = Path.Combine(folder, "answered");
-        for (var kill = 0; kill < kills; kill++)
+        for (var kill = 0; kill < Kills; kill++)
         {
             using var victim = Process.Start(
                 new ProcessStartInfo(Environment.ProcessPath!, ["--filter-method", $"*.{nameof(Play)}", "--explicit", "on"])
             {
-                Environment = { [folderVariable] = folder }, RedirectStandardOutput = true,
+                Environment = { [FolderVariable] = folder }, RedirectStandardOutput = true,
             })!;
             var known = Read(log).Length;
             while (Read(log).Length == known && !victim.WaitForExit(10))
@@ -45,7 +45,7 @@ public sealed class KillTests
     [Fact(Explicit = true)]
     public void Play()
     {
-        var folder = Environment.GetEnvironmentVariable(folderVariable)!;
+        var folder = Environment.GetEnvironmentVariable(FolderVariable)!;
         using var game = new TestGame(folder: folder).SignIn();
         var cards = CurrentPlayer.Data.Cards.Where(CurrentPlayer.PresetManager.GetPreset(1).IsCompatible).ToArray();
         for (var turn = CurrentPlayer.Data.CardPresets[1].Length; ; turn++)

@@ -37,7 +37,7 @@ public sealed class ClosedDoorTests : IDisposable
     [InlineData(true, 1, "common/force-update-title"), InlineData(false, 0, "title/server-full-title")]
     public void A_game_that_is_turned_away_is_told_why(bool forcesUpdate, int places, string title)
     {
-        using var game = Start(options => options with { ForcesUpdate = forcesUpdate, MostGames = places }).Play();
+        using var game = Start(options => options with { ForcesUpdate = forcesUpdate, MaxGames = places }).Play();
         AssertMessage(game, title);
     }
 

@@ -7,7 +7,7 @@ namespace Quenvar.Lirra.Campaign;
 public sealed class ChapterMapRenderer : PointerTarget
 {
     public const float MinZoom = .55f, MaxZoom = 1.6f, Border = 1000;
-    const float MapSize = 2048, FocusZoom = .8f, WheelStep = 1.15f, SmallestNode = .78f;
+    const float MapSize = 2048, FocusZoom = .8f, WheelStep = 1.15f, MinNodeScale = .78f;
 
     /// <summary>The glide measures a change of zoom by 1 like this many map units.</summary>
     const float ZoomDistance = 500;
@@ -226,7 +226,7 @@ public sealed class ChapterMapRenderer : PointerTarget
     {
         if (item.Parent != nodeLayer.Object)
             return;
-        var scale = float.Lerp(SmallestNode, 1, Math.Min(1, (Camera.Z - MinZoom) / (FocusZoom - MinZoom)));
+        var scale = float.Lerp(MinNodeScale, 1, Math.Min(1, (Camera.Z - MinZoom) / (FocusZoom - MinZoom)));
         item.Rect.Scale = new(scale);
         item.Rect.Shift = sheet.Rect.Position + sheet.Rect.Shift + MapPositionToLocalPosition(node.Chapter) * Camera.Z + offset * scale;
     }

@@ -10,7 +10,7 @@ namespace Quenvar.Lirra.Match;
 /// </summary>
 public sealed class OnlineMatch : Component, IBattleOpponent
 {
-    const float connectTimeout = 15, observerRetryDelay = .5f;
+    const float DefaultConnectTimeout = 15, ObserverRetryDelay = .5f;
 
     RelayPeer peer = null!;
     RegionalMapping regions = null!;
@@ -50,7 +50,7 @@ public sealed class OnlineMatch : Component, IBattleOpponent
     public bool IsLocalMaster { get; private set; }
     public bool WasOpponentDisconnected { get; private set; }
 
-    static float ConnectTimeout => Settings.ConnectTimeout > 0 ? Settings.ConnectTimeout : connectTimeout;
+    static float ConnectTimeout => Settings.ConnectTimeout > 0 ? Settings.ConnectTimeout : DefaultConnectTimeout;
 
     protected override void OnWake()
     {
@@ -103,7 +103,7 @@ public sealed class OnlineMatch : Component, IBattleOpponent
         // A spectator is refused until the first fighter has joined.
         while (match.Observer && peer.JoinError && Clock.UnscaledTime < end)
         {
-            yield return Wait.RealSeconds(observerRetryDelay);
+            yield return Wait.RealSeconds(ObserverRetryDelay);
             peer.JoinRoom(match.RoomId, match.RelayTicket, rules);
             yield return WaitUntil(() => peer.Client.IsRoomFullForBattle || peer.JoinError);
         }
