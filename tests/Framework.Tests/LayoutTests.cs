@@ -1,6 +1,5 @@
 using Quenvar.Engine;
 using Quenvar.Localization;
-using Quenvar.Utilities;
 
 namespace Quenvar.Tests;
 

@@ -1,5 +1,4 @@
 using Quenvar.DeviceManagement;
-using Quenvar.Engine;
 using Quenvar.Pooling;
 
 namespace Quenvar.Tests;

@@ -1,5 +1,4 @@
 using Quenvar.Engine;
-using Quenvar.Utilities;
 
 namespace Quenvar.Tests;
 

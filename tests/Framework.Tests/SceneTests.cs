@@ -1,8 +1,6 @@
 using System.Collections;
-using Quenvar.Engine;
 using Quenvar.GameScene;
 using Quenvar.GameState;
-using Quenvar.Utilities;
 
 namespace Quenvar.Tests;
 

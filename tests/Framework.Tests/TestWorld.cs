@@ -1,6 +1,4 @@
 using Quenvar.Engine;
-using Quenvar.Log;
-using Quenvar.Utilities;
 
 namespace Quenvar.Tests;
 

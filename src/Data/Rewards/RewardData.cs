@@ -6,7 +6,7 @@ public sealed record RewardData(
     [property: JsonPropertyName("id")] string ID = "",
     [property: JsonPropertyName("amount")] int Amount = 1)
 {
-    /// <summary>For a box without an id: <see cref="GameData.Resolve"/> chooses it by the player's rank.</summary>
+    /// <summary>For a box without an id: <see cref="GameData"/> chooses it by the player's rank.</summary>
     [JsonPropertyName("category"), JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
     public LootBoxCategory? Category { get; init; }
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
-using Quenvar.Engine;
 using Quenvar.Media;
 using Raylib_cs;
 

@@ -9,11 +9,11 @@ namespace Quenvar.Lirra.Desktop;
 sealed unsafe partial class Speakers : IDisposable
 {
     // The device calls a static function, so there is one mixer for the process.
-    static readonly Mixer TheMixer = new();
+    static readonly Mixer mixer = new();
 
     readonly Task opening = Task.Run(Open);
 
-    public Mixer Mixer => TheMixer;
+    public Mixer Mixer => mixer;
 
     public void Dispose()
     {
@@ -29,7 +29,7 @@ sealed unsafe partial class Speakers : IDisposable
         Raylib.InitAudioDevice();
         if (!Raylib.IsAudioDeviceReady())
         {
-            TheMixer.Silence();
+            mixer.Silence();
             return;
         }
         Raylib.SetAudioStreamBufferSizeDefault(1024);
@@ -60,5 +60,5 @@ sealed unsafe partial class Speakers : IDisposable
     static void Ignore() { }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    static void Fill(void* buffer, uint frames) => TheMixer.Render(new(buffer, (int)frames * 2));
+    static void Fill(void* buffer, uint frames) => mixer.Render(new(buffer, (int)frames * 2));
 }

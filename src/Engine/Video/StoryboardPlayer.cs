@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quenvar.Media;
 
 namespace Quenvar.Engine;
 

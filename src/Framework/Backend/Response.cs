@@ -1,5 +1,3 @@
-using Quenvar.Engine;
-
 namespace Quenvar.Backend;
 
 /// <summary>The result of a request: the server's reply, or the reason why there is none.</summary>

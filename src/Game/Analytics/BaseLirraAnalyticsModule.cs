@@ -1,3 +1,4 @@
+global using Field = (string Key, object? Value);
 using System.Globalization;
 using Quenvar.Analytics;
 using Quenvar.GameState;

@@ -1,5 +1,4 @@
 using Quenvar.Lirra.Battle;
-using Quenvar.Numerics;
 using Quenvar.Relay;
 
 namespace Quenvar.Lirra.BattleUI;

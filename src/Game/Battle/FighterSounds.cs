@@ -1,7 +1,6 @@
 using Quenvar.Forge;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Fighters;
-using Quenvar.Numerics;
 
 namespace Quenvar.Lirra.BattleUI;
 

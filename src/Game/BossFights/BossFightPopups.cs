@@ -1,6 +1,5 @@
 using Quenvar.Lirra.ClanEvents;
 using Quenvar.Lirra.Clans;
-using Quenvar.Lirra.Shop;
 
 namespace Quenvar.Lirra.BossFights;
 

@@ -1,5 +1,3 @@
-using Quenvar.Lirra.Shop;
-
 namespace Quenvar.Lirra.Campaign;
 
 /// <summary>Refills campaign energy for hard currency, and counts down to the next energy that comes by itself.</summary>

@@ -1,6 +1,5 @@
 using System.Text.Json.Serialization;
 using Quenvar.Json;
-using Quenvar.Lirra.Films;
 using Quenvar.Lirra.Match;
 
 namespace Quenvar.Lirra.Cinematics;

@@ -1,5 +1,4 @@
 using Quenvar.Lirra.Clans;
-using Quenvar.Utilities;
 
 namespace Quenvar.Lirra.ClanEvents;
 

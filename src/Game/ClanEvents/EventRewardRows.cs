@@ -1,6 +1,5 @@
 using Quenvar.Lirra.Clans;
 using Quenvar.Lirra.LootBoxes;
-using Quenvar.Utilities;
 
 namespace Quenvar.Lirra.ClanEvents;
 

@@ -1,4 +1,3 @@
-using Quenvar.Lirra.Fighters;
 using Quenvar.Lirra.SettingsManagement;
 
 namespace Quenvar.Lirra.Effects;

@@ -1,5 +1,3 @@
-using Quenvar.Lirra.Battle;
-
 namespace Quenvar.Lirra.Effects;
 
 /// <summary>The result of a hit; each has its own effect.</summary>

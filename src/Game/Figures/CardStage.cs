@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Quenvar.Forge;
 using Quenvar.Lirra.Fighters;
 using Quenvar.Media;

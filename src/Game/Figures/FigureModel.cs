@@ -6,7 +6,7 @@ namespace Quenvar.Lirra.Figures;
 public sealed class FigureModel
 {
     readonly ModelPart[] parts;
-    readonly float[] expressions = new float[Face.Expressions.Length];
+    readonly float[] expressions = new float[Forge.Face.Expressions.Length];
 
     public FigureModel(Figure figure)
     {

@@ -1,4 +1,3 @@
-using Quenvar.Forge;
 using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Effects;
 using Quenvar.Lirra.Fighters;

@@ -1,5 +1,4 @@
 using Quenvar.Forge;
-using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Fighters;
 

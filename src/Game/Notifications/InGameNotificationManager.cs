@@ -1,5 +1,3 @@
-using Quenvar.Collections;
-
 namespace Quenvar.Lirra.Notifications;
 
 /// <summary>Shows banners over whatever is open, one at a time; scheduled ones wait for their time on the server's clock.</summary>

@@ -1,5 +1,3 @@
-using System.Security.Cryptography;
-using System.Text.Json;
 using Quenvar.Json;
 
 namespace Quenvar.Lirra.SignIn;

@@ -32,7 +32,7 @@ public sealed record Guide(params Component[] Targets)
     public static Guide? To(Button? button, Vector2? side = null) =>
         button is { IsAlive: true, IsInteractable: true } ? new(button) { Side = side } : null;
 
-    /// <inheritdoc cref="To"/>
+    /// <inheritdoc cref="To(Button?, Vector2?)"/>
     public static Guide? To(Button? button, string title, string message) =>
         To(button) is { } guide ? guide with { Note = (title, message) } : null;
 

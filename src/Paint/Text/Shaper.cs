@@ -1,6 +1,5 @@
 using System.Globalization;
 using HarfBuzzSharp;
-using Quenvar.Engine;
 
 namespace Quenvar.Paint;
 

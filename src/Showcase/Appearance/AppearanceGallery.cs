@@ -1,6 +1,3 @@
-using Quenvar.Forge;
-using Quenvar.Lirra.Fighters;
-
 namespace Quenvar.Lirra.Showcase;
 
 /// <summary>Character creation, for a player who has just registered.</summary>

@@ -1,5 +1,3 @@
-using Quenvar.Forge;
-using Quenvar.Lirra.Fighters;
 using Quenvar.Media;
 
 namespace Quenvar.Lirra.Showcase;

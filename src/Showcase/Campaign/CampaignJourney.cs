@@ -1,4 +1,3 @@
-using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Campaign;
 using Quenvar.Lirra.Cinematics;
 using Quenvar.Lirra.Server;

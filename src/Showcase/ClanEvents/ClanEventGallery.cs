@@ -1,5 +1,4 @@
 using Quenvar.Lirra.BossFights;
-using Quenvar.Lirra.ClanEvents;
 using Quenvar.Lirra.Tournaments;
 
 namespace Quenvar.Lirra.Showcase;

@@ -1,4 +1,3 @@
-using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.BossFights;
 using Quenvar.Lirra.Campaign;
 using Quenvar.Lirra.ClanEvents;

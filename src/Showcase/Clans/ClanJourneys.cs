@@ -1,4 +1,3 @@
-using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Clans;
 
 namespace Quenvar.Lirra.Showcase;

@@ -40,7 +40,7 @@ sealed class FighterGallery : Component
         if (shown == null)
             return;
         studio.Pose(shown, "guard", (float)Clock.Time);
-        var weights = new float[Face.Expressions.Length];
+        var weights = new float[Forge.Face.Expressions.Length];
         weights[(int)(Clock.Time / .8) % weights.Length] = 100 * MathF.Sin((float)(Clock.Time / .8 % 1) * MathF.PI);
         shown.Express(weights);
     }

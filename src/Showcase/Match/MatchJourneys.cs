@@ -1,4 +1,3 @@
-using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Ranks;
 
 namespace Quenvar.Lirra.Showcase;

@@ -1,4 +1,3 @@
-using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.LootBoxes;
 using Quenvar.Lirra.Quests;
 using Quenvar.Lirra.Server;

@@ -1,5 +1,4 @@
 using Quenvar.Build;
-using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Sharing;
 using Quenvar.Social;

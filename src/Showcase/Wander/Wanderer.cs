@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Server;
 
 namespace Quenvar.Lirra.Showcase;

@@ -1,4 +1,3 @@
-using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Tests;

@@ -1,7 +1,5 @@
-using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Clans;
 using Quenvar.Lirra.Inbox;
-using Quenvar.Lirra.Match;
 using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Showcase;
 using Quenvar.Notifications;

@@ -1,7 +1,5 @@
-using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Match;
-using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Tests;

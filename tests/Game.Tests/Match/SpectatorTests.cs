@@ -2,7 +2,6 @@ using Quenvar.GameState;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Match;
-using Quenvar.Relay;
 
 namespace Quenvar.Tests;
 

@@ -3,7 +3,6 @@ using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.BossFights;
 using Quenvar.Lirra.Campaign;
 using Quenvar.Lirra.Match;
-using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Tests;

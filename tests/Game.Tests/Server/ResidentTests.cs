@@ -1,5 +1,4 @@
 using Quenvar.Json;
-using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Server;
 
 namespace Quenvar.Tests;

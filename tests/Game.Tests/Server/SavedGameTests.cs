@@ -1,9 +1,7 @@
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 using Microsoft.Data.Sqlite;
-using Quenvar.Backend;
 using Quenvar.Json;
-using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Server;
 
 namespace Quenvar.Tests;

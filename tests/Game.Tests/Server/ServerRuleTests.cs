@@ -1,5 +1,3 @@
-using Quenvar.Backend;
-using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Server;
 
 namespace Quenvar.Tests;

@@ -1,7 +1,6 @@
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using Quenvar.DeepLink;
-using Quenvar.Lirra.Films;
 using Quenvar.Lirra.Match;
 using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Showcase;

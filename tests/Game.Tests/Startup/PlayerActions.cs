@@ -1,6 +1,5 @@
 using System.Runtime.CompilerServices;
 using Quenvar.Lirra.BattleUI;
-using Quenvar.Lirra.Match;
 using Quenvar.Lirra.News;
 using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Showcase;

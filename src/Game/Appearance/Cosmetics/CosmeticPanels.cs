@@ -1,6 +1,5 @@
 using Quenvar.Lirra.BattleUI;
 using Quenvar.Lirra.Clans;
-using Quenvar.Lirra.Fighters;
 
 namespace Quenvar.Lirra.Appearance;
 

@@ -1,5 +1,3 @@
-using Quenvar.Lirra.Battle;
-
 namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>

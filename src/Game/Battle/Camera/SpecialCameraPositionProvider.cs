@@ -1,5 +1,4 @@
 using System.Text.Json.Serialization;
-using Quenvar.Lirra.Battle;
 
 namespace Quenvar.Lirra.BattleUI;
 

@@ -40,7 +40,6 @@ public sealed record ChallengeInfo(string Description, bool IsCompleted)
     public bool IsChapterCompleted { get; init; }
 }
 
-/// <param name="IsTooLate">Somebody else had finished the boss.</param>
 public sealed record BossFightOutcome(string BossName, long DamageDealt, long RemainingHP, int Attempts, int MaxAttempts)
 {
     /// <summary>All damage that the clan has done in this fight.</summary>
@@ -50,6 +49,8 @@ public sealed record BossFightOutcome(string BossName, long DamageDealt, long Re
     /// <summary>The symbol of the clan's badge.</summary>
     public string ClanBadge { get; init; } = "";
     public bool IsTimeOut { get; init; }
+
+    /// <summary>Somebody else had finished the boss.</summary>
     public bool IsTooLate { get; init; }
 }
 
