@@ -51,9 +51,6 @@ public sealed class PlayerDataService
             Register(null, null);
     }
 
-    /// <summary>For use when the server does not know the player of this machine's file.</summary>
-    public void DropPlayerData() => PlayerFile.Drop();
-
     void SignIn(string? playerID, string? socialID, string secret)
     {
         this.secret = secret;

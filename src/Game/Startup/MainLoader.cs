@@ -200,7 +200,7 @@ public sealed class MainLoader : Component
             }
             // The server does not know this machine's player: sets his file aside, and asks for the login again.
             EngineLog.Error($"The player is unknown to the server: {result.Value.Problem}");
-            authentication.PlayerService.DropPlayerData();
+            PlayerFile.Drop();
             yield return title.WaitForLogin();
         }
         ErrorTrackerManager.UserData.UserID = CurrentPlayer.Profile.PlayerId;

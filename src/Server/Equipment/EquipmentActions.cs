@@ -18,7 +18,7 @@ sealed class UpgradeEquipmentAction : GameAction<UpgradeEquipmentRequest, Upgrad
         long smithXP = levels.Sum(level => level.NpcXpGain);
         if (IsTutorialEnhancement(player, target, materials))
         {
-            // It lifts the blacksmith to his second level, so that the lesson can show his gift.
+            // It lifts the blacksmith to his second level, so that the tutorial can show his gift.
             player.UsedFreeEnhancement = true;
             smithXP = Math.Max(smithXP, GameData.GetNpcXpByLevel(2) - player.Data.User.BlacksmithNpcXp);
         }

@@ -43,7 +43,7 @@ static class NewPlayer
             player.Equipments.Add(EquipmentMaker.Make(data, piece, player.User.PlayerId));
     }
 
-    /// <summary>The first decks. There are enough copies of the card that the first lesson upgrades.</summary>
+    /// <summary>The first decks. There are enough copies of the card that the tutorial upgrades.</summary>
     static void AddCards(PlayerData player, GameData data)
     {
         foreach (var card in data.Cards.Where(card => card.InitWeaponType != ""))

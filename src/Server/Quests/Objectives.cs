@@ -67,10 +67,10 @@ sealed class Objectives(Account player, Deed? deed, GameData data, BaseGameDataQ
     /// <summary>The deed, if it is a fight that was not left and meets the quest's extra condition.</summary>
     MatchEnded? Fight => deed is MatchEnded { HasLeft: false } match && IsFight(match) && MeetsCondition(match.Result) ? match : null;
 
-    /// <summary>A tutorial quest that is given after the lesson on the same thing does not ask for it again.</summary>
-    bool HasLearned(TutorialSetType lesson) =>
+    /// <summary>Whether a tutorial quest is given after the tutorial set on the same thing, and so is already done.</summary>
+    bool HasLearned(TutorialSetType set) =>
         deed == null && quest is GameDataQuest { QuestType: var type } && type == QuestType.Event
-        && Player.IsTutorialSetFinished(lesson, data);
+        && Player.IsTutorialSetFinished(set, data);
 
     IEnumerable<int> WonRounds => (Fight?.Result.RoundResults ?? []).Take(StoredMatch.MaxRounds).Index()
         .Where(round => round.Item == BattleWinState.Win).Select(round => round.Index);

@@ -8,7 +8,7 @@ enum Life
     /// <summary>Just registered.</summary>
     Fresh,
 
-    /// <summary>Named and with every lesson finished, but with hardly more than he began with.</summary>
+    /// <summary>Named and past the tutorial, but with hardly more than he began with.</summary>
     PastTutorial,
 
     /// <summary>Level 27, with money and something of every feature.</summary>

@@ -2,7 +2,7 @@ using Quenvar.Lirra.Server;
 
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>A name, a face and every lesson.</summary>
+/// <summary>A name, a face and a finished tutorial.</summary>
 sealed class FinishedTutorial() : Belongings(Life.PastTutorial)
 {
     public override int Order => -100;
@@ -12,12 +12,12 @@ sealed class FinishedTutorial() : Belongings(Life.PastTutorial)
         var user = player.Data.User;
         (user.Name, user.CharacterCreated, user.LanguageCode) = ("Edda Pike", true, GameData.DefaultLanguageCode);
         (user.FacePreset, user.HairColor, user.EyeColor, user.SkinColor) = ("ch_face_m_02", "ch_hair_copper", "ch_eye_moss", "ch_skin_2");
-        foreach (var lesson in GameData.TutorialCheckpoints.Where(step => step is { Set: not null, Checkpoint: not null })
+        foreach (var set in GameData.TutorialCheckpoints.Where(step => step is { Set: not null, Checkpoint: not null })
             .GroupBy(step => step.Set!))
             player.Data.TutorialCheckpoints.Put(new PlayerTutorial
             {
-                Set = lesson.Key,
-                FinishedCheckpoints = lesson.Select(step => step.Checkpoint!.Value).Distinct().ToDictionary(step => step, _ => true),
+                Set = set.Key,
+                FinishedCheckpoints = set.Select(step => step.Checkpoint!.Value).Distinct().ToDictionary(step => step, _ => true),
             });
     }
 }
