@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Quenvar.Engine;
 using Quenvar.Media;
 
@@ -59,5 +60,32 @@ public class MixerTests
         var steps = heard.Where((_, i) => i % 2 == 0).ToArray();
         Assert.True(steps.Zip(steps.Skip(1), (a, b) => Math.Abs(a - b)).Max() < .06f);
         Assert.Equal(0, Listen());
+    }
+
+    [Fact]
+    public async Task A_sound_from_a_file_sounds_as_one_in_memory_and_ends_with_it()
+    {
+        const int rate = 1000, seconds = 4;
+        var samples = new short[2 * rate * seconds];
+        Random.Shared.NextBytes(MemoryMarshal.AsBytes(samples.AsSpan()));
+        var path = Path.GetTempFileName();
+        File.WriteAllBytes(path, [.. new byte[44], .. MemoryMarshal.AsBytes(samples.AsSpan())]);
+        var file = new SoundFile(path, 44, rate, 2, rate * seconds);
+        foreach (var loops in (bool[])[true, false])
+        {
+            Mixer memory = new(rate), disk = new(rate);
+            memory.Start(new SoundData(rate, 2, samples), new(.5f, 1, 0, loops));
+            disk.Start(file, new(.5f, 1, 0, loops));
+            for (var second = 0; second < seconds + 2; second++)
+            {
+                float[] expected = new float[2 * rate], heard = new float[2 * rate];
+                memory.Render(expected);
+                disk.Render(heard);
+                Assert.Equal(expected, heard);
+                // Here the time passes faster than for a listener, and the file is read on only four times a second.
+                await Task.Delay(300, TestContext.Current.CancellationToken);
+            }
+        }
+        File.Delete(path);
     }
 }

@@ -1,4 +1,5 @@
 using Quenvar.Forge;
+using Quenvar.Media;
 
 public sealed class SoundTests : IDisposable
 {
@@ -14,13 +15,13 @@ public sealed class SoundTests : IDisposable
     public async Task Kept_sounds_are_the_made_ones_and_damaged_files_are_made_anew()
     {
         using var first = new SoundBank(recipes, cache);
-        var made = await first.Get("parry", 1);
+        var made = (SoundData)await first.Get("parry", 1);
         var file = Assert.Single(Directory.GetFiles(cache, "*", SearchOption.AllDirectories));
 
         using (var second = new SoundBank(recipes, cache))
-            Assert.Equal(made.Samples, (await second.Get("parry", 1)).Samples);
+            Assert.Equal(made.Samples, ((SoundData)await second.Get("parry", 1)).Samples);
         File.WriteAllBytes(file, File.ReadAllBytes(file)[..^1000]);
         using var third = new SoundBank(recipes, cache);
-        Assert.Equal(made.Samples, (await third.Get("parry", 1)).Samples);
+        Assert.Equal(made.Samples, ((SoundData)await third.Get("parry", 1)).Samples);
     }
 }

@@ -12,7 +12,14 @@ public static class FileWrapper
 
     /// <summary>Writes the bytes beside the file and renames them: a power failure leaves either the old or the new file.</summary>
     /// <param name="flushToDisk">Waits for the disk, which takes as long as a frame. Not needed for what can be downloaded again.</param>
-    public static void Save(string path, ReadOnlySpan<byte> rawData, bool flushToDisk = true)
+    public static void Save(string path, ReadOnlySpan<byte> rawData, bool flushToDisk = true) =>
+        Save(path, rawData, static (file, data) => file.Write(data), flushToDisk);
+
+    /// <summary>Saves what a function writes.</summary>
+    public static void Save(string path, Action<Stream> write, bool flushToDisk = true) =>
+        Save(path, write, static (file, write) => write(file), flushToDisk);
+
+    static void Save<T>(string path, T data, Action<Stream, T> write, bool flushToDisk) where T : allows ref struct
     {
         path = DirectoryWrapper.GetAbsolutePath(path);
         DirectoryWrapper.CreateDirectory(path);
@@ -21,7 +28,7 @@ public static class FileWrapper
         {
             using (var file = new FileStream(unfinished, FileMode.CreateNew, FileAccess.Write))
             {
-                file.Write(rawData);
+                write(file, data);
                 file.Flush(flushToDisk);
             }
             File.Move(unfinished, path, overwrite: true);

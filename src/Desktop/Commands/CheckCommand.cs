@@ -10,6 +10,7 @@ using Quenvar.Lirra.Fighters;
 using Quenvar.Lirra.Figures;
 using Quenvar.Lirra.Showcase;
 using Quenvar.Localization;
+using Quenvar.Media;
 using Quenvar.Paint;
 
 namespace Quenvar.Lirra.Desktop;
@@ -88,16 +89,17 @@ static class CheckCommand
 
     static int Measure(string name, string? file)
     {
-        using var bank = new SoundBank(Path.Combine(content, "sound"));
+        using var bank = new SoundBank(Path.Combine(content, "sound"), Path.Combine(new Session().CacheFolder, "Sounds"));
         if (!bank.Has(name))
         {
             Console.Error.WriteLine($"There is no sound {name}. There are: {string.Join(", ", bank.Effects.Concat(bank.Pieces))}");
             return 1;
         }
-        var sound = bank.Get(name).Result;
+        var made = bank.Get(name).Result;
+        var sound = made is SoundFile music ? WaveFile.Read(music.Path)! : (SoundData)made;
         Console.WriteLine($"{name}, {bank.Describe(name)}\n{SoundCheck.Describe(sound)}");
         if (file != null)
-            File.WriteAllBytes(file, WaveFile.Write(sound));
+            FileWrapper.Save(Path.GetFullPath(file), output => WaveFile.Write(output, sound));
         return 0;
     }
 

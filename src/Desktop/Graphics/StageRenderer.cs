@@ -35,7 +35,7 @@ sealed class StageRenderer : IDisposable
     readonly Backdrop backdrop;
     readonly SmoothFighters? smooth;
     readonly Finish? finish;
-    readonly GraphicsCache<RenderView, RenderTarget> pictures = new(16 << 20);
+    readonly GraphicsCache<RenderView, RenderTarget> pictures = new(0);
     readonly ConditionalWeakTable<ImageData, Task<MipChain>> chains = [];
     readonly GraphicsCache<ImageData, Texture> textures = new(8 << 20);
     readonly ShaderProgram effectShader = new("effect.vert", "effect.frag");

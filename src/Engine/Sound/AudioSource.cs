@@ -8,8 +8,8 @@ public sealed class AudioSource : Component
     /// <summary>A sound that loads too long is skipped: after so many seconds plus a quarter of its length.</summary>
     const float MaxDelay = 1;
 
-    Task<SoundData>? loading;
-    SoundData? sound;
+    Task<ISound>? loading;
+    ISound? sound;
     IVoice? voice;
     VoiceState sentState;
     MixRole role;

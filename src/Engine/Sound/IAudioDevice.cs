@@ -6,7 +6,7 @@ namespace Quenvar.Engine;
 public interface IAudioDevice
 {
     /// <summary>Starts a sound; returns null if it cannot be played.</summary>
-    IVoice? Start(SoundData sound, VoiceState state);
+    IVoice? Start(ISound sound, VoiceState state);
 }
 
 /// <summary>A sound that is playing. It stops by itself at its end.</summary>

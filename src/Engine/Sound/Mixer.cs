@@ -21,22 +21,25 @@ public sealed class Mixer(int rate = Mixer.DefaultRate) : IAudioDevice
     float musicVolume = 1;
     volatile bool isSilent;
 
-    public IVoice? Start(SoundData sound, VoiceState state)
+    public IVoice? Start(ISound sound, VoiceState state)
     {
         if (isSilent)
             return null;
-        var voice = new MixerVoice(sound, state, rate);
-        for (var i = 0; i < voices.Length; i++)
-            if (Interlocked.CompareExchange(ref voices[i], voice, null) == null)
-                return voice;
-        return null;
+        if (sound is not SoundFile file)
+            return Add(new((SoundData)sound, state, rate));
+        if (SoundStream.TryOpen(file, state.Loop) is not { } stream)
+            return null;
+        var voice = Add(new(stream.Window, state, rate, isEndless: true));
+        _ = stream.Follow(voice);
+        return voice;
     }
 
     /// <summary>Called when there is no sound device: from now on no voice is started.</summary>
     public void Silence()
     {
         isSilent = true;
-        Array.Clear(voices);
+        for (var i = 0; i < voices.Length; i++)
+            End(i);
     }
 
     /// <summary>Fills the output with samples of the left and right channel in turn.</summary>
@@ -59,8 +62,23 @@ public sealed class Mixer(int rate = Mixer.DefaultRate) : IAudioDevice
         DuckMusic((float)l.Length / rate);
         for (var i = 0; i < voices.Length; i++)
             if (Volatile.Read(ref voices[i]) is { } voice && !voice.Mix(l, r, musicVolume))
-                Volatile.Write(ref voices[i], null);
+                End(i);
         limiter.Process(l, r);
+    }
+
+    /// <summary>Null if too many voices play.</summary>
+    MixerVoice? Add(MixerVoice voice)
+    {
+        for (var i = 0; i < voices.Length; i++)
+            if (Interlocked.CompareExchange(ref voices[i], voice, null) == null)
+                return voice;
+        return null;
+    }
+
+    void End(int index)
+    {
+        if (Interlocked.Exchange(ref voices[index], null) is { } voice)
+            voice.HasEnded = true;
     }
 
     void DuckMusic(float seconds)

@@ -8,6 +8,7 @@ sealed class MixerVoice : IVoice
     readonly short[] samples;
     readonly int channels, length;
     readonly double speed;
+    readonly bool isEndless;
     double position;
 
     // Written by the game's thread, read by that of the sound device. Members may arrive in different blocks, which is harmless.
@@ -15,17 +16,22 @@ sealed class MixerVoice : IVoice
     volatile bool isStopping;
     (float Left, float Right, float Further) gain;
 
-    public MixerVoice(SoundData sound, VoiceState state, int rate)
+    /// <param name="isEndless">Repeats the sound whatever the state says.</param>
+    public MixerVoice(SoundData sound, VoiceState state, int rate, bool isEndless = false)
     {
         (samples, channels, length) = (sound.Samples, sound.Channels, sound.Samples.Length / sound.Channels);
+        this.isEndless = isEndless;
         speed = (double)sound.Rate / rate;
-        this.state = state;
+        Change(state);
         gain = Gain(state, 1);
     }
 
+    /// <summary>The sample that is heard next.</summary>
+    public int Position => (int)Volatile.Read(ref position);
+    public bool HasEnded { get; set; }
     public bool DucksMusic => state.Role == MixRole.Presses && state.Volume > 0 && !isStopping;
 
-    public void Change(VoiceState changed) => state = changed;
+    public void Change(VoiceState changed) => state = changed with { Loop = changed.Loop || isEndless };
     public void Stop() => isStopping = true;
 
     /// <summary>Adds the next samples; returns false after the last ones.</summary>

@@ -8,7 +8,7 @@ public enum MixRole { Plain, Presses, Yields }
 /// <summary>
 /// A sound for an <see cref="AudioSource"/>, or several variants of it that take turns. They may still be loading when it is played.
 /// </summary>
-public sealed class SoundClip(int variants, Func<int, Task<SoundData>> load)
+public sealed class SoundClip(int variants, Func<int, Task<ISound>> load)
 {
     int last = -1;
 
@@ -16,10 +16,10 @@ public sealed class SoundClip(int variants, Func<int, Task<SoundData>> load)
     public float PitchSpread { get; init; }
     public MixRole Role { get; init; }
 
-    public static implicit operator SoundClip?(SoundData? sound) => sound == null ? null : new(1, _ => Task.FromResult(sound));
+    public static implicit operator SoundClip?(SoundData? sound) => sound == null ? null : new(1, _ => Task.FromResult<ISound>(sound));
 
     /// <summary>Returns a random variant, never the same one twice in a row.</summary>
-    public Task<SoundData> Next()
+    public Task<ISound> Next()
     {
         var isRepeat = last >= 0 && variants > 1;
         var next = Random.Shared.Next(isRepeat ? variants - 1 : variants);

@@ -3,6 +3,9 @@ namespace Quenvar.Forge;
 /// <summary>The perceived loudness of sounds (ITU-R BS.1770), and their true peak.</summary>
 static class Loudness
 {
+    /// <summary>The number of samples in a tenth of a second.</summary>
+    public const int Tenth = Synth.Rate / 10;
+
     const int Taps = 12;
     static readonly float[][] between = [.. Enumerable.Range(1, 3).Select(MakePhase)];
 
@@ -10,10 +13,12 @@ static class Loudness
     public static float Loudest(StereoMix mix)
     {
         const int window = Synth.Rate / 5;
-        var energy = Energy(mix);
+        Ear left = new(), right = new();
+        var energy = new float[mix.Length];
         double sum = 0, most = 0;
         for (var i = 0; i < energy.Length; i++)
         {
+            energy[i] = (float)(left.Hear(mix.Left[i]) + right.Hear(mix.Right[i]));
             sum += energy[i] - (i >= window ? energy[i - window] : 0);
             most = Math.Max(most, sum);
         }
@@ -21,12 +26,23 @@ static class Loudness
     }
 
     /// <summary>The loudness of a whole piece with all its stems; quiet passages do not count.</summary>
-    public static float Whole(StereoMix[] stems)
+    /// <param name="tenths">The stems in blocks of <see cref="Tenth"/>.</param>
+    public static float Whole(IEnumerable<StereoMix[]> tenths)
     {
-        const int step = Synth.Rate / 10;
-        var tenths = Energy(stems).Chunk(step).Where(chunk => chunk.Length == step)
-            .Select(chunk => chunk.Sum(value => (double)value) / step).ToArray();
-        var blocks = Enumerable.Range(0, Math.Max(0, tenths.Length - 3)).Select(i => tenths.AsSpan(i, 4).ToArray().Average())
+        Ear left = new(), right = new();
+        var powers = tenths.Where(stems => stems[0].Length == Tenth).Select(stems =>
+        {
+            var power = 0.0;
+            for (var i = 0; i < Tenth; i++)
+            {
+                var (l, r) = (0f, 0f);
+                foreach (var stem in stems)
+                    (l, r) = (l + stem.Left[i], r + stem.Right[i]);
+                power += left.Hear(l) + right.Hear(r);
+            }
+            return power / Tenth;
+        }).ToArray();
+        var blocks = Enumerable.Range(0, Math.Max(0, powers.Length - 3)).Select(i => powers.AsSpan(i, 4).ToArray().Average())
             .Where(power => Level(power) > -70).ToArray();
         if (blocks.Length == 0)
             return -70;
@@ -59,30 +75,25 @@ static class Loudness
 
     static float Level(double power) => (float)(-.691 + 10 * Math.Log10(Math.Max(power, 1e-12)));
 
-    static float[] Energy(params ReadOnlySpan<StereoMix> stems)
-    {
-        var energy = new float[stems[0].Length];
-        for (var side = 0; side < 2; side++)
-        {
-            var head = new Biquad(1.53512485958697, -2.69169618940638, 1.19839281085285, -1.69065929318241, .73248077421585);
-            var low = new Biquad(1, -2, 1, -1.99004745483398, .99007225036621);
-            for (var i = 0; i < energy.Length; i++)
-            {
-                var value = 0f;
-                foreach (var stem in stems)
-                    value += (side == 0 ? stem.Left : stem.Right)[i];
-                energy[i] += low.Next(head.Next(value)) is var heard ? (float)(heard * heard) : 0;
-            }
-        }
-        return energy;
-    }
-
     /// <summary>A windowed sinc filter for the value at one, two or three quarters between two samples.</summary>
     static float[] MakePhase(int quarter) => [.. Enumerable.Range(0, Taps).Select(i =>
     {
         var x = i - Taps / 2 + 1 - quarter / 4.0;
         return (float)(Math.Sin(Math.PI * x) / (Math.PI * x) * Math.Pow(Math.Cos(Math.PI * x / (Taps + 1)), 2));
     })];
+
+    /// <summary>The power of one side as an ear perceives it.</summary>
+    sealed class Ear
+    {
+        Biquad head = new(1.53512485958697, -2.69169618940638, 1.19839281085285, -1.69065929318241, .73248077421585);
+        Biquad low = new(1, -2, 1, -1.99004745483398, .99007225036621);
+
+        public double Hear(float sample)
+        {
+            var heard = low.Next(head.Next(sample));
+            return heard * heard;
+        }
+    }
 
     struct Biquad(double b0, double b1, double b2, double a1, double a2)
     {

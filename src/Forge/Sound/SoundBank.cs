@@ -5,12 +5,14 @@ namespace Quenvar.Forge;
 
 /// <summary>
 /// All sounds of the game. They are rendered from their recipes at the first start, and then loaded from disk. Effects stay in
-/// memory; music is kept only by those who play it. Thread-safe.
+/// memory; music is read from disk while it plays. Thread-safe.
 /// </summary>
 public sealed class SoundBank : IDisposable
 {
     /// <summary>The prefix of the names of music.</summary>
     public const string Music = "music:";
+
+    static readonly SoundData silence = new(Synth.Rate, 1, []);
 
     readonly EffectBook effects;
     readonly MusicBook music;
@@ -19,9 +21,9 @@ public sealed class SoundBank : IDisposable
     readonly string? folder;
     readonly CancellationTokenSource closing = new();
     readonly Lock writing = new();
-    readonly ConcurrentDictionary<(string Name, int Variant), Lazy<Task<SoundData>>> sounds = [];
+    readonly ConcurrentDictionary<(string Name, int Variant), Lazy<Task<ISound>>> sounds = [];
 
-    /// <param name="cacheFolder">The disk cache for finished sounds; null renders each of them again.</param>
+    /// <param name="cacheFolder">The disk cache for finished sounds. Without it there is no music, and effects are rendered again.</param>
     public SoundBank(string soundFolder, string? cacheFolder = null)
     {
         effects = RecipeFile.Read<EffectBook>(soundFolder, "effects.json");
@@ -46,18 +48,18 @@ public sealed class SoundBank : IDisposable
     /// <summary>The recipe of an effect or its alias; null if there is none.</summary>
     public EffectRecipe? Find(string effect) => effects.Effects.GetValueOrDefault(effects.Aliases.GetValueOrDefault(effect, effect));
     MusicPiece? FindPiece(string name) =>
-        name.StartsWith(Music, StringComparison.Ordinal) ? music.Pieces.GetValueOrDefault(name[Music.Length..]) : null;
+        IsMusic(name) ? music.Pieces.GetValueOrDefault(name[Music.Length..]) : null;
     public EffectGroup GroupOf(EffectRecipe recipe) => effects.Groups[recipe.Group];
 
     /// <summary>Loads or renders a sound. Does not wait for sounds that are being prepared.</summary>
-    public Task<SoundData> Get(string name, int variant = 0)
+    public Task<ISound> Get(string name, int variant = 0)
     {
         var key = (Name: effects.Aliases.GetValueOrDefault(name, name), Variant: variant);
         return sounds.GetOrAdd(key, _ => new(() => Start(key.Name, key.Variant))).Value;
     }
 
     /// <summary>Starts a thread of its own, because rendering would block the thread pool for long.</summary>
-    Task<SoundData> Start(string name, int variant) =>
+    Task<ISound> Start(string name, int variant) =>
         Task.Factory.StartNew(() => LoadOrMake(name, variant), closing.Token, TaskCreationOptions.LongRunning, TaskScheduler.Default);
 
     /// <summary>
@@ -97,40 +99,48 @@ public sealed class SoundBank : IDisposable
             closing.Cancel();
     }
 
-    SoundData LoadOrMake(string name, int variant)
+    ISound LoadOrMake(string name, int variant)
     {
-        var isMusic = name.StartsWith(Music, StringComparison.Ordinal);
-        try
+        if (Load(name, variant) is { } kept)
+            return kept;
+        if (IsMusic(name))
         {
-            if (Load(name, variant) is { } kept)
-                return kept;
-            var made = isMusic ? MakeMusic(name[Music.Length..]) : StereoMix.Pack(effectMaker.Make(name, variant));
-            Save(name, variant, made);
-            return made;
+            TryKeep(() => MakeMusic(name));
+            return Load(name, variant) ?? silence;
         }
-        finally
+        var made = effectMaker.Make(name, variant).Pack();
+        TryKeep(() => Save(name, variant, file => WaveFile.Write(file, made)));
+        return made;
+    }
+
+    /// <summary>Renders one piece at a time, because each takes forty megabytes.</summary>
+    void MakeMusic(string name)
+    {
+        lock (musicMaker)
         {
-            if (isMusic)
-                sounds.TryRemove((name, variant), out _);
+            lock (writing)
+            {
+                closing.Token.ThrowIfCancellationRequested();
+                Directory.CreateDirectory(folder!);
+            }
+            using var piece = musicMaker.Render(name[Music.Length..], $"{PathOf(name, 0)}.{Guid.NewGuid():N}.tmp");
+            Save(name, 0, piece.Write);
         }
     }
 
-    /// <summary>Renders one piece at a time, because each takes a hundred megabytes.</summary>
-    SoundData MakeMusic(string piece)
-    {
-        lock (musicMaker)
-            return musicMaker.Make(piece);
-    }
+    static bool IsMusic(string name) => name.StartsWith(Music, StringComparison.Ordinal);
 
     bool IsKept(string name, int variant) => folder != null && File.Exists(PathOf(name, variant));
 
     string PathOf(string name, int variant) => Path.Combine(folder!, $"{name.Replace(':', '-')}-{variant}.wav");
 
-    SoundData? Load(string name, int variant)
+    ISound? Load(string name, int variant)
     {
         try
         {
-            return IsKept(name, variant) ? WaveFile.Read(PathOf(name, variant)) : null;
+            if (!IsKept(name, variant))
+                return null;
+            return IsMusic(name) ? WaveFile.Find(PathOf(name, variant)) : WaveFile.Read(PathOf(name, variant));
         }
         catch (Exception error) when (FileWrapper.IsDiskFault(error))
         {
@@ -138,20 +148,25 @@ public sealed class SoundBank : IDisposable
         }
     }
 
-    void Save(string name, int variant, SoundData sound)
+    void TryKeep(Action save)
     {
         if (folder == null)
             return;
         try
         {
-            lock (writing)
-                if (!closing.IsCancellationRequested)
-                    FileWrapper.Save(PathOf(name, variant), WaveFile.Write(sound));
+            save();
         }
         catch (Exception error) when (FileWrapper.IsDiskFault(error))
         {
             EngineLog.Warning($"A sound could not be kept: {error.Message}");
         }
+    }
+
+    void Save(string name, int variant, Action<Stream> write)
+    {
+        lock (writing)
+            if (!closing.IsCancellationRequested)
+                FileWrapper.Save(PathOf(name, variant), write);
     }
 
     /// <summary>Removes sounds of older recipes, unless another build that shares the cache has just rendered them.</summary>

@@ -31,16 +31,17 @@ sealed class StereoMix(float[] left, float[] right)
         return end;
     }
 
-    public void Add(ReadOnlySpan<float> sound, int at, float gain, float pan) => Add(sound, sound, at, gain, pan);
-
-    /// <summary>Adds a stereo sound with a balance between left and right.</summary>
-    public void Add(StereoMix sound, int at, float gain, float pan) => Add(sound.Left, sound.Right, at, gain, pan);
-
-    void Add(ReadOnlySpan<float> soundLeft, ReadOnlySpan<float> soundRight, int at, float gain, float pan)
+    /// <param name="pans">Each moves the sound from the middle, 0, towards the left, -1, or the right, 1.</param>
+    public void Add(ReadOnlySpan<float> sound, int at, float gain, params ReadOnlySpan<float> pans)
     {
-        var (sin, cos) = MathF.SinCos((pan + 1) * MathF.PI / 4);
-        AddTo(left, soundLeft, at, gain * MathF.Sqrt(2) * cos);
-        AddTo(right, soundRight, at, gain * MathF.Sqrt(2) * sin);
+        var (toLeft, toRight) = (gain, gain);
+        foreach (var pan in pans)
+        {
+            var (sin, cos) = MathF.SinCos((pan + 1) * MathF.PI / 4);
+            (toLeft, toRight) = (toLeft * MathF.Sqrt(2) * cos, toRight * MathF.Sqrt(2) * sin);
+        }
+        AddTo(left, sound, at, toLeft);
+        AddTo(right, sound, at, toRight);
     }
 
     static void AddTo(float[] side, ReadOnlySpan<float> sound, int at, float gain)
@@ -92,19 +93,18 @@ sealed class StereoMix(float[] left, float[] right)
 
     public StereoMix Part(int start, int length) => new(left[start..(start + length)], right[start..(start + length)]);
 
-    /// <summary>Converts stems to 16-bit samples. A single stem with equal sides becomes mono.</summary>
-    public static SoundData Pack(params ReadOnlySpan<StereoMix> stems)
+    /// <summary>Converts the mix to 16-bit samples; mono if both sides are equal.</summary>
+    public SoundData Pack() => left.AsSpan().SequenceEqual(right)
+        ? new(Synth.Rate, 1, Interleave(left)) : new(Synth.Rate, 2, Interleave(left, right));
+
+    /// <summary>Converts sides of equal length to 16-bit samples that take turns.</summary>
+    public static short[] Interleave(params ReadOnlySpan<float[]> sides)
     {
-        var isMono = stems.Length == 1 && stems[0].Left.AsSpan().SequenceEqual(stems[0].Right);
-        var channels = isMono ? 1 : 2 * stems.Length;
-        var samples = new short[stems[0].Length * channels];
-        for (var channel = 0; channel < channels; channel++)
-        {
-            var side = channel % 2 == 0 ? stems[channel / 2].Left : stems[channel / 2].Right;
-            for (var i = 0; i < side.Length; i++)
-                samples[i * channels + channel] = (short)Math.Clamp(MathF.Round(side[i] * 32767), -32768, 32767);
-        }
-        return new(Synth.Rate, channels, samples);
+        var samples = new short[sides[0].Length * sides.Length];
+        for (var side = 0; side < sides.Length; side++)
+            for (var i = 0; i < sides[side].Length; i++)
+                samples[i * sides.Length + side] = (short)Math.Clamp(MathF.Round(sides[side][i] * 32767), -32768, 32767);
+        return samples;
     }
 
     /// <summary>Converts a packed sound back, with all stems mixed together.</summary>
