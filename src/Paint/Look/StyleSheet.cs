@@ -31,6 +31,9 @@ sealed class StyleSheet
             var merged = new JsonObject();
             foreach (var path in Directory.GetFiles(folder, "style.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
                 Merge(merged, JsonSerializer.Deserialize<JsonObject>(File.ReadAllText(path), options)!, path);
+            if (merged["panels"] is JsonObject panels)
+                foreach (var name in panels.Select(panel => panel.Key).ToArray())
+                    ApplyBase(panels, name);
             return new(merged.Deserialize<StyleFile>(options)!);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException)
@@ -52,7 +55,37 @@ sealed class StyleSheet
         }
     }
 
-    public static StyleSheet Parse(string json) => new(JsonSerializer.Deserialize<StyleFile>(json, options) ?? new());
+    /// <summary>Completes a panel that has only what it changes of its base. Its layers change those of the base in turn.</summary>
+    static JsonObject ApplyBase(JsonObject panels, string name)
+    {
+        if (panels[name] is not JsonObject panel)
+        {
+            EngineLog.Error($"The style has no panel \"{name}\", which is the base of others");
+            return [];
+        }
+        if (panel["base"]?.GetValue<string>() is not { } baseName)
+            return panel;
+        panel.Remove("base");
+        var complete = ApplyBase(panels, baseName).DeepClone().AsObject();
+        Change(complete, panel);
+        panels[name] = complete;
+        return complete;
+    }
+
+    static void Change(JsonObject target, JsonObject changes)
+    {
+        foreach (var (name, value) in changes)
+            if (name == "measures" && target[name] is JsonObject measures)
+                Change(measures, value!.AsObject());
+            else if (name == "layers" && target[name] is JsonArray layers)
+                foreach (var (i, layer) in value!.AsArray().Index())
+                    if (i < layers.Count)
+                        Change(layers[i]!.AsObject(), layer!.AsObject());
+                    else
+                        layers.Add(layer!.DeepClone());
+            else
+                target[name] = value?.DeepClone();
+    }
 
     public IReadOnlyDictionary<string, string> Shapes => file.Shapes;
     public IReadOnlyDictionary<string, string> Gradients => file.Gradients;
