@@ -6,7 +6,9 @@ public abstract class DialogGallery : Component
     protected override void OnWake()
     {
         Object.Add<Canvas>();
-        Object.Add<Panel>().Style = "screen";
+        var ground = Object.Add<Panel>();
+        ground.Style = "screen";
+        DialogManager.Instance.DialogOpened += dialog => ground.Enabled &= !dialog.HideOther;
         DialogFrame.Open();
         Show();
     }
