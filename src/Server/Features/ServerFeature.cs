@@ -23,14 +23,6 @@ abstract class ServerFeature : ServerRules
 
     /// <summary>What is wrong with the feature's content, for "lirra check".</summary>
     public virtual IEnumerable<string> CheckContent() => [];
-
-    /// <summary>
-    /// The ids of the events that have ended, each in one call only. Events are remembered from the call in which they first appear,
-    /// so one that left the game data while the server was off still comes.
-    /// </summary>
-    /// <param name="kind">Names the stored list, such as "tournament".</param>
-    protected IReadOnlyList<string> TakeEndedEvents(string kind, IEnumerable<(string ID, DateTime End)> events) =>
-        Documents.FindOrAdd<EventEnds>(kind).TakeEnded(events, Now);
 }
 
 /// <summary>Something that a player did, or that happened to an account.</summary>

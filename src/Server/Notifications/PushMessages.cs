@@ -29,16 +29,18 @@ sealed class SendDeviceInfoAction : GameAction<SendDeviceInfo, SendDeviceInfoRes
 /// <summary>Tells the running games of registered machines about new mail and the start of a tournament.</summary>
 sealed class PushMessages : ServerFeature, IListener<MailReceived>
 {
-    /// <summary>A start that the server missed by more than this is no news.</summary>
-    static readonly TimeSpan freshness = TimeSpan.FromHours(1);
+    /// <summary>A tournament that began before this has been announced. Nobody is signed in while the server starts.</summary>
+    DateTime announcedUntil;
+
+    public override void Start() => announcedUntil = Now;
 
     public void On(Account player, MailReceived deed) => Send(player.ID, "push/mail", GameLocation.Inbox);
 
     public override void Tick()
     {
-        var starts = GameData.TournamentDataLiveOps.Select(tournament => (ID: tournament.TournamentID, tournament.StartDate)).ToList();
-        var begun = TakeEndedEvents("tournament_start_push", starts);
-        if (starts.Exists(start => begun.Contains(start.ID) && Now - start.StartDate < freshness))
+        var hasBegun = GameData.TournamentDataLiveOps.Any(cup => cup.StartDate > announcedUntil && cup.StartDate <= Now);
+        announcedUntil = Now;
+        if (hasBegun)
             foreach (var playerID in Server.OnlinePlayers)
                 Send(playerID, "push/tournament", GameLocation.TournamentOverview);
     }

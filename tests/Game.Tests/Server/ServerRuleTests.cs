@@ -31,17 +31,6 @@ public sealed class ServerRuleTests : IDisposable
     }
 
     [Fact]
-    public void An_event_ends_once_even_after_it_has_left_the_calendar()
-    {
-        var (ends, now) = (new EventEnds(), TestServer.Start);
-        (string, DateTime)[] calendar = [("cup", now.AddDays(1))];
-        Assert.Empty(ends.TakeEnded(calendar, now));
-        Assert.Equal(["cup"], ends.TakeEnded([], now.AddDays(30)));
-        Assert.Empty(ends.TakeEnded(calendar, now));
-        Assert.Empty(ends.TakeEnded(calendar, now.AddDays(2)));
-    }
-
-    [Fact]
     public void A_grant_resolves_boxes_and_sets_and_the_authored_rewards_all_give_something()
     {
         var (player, reply) = (server.Register(), new RewardResponseData());
