@@ -4,7 +4,7 @@ namespace Quenvar.Lirra.Server;
 sealed record PlayerRenamed : Deed;
 
 /// <summary>Finds clans, keeps their member records up to date, and tells their rooms what happens.</summary>
-sealed class ClanRegistry : ServerFeature, IListener<MatchEnded>, IListener<PlayerRenamed>
+sealed class ClanRegistry : ServerFeature, IListener<RatingChanged>, IListener<PlayerRenamed>
 {
     public StoredClan Get(string clanID) =>
         Documents.Find<StoredClan>(clanID) ?? throw new Refused(ErrorCode.NotFound, "refused/clan-gone");
@@ -77,9 +77,10 @@ sealed class ClanRegistry : ServerFeature, IListener<MatchEnded>, IListener<Play
             member.DonationSentPerWeek += resident.Donates * Math.Max(0, (Today - new[] { ThisWeek, member.JoinTimestamp }.Max()).Days);
     }
 
-    public void On(Account player, MatchEnded deed)
+    /// <summary>Residents' ratings change all at once at midnight, which is no news.</summary>
+    public void On(Account player, RatingChanged deed)
     {
-        if (deed.Kind == MatchKind.Ranked && FindMembership(player) is { } membership)
+        if (!player.IsResident && FindMembership(player) is { } membership)
             Announce(Refresh(membership), new UpdatePVPRatingEvent { UpdatedPVPRating = player.Data.User.PVPRating });
     }
 

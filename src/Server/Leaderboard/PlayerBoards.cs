@@ -11,7 +11,8 @@ sealed partial class Account
 }
 
 /// <summary>A player's rating has changed.</summary>
-sealed record RatingChanged(long Change) : Deed;
+/// <param name="Day">The day for which the change counts; null for today.</param>
+sealed record RatingChanged(long Change, DateTime? Day = null) : Deed;
 
 /// <summary>The best rows of a board, and the asker's own with its place; 0 when not listed.</summary>
 sealed record Board<TRow>(IEnumerable<TRow> Rows, TRow? Own, int Place)
@@ -56,7 +57,7 @@ sealed class PlayerBoards : ServerFeature, IListener<RatingChanged>, IListener<P
     public void On(Account player, RatingChanged deed)
     {
         if (!player.IsResident)
-            Documents.FindOrAdd<RatingGains>(player.ID).Add(Today, deed.Change);
+            Documents.FindOrAdd<RatingGains>(player.ID).Add(deed.Day ?? Today, deed.Change, Today);
         CatchUp(player);
     }
 

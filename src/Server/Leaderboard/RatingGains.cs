@@ -29,9 +29,9 @@ sealed class RatingGains
 
     public static string GetGroup(DateTime day, int days) => $"{DateOnly.FromDateTime(day).DayNumber}/{days}";
 
-    public void Add(DateTime today, long change)
+    public void Add(DateTime changedDay, long change, DateTime today)
     {
-        Days[today] = Days.GetValueOrDefault(today) + change;
+        Days[changedDay] = Days.GetValueOrDefault(changedDay) + change;
         // Days after today are left by a clock that has jumped back.
         foreach (var day in Days.Keys.Where(day => day > today || day <= today.AddDays(-Windows.Values.Max())).ToList())
             Days.Remove(day);

@@ -37,6 +37,9 @@ sealed class EndPVPMatchAction : GameAction<EndPVPMatchRequest, EndPVPMatchData>
 /// <summary>Applies the result of a ranked match to a player.</summary>
 sealed class RankedResults : ServerFeature
 {
+    public override void BeginDay(Account player) =>
+        (player.Data.User.CurrentDailyMatchCount, player.Data.User.DailyMatchExpiredTime) = (0, Tomorrow);
+
     /// <param name="match">Null for the fight of a lesson.</param>
     /// <param name="hasLeft">A player who had to leave has lost, whatever the rounds say.</param>
     public EndPVPMatchData Count(Account player, OpenMatch? match, BattleResult result, bool hasLeft)
@@ -46,8 +49,10 @@ sealed class RankedResults : ServerFeature
         var opponentRating = match?.OpponentRating;
         var rating = user.PVPRating;
         var rank = user.GetPVPRank(GameData);
-        UpdateRating(user, rank, Server.Content.RatingChange.Of(state, opponentRating - rating));
-        var gold = GetGold(user, rank, state);
+        player.ChangeRating(match?.RoomID ?? "", Server.Content.RatingChange.Of(state, opponentRating - rating), GameData, Now);
+        // A win gives gold only within the day's first matches, up to a limit.
+        var gold = ++user.CurrentDailyMatchCount <= GameData.GameConfigLive.LimitPVPReward && state == BattleWinState.Win
+            ? rank?.SoftCurrencyWinReward ?? 0 : 0;
         var luck = gold > 0 ? GetLuckyMultiplier(LuckyHourType.BattleSoftCurrency) : 1;
         var rewards = new BattleRewards { PVPRating = user.PVPRating - rating, SoftCurrency = gold * luck, LuckyHourMultiplier = luck };
         user.AddCurrency(CurrencyID.SoftCurrency, rewards.SoftCurrency);
@@ -67,25 +72,6 @@ sealed class RankedResults : ServerFeature
             DataUpdated = true, User = user, Rewards = rewards, PlayerStats = player.Data.PlayerStats.Stats,
             UnlockBackground = player.UnlockBackground(GameData),
         };
-    }
-
-    /// <summary>A rank is held until its lower bound is lost too.</summary>
-    public static void UpdateRating(LirraUser user, PVPRank? rank, long change)
-    {
-        user.PVPRating = Math.Max(0, user.PVPRating + change);
-        user.IsOnBufferRating = rank != null && user.PVPRating < rank.PVPRatingRequire && user.PVPRating >= rank.PVPRatingDemotion;
-    }
-
-    /// <summary>A win gives gold only within the day's first matches, up to a limit.</summary>
-    long GetGold(LirraUser user, PVPRank? rank, BattleWinState state)
-    {
-        if (Now >= user.DailyMatchExpiredTime)
-        {
-            user.CurrentDailyMatchCount = 0;
-            user.DailyMatchExpiredTime = Tomorrow;
-        }
-        return ++user.CurrentDailyMatchCount <= GameData.GameConfigLive.LimitPVPReward && state == BattleWinState.Win
-            ? rank?.SoftCurrencyWinReward ?? 0 : 0;
     }
 
     static void CountStatistics(Account player, BattleResult result, BattleWinState state)

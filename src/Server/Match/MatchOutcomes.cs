@@ -4,10 +4,12 @@ namespace Quenvar.Lirra.Server;
 sealed record MatchReport(
     [property: JsonPropertyName("state")] BattleWinState State,
     [property: JsonPropertyName("time")] DateTime Time,
-    [property: JsonPropertyName("rating")] long Rating,
     [property: JsonPropertyName("gold")] long Gold,
     [property: JsonPropertyName("points")] long Points)
 {
+    /// <summary>The clan for which the points of a tournament match were counted.</summary>
+    [JsonPropertyName("clan_id")] public string ClanID { get; init; } = "";
+
     /// <inheritdoc cref="MatchProgress.Compare"/>
     [JsonPropertyName("progress")] public Dictionary<string, int[]> Progress { get; init; } = [];
 }
@@ -26,7 +28,7 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
     /// <summary>
     /// Counted from the opponent's report. If he left in the first round, the player still finishes the match against the computer.
     /// </summary>
-    static readonly TimeSpan reportDeadline = TimeSpan.FromMinutes(20);
+    public static readonly TimeSpan ReportDeadline = TimeSpan.FromMinutes(20);
 
     /// <summary>False when the report contradicts the opponent's. Then the match counts for neither, and both are told.</summary>
     public bool Confirm(Account player, OpenMatch match, BattleWinState state)
@@ -38,6 +40,7 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
         Tell(player, "match/mail/voided");
         if (FindAccount(match.OpponentID) is { } opponent)
             TakeBack(opponent, match, first);
+        Documents.Find<MatchHistory>(player.ID)?.Find(match.RoomID)?.TrophiesWinOpponent = 0;
         return false;
     }
 
@@ -49,9 +52,9 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
             return;
         opponent.Match = other with
         {
-            OpponentReport = new(state, Now, rewards.PVPRating, rewards.SoftCurrency, rewards.PointsEarned)
+            OpponentReport = new(state, Now, rewards.SoftCurrency, rewards.PointsEarned)
             {
-                Progress = MatchProgress.Compare(before, player),
+                ClanID = player.Data.User.ClanID, Progress = MatchProgress.Compare(before, player),
             },
             // The relay knows that the fight has begun, even if a player has not reported its start to avoid a loss.
             IsStarted = other.IsStarted || Server.Relay.HasFightBegun(match.RoomID),
@@ -80,7 +83,7 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
 
     public override void CatchUp(Account player)
     {
-        if (Now - player.Match?.OpponentReport?.Time > reportDeadline)
+        if (Now - player.Match?.OpponentReport?.Time > ReportDeadline)
             Forfeit(player);
     }
 
@@ -89,10 +92,11 @@ sealed class MatchOutcomes : ServerFeature, IListener<PlayerSignedIn>, IListener
         var user = player.Data.User;
         user.SoftCurrency = Math.Max(0, user.SoftCurrency - report.Gold);
         MatchProgress.TakeBack(report.Progress, player);
-        if (report.Rating != 0)
+        if (match.Kind == MatchKind.Ranked)
         {
-            RankedResults.UpdateRating(user, rank: null, -report.Rating);
-            Report(player, new RatingChanged(-report.Rating));
+            var rating = user.PVPRating;
+            player.UndoRating(match.RoomID, GameData);
+            Report(player, new RatingChanged(user.PVPRating - rating, GameData.GetDayStart(report.Time)));
         }
         if (Documents.Find<MatchHistory>(player.ID)?.Find(match.RoomID) is { } remembered)
         {

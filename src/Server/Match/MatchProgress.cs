@@ -51,6 +51,9 @@ static class MatchProgress
         yield return new($"season/{season.SeasonID}/level", season.Level, value => season.Level = Math.Max(1, value));
         yield return new($"season/{season.SeasonID}/{player.LastDay:yyyyMMdd}", season.DailyXpGained,
             value => season.DailyXpGained = value);
-        yield return new("streak", player.WinStreak, value => player.WinStreak = value);
+        yield return new($"matches/{player.LastDay:yyyyMMdd}", data.User.CurrentDailyMatchCount,
+            value => data.User.CurrentDailyMatchCount = value);
+        // A later defeat ends the streak with this match in it, and the next one is counted under another name.
+        yield return new($"streak/{player.EndedStreaks}", player.WinStreak, value => player.WinStreak = value);
     }
 }

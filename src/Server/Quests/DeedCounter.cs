@@ -4,6 +4,7 @@ sealed partial class Account
 {
     /// <summary>Fights of any kind won in a row.</summary>
     [JsonPropertyName("win_streak")] public int WinStreak { get; set; }
+    [JsonPropertyName("ended_streaks")] public int EndedStreaks { get; set; }
 
     /// <summary>How long the current streak was when a streak quest was given, by the quest's database id.</summary>
     [JsonPropertyName("streak_before_quest")] public Dictionary<string, int> StreakBeforeQuest { get; init; } = [];
@@ -50,9 +51,14 @@ sealed class DeedCounter : ServerFeature, IListener<Deed>
 
     static void CountStreak(Account player, bool isWin)
     {
-        player.WinStreak = isWin ? player.WinStreak + 1 : 0;
-        if (!isWin)
-            player.StreakBeforeQuest.Clear();
+        if (isWin)
+        {
+            player.WinStreak++;
+            return;
+        }
+        player.WinStreak = 0;
+        player.EndedStreaks++;
+        player.StreakBeforeQuest.Clear();
     }
 
     public override IEnumerable<string> CheckContent() =>

@@ -111,7 +111,8 @@ sealed class Tournaments : ClanEvent<TournamentDataLiveOps>, IListener<SeasonSco
 
     public void On(Account player, MatchVoided voided)
     {
-        if (voided.Match.TournamentID != Events.GetCurrent(Now)?.TournamentID || FindOpenScore(player) is not { } entry)
+        if (Events.GetCurrent(Now) is not { } cup || cup.TournamentID != voided.Match.TournamentID
+            || Open(cup) is not { IsClosed: false } scores || scores.Find(player.ID, voided.Report.ClanID) is not { } entry)
             return;
         entry.Score = Math.Max(0, entry.Score - voided.Report.Points);
         entry.Count(voided.Report.State, -1);

@@ -52,6 +52,37 @@ public sealed class HostileGuestTests : IDisposable
         static BattleResult Named(string name) => name == "won" ? won : name == "lost" ? lost : drawn;
     }
 
+    [Fact]
+    public void A_voided_match_leaves_a_player_where_he_would_be_without_it()
+    {
+        // Below the rating of his rank, which he still holds.
+        var held = server.GameData.PvpRanks.Single(rank => rank.Rank == 5);
+        var twin = Register();
+        foreach (var player in new[] { one, twin })
+            player.Edit(account => (account.Data.User.Level, account.Data.User.PVPRating, account.Data.User.IsOnBufferRating) =
+                (20, held.PVPRatingRequire - 10, true));
+        var room = BeginMatch();
+        one.Ask(new EndPVPMatchRequest(won) { RoomID = room });
+        foreach (var player in new[] { one, twin })
+            foreach (var result in new[] { lost, won })
+                FightComputer(player, result);
+        other.Ask(new EndPVPMatchRequest(won) { RoomID = room });
+
+        Assert.Equal(Describe(twin), Describe(one));
+        Assert.Equal(held, one.Data.User.GetPVPRank(server.GameData));
+
+        void FightComputer(TestPlayer player, BattleResult result)
+        {
+            var opponent = server.GameData.AIEquipments.First(row => row.Matchmaking);
+            var match = player.Ask(new StartAIMatchRequest(opponent.Name, 0, opponent.AINumber));
+            player.Ask(new StartRoundRequest(match.RoomID));
+            player.Ask(new EndPVPMatchRequest(result) { IsAI = 1, RoomID = match.RoomID });
+        }
+
+        static object Describe(TestPlayer player) => (player.Data.User.PVPRating, player.Data.User.IsOnBufferRating,
+            player.Data.User.SoftCurrency, player.Data.User.CurrentDailyMatchCount, player.Account.WinStreak);
+    }
+
     [Theory]
     [InlineData("signs out"), InlineData("fights again"), InlineData("waits")]
     public void A_begun_match_that_is_never_reported_is_lost(string loser)
