@@ -39,8 +39,7 @@ sealed partial class Career
     {
         var setup = new BattleSetup
         {
-            Data = GameData, Moves = moves, Slave = PlayerBattleData.Create(GameData, opponent),
-            Master = PlayerBattleData.Create(GameData, new() { User = User, Cards = player.Deck, Equipments = player.Worn }),
+            Data = GameData, Moves = moves, Master = Fighter, Slave = PlayerBattleData.Create(GameData, opponent),
         };
         var match = new SparringMatch(configure?.Invoke(setup) ?? setup, ++fightNumber, slaveDifficulty: difficulty);
         var result = new BattleResult();

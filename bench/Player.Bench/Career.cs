@@ -52,6 +52,7 @@ sealed partial class Career(int seed) : IDisposable
         {
             CollectRewards();
             Improve();
+            members.TryAdd(User.Level, Fighter);
         } while (TryFight());
         CollectRewards();
         StartQuestTimer(isLast: true);

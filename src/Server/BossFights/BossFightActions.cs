@@ -90,7 +90,7 @@ sealed class EndBossFightBattleAction : BossFightAction<EndBossFightMatchRequest
             {
                 PlayerID = actor.ID, PlayerName = actor.Account.Data.User.Name, ClanRole = actor.Role,
                 WeaponType = PresetRules.GetWeaponType(actor.Account.Data.User.ActivePreset), AINumber = boss, TimeStamp = Now,
-                TotalDamage = request.DamageDone,
+                TotalDamage = Math.Min(request.DamageDone, BossDamage.GetMax(GameData, actor.Account, GameData.GetAIEquipmentData(boss)!)),
             });
         Report(actor.Account, new BossDamaged(result.DamageDealt));
         return new() { BattleResult = result, ClanTotalScore = bosses.Score, BattleAttempt = attempts.Left, Cooldown = visit.Cooldown };

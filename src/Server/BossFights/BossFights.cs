@@ -3,11 +3,11 @@ namespace Quenvar.Lirra.Server;
 /// <summary>Keeps the bosses of each clan, and lets the residents fight them.</summary>
 sealed class BossFights : ClanEvent<BossFightGameData>
 {
-    /// <summary>The damage of one battle is this times the square of the level; measured with the computer on both sides.</summary>
-    const double DamageFactor = 4.3;
+    /// <summary>What a resident does in one battle, for each of his levels; measured with the computer on both sides.</summary>
+    const int DamagePerLevel = 250;
 
     /// <summary>The share of their attempts that residents use.</summary>
-    const double AttemptShare = 0.83;
+    const double AttemptShare = 0.36;
 
     /// <summary>Below this percentage of its health a boss is nearly beaten.</summary>
     const int LowPercent = 30;
@@ -50,7 +50,7 @@ sealed class BossFights : ClanEvent<BossFightGameData>
         {
             PlayerID = resident.ID, PlayerName = resident.Name, ClanRole = attempt.Role, WeaponType = resident.Weapon,
             AINumber = standing[attempt.Chance.Next(standing.Length)], TimeStamp = attempt.Time,
-            TotalDamage = (int)(DamageFactor * resident.Level * resident.Level * attempt.DrawLuck()),
+            TotalDamage = (int)(DamagePerLevel * resident.Level * attempt.DrawLuck()),
         });
         if (result.RemainingHP == 0 || !WantsToTell(attempt))
             return;

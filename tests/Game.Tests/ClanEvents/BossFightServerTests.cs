@@ -47,14 +47,24 @@ public sealed class BossFightServerTests : IDisposable
     public void The_final_blow_is_logged_and_a_slower_mate_comes_too_late()
     {
         var (fast, slow) = (server.Register(Life.InClan), server.Register(Life.InClan));
+        const int health = 900;
         var boss = GetStandingBoss(slow);
-        var health = slow.Ask(new RequestBossFightStartBattle(boss)).BossRemainingHP;
-        Assert.Equal(health, Battle(fast, int.MaxValue).BattleResult.DamageDealt);
+        slow.Edit(account => server.Server.Features.Get<BossFights>().GetBosses(Fight, account.Data.User.ClanID).RemainingHP[boss] = health);
+        Assert.Equal(health, slow.Ask(new RequestBossFightStartBattle(boss)).BossRemainingHP);
+        Assert.Equal(health, Battle(fast, health + 100).BattleResult.DamageDealt);
         Assert.True(slow.Ask(new EndBossFightMatchRequest(boss, 500)).BattleResult.IsTooLate());
         slow.Refused(new EndBossFightMatchRequest(boss, 500));
         var log = slow.Ask(new RequestBossBattleLog()).BossBattleLogs;
         Assert.Equal((fast.ID, true, health), (log[0].PlayerID, log[0].IsExecutor, log[0].TotalDamage));
         Assert.Equal(log.OrderByDescending(line => line.TimeStamp), log);
+    }
+
+    [Fact]
+    public void Damage_that_no_deck_can_do_does_not_count()
+    {
+        var player = server.Register(Life.InClan).Edit(account => account.Data.User.Level = 4);
+        Assert.Equal(5000, Battle(player, 5000).BattleResult.DamageDealt);
+        Assert.InRange(Battle(player, int.MaxValue).BattleResult.DamageDealt, 5001, 30_000);
     }
 
     [Fact]
