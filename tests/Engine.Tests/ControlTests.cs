@@ -79,7 +79,7 @@ public sealed class ControlTests : WorldFixture
         Assert.Equal(0, list.NormalizedPosition.Y);
         Tap(new Vector2(200, 10));
         Assert.Equal(["0", "999"], story);
-        World.Input.Turn(new(0, 2));
+        World.Input.Scroll(new(0, 2));
         Frames();
         Assert.InRange(list.NormalizedPosition.Y, 1e-5, 1);
         Frames(30);

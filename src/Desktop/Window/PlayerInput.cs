@@ -56,7 +56,7 @@ sealed class PlayerInput(Input input)
             input.Release(place);
         }
         if (Raylib.GetMouseWheelMoveV() is var wheel && wheel != Vector2.Zero)
-            input.Turn(wheel);
+            input.Scroll(wheel);
     }
 
     void ReadKeys()

@@ -50,7 +50,7 @@ public sealed partial class Input
         return list?.TurnPage(key == Key.PageUp ? -1 : 1) == true;
     }
 
-    static ScrollView? ListAround(SceneObject? node) => Taker(node, static target => target.TakesWheel) as ScrollView;
+    static ScrollView? ListAround(SceneObject? node) => FindTarget(node, static target => target.TakesWheel) as ScrollView;
 
     /// <summary>Once the focus shows, the arrow keys move it to the nearest control on their side, and scroll the list around it.</summary>
     bool StepFocus(Key key)

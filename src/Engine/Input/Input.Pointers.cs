@@ -33,7 +33,8 @@ public sealed partial class Input
         IsDrag = pointer.IsDrag, Pressed = pointer.Pressed,
     };
 
-    static PointerTarget? Taker(SceneObject? node, Func<PointerTarget, bool> takes)
+    /// <summary>The nearest target, from an object upwards, that takes an event.</summary>
+    static PointerTarget? FindTarget(SceneObject? node, Func<PointerTarget, bool> takes)
     {
         for (; node != null; node = node.IsLifted ? null : node.Parent)
             if (node.Get<PointerTarget>() is { Enabled: true } target && takes(target))
@@ -51,8 +52,8 @@ public sealed partial class Input
         if (Focused != null && !IsBelow(pointer.Pressed, Focused.Object))
             Focused = null;
         IsFocusShown = false;
-        pointer.Press = Taker(pointer.Pressed, static target => target.TakesPress);
-        pointer.Drag = Taker(pointer.Pressed, static target => target.TakesDrag);
+        pointer.Press = FindTarget(pointer.Pressed, static target => target.TakesPress);
+        pointer.Drag = FindTarget(pointer.Pressed, static target => target.TakesDrag);
         pointer.Drag?.OnTouched();
         pointer.Press?.OnPress(Event(id, pointer));
     }
@@ -94,7 +95,7 @@ public sealed partial class Input
         {
             press.OnRelease(released);
             if (press is { IsAlive: true, IsActive: true } && !IsBlocked
-                && Taker(TopAt(pointer.Position), static target => target.TakesPress) == press)
+                && FindTarget(TopAt(pointer.Position), static target => target.TakesPress) == press)
                 press.OnClick(released);
         }
         if (drag is { IsAlive: true })
@@ -118,10 +119,10 @@ public sealed partial class Input
         Focused = null;
     }
 
-    void Turned(Vector2 wheel)
+    void Scrolled(Vector2 wheel)
     {
         Wheel += wheel.Y;
-        if (!IsBlocked && Taker(TopAt(Position), static target => target.TakesWheel) is { } target)
+        if (!IsBlocked && FindTarget(TopAt(Position), static target => target.TakesWheel) is { } target)
             target.OnScrolled(new() { Position = Position, Delta = wheel });
     }
 

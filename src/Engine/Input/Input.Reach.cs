@@ -26,7 +26,7 @@ public sealed partial class Input
                 continue;
             Func<PointerTarget, bool> takes = target.TakesPress ? static other => other.TakesPress : static other => other.TakesDrag;
             found.AddRange(probes.Select(probe => Vector2.Transform(hit.Size * probe, hit.ToPixels))
-                .Where(pixel => Taker(TopAt(world.Screen.FromPixels(pixel)), takes) == target)
+                .Where(pixel => FindTarget(TopAt(world.Screen.FromPixels(pixel)), takes) == target)
                 .Take(1).Select(pixel => new Reach(target, pixel, target.TakesPress)));
         }
         return found;

@@ -53,7 +53,7 @@ public sealed partial class Input
     public void Move(Vector2 pixel, int pointer = 0) => reported.Enqueue(() => Moved(pointer, pixel));
     public void Press(Vector2 pixel, int pointer = 0) => reported.Enqueue(() => PressedAt(pointer, pixel));
     public void Release(Vector2 pixel, int pointer = 0) => reported.Enqueue(() => ReleasedAt(pointer, pixel));
-    public void Turn(Vector2 wheel) => reported.Enqueue(() => Turned(wheel));
+    public void Scroll(Vector2 wheel) => reported.Enqueue(() => Scrolled(wheel));
     public void KeyDown(Key key, KeyModifiers modifiers = default) => reported.Enqueue(() => Pressed(key, modifiers));
     public void KeyUp(Key key) => reported.Enqueue(() => keysDown.Remove(key));
     public void Type(string text) => reported.Enqueue(() => Typed(text));

@@ -35,6 +35,6 @@ public sealed class CardView : Graphic
         Grey = Math.Max(grey, 0.3f);
         pass.Add(this, Card, default, pass.Size, new(0, 1 - Charge, 1, 1));
         Grey = grey;
-        pass.Add(this, level, new(0, pass.Size.Y * Charge - 1), new Vector2(pass.Size.X, 2), new(0, 0, 1, 1));
+        pass.Add(this, level, new(0, pass.Size.Y * Charge - 1), new Vector2(pass.Size.X, 2));
     }
 }

@@ -114,15 +114,17 @@ public sealed class DrawPass
     }
 
     /// <summary>Draws a picture over the whole rectangle.</summary>
-    public void Add(Graphic owner, Picture picture) => Add(owner, picture, default, Size, new(0, 0, 1, 1));
+    public void Add(Graphic owner, Picture picture) => Add(owner, picture, default, Size);
 
-    /// <summary>Draws into a part of the rectangle, from its lower left corner on; "shown" is the visible part of the picture.</summary>
-    public void Add(Graphic owner, Picture? picture, Vector2 corner, Vector2 size, Vector4 shown, RenderView? view = null,
+    /// <summary>Draws into a part of the rectangle, from its lower left corner on.</summary>
+    /// <param name="shown">The visible part of the picture, 0 to 1 (left, top, right, bottom); null for all of it.</param>
+    public void Add(Graphic owner, Picture? picture, Vector2 corner, Vector2 size, Vector4? shown = null, RenderView? view = null,
         Color? tint = null)
     {
+        var part = shown ?? new(0, 0, 1, 1);
         var colour = tint ?? owner.Tint;
         var opacity = alpha * colour.A;
-        if (opacity < 0.5f || size.X <= 0 || size.Y <= 0 || shown.X >= shown.Z || shown.Y >= shown.W)
+        if (opacity < 0.5f || size.X <= 0 || size.Y <= 0 || part.X >= part.Z || part.Y >= part.W)
             return;
         var box = Bounds(corner, size);
         var reach = Reach * scale;
@@ -137,7 +139,7 @@ public sealed class DrawPass
             View = view,
             Size = PixelSize(size),
             Place = PlaceOf(corner, size),
-            Part = shown,
+            Part = part,
             Clip = clip,
             Tint = colour with { A = (byte)(opacity + 0.5f) },
             Grey = Math.Max(grey, owner.Grey),

@@ -68,7 +68,7 @@ struct Surface
             return;
         var left = (float)(fadeEnd - owner.Clock.UnscaledTime) / FadeSeconds;
         if (left > 0)
-            pass.Add(owner, fading, default, pass.Size, new(0, 0, 1, 1), tint: owner.Tint with { A = (byte)(owner.Tint.A * left) });
+            pass.Add(owner, fading, default, pass.Size, tint: owner.Tint with { A = (byte)(owner.Tint.A * left) });
         else
             fading = null;
     }
@@ -138,6 +138,6 @@ public sealed class StageView : Graphic
     protected internal override void Draw(DrawPass pass)
     {
         if (Stage != null)
-            pass.Add(this, null, default, pass.Size, new(0, 0, 1, 1), View);
+            pass.Add(this, null, default, pass.Size, view: View);
     }
 }

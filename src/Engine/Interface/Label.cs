@@ -108,8 +108,7 @@ public class Label : Graphic
         var height = SmallestSize > 0 ? room.Y : MathF.Ceiling(Measure(room.X).Height);
         if (Picture.Ground != pass.Ground)
             picture = Picture with { Ground = pass.Ground };
-        pass.Add(this, Picture, new(Padding.Left, Padding.Bottom + (room.Y - height) * VerticalAlign), new(room.X, height),
-            new(0, 0, 1, 1));
+        pass.Add(this, Picture, new(Padding.Left, Padding.Bottom + (room.Y - height) * VerticalAlign), new(room.X, height));
     }
 
     /// <summary>The link under a point of the screen, or null.</summary>

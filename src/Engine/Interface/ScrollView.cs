@@ -6,8 +6,12 @@ namespace Quenvar.Engine;
 public class ScrollView : PointerTarget, IContainer
 {
     const float WheelStep = 120;
-    const float Friction = 0.135f;
-    const float SlowestRun = 12;
+
+    /// <summary>The share of its velocity that a flicked list keeps after a second.</summary>
+    const float KeptVelocity = 0.135f;
+
+    /// <summary>A slower list stops, in canvas units a second.</summary>
+    const float MinVelocity = 12;
 
     /// <summary>How fast a smooth scroll approaches its goal: the remaining distance shrinks by exp(-GlideSpeed) each second.</summary>
     const float GlideSpeed = 18;
@@ -135,16 +139,16 @@ public class ScrollView : PointerTarget, IContainer
         var length = pass.Size.X - 2 * LowerBarInset;
         var knobLength = length * Rect.Width / Content.Rect.Width;
         var x = LowerBarInset + (length - knobLength) * NormalizedPosition.X;
-        pass.Add(this, track, new(LowerBarInset, BarMargin), new(length, BarWidth), new(0, 0, 1, 1));
-        pass.Add(this, knob, new(x, BarMargin), new(knobLength, BarWidth), new(0, 0, 1, 1));
+        pass.Add(this, track, new(LowerBarInset, BarMargin), new(length, BarWidth));
+        pass.Add(this, knob, new(x, BarMargin), new(knobLength, BarWidth));
     }
 
     void DrawRightBar(DrawPass pass)
     {
         var (x, length) = (pass.Size.X - BarWidth - BarMargin, pass.Size.Y - 2 * BarMargin);
         var knobLength = length * Rect.Height / Content.Rect.Height;
-        pass.Add(this, track, new(x, BarMargin), new(BarWidth, length), new(0, 0, 1, 1));
-        pass.Add(this, knob, new(x, BarMargin + (length - knobLength) * NormalizedPosition.Y), new(BarWidth, knobLength), new(0, 0, 1, 1));
+        pass.Add(this, track, new(x, BarMargin), new(BarWidth, length));
+        pass.Add(this, knob, new(x, BarMargin + (length - knobLength) * NormalizedPosition.Y), new(BarWidth, knobLength));
     }
 
     protected internal override void OnTouched() => StopMovement();
@@ -196,8 +200,8 @@ public class ScrollView : PointerTarget, IContainer
         else if (!isDragged && Velocity != default)
         {
             Offset += Velocity * Clock.UnscaledDelta;
-            Velocity *= MathF.Pow(Friction, Clock.UnscaledDelta);
-            if (Velocity.Length() < SlowestRun)
+            Velocity *= MathF.Pow(KeptVelocity, Clock.UnscaledDelta);
+            if (Velocity.Length() < MinVelocity)
                 StopMovement();
         }
         else if (isDragged)

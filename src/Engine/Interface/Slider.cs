@@ -70,7 +70,7 @@ public sealed class Slider : Control
             (filled, knob) = (new(Style + "Fill", state), new(Style + "Knob", state));
         var at = KnobSize / 2 + (pass.Size.X - KnobSize) * Share;
         pass.Add(this, filled, default, pass.Size, new(0, 0, at / pass.Size.X, 1));
-        pass.Add(this, knob, new(at - KnobSize / 2, (pass.Size.Y - KnobSize) / 2), new(KnobSize), new(0, 0, 1, 1));
+        pass.Add(this, knob, new(at - KnobSize / 2, (pass.Size.Y - KnobSize) / 2), new(KnobSize));
     }
 }
 
@@ -145,7 +145,7 @@ public sealed class ProgressBar : Graphic
         }
         // Bar and tip overlap a little, so that no seam shows between them.
         pass.Add(this, filled, default, pass.Size, new(0, 0, (end - tipWidth + 1) / pass.Size.X, 1));
-        pass.Add(this, tip, new(end - tipWidth, 0), new(tipWidth, pass.Size.Y), new(0, 0, 1, 1));
+        pass.Add(this, tip, new(end - tipWidth, 0), new(tipWidth, pass.Size.Y));
     }
 
     void DrawEdge(DrawPass pass)
@@ -157,7 +157,7 @@ public sealed class ProgressBar : Graphic
         edge ??= new(Edge);
         var width = Painter.FindMeasures(Edge)?.Width ?? 0;
         var middle = pass.Size.X * (FillFrom == FillFrom.Right ? 1 - share : share);
-        pass.Add(this, edge, new(middle - width / 2, 0), new(width, pass.Size.Y), new(0, 0, 1, 1),
+        pass.Add(this, edge, new(middle - width / 2, 0), new(width, pass.Size.Y),
             tint: Color.White with { A = (byte)(255 * alpha) });
     }
 

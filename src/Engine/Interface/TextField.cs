@@ -275,9 +275,9 @@ public sealed class TextField : Control
         if (caret != anchor)
         {
             var (a, b) = (at, Find(anchor));
-            pass.Add(this, selectionPicture, new(left + Math.Min(a, b), bottom), new(Math.Abs(a - b), height), new(0, 0, 1, 1));
+            pass.Add(this, selectionPicture, new(left + Math.Min(a, b), bottom), new(Math.Abs(a - b), height));
         }
         else if ((Clock.UnscaledTime - shownSince) % 1 < 0.6)
-            pass.Add(this, caretPicture, new(left + at, bottom), new(CaretWidth, height), new(0, 0, 1, 1));
+            pass.Add(this, caretPicture, new(left + at, bottom), new(CaretWidth, height));
     }
 }

@@ -92,7 +92,7 @@ public sealed class LayoutFiles
         }
         catch (Exception e) when (IsUnreadable(e))
         {
-            plan = new() { Place = shortName, Element = name, Problems = { e.Message } };
+            plan = new() { Location = shortName, Element = name, Problems = { e.Message } };
         }
         return plans[name] = plan;
     }
@@ -108,7 +108,7 @@ public sealed class LayoutFiles
             return made;
         }
         if (!building.Add(name))
-            return Missing(name, $"{plan.Place}: {name} contains itself", parent);
+            return Missing(name, $"{plan.Location}: {name} contains itself", parent);
         try
         {
             Dictionary<string, SceneObject> elements = [];
@@ -128,7 +128,7 @@ public sealed class LayoutFiles
     SceneObject Make(LayoutPlan plan, SceneObject? parent, Dictionary<string, SceneObject> elements)
     {
         foreach (var problem in plan.Problems)
-            Report($"{plan.Place}: {problem}");
+            Report($"{plan.Location}: {problem}");
         if (plan.Type == null)
             return Missing(plan.Element, null, parent);
         var made = plan.Layout != null ? Make(plan.Layout, parent) : world.Create(plan.Element, parent);
@@ -166,7 +166,7 @@ public sealed class LayoutFiles
             }
             // Keys are paths; anything else stands for itself.
             else if (key.Contains('/') && !key.Contains(' '))
-                Report($"{plan.Place}: there is no text {key}");
+                Report($"{plan.Location}: there is no text {key}");
         }
         try
         {
@@ -174,7 +174,7 @@ public sealed class LayoutFiles
         }
         catch (TargetInvocationException e)
         {
-            Report($"{plan.Place}: {property.Name} fails with {e.InnerException!.Message}");
+            Report($"{plan.Location}: {property.Name} fails with {e.InnerException!.Message}");
         }
     }
 
@@ -190,7 +190,7 @@ public sealed class LayoutFiles
                 : type == typeof(SceneObject) ? element : element.Components.FirstOrDefault(type.IsInstanceOfType);
             if (found == null)
             {
-                Report($"{plan.Place}: {plan.Element} needs a {type.Name} named {member.Name}");
+                Report($"{plan.Location}: {plan.Element} needs a {type.Name} named {member.Name}");
                 // An empty element keeps the class working.
                 var empty = world.Create(member.Name, root);
                 found = type == typeof(SceneObject) ? empty

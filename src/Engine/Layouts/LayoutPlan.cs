@@ -7,7 +7,7 @@ namespace Quenvar.Engine;
 /// <summary>One parsed element of a layout file: what to create and which properties to set.</summary>
 sealed class LayoutPlan
 {
-    public required string Place { get; init; }
+    public required string Location { get; init; }
     public required string Element { get; init; }
     public string Name { get; private set; } = "";
 
@@ -34,7 +34,7 @@ sealed class LayoutPlan
             type = CloseGeneric(type, root ?? ComponentMap.Find(element.Document!.Root!.Name.LocalName), elementName);
         var plan = new LayoutPlan
         {
-            Place = $"{file}({((IXmlLineInfo)element).LineNumber})", Element = name, Name = elementName,
+            Location = $"{file}({((IXmlLineInfo)element).LineNumber})", Element = name, Name = elementName,
             Type = type, Layout = isLayout ? name : null,
         };
         if (type == null)

@@ -8,6 +8,9 @@ namespace Quenvar.Backend;
 /// <summary>Parses the servers' messages. An invalid one becomes a response with the error.</summary>
 static class ResponseParser
 {
+    /// <summary>In bytes. The game data is the longest reply by far.</summary>
+    public const int MaxReplyLength = 16 << 20;
+
     /// <summary>The first line of a connection. A server that names no versions accepts all.</summary>
     public static Response? ParseWelcome(ReadOnlyMemory<byte> line) => Guard(line, root =>
     {
@@ -79,7 +82,7 @@ static class ResponseParser
     {
         try
         {
-            return CompressionUtils.GZipDecompress(text, LineLimits.MaxReplyLength);
+            return CompressionUtils.GZipDecompress(text, MaxReplyLength);
         }
         catch (Exception failure) when (failure is FormatException or InvalidDataException)
         {

@@ -119,8 +119,8 @@ sealed class TCPConnection
     void Talk(Stream stream)
     {
         MessageBuffer input = settings.IsBackendCoreMethod
-            ? new TCPMessage.Buffer(LineLimits.MaxReplyLength)
-            : new LineBuffer(LineLimits.MaxReplyLength);
+            ? new TCPMessage.Buffer(ResponseParser.MaxReplyLength)
+            : new LineBuffer(ResponseParser.MaxReplyLength);
         var silence = Stopwatch.StartNew();
         var isWelcomed = false;
         var reading = Read(stream, input);
@@ -202,10 +202,4 @@ sealed class TCPConnection
                 Thread.Sleep(1);
             }
     }
-}
-
-/// <summary>The longest reply that this client accepts. The game data is the longest by far.</summary>
-static class LineLimits
-{
-    public const int MaxReplyLength = 16 << 20;
 }

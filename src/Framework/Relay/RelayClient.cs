@@ -101,7 +101,7 @@ public sealed class RelayClient : IRelayClient, IDisposable
     {
         if (Offline)
         {
-            Enter(1, 1, [new(1, false, rules)]);
+            SetRoom(1, 1, [new(1, false, rules)]);
             RoomJoined?.Invoke();
             return;
         }
@@ -118,7 +118,7 @@ public sealed class RelayClient : IRelayClient, IDisposable
         if (!InRoom)
             return;
         relay?.Send([(byte)RelayRequest.Leave], DeliveryMethod.ReliableOrdered);
-        Enter(0, 0, []);
+        SetRoom(0, 0, []);
         RoomLeft?.Invoke();
     }
 
@@ -142,14 +142,14 @@ public sealed class RelayClient : IRelayClient, IDisposable
         if (!net.IsRunning)
             return;
         if (lookup is { IsCompleted: true })
-            Reach(lookup);
+            ConnectTo(lookup);
         net.PollEvents();
         // A long pause of this client, for example while loading, must not count as silence of the relay.
         net.ManualUpdate(lastService == 0 ? 0 : Math.Min(100, (float)Stopwatch.GetElapsedTime(lastService).TotalMilliseconds));
         lastService = Stopwatch.GetTimestamp();
     }
 
-    void Reach(Task<IPAddress[]> found)
+    void ConnectTo(Task<IPAddress[]> found)
     {
         lookup = null;
         if (found is { IsCompletedSuccessfully: true, Result: [var address, ..] })
@@ -168,7 +168,7 @@ public sealed class RelayClient : IRelayClient, IDisposable
         if (peer != relay)
             return;
         relay = null;
-        Enter(0, 0, []);
+        SetRoom(0, 0, []);
         (wasOpen ? ConnectionLost : ConnectionFailed)?.Invoke(info.Reason.ToString());
     }
 
@@ -192,7 +192,7 @@ public sealed class RelayClient : IRelayClient, IDisposable
         switch (notice)
         {
             case RelayNotice.Joined:
-                Enter(reader.ReadPackedInt32(), reader.ReadPackedInt32(), RelayProtocol.ReadActors(reader));
+                SetRoom(reader.ReadPackedInt32(), reader.ReadPackedInt32(), RelayProtocol.ReadActors(reader));
                 RoomJoined?.Invoke();
                 break;
             case RelayNotice.Refused:
@@ -200,7 +200,7 @@ public sealed class RelayClient : IRelayClient, IDisposable
                 break;
             case RelayNotice.Actors when InRoom:
                 RelayActor[] before = [.. actors];
-                Enter(LocalActor, reader.ReadPackedInt32(), RelayProtocol.ReadActors(reader));
+                SetRoom(LocalActor, reader.ReadPackedInt32(), RelayProtocol.ReadActors(reader));
                 foreach (var actor in before.Except(actors))
                     ActorLeft?.Invoke(actor);
                 break;
@@ -213,7 +213,7 @@ public sealed class RelayClient : IRelayClient, IDisposable
         }
     }
 
-    void Enter(int local, int master, RelayActor[] all)
+    void SetRoom(int local, int master, RelayActor[] all)
     {
         LocalActor = local;
         MasterActor = master;

@@ -44,7 +44,7 @@ public sealed class TrialRelayClient(IRelayClient line, int loss, int delay, int
         if (reliable)
         {
             // What gets lost is sent again, and all that follows waits for it.
-            while (IsHit(loss))
+            while (Happens(loss))
             {
                 Lost++;
                 arrival += 2 * delay;
@@ -52,7 +52,7 @@ public sealed class TrialRelayClient(IRelayClient line, int loss, int delay, int
             underway.Enqueue(Send, lastReliable = Math.Max(arrival, lastReliable + 0.001));
             return;
         }
-        if (IsHit(loss))
+        if (Happens(loss))
         {
             Lost++;
             return;
@@ -61,14 +61,14 @@ public sealed class TrialRelayClient(IRelayClient line, int loss, int delay, int
             Reordered++;
         lastUnreliable = Math.Max(arrival, lastUnreliable);
         underway.Enqueue(Send, arrival);
-        if (loss == 0 || !IsHit(DuplicatedPercent))
+        if (loss == 0 || !Happens(DuplicatedPercent))
             return;
         Doubled++;
         underway.Enqueue(Send, GetArrival());
     }
 
     double GetArrival() => Now + delay * (0.5 + random.NextDouble());
-    bool IsHit(int ofHundred) => random.Next(100) < ofHundred;
+    bool Happens(int percent) => random.Next(100) < percent;
 
     public void Service()
     {

@@ -34,7 +34,7 @@ sealed class LootBoxJourney() : Journey("boxes")
         World.Input.Move(middle - new Vector2(200, 0));
         World.Input.Release(middle - new Vector2(200, 0));
         yield return Selected("2/");
-        World.Input.Turn(new(0, -1));
+        World.Input.Scroll(new(0, -1));
         yield return Selected("3/");
         yield return Press(Key.Left);
         yield return Selected("2/");

@@ -157,7 +157,7 @@ public sealed class CampaignTests
         Assert.Same(dialog, DialogManager.Instance.GetTopDialog());
 
         before = node.Rect.Center;
-        input.Turn(new(0, 30));
+        input.Scroll(new(0, 30));
         game.Until(() => map.Camera.Z == ChapterMapRenderer.MaxZoom);
         Assert.True(Vector2.Distance(before, node.Rect.Center) < 2);
     }

@@ -146,7 +146,7 @@ public sealed class QuestScreenTests
         var pixel = input.FindReachable().First(reach => reach.Target == middle).Pixel;
 
         Assert.Equal([0, 0, 1, 0], (int[])[Swipe(150), Swipe(-25), Swipe(-150), Swipe(150)]);
-        input.Turn(new(0, -1));
+        input.Scroll(new(0, -1));
         game.Until(() => panel.CurrentIndex == 1, seconds: 2);
         Assert.IsType<MainMenuDialog>(Top);
 
