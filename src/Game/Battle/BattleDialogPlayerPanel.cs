@@ -75,7 +75,8 @@ public sealed class BattleDialogPlayerPanel : Component
             // The bar stays for the rest of the round, even when it is empty.
             extraHP.Visible = true;
             extraBar.Fill(ExtraHP);
-            glow.FadeInAndOut(World.Screen.Painter.FindColor("hpGain")!.Value, 0, 1.1f, .2f, .5f, 1);
+            glow.FadeInAndOut(World.Screen.Painter.FindColor("hpGain")!.Value,
+                startTime: 0, totalGlowDuration: 1.1f, fadeIn: .2f, fadeOut: .5f, transparency: 1);
         }
     }
 

@@ -14,7 +14,7 @@ public sealed class HeavyDamage : Component
     public void Play()
     {
         foreach (var edge in edges)
-            edge.FadeInAndOut(Color.White, 0, .55f, .12f, .4f, 1);
+            edge.FadeInAndOut(Color.White, startTime: 0, totalGlowDuration: .55f, fadeIn: .12f, fadeOut: .4f, transparency: 1);
     }
 
     protected override void OnFrame()

@@ -47,7 +47,7 @@ sealed class PoiseBar(LayoutGroup row, Panel glowImage, Label fullText, Label po
         time = isCounting ? 0 : ShakeDuration;
         InterfaceSounds.Play(side + (isBroken ? "PoiseBreak" : "PoiseDecrease"));
         if (!isBroken)
-            glow.FadeInAndOut(Color.White, .02f, .6f, .1f, .5f, .9f);
+            glow.FadeInAndOut(Color.White, startTime: .02f, totalGlowDuration: .6f, fadeIn: .1f, fadeOut: .5f, transparency: .9f);
         Show();
     }
 

@@ -32,9 +32,9 @@ public sealed class StaminaBar : Component
         currentGlowEffect = effectType;
         var color = Color.TryParse(effectType.ColorCode, out var found) ? found : Color.White;
         if (effectType == StatusEffectType.PerkEphemeralEndurance)
-            glow.FadeIn(color, 0, 2, .3f, 1);
+            glow.FadeIn(color, startTime: 0, totalGlowDuration: 2, fadeIn: .3f, transparency: 1);
         else
-            glow.FadeInAndOut(color, 0, 2, .3f, 1, 1);
+            glow.FadeInAndOut(color, startTime: 0, totalGlowDuration: 2, fadeIn: .3f, fadeOut: 1, transparency: 1);
     }
 
     /// <summary>Removes the glow of an effect; null removes any.</summary>
@@ -50,7 +50,8 @@ public sealed class StaminaBar : Component
     public void Refuse()
     {
         if (currentGlowEffect == null)
-            glow.FadeInAndOut(World.Screen.Painter.FindColor("error") ?? Color.White, 0, .45f, .1f, .3f, 1);
+            glow.FadeInAndOut(World.Screen.Painter.FindColor("error") ?? Color.White,
+                startTime: 0, totalGlowDuration: .45f, fadeIn: .1f, fadeOut: .3f, transparency: 1);
     }
 
     protected override void OnFrame()

@@ -79,12 +79,17 @@ public sealed record InGameNotification(InGameNotificationType Type, string Titl
             "season-pass/notification-panel/season-xp-limit-message".Get()) { Symbol = "crown" };
 
     /// <param name="actionName">What the experience was for.</param>
-    public static InGameNotification SeasonXP(string actionName, int xp, int before, int after, int levelXP, int nextLevelXP, int? newLevel)
+    /// <param name="xp">The season's experience before and after.</param>
+    /// <param name="level">The experience at which the level began, and at which it ends.</param>
+    /// <param name="newLevel">Null when the level stays.</param>
+    public static InGameNotification SeasonXP(string actionName, (int Before, int After) xp, (int Start, int End) level, int? newLevel)
     {
-        var gain = new InGameNotification(InGameNotificationType.SeasonPass, actionName, $"+{xp} {"common/misc/exp".Get()}")
+        var text = $"+{xp.After - xp.Before} {"common/misc/exp".Get()}";
+        var gain = new InGameNotification(InGameNotificationType.SeasonPass, actionName, text)
         {
             Symbol = "crown",
-            Progress = new(before, after, levelXP, nextLevelXP, false, GameData.Current.GameConfig.DefaultNotificationLifeTime / 2f),
+            Progress = new(xp.Before, xp.After, level.Start, level.End, false,
+                GameData.Current.GameConfig.DefaultNotificationLifeTime / 2f),
         };
         return newLevel == null ? gain : gain with
         {

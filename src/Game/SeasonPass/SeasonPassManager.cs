@@ -105,7 +105,7 @@ public sealed class SeasonPassManager : GameFeature<SeasonPassManager>
 
         var actionName = GameData.Current.GetSeasonPassActionByID(update.ActionID)?.LocalizationName.Get() ?? "";
         InGameNotificationManager.Instance.EnqueueNotification(
-            InGameNotification.SeasonXP(actionName, gain, xpBefore, update.UpdatedXP, levelXP, nextLevelXP,
+            InGameNotification.SeasonXP(actionName, (xpBefore, update.UpdatedXP), (levelXP, nextLevelXP),
                 isLevelUp ? update.UpdatedLevel : null));
         if (isAtLimit)
             InGameNotificationManager.Instance.EnqueueNotification(InGameNotification.SeasonLimit());

@@ -11,7 +11,7 @@ sealed class NotificationsGallery : DialogGallery
         var banners = InGameNotificationManager.Instance;
         var quest = data.Quests.First(quest => quest.QuestTypeAmount > 1);
         banners.EnqueueNotification(InGameNotification.Quest(new() { GameDataID = quest.ID }, 0, quest.QuestTypeAmount));
-        banners.EnqueueNotification(InGameNotification.SeasonXP("Win a fight", 40, 180, 220, 100, 220, 3));
+        banners.EnqueueNotification(InGameNotification.SeasonXP("Win a fight", (180, 220), (100, 220), 3));
         banners.EnqueueNotification(InGameNotification.Achievement(data.Achievements[0]));
         banners.EnqueueNotification(InGameNotification.Clan("Edda Pike", "has sent you a card.", isGood: true));
     }

@@ -34,11 +34,11 @@ public sealed class LobbyRoomDialog : LirraDialog
 
     LobbyRoomManager manager = null!;
     States currentState;
-    string? hostID, guestID;
+    Side host = null!, guest = null!;
 
     static string LocalID => CurrentPlayer.Profile.PlayerId;
     static LirraAnalyticsCustomMatch Analytics => LirraAnalyticsCustomMatch.Instance;
-    bool IsHost => hostID == LocalID;
+    bool IsHost => host.PlayerID == LocalID;
 
     /// <summary>False again after a match has failed, so that the player can leave the room.</summary>
     static bool HasMatchBegun => BattleController.Instance.CurrentStateType != StateType.None;
@@ -48,6 +48,8 @@ public sealed class LobbyRoomDialog : LirraDialog
     public void Init(bool isAutoOpenDialog = false)
     {
         manager = LobbyRoomManager.Instance;
+        host = new(hostNameText, hostPower, hostPowerText, hostView);
+        guest = new(guestNameText, guestPower, guestPowerText, guestView);
         Follow(OnPlayersUpdated, manager.PlayersUpdated);
         Follow(UpdatePlayersInfo, manager.ReadyStatesUpdated);
         Follow(OnReadyFailed, manager.ReadyFailed);
@@ -113,13 +115,11 @@ public sealed class LobbyRoomDialog : LirraDialog
     {
         if (IsClosing)
             return;
-        var host = manager.Room!.GetHost();
-        var guest = manager.Room.GetGuest();
-        Show(host, ref hostID, hostNameText, hostPower, hostPowerText, hostView);
-        Show(guest, ref guestID, guestNameText, guestPower, guestPowerText, guestView);
-        emptyGuestText.SetActive(guest == null);
+        host.Show(manager.Room!.GetHost());
+        guest.Show(manager.Room.GetGuest());
+        emptyGuestText.SetActive(guest.PlayerID == null);
         startButton.Visible = IsHost;
-        if (currentState == States.Standby && guest != null)
+        if (currentState == States.Standby && guest.PlayerID is { } guestID)
         {
             if (guestID == LocalID)
                 SetReadyStatus();
@@ -127,19 +127,6 @@ public sealed class LobbyRoomDialog : LirraDialog
                 SetCurrentState(States.Ready);
         }
         UpdateDescription();
-    }
-
-    static void Show(MatchmakingUserData? player, ref string? shownID, Label name, SceneObject power, Label powerText, FighterView view)
-    {
-        power.SetActive(player != null);
-        view.Get<StageView>()!.Visible = player != null;
-        name.Text = player?.User.GetShownName() ?? "";
-        if (player != null && player.User.PlayerId != shownID)
-        {
-            powerText.Text = player.GetPower().ToText();
-            view.Show(player.GetLook(), AnimationState.Idle);
-        }
-        shownID = player?.User.PlayerId;
     }
 
     void UpdateDescription()
@@ -155,7 +142,7 @@ public sealed class LobbyRoomDialog : LirraDialog
 
     void OnStartButtonClicked()
     {
-        Analytics.LogHostPressStartBattle(manager.Room!.RoomID, manager.Room.ObserverAmount, guestID ?? "");
+        Analytics.LogHostPressStartBattle(manager.Room!.RoomID, manager.Room.ObserverAmount, guest.PlayerID ?? "");
         SetReadyStatus();
         startButton.Interactable = false;
     }
@@ -193,7 +180,7 @@ public sealed class LobbyRoomDialog : LirraDialog
     void OnPlayerLeft()
     {
         var players = manager.Room!.Players;
-        if (!IsClosing && !IsHost && players.ContainsKey(LocalID) && !players.ContainsKey(hostID!))
+        if (!IsClosing && !IsHost && players.ContainsKey(LocalID) && !players.ContainsKey(host.PlayerID!))
             LirraDialogHelper.ShowMessage($"{Texts}change-host-popup-header".Get(), $"{Texts}change-host-popup-message".Get());
     }
 
@@ -246,5 +233,25 @@ public sealed class LobbyRoomDialog : LirraDialog
             if (!IsClosing)
                 Close();
         });
+    }
+
+    /// <summary>The place of one fighter in the room.</summary>
+    sealed class Side(Label name, SceneObject power, Label powerText, FighterView view)
+    {
+        /// <summary>Null while the place is empty.</summary>
+        public string? PlayerID { get; private set; }
+
+        public void Show(MatchmakingUserData? player)
+        {
+            power.SetActive(player != null);
+            view.Get<StageView>()!.Visible = player != null;
+            name.Text = player?.User.GetShownName() ?? "";
+            if (player != null && player.User.PlayerId != PlayerID)
+            {
+                powerText.Text = player.GetPower().ToText();
+                view.Show(player.GetLook(), AnimationState.Idle);
+            }
+            PlayerID = player?.User.PlayerId;
+        }
     }
 }
