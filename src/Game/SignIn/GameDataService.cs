@@ -66,19 +66,20 @@ public sealed class GameDataService
     void Use(Document? copy, string version, byte[] key, byte[] iv)
     {
         if (copy?.Data.Version == version)
-            Take(copy);
-        else
-            Download(() => Take(data == null ? copy : null));
-
-        void Take(Document? kept)
         {
-            if (kept != null)
-                Set(kept);
+            Set(copy);
+            Finish(key, iv);
+            return;
+        }
+        Download(() =>
+        {
+            if (data == null && copy != null)
+                Set(copy);
             if (data == null)
                 failed("title/game-data-damaged".Get());
             else
                 Finish(key, iv);
-        }
+        });
     }
 
     /// <summary>A damaged document is reported and changes nothing.</summary>

@@ -20,6 +20,9 @@ sealed class ObserverFlow(MatchmakingData match, IRelayClient relay, IEnumerator
     bool isViewSwitched;
     int roundNumber;
 
+    /// <summary>For the fighter on the left; null until the round has ended.</summary>
+    BattleRoundResult? roundResult;
+
     public override BattleType Type => BattleType.CustomMatch;
 
     float SecondsWatched => (float)(Controller.Clock.UnscaledTime - startTime);
@@ -42,13 +45,14 @@ sealed class ObserverFlow(MatchmakingData match, IRelayClient relay, IEnumerator
             observed.Ask();
             yield return Wait.RealSeconds(1);
         }
-        for (var finished = 0; !IsLost() && !IsDecided; finished++)
+        var next = 0;
+        while (!IsLost() && !IsDecided)
         {
-            yield return Wait.While(() => IsAwaited(finished));
-            if (observed.FindRound(finished) is not { } round)
+            yield return Wait.While(() => IsAwaited(next));
+            if (observed.FindRound(next) is not { } round)
                 break;
-            finished = round.EarlierRounds.Length;
             yield return ShowRound(round, IsLost);
+            next = round.EarlierRounds.Length + 1;
         }
         if (!IsDecided)
         {
@@ -69,41 +73,44 @@ sealed class ObserverFlow(MatchmakingData match, IRelayClient relay, IEnumerator
         yield return Wait.Until(() => Loop.IsReady);
         if (Controller.CurrentStateType != StateType.BattleObserverRound)
             yield return Introduce(GetSide(round, isLeft: true), GetSide(round, isLeft: false));
-        BattleRoundResult? result = null;
+        roundResult = null;
         var hud = DialogManager.Show<BattleDialog>();
         yield return new WaitDialogOpened(hud);
-        Follow();
+        Follow(round, hud);
         var panel = hud.ShowForViewer<BattlePanelObserver>(AskToLeave);
         panel.ExitButtonClicked += AskToLeave;
-        panel.SwitchViewButtonClicked += () =>
-        {
-            if (!Loop.Gameplay.IsRoundActive)
-                return;
-            isViewSwitched = !isViewSwitched;
-            ShowFrom(round, Loop.Gameplay.CurrentNetworkFrame);
-            Follow();
-            LirraAnalyticsCustomMatch.Instance.LogObserverSwitchViewSide(
-                GetSide(round, isLeft: true).User.PlayerId, roundNumber, SecondsWatched);
-        };
+        panel.SwitchViewButtonClicked += () => SwitchView(round, hud);
         yield return AnnounceRound(hud, roundNumber);
         Loop.Gameplay.SendStartRoundSignal();
         yield return Wait.While(() => Loop.Gameplay.IsRoundActive && !isLost());
         hud.Close();
-        if (result == null)
+        if (roundResult == null)
             yield break;
-        var dialog = DialogManager.Show<RoundResultDialog>(dialog => dialog.Init(result, false));
+        var dialog = DialogManager.Show<RoundResultDialog>(dialog => dialog.Init(roundResult, false));
         yield return Wait.Seconds(RoundResultDuration);
         dialog.Close();
+    }
 
-        void Follow()
+    void SwitchView(RoundReplayData round, BattleDialog hud)
+    {
+        if (!Loop.Gameplay.IsRoundActive)
+            return;
+        isViewSwitched = !isViewSwitched;
+        ShowFrom(round, Loop.Gameplay.CurrentNetworkFrame);
+        Follow(round, hud);
+        LirraAnalyticsCustomMatch.Instance.LogObserverSwitchViewSide(
+            GetSide(round, isLeft: true).User.PlayerId, roundNumber, SecondsWatched);
+    }
+
+    /// <summary>Shows the fight that <see cref="ShowFrom"/> created, and waits for its result.</summary>
+    void Follow(RoundReplayData round, BattleDialog hud)
+    {
+        hud.Init(GetSide(round, isLeft: true).User.GetShownName(), GetSide(round, isLeft: false).User.GetShownName());
+        Loop.Gameplay.RoundEnded += (mine, enemy) =>
         {
-            hud.Init(GetSide(round, isLeft: true).User.GetShownName(), GetSide(round, isLeft: false).User.GetShownName());
-            Loop.Gameplay.RoundEnded += (mine, enemy) =>
-            {
-                result = mine;
-                observedRounds.Add(isViewSwitched ? (enemy, mine) : (mine, enemy));
-            };
-        }
+            roundResult = mine;
+            observedRounds.Add(isViewSwitched ? (enemy, mine) : (mine, enemy));
+        };
     }
 
     static IEnumerator Introduce(MatchmakingUserData left, MatchmakingUserData right)
