@@ -27,6 +27,9 @@ abstract class ClanEvent<TEvent> : ServerFeature where TEvent : class, IClanEven
 {
     const double TalkChance = 0.4;
 
+    /// <summary>Of so many events the scores are kept. The calendar never names half as many that have begun.</summary>
+    const int KeptEvents = 20;
+
     /// <summary>Residents tell the chat only of fights that have just ended.</summary>
     static readonly TimeSpan newsLifetime = TimeSpan.FromMinutes(2);
 
@@ -47,7 +50,7 @@ abstract class ClanEvent<TEvent> : ServerFeature where TEvent : class, IClanEven
     /// <summary>The scores of an event, brought to the present.</summary>
     public EventScores Open(TEvent clanEvent)
     {
-        var scores = Documents.FindOrAdd<EventScores>(clanEvent.ID);
+        var scores = Documents.Find<EventScores>(clanEvent.ID) ?? Begin(clanEvent.ID);
         if (scores.IsClosed)
             return scores;
         OnOpened(clanEvent, scores);
@@ -64,6 +67,18 @@ abstract class ClanEvent<TEvent> : ServerFeature where TEvent : class, IClanEven
             OnClosed(clanEvent, scores);
         }
         return scores;
+    }
+
+    /// <summary>Adds the scores of a new event, and removes the oldest.</summary>
+    EventScores Begin(string eventID)
+    {
+        foreach (var old in Documents.Query(EventScores.ByTime).Top(int.MaxValue).Skip(KeptEvents - 1))
+        {
+            Documents.Remove<EventScores>(old.ID);
+            foreach (var id in Documents.GetIDs<ClanBossFight>().Where(id => id.EndsWith($"/{old.ID}", StringComparison.Ordinal)))
+                Documents.Remove<ClanBossFight>(id);
+        }
+        return Documents.Add(eventID, new EventScores());
     }
 
     /// <summary>Counts the residents' fights while a player is signed in. Earlier fights are caught up then.</summary>

@@ -26,6 +26,10 @@ readonly record struct Standing(string ID, long Score, int Place);
 [Stored("event_scores")]
 sealed class EventScores
 {
+    /// <summary>All events, the latest first.</summary>
+    public static readonly DocumentIndex<EventScores, NoData> ByTime =
+        new(scores => [new(new()) { Score = scores.PlayedUntil.Ticks }]);
+
     [JsonPropertyName("scores")] public List<EventScore> Scores { get; init; } = [];
     [JsonPropertyName("last_order")] public long LastOrder { get; set; }
 

@@ -1,3 +1,4 @@
+using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Showcase;
 
 namespace Quenvar.Tests;
@@ -94,6 +95,27 @@ public sealed class BossFightServerTests : IDisposable
         server.Now = server.GameData.BossFightGameData.GetNext(server.Now)!.StartDate;
         var next = player.Ask(new RequestBossFightInfo());
         Assert.Equal((0, 0, 0), (next.BossInfo!.BossSetClearedAmount, next.ClaimedMilestoneRewards.Count, next.ClanRecord.ClanScore));
+    }
+
+    [Fact]
+    public void Events_long_past_leave_the_store()
+    {
+        var player = server.Register(Life.InClan).Edit(_ =>
+        {
+            for (var past = 1; past <= 30; past++)
+            {
+                server.Server.Documents.Add($"past-{past}", new EventScores { PlayedUntil = server.Now.AddDays(-10 * past) });
+                server.Server.Documents.Add($"C-03/past-{past}", new ClanBossFight());
+            }
+        });
+        var fight = server.GameData.BossFightGameData.GetNext(server.Now)!;
+        server.Now = fight.StartDate;
+        GetInfo(player);
+        var (events, bosses) = server.Server.Run(documents => (documents.GetIDs<EventScores>(), documents.GetIDs<ClanBossFight>()));
+        Assert.Equal(20, events.Count);
+        Assert.Superset(new HashSet<string> { fight.BossEventID, "past-1" }, events.ToHashSet());
+        Assert.Contains("C-03/past-1", bosses);
+        Assert.DoesNotContain("C-03/past-30", bosses);
     }
 
     [Fact]
