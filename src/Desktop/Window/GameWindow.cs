@@ -37,7 +37,7 @@ sealed class GameWindow : IDisposable
             Console.Error.WriteLine("Lirra needs a graphics driver with OpenGL 3.3, and found none.");
             return null;
         }
-        QuickTaps.Watch();
+        MouseClicks.Watch();
         // Escape goes back; it does not end the game.
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);

@@ -39,22 +39,17 @@ sealed class PlayerInput(Input input)
     /// <summary>Reads the mouse, which a finger on a touch screen moves too.</summary>
     void ReadMouse()
     {
-        var place = Raylib.GetMousePosition() * Raylib.GetWindowScaleDPI();
-        if (place != mouse)
-            input.Move(mouse = place);
-        var taps = QuickTaps.Take();
-        if (Raylib.IsMouseButtonPressed(MouseButton.Left))
+        var scale = Raylib.GetWindowScaleDPI();
+        foreach (var (isPress, place) in MouseClicks.Take())
         {
-            input.Press(place);
-            taps--;
+            mouse = place * scale;
+            if (isPress)
+                input.Press(mouse);
+            else
+                input.Release(mouse);
         }
-        if (Raylib.IsMouseButtonReleased(MouseButton.Left))
-            input.Release(place);
-        for (; taps > 0 && Raylib.IsMouseButtonUp(MouseButton.Left); taps--)
-        {
-            input.Press(place);
-            input.Release(place);
-        }
+        if (Raylib.GetMousePosition() * scale is var now && now != mouse)
+            input.Move(mouse = now);
         if (Raylib.GetMouseWheelMoveV() is var wheel && wheel != Vector2.Zero)
             input.Scroll(wheel);
     }
