@@ -16,7 +16,7 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
     /// <summary>The distance of the blur's samples in pixels.</summary>
     const float BlurStep = .3f;
 
-    readonly GraphicsCache<(Stage, int), Texture> cards = new(10 << 20);
+    readonly GraphicsCache<int, Texture> cards = new(10 << 20);
     readonly Lazy<RenderTarget> sharp = new(() => new(Width, Height, hasDepth: true));
     readonly Lazy<Blur> blur = new(() => new(Width, Height));
     readonly Lazy<GpuMesh> card = new(CreateCard);
@@ -25,10 +25,13 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
     /// <summary>The unfinished card of the stage whose models are being uploaded.</summary>
     (Stage Stage, RenderTarget Card)? sketch;
 
+    /// <summary>Whether the stage's scenery is already drawn, if only for another stage, and need not be uploaded.</summary>
+    public bool HasCard(Stage stage) => quality == QualityLevel.Low && cards.TryGet(KeyOf(stage), out _);
+
     /// <summary>Draws a model onto its stage's card after its upload, the sky first. All models at once would delay a frame.</summary>
     public void Sketch(Stage stage, Model model)
     {
-        if (model.Role == ModelRole.Sky && !cards.TryGet(KeyOf(stage), out _))
+        if (model.Role == ModelRole.Sky)
         {
             sketch?.Card.Dispose();
             sketch = (stage, BeginCard(stage));
@@ -88,10 +91,22 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
             cardShader.Value.Dispose();
     }
 
-    static bool IsScenery(Model model) => model is { Visible: true, Role: ModelRole.Sky or ModelRole.Prop };
+    public static bool IsScenery(Model model) => model is { Visible: true, Role: ModelRole.Sky or ModelRole.Prop };
 
-    /// <summary>The key of a stage's card, which changes with its scenery.</summary>
-    static (Stage, int) KeyOf(Stage stage) => (stage, stage.Models.Where(IsScenery).Aggregate(0, HashCode.Combine));
+    /// <summary>The key of a stage's card: what its scenery consists of, and how it is turned. Props may move by themselves.</summary>
+    static int KeyOf(Stage stage)
+    {
+        var key = new HashCode();
+        foreach (var model in stage.Models.Where(IsScenery))
+        {
+            key.Add(model.Picture);
+            foreach (var part in model.Parts)
+                key.Add(part.Mesh);
+            if (model.Role == ModelRole.Sky)
+                key.Add(model.Place);
+        }
+        return key.ToHashCode();
+    }
 
     static RenderTarget BeginCard(Stage stage)
     {

@@ -90,13 +90,19 @@ sealed class StageRenderer : IDisposable
     void Load(Stage stage)
     {
         IsComplete = false;
+        var hasCard = backdrop.HasCard(stage);
         var start = Stopwatch.GetTimestamp();
-        while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < LoadingTime && stage.PendingUploads.TryPeek(out var model)
-            && IsReady(model.Picture))
+        while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < LoadingTime && stage.PendingUploads.TryPeek(out var model))
         {
-            models.Load(stage.PendingUploads.Dequeue());
-            if (quality == QualityLevel.Low)
-                backdrop.Sketch(stage, model);
+            if (!hasCard || !Backdrop.IsScenery(model))
+            {
+                if (!IsReady(model.Picture))
+                    break;
+                models.Load(model);
+                if (quality == QualityLevel.Low)
+                    backdrop.Sketch(stage, model);
+            }
+            stage.PendingUploads.Dequeue();
         }
     }
 
