@@ -32,15 +32,13 @@ public sealed class CutscenesPlayer : Singleton<CutscenesPlayer>
         return shown;
     }
 
-    /// <summary>Starts to build the actors of a film that will play soon. The player may not be signed in yet.</summary>
-    public static void Prepare(CutsceneIDs film)
-    {
-        foreach (var actor in FindFlight(film)?.Actors ?? [])
-        {
-            if (!actor.IsPlayer)
-                FighterStudio.Instance.Make(actor.GetLook());
-        }
-    }
+    /// <summary>Starts to build the actors of a film that will play soon, without the player's own figure before he is signed in.</summary>
+    public static Task[] Prepare(CutsceneIDs film) =>
+    [
+        .. from actor in FindFlight(film)?.Actors ?? []
+           where !actor.IsPlayer || CurrentPlayer.Exists
+           select FighterStudio.Instance.Make(actor.GetLook()),
+    ];
 
     /// <summary>Null for a film that is a storyboard.</summary>
     internal static Timeline? FindFlight(CutsceneIDs film) => World.Current.Assets.TryLoad<FilmFlight>(film.GetVideoURL())?.Flight;

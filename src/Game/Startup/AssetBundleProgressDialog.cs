@@ -3,7 +3,7 @@ using Quenvar.AssetBundle;
 
 namespace Quenvar.Lirra.Startup;
 
-/// <summary>Prepares the first pictures of the main menu, and shows the progress over the title unless it takes only a moment.</summary>
+/// <summary>Prepares what the player sees after the title, and shows the progress there unless it takes only a moment.</summary>
 public sealed class AssetBundleProgressDialog : LirraDialog
 {
     /// <summary>Seconds before the progress bar appears.</summary>
@@ -47,14 +47,14 @@ public sealed class AssetBundleProgressDialog : LirraDialog
 
     IEnumerator Prepare()
     {
-        Task[] steps = [.. MenuStage.Prepare(), .. CharacterSelectionAvatarRenderer.Prepare()];
+        Task[] steps = CurrentPlayer.Profile.CharacterCreated ? MenuStage.Prepare()
+            : [.. CutscenesPlayer.Prepare(CutsceneIDs.CorvaneIntro), .. CharacterSelectionAvatarRenderer.Prepare()];
         var start = Clock.UnscaledTime;
         var bundles = QVAssetBundleManager.Instance;
         var isFetching = !bundles.AreAllAssetBundlesReady && GameData.Current.AssetBundle.ManifestName != "";
         if (isFetching)
             yield return DownloadAssetBundles(bundles, start);
-        progressText.Text = "assetbundle/dialog/download-additional-asset".Get();
-        SetTimeText((int)GameData.Current.GameConfig.PreloadTimeout);
+        ShowPreparation();
         var pictures = RemoteResourcesPreloader.Instance;
         var loading = DialogManager.Instance.StartRoutine(
             pictures.PreloadRemoteResources(GetPictureURLs(), GameData.Current.GameConfig.PreloadTimeout));
@@ -81,16 +81,23 @@ public sealed class AssetBundleProgressDialog : LirraDialog
         WhileAlive<Action<int>>(SetTimeText,
             on => bundles.EstimatedDownloadTimeUpdate += on, off => bundles.EstimatedDownloadTimeUpdate -= off);
         bundles.Init(GameData.Current.AssetBundle.ManifestName, GameData.Current.AssetBundle.BaseAssetBundleUrl);
-        timeText.Text = "";
+        ShowPreparation();
         while (!bundles.AreAllAssetBundlesReady)
         {
-            var downloaded = bundles.DownloadedSize;
-            var total = bundles.TotalAssetBundleSize;
-            progressGroup.SetActive(total > 0 && Clock.UnscaledTime - start > ProgressDelay);
-            progressBar.Value = downloaded / (float)Math.Max(total, 1);
-            progressText.Text = $"{BytesToString(downloaded)}/{BytesToString(total)}";
+            progressGroup.SetActive(Clock.UnscaledTime - start > ProgressDelay);
+            if (bundles.TotalAssetBundleSize is >= LargeDownload and var total)
+            {
+                progressBar.Value = bundles.DownloadedSize / (float)total;
+                progressText.Text = $"{BytesToString(bundles.DownloadedSize)}/{BytesToString(total)}";
+            }
             yield return null;
         }
+    }
+
+    void ShowPreparation()
+    {
+        progressText.Text = "assetbundle/dialog/download-additional-asset".Get();
+        SetTimeText((int)GameData.Current.GameConfig.PreloadTimeout);
     }
 
     void SetTimeText(int seconds) => timeText.Text = seconds switch

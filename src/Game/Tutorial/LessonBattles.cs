@@ -30,13 +30,13 @@ sealed class CombatLessonBattle(AIEquipment? teacher) : BattleKind
 
     public override IEnumerator FindOpponent()
     {
-        if (Checkpoint == TutorialCheckpoint.CombatStart)
-            CutscenesPlayer.Prepare(CutsceneIDs.CorvaneIntro);
         var opponent = SinglePlayerManager.CreateAI(teacher);
         PlayerCard[] cards =
             [.. GameData.Current.GetTutorialCards().Select(id => new PlayerCard(id, GameData.Current.GameConfig.TutorialCardLevel))];
         Opponent = new ComputerOpponent(SinglePlayerManager.GetMatchmakingData(opponent, cards: cards));
-        yield break;
+        // Before the arena loads, so that the film follows the title at once.
+        if (Checkpoint == TutorialCheckpoint.CombatStart)
+            yield return PlayFilm(CutsceneIDs.CorvaneIntro);
     }
 
     public override BattleSetup Configure(BattleSetup setup)
@@ -59,10 +59,9 @@ sealed class CombatLessonBattle(AIEquipment? teacher) : BattleKind
     /// <summary>Without the versus screen: the player has no name yet.</summary>
     public override IEnumerator Introduce(IntroducedFighter mine, IntroducedFighter enemy)
     {
-        if (Checkpoint == TutorialCheckpoint.CombatStart)
-            yield return PlayFilm(CutsceneIDs.CorvaneIntro);
         Loop.PlayAmbience();
         Loop.Sounds.PlayMusic();
+        yield break;
     }
 
     public override void InitRoundResult(RoundResultDialog dialog)

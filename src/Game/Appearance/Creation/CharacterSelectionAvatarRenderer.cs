@@ -48,11 +48,9 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
         MakeFigures(WeaponType.GreatWeapon);
     }
 
-    /// <summary>Starts to build the first figures and the backdrop, for a player without a character.</summary>
+    /// <summary>Starts to build the first figures and the backdrop.</summary>
     public static Task[] Prepare()
     {
-        if (CurrentPlayer.Profile.CharacterCreated)
-            return [];
         BlurredPlaces.Instance.Find(CurrentPlayer.Data.GetMenuBackground()!.MainMenuSpriteName);
         return MakeFigures(WeaponType.LongSword);
     }
