@@ -96,7 +96,12 @@ public sealed class CharacterSelectionDialog : LirraDialog
         maleButton.IsOn = choice == Gender.Male;
         femaleButton.IsOn = choice == Gender.Female;
         if (choice == gender)
+        {
+            // A second Enter continues, a second click does not.
+            if (World.Input.IsFocusShown)
+                Proceed();
             return;
+        }
         gender = choice;
         characterRenderer.MoveAvatarToFocusPoint(gender, playAnimation: true);
         PlayGenderSound();
@@ -105,6 +110,12 @@ public sealed class CharacterSelectionDialog : LirraDialog
 
     void SelectWeapon(WeaponType weapon)
     {
+        var isChosen = CurrentState == DisplayState.SelectedWeapon && weapon == CurrentPlayer.PresetManager.ActivePreset.WeaponType;
+        if (isChosen && World.Input.IsFocusShown)
+        {
+            Proceed();
+            return;
+        }
         characterRenderer.UpdateWeapon(weapon, gender);
         weaponDescriptionTab.UpdateDescription(weapon);
         chosenWeaponTab.UpdateDescription(weapon);
@@ -166,7 +177,7 @@ public sealed class CharacterSelectionDialog : LirraDialog
     {
         var isNaming = CurrentState == DisplayState.Confirmation;
         actionButton.Visible = CurrentState != DisplayState.UnSelect;
-        actionButton.Text = (isNaming ? "common/buttons/select" : "common/buttons/next").Get();
+        actionButton.Text = (isNaming ? Texts + "begin" : "common/buttons/next").Get();
         actionButton.Interactable = isNaming ? EnteredName.Length > 0 : CurrentState != DisplayState.UnSelectedWeapon;
     }
 
