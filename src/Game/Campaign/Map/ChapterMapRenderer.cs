@@ -6,8 +6,14 @@ namespace Quenvar.Lirra.Campaign;
 /// </summary>
 public sealed class ChapterMapRenderer : PointerTarget
 {
-    public const float MinZoom = .55f, MaxZoom = 1.6f, Border = 1000;
-    const float MapSize = 2048, FocusZoom = .8f, WheelStep = 1.15f, MinNodeScale = .78f;
+    public const float MinZoom = .45f, MaxZoom = 1.6f, Border = 1000;
+    const float MapSize = 2048, WheelStep = 1.15f;
+
+    /// <summary>At this zoom every chapter of an episode has room between the header and the lower edge.</summary>
+    const float FocusZoom = .6f;
+
+    /// <summary>The nodes shrink below this zoom, down to the smallest scale.</summary>
+    const float FullSizeZoom = .8f, MinNodeScale = .78f;
 
     /// <summary>The glide measures a change of zoom by 1 like this many map units.</summary>
     const float ZoomDistance = 500;
@@ -62,6 +68,15 @@ public sealed class ChapterMapRenderer : PointerTarget
     /// <param name="number">From 1: the main line first, then the branches.</param>
     public ChapterNodeButton GetChapterNode(int number) => nodes[Math.Min(number, nodes.Count) - 1];
 
+    /// <summary>The avatar icon and the arrow, as far as they stand on this node.</summary>
+    public IEnumerable<Component> GetMarks(ChapterNodeButton node)
+    {
+        if (avatarNode == node)
+            yield return AvatarIcon.Get<Panel>()!;
+        if (nextNode == node)
+            yield return NextChapterArrow.Get<CanvasGroup>()!;
+    }
+
     public ChapterNodeButton? GetNodeAt(Vector2 screenPoint) => nodes.Find(node => node.Rect.Contains(screenPoint));
 
     /// <summary>Puts both the avatar icon and the arrow on a node.</summary>
@@ -98,8 +113,13 @@ public sealed class ChapterMapRenderer : PointerTarget
     public static Vector2 MapPositionToLocalPosition(ChapterNodeData chapter) =>
         new Vector2(chapter.Data.StageLocation[0], chapter.Data.StageLocation[1]) - new Vector2(MapSize / 2);
 
-    static Vector3 FocusOf(string chapterID) =>
-        new(MapPositionToLocalPosition(CurrentPlayer.CampaignManager.GetChapterNodeByID(chapterID)!), FocusZoom);
+    /// <summary>The chapter's place from left to right, and the middle of its episode's height, so that no chapter is covered.</summary>
+    static Vector3 FocusOf(string chapterID)
+    {
+        var chapter = CurrentPlayer.CampaignManager.GetChapterNodeByID(chapterID)!;
+        var heights = chapter.EpisodeNode.AllChapters.Select(node => MapPositionToLocalPosition(node).Y).ToArray();
+        return new(MapPositionToLocalPosition(chapter).X, (heights.Min() + heights.Max()) / 2, FocusZoom);
+    }
 
     void CreateNodes(EpisodeNodeData episode)
     {
@@ -226,7 +246,7 @@ public sealed class ChapterMapRenderer : PointerTarget
     {
         if (item.Parent != nodeLayer.Object)
             return;
-        var scale = float.Lerp(MinNodeScale, 1, Math.Min(1, (Camera.Z - MinZoom) / (FocusZoom - MinZoom)));
+        var scale = float.Lerp(MinNodeScale, 1, Math.Min(1, (Camera.Z - MinZoom) / (FullSizeZoom - MinZoom)));
         item.Rect.Scale = new(scale);
         item.Rect.Shift = sheet.Rect.Position + sheet.Rect.Shift + MapPositionToLocalPosition(node.Chapter) * Camera.Z + offset * scale;
     }

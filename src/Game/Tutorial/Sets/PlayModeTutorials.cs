@@ -25,8 +25,14 @@ abstract class PlayModeSequence(TutorialSetType set, TutorialCheckpoint checkpoi
         var episode = CurrentPlayer.CampaignManager.EpisodeNodes[0];
         map.Setup(episode);
         map.ForceCameraToChapter(episode.Chapters[0].ChapterID);
-        yield return LeadTo<ChapterDetailDialog>(top =>
-            top == map && map.MapRenderer.GetChapterNode(1) is var node ? new(node, node.PowerPanel) : null);
+        yield return LeadTo<ChapterDetailDialog>(top => top == map ? ToFirstChapter(map.MapRenderer) : null);
+    }
+
+    /// <summary>From the side, since the map's own arrow may stand above the node.</summary>
+    static Guide ToFirstChapter(ChapterMapRenderer map)
+    {
+        var node = map.GetChapterNode(1);
+        return new([node, node.PowerPanel, .. map.GetMarks(node)]) { Side = Vector2.UnitX };
     }
 }
 
