@@ -1,19 +1,28 @@
 namespace Quenvar.Lirra.Campaign;
 
 /// <summary>One entry in a chapter's list of rewards.</summary>
+/// <param name="Tag">Says when the reward is given: a text key, or empty.</param>
 /// <param name="AnyOf">For a pool entry that names no card or piece: the rarity from which one is drawn.</param>
-public sealed record ChapterReward(RewardData Reward, bool IsFirstPlayReward = false, bool IsClaimed = false, Rarity? AnyOf = null)
+public sealed record ChapterReward(RewardData Reward, string Tag = "", bool IsClaimed = false, Rarity? AnyOf = null)
 {
+    const string Texts = "campaign-mode/chapter-detail-dialog/";
+
     /// <summary>XP, the first-win reward, then the random pool with its minimum amounts and each currency once.</summary>
     public static IEnumerable<ChapterReward> Of(ChapterNodeData chapter)
     {
         yield return new(new RewardData(RewardType.PlayerXp, Amount: chapter.Data.XpReward));
-        yield return new(chapter.Data.GetRewardData(), IsFirstPlayReward: true, chapter.IsCompleted(CurrentPlayer.Data));
+        yield return new(chapter.Data.GetRewardData(), Texts + "first-win", chapter.IsCompleted(CurrentPlayer.Data));
         HashSet<CurrencyID> currencies = [];
+        // Stands on the first entry of the pool, for all of them.
+        var tag = Texts + "one-of";
         foreach (var entry in GameData.Current.CampaignRewardPoolArray.Where(entry => entry.PoolID == chapter.Data.RandomRewardPoolID))
-            if (entry.RewardType?.Currency is not { } currency || currencies.Add(currency))
-                yield return new(new(entry.RewardType, entry.RewardID, entry.MinRewardAmount),
-                    AnyOf: entry is { RewardID: "", RewardTypeID: not "" } ? Rarity.FromString(entry.RewardTypeID) : null);
+        {
+            if (entry.RewardType?.Currency is { } currency && !currencies.Add(currency))
+                continue;
+            yield return new(new(entry.RewardType, entry.RewardID, entry.MinRewardAmount), tag,
+                AnyOf: entry is { RewardID: "", RewardTypeID: not "" } ? Rarity.FromString(entry.RewardTypeID) : null);
+            tag = "";
+        }
     }
 }
 
@@ -39,7 +48,8 @@ public sealed class ChapterRewardItem : Component
     [Element] Icon anyIcon = null!;
     [Element] Label amountText = null!;
     [Element] Label itemName = null!;
-    [Element] SceneObject firstPlayTag = null!;
+    [Element] SceneObject tag = null!;
+    [Element] Label tagText = null!;
     [Element] SceneObject claimedPanel = null!;
 
     public void Setup(ChapterReward entry)
@@ -59,7 +69,8 @@ public sealed class ChapterRewardItem : Component
             itemName.Text = reward.GetRarity()?.Colored(reward.GetName()) ?? reward.GetName();
         }
         amountText.Text = reward.GetAmount();
-        firstPlayTag.SetActive(entry.IsFirstPlayReward);
+        tag.SetActive(entry.Tag != "");
+        tagText.Text = entry.Tag == "" ? "" : entry.Tag.Get();
         claimedPanel.SetActive(entry.IsClaimed);
         face.Alpha = entry.IsClaimed ? .35f : 1;
     }
