@@ -17,6 +17,9 @@ public sealed class SayEvent() : ChatEvent(ChatEventType.Say)
     [JsonPropertyName("role")] public Role Role { get; init; }
     [JsonPropertyName("chat_bubble_id")] public string? ChatBubbleID { get; init; }
 
+    /// <summary>An emoticon from one of the member's slots, in place of a text.</summary>
+    [JsonPropertyName("emoticon_id")] public string? EmoticonID { get; init; }
+
     /// <summary>Residents send this in place of a text, so that each player reads it in the own language.</summary>
     [JsonPropertyName("line")] public SpokenLine? Line { get; init; }
 }
@@ -133,8 +136,6 @@ public sealed class DonationClaimEvent() : ChatEvent(ChatEventType.CardClaim);
 /// <summary>The owner challenges the clan to a friendly match.</summary>
 public sealed class FriendlyMatchEvent() : ChatEvent(ChatEventType.FriendlyMatchRequest)
 {
-    public const int LifetimeSeconds = 120;
-
     /// <summary>Seconds until the challenge lapses.</summary>
     [JsonPropertyName("request_remaining_time")] public int RemainingTime { get; init; }
 

@@ -26,11 +26,12 @@ public sealed class ChatController : Component
     }
 }
 
-/// <summary>The sender and the text of a message. Both come from other players and are shown as plain text.</summary>
+/// <summary>The sender and the content of a message. Both come from other players and are shown as plain text.</summary>
 public sealed class MainMenuChatMessageItem : ChatMessageItem
 {
     [Element] Icon playerRoleImage = null!;
     [Element] Label playerName = null!;
+    [Element] Row emoticon = null!;
     [Element] Label message = null!;
 
     protected override void OnShown(ChatEvent record)
@@ -40,6 +41,6 @@ public sealed class MainMenuChatMessageItem : ChatMessageItem
         member?.Role.ShowIn(playerRoleImage, playerName);
         playerName.Text = member?.PlayerName ?? "clans/chat/message/past-user-name".Get();
         playerName.Color = World.Screen.Painter.FindColor("woadLight");
-        message.Text = GetText((SayEvent)record);
+        ShowContent((SayEvent)record, emoticon, message);
     }
 }

@@ -6,11 +6,11 @@ sealed class Challenges : ServerFeature, IListener<MatchEnded>
     const int MaxRegionLength = 32;
 
     ClanRegistry Clans => Feature<ClanRegistry>();
+    int LifetimeSeconds => GameData.GameConfigLive.FriendlyMatchExpiration;
 
     /// <summary>Null when there is none or it has lapsed. One that ends too far ahead was made before the clock was set back.</summary>
     public Challenge? GetPending(StoredClan clan) =>
-        clan.Challenge is { } challenge && (challenge.End - Now).TotalSeconds is > 0 and <= FriendlyMatchEvent.LifetimeSeconds
-            ? challenge : null;
+        clan.Challenge is { } challenge && challenge.End > Now && challenge.End <= Now.AddSeconds(LifetimeSeconds) ? challenge : null;
 
     public FriendlyMatchEvent? Describe(StoredClan clan) => GetPending(clan) is not { } challenge ? null : new()
     {
@@ -25,7 +25,7 @@ sealed class Challenges : ServerFeature, IListener<MatchEnded>
         if (region.Length > MaxRegionLength)
             throw new Refused(ErrorCode.BadRequest);
         MatchMaker.CheckPreset(challenger.Account);
-        challenger.Clan.Challenge = new(challenger.ID, region, Now.AddSeconds(FriendlyMatchEvent.LifetimeSeconds));
+        challenger.Clan.Challenge = new(challenger.ID, region, Now.AddSeconds(LifetimeSeconds));
         Clans.Announce(challenger, Describe(challenger.Clan)!);
     }
 
@@ -86,7 +86,7 @@ sealed class SendFriendlySparringAction : MemberAction<SendFriendlySparringReque
     protected override SendFriendlySparringRequestResponse Answer(SendFriendlySparringRequest request, Membership actor)
     {
         Feature<Challenges>().Post(actor, request.Region);
-        return new() { RequestRemainingTime = FriendlyMatchEvent.LifetimeSeconds };
+        return new() { RequestRemainingTime = GameData.GameConfigLive.FriendlyMatchExpiration };
     }
 }
 

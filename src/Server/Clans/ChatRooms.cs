@@ -87,23 +87,25 @@ sealed class ChatRooms : ServerFeature, IListener<PlayerSignedOut>
         Feature<ClanTalk>().Greet(membership);
     }
 
-    /// <summary>Only the text and the chosen bubble are taken from the client.</summary>
+    /// <summary>Only the text or emoticon and the chosen bubble are taken from the client.</summary>
     void Say(Membership speaker, SayEvent say)
     {
         var config = GameData.GameConfig;
         var player = speaker.Account.Data;
-        if (!IsInRoom(speaker.ID) || string.IsNullOrEmpty(say.UserMessage))
+        var hasContent = say.EmoticonID == null
+            ? !string.IsNullOrEmpty(say.UserMessage) : player.Emoticons.Find(say.EmoticonID) is { IsActive: true };
+        if (!IsInRoom(speaker.ID) || !hasContent)
             throw new Refused(ErrorCode.BadRequest);
         var times = sendTimes[speaker.ID] = sendTimes.GetValueOrDefault(speaker.ID) ?? [];
         times.RemoveAll(time => (Now - time).Duration().TotalSeconds >= config.ChatMessageLimitTime);
         if (times.Count > config.ChatMessageLimitCount)
             throw new Refused(ErrorCode.BadRequest, "refused/clan-chat-flood");
         times.Add(Now);
-        var text = string.Concat(say.UserMessage.EnumerateRunes().Take(config.ChatMessageMaxCharacters)
+        var text = say.EmoticonID != null ? "" : string.Concat(say.UserMessage.EnumerateRunes().Take(config.ChatMessageMaxCharacters)
             .Select(rune => Rune.IsControl(rune) ? " " : rune.ToString()));
         Clans.Announce(speaker, new SayEvent
         {
-            UserMessage = BadWordFilter.Instance.ReplaceAll(text), Role = speaker.Role,
+            UserMessage = BadWordFilter.Instance.ReplaceAll(text), EmoticonID = say.EmoticonID, Role = speaker.Role,
             ChatBubbleID = (player.ChatBubbles.Find(say.ChatBubbleID) ?? player.GetActiveChatBubble())?.CosmeticID
                 ?? GameData.ChatBubbles[0].ID,
         });

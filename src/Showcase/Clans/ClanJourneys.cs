@@ -1,3 +1,4 @@
+using Quenvar.Lirra.Appearance;
 using Quenvar.Lirra.Clans;
 
 namespace Quenvar.Lirra.Showcase;
@@ -117,6 +118,11 @@ sealed class ClanLifeJourney() : ClanJourney("clan-life", Life.InClan)
         yield return Type("ChatInputField", "Evening. <b>Who</b> has a spare Parry?");
         yield return Press(Key.Enter);
         yield return Until(() => PlayerClan!.Chat.Messages.Any(record => record is SayEvent && record.IsSentByCurrentPlayer()));
+        yield return Press("emoticonButton");
+        yield return Station("clan-emoticons");
+        yield return Press<EmoticonSlotItem>(slot => slot.SlotID == 1);
+        yield return Until(() => PlayerClan!.Chat.Messages.Any(record => record is SayEvent { EmoticonID: not null }));
+        yield return Station("clan-emoticon-sent");
         yield return Press("DonationToggle");
         yield return Click<ClanMemberDonationRequestElement>(row => row.DonateButton, _ => true);
         yield return Until(() => PlayerClan!.GetCurrentPlayerClanMember()!.DonationSentPerWeek > 0);

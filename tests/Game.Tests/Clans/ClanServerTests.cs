@@ -198,6 +198,16 @@ public sealed class ClanServerTests : IDisposable
         Assert.Matches(@"^\*+$", hearing.Take<SayEvent>()[^1].UserMessage);
         Assert.Equal(7, leader.Ask(new GetPlayerClan()).Messages.Length);
 
+        // An emoticon must be in a slot.
+        server.Now += TimeSpan.FromSeconds(10);
+        bool Show(PlayerEmoticon emoticon) =>
+            speaking.Send(new ChatSayRequest(clanID, new() { UserMessage = "text", EmoticonID = emoticon.CosmeticID }));
+        var placed = member.Data.Emoticons.First(emoticon => emoticon.IsActive);
+        Assert.True(Show(placed));
+        var shown = hearing.Take<SayEvent>()[^1];
+        Assert.Equal((placed.CosmeticID, ""), (shown.EmoticonID, shown.UserMessage));
+        Assert.False(Show(new() { CosmeticID = server.GameData.Emoticons[^1].ID }));
+
         member.Ask(new LeaveClanRequest());
         speaking.Take<SayEvent>();
         Assert.False(speaking.Say("still here?"));

@@ -137,7 +137,7 @@ public sealed class ClanTogetherTests : IDisposable
         {
             yield return game.Clicks("RequestButton");
             yield return () => isSeen && Clan!.FriendlyMatch.HasOwnPendingRequest;
-            server.Clock.Shift += TimeSpan.FromSeconds(FriendlyMatchEvent.LifetimeSeconds);
+            server.Clock.Shift += TimeSpan.FromSeconds(GameData.Current.GameConfigLive.FriendlyMatchExpiration);
             isLate = true;
             // Any reply sets a game's clock.
             InboxManager.FetchMessages();

@@ -101,7 +101,8 @@ public sealed class Chat
 
     /// <summary>Posts one message at a time. It enters <see cref="Messages"/> when the server pushes it back.</summary>
     /// <param name="answered">Gets null when the connection is down or breaks before the reply.</param>
-    public void PostMessage(string message, Action<Response?> answered)
+    /// <param name="emoticonID">Takes the place of the message.</param>
+    public void PostMessage(string message, Action<Response?> answered, string? emoticonID = null)
     {
         if (!IsConnected || isBroken || IsPosting || clan.GetCurrentPlayerClanMember() is not { } member)
         {
@@ -112,7 +113,7 @@ public sealed class Chat
         sendTimes.Add(RealTime);
         var say = new SayEvent
         {
-            UserMessage = message, ChatBubbleID = CurrentPlayer.Data.GetActiveChatBubble()?.CosmeticID, Role = member.Role,
+            UserMessage = message, EmoticonID = emoticonID, ChatBubbleID = CurrentPlayer.Data.GetActiveChatBubble()?.CosmeticID, Role = member.Role,
             OwnerID = member.PlayerID, OwnerName = member.PlayerName, Timestamp = Backend.ServerTime,
         };
         Backend.SendRequest(new ChatSayRequest(clan.Data.ID, say), FinishPost);

@@ -17,6 +17,17 @@ public abstract class ChatMessageItem : ListRow<ChatEvent>
     public static string GetText(SayEvent say) => say.Line is not { } line ? say.UserMessage
         : line.Keys.Select(entry => KeyValuePair.Create(entry.Key, entry.Value.Get())).Concat(line.Values)
             .Aggregate(line.Key.Get(), (text, entry) => text.Replace($"{{{entry.Key}}}", entry.Value));
+
+    /// <summary>Shows the emoticon of a message, or else its text.</summary>
+    /// <param name="emoticon">Holds the picture.</param>
+    protected static void ShowContent(SayEvent say, Row emoticon, Label message)
+    {
+        var shown = GameData.Current.Emoticons.FirstOrDefault(row => row.ID == say.EmoticonID);
+        emoticon.Object.GetInChildren<Image>(includeInactive: true)!.Sprite = shown?.GetImagePath() ?? "";
+        emoticon.Visible = shown != null;
+        message.Visible = shown == null;
+        message.Text = GetText(say);
+    }
 }
 
 /// <summary>A member's message in the member's chat bubble.</summary>
@@ -31,13 +42,15 @@ public sealed class InfoMessageItem : ChatMessageItem
     [Element] Label playerName = null!;
     [Element] Label role = null!;
     [Element] Label timestamp = null!;
+    [Element] Row emoticon = null!;
     [Element] Label message = null!;
 
     /// <summary>Fills the bubble without a record, for a preview.</summary>
     public void SetMessage(string chatBubbleID, string name, Role memberRole, string text)
     {
         timestamp.Text = "";
-        Show(chatBubbleID, name, memberRole.GetName(), text, isOwn: true);
+        message.Text = text;
+        Show(chatBubbleID, name, memberRole.GetName(), isOwn: true);
         Get<Row>()!.Align = new(0.5f);
     }
 
@@ -47,17 +60,17 @@ public sealed class InfoMessageItem : ChatMessageItem
         var member = Clan?.GetMemberByID(say.OwnerID);
         Check.That(!string.IsNullOrEmpty(say.ChatBubbleID), "Chat bubble id should not be null.");
         timestamp.Text = FormatTimestamp(say);
+        ShowContent(say, emoticon, message);
         Show(say.ChatBubbleID, member?.PlayerName ?? "clans/chat/message/past-user-name".Get(),
-            member?.Role.GetName() ?? "clans/chat/message/past-user-role".Get(), GetText(say), say.IsSentByCurrentPlayer());
+            member?.Role.GetName() ?? "clans/chat/message/past-user-role".Get(), say.IsSentByCurrentPlayer());
     }
 
     /// <summary>The common bubble that everybody starts with is the interface's own panel; the others are light cloth.</summary>
-    void Show(string? chatBubbleID, string name, string roleName, string text, bool isOwn)
+    void Show(string? chatBubbleID, string name, string roleName, bool isOwn)
     {
         var cloth = GameData.Current.ChatBubbles.FirstOrDefault(row => row.ID == chatBubbleID && row.Rarity != Rarity.Common);
         playerName.Text = name;
         role.Text = roleName;
-        message.Text = text;
         plainBubble.Visible = cloth == null;
         background.Visible = cloth != null;
         plainBubble.State = isOwn ? ControlState.Selected : ControlState.Normal;

@@ -1,4 +1,5 @@
 using Quenvar.BadWords;
+using Quenvar.Lirra.Appearance;
 
 namespace Quenvar.Lirra.Clans;
 
@@ -8,6 +9,9 @@ public sealed class ClanChatPanel : Component
     [Element] ChatMessagesContainer messagesContainer = null!;
     [Element] SceneObject offlineText = null!;
     [Element] Label emptyText = null!;
+    [Element] Button emoticonButton = null!;
+    [Element] Panel emoticons = null!;
+    [Element] EmoticonSlotPreviewPanel emoticonSlots = null!;
     Chat? chat;
     IDisposable? listening;
     double lastConnected;
@@ -24,6 +28,15 @@ public sealed class ClanChatPanel : Component
                 ChatInputField.Focus();
             else
                 PostMessage(ChatInputField.Text);
+        };
+        emoticonButton.Clicked += () => emoticons.Visible = !emoticons.Visible;
+        emoticonSlots.EmoticonClick += slot =>
+        {
+            emoticons.Visible = false;
+            if (slot.Emoticon is not { } emoticon)
+                CosmeticDialog.Show().OnToggleSelected(CosmeticPanelType.Emoticon);
+            else if (CanPost())
+                chat!.PostMessage("", response => OnPosted("", response), emoticon.CosmeticID);
         };
     }
 
@@ -44,18 +57,27 @@ public sealed class ClanChatPanel : Component
             InterfaceSounds.Play(nameof(SoundIDs.MessageIncoming));
     }
 
-    void PostMessage(string message)
+    /// <summary>False while a message is on its way, and above the send limit, which is explained.</summary>
+    bool CanPost()
     {
         if (chat is not { IsPosting: false })
+            return false;
+        if (chat.GetSendCooldown() is not (>= 1 and var seconds))
+            return true;
+        LirraDialogHelper.Explain("clans/chat/cooldown-message-title", "clans/chat/cooldown-message-description", seconds);
+        return false;
+    }
+
+    void PostMessage(string message)
+    {
+        if (!CanPost())
             return;
-        if (chat.GetSendCooldown() is >= 1 and var seconds)
-            LirraDialogHelper.Explain("clans/chat/cooldown-message-title", "clans/chat/cooldown-message-description", seconds);
-        else if (message == "")
+        if (message == "")
             LirraDialogHelper.Explain("clans/chat/empty-message-title", "clans/chat/empty-message-desc");
         else
         {
             ChatInputField.Text = "";
-            chat.PostMessage(BadWordFilter.Instance.ReplaceAll(message), response => OnPosted(message, response));
+            chat!.PostMessage(BadWordFilter.Instance.ReplaceAll(message), response => OnPosted(message, response));
         }
     }
 
@@ -82,6 +104,8 @@ public sealed class ClanChatPanel : Component
             lastConnected = Clock.UnscaledTime;
         offlineText.SetActive(Clock.UnscaledTime - lastConnected > 1);
         emptyText.Visible = messagesContainer.List.Items.Count == 0;
+        if (World.Input.WasPressed && !emoticons.Rect.Contains(World.Input.Position) && !emoticonButton.Rect.Contains(World.Input.Position))
+            emoticons.Visible = false;
     }
 
     protected override void OnDestroy() => listening?.Dispose();

@@ -33,7 +33,7 @@ public sealed class FriendlyMatchPanel : Component
         playerNameText.Text = model.HasOwnPendingRequest ? "common/misc/you".Get() : request.OwnerName;
         CancelChallengeButton.Visible = model.HasOwnPendingRequest;
         AcceptChallengeButton.Visible = !model.HasOwnPendingRequest;
-        progressBar.Max = FriendlyMatchEvent.LifetimeSeconds;
+        progressBar.Max = GameData.Current.GameConfigLive.FriendlyMatchExpiration;
         OnFrame();
     }
 
