@@ -76,11 +76,17 @@ sealed class CampaignBattle(string chapterID, bool tellsStory = false) : BattleK
     public override void InitHud(BattleDialog hud)
     {
         var panel = hud.AutoPlayPanel;
+        if (AutoPlayController.GetMissingChapter() is { } missing)
+        {
+            panel.Lock(missing.Data.LocalizationName.Get());
+            return;
+        }
         var autoPlay = Campaign.AutoPlay;
-        panel.Show(autoPlay.UpdateAutoPlayStatus(Loop.Gameplay), autoPlay.IsAutoPlayOn);
+        autoPlay.Follow(Loop.Gameplay);
+        panel.Show(autoPlay.IsAutoPlayOn);
         panel.Toggled += () =>
         {
-            panel.Show(AutoPlayStatus.Usable, autoPlay.ToggleAutoPlay());
+            panel.Show(autoPlay.ToggleAutoPlay());
             LirraAnalyticsCampaign.Instance.LogAutoPlayButtonClicked(Chapter);
         };
     }

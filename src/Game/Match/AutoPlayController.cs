@@ -1,8 +1,7 @@
 using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.Campaign;
 
 namespace Quenvar.Lirra.Match;
-
-public enum AutoPlayStatus { Usable, NotUnlockedFeature, NotClearedStage, InvalidMode }
 
 /// <summary>Lets the computer play for the player in the campaign. The choice holds for the next battles too.</summary>
 public sealed class AutoPlayController
@@ -11,13 +10,17 @@ public sealed class AutoPlayController
 
     public bool IsAutoPlayOn { get; private set; }
 
+    /// <summary>The chapter that must be won before auto-play can be used; null when it has been.</summary>
+    public static ChapterNodeData? GetMissingChapter() =>
+        GameData.Current.GameConfig.AutoPlayStageRequired is not "" and var id
+        && CurrentPlayer.CampaignManager.GetChapterNodeByID(id) is { } chapter && !chapter.IsCompleted(CurrentPlayer.Data) ? chapter : null;
+
     /// <summary>Called when a round begins.</summary>
-    public AutoPlayStatus UpdateAutoPlayStatus(MainGameplayManager battle)
+    public void Follow(MainGameplayManager battle)
     {
         gameplay = battle;
         if (IsAutoPlayOn)
             ToggleAutoPlay(isForceTurnOn: true);
-        return AutoPlayStatus.Usable;
     }
 
     public bool ToggleAutoPlay(bool isForceTurnOn = false)

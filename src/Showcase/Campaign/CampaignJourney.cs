@@ -58,7 +58,7 @@ sealed class CampaignJourney() : Journey("campaign")
     }
 }
 
-/// <summary>The first chapter from the map, on automatic play, and the way on to the second.</summary>
+/// <summary>The first chapter from the map, and the way on to the second. The computer plays both sides.</summary>
 sealed class ChapterJourney() : BattleJourney("chapter")
 {
     public override void Prepare(Account player) => player.CompleteChapters(0);
@@ -79,7 +79,7 @@ sealed class ChapterJourney() : BattleJourney("chapter")
         yield return Station("chapter-opening");
         yield return Press("skipButton");
         yield return RoundBegun();
-        yield return Press("autoPlayButton");
+        BattleLoop.Instance.Gameplay.MyController.EnableAI(true, AIDifficulty.Hard.Value, seed: 1);
         yield return CardsPlayed(2);
         yield return Station("chapter");
         yield return Result();

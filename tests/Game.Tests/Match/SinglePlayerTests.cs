@@ -77,7 +77,7 @@ public sealed class SinglePlayerTests
         });
         boss.Bind(gameplay, recorder: null);
         var autoPlay = new AutoPlayController();
-        autoPlay.UpdateAutoPlayStatus(gameplay);
+        autoPlay.Follow(gameplay);
         Assert.True(autoPlay.ToggleAutoPlay());
         gameplay.SetSeed(1, 2, 3);
         gameplay.InitRound();
