@@ -50,6 +50,10 @@ public static class LeaderboardRewards
     /// <summary>The first bundle whose range holds a place; null for place 0 and beyond the last range.</summary>
     public static LeaderboardReward? ForRank(this IEnumerable<LeaderboardReward> rewards, int rank) =>
         rewards.FirstOrDefault(reward => reward.LeaderboardRankMin <= rank && rank <= reward.LeaderboardRankMax);
+
+    /// <summary>The bundle for the highest number of wins that was reached; null below the lowest.</summary>
+    public static TournamentEndRewardLiveOps? ForWins(this IEnumerable<TournamentEndRewardLiveOps> rewards, int wins) =>
+        rewards.Where(reward => reward.WinCount <= wins).MaxBy(reward => reward.WinCount);
 }
 
 public sealed record TournamentClanRewardLiveOps : LeaderboardReward
@@ -67,11 +71,10 @@ public sealed record BossFightClanReward : LeaderboardReward
     [JsonPropertyName("clan_reward_id")] public string ClanRewardID { get; init; } = "";
 }
 
-/// <summary>The reward for a number of wins at the end of a tournament.</summary>
+/// <summary>A player's reward for a number of wins, at the end of a tournament.</summary>
 public sealed record TournamentEndRewardLiveOps : BaseEventReward
 {
     [JsonPropertyName("end_reward_id")] public string EndRewardID { get; init; } = "";
-    [JsonPropertyName("reward_desc")] public string Description { get; init; } = "";
     [JsonPropertyName("win_count")] public int WinCount { get; init; }
 }
 
@@ -82,6 +85,5 @@ public enum BattleWinState { Lose, Win, Draw }
 public sealed record TournamentRoundRewardLiveOps : BaseEventReward
 {
     [JsonPropertyName("roundreward_id")] public string RoundRewardID { get; init; } = "";
-    [JsonPropertyName("reward_desc")] public string Description { get; init; } = "";
     [JsonPropertyName("result")] public BattleWinState BattleResult { get; init; }
 }

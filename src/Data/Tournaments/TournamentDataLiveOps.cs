@@ -14,11 +14,6 @@ public sealed record TournamentDataLiveOps : IClanEvent
     [JsonPropertyName("tournament_start_date")] public DateTime StartDate { get; init; }
     [JsonPropertyName("tournament_end_date")] public DateTime EndDate { get; init; }
     [JsonPropertyName("reward_receive_deadline")] public int RewardReceiveDeadline { get; init; }
-    [JsonPropertyName("round_amount")] public int RoundAmount { get; init; }
-    [JsonPropertyName("round_duration")] public float RoundDuration { get; init; }
-    [JsonPropertyName("battle_win_reward")] public int BattleWinReward { get; init; }
-    [JsonPropertyName("battle_lose_reward")] public int BattleLoseReward { get; init; }
-    [JsonPropertyName("battle_draw_reward")] public int BattleDrawReward { get; init; }
     [JsonPropertyName("clan_reward"), CommaText] public string[] ClanRewards { get; init; } = [];
     [JsonPropertyName("player_reward"), CommaText] public string[] PlayerRewards { get; init; } = [];
     [JsonPropertyName("rules"), CommaText] public string[] RulesID { get; init; } = [];

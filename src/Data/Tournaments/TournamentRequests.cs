@@ -12,6 +12,7 @@ public sealed class ClanTournamentInfo : ResponseData
 {
     [JsonPropertyName("clan_stat")] public TournamentLeaderboardItem ClanStat { get; init; } = new();
     [JsonPropertyName("personal_stat")] public UserRecord PersonalStat { get; init; } = new();
+    [JsonPropertyName("personal_wins")] public int PersonalWins { get; init; }
 }
 
 /// <summary>Claims the clan's and the player's reward of the current tournament, after its end.</summary>

@@ -85,7 +85,7 @@ public sealed class BossFightRewardContent : EventContent
 {
     [Element] Toggle clanToggle = null!;
     [Element] Badge milestoneBadge = null!;
-    [Element] VirtualList<LeaderboardReward> clanList = null!;
+    [Element] VirtualList<BaseEventReward> clanList = null!;
     [Element] VirtualList<BossFightClaimMilestoneReward> milestoneList = null!;
 
     protected override void OnWake() => clanToggle.Changed += _ => Refresh();

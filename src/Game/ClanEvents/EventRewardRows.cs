@@ -40,8 +40,8 @@ public sealed class EventRewardStrip : Component
     }
 }
 
-/// <summary>The reward for a rank or a range of ranks. The first three have medals and taller rows.</summary>
-public sealed class DetailEventRankRewardRow : ListRow<LeaderboardReward>
+/// <summary>The reward for a rank, a range of ranks or a number of wins. The first three ranks have medals and taller rows.</summary>
+public sealed class DetailEventRankRewardRow : ListRow<BaseEventReward>
 {
     const int TopPlaces = 3;
     const float RowHeight = 112, TopRowHeight = 136, CellMargin = 12;
@@ -51,15 +51,16 @@ public sealed class DetailEventRankRewardRow : ListRow<LeaderboardReward>
     [Element] Label rewardRankText = null!;
     [Element] EventRewardStrip rewards = null!;
 
-    protected override void OnShown(LeaderboardReward reward)
+    protected override void OnShown(BaseEventReward reward)
     {
-        var (first, last) = (reward.LeaderboardRankMin, reward.LeaderboardRankMax);
+        var (first, last) = reward is LeaderboardReward ranked ? (ranked.LeaderboardRankMin, ranked.LeaderboardRankMax) : (0, 0);
         var hasMedal = first == last && first is > 0 and <= TopPlaces;
         Rect.Height = hasMedal ? TopRowHeight : RowHeight;
         ground.Style = PlaceBadge.GetRowStyle(hasMedal ? first : 0);
         rankIcon.Visible = hasMedal;
         rankIcon.Place = first;
-        rewardRankText.Text = hasMedal ? "" : first == last ? $"{first}" : $"{first}-{last}";
+        rewardRankText.Text = reward is TournamentEndRewardLiveOps { WinCount: var wins }
+            ? "tournament/detail-reward-row/wins-rewards".Format(wins) : hasMedal ? "" : first == last ? $"{first}" : $"{first}-{last}";
         rewards.CellSize = (hasMedal ? TopRowHeight : RowHeight) - 2 * CellMargin;
         rewards.SetDetail(reward);
     }
@@ -93,6 +94,16 @@ public sealed class EventRewardDialog : LirraDialog
             dialog.Init(clanEvent, "player", CurrentPlayer.Profile.GetShownName(), player.Rank, player.PlayerScore, bundle);
             dialog.clanBadge.Visible = false;
         });
+
+    /// <summary>Shows the number of wins in place of the player's rank.</summary>
+    public static EventRewardDialog Show(IClanEvent clanEvent, UserRecord player, BaseEventReward bundle, int wins)
+    {
+        var dialog = Show(clanEvent, player, bundle);
+        dialog.titleText.Text = "tournament/common/win-rewards".Get();
+        dialog.rankTitleText.Text = "tournament/overview/wins".Get();
+        dialog.rankValueText.Text = wins.ToText();
+        return dialog;
+    }
 
     /// <param name="winner">"clan" or "player", as in the keys of the texts.</param>
     void Init(IClanEvent clanEvent, string winner, string name, long rank, long score, BaseEventReward bundle)

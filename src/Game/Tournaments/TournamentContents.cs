@@ -113,13 +113,19 @@ public sealed class TournamentRules : EventContent
 public sealed class TournamentRewards : EventContent
 {
     [Element] Toggle clanToggle = null!;
-    [Element] VirtualList<LeaderboardReward> list = null!;
+    [Element] Toggle winsToggle = null!;
+    [Element] VirtualList<BaseEventReward> list = null!;
 
-    protected override void OnWake() => clanToggle.Changed += _ => Refresh();
+    protected override void OnWake()
+    {
+        clanToggle.Changed += _ => Refresh();
+        winsToggle.Changed += _ => Refresh();
+    }
 
     public override void Refresh()
     {
         var cup = TournamentManager.GetCurrentTournamentData()!;
-        list.Items = clanToggle.IsOn ? cup.GetClanRewards(GameData.Current) : cup.GetPlayerRewards(GameData.Current);
+        list.Items = winsToggle.IsOn ? GameData.Current.TournamentEndRewardLiveOps
+            : clanToggle.IsOn ? cup.GetClanRewards(GameData.Current) : cup.GetPlayerRewards(GameData.Current);
     }
 }

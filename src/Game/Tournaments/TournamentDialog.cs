@@ -52,7 +52,7 @@ public sealed class TournamentDialog : ClanEventDialog
         Ask(new RequestTournamentReward(), reply => ShowRewards(cup, info, reply), failed: () => claimedID = "");
     }
 
-    /// <summary>The clan's reward, then the player's.</summary>
+    /// <summary>The reward for the clan's place, then those for the player's place and wins.</summary>
     static void ShowRewards(TournamentDataLiveOps cup, ClanTournamentInfo info, EventClaimRewardResponseData reply)
     {
         if (reply.Claimed)
@@ -60,15 +60,20 @@ public sealed class TournamentDialog : ClanEventDialog
         LirraAnalyticsTournament.Instance.LogTournamentEnd(cup.TournamentID, ClanSystem.Instance.PlayerClan, info, reply);
         if (!reply.HasRewards())
             return;
-        if (cup.GetClanRewards(GameData.Current).ForRank(info.ClanStat.Rank) is { } clanReward)
-            EventRewardDialog.Show(cup, info.ClanStat, clanReward).DialogClosed += _ => ShowPlayerReward();
-        else
-            ShowPlayerReward();
+        var data = GameData.Current;
+        Queue<Func<EventRewardDialog>> dialogs = [];
+        if (cup.GetClanRewards(data).ForRank(info.ClanStat.Rank) is { } clanReward)
+            dialogs.Enqueue(() => EventRewardDialog.Show(cup, info.ClanStat, clanReward));
+        if (cup.GetPlayerRewards(data).ForRank(info.PersonalStat.Rank) is { } playerReward)
+            dialogs.Enqueue(() => EventRewardDialog.Show(cup, info.PersonalStat, playerReward));
+        if (data.TournamentEndRewardLiveOps.ForWins(info.PersonalWins) is { } winReward)
+            dialogs.Enqueue(() => EventRewardDialog.Show(cup, info.PersonalStat, winReward, info.PersonalWins));
+        ShowNext();
 
-        void ShowPlayerReward()
+        void ShowNext()
         {
-            if (cup.GetPlayerRewards(GameData.Current).ForRank(info.PersonalStat.Rank) is { } playerReward)
-                EventRewardDialog.Show(cup, info.PersonalStat, playerReward);
+            if (dialogs.TryDequeue(out var show))
+                show().DialogClosed += _ => ShowNext();
         }
     }
 }

@@ -41,6 +41,7 @@ abstract class ClanEvent<TEvent> : ServerFeature where TEvent : class, IClanEven
     protected abstract int ProcessingMinutes { get; }
 
     protected ClanRegistry Clans => Feature<ClanRegistry>();
+    int MaxRows => GameData.GameConfigLive.LeaderboardAmount;
 
     /// <summary>Residents fight on whole minutes.</summary>
     DateTime ThisMinute => Now.AddTicks(-(Now.Ticks % TimeSpan.TicksPerMinute));
@@ -193,7 +194,7 @@ abstract class ClanEvent<TEvent> : ServerFeature where TEvent : class, IClanEven
         var board = new Board<UserRecord>(ranking.Select(standing => ToRow(players, standing)), own, own.Rank);
         return new()
         {
-            Leaderboard = board.GetRows(request.InitialPosition, request.LastPosition), UserRecord = own, UserRankOnLeaderboard = own.Rank,
+            Leaderboard = board.GetRows(request.InitialPosition, request.LastPosition, MaxRows), UserRecord = own, UserRankOnLeaderboard = own.Rank,
         };
     }
 
@@ -206,7 +207,7 @@ abstract class ClanEvent<TEvent> : ServerFeature where TEvent : class, IClanEven
         var board = new Board<TRow>(ranking.Select(standing => getRow(scores, standing)), own, own.Rank);
         return new()
         {
-            Leaderboard = board.GetRows(request.InitialPosition, request.LastPosition), ClanRecord = own, ClanRankOnLeaderboard = own.Rank,
+            Leaderboard = board.GetRows(request.InitialPosition, request.LastPosition, MaxRows), ClanRecord = own, ClanRankOnLeaderboard = own.Rank,
         };
     }
 

@@ -50,6 +50,9 @@ sealed class EventScores
 
     public EventScore? Find(string playerID, string clanID) => Scores.Find(score => score.PlayerID == playerID && score.ClanID == clanID);
 
+    /// <summary>A player's wins in a tournament, for all clans.</summary>
+    public int GetWins(string playerID) => Scores.Where(score => score.PlayerID == playerID).Sum(score => score.Wins);
+
     public EventScore Add(string playerID, string clanID, long points)
     {
         if (Find(playerID, clanID) is not { } entry)

@@ -4,12 +4,12 @@ namespace Quenvar.Lirra.Server;
 abstract class ClanBoardAction<TRequest, TResponse> : GameAction<TRequest, TResponse>
     where TRequest : LeaderboardRequest<TResponse> where TResponse : ClanLeaderboardResponse, new()
 {
-    protected const int MaxRows = Board<LeaderboardClanItemData>.MaxRows;
+    protected int MaxRows => GameData.GameConfigLive.LeaderboardAmount;
 
     protected sealed override TResponse Answer(TRequest request, Account player)
     {
         var board = GetBoard(player);
-        var rows = board.GetRows(request.InitialPosition, request.LastPosition);
+        var rows = board.GetRows(request.InitialPosition, request.LastPosition, MaxRows);
         return new() { Rows = rows, ClanRecord = board.Own, ClanRank = board.Place };
     }
 

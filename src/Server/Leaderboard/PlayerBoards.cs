@@ -17,17 +17,15 @@ sealed record RatingChanged(long Change, DateTime? Day = null) : Deed;
 /// <summary>The best rows of a board, and the asker's own with its place; 0 when not listed.</summary>
 sealed record Board<TRow>(IEnumerable<TRow> Rows, TRow? Own, int Place)
 {
-    public const int MaxRows = 100;
-
-    public TRow[] GetRows(int first, int last) => first < 0 || last < first
-        ? throw new Refused(ErrorCode.BadRequest) : [.. Rows.Take(Math.Min(last, MaxRows - 1) + 1).Skip(first)];
+    /// <param name="limit">The number of rows that a board may have.</param>
+    public TRow[] GetRows(int first, int last, int limit) => first < 0 || last < first
+        ? throw new Refused(ErrorCode.BadRequest) : [.. Rows.Take(Math.Min(last, limit - 1) + 1).Skip(first)];
 }
 
 /// <summary>The boards of players, ordered as the game orders them: by score, then by level, then by id.</summary>
 sealed class PlayerBoards : ServerFeature, IListener<RatingChanged>, IListener<PlayerSignedOut>
 {
     const string ResidentsGroup = "residents";
-    const int MaxRows = Board<Row>.MaxRows;
 
     static readonly DocumentIndex<Account, Row> byRating = new(account =>
     {
@@ -40,6 +38,8 @@ sealed class PlayerBoards : ServerFeature, IListener<RatingChanged>, IListener<P
         string[] groups = ["", RankGroup(account), account.IsResident ? ResidentsGroup : RegionGroup(user.Region)];
         return groups.Select(group => new IndexEntry<Row>(row) { Group = group, Score = user.PVPRating, TieBreak = user.Level });
     });
+
+    int MaxRows => GameData.GameConfigLive.LeaderboardAmount;
 
     static string RankGroup(Account player) => $"rank/{player.BoardRank}";
     static string RegionGroup(string region) => $"region/{region}";
@@ -120,7 +120,7 @@ sealed class PlayerBoards : ServerFeature, IListener<RatingChanged>, IListener<P
     IEnumerable<Row> GetResidentRows() => Documents.Query(byRating, ResidentsGroup).Top(int.MaxValue).Select(found => found.Row);
 
     /// <summary>Adds a complete list of other rows to a board, and corrects the asker's place.</summary>
-    static Board<Row> Mix(Board<Row> board, IEnumerable<Row> others, LeaderboardDataType type)
+    Board<Row> Mix(Board<Row> board, IEnumerable<Row> others, LeaderboardDataType type)
     {
         var order = Comparer<Row>.Create((one, other) =>
             (other.GetScore(type), other.PlayerLevel).CompareTo((one.GetScore(type), one.PlayerLevel)) is not 0 and var ahead

@@ -21,6 +21,7 @@ sealed class GetTournamentInfoAction : TournamentAction<RequestClanTournamentInf
         {
             ClanStat = Tournaments.GetClanRow(scores, Tournaments.GetClanStanding(cup, actor)),
             PersonalStat = Tournaments.GetPlayerRow(scores.OfPlayer(actor.ID)),
+            PersonalWins = scores.GetWins(actor.ID),
         };
     }
 }
@@ -86,7 +87,10 @@ sealed class GetTournamentRewardAction : TournamentAction<RequestTournamentRewar
     {
         var cup = Tournaments.GetCurrent();
         return Tournaments.Claim(cup, actor, (clanPlace, playerPlace) =>
-            [cup.GetClanRewards(GameData).ForRank(clanPlace), cup.GetPlayerRewards(GameData).ForRank(playerPlace)]);
+        [
+            cup.GetClanRewards(GameData).ForRank(clanPlace), cup.GetPlayerRewards(GameData).ForRank(playerPlace),
+            GameData.TournamentEndRewardLiveOps.ForWins(Tournaments.Open(cup).GetWins(actor.ID)),
+        ]);
     }
 }
 

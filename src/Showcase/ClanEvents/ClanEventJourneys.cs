@@ -27,7 +27,7 @@ abstract class ClanEventJourney(string name) : BattleJourney(name, Life.InClan)
     }
 }
 
-/// <summary>Looks at the tournament, fights a resident in it, and collects both rewards at its end.</summary>
+/// <summary>Looks at the tournament, fights a resident in it, and collects the rewards at its end.</summary>
 sealed class TournamentJourney() : ClanEventJourney("tournament")
 {
     protected override IEnumerable<Step> Walk()
@@ -44,6 +44,9 @@ sealed class TournamentJourney() : ClanEventJourney("tournament")
         yield return Station("tournament-rules");
         yield return Press("rewardsTab");
         yield return Station("tournament-rewards");
+        yield return Press("winsToggle");
+        yield return Station("tournament-win-rewards");
+        yield return Press("clanToggle");
         yield return Press("previewButton");
         yield return Opened<SkinPreviewDialog>();
         yield return Press("closeButton");
@@ -69,7 +72,7 @@ sealed class TournamentJourney() : ClanEventJourney("tournament")
         yield return Pause(.8);
         yield return Station("tournament-leaderboard");
 
-        SetScene(scenes => scenes.ScoreInTournament(1500));
+        SetScene(scenes => scenes.ScoreInTournament(1500, wins: 6));
         MoveClock(TournamentManager.GetCurrentTournamentData()!.EndDate.AddSeconds(-60));
         yield return Press("overviewTab");
         yield return Press("battleButton");
@@ -81,6 +84,9 @@ sealed class TournamentJourney() : ClanEventJourney("tournament")
         yield return Until(() => World.FindAll<Label>()
             .Any(label => label.Text == "tournament/received-reward-dialog/player-reward".Get()));
         yield return Station("tournament-player-reward");
+        yield return Press("closeButton");
+        yield return Until(() => World.FindAll<Label>().Any(label => label.Text == "tournament/overview/wins".Get()));
+        yield return Station("tournament-win-reward");
         yield return Press("closeButton");
         yield return Opened<TournamentDialog>();
     }

@@ -13,10 +13,10 @@ sealed class ClanEventScenes : ServerRules
     BossFightGameData Fight => Feature<Server.BossFights>().GetCurrent();
     ClanBossFight Bosses => Feature<Server.BossFights>().GetBosses(Fight, ClanID);
 
-    public void ScoreInTournament(int points)
+    public void ScoreInTournament(int points, int wins = 0)
     {
         var tournaments = Feature<Server.Tournaments>();
-        tournaments.Open(tournaments.GetCurrent()).Add(player.ID, ClanID, points);
+        tournaments.Open(tournaments.GetCurrent()).Add(player.ID, ClanID, points).Wins += wins;
     }
 
     /// <summary>Counts a battle against a boss who still stands.</summary>

@@ -85,7 +85,7 @@ public sealed class TournamentServerTests : IDisposable
     {
         var (winner, idle, mover) = (server.Register(Life.InClan), server.Register(Life.InClan), server.Register(Life.InClan));
         var cupsWon = GetClan(ClanBelongings.ClanID).TournamentWon;
-        for (var i = 0; i < 3; i++)
+        for (var i = 0; i < 6; i++)
             Fight(winner, 5000);
         Fight(mover, 4000);
         winner.Refused(new RequestTournamentReward());
@@ -93,7 +93,7 @@ public sealed class TournamentServerTests : IDisposable
         Assert.Equal(cupsWon + 1, GetClan(ClanBelongings.ClanID).TournamentWon);
 
         var both = winner.Ask(new RequestTournamentReward());
-        Assert.Equal((false, 300 + 150), (both.Claimed, both.HardCurrencyAdded));
+        Assert.Equal((false, 300 + 150 + 10), (both.Claimed, both.HardCurrencyAdded));
         Assert.NotNull(winner.Data.EquipmentSkins.Find("SK-cup-helmet"));
         var again = winner.MoveTo(server, "C-03").Ask(new RequestTournamentReward());
         Assert.Equal((true, false), (again.Claimed, again.HasRewards()));
