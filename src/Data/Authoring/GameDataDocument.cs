@@ -10,7 +10,7 @@ public sealed partial class GameDataDocument
 {
     static readonly HashSet<string> textMembers =
     [
-        "pvp_rank_name", "scene_name", "scene_year", "scene_story", "header", "content", "link_text", "item_name", "item_desc",
+        "pvp_rank_name", "scene_name", "scene_year", "scene_story", "header", "content", "link_text", "item_name",
         "boss_desc", "story_dialog", "description",
     ];
 

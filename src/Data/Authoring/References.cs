@@ -84,7 +84,7 @@ static class References
         ("game_config", "ai_emote", "emote"),
         ("game_config", "ai_intro_banner default_intro_banner", "intro_banner"),
         ("game_config", "default_ls_preview default_ss_preview default_gw_preview", "equipment_weapon"),
-        ("game_config", "combat_tutorial_quest_id fast_forward_tutorial_quest_id", "quests"),
+        ("game_config", "combat_tutorial_quest_id", "quests"),
         ("game_config", "combat_tutorial_special_card_id card_upgrade_tutorial_id card_equip_tutorial_id", "cards"),
         ("game_config", "tutorial_quest_loot_box_id", "loot_box"),
         ("game_config", "enhance_tutorial_armor_id enhance_tutorial_material_id", "equipment_armor"),

@@ -13,7 +13,6 @@ public sealed record GameDataCard : TextRecord, ISeasonPassUIInfo
     [JsonPropertyName("rarity")] public Rarity Rarity { get; init; } = Rarity.Common;
     [JsonPropertyName("card_sprite")] public string CardSpriteName { get; init; } = "";
     [JsonPropertyName("animation_name")] public string AnimationName { get; init; } = "";
-    [JsonPropertyName("animation_id")] public string AnimationId { get; init; } = "";
     [JsonPropertyName("loot_box_weight")] public int LootBoxWeight { get; init; }
 
     /// <summary>The rank from which the card can be found.</summary>

@@ -6,7 +6,6 @@ public sealed record SkinPreviewPreset
     [JsonPropertyName("id")] public int PresetNumber { get; init; }
     [JsonPropertyName("name")] public string PresetName { get; init; } = "";
     [JsonPropertyName("skin_id")] public string[] SkinIDs { get; init; } = [];
-    [JsonPropertyName("is_full_body")] public bool IsFullBodySkin { get; init; }
 
     /// <summary>The skins in their order, a full-body set by its pieces.</summary>
     public IEnumerable<GameDataEquipment> GetPresetEquipments(GameData data) => SkinIDs

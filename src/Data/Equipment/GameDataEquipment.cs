@@ -12,12 +12,10 @@ public enum EquipmentMaterial { Metal, Leather, Bone, Tech }
 public record GameDataEquipment : ISeasonPassUIInfo
 {
     [JsonPropertyName("id")] public string ID { get; init; } = "";
-    [JsonPropertyName("look_id")] public string LookID { get; init; } = "";
     [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
     [JsonPropertyName("localization_desc")] public string LocalizationDesc { get; init; } = "";
     [JsonPropertyName("set")] public string Set { get; init; } = "";
     [JsonPropertyName("preview_set")] public string PreviewSet { get; init; } = "";
-    [JsonPropertyName("variation")] public string Variation { get; init; } = "";
     [JsonPropertyName("male_asset_sprite")] public string MaleAssetSprite { get; init; } = "";
     [JsonPropertyName("male_preview_sprite")] public string MalePreviewSprite { get; init; } = "";
     [JsonPropertyName("male_preview_popup_sprite")] public string MalePreviewPopupSprite { get; init; } = "";
@@ -63,7 +61,5 @@ public sealed record GameDataEquipmentArmor : GameDataEquipment;
 
 public sealed record GameDataEquipmentWeapon : GameDataEquipment
 {
-    /// <summary>The model holds a part for each hand.</summary>
-    [JsonPropertyName("is_container")] public bool IsContainer { get; init; }
     [JsonIgnore] public WeaponType? WeaponType => WeaponType.FromString(Type);
 }

@@ -7,7 +7,6 @@ public sealed record GameDataEquipmentLevel
     [JsonPropertyName("player_level_require")] public long PlayerLevelRequired { get; init; }
     [JsonPropertyName("xp_required")] public long XPRequired { get; init; }
     [JsonPropertyName("sell_value")] public long SellValue { get; init; }
-    [JsonPropertyName("enhanced_sell_value")] public long EnhancedSellValue { get; init; }
     [JsonPropertyName("rarity")] public Rarity Rarity { get; init; } = Rarity.Common;
     [JsonPropertyName("armor_value_min")] public long ArmorValueMin { get; init; }
     [JsonPropertyName("armor_value_max")] public long ArmorValueMax { get; init; }
@@ -18,7 +17,6 @@ public sealed record GameDataEquipmentLevel
     [JsonPropertyName("soft_currency_required_per_item")] public long SoftCurrencyRequiredPerItem { get; init; }
     [JsonPropertyName("overcharge_currency_required_per_item")] public long OverchargeCurrencyRequiredPerItem { get; init; }
     [JsonPropertyName("xp_given")] public long XPGiven { get; init; }
-    [JsonPropertyName("enhanced_xp_given")] public long EnhancedXPGiven { get; init; }
 }
 
 /// <summary>The level and the extra stats with which new pieces of a rank begin.</summary>
@@ -47,8 +45,6 @@ public sealed record OverchargeSetting
     [JsonPropertyName("rarity")] public Rarity Rarity { get; init; } = Rarity.Common;
     [JsonPropertyName("min_stat")] public long MinStat { get; init; }
     [JsonPropertyName("max_stat")] public long MaxStat { get; init; }
-    [JsonPropertyName("enhance_min_stat")] public long EnhanceMinStat { get; init; }
-    [JsonPropertyName("enhance_max_stat")] public long EnhanceMaxStat { get; init; }
     [JsonPropertyName("overcharge_limit")] public int OverchargeLimit { get; init; }
     [JsonPropertyName("perk_percent")] public float PerkPercent { get; init; }
 }

@@ -1,20 +1,18 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>The types of matches in the match history, each with its own tab.</summary>
+/// <summary>The types of matches in the match history.</summary>
 public sealed class ReplayType : QVStringEnum<ReplayType>
 {
-    public static readonly ReplayType PVP = new("pvp", "pvp-battle-tab");
-    public static readonly ReplayType CustomMatch = new("custom_match", "custom-room-tab");
-    public static readonly ReplayType Observer = new("observer", "observer-tab");
-    public static readonly ReplayType Tournament = new("tournament", "tournament-tab");
-    public static readonly ReplayType CampaignMode = new("campaign_mode", "campaign-mode-tab");
+    public static readonly ReplayType PVP = new("pvp");
+    public static readonly ReplayType CustomMatch = new("custom_match");
+    public static readonly ReplayType Observer = new("observer");
+    public static readonly ReplayType Tournament = new("tournament");
+    public static readonly ReplayType CampaignMode = new("campaign_mode");
 
     /// <summary>A ranked match against the computer, in the same tab.</summary>
-    public static readonly ReplayType AIMatch = new("ai_match", "pvp-battle-tab");
+    public static readonly ReplayType AIMatch = new("ai_match");
 
-    ReplayType(string value, string tab) : base(value) => NameLocalizationKey = $"replay/match-history-dialog/{tab}";
-
-    public string NameLocalizationKey { get; }
+    ReplayType(string value) : base(value) { }
 }
 
 /// <summary>One match of the history, from its owner's view.</summary>

@@ -14,7 +14,6 @@ public sealed record GameDataPlayerLevel
 public sealed record GameDataXpBoost
 {
     [JsonPropertyName("xp_boost_id")] public string ID { get; init; } = "";
-    [JsonPropertyName("xp_boost_type")] public string XpBoostType { get; init; } = "";
     [JsonPropertyName("xp_boost_sprite")] public string IconSprite { get; init; } = "";
     [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
     [JsonPropertyName("localization_name_small")] public string LocalizationNameSmall { get; init; } = "";

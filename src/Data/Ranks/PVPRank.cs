@@ -25,12 +25,10 @@ public sealed record PVPRank
     [JsonPropertyName("common_card_request_limit")] public int CommonCardRequestLimit { get; init; }
     [JsonPropertyName("uncommon_card_request_limit")] public int UncommonCardRequestLimit { get; init; }
     [JsonPropertyName("rare_card_request_limit")] public int RareCardRequestLimit { get; init; }
-    [JsonPropertyName("legendary_card_request_limit")] public int LegendaryCardRequestLimit { get; init; }
     [JsonPropertyName("scene")] public PVPScene Scene { get; init; }
     [JsonPropertyName("scene_icon_sprite")] public string SceneIconSpriteName { get; init; } = "";
     [JsonPropertyName("scene_current_sprite")] public string SceneCurrentSpriteName { get; init; } = "";
     [JsonPropertyName("scene_info_sprite")] public string SceneInfoSpriteName { get; init; } = "";
-    [JsonPropertyName("rank_up_cutscene")] public string RankUpCutscene { get; init; } = "";
 
     /// <summary>
     /// Players who win at least this share of their fights meet computers with <see cref="AIChance"/>,

@@ -45,21 +45,17 @@ public sealed record GameConfig
     [JsonPropertyName("combat_tutorial_quest_id")] public string CombatTutorialQuestID { get; init; } = "";
     [JsonPropertyName("combat_tutorial_special_card_id")] public string CombatTutorialSpecialCardID { get; init; } = "";
     [JsonPropertyName("combat_tutorial_special_card_stamina")] public int CombatTutorialSpecialCardStamina { get; init; }
-    [JsonPropertyName("fast_forward_tutorial_quest_id")] public string FastForwardTutorialQuestID { get; init; } = "";
     [JsonPropertyName("tutorial_quest_loot_box_id")] public string TutorialQuestLootBoxID { get; init; } = "";
     [JsonPropertyName("enhance_tutorial_armor_id")] public string EnhanceTutorialArmorID { get; init; } = "";
     [JsonPropertyName("enhance_tutorial_armor_level")] public int EnhanceTutorialArmorLevel { get; init; }
     [JsonPropertyName("enhance_tutorial_player_level")] public int EnhanceTutorialPlayerLevel { get; init; }
     [JsonPropertyName("enhance_tutorial_material_id")] public string EnhanceTutorialMaterialID { get; init; } = "";
     [JsonPropertyName("card_upgrade_tutorial_id")] public string CardUpgradeTutorialId { get; init; } = "";
-    [JsonPropertyName("card_upgrade_tutorial_level")] public int CardUpgradeTutorialLevel { get; init; }
     [JsonPropertyName("card_equip_tutorial_id")] public string CardEquipTutorialId { get; init; } = "";
 
-    [JsonPropertyName("quest_fast_forward_limit")] public int QuestFastForwardLimit { get; init; }
     [JsonPropertyName("quest_fast_forward_time")] public int QuestFastForwardTime { get; init; }
     [JsonPropertyName("quest_fast_forward_price")] public int QuestFastForwardPrice { get; init; }
     [JsonPropertyName("quest_slot")] public int QuestSlotLimit { get; init; }
-    [JsonPropertyName("fast_forward_reset_time")] public int FastForwardResetTime { get; init; }
     [JsonPropertyName("quest_daily_xp_limit")] public int QuestDailyXPLimit { get; init; }
     [JsonPropertyName("sponsor_quest_duration")] public int SponsorQuestDuration { get; init; }
     [JsonPropertyName("sponsor_quest_cooldown")] public int SponsorQuestCooldown { get; init; }
@@ -74,7 +70,6 @@ public sealed record GameConfig
     [JsonPropertyName("inbox_id_daily_gem_remaining_day")] public string InboxIDDailyGemRemainingDay { get; init; } = "";
     [JsonPropertyName("inbox_id_daily_gem_ended")] public string InboxIDDailyGemEnded { get; init; } = "";
     [JsonPropertyName("inbox_message_limit")] public int InboxMessageLimit { get; init; }
-    [JsonPropertyName("season_end_buffer_time")] public int SeasonPassEndBufferTime { get; init; }
     [JsonPropertyName("common_card_donate_currency")] public int CommonCardDonationCurrencyRewardAmount { get; init; }
     [JsonPropertyName("uncommon_card_donate_currency")] public int UncommonCardDonationCurrencyRewardAmount { get; init; }
     [JsonPropertyName("rare_card_donate_currency")] public int RareCardDonationCurrencyRewardAmount { get; init; }
@@ -95,8 +90,6 @@ public sealed record GameConfig
     [JsonPropertyName("clan_desc_max_length")] public int ClanDescriptionMaxLength { get; init; }
     [JsonPropertyName("tournament_processing_time")] public int TournamentProcessingTime { get; init; }
     [JsonPropertyName("tournament_end_time_display")] public int TournamentEndTimeDisplay { get; init; }
-    [JsonPropertyName("tournament_about_to_start_notification")] public int TournamentAboutToStartNotificationTime { get; init; }
-    [JsonPropertyName("tournament_about_to_end_notification")] public int TournamentRoundAboutToEndNotificationTime { get; init; }
     [JsonPropertyName("boss_event_processing_time")] public int BossFightProcessingTime { get; init; }
     [JsonPropertyName("boss_health_per_bar")] public float BossHealthPerBar { get; init; }
     [JsonPropertyName("ghost_bar_delay")] public float GhostBarDelay { get; init; }
@@ -116,7 +109,6 @@ public sealed record GameConfig
     [JsonPropertyName("ai_intro_banner")] public string AIBannerID { get; init; } = "";
     [JsonPropertyName("default_intro_banner")] public string DefaultBannerID { get; init; } = "";
     [JsonPropertyName("max_delay_time")] public int MaxObservationDelayTime { get; init; }
-    [JsonPropertyName("lobby_room_countdown")] public long LobbyRoomCountdown { get; init; }
     [JsonPropertyName("default_notification_life_time")] public long DefaultNotificationLifeTime { get; init; }
     [JsonPropertyName("preload_timeout")] public float PreloadTimeout { get; init; }
     [JsonPropertyName("news_popup_pvp_rank")] public int NewsPopupPVPRank { get; init; }

@@ -20,13 +20,10 @@ public sealed record GameConfigLive
     [JsonPropertyName("ss_pushing_speed_multiplier"), DecimalText] public FP SwordAndShieldPushingSpeedMultiplier { get; init; }
     [JsonPropertyName("gw_pushing_speed_multiplier"), DecimalText] public FP GreatWeaponPushingSpeedMultiplier { get; init; }
 
-    /// <summary>Part of the document; no rule reads it.</summary>
-    [JsonPropertyName("combo_reduction_states"), CommaText] public CardGetHitType[] ComboReductionStates { get; init; } = [];
 
     [JsonPropertyName("quite_weak_threshold")] public int QuiteWeakConnectionQualityThreshold { get; init; }
     [JsonPropertyName("weak_threshold")] public int WeakConnectionQualityThreshold { get; init; }
     [JsonPropertyName("high_latency_timeout")] public int HighLatencyTimeout { get; init; }
-    [JsonPropertyName("high_latency_queue_threshold")] public int HighLatencyQueueThreshold { get; init; }
     [JsonPropertyName("battle_timeout")] public int BattleTimeout { get; init; }
     [JsonPropertyName("battle_timeout_count")] public int BattleTimeoutCount { get; init; }
 
@@ -37,7 +34,6 @@ public sealed record GameConfigLive
     [JsonPropertyName("matches_recorded_limit")] public int MatchesRecordedLimit { get; init; }
     [JsonPropertyName("friendly_match_expiration")] public int FriendlyMatchExpiration { get; init; }
     [JsonPropertyName("leaderboard_amount")] public int LeaderboardAmount { get; init; }
-    [JsonPropertyName("replay_expiration")] public int ReplayExpiration { get; init; }
     [JsonPropertyName("lobby_room_timeout")] public int LobbyRoomTimeout { get; init; }
     [JsonPropertyName("tournament_leaderboard_amount")] public int TournamentLeaderboardAmount { get; init; }
 
@@ -45,7 +41,6 @@ public sealed record GameConfigLive
     [JsonPropertyName("clan_unlock_level")] public int ClanUnlockLevel { get; init; }
     [JsonPropertyName("join_clan_cooldown")] public double JoinClanCooldown { get; init; }
     [JsonPropertyName("tournament_clan_member_requirement")] public int TournamentClanMemberRequirement { get; init; }
-    [JsonPropertyName("clan_inactive_player")] public int ClanInactivePlayerTime { get; init; }
     [JsonPropertyName("social_share_title")] public string SocialShareTitle { get; init; } = "";
     [JsonPropertyName("social_share_description")] public string SocialShareDescription { get; init; } = "";
     [JsonPropertyName("social_share_redirect")] public string SocialShareRedirect { get; init; } = "";

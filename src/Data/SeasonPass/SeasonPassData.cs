@@ -39,7 +39,6 @@ public sealed record SeasonPassData
     [JsonPropertyName("unlock_premium_extra_product_id")] public string UnlockPremiumExtraProductID { get; init; } = "";
     [JsonPropertyName("season_actions"), CommaText] public string[] SeasonActionIDs { get; init; } = [];
     [JsonPropertyName("season_level_max")] public int SeasonLevelMax { get; init; }
-    [JsonPropertyName("premium_extra_level")] public int PremiumExtraLevel { get; init; }
     [JsonPropertyName("additional_level_amount")] public int AdditionalLevelAmount { get; init; }
     [JsonPropertyName("hard_currency_per_additional_level")] public int HardCurrencyPerAdditionalLevel { get; init; }
     [JsonPropertyName("is_active")] public bool IsActive { get; init; }

@@ -7,12 +7,10 @@ public sealed record SeasonPassReward
     [JsonPropertyName("season_level")] public int SeasonLevel { get; init; }
     [JsonPropertyName("free_reward_type")] public RewardType? FreeRewardType { get; init; }
     [JsonPropertyName("free_reward_id")] public string FreeRewardID { get; init; } = "";
-    [JsonPropertyName("free_reward_localization_tag")] public string FreeRewardLocalizationTag { get; init; } = "";
     [JsonPropertyName("free_reward_amount")] public int FreeRewardAmount { get; init; }
     [JsonPropertyName("free_reward_category")] public LootBoxCategory? FreeRewardCategory { get; init; }
     [JsonPropertyName("premium_reward_type")] public RewardType? PremiumRewardType { get; init; }
     [JsonPropertyName("premium_reward_id")] public string PremiumRewardID { get; init; } = "";
-    [JsonPropertyName("premium_reward_localization_tag")] public string PremiumRewardLocalizationTag { get; init; } = "";
     [JsonPropertyName("premium_reward_amount")] public int PremiumRewardAmount { get; init; }
     [JsonPropertyName("premium_reward_category")] public LootBoxCategory? PremiumRewardCategory { get; init; }
 
@@ -43,7 +41,6 @@ public sealed record SeasonPassAction
     [JsonPropertyName("localization_name")] public string LocalizationName { get; init; } = "";
     [JsonPropertyName("localization_desc")] public string LocalizationDesc { get; init; } = "";
     [JsonPropertyName("season_action_setting")] public SeasonPassActionSetting? ActionSetting { get; init; }
-    [JsonPropertyName("season_action_value")] public string ActionValue { get; init; } = "";
     [JsonPropertyName("season_action_xp")] public int ActionXp { get; init; }
     [JsonPropertyName("sort_order")] public int SortOrder { get; init; }
 }

@@ -4,7 +4,6 @@ namespace Quenvar.Lirra.Data;
 public sealed record GameDataCurrency
 {
     [JsonPropertyName("currency_id")] public CurrencyID? CurrencyID { get; init; }
-    [JsonPropertyName("currency_name")] public string CurrencyName { get; init; } = "";
     [JsonPropertyName("currency_sprite")] public string CurrencySprite { get; init; } = "";
     [JsonPropertyName("lootbox_sprite")] public string LootBoxCurrencySprite { get; init; } = "";
     [JsonPropertyName("tournament_sprite")] public string TournamentRewardCurrencySprite { get; init; } = "";
@@ -21,7 +20,6 @@ public sealed record GameDataSoftCurrencyShop
 {
     [JsonPropertyName("item_id")] public string ItemID { get; init; } = "";
     [JsonPropertyName("item_name")] public string ItemName { get; init; } = "";
-    [JsonPropertyName("item_desc")] public string ItemDesc { get; init; } = "";
     [JsonPropertyName("price_hard_currency")] public int Price { get; init; }
     [JsonPropertyName("reward_1_id")] public string RewardID { get; init; } = "";
     [JsonPropertyName("reward_1_amount")] public int RewardAmount { get; init; }

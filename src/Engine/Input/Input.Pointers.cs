@@ -7,7 +7,7 @@ public sealed partial class Input
     /// <summary>How far a press may move before it becomes a drag, in canvas units.</summary>
     const float DragThreshold = 10;
 
-    readonly List<PointerTarget> hovered = [], hovering = [];
+    readonly List<PointerTarget> hovered = [];
 
     sealed class Pointer
     {
@@ -129,32 +129,16 @@ public sealed partial class Input
     /// <summary>The mouse is on it, or on something inside it.</summary>
     public bool IsHovered(PointerTarget target) => hovered.Contains(target);
 
-    public PointerLook PointerLook => hovering is [{ IsAlive: true } top, ..] ? top.Look : PointerLook.Arrow;
+    public PointerLook PointerLook => hovered is [{ IsAlive: true } top, ..] ? top.Look : PointerLook.Arrow;
 
     void UpdateHover()
     {
         if (!pointers.TryGetValue(0, out var pointer))
             return;
-        hovering.Clear();
+        hovered.Clear();
         for (var node = IsBlocked ? null : TopAt(pointer.Position); node != null; node = node.Parent)
             if (node.Get<PointerTarget>() is { Enabled: true } target)
-                hovering.Add(target);
-        for (var i = hovered.Count - 1; i >= 0; i--)
-        {
-            if (hovering.Contains(hovered[i]))
-                continue;
-            var left = hovered[i];
-            hovered.RemoveAt(i);
-            if (left.IsAlive)
-                left.OnExit(Event(0, pointer));
-        }
-        foreach (var target in hovering)
-        {
-            if (hovered.Contains(target))
-                continue;
-            hovered.Add(target);
-            target.OnEnter(Event(0, pointer));
-        }
+                hovered.Add(target);
     }
 
     static bool IsBelow(SceneObject? node, SceneObject above)

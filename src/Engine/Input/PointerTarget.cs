@@ -8,8 +8,6 @@ public class PointerTarget : Graphic
 {
     public PointerTarget() => BlocksPointer = true;
 
-    public event Action<PointerEvent>? PointerEntered;
-    public event Action<PointerEvent>? PointerExited;
     public event Action<PointerEvent>? PointerPressed;
     public event Action<PointerEvent>? PointerReleased;
 
@@ -30,8 +28,6 @@ public class PointerTarget : Graphic
 
     protected internal override void Draw(DrawPass pass) { }
 
-    protected internal virtual void OnEnter(PointerEvent pointer) => PointerEntered?.Invoke(pointer);
-    protected internal virtual void OnExit(PointerEvent pointer) => PointerExited?.Invoke(pointer);
     protected internal virtual void OnPress(PointerEvent pointer) => PointerPressed?.Invoke(pointer);
     protected internal virtual void OnRelease(PointerEvent pointer) => PointerReleased?.Invoke(pointer);
     protected internal virtual void OnClick(PointerEvent pointer) => PointerClicked?.Invoke(pointer);

@@ -31,8 +31,6 @@ public class ScrollView : PointerTarget, IContainer
     Vector2? goal;
     bool isDragged;
 
-    public event Action<Vector2>? PositionChanged;
-
     public bool Horizontal { get; set; }
     public bool Vertical { get; set; } = true;
 
@@ -82,7 +80,6 @@ public class ScrollView : PointerTarget, IContainer
         offset = value;
         Content.Rect.Shift = new(-offset.X, offset.Y);
         OnScrolledTo();
-        PositionChanged?.Invoke(NormalizedPosition);
     }
 
     /// <summary>Scrolls smoothly by a distance, in addition to earlier calls. False if it was already at the end.</summary>

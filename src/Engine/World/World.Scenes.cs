@@ -11,9 +11,6 @@ public sealed partial class World
     /// <summary>Raised with the name when another scene has become the active one.</summary>
     public event Action<string>? ActiveSceneChanged;
 
-    /// <summary>Raised with the name of each loaded scene, also of additive ones.</summary>
-    public event Action<string>? SceneLoaded;
-
     /// <summary>Sets the function that creates the objects of a scene.</summary>
     public void DefineScene(string name, Action build) => sceneBuilders[name] = build;
 
@@ -58,7 +55,6 @@ public sealed partial class World
         load.IsDone = true;
         if (load.IsAdditive)
             ActiveScene = before;
-        SafeInvoke.Invoke(() => SceneLoaded?.Invoke(load.Name));
         if (!load.IsAdditive)
             SafeInvoke.Invoke(() => ActiveSceneChanged?.Invoke(load.Name));
     }

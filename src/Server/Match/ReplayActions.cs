@@ -6,17 +6,15 @@ namespace Quenvar.Lirra.Server;
 [Stored("match_history")]
 sealed class MatchHistory
 {
-    const int MaxMatches = 20;
-
     [JsonPropertyName("matches")] public List<MatchResult> Matches { get; init; } = [];
 
     public MatchResult? Find(string roomID) => Matches.Find(match => match.RoomID == roomID);
 
-    /// <summary>Adds a match and returns those that are too old now.</summary>
-    public MatchResult[] Add(MatchResult match)
+    /// <summary>Adds a match and returns the oldest ones above the limit, which it removes.</summary>
+    public MatchResult[] Add(MatchResult match, int limit)
     {
         Matches.Insert(0, match);
-        MatchResult[] old = [.. Matches.Skip(MaxMatches)];
+        MatchResult[] old = [.. Matches.Skip(limit)];
         Matches.RemoveRange(Matches.Count - old.Length, old.Length);
         return old;
     }
@@ -93,7 +91,7 @@ sealed class UploadReplayAction : GameAction<UploadReplayRequest, NoData>
         };
         if (JsonText.Write(match).Length > MaxEntryLength)
             throw new Refused(ErrorCode.BadRequest);
-        foreach (var old in Documents.FindOrAdd<MatchHistory>(keeperID).Add(match))
+        foreach (var old in Documents.FindOrAdd<MatchHistory>(keeperID).Add(match, GameData.GameConfigLive.MatchesRecordedLimit))
             Documents.Remove<StoredMatch>(StoredMatch.GetID(keeperID, old.RoomID));
         return match;
     }

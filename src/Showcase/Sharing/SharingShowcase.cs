@@ -76,7 +76,7 @@ sealed class ShareJourney() : BattleJourney("share", Life.PastTutorial)
         var (playerID, rounds) = (CurrentPlayer.Profile.PlayerId, ReplayGallery.Record(Move.ReadAll()));
         Server.Run(() =>
         {
-            Server.Documents.FindOrAdd<MatchHistory>(playerID).Add(new()
+            Server.Documents.FindOrAdd<MatchHistory>(playerID).Matches.Add(new()
             {
                 ReplayType = ReplayType.Observer, RoomID = "watched", ReplayOwnerID = "Edda Pike", PlayerName = "Edda Pike",
                 OpponentName = "Morwen Ashe", ClientVersion = BuildInfo.GetBuildNumber(),
