@@ -12,7 +12,7 @@ public sealed class AutoPlayController
 
     /// <summary>The chapter that must be won before auto-play can be used; null when it has been.</summary>
     public static ChapterNodeData? GetMissingChapter() =>
-        GameData.Current.GameConfig.AutoPlayStageRequired is not "" and var id
+        GameData.Current.GameConfig.AutoPlayStageRequired is not ("" or "0") and var id
         && CurrentPlayer.CampaignManager.GetChapterNodeByID(id) is { } chapter && !chapter.IsCompleted(CurrentPlayer.Data) ? chapter : null;
 
     /// <summary>Called when a round begins.</summary>

@@ -194,7 +194,8 @@ abstract class ClanEvent<TEvent> : ServerFeature where TEvent : class, IClanEven
         var board = new Board<UserRecord>(ranking.Select(standing => ToRow(players, standing)), own, own.Rank);
         return new()
         {
-            Leaderboard = board.GetRows(request.InitialPosition, request.LastPosition, MaxRows), UserRecord = own, UserRankOnLeaderboard = own.Rank,
+            Leaderboard = board.GetRows(request.InitialPosition, request.LastPosition, MaxRows),
+            UserRecord = own, UserRankOnLeaderboard = own.Rank,
         };
     }
 
@@ -207,7 +208,8 @@ abstract class ClanEvent<TEvent> : ServerFeature where TEvent : class, IClanEven
         var board = new Board<TRow>(ranking.Select(standing => getRow(scores, standing)), own, own.Rank);
         return new()
         {
-            Leaderboard = board.GetRows(request.InitialPosition, request.LastPosition, MaxRows), ClanRecord = own, ClanRankOnLeaderboard = own.Rank,
+            Leaderboard = board.GetRows(request.InitialPosition, request.LastPosition, MaxRows),
+            ClanRecord = own, ClanRankOnLeaderboard = own.Rank,
         };
     }
 

@@ -11,7 +11,8 @@ abstract class PlayerBoardAction<TRequest, TResponse> : GameAction<TRequest, TRe
         var board = GetBoard(request, player);
         var (first, last) = request is LeaderboardRequest<TResponse> range
             ? (range.InitialPosition, range.LastPosition) : (0, int.MaxValue);
-        return new() { Rows = board.GetRows(first, last, GameData.GameConfigLive.LeaderboardAmount), UserRecord = board.Own, UserRank = board.Place };
+        var rows = board.GetRows(first, last, GameData.GameConfigLive.LeaderboardAmount);
+        return new() { Rows = rows, UserRecord = board.Own, UserRank = board.Place };
     }
 
     protected abstract Board<LeaderboardPlayerItemData> GetBoard(TRequest request, Account player);

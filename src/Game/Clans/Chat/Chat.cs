@@ -113,8 +113,8 @@ public sealed class Chat
         sendTimes.Add(RealTime);
         var say = new SayEvent
         {
-            UserMessage = message, EmoticonID = emoticonID, ChatBubbleID = CurrentPlayer.Data.GetActiveChatBubble()?.CosmeticID, Role = member.Role,
-            OwnerID = member.PlayerID, OwnerName = member.PlayerName, Timestamp = Backend.ServerTime,
+            UserMessage = message, EmoticonID = emoticonID, ChatBubbleID = CurrentPlayer.Data.GetActiveChatBubble()?.CosmeticID,
+            Role = member.Role, OwnerID = member.PlayerID, OwnerName = member.PlayerName, Timestamp = Backend.ServerTime,
         };
         Backend.SendRequest(new ChatSayRequest(clan.Data.ID, say), FinishPost);
     }
