@@ -13,6 +13,9 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
 {
     const int Width = 960, Height = 540;
 
+    /// <summary>The size at which a card is painted. It is scaled down when it is complete.</summary>
+    const int CardWidth = 1280, CardHeight = 720;
+
     /// <summary>The distance of the blur's samples in pixels.</summary>
     const float BlurStep = .3f;
 
@@ -110,7 +113,7 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
 
     static RenderTarget BeginCard(Stage stage)
     {
-        var target = new RenderTarget(2048, 1152, hasDepth: true);
+        var target = new RenderTarget(CardWidth, CardHeight, hasDepth: true);
         target.Begin();
         Clear(stage.Light.Fog);
         return target;
@@ -132,7 +135,8 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
     {
         target.Begin();
         models.Begin(stage, SceneryCard.Camera);
-        Draw(scenery, SceneryCard.Camera.View * SceneryCard.Camera.Projection(2048f / 1152) * StageRenderer.FullDepth, isMirrored: false);
+        var camera = SceneryCard.Camera.View * SceneryCard.Camera.Projection((float)Width / Height) * StageRenderer.FullDepth;
+        Draw(scenery, camera, isMirrored: false);
         models.Begin(stage, stage.Camera);
         return target;
     }
@@ -162,7 +166,7 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
         Vector2[] corners = [new(-1, -1), new(1, -1), new(1, 1), new(-1, 1)];
         return new(new MeshData
         {
-            Positions = [.. corners.Select(corner => middle + new Vector3(corner.X * 2048 / 1152, corner.Y, 0) * up * 2)],
+            Positions = [.. corners.Select(corner => middle + new Vector3(corner.X * Width / Height, corner.Y, 0) * up * 2)],
             Coordinates = [.. corners.Select(corner => corner + new Vector2(.5f))],
             Triangles = [0, 1, 2, 0, 2, 3],
         });

@@ -29,8 +29,14 @@ sealed class CanvasRenderer : IDisposable
         corners.Clear();
         runs.Clear();
         int width = screen.PixelWidth, height = screen.PixelHeight;
-        pictures.Prepare(screen.Items, screen.Painter, screen.Scale);
-        foreach (ref readonly var item in screen.Items)
+        var items = screen.Items;
+        if (background is not { PendingUploads.Count: > 0 } && FindCover(items, new(width, height)) is >= 0 and var cover)
+        {
+            background = null;
+            items = items[cover..];
+        }
+        pictures.Prepare(items, screen.Painter, screen.Scale);
+        foreach (ref readonly var item in items)
             Add(item, stages, screen.Scale);
         pictures.EndFrame();
 
@@ -67,6 +73,16 @@ sealed class CanvasRenderer : IDisposable
         shader.Dispose();
         foreach (var program in materials.Values)
             program.Dispose();
+    }
+
+    /// <summary>The index of the last opaque view that fills the window, such as a film, which hides everything before it; or -1.</summary>
+    static int FindCover(ReadOnlySpan<DrawItem> items, Vector2 window)
+    {
+        for (var i = items.Length - 1; i >= 0; i--)
+            if (items[i] is { View.Stage.Background.A: 255, Tint.A: 255 } item && item.Part == new Vector4(0, 0, 1, 1)
+                && Vector2.Transform(default, item.Place) == default && Vector2.Transform(item.Size, item.Place) == window)
+                return i;
+        return -1;
     }
 
     void Add(in DrawItem item, StageRenderer stages, float scale)

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Quenvar.Engine;
@@ -18,7 +19,8 @@ sealed record PaintedTexture(Texture Texture, Vector2 Corner, Vector2 Size) : IG
 /// </summary>
 sealed class PictureCache : IDisposable
 {
-    static readonly TimeSpan maxWait = TimeSpan.FromMilliseconds(10);
+    /// <summary>The part of a frame for waiting, and again for uploading.</summary>
+    static readonly TimeSpan maxTime = TimeSpan.FromMilliseconds(10);
 
     readonly record struct Key(Picture Picture, int Width, int Height, float Scale);
 
@@ -43,9 +45,12 @@ sealed class PictureCache : IDisposable
         if (pending.Count == 0)
             return;
         // The continuation swallows exceptions, which Upload handles for each picture.
-        Task.WhenAll(pending.Values).ContinueWith(static _ => { }, TaskContinuationOptions.ExecuteSynchronously).Wait(maxWait);
+        Task.WhenAll(pending.Values).ContinueWith(static _ => { }, TaskContinuationOptions.ExecuteSynchronously).Wait(maxTime);
+        var start = Stopwatch.GetTimestamp();
         foreach (var (key, task) in pending.Where(pair => pair.Value.IsCompleted).ToArray())
         {
+            if (Stopwatch.GetElapsedTime(start) > maxTime)
+                break;
             pending.Remove(key);
             Upload(key, task);
         }

@@ -36,6 +36,7 @@ sealed class StageRenderer : IDisposable
     readonly SmoothFighters? smooth;
     readonly Finish? finish;
     readonly GraphicsCache<RenderView, RenderTarget> pictures = new(0);
+    readonly GraphicsCache<(int Width, int Height), RenderTarget> photos = new(0);
     readonly ConditionalWeakTable<ImageData, Task<MipChain>> chains = [];
     readonly GraphicsCache<ImageData, Texture> textures = new(8 << 20);
     readonly ShaderProgram effectShader = new("effect.vert", "effect.frag");
@@ -80,16 +81,16 @@ sealed class StageRenderer : IDisposable
     /// <summary>Draws a stage. Fighters show at once, the scenery when all models are uploaded.</summary>
     public void Draw(Stage stage, Target picture)
     {
-        var isLoaded = stage.PendingUploads.Count == 0;
-        if (!isLoaded)
-            Load(stage);
-        Draw(stage, picture, stage.HasPostProcessing ? finish : null, isLoaded);
+        var isLoaded = stage.PendingUploads.Count == 0 || Load(stage);
+        Draw(stage, picture, stage.HasPostProcessing ? finish : null, smooth, isLoaded);
     }
 
-    /// <summary>Uploads pending models of a stage, as many as a frame has time for.</summary>
-    void Load(Stage stage)
+    /// <summary>
+    /// Uploads pending models of a stage, as many as a frame has time for. Returns true if so little was missing that the stage can be
+    /// drawn in the same frame.
+    /// </summary>
+    bool Load(Stage stage)
     {
-        IsComplete = false;
         var hasCard = backdrop.HasCard(stage);
         var start = Stopwatch.GetTimestamp();
         while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < LoadingTime && stage.PendingUploads.TryPeek(out var model))
@@ -104,6 +105,9 @@ sealed class StageRenderer : IDisposable
             }
             stage.PendingUploads.Dequeue();
         }
+        var isLoaded = stage.PendingUploads.Count == 0 && Stopwatch.GetElapsedTime(start).TotalMilliseconds < LoadingTime / 2;
+        IsComplete &= isLoaded;
+        return isLoaded;
     }
 
     bool IsReady(ImageData? image) => image == null || textures.TryGet(image, out _) || Shrink(image).IsCompleted;
@@ -117,17 +121,32 @@ sealed class StageRenderer : IDisposable
         return texture;
     }
 
-    /// <summary>Renders a photo: as the window shows the stage, or at twice the size and scaled down, without post-processing.</summary>
-    public ImageData Photograph(StagePhoto photo)
+    /// <summary>
+    /// Renders a photo: as the window shows the stage, or at twice the size and scaled down, without post-processing. Returns null while
+    /// models of its stage are being uploaded, which begins when the window's own stages are complete.
+    /// </summary>
+    public ImageData? Photograph(StagePhoto photo)
     {
-        var scale = photo.IsAsSeen || quality == QualityLevel.Low ? 1 : 2;
-        using var fine = new RenderTarget(photo.Width * scale, photo.Height * scale, true);
-        Draw(photo.Stage, fine.Target, photo.IsAsSeen ? finish : null, isLoaded: true);
-        using var picture = new RenderTarget(photo.Width, photo.Height);
-        picture.Begin();
-        Clear(default);
-        // The graphics card interpolates between four pixels, which gives their mean.
-        Fullscreen.Copy(fine.Texture);
+        if (photo.Stage.PendingUploads.Count > 0)
+        {
+            if (IsComplete)
+                Load(photo.Stage);
+            return null;
+        }
+        // At low quality scenery is a flat picture, and only "smooth" can draw figures in front of it.
+        var isDoubled = !photo.IsAsSeen && (quality != QualityLevel.Low || photo.Stage.IsCloseUp);
+        var picture = photos.Get((photo.Width, photo.Height), CreateTarget);
+        if (isDoubled)
+        {
+            var fine = photos.Get((photo.Width * 2, photo.Height * 2), CreateTarget);
+            Draw(photo.Stage, fine.Target, finish: null, smooth: null, isLoaded: true);
+            picture.Begin();
+            Clear(default);
+            // The graphics card interpolates between four pixels, which gives their mean.
+            Fullscreen.Copy(fine.Texture);
+        }
+        else
+            Draw(photo.Stage, picture.Target, photo.IsAsSeen ? finish : null, smooth, isLoaded: true);
         var image = new ImageData(photo.Width, photo.Height);
         var row = photo.Width * 4;
         picture.Texture.Read(pixels =>
@@ -144,6 +163,7 @@ sealed class StageRenderer : IDisposable
     public void EndFrame()
     {
         pictures.EndFrame();
+        photos.EndFrame();
         textures.EndFrame();
         models.EndFrame();
         backdrop.EndFrame();
@@ -159,12 +179,13 @@ sealed class StageRenderer : IDisposable
         smooth?.Dispose();
         finish?.Dispose();
         pictures.Dispose();
+        photos.Dispose();
         textures.Dispose();
         effectShader.Dispose();
         vignetteShader.Dispose();
     }
 
-    void Draw(Stage stage, Target picture, Finish? finish, bool isLoaded)
+    void Draw(Stage stage, Target picture, Finish? finish, SmoothFighters? smooth, bool isLoaded)
     {
         var fighters = Fighters(stage);
         var floors = stage.Models.Where(model => isLoaded && model is { Role: ModelRole.Floor, Visible: true }).ToArray();
@@ -208,6 +229,8 @@ sealed class StageRenderer : IDisposable
         else if (stage.HasVignette)
             Fullscreen.Draw(vignetteShader);
     }
+
+    static RenderTarget CreateTarget((int Width, int Height) size) => new(size.Width, size.Height, hasDepth: true);
 
     static Model[] Fighters(Stage stage) => [.. stage.Models.Where(model => model is { Role: ModelRole.Fighter, Visible: true })];
 

@@ -130,8 +130,8 @@ sealed class GameWindow : IDisposable
         }
         stages.BeginFrame();
         canvas.Draw(world.Screen, world.Stage, stages);
-        if (world.Photos.TryDequeue(out var photo))
-            photo.Taken(stages.Photograph(photo));
+        if (world.Photos.TryPeek(out var photo) && stages.Photograph(photo) is { } image)
+            world.Photos.Dequeue().Taken(image);
         stages.EndFrame();
     }
 }

@@ -17,7 +17,7 @@ public sealed record StageRelief(Vector3[] Tones, Vector3 Rim);
 
 public sealed partial class World
 {
-    /// <summary>Taken in this order by the window, one in a frame.</summary>
+    /// <summary>Taken in this order by the window, at most one in a frame.</summary>
     public Queue<StagePhoto> Photos { get; } = new();
 
     /// <summary>

@@ -50,7 +50,11 @@ public sealed class MenuStage : Component
         ShowArena();
     }
 
-    protected override void OnEnable() => World.Stage = stage;
+    protected override void OnEnable()
+    {
+        stage.QueueUploads();
+        World.Stage = stage;
+    }
 
     protected override void OnDisable()
     {
@@ -86,7 +90,6 @@ public sealed class MenuStage : Component
             return;
         }
         arena = built.Result;
-        arena.Stage.QueueUploads();
         backgroundEffect?.End();
         backgroundEffect = BackgroundVFXConfig.Show(shownScene, arena.Effects);
         Show(arena.Stage);
@@ -95,6 +98,7 @@ public sealed class MenuStage : Component
     /// <summary>Until the arena is built, the avatar stands on an empty stage.</summary>
     void Show(Stage next)
     {
+        next.QueueUploads();
         if (World.Stage == stage)
             World.Stage = next;
         stage = Avatar.Stage = next;
