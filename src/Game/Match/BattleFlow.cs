@@ -45,7 +45,13 @@ public abstract class BattleFlow
         Stage = building.Result;
     }
 
-    protected static void ShowArena() => DialogManager.Instance.GetDialogByType<PlaceDialog>()?.Close();
+    protected static IEnumerator ShowArena()
+    {
+        if (DialogManager.Instance.GetDialogByType<PlaceDialog>() is not { } place)
+            yield break;
+        yield return Wait.Until(() => place.IsRead);
+        place.Close();
+    }
 
     /// <param name="round">From 1.</param>
     protected static IEnumerator AnnounceRound(BattleDialog hud, int round)

@@ -64,7 +64,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
 
         Data.SendStartRoundRequest();
         Report.LogBattleStart();
-        ShowArena();
+        yield return ShowArena();
         yield return kind.Introduce(match.PlayerData.Introduce(mine), match.OpponentData.Introduce(enemy));
         // Again: the card pictures, the first shaders and the menu's music have left garbage by now.
         World.Current.Platform.ReleaseMemory(thoroughly: true);

@@ -26,7 +26,7 @@ sealed class ReplayFlow(ReplayManager replay) : BattleFlow
         var setup = ReplayPlayback.CreateSetup(rules, Moves, replay.RoundReplayData, match.PlayerId);
         replay.InitBattleData(Loop.Begin(setup, Stage, mine, enemy));
         yield return Wait.Until(() => Loop.IsReady);
-        ShowArena();
+        yield return ShowArena();
         Loop.PlayAmbience();
         Loop.Sounds.PlayMusic();
         yield return BattleIntroductionController.Play(
