@@ -34,19 +34,21 @@ public static partial class DescriptionProcessor
             {
                 "range" when value is { } rolled => Number(Scaled(rolled, type), language),
                 "range" => Range(perk, type == "percent" ? 100 : 1, language),
-                var name => perk.RawDataDict.GetValueOrDefault(name) is { Length: > 0 } raw
-                    ? Number(Scaled(FP.Parse(raw), type), language) : "",
+                var name => GetMember(perk, name, type, language),
             };
             return CreateFormattedString(type == "percent", text, perk.PerkRank.GetColorCode(false));
         });
 
-    /// <summary>The localised description of a computer opponent's perk, with its value.</summary>
+    /// <summary>The localised description of a computer opponent's perk, with its numbers.</summary>
     public static string GetPerkDescription(GameDataAIPerk perk, string template, string color, CultureInfo language) =>
         PerkToken.Replace(template, token =>
         {
             var type = token.Groups["type"].Value;
-            return CreateFormattedString(type == "percent", Number(Scaled(perk.PerkValue, type), language), color);
+            return CreateFormattedString(type == "percent", GetMember(perk, token.Groups["name"].Value, type, language), color);
         });
+
+    static string GetMember(GameDataPerk perk, string name, string type, CultureInfo language) =>
+        perk.RawDataDict.GetValueOrDefault(name) is { Length: > 0 } raw ? Number(Scaled(FP.Parse(raw), type), language) : "";
 
     static string CreateFormattedString(bool isPercent, string value, string color) =>
         $"<color={color}>{value}{(isPercent ? "%" : "")}</color>";
