@@ -9,13 +9,13 @@ namespace Quenvar.Engine;
 public sealed class Mixer(int rate = Mixer.DefaultRate) : IAudioDevice
 {
     public const int DefaultRate = 48000;
-    const int MostVoices = 64, BlockSize = 256;
+    const int MaxVoices = 64, BlockSize = 256;
 
     /// <summary>Music is lowered by 4 dB within 30 ms while a loud effect plays, and raised again within 400 ms.</summary>
     const float DuckedVolume = 0.631f, DuckTime = 0.03f, ReleaseTime = 0.4f;
     const float Ceiling = 0.891f;
 
-    readonly MixerVoice?[] voices = new MixerVoice?[MostVoices];
+    readonly MixerVoice?[] voices = new MixerVoice?[MaxVoices];
     readonly float[] left = new float[BlockSize], right = new float[BlockSize];
     readonly Limiter limiter = new(rate, Ceiling);
     float musicVolume = 1;

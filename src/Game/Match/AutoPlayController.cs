@@ -1,5 +1,4 @@
 using Quenvar.Lirra.Battle;
-using Quenvar.Lirra.Campaign;
 
 namespace Quenvar.Lirra.Match;
 

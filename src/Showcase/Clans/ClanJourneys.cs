@@ -1,4 +1,3 @@
-using Quenvar.Lirra.Appearance;
 using Quenvar.Lirra.Clans;
 
 namespace Quenvar.Lirra.Showcase;

@@ -1,5 +1,3 @@
-using Quenvar.Media;
-
 namespace Quenvar.Forge;
 
 /// <summary>Renders pieces of music: the notes of every part, the reverb of each stem, and seamless loops.</summary>
@@ -12,7 +10,7 @@ sealed class MusicMaker(MusicBook book)
     readonly record struct Layer(float[] Samples, float Gain, float Pan);
 
     // Most processors are left to the rest of the first start.
-    static readonly int Helpers = Math.Max(1, Environment.ProcessorCount / 4);
+    static readonly int workers = Math.Max(1, Environment.ProcessorCount / 4);
 
     /// <summary>Renders a piece, one stem after the other.</summary>
     /// <param name="path">For the temporary file of the stems.</param>
@@ -45,7 +43,7 @@ sealed class MusicMaker(MusicBook book)
         var groups = notes.Select((note, index) => (Note: note, Dice: dice.Child(index)))
             .GroupBy(note => (note.Note.Pitch, Length: Math.Round(note.Note.Length, 3), Version: (int)(note.Dice.U() * Versions)));
         // Each sound is released as soon as its notes are mixed: all sounds of a part would take a hundred megabytes.
-        var sounds = groups.AsParallel().AsOrdered().WithDegreeOfParallelism(Helpers).WithMergeOptions(ParallelMergeOptions.NotBuffered)
+        var sounds = groups.AsParallel().AsOrdered().WithDegreeOfParallelism(workers).WithMergeOptions(ParallelMergeOptions.NotBuffered)
             .Select(group => (Notes: group, Sound: Sound(
                 book.Instruments[instrument], group.Key.Pitch, (float)group.Key.Length * beat, new($"{instrument}{group.Key}"))));
         foreach (var (group, sound) in sounds)

@@ -1,5 +1,4 @@
 using Quenvar.BadWords;
-using Quenvar.Lirra.Appearance;
 
 namespace Quenvar.Lirra.Clans;
 
