@@ -1,16 +1,14 @@
 namespace Quenvar.Lirra.Desktop;
 
 /// <summary>Caches data on the graphics card. Above its limit it removes what has not been used for the longest time.</summary>
-sealed class GraphicsCache<TKey, TData>(long limit) : IDisposable where TKey : notnull where TData : IGraphicsData
+/// <param name="unusedFrames">Data counts as unused after so many frames, because buttons change back and lists scroll back.</param>
+sealed class GraphicsCache<TKey, TData>(long limit, int unusedFrames = 120) : IDisposable where TKey : notnull where TData : IGraphicsData
 {
     sealed class Entry(TData data)
     {
         public readonly TData Data = data;
         public long LastUse;
     }
-
-    /// <summary>Data counts as unused after so many frames, because buttons change back and lists scroll back.</summary>
-    const int UnusedFrames = 120;
 
     readonly Dictionary<TKey, Entry> entries = [];
     long frame, bytes;
@@ -46,7 +44,7 @@ sealed class GraphicsCache<TKey, TData>(long limit) : IDisposable where TKey : n
     public void EndFrame()
     {
         if (bytes > limit)
-            foreach (var (key, _) in entries.Where(pair => pair.Value.LastUse < frame - UnusedFrames)
+            foreach (var (key, _) in entries.Where(pair => pair.Value.LastUse < frame - unusedFrames)
                 .OrderBy(pair => pair.Value.LastUse).ToArray())
             {
                 Remove(key);

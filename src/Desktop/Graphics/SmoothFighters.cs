@@ -21,7 +21,7 @@ sealed class SmoothFighters(ModelPainter models) : IDisposable
     /// <summary>The sides of a target are multiples of this, so that it seldom has to grow with a moving fighter.</summary>
     const int Step = 256;
 
-    readonly GraphicsCache<Stage, RenderTarget> targets = new(0);
+    readonly GraphicsCache<Stage, RenderTarget> targets = new(limit: 0, unusedFrames: 2);
     readonly ShaderProgram shader = new("screen.vert", "smooth.frag");
 
     /// <summary>Draws the fighters of a stage for a picture of this size, with an empty margin around them.</summary>

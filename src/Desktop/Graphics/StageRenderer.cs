@@ -35,7 +35,7 @@ sealed class StageRenderer : IDisposable
     readonly Backdrop backdrop;
     readonly SmoothFighters? smooth;
     readonly Finish? finish;
-    readonly GraphicsCache<RenderView, RenderTarget> pictures = new(0);
+    readonly GraphicsCache<RenderView, RenderTarget> pictures = new(limit: 0, unusedFrames: 2);
     readonly GraphicsCache<(int Width, int Height), RenderTarget> photos = new(0);
     readonly ConditionalWeakTable<ImageData, Task<MipChain>> chains = [];
     readonly GraphicsCache<ImageData, Texture> textures = new(8 << 20);

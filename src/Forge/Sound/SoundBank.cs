@@ -63,21 +63,17 @@ public sealed class SoundBank : IDisposable
         Task.Factory.StartNew(() => LoadOrMake(name, variant), closing.Token, TaskCreationOptions.LongRunning, TaskScheduler.Default);
 
     /// <summary>
-    /// Renders all sounds that are not on disk yet, in order. One after the other, because the game is running meanwhile, and a piece
-    /// of music takes a hundred megabytes while it is rendered.
+    /// Renders those of the sounds that are not on disk yet. One after the other, because the game is running meanwhile, and a piece
+    /// of music takes fifty megabytes while it is rendered.
     /// </summary>
-    /// <param name="withRest">Continues with all other effects and pieces, but not with variations of a piece, which are large.</param>
-    public Task Prepare(IEnumerable<string> first, bool withRest = true)
-    {
-        var rest = withRest ? Effects.Concat(Pieces.Where(piece => FindPiece(piece)!.Varies == null)) : [];
-        var order = first.Concat(rest).Distinct()
-            .SelectMany(name => Enumerable.Range(0, Find(name)?.Variants ?? 1).Select(variant => (name, variant)));
-        return GetAll(order.Where(sound => !IsKept(sound.name, sound.variant)));
-    }
+    public Task Prepare(IEnumerable<string> names) => GetAll(names.SelectMany(WithVariants).Where(sound => !IsKept(sound.Name, sound.Variant)));
 
-    /// <summary>Loads all effects into memory.</summary>
-    public Task LoadEffects() =>
-        GetAll(Effects.SelectMany(name => Enumerable.Range(0, Find(name)!.Variants).Select(variant => (name, variant))));
+    /// <summary>Loads the sounds of fighters into memory. Those of menus and arenas may start a moment late.</summary>
+    public Task LoadFighters() =>
+        GetAll(Effects.Where(name => !SoundCheck.MenuGroups.Append("around").Contains(Find(name)!.Group)).SelectMany(WithVariants));
+
+    IEnumerable<(string Name, int Variant)> WithVariants(string name) =>
+        Enumerable.Range(0, Find(name)?.Variants ?? 1).Select(variant => (name, variant));
 
     async Task GetAll(IEnumerable<(string Name, int Variant)> order)
     {
@@ -113,7 +109,7 @@ public sealed class SoundBank : IDisposable
         return made;
     }
 
-    /// <summary>Renders one piece at a time, because each takes forty megabytes.</summary>
+    /// <summary>Renders one piece at a time, because each takes fifty megabytes.</summary>
     void MakeMusic(string name)
     {
         lock (musicMaker)

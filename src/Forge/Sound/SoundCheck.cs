@@ -6,7 +6,7 @@ public static class SoundCheck
     const float LoudnessError = .7f, LengthError = 1.25f, CentroidError = 1.3f;
 
     /// <summary>The groups of sounds in menus. They are not compared with those of a fight, because the two never play together.</summary>
-    static readonly string[] menuGroups = ["touch", "notice", "reward", "jingle"];
+    internal static readonly string[] MenuGroups = ["touch", "notice", "reward", "jingle"];
 
     public static IReadOnlyList<string> Findings(string soundFolder)
     {
@@ -21,7 +21,7 @@ public static class SoundCheck
             }).ToArray();
         var alike = from pair in made.Index()
                     from other in made.Skip(pair.Index + 1)
-                    where menuGroups.Contains(pair.Item.Group) == menuGroups.Contains(other.Group)
+                    where MenuGroups.Contains(pair.Item.Group) == MenuGroups.Contains(other.Group)
                     let apart = pair.Item.Heard.To(other.Heard)
                     where apart < Likeness.TooAlike
                     select FormattableString.Invariant($"sounds {pair.Item.Key} and {other.Key} are too alike: {apart:0.00}");

@@ -64,12 +64,21 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
     {
         var bank = await reading.ConfigureAwait(false);
         var menu = SoundIDs.Members!.Where(sound => sound.Category == SoundCategories.UI).Select(sound => sound.Clip).Where(bank.Has);
-        var making = bank.Prepare(menu.Prepend(SoundIDs.MainTheme.Clip));
-        if (making.IsCompleted)
-            return;
-        await making.ConfigureAwait(false);
-        // The generation leaves 100 MB of garbage, which would otherwise stay for minutes if a fight runs by now.
-        platform.ReleaseMemory(thoroughly: true);
+        await Make([SoundIDs.MainTheme.Clip, .. menu, SoundBank.Music + "battle", .. bank.Effects,
+            SoundIDs.Overtime.Clip, SoundIDs.BattleResultVictory.Clip, SoundIDs.BattleResultDefeat.Clip]).ConfigureAwait(false);
+        // By now the first film has ended, for which the game needs the memory.
+        await Task.Delay(TimeSpan.FromMinutes(1)).ConfigureAwait(false);
+        await Make([SoundIDs.StoryModeTheme.Clip, SoundIDs.BossFightMainTheme.Clip]).ConfigureAwait(false);
+
+        async Task Make(string[] names)
+        {
+            var making = bank.Prepare(names);
+            if (making.IsCompleted)
+                return;
+            await making.ConfigureAwait(false);
+            // The generation leaves garbage, which would otherwise stay for minutes if a fight runs by now.
+            platform.ReleaseMemory();
+        }
     }
 
     void PlayRequested(string value)
@@ -84,14 +93,14 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
             SoundManager.Instance.Stop(playID);
     }
 
-    /// <summary>Loads all effects into memory, 23 MB of them, so that none is late in a fight.</summary>
+    /// <summary>Loads the sounds of fighters into memory, 13 MB of them, so that none is late in a fight.</summary>
     /// <param name="music">The arena's piece, which is made when the arena is first entered.</param>
     public void Preload(string music)
     {
         if (!HasAudioDevice)
             return;
-        _ = Bank.LoadEffects();
-        _ = Bank.Prepare([music], withRest: false);
+        _ = Bank.LoadFighters();
+        _ = Bank.Prepare([music]);
     }
 
     /// <summary>A sound outside a fight, such as a film's: without a fighter the weapon is a sword.</summary>
