@@ -24,8 +24,11 @@ sealed class PictureCache : IDisposable
 
     readonly record struct Key(Picture Picture, int Width, int Height, float Scale);
 
+    /// <summary>A painting, the size in which it is shown, and its mipmaps if it has any.</summary>
+    readonly record struct Painted(Painting Painting, Vector2 Size, MipChain? Chain);
+
     readonly GraphicsCache<Key, PaintedTexture> textures = new(16 << 20);
-    readonly Dictionary<Key, Task<(Painting Painting, MipChain? Chain)>> pending = [];
+    readonly Dictionary<Key, Task<Painted>> pending = [];
     readonly Dictionary<Picture, Key> latest = [];
 
     /// <summary>False while pictures are still being painted.</summary>
@@ -77,12 +80,19 @@ sealed class PictureCache : IDisposable
 
     public void Dispose() => textures.Dispose();
 
-    /// <summary>Paints a picture. Bitmaps get mipmaps, because they are shown in any size.</summary>
-    static (Painting, MipChain?) Paint(Key key, IPainter painter)
+    /// <summary>Paints a picture. Bitmaps get mipmaps, because they are shown in any size. Of a single colour one pixel is kept.</summary>
+    static Painted Paint(Key key, IPainter painter)
     {
         var painting = painter.Paint(key.Picture, key.Width, key.Height, key.Scale);
-        return key.Picture is BitmapPicture ? (painting, MipChain.Create(painting.Image)) : (Trim(painting), null);
+        if (key.Picture is BitmapPicture)
+            return new(painting, SizeOf(painting), MipChain.Create(painting.Image));
+        painting = Trim(painting);
+        var pixels = MemoryMarshal.Cast<byte, uint>(painting.Image.Pixels);
+        var isPlain = !pixels.ContainsAnyExcept(pixels[0]);
+        return new(isPlain ? painting with { Image = new(1, 1, painting.Image.Pixels[..4]) } : painting, SizeOf(painting), null);
     }
+
+    static Vector2 SizeOf(Painting painting) => new(painting.Image.Width, painting.Image.Height);
 
     /// <summary>Cuts off the transparent sides of a painting, whose pixels would take time in each frame.</summary>
     static Painting Trim(Painting painting)
@@ -113,14 +123,14 @@ sealed class PictureCache : IDisposable
         return new(image, painting.Left - left, painting.Top - top);
     }
 
-    void Upload(Key key, Task<(Painting, MipChain?)> task)
+    void Upload(Key key, Task<Painted> task)
     {
         if (task.Exception is { } failure)
             EngineLog.Exception(failure.InnerException!);
         // A failed picture stays empty, so that it does not fail again in each frame.
-        var (painting, chain) = task.IsCompletedSuccessfully ? task.Result : (new(new(1, 1)), null);
+        var (painting, size, chain) = task.IsCompletedSuccessfully ? task.Result : new(new(new(1, 1)), Vector2.One, null);
         var texture = chain == null ? new Texture(painting.Image) : new(chain);
-        textures.Add(key, new(texture, -new Vector2(painting.Left, painting.Top), new(texture.Width, texture.Height)));
+        textures.Add(key, new(texture, -new Vector2(painting.Left, painting.Top), size));
         latest[key.Picture] = key;
     }
 

@@ -81,7 +81,7 @@ sealed class StageRenderer : IDisposable
     /// <summary>Draws a stage. Fighters show at once, the scenery when all models are uploaded.</summary>
     public void Draw(Stage stage, Target picture)
     {
-        var isLoaded = stage.PendingUploads.Count == 0 || Load(stage);
+        var isLoaded = Load(stage);
         Draw(stage, picture, stage.HasPostProcessing ? finish : null, smooth, isLoaded);
     }
 
@@ -89,8 +89,10 @@ sealed class StageRenderer : IDisposable
     /// Uploads pending models of a stage, as many as a frame has time for. Returns true if so little was missing that the stage can be
     /// drawn in the same frame.
     /// </summary>
-    bool Load(Stage stage)
+    public bool Load(Stage stage)
     {
+        if (stage.PendingUploads.Count == 0)
+            return true;
         var hasCard = backdrop.HasCard(stage);
         var start = Stopwatch.GetTimestamp();
         while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < LoadingTime && stage.PendingUploads.TryPeek(out var model))

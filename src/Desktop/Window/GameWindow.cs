@@ -129,7 +129,9 @@ sealed class GameWindow : IDisposable
             stages = new(quality = world.Quality);
         }
         stages.BeginFrame();
-        canvas.Draw(world.Screen, world.Stage, stages);
+        if (world is { IsStageCovered: true, Stage: not null })
+            stages.Load(world.Stage);
+        canvas.Draw(world.Screen, world.IsStageCovered ? null : world.Stage, stages);
         if (world.Photos.TryPeek(out var photo) && stages.Photograph(photo) is { } image)
             world.Photos.Dequeue().Taken(image);
         stages.EndFrame();

@@ -74,7 +74,11 @@ public sealed class CinematicDirector : Component
         }
         // The scenery is uploaded while its stage is drawn.
         else if (arena.Stage.PendingUploads.Count == 0 || (waited += Clock.UnscaledDelta) > MaxUploadWait)
+        {
+            // The stage is still black, so the pause is not seen.
+            World.Platform.ReleaseMemory(thoroughly: true);
             Advance(0);
+        }
     }
 
     protected override void OnDestroy()

@@ -80,6 +80,8 @@ public sealed class CutscenesPlayerDialog : LirraDialog
     protected override void OnWake()
     {
         base.OnWake();
+        World.IsStageCovered = true;
+        DialogClosing += _ => World.IsStageCovered = false;
         skipButton.Visible = false;
         skipButton.Clicked += OnBackButton;
         showSkipButton.PointerClicked += _ => skipButton.Visible = true;

@@ -74,8 +74,7 @@ public sealed class IntroductionDialog : LirraDialog
         yield return Wait.Seconds(FirstDuration);
         ShowPlayerInfo(player);
         // The dialog covers the arena, which is not drawn meanwhile to save time for the two large figures.
-        var covered = World.Stage;
-        World.Stage = null;
+        World.IsStageCovered = true;
         try
         {
             yield return Wait.Seconds(SecondDuration);
@@ -84,7 +83,7 @@ public sealed class IntroductionDialog : LirraDialog
         }
         finally
         {
-            World.Stage ??= covered;
+            World.IsStageCovered = false;
         }
         if (DialogManager.Instance.GetDialogByType<PVPRankInfoDialog>() is { } ladder)
             DialogManager.Instance.CloseAll(ladder);
