@@ -20,7 +20,6 @@ public sealed record GameConfigLive
     [JsonPropertyName("ss_pushing_speed_multiplier"), DecimalText] public FP SwordAndShieldPushingSpeedMultiplier { get; init; }
     [JsonPropertyName("gw_pushing_speed_multiplier"), DecimalText] public FP GreatWeaponPushingSpeedMultiplier { get; init; }
 
-
     [JsonPropertyName("quite_weak_threshold")] public int QuiteWeakConnectionQualityThreshold { get; init; }
     [JsonPropertyName("weak_threshold")] public int WeakConnectionQualityThreshold { get; init; }
     [JsonPropertyName("high_latency_timeout")] public int HighLatencyTimeout { get; init; }

@@ -9,17 +9,17 @@ sealed class RegisteredDevices
 
 sealed class SendDeviceInfoAction : GameAction<SendDeviceInfo, SendDeviceInfoResult>
 {
-    const int MostDevices = 10, LongestValue = 200;
+    const int MaxDevices = 10, MaxValueLength = 200;
 
     protected override SendDeviceInfoResult Answer(SendDeviceInfo request, Account player)
     {
-        if (request.NotificationToken is not { Length: > 0 and <= LongestValue }
-            || request.DeviceID is not { Length: > 0 and <= LongestValue })
+        if (request.NotificationToken is not { Length: > 0 and <= MaxValueLength }
+            || request.DeviceID is not { Length: > 0 and <= MaxValueLength })
             throw new Refused(ErrorCode.BadRequest);
         var known = Documents.FindOrAdd<RegisteredDevices>(player.ID);
         known.Devices =
         [
-            .. known.Devices.Where(device => device.DeviceID != request.DeviceID).TakeLast(MostDevices - 1),
+            .. known.Devices.Where(device => device.DeviceID != request.DeviceID).TakeLast(MaxDevices - 1),
             new() { PlayerID = player.ID, NotificationToken = request.NotificationToken, DeviceID = request.DeviceID },
         ];
         return new() { DeviceInfoArray = known.Devices };
@@ -38,9 +38,10 @@ sealed class PushMessages : ServerFeature, IListener<MailReceived>
 
     public override void Tick()
     {
-        var hasBegun = GameData.TournamentDataLiveOps.Any(cup => cup.StartDate > announcedUntil && cup.StartDate <= Now);
-        announcedUntil = Now;
-        if (hasBegun)
+        var (since, now) = (announcedUntil, Now);
+        announcedUntil = now;
+        // After a machine has slept, a tournament may have begun and ended since the last tick.
+        if (GameData.TournamentDataLiveOps.Any(cup => since < cup.StartDate && cup.StartDate <= now && now < cup.EndDate))
             foreach (var playerID in Server.OnlinePlayers)
                 Send(playerID, "push/tournament", GameLocation.TournamentOverview);
     }
