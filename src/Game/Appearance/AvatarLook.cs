@@ -11,7 +11,7 @@ public static class AvatarLook
         IEnumerable<GameDataEquipment> skins) =>
         equipments.Select(equipment => skins.FirstOrDefault(skin => skin.SlotID == equipment.SlotID) ?? equipment);
 
-    /// <summary>How a player's fighter looks in a preset, with the skins for its class of weapon.</summary>
+    /// <summary>How a player's fighter looks in a preset, with the skins for its weapon type.</summary>
     /// <param name="tryOn">Shows in place of the piece or skin of its slot.</param>
     public static Look GetLook(this Player player, Preset preset, Wardrobe wardrobe, bool showSkins = true, GameDataEquipment? tryOn = null)
     {

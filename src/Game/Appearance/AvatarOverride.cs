@@ -3,7 +3,7 @@ using Quenvar.Forge;
 namespace Quenvar.Lirra.Appearance;
 
 /// <summary>
-/// Replaces what equipment and weapon class give a character: its looks, clips, sounds and cameras. Used for bosses.
+/// Replaces what equipment and weapon type give a character: its looks, clips, sounds and cameras. Used for bosses.
 /// </summary>
 public sealed record AvatarOverride
 {
@@ -13,7 +13,7 @@ public sealed record AvatarOverride
     /// <summary>Replaces body and armour; the weapon of this look is not used.</summary>
     public Look? Parts { get; init; }
 
-    /// <summary>Its model decides the weapon class.</summary>
+    /// <summary>Its model decides the weapon type.</summary>
     public WeaponLook? Weapon { get; init; }
 
     /// <summary>The clip that replaces every emote.</summary>

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Appearance;
 
-/// <summary>The skins that a player shows with each class of weapon.</summary>
+/// <summary>The skins that a player shows with each weapon type.</summary>
 public sealed class EquipmentSkinManager
 {
     readonly Player player;
@@ -22,7 +22,7 @@ public sealed class EquipmentSkinManager
     public IEnumerable<PlayerEquipmentSkin> GetSkinsBySlot(EquipmentSlotType slot) =>
         player.Data.EquipmentSkins.Where(skin => skin.GetSlotType() == slot);
 
-    /// <summary>The owned skins that a slot can show with a class of weapon.</summary>
+    /// <summary>The owned skins that a slot can show with a weapon type.</summary>
     public IEnumerable<PlayerEquipmentSkin> GetSkinsBySlot(EquipmentSlotType slot, WeaponType weapon) =>
         GetSkinsBySlot(slot).Where(skin => skin.GetGameData() is not GameDataEquipmentWeapon other || other.WeaponType == weapon);
 

@@ -1,7 +1,7 @@
 namespace Quenvar.Lirra.Appearance;
 
 /// <summary>
-/// The skins with which a class of weapon is shown: one for each slot, or a set for the whole body and one for the weapon.
+/// The skins that show with a weapon type: one for each slot, or a set for the whole body and one for the weapon.
 /// </summary>
 public sealed class EquipmentSkinPreset
 {

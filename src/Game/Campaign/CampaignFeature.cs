@@ -13,7 +13,7 @@ sealed class CampaignFeature : GameFeature<CampaignFeature>
 
     protected override void OnAppQuit()
     {
-        // An aborted battle has logged no end, but the player is no longer in it.
+        // Analytics still count an aborted battle as running, although the player has left it.
         if (BattleController.HasInstance && BattleController.Instance.Type == BattleType.Campaign)
             LirraAnalyticsCampaign.Instance.LogCampaignBattleEnded(CampaignResult.GaveUp, null);
     }

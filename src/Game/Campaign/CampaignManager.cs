@@ -56,12 +56,13 @@ public sealed class CampaignManager(Player player)
     }
 
     /// <summary>The furthest main-line chapter that the player may enter.</summary>
-    public ChapterNodeData GetLastChapterNode() => GetCurrentChapterNode() switch
+    public ChapterNodeData GetLastChapterNode()
     {
-        null => EpisodeNodes[^1].Chapters[^1],
-        { EpisodeNode: { Previous: { } previous } episode } when episode.IsLocked(player.Data) => previous.Chapters[^1],
-        var current => current,
-    };
+        if (GetCurrentChapterNode() is not { } current)
+            return EpisodeNodes[^1].Chapters[^1];
+        var episode = current.EpisodeNode;
+        return episode.Previous != null && episode.IsLocked(player.Data) ? episode.Previous.Chapters[^1] : current;
+    }
 
     public EpisodeNodeData GetLastEpisodeNode() => GetLastChapterNode().EpisodeNode;
 

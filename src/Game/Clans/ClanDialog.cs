@@ -122,6 +122,7 @@ public sealed class ClanDialog : ClanLirraDialog
         ShowTab();
     }
 
+    /// <summary>Stops following the clan, and withdraws the player's challenge, which lasts only as long as this screen.</summary>
     void Unbind()
     {
         Array.ForEach(subscriptions, subscription => subscription.Dispose());
@@ -184,7 +185,7 @@ public sealed class ClanDialog : ClanLirraDialog
             CardDonationTab.Show(Clan);
     }
 
-    /// <summary>Once more after midnight, when the limits of giving cards begin anew.</summary>
+    /// <summary>Also called at the end of the server's day, which resets the members' donation limits.</summary>
     void Reload()
     {
         dayEnd = GameData.Current.GetNextDayStart(Now);

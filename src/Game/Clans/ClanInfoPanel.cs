@@ -77,9 +77,12 @@ public sealed class ClanInfoPanel : Component
         else
             ConfirmLeaving();
 
-        void ConfirmLeaving() => ClanPopups.Confirm(Title, (clan.PlayerRole == Role.Leader
-            ? "clans/clan-info-dialog/leave-message-leader-warning" : "clans/clan-info-dialog/leave-message").Get(),
-                ClanSystem.Instance.LeaveClan);
+        void ConfirmLeaving()
+        {
+            var message = clan.PlayerRole == Role.Leader
+                ? "clans/clan-info-dialog/leave-message-leader-warning" : "clans/clan-info-dialog/leave-message";
+            ClanPopups.Confirm(Title, message.Get(), ClanSystem.Instance.LeaveClan);
+        }
     }
 }
 
@@ -102,7 +105,7 @@ public sealed class ClanBadgePanel : Component
 }
 
 /// <summary>A small card of a clan that follows its name, badge and online count.</summary>
-public class ClanInfoLirraDialog : ClanLirraDialog
+public sealed class ClanInfoLirraDialog : ClanLirraDialog
 {
     [Element] ClanBadgePanel header = null!;
     [Element] Button closeButton = null!;
@@ -117,5 +120,5 @@ public class ClanInfoLirraDialog : ClanLirraDialog
         UpdateClanInfo();
     }
 
-    protected virtual void UpdateClanInfo() => header.SetData(Clan.Data.Badge, Clan.Data.Name, Clan.GetOnlinePlayersCount());
+    void UpdateClanInfo() => header.SetData(Clan.Data.Badge, Clan.Data.Name, Clan.GetOnlinePlayersCount());
 }

@@ -85,7 +85,7 @@ public sealed class ClanSystem : GameFeature<ClanSystem>
         waiting?.Invoke(response.IsSuccess);
     }
 
-    /// <summary>Shows the reason when the player cannot create or join any clan now.</summary>
+    /// <summary>True when the player may create or join a clan now; otherwise the reason is shown.</summary>
     public static bool CheckCreateAndJoinClanCommonConditions()
     {
         var wait = Profile.GetJoinClanTime(GameData.Current) - BackendService.Instance.ServerDateTime;
@@ -105,9 +105,10 @@ public sealed class ClanSystem : GameFeature<ClanSystem>
     {
         if (!CheckCreateAndJoinClanCommonConditions())
             return false;
-        if (Profile.PVPRating < requiredRating)
-            ClanPopups.ShowCannotJoin("clans/common/error/not-enough-rating-to-join".Get());
-        return Profile.PVPRating >= requiredRating;
+        if (Profile.PVPRating >= requiredRating)
+            return true;
+        ClanPopups.ShowCannotJoin("clans/common/error/not-enough-rating-to-join".Get());
+        return false;
     }
 
     public static void DisplayNotReadyForClanActivity() => LirraDialogHelper.ShowMessage(

@@ -33,7 +33,7 @@ public sealed class InventoryDialog : LirraDialog
 
     static PresetManager Presets => CurrentPlayer.PresetManager;
 
-    /// <summary>Every equipment browser opened from a slot lists the item second and hides those of the id.</summary>
+    /// <summary>Applies <see cref="EquipmentDialog.SetTutorialItem"/> to every equipment dialog that a slot opens.</summary>
     public void SetTutorialItem(PlayerEquipment? item, string hideItemID = "") => (tutorialItem, tutorialHideItemID) = (item, hideItemID);
 
     public void DisableToggles(bool disable) => presetToggles.Object.GetOrAdd<CanvasGroup>().Interactable = !disable;

@@ -69,6 +69,7 @@ public sealed class LirraAnalyticsInventory : BaseLirraAnalyticsModule<LirraAnal
             ("softCurrency", soft), ("prevHardCurrency", hard), ("equipmentCount", Player.Equipments.Count),
             ("prevInventoryFull", Player.Equipments.Count >= capacity),
             DialogSession(dialog?.SessionID), ("dialogID", dialog?.DialogID),
+            // Without the total, which stands above.
             ("hardCurrencyChange", User.HardCurrency - hard), .. EquipmentCounts.Skip(1), ("inventoryExpandSource", source?.Value),
         ]);
     }

@@ -62,7 +62,7 @@ public sealed class PresetManager
 
     public bool IsInAnyPreset(PlayerEquipment equipment) => Presets.Any(preset => preset.Has(equipment));
 
-    /// <summary>Puts a piece on wherever it fits: a weapon in the presets of its class, armour in all.</summary>
+    /// <summary>Equips a piece in every preset that it fits: a weapon in those of its type, armour in all.</summary>
     public void ChangeEquipmentAllPresets(PlayerEquipment equipment)
     {
         foreach (var preset in GetUnlockedPresets().Where(preset => preset.IsEquipmentValid && preset.IsCompatible(equipment)).ToArray())

@@ -1,12 +1,12 @@
 namespace Quenvar.Lirra.Loadout;
 
-/// <summary>The tab of one of the numbered presets that a class of weapon has.</summary>
+/// <summary>The tab of one of a weapon type's numbered presets.</summary>
 public sealed class PresetToggle : Toggle
 {
     public int SequenceID { get; set; }
 }
 
-/// <summary>Lets the player change between the presets of the weapon that he holds.</summary>
+/// <summary>The tabs of the presets that the active preset's weapon type has.</summary>
 public sealed class PresetTogglesPanel : Component
 {
     PresetToggle[] toggles = [];

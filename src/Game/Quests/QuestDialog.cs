@@ -23,8 +23,7 @@ public sealed class QuestDialog : LirraDialog
 
     public static QuestDialog Show(QuestTab tab)
     {
-        var dialog = DialogManager.Instance.GetDialogByType<QuestDialog>() == null
-            ? DialogManager.Show<QuestDialog>(created => created.current = tab) : LirraDialogHelper.ShowUniqueDialog<QuestDialog>();
+        var dialog = LirraDialogHelper.ShowUniqueDialog<QuestDialog>();
         dialog.GoToTab(tab);
         return dialog;
     }

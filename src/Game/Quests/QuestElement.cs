@@ -32,7 +32,7 @@ public sealed class QuestElement : Component
 
     public PlayerQuest? PlayerQuest { get; private set; }
 
-    /// <summary>The button that moves the quest on. The combat tutorial's fast-forward reads "Free" by itself.</summary>
+    /// <summary>The button for the quest's next step.</summary>
     public Button GetActiveButton() => PlayerQuest!.GetQuestState() switch
     {
         QuestState.Active => proceedButton,

@@ -61,9 +61,14 @@ public sealed class QuestManager : GameFeature<QuestManager>
         Quests.RaiseChanged();
     }
 
-    void FindNextChange() => nextChange = Quests.Select(quest => quest.UnlockedTime)
-        .Append(CurrentPlayer.Profile.GetQuestRerollTime(GameData.Current)).Where(time => time > Now)
-        .Concat(Quests.Select(quest => quest.CouponData?.ExpiredTime)).Min() ?? DateTime.MaxValue;
+    void FindNextChange()
+    {
+        var timers = Quests.Select(quest => quest.UnlockedTime)
+            .Append(CurrentPlayer.Profile.GetQuestRerollTime(GameData.Current)).Where(time => time > Now);
+        // Past ones too: the quest of an expired coupon has yet to be removed.
+        var expiries = Quests.Select(quest => quest.CouponData?.ExpiredTime);
+        nextChange = timers.Concat(expiries).Min() ?? DateTime.MaxValue;
+    }
 
     static PlayerQuest? Find(string questDbID)
     {

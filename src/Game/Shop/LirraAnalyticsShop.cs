@@ -86,12 +86,17 @@ public sealed partial class LirraAnalyticsShop
         ("seasonID", SeasonID),
     ]);
 
-    static Field[] DescribePayment(Price price, LirraUser before) =>
-        price.Currency != CurrencyID.SoftCurrency && price.Currency != CurrencyID.HardCurrency ? [] :
-    [
-        ($"{KeyOf(price.Currency)}Cost", price.Amount),
-        ($"{KeyOf(price.Currency)}Change", Player.User.GetCurrency(price.Currency) - before.GetCurrency(price.Currency)),
-    ];
+    static Field[] DescribePayment(Price price, LirraUser before)
+    {
+        var currency = price.Currency;
+        if (currency != CurrencyID.SoftCurrency && currency != CurrencyID.HardCurrency)
+            return [];
+        return
+        [
+            ($"{KeyOf(currency)}Cost", price.Amount),
+            ($"{KeyOf(currency)}Change", Player.User.GetCurrency(currency) - before.GetCurrency(currency)),
+        ];
+    }
 
     static string KeyOf(CurrencyID currency) => currency != CurrencyID.CampaignEnergy
         ? currency.Symbol : throw new ArgumentException("Invalid Currency", nameof(currency));

@@ -140,8 +140,12 @@ abstract class TutorialBattleSequence(TutorialCheckpoint checkpoint, int round, 
         yield return Wait.Seconds(StoppingSeconds);
         yield return RunUntil(() => Me.PlayerBattleState.IsIdle);
 
-        bool HasArrived() => Gameplay.BattleRange.GetPlayersDistance() is var distance && isForward ? distance <= BattleRange.BlockRange
-            : distance >= BattleRange.BlockRange * 2 || Gameplay.BattleRange.IsBorderReached(Me);
+        bool HasArrived()
+        {
+            var distance = Gameplay.BattleRange.GetPlayersDistance();
+            return isForward ? distance <= BattleRange.BlockRange
+                : distance >= BattleRange.BlockRange * 2 || Gameplay.BattleRange.IsBorderReached(Me);
+        }
     }
 
     /// <summary>Lets the teacher walk into range and play a card, and pauses the fight when the card begins.</summary>

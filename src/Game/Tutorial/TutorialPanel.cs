@@ -99,35 +99,43 @@ public sealed class TutorialPanel : Component
     void Arrange(Guide guide, List<SceneObject> targets)
     {
         var screen = World.Screen.Size;
-        var noteCenter = screen / 2;
-        if (targets.Count > 0)
-        {
-            var corners = targets.SelectMany(target => target.Rect.Corners).ToArray();
-            var min = corners.Aggregate(Vector2.Min);
-            var max = corners.Aggregate(Vector2.Max);
-            var center = (min + max) / 2;
-            var half = (max - min) / 2 + new Vector2(FramePadding);
-            var pulse = .5f - .5f * MathF.Cos((float)(Clock.UnscaledTime / PulseSeconds % 1) * MathF.Tau);
-            // The frame closes in on its target, which draws the eye there.
-            var reach = half + new Vector2(FramePulse * pulse + 60 * (1 - Ease.OutCubic.At(appeared)));
-            min = Vector2.Max(center - reach, new(FrameMargin));
-            max = Vector2.Min(center + reach, screen - new Vector2(FrameMargin));
-            frame.Rect.Size = max - min;
-            frame.Rect.Position = (min + max) / 2;
-
-            var side = guide.Side ?? ChooseSide(center, half, guide.IsNoteOnTop);
-            var arrowStart = center + side * (half + new Vector2(ArrowGap));
-            arrow.Rect.Position = arrowStart + side * (arrow.Rect.Width / 2 + ArrowSwing * pulse);
-            arrow.Rect.Rotation = float.RadiansToDegrees(MathF.Atan2(side.Y, side.X));
-            var noteStart = arrowStart + side * (arrow.Rect.Width + 2 * ArrowSwing);
-            if (guide.Side is { X: not 0 })
-                note.Rect.Width = Math.Clamp((side.X > 0 ? screen.X - noteStart.X : noteStart.X) - ScreenMargin, NoteWidth / 2, NoteWidth);
-            noteCenter = noteStart + side * NoteReach;
-        }
+        var noteCenter = targets.Count > 0 ? PointAt(targets, guide) : screen / 2;
         if (guide.IsNoteOnTop)
             noteCenter = new(screen.X / 2, screen.Y - NoteTop - note.Rect.Height / 2);
         var inset = NoteReach + new Vector2(ScreenMargin);
         note.Rect.Position = Vector2.Clamp(noteCenter, inset, screen - inset);
+    }
+
+    /// <summary>Puts the frame around the targets and the arrow beside it. Returns the note's centre, beyond the arrow.</summary>
+    Vector2 PointAt(List<SceneObject> targets, Guide guide)
+    {
+        var corners = targets.SelectMany(target => target.Rect.Corners).ToArray();
+        var (min, max) = (corners.Aggregate(Vector2.Min), corners.Aggregate(Vector2.Max));
+        var center = (min + max) / 2;
+        var half = (max - min) / 2 + new Vector2(FramePadding);
+        var pulse = .5f - .5f * MathF.Cos((float)(Clock.UnscaledTime / PulseSeconds % 1) * MathF.Tau);
+        // The frame closes in on its target, which draws the eye there.
+        SetFrame(center, half + new Vector2(FramePulse * pulse + 60 * (1 - Ease.OutCubic.At(appeared))));
+
+        var side = guide.Side ?? ChooseSide(center, half, guide.IsNoteOnTop);
+        var arrowStart = center + side * (half + new Vector2(ArrowGap));
+        arrow.Rect.Position = arrowStart + side * (arrow.Rect.Width / 2 + ArrowSwing * pulse);
+        arrow.Rect.Rotation = float.RadiansToDegrees(MathF.Atan2(side.Y, side.X));
+
+        var noteStart = arrowStart + side * (arrow.Rect.Width + 2 * ArrowSwing);
+        var room = (side.X > 0 ? World.Screen.Size.X - noteStart.X : noteStart.X) - ScreenMargin;
+        if (guide.Side is { X: not 0 })
+            note.Rect.Width = Math.Clamp(room, NoteWidth / 2, NoteWidth);
+        return noteStart + side * NoteReach;
+    }
+
+    /// <summary>Cuts the frame off at the edges of the screen.</summary>
+    void SetFrame(Vector2 center, Vector2 reach)
+    {
+        var min = Vector2.Max(center - reach, new(FrameMargin));
+        var max = Vector2.Min(center + reach, World.Screen.Size - new Vector2(FrameMargin));
+        frame.Rect.Size = max - min;
+        frame.Rect.Position = (min + max) / 2;
     }
 
     /// <summary>From the note's centre to its edges, with the Next button that hangs below it.</summary>

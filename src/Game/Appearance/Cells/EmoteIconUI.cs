@@ -40,7 +40,6 @@ public sealed class EmoteIconUI : BaseCosmeticItemHolder
     protected override void ShowPicture(ISeasonPassUIInfo info)
     {
         base.ShowPicture(info);
-        isInShop = false;
         SetPlayIcon(false);
     }
 

@@ -27,7 +27,7 @@ public static class CosmeticRequests
         "shop/emote/purchase-title".Get(), "shop/emote/purchase-message".Get(), [Price.Hard(emote.HardCurrencyPrice)],
         PurchaseType.BuyEmote, emote.ID, price => PurchaseEmote(emote, price));
 
-    /// <summary>Not owned by the cell that offers the emote: the shelf may change while the player is asked.</summary>
+    /// <summary>The dialog manager sends the request, because a change of the shelf may have destroyed the emote's cell.</summary>
     static void PurchaseEmote(GameDataEmote emote, Price price)
     {
         var before = CurrentPlayer.Profile;

@@ -10,6 +10,13 @@ public sealed class CharacterSelectionDialog : LirraDialog
 {
     const string Texts = "character/character-selection-dialog/";
 
+    static readonly Dictionary<WeaponType, (SoundIDs Male, SoundIDs Female)> weaponSounds = new()
+    {
+        [WeaponType.LongSword] = (SoundIDs.MaleLSCharacterSelect, SoundIDs.FemaleLSCharacterSelect),
+        [WeaponType.SwordAndShield] = (SoundIDs.MaleSASCharacterSelect, SoundIDs.FemaleSASCharacterSelect),
+        [WeaponType.GreatWeapon] = (SoundIDs.MaleGWCharacterSelect, SoundIDs.FemaleGWCharacterSelect),
+    };
+
     [Element] CharacterSelectionAvatarRenderer characterRenderer = null!;
     [Element] Label titleText = null!;
     [Element] Button backButton = null!;
@@ -119,9 +126,7 @@ public sealed class CharacterSelectionDialog : LirraDialog
         characterRenderer.UpdateWeapon(weapon, gender);
         weaponDescriptionTab.UpdateDescription(weapon);
         chosenWeaponTab.UpdateDescription(weapon);
-        PlaySound(weapon == WeaponType.LongSword ? IsMale ? SoundIDs.MaleLSCharacterSelect : SoundIDs.FemaleLSCharacterSelect
-            : weapon == WeaponType.SwordAndShield ? IsMale ? SoundIDs.MaleSASCharacterSelect : SoundIDs.FemaleSASCharacterSelect
-            : IsMale ? SoundIDs.MaleGWCharacterSelect : SoundIDs.FemaleGWCharacterSelect);
+        PlaySound(IsMale ? weaponSounds[weapon].Male : weaponSounds[weapon].Female);
         Enter(DisplayState.SelectedWeapon);
     }
 
@@ -207,7 +212,7 @@ public sealed class CharacterSelectionDialog : LirraDialog
     }
 }
 
-/// <summary>The icon, name and description of a class of weapon.</summary>
+/// <summary>The icon, name and description of a weapon type.</summary>
 public sealed class WeaponDescriptionTab : Component
 {
     [Element] Icon weaponIcon = null!;

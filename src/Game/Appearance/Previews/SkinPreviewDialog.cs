@@ -85,29 +85,27 @@ public sealed class PreviewCloseButton : Button
 /// <summary>Opens previews from offers and rewards.</summary>
 public static class CosmeticPreview
 {
-    /// <summary>Opens the preview of a skin, a full-body set or an emote; false for items that have none.</summary>
-    public static bool Show(ISeasonPassUIInfo item)
+    /// <summary>Opens the preview of a skin, a full-body set or an emote; other items have none.</summary>
+    public static void Show(ISeasonPassUIInfo item)
     {
         var player = CurrentPlayer.Player;
         switch (item)
         {
             case GameDataEmote emote:
                 DialogManager.Show<EmotePreviewDialog>(dialog => dialog.PreviewOnlyInit(emote));
-                return true;
+                break;
             case GameDataEquipmentWeapon weapon:
                 LirraAnalyticsGeneral.Instance.LogItemPreview(weapon.ID);
                 DialogManager.Show<SkinWeaponPreviewDialog>(dialog => dialog.Init(weapon));
-                return true;
+                break;
             case GameDataEquipment skin:
                 var gender = player.Profile.Gender;
                 ShowFigure(skin.ID, player.GetPreviewLook(gender, [skin]),
                     skin.SlotID == EquipmentSlotType.Helmet ? PreviewModeExtension.GetFacialPreviewMode(gender) : PreviewMode.Character);
-                return true;
+                break;
             case GameDataFullBodySkinSet set:
                 ShowFigure(set.ID, player.GetPreviewLook(set), PreviewMode.Character);
-                return true;
-            default:
-                return false;
+                break;
         }
 
         void ShowFigure(string id, Look look, PreviewMode mode)

@@ -87,6 +87,6 @@ public sealed class SkinWeaponPreviewRenderer : PointerTarget
         stage.Models.Add(Weapon = new(ModelRole.Fighter, new ModelPart(mesh, TwoSided: true)) { Bones = bones });
     }
 
-    /// <summary>The initial rotation of a weapon class in degrees, the camera's distance, and the colour of the rim light.</summary>
+    /// <summary>The initial rotation of a weapon type in degrees, the camera's distance, and the colour of the rim light.</summary>
     sealed record PreviewProperty(float Turn, float Roll, float Distance, Vector3 Rim);
 }

@@ -3,7 +3,7 @@ using Quenvar.Lirra.Fighters;
 namespace Quenvar.Lirra.Appearance;
 
 /// <summary>
-/// Chooses the skins for each class of weapon. Edits show at once; before the player leaves the dialog or the weapon class, he is asked
+/// Chooses the skins for each weapon type. Edits show at once; before the player leaves the dialog or the weapon type, he is asked
 /// whether to keep them. The active preset does not change here.
 /// </summary>
 public sealed class EquipmentSkinDialog : LirraDialog
@@ -147,8 +147,8 @@ public sealed class EquipmentSkinDialog : LirraDialog
 
     void Equip(BasePlayerSkin skin)
     {
-        foreach (var covered in GetDisplaced(skin))
-            Log(covered, isEquipped: false);
+        foreach (var displaced in GetDisplaced(skin))
+            Log(displaced, isEquipped: false);
         if (skin is PlayerFullBodySkinSet set)
             preset.ActivateFullBodySkin(set);
         else

@@ -96,7 +96,8 @@ public sealed class EpisodeBanner : Button
     {
         var total = ChallengesPerChapter * episode.Chapters.Count;
         var done = episode.Chapters.Sum(chapter => CurrentPlayer.Data.CompletedChapters.Find(chapter.ChapterID)?.Challenges.Length ?? 0);
-        challengeAmountText.Text = $"{$"{done}".PadLeft($"{total}".Length, '0')} / {total}";
+        var digits = $"{total}".Length;
+        challengeAmountText.Text = $"{done.ToString($"D{digits}")} / {total}";
         challengeAmountText.Color = challengeIcon.Color = Painter.FindColor(done == total && !isLocked ? "gold" : "textPrimary");
         challengeIcon.Symbol = isLocked ? "lock" : "star";
     }

@@ -85,6 +85,7 @@ public sealed class ModeBanner : Button
     public void Refresh()
     {
         menuButton.Refresh();
+        // The main menu hides the button of a mode that is not available; the banner stays.
         Visible = true;
         bannerImage.Object.GetOrAdd<RemoteSprite>().SetSpriteURL(mode.PictureURL);
         bannerImage.Grey = Interactable ? 0 : 1;

@@ -57,7 +57,6 @@ public sealed class DonationProgress : Component
             return;
         var isSameRequest = (now.PlayerID, now.Time) == (shown.PlayerID, shown.Time);
         progressBar.SetValueWithAnimation(isSameRequest ? progressBar.Value : received, received, AnimationSeconds);
-        progressBar.Value = isSameRequest ? progressBar.Value : received;
         shown = now;
     }
 

@@ -32,6 +32,7 @@ public sealed class ClanMemberTab : Component
         JoinRequestsButton.Visible = clan.GetAnswerableJoinRequests().Count > 0;
     }
 
+    /// <summary>Opens the applications, if any wait for the player's answer.</summary>
     public void OnTabActivated()
     {
         if (clan.GetAnswerableJoinRequests().Count > 0)

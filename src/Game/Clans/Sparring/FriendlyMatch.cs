@@ -86,8 +86,10 @@ public sealed class FriendlyMatch(Clan clan)
 
     internal void OnChatMessage(ChatEvent record)
     {
-        if (record is FriendlyMatchEvent or AcceptFriendlySparringEvent or CancelFriendlySparringEvent)
-            SetPendingRequest(record as FriendlyMatchEvent);
+        if (record is FriendlyMatchEvent challenge)
+            SetPendingRequest(challenge);
+        else if (record is AcceptFriendlySparringEvent or CancelFriendlySparringEvent)
+            SetPendingRequest(null);
     }
 
     internal void OnMatchFound(MatchmakingData match)

@@ -94,10 +94,7 @@ public sealed class CardAvatarAnimationContainer : Component
         while (animator.State == clip && animator.NormalizedTime < 1)
         {
             sounds.Advance(animator.Time);
-            if (move?.WeaponFreeze is [var released, var retaken] && animator.Time * 1000 >= released && animator.Time * 1000 < retaken)
-                Avatar.FreezeWeapon();
-            else
-                Avatar.UnfreezeWeapon();
+            HoldWeapon(move, animator.Time * 1000);
             if (animator.Time >= activation)
             {
                 activation = null;
@@ -109,5 +106,14 @@ public sealed class CardAvatarAnimationContainer : Component
         // A defence loops until another state follows.
         if (animator.IsLooping && animator.State == clip)
             Avatar.Play(AnimationState.Idle);
+    }
+
+    /// <summary>Some moves let go of the weapon for a while: it stays in place until the hand takes it again.</summary>
+    void HoldWeapon(Move? move, float milliseconds)
+    {
+        if (move?.WeaponFreeze is [var released, var retaken] && milliseconds >= released && milliseconds < retaken)
+            Avatar.FreezeWeapon();
+        else
+            Avatar.UnfreezeWeapon();
     }
 }

@@ -38,6 +38,8 @@ public sealed class EquipmentInfoDialog : LirraDialog
 
     static Preset Preset => CurrentPlayer.PresetManager.ActivePreset;
 
+    bool IsInInventory => CurrentPlayer.Data.Equipments.Has(PlayerEquipment?.EquipmentDbId);
+
     /// <summary>Shows an owned piece. The dialog closes when the piece leaves the inventory.</summary>
     public void SetEquipmentInfo(PlayerEquipment equipment, bool isShowSkin = false)
     {
@@ -107,8 +109,6 @@ public sealed class EquipmentInfoDialog : LirraDialog
         CurrentPlayer.PresetManager.SaveDirtyPresets(saveOnlyValidPreset: true);
         LirraAnalyticsShop.Instance.LogEquipmentPreview(piece, Preset, frameRate);
     }
-
-    bool IsInInventory => CurrentPlayer.Data.Equipments.Has(PlayerEquipment?.EquipmentDbId);
 
     void OnEquipmentsChanged()
     {

@@ -15,6 +15,8 @@ public sealed class EnhanceEquipmentDialog : SmithDialog<EnhanceSelection>
     /// <summary>The reply has arrived and the result shows.</summary>
     public bool IsEnhanceFinish { get; private set; }
 
+    protected override PurchaseType PurchaseType => PurchaseType.EnhanceEquipment;
+
     public void Init(PlayerEquipment target) => Init(new EnhanceSelection(target, GameData.Current, CurrentPlayer.Profile.Level));
 
     /// <summary>Shows the tutorial's enhancement as free of charge.</summary>

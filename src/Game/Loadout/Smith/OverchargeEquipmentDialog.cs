@@ -19,6 +19,8 @@ public sealed class OverchargeEquipmentDialog : SmithDialog<OverchargeSelection>
 
     int statsBefore;
 
+    protected override PurchaseType PurchaseType => PurchaseType.OverchargeEquipment;
+
     GameDataEquipment Piece => Target.GetGameData();
     OverchargeSetting Setting => GameData.Current.GetOverchargeSettingByRarity(Piece.Rarity)!;
 

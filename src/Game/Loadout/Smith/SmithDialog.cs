@@ -17,6 +17,7 @@ public abstract class SmithDialog<TSelection> : AdviserDialog where TSelection :
 
     protected TSelection Selection { get; private set; } = null!;
     protected PlayerEquipment Target => Selection.Target;
+    protected abstract PurchaseType PurchaseType { get; }
 
     /// <summary>Lists the pieces of this id first, from the next refresh on; empty for none.</summary>
     public void SetTutorialItemID(string gameDataID) => tutorialItemID = gameDataID;
@@ -56,8 +57,7 @@ public abstract class SmithDialog<TSelection> : AdviserDialog where TSelection :
         materials.EquipmentClicked += OnMaterialClicked;
         ActionButton.Clicked += () =>
         {
-            var type = this is OverchargeEquipmentDialog ? PurchaseType.OverchargeEquipment : PurchaseType.EnhanceEquipment;
-            if (LirraDialogHelper.CheckCurrency(new(Selection.Currency, Selection.Cost), type))
+            if (LirraDialogHelper.CheckCurrency(new(Selection.Currency, Selection.Cost), PurchaseType))
                 Perform();
         };
     }

@@ -29,15 +29,17 @@ public sealed class OfferDetailsDialog : BaseShopPopup
         titleText.Color = color;
         descriptionText.Text = description;
         poster.Show(pictureURL);
-        foreach (var kind in rewards.GroupBy(reward => reward.Type!.Category switch
-        {
-            RewardCategory.LootBox or RewardCategory.Currency => "shop/offer/section/supplies",
-            RewardCategory.Cosmetic => "shop/offer/section/looks",
-            RewardCategory.Card => "shop/filter/cards",
-            _ => "common/misc/equipment",
-        }))
-            World.Layouts.Build<OfferContainer>(sections).Init(kind.Key.Get(), kind);
+        foreach (var section in rewards.GroupBy(GetSectionKey))
+            World.Layouts.Build<OfferContainer>(sections).Init(section.Key.Get(), section);
     }
+
+    static string GetSectionKey(RewardData reward) => reward.Type!.Category switch
+    {
+        RewardCategory.LootBox or RewardCategory.Currency => "shop/offer/section/supplies",
+        RewardCategory.Cosmetic => "shop/offer/section/looks",
+        RewardCategory.Card => "shop/filter/cards",
+        _ => "common/misc/equipment",
+    };
 }
 
 /// <summary>One section of the details: a heading above its items.</summary>

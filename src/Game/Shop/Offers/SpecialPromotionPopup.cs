@@ -21,8 +21,10 @@ public sealed class SpecialPromotionPopup : BaseShopPopup
         BeginVisit();
         Follow(result =>
         {
-            if (result.Success)
-                CloseWithAnswer(() => { });
+            if (!result.Success)
+                return;
+            ExitStatus = DialogExitStatus.Completed;
+            Close();
         }, StorePurchaseDoneHandler.Instance.OnPurchaseDoneWithResult);
         sheet.SetActive(false);
     }

@@ -31,7 +31,7 @@ public sealed class ShopReceivedEquipmentPopup : BaseShopPopup
         var data = piece.GetGameData();
         equipmentHolder.SetPlayerEquipment(piece);
         caption.Show(data, piece.Level);
-        stat.StatType = data.IsWeapon ? EquipmentStatType.Atk : EquipmentStatType.Def;
+        stat.StatType = data.StatType;
         stat.SetStatValue(piece.GetTotalStats());
         perksPanel.Init(piece);
     }

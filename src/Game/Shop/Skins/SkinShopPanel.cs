@@ -88,7 +88,7 @@ public sealed class PurchaseSkinButton : ShopBuyButton
             SetPrice("common/misc/owned".Get());
     }
 
-    /// <summary>Not owned by this button: the shelf may change while the player is asked.</summary>
+    /// <summary>The dialog manager sends the request, because a change of the shelf may have destroyed this button.</summary>
     void Buy(Price price)
     {
         var before = CurrentPlayer.Profile;
