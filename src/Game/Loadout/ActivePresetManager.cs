@@ -56,7 +56,7 @@ sealed class ActivePresetManager(LirraUser profile)
         Write();
     }
 
-    /// <summary>Without the file the choice still reaches the server.</summary>
+    /// <summary>A failed write is ignored, since the choice still reaches the server.</summary>
     void Write() => FileWrapper.TrySave(dataFile, JsonText.Write(data));
 
     sealed class LocalPresetData

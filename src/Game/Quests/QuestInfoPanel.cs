@@ -25,9 +25,7 @@ public sealed class QuestInfoPanel : Component
     {
         timer.Stop();
         PlayerQuest[] quests = [.. QuestManager.RegularQuests];
-        showingQuest = quests.Where(quest => quest.GetQuestState() is QuestState.Waiting or QuestState.Unlocked)
-            .MinBy(quest => quest.GetUnlockRemainingTime())
-            ?? quests.FirstOrDefault(quest => quest.IsCompleted());
+        showingQuest = FindQuestWithBox(quests);
         var state = showingQuest?.GetQuestState();
         headerText.Text = state switch
         {
@@ -47,6 +45,12 @@ public sealed class QuestInfoPanel : Component
         if (showingQuest?.GetData() is { } data)
             rewardImage.Sprite = GameData.Current.GetGameDataLootBoxByID(data.LootBoxID)?.GetIconPath(isMale: true) ?? "";
     }
+
+    /// <summary>The box that is open or opens next, else one that can be unlocked.</summary>
+    static PlayerQuest? FindQuestWithBox(PlayerQuest[] quests) =>
+        quests.Where(quest => quest.GetQuestState() is QuestState.Waiting or QuestState.Unlocked)
+            .MinBy(quest => quest.GetUnlockRemainingTime())
+        ?? quests.FirstOrDefault(quest => quest.IsCompleted());
 
     void OnClicked()
     {

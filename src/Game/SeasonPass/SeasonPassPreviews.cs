@@ -42,8 +42,7 @@ static class SeasonPassPreviews
         LirraAnalyticsGeneral.Instance.LogItemPreview(skin.ID);
         DialogManager.Show<SkinPreviewDialog>(dialog =>
         {
-            dialog.Init(GetLook(set, set.EquipmentSlotLongSword), skin.SlotID == EquipmentSlotType.Helmet
-                ? PreviewModeExtension.GetFacialPreviewMode(CurrentPlayer.Profile.Gender) : PreviewMode.Character);
+            dialog.Init(GetLook(set, set.EquipmentSlotLongSword), skin.GetPreviewMode(CurrentPlayer.Profile.Gender));
             dialog.SetSkinName(set.LocalizationName.Get());
         });
     }

@@ -11,6 +11,10 @@ public static class PreviewModeExtension
 
     public static PreviewMode GetFacialPreviewMode(string gender) =>
         gender switch { Gender.Male => PreviewMode.FacialM, Gender.Female => PreviewMode.FacialF, _ => PreviewMode.Character };
+
+    /// <summary>The face for a helmet, the whole body for any other skin.</summary>
+    public static PreviewMode GetPreviewMode(this GameDataEquipment skin, string gender) =>
+        skin.SlotID == EquipmentSlotType.Helmet ? GetFacialPreviewMode(gender) : PreviewMode.Character;
 }
 
 /// <summary>
@@ -100,8 +104,7 @@ public static class CosmeticPreview
                 break;
             case GameDataEquipment skin:
                 var gender = player.Profile.Gender;
-                ShowFigure(skin.ID, player.GetPreviewLook(gender, [skin]),
-                    skin.SlotID == EquipmentSlotType.Helmet ? PreviewModeExtension.GetFacialPreviewMode(gender) : PreviewMode.Character);
+                ShowFigure(skin.ID, player.GetPreviewLook(gender, [skin]), skin.GetPreviewMode(gender));
                 break;
             case GameDataFullBodySkinSet set:
                 ShowFigure(set.ID, player.GetPreviewLook(set), PreviewMode.Character);

@@ -1,7 +1,7 @@
 namespace Quenvar.Lirra.Appearance;
 
 /// <summary>
-/// The toggles for the preview presets of an offer: weapon icons when each preset has a weapon of another class, else numbers.
+/// The toggles for the preview presets of an offer: weapon icons when each preset has a weapon of another type, else numbers.
 /// A single preset shows no toggle.
 /// </summary>
 public sealed class SkinPreviewPresetPanel : Component
@@ -24,12 +24,13 @@ public sealed class SkinPreviewPresetPanel : Component
 
         WeaponType[] weapons =
             [.. presets.Select(preset => preset.GetPresetWeapon(GameData.Current)?.WeaponType).OfType<WeaponType>().Distinct()];
+        var areWeaponsDistinct = weapons.Length == presets.Count;
         foreach (var (index, preset) in presets.Index())
         {
             var toggle = World.Layouts.Build("SkinPresetToggle", Object).Get<Toggle>()!;
             toggle.Object.Name = $"preset{index}";
-            toggle.Symbol = weapons.Length == presets.Count ? weapons[index].Symbol : "";
-            toggle.Text = weapons.Length == presets.Count ? preset.PresetName.Get() : $"{index + 1}  {preset.PresetName.Get()}";
+            toggle.Symbol = areWeaponsDistinct ? weapons[index].Symbol : "";
+            toggle.Text = areWeaponsDistinct ? preset.PresetName.Get() : $"{index + 1}  {preset.PresetName.Get()}";
             toggle.Visible = presets.Count > 1;
             toggle.SetWithoutReport(index == CurrentIndex);
             toggle.Clicked += () => Choose(index, preset);

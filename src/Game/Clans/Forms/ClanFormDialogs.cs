@@ -79,15 +79,11 @@ public sealed class ClanCreationDialog : ClanLirraDialog
 
     void Create()
     {
-        if (!Form.IsFormValid())
+        if (!Form.IsFormValid() || !LirraDialogHelper.CheckCurrency(new(CurrencyID.SoftCurrency, Price), PurchaseType.CreateClan)
+            || !ClanSystem.CheckCreateAndJoinClanCommonConditions())
             return;
-        if (!CurrentPlayer.IsEnoughCurrency(Price, CurrencyID.SoftCurrency))
-            LirraDialogHelper.ShowCurrencyNotEnough(CurrencyID.SoftCurrency, Price, PurchaseType.CreateClan);
-        else if (ClanSystem.CheckCreateAndJoinClanCommonConditions())
-        {
-            InterfaceSounds.Play(nameof(SoundIDs.SpendSoftCurrency));
-            ClanSystem.Instance.CreateClan(new(Form.Data.Name) { Settings = Form.Data });
-        }
+        InterfaceSounds.Play(nameof(SoundIDs.SpendSoftCurrency));
+        ClanSystem.Instance.CreateClan(new(Form.Data.Name) { Settings = Form.Data });
     }
 }
 
