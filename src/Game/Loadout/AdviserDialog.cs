@@ -6,7 +6,7 @@ namespace Quenvar.Lirra.Loadout;
 public abstract class AdviserDialog : LirraDialog
 {
     [Element] NpcPanel npcPanel = null!;
-    [Element] UpgradeMoment moment = null!;
+    [Element] UpgradeCelebration celebration = null!;
 
     /// <summary>Everything that the result covers; it takes no input from the reply on.</summary>
     [Element] CanvasGroup selectionPanel = null!;
@@ -17,7 +17,7 @@ public abstract class AdviserDialog : LirraDialog
     PlayerLootBox[]? rewardLootBoxes;
 
     /// <summary>Closes the dialog after a success.</summary>
-    public Button SuccessOKButton => moment.OKButton;
+    public Button SuccessOKButton => celebration.OKButton;
 
     /// <summary>The reply brought loot boxes, which show when the dialog has closed.</summary>
     public bool ReceivedLootBox => rewardLootBoxes?.Length > 0;
@@ -44,7 +44,7 @@ public abstract class AdviserDialog : LirraDialog
     protected void Celebrate(string title)
     {
         selectionPanel.Visible = false;
-        moment.Play(title, adviser);
+        celebration.Play(title, adviser);
     }
 
     protected override void OnClosed()
@@ -58,8 +58,8 @@ public abstract class AdviserDialog : LirraDialog
     }
 }
 
-/// <summary>The frame of a successful upgrade: rays, stars, a title, the adviser's experience and the button that goes on.</summary>
-public sealed class UpgradeMoment : Component
+/// <summary>Celebrates a successful upgrade: rays, stars, a title, the adviser's experience and the button that goes on.</summary>
+public sealed class UpgradeCelebration : Component
 {
     [Element] Label titleText = null!;
     [Element] SceneObject stars = null!;

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Quests;
 
-/// <summary>The life of a quest, its box, and the sponsors' coupons.</summary>
+/// <summary>Reports the progress of quests, their boxes, and the sponsors' coupons.</summary>
 public sealed class LirraAnalyticsQuest : BaseLirraAnalyticsModule<LirraAnalyticsQuest>
 {
     public void LogQuestActivated(PlayerQuest quest) =>

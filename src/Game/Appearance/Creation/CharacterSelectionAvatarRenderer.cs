@@ -181,7 +181,7 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
     }
 }
 
-/// <summary>The light behind one figure of the creation stage: it moves with the figure, and shows as much as its rim light.</summary>
+/// <summary>The light behind one figure of the creation stage. It moves with the figure, and is as bright as its rim light.</summary>
 public sealed class CharacterSelectionBackdrop : Component
 {
     CharacterSelectionAvatarRenderer? stage;

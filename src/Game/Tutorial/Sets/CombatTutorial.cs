@@ -37,7 +37,7 @@ sealed class SequenceCombat1() : TutorialBattleSequence(TutorialCheckpoint.Comba
         LirraAnalyticsTutorial.Instance.LogFirstFreeBattleStart();
     }
 
-    /// <summary>Restarts a slow machine at the lowest quality, where the round begins again.</summary>
+    /// <summary>On a slow machine, restarts the game at the lowest quality. The round then begins again.</summary>
     static IEnumerator AutoDetectFPS()
     {
         var frameRate = BattleLoop.Instance.Performance.FPSCollector.Average;
