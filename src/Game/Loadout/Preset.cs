@@ -106,14 +106,17 @@ public sealed class Preset
     /// <summary>Fills the deck: with the cards of another preset, then those every player begins with, then any that suit.</summary>
     public void FillDeck(Preset? source = null)
     {
-        var more = (source?.WeaponType == WeaponType ? source.Cards : [])
-            .Concat(GameData.Current.Cards.Where(card => card.InitWeaponType == WeaponType.Shorten)
-                .Select(card => player.Data.Cards.Find(card.ID)).OfType<PlayerCard>())
-            .Concat(player.Data.Cards.Where(IsCompatible))
-            .Distinct().Where(card => !Has(card)).Take(MaxCardsInPreset - Cards.Count).ToArray();
-        foreach (var card in more)
+        var sourceCards = source?.WeaponType == WeaponType ? source.Cards : [];
+        var initialCards = GameData.Current.Cards.Where(card => card.InitWeaponType == WeaponType.Shorten)
+            .Select(card => player.Data.Cards.Find(card.ID)).OfType<PlayerCard>();
+        PlayerCard[] added =
+        [
+            .. sourceCards.Concat(initialCards).Concat(player.Data.Cards.Where(IsCompatible))
+                .Distinct().Where(card => !Has(card)).Take(MaxCardsInPreset - Cards.Count),
+        ];
+        foreach (var card in added)
             Insert(card);
-        if (more.Length > 0)
+        if (added.Length > 0)
             MarkChanged();
     }
 
