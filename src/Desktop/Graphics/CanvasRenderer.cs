@@ -20,6 +20,9 @@ sealed class CanvasRenderer : IDisposable
     readonly ShaderProgram shader = new("canvas.vert", "canvas.frag");
     readonly Dictionary<string, ShaderProgram> materials = [];
 
+    /// <summary>The stage behind the interface in the last frame; null if it was hidden.</summary>
+    Stage? shown;
+
     /// <summary>False while pictures are still being painted.</summary>
     public bool IsComplete => pictures.IsComplete;
 
@@ -35,6 +38,9 @@ sealed class CanvasRenderer : IDisposable
             background = null;
             items = items[cover..];
         }
+        // The models of a hidden stage may have been unloaded. All at once would delay the frame in which it appears again.
+        if (background != shown)
+            (shown = background)?.QueueUploads();
         pictures.Prepare(items, screen.Painter, screen.Scale);
         foreach (ref readonly var item in items)
             Add(item, stages, screen.Scale);

@@ -50,11 +50,7 @@ public sealed class MenuStage : Component
         ShowArena();
     }
 
-    protected override void OnEnable()
-    {
-        stage.QueueUploads();
-        World.Stage = stage;
-    }
+    protected override void OnEnable() => World.Stage = stage;
 
     protected override void OnDisable()
     {
@@ -98,7 +94,6 @@ public sealed class MenuStage : Component
     /// <summary>Until the arena is built, the avatar stands on an empty stage.</summary>
     void Show(Stage next)
     {
-        next.QueueUploads();
         if (World.Stage == stage)
             World.Stage = next;
         stage = Avatar.Stage = next;

@@ -21,7 +21,7 @@ public sealed record IntroducedFighter(string Name, int Level, Look Look)
 /// <summary>Who fights whom: first the opponent, then the player's own fighter.</summary>
 public sealed class IntroductionDialog : LirraDialog
 {
-    const float FirstDuration = 1.5f, SecondDuration = 2.3f;
+    const float FirstDuration = 1.5f, SecondDuration = 2, ArenaUploadDuration = .3f;
 
     /// <summary>Clips the player's figure to his half of the screen.</summary>
     readonly Engine.Material halfMaterial = new("versus");
@@ -78,13 +78,15 @@ public sealed class IntroductionDialog : LirraDialog
         try
         {
             yield return Wait.Seconds(SecondDuration);
-            if (canWait)
-                yield return Wait.Until(() => !IsAlive || DialogManager.Instance.GetDialogByType<PVPRankInfoDialog>() == null);
         }
         finally
         {
             World.IsStageCovered = false;
         }
+        // Behind the dialog, the arena's models are uploaded again if they were unloaded.
+        yield return Wait.Seconds(ArenaUploadDuration);
+        if (canWait)
+            yield return Wait.Until(() => !IsAlive || DialogManager.Instance.GetDialogByType<PVPRankInfoDialog>() == null);
         if (DialogManager.Instance.GetDialogByType<PVPRankInfoDialog>() is { } ladder)
             DialogManager.Instance.CloseAll(ladder);
         Close();
