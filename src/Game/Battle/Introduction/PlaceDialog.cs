@@ -25,7 +25,7 @@ public sealed class PlaceDialog : LirraDialog
         storyText.Text = scene.SceneStory.Get();
     }
 
-    protected override void OnActive() => shownSince = Clock.UnscaledTime;
+    protected override void OnCreated() => shownSince = Clock.UnscaledTime;
 
     /// <summary>Does nothing: loading cannot be cancelled.</summary>
     public override void OnBackButton() { }
