@@ -114,13 +114,19 @@ public sealed class SoundBank : IDisposable
     {
         lock (musicMaker)
         {
-            lock (writing)
-            {
-                closing.Token.ThrowIfCancellationRequested();
-                Directory.CreateDirectory(folder!);
-            }
-            using var piece = musicMaker.Render(name[Music.Length..], $"{PathOf(name, 0)}.{Guid.NewGuid():N}.tmp");
+            using var piece = CreatePiece(name);
+            musicMaker.Render(name[Music.Length..], piece);
             Save(name, 0, piece.Write);
+        }
+    }
+
+    RenderedPiece CreatePiece(string name)
+    {
+        lock (writing)
+        {
+            closing.Token.ThrowIfCancellationRequested();
+            Directory.CreateDirectory(folder!);
+            return new($"{PathOf(name, 0)}.{Guid.NewGuid():N}.tmp", FindPiece(name)!.Loud);
         }
     }
 

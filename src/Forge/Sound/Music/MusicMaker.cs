@@ -13,8 +13,7 @@ sealed class MusicMaker(MusicBook book)
     static readonly int workers = Math.Max(1, Environment.ProcessorCount / 4);
 
     /// <summary>Renders a piece, one stem after the other.</summary>
-    /// <param name="path">For the temporary file of the stems.</param>
-    public RenderedPiece Render(string name, string path)
+    public void Render(string name, RenderedPiece rendered)
     {
         var piece = book.Pieces[name];
         var score = new Score(piece, piece.Themes == null ? piece.Sections : book.Pieces[piece.Themes].Sections);
@@ -23,7 +22,6 @@ sealed class MusicMaker(MusicBook book)
         var length = (int)(score.Length * beat * Synth.Rate);
         var tail = (int)((piece.T60 + 3) * Synth.Rate);
 
-        var rendered = new RenderedPiece(path, piece.Loud);
         foreach (var parts in piece.Parts.GroupBy(part => part.Value.Stem))
         {
             var mix = new StereoMix(length + tail);
@@ -35,7 +33,6 @@ sealed class MusicMaker(MusicBook book)
                 Close(mix, length);
             rendered.Add(mix, piece.Loop ? length : mix.GetAudibleLength(.002f));
         }
-        return rendered;
     }
 
     void Play(StereoMix mix, IEnumerable<PlayedNote> notes, Part part, string instrument, float beat, int meter, SoundDice dice)
