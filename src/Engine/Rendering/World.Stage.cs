@@ -7,7 +7,7 @@ public sealed partial class World
     /// <summary>The 3D scene that fills the window behind the interface; null for none.</summary>
     public Stage? Stage { get; set; }
 
-    /// <summary>True while the interface hides the whole stage, which is then not drawn.</summary>
+    /// <summary>Set in each frame in which the interface hides the whole stage, which is then not drawn.</summary>
     public bool IsStageCovered { get; set; }
 
     /// <summary>Registers work on another thread whose result will be shown, so that a screenshot can wait for it.</summary>

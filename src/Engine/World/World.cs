@@ -52,6 +52,7 @@ public sealed partial class World : IDisposable
         using var scope = Enter();
         Clock.Advance(seconds);
         Input.Update();
+        IsStageCovered = false;
         while (Clock.TakeFixedStep())
         {
             StartWaiting();

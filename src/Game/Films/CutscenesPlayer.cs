@@ -80,8 +80,6 @@ public sealed class CutscenesPlayerDialog : LirraDialog
     protected override void OnWake()
     {
         base.OnWake();
-        World.IsStageCovered = true;
-        DialogClosing += _ => World.IsStageCovered = false;
         skipButton.Visible = false;
         skipButton.Clicked += OnBackButton;
         showSkipButton.PointerClicked += _ => skipButton.Visible = true;
@@ -114,7 +112,11 @@ public sealed class CutscenesPlayerDialog : LirraDialog
         return director;
     }
 
-    protected override void OnFrame() => subtitles.Text = SubtitleBlock.TextAt(blocks, flight?.Time ?? videoPlayer.Time);
+    protected override void OnFrame()
+    {
+        World.IsStageCovered |= !IsClosing;
+        subtitles.Text = SubtitleBlock.TextAt(blocks, flight?.Time ?? videoPlayer.Time);
+    }
 
     public override void OnBackButton()
     {

@@ -30,6 +30,7 @@ public sealed class IntroductionDialog : LirraDialog
     [Element] IntroductionDialogPlayerPanel opponentPanel = null!;
     [Element] Label versus = null!;
     [Element] SceneObject playerSide = null!;
+    bool coversStage;
 
     protected override void OnWake()
     {
@@ -74,15 +75,9 @@ public sealed class IntroductionDialog : LirraDialog
         yield return Wait.Seconds(FirstDuration);
         ShowPlayerInfo(player);
         // The dialog covers the arena, which is not drawn meanwhile to save time for the two large figures.
-        World.IsStageCovered = true;
-        try
-        {
-            yield return Wait.Seconds(SecondDuration);
-        }
-        finally
-        {
-            World.IsStageCovered = false;
-        }
+        coversStage = true;
+        yield return Wait.Seconds(SecondDuration);
+        coversStage = false;
         // Behind the dialog, the arena's models are uploaded again if they were unloaded.
         yield return Wait.Seconds(ArenaUploadDuration);
         if (canWait)
@@ -91,6 +86,8 @@ public sealed class IntroductionDialog : LirraDialog
             DialogManager.Instance.CloseAll(ladder);
         Close();
     }
+
+    protected override void OnFrame() => World.IsStageCovered |= coversStage;
 
     /// <summary>Does nothing: the fight begins by itself.</summary>
     public override void OnBackButton() { }
