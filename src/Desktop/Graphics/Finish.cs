@@ -60,7 +60,7 @@ sealed class Blur(int width, int height) : IDisposable
 /// <summary>Post-processing: bloom, colour grading, vignette and screen filters.</summary>
 sealed class Finish : IDisposable
 {
-    readonly GraphicsCache<(int, int), RenderTarget> canvases = new(limit: 0, unusedFrames: 2);
+    readonly GraphicsCache<(int, int), RenderTarget> canvases = new(limit: 0, unusedFrames: 30);
     readonly RenderTarget bright = new(320, 180);
     readonly Blur blur = new(320, 180);
     readonly ShaderProgram brightShader = new("screen.vert", "bright.frag"), finishShader = new("screen.vert", "finish.frag");

@@ -18,10 +18,10 @@ readonly record struct FineFighters(RenderTarget Target, Rectangle Part)
 /// <summary>Draws the fighters of low quality at twice the size. Scaled down, they have smooth edges.</summary>
 sealed class SmoothFighters(ModelPainter models) : IDisposable
 {
-    /// <summary>The sides of a target are multiples of this, so that it seldom has to grow with a moving fighter.</summary>
+    /// <summary>The height of a target is a multiple of this, so that it seldom has to grow with a moving fighter.</summary>
     const int Step = 256;
 
-    readonly GraphicsCache<Stage, RenderTarget> targets = new(limit: 0, unusedFrames: 2);
+    readonly GraphicsCache<Stage, RenderTarget> targets = new(limit: 0, unusedFrames: 30);
     readonly ShaderProgram shader = new("screen.vert", "smooth.frag");
 
     /// <summary>Draws the fighters of a stage for a picture of this size, with an empty margin around them.</summary>
@@ -29,7 +29,7 @@ sealed class SmoothFighters(ModelPainter models) : IDisposable
     {
         var part = Rectangle.Inflate(models.Cover(fighters, camera, width, height), margin, margin);
         part.Intersect(new(0, 0, width, height));
-        var target = Target(stage, 2 * part.Width, 2 * part.Height);
+        var target = Target(stage, 2 * width, 2 * part.Height);
         target.Begin();
         Rlgl.Viewport(-2 * part.X, -2 * part.Y, 2 * width, 2 * height);
         Rlgl.ClearColor(0, 0, 0, 0);
@@ -66,13 +66,14 @@ sealed class SmoothFighters(ModelPainter models) : IDisposable
         shader.Dispose();
     }
 
+    /// <summary>
+    /// Returns the target of a stage, as wide as its picture. A new one can delay a frame, so it grows only in height, and seldom.
+    /// </summary>
     RenderTarget Target(Stage stage, int width, int height)
     {
-        var (oldWidth, oldHeight) = targets.TryGet(stage, out var old) ? (old.Texture.Width, old.Texture.Height) : (Step, Step);
-        if (old != null && width <= oldWidth && height <= oldHeight)
+        if (targets.TryGet(stage, out var old) && old.Texture.Width == width && old.Texture.Height >= height)
             return old;
-        return targets.Add(stage, new(RoundUp(Math.Max(width, oldWidth)), RoundUp(Math.Max(height, oldHeight)), hasDepth: true));
+        var rows = Math.Max(height, old?.Texture.Height ?? 1);
+        return targets.Add(stage, new(width, (rows + Step - 1) / Step * Step, hasDepth: true));
     }
-
-    static int RoundUp(int size) => (size + Step - 1) / Step * Step;
 }

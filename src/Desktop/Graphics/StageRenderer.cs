@@ -35,8 +35,8 @@ sealed class StageRenderer : IDisposable
     readonly Backdrop backdrop;
     readonly SmoothFighters? smooth;
     readonly Finish? finish;
-    readonly GraphicsCache<RenderView, RenderTarget> pictures = new(limit: 0, unusedFrames: 2);
-    readonly GraphicsCache<(int Width, int Height), RenderTarget> photos = new(0);
+    readonly GraphicsCache<RenderView, RenderTarget> pictures = new(limit: 0, unusedFrames: 30);
+    readonly GraphicsCache<(int Width, int Height), RenderTarget> photos = new(limit: 0, unusedFrames: 30);
     readonly ConditionalWeakTable<ImageData, Task<MipChain>> chains = [];
     readonly GraphicsCache<ImageData, Texture> textures = new(8 << 20);
     readonly ShaderProgram effectShader = new("effect.vert", "effect.frag");
