@@ -32,17 +32,11 @@ sealed class CanvasRenderer : IDisposable
         corners.Clear();
         runs.Clear();
         int width = screen.PixelWidth, height = screen.PixelHeight;
-        var items = screen.Items;
-        if (background is not { PendingUploads.Count: > 0 } && FindCover(items, new(width, height)) is >= 0 and var cover)
-        {
-            background = null;
-            items = items[cover..];
-        }
         // The models of a hidden stage may have been unloaded. All at once would delay the frame in which it appears again.
         if (background != shown)
             (shown = background)?.QueueUploads();
-        pictures.Prepare(items, screen.Painter, screen.Scale);
-        foreach (ref readonly var item in items)
+        pictures.Prepare(screen.Items, screen.Painter, screen.Scale);
+        foreach (ref readonly var item in screen.Items)
             Add(item, stages, screen.Scale);
         pictures.EndFrame();
 
@@ -79,16 +73,6 @@ sealed class CanvasRenderer : IDisposable
         shader.Dispose();
         foreach (var program in materials.Values)
             program.Dispose();
-    }
-
-    /// <summary>The index of the last opaque view that fills the window, such as a film, which hides everything before it; or -1.</summary>
-    static int FindCover(ReadOnlySpan<DrawItem> items, Vector2 window)
-    {
-        for (var i = items.Length - 1; i >= 0; i--)
-            if (items[i] is { View.Stage.Background.A: 255, Tint.A: 255 } item && item.Part == new Vector4(0, 0, 1, 1)
-                && Vector2.Transform(default, item.Place) == default && Vector2.Transform(item.Size, item.Place) == window)
-                return i;
-        return -1;
     }
 
     void Add(in DrawItem item, StageRenderer stages, float scale)

@@ -39,7 +39,7 @@ public sealed class Stage
     /// <summary>Darkens the corners, as in a fight.</summary>
     public bool HasVignette { get; set; }
 
-    /// <summary>Light floor and props; up to <see cref="FakeLight.MaxCount"/>. At low quality they are drawn into the scenery once.</summary>
+    /// <summary>Light floor and props, up to <see cref="FakeLight.MaxCount"/>. At low quality the scenery is lit only once.</summary>
     public FakeLight[] FakeLights { get; set; } = [];
 
     /// <summary>0 to 1: how far eyelids have closed over the picture. Not shown at low quality.</summary>

@@ -66,7 +66,8 @@ public sealed class SoundBank : IDisposable
     /// Renders those of the sounds that are not on disk yet. One after the other, because the game is running meanwhile, and a piece
     /// of music takes fifty megabytes while it is rendered.
     /// </summary>
-    public Task Prepare(IEnumerable<string> names) => GetAll(names.SelectMany(WithVariants).Where(sound => !IsKept(sound.Name, sound.Variant)));
+    public Task Prepare(IEnumerable<string> names) =>
+        GetAll(names.SelectMany(WithVariants).Where(sound => !IsKept(sound.Name, sound.Variant)));
 
     /// <summary>Loads the sounds of fighters into memory. Those of menus and arenas may start a moment late.</summary>
     public Task LoadFighters() =>

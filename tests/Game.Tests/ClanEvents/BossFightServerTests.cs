@@ -50,7 +50,8 @@ public sealed class BossFightServerTests : IDisposable
         var (fast, slow) = (server.Register(Life.InClan), server.Register(Life.InClan));
         const int health = 900;
         var boss = GetStandingBoss(slow);
-        slow.Edit(account => server.Server.Features.Get<BossFights>().GetBosses(Fight, account.Data.User.ClanID).RemainingHP[boss] = health);
+        var fights = server.Server.Features.Get<BossFights>();
+        slow.Edit(account => fights.GetBosses(Fight, account.Data.User.ClanID).RemainingHP[boss] = health);
         Assert.Equal(health, slow.Ask(new RequestBossFightStartBattle(boss)).BossRemainingHP);
         Assert.Equal(health, Battle(fast, health + 100).BattleResult.DamageDealt);
         Assert.True(slow.Ask(new EndBossFightMatchRequest(boss, 500)).BattleResult.IsTooLate());

@@ -58,7 +58,8 @@ sealed class RenderedPiece : IDisposable
     IEnumerable<StereoMix[]> ReadBlocks(int size)
     {
         for (var at = 0; at < length; at += size)
-            yield return [.. Enumerable.Range(0, stems).Select(stem => new StereoMix(Read(2 * stem, at, size), Read(2 * stem + 1, at, size)))];
+            yield return [.. from stem in Enumerable.Range(0, stems)
+                             select new StereoMix(Read(2 * stem, at, size), Read(2 * stem + 1, at, size))];
     }
 
     float[] Read(int side, int at, int size)
