@@ -63,22 +63,28 @@ sealed class TourCommand(ParseResult arguments, GameWindow window, string folder
         GameScenes.Play(world, journey.HasTools ? new(sandbox.Folder) : null);
         SafeInvoke.Invoke(() =>
         {
+            var isStarting = journey.PlayerLife != null;
+            window.SlowestFrame = default;
             foreach (var step in journey.Steps)
+            {
                 if (!Take(step, world, journey, start))
                     return;
+                // The first step has waited for the game to start.
+                if (isStarting)
+                    window.SlowestFrame = default;
+                isStarting = false;
+            }
         });
     }
 
     bool Take(Step step, World world, Journey journey, long journeyStart)
     {
-        var (start, isDone, slowest, completeFrames) = (Stopwatch.GetTimestamp(), false, 0f, 0);
+        var (start, isDone, completeFrames, slowest) = (Stopwatch.GetTimestamp(), false, 0, TimeSpan.Zero);
         var (settled, waited) = (world.Clock.UnscaledTime + SettlingSeconds, TimeSpan.Zero);
         window.MaxFrameSeconds = MaxFrameSeconds;
         window.Run(world, () =>
         {
-            var before = waited;
             waited = Stopwatch.GetElapsedTime(start);
-            slowest = Math.Max(slowest, (float)(waited - before).TotalSeconds);
             // Results of one frame only show in the next ones.
             completeFrames = window.IsComplete && world.IsComplete ? completeFrames + 1 : 0;
             var isSettled = world.Clock.UnscaledTime >= settled;
@@ -91,15 +97,21 @@ sealed class TourCommand(ParseResult arguments, GameWindow window, string folder
             if (!isDone)
                 Looks.SavePicture(world, Path.Combine(folder, $"{journey.Name}-missed.png"));
             else if (step.Picture != null)
+            {
+                slowest = window.SlowestFrame;
                 Looks.SavePicture(world, Path.Combine(folder, $"{step.Picture}.png"));
+            }
             return false;
         });
         if (!isDone)
             EngineLog.Write(EngineLogType.Error, $"The journey {journey.Name} waited in vain for {step.Goal}, "
                 + $"with {DialogManager.Instance.GetTopDialog()?.GetType().Name ?? "no dialog"} on top.", "");
         else if (step.Picture != null)
+        {
             Console.WriteLine($"{step.Picture}, {Stopwatch.GetElapsedTime(journeyStart, start).TotalSeconds:0.0} s into {journey.Name}, "
-                + $"slowest frame {slowest * 1000:0} ms");
+                + $"slowest frame {slowest.TotalMilliseconds:0} ms");
+            window.SlowestFrame = default;
+        }
         return isDone;
     }
 

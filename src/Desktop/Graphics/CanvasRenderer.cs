@@ -79,7 +79,8 @@ sealed class CanvasRenderer : IDisposable
     {
         if (item.View != null)
         {
-            var (texture, part, end) = stages.Draw(item.View);
+            if (stages.Draw(item.View) is not var (texture, part, end))
+                return;
             var pixel = item.Size / new Vector2(item.View.Width, item.View.Height);
             // The view's rows are counted from below.
             var from = new Vector2(part.Left, item.View.Height - part.Bottom) * pixel;

@@ -32,6 +32,20 @@ sealed class GraphicsCache<TKey, TData>(long limit, int unusedFrames = 120) : ID
         return data;
     }
 
+    /// <summary>Gives a key the data of another one that the last frame did not use; false if none of it fits.</summary>
+    public bool TryReuse(TKey key, Func<TData, bool> fits, out TData data)
+    {
+        var (other, entry) = entries.FirstOrDefault(pair => pair.Value.LastUse < frame - 1 && fits(pair.Value.Data));
+        data = entry == null ? default! : entry.Data;
+        if (entry == null)
+            return false;
+        Remove(key);
+        entries.Remove(other);
+        entries[key] = entry;
+        entry.LastUse = frame;
+        return true;
+    }
+
     public void Remove(TKey key)
     {
         if (!entries.Remove(key, out var entry))

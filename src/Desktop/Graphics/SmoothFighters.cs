@@ -5,33 +5,31 @@ using Rectangle = System.Drawing.Rectangle;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>
-/// Fighters at twice the size of their picture. The texture holds only a part of the picture, from its lower left corner;
-/// it starts with the lowest row.
-/// </summary>
-readonly record struct FineFighters(RenderTarget Target, Rectangle Part)
-{
-    /// <summary>The texture coordinates of the part's upper right corner.</summary>
-    public Vector2 End => new(2f * Part.Width / Target.Texture.Width, 2f * Part.Height / Target.Texture.Height);
-}
-
 /// <summary>Draws the fighters of low quality at twice the size. Scaled down, they have smooth edges.</summary>
 sealed class SmoothFighters(ModelPainter models) : IDisposable
 {
-    /// <summary>The height of a target is a multiple of this, so that it seldom has to grow with a moving fighter.</summary>
-    const int Step = 256;
-
-    readonly GraphicsCache<Stage, RenderTarget> targets = new(limit: 0, unusedFrames: 30);
+    readonly uint frame = Rlgl.LoadFramebuffer();
     readonly ShaderProgram shader = new("screen.vert", "smooth.frag");
 
-    /// <summary>Draws the fighters of a stage for a picture of this size, with an empty margin around them.</summary>
-    public FineFighters Draw(Stage stage, Model[] fighters, Matrix4x4 camera, int width, int height, int margin = 0)
+    /// <summary>By owner. A new one delays its frame, so one of the size of a window stays when it is not used.</summary>
+    readonly GraphicsCache<object, Texture> textures = new(20 << 20, unusedFrames: 300);
+
+    /// <summary>Shared by all textures, and at least as large.</summary>
+    Texture? depth;
+    bool hasNew;
+
+    /// <summary>Draws fighters for a picture of this size, with an empty margin around them.</summary>
+    /// <param name="owner">Keeps the result until it draws again. Null if <see cref="Show"/> follows at once.</param>
+    /// <returns>The fighters at twice the size; null if the owner has to wait for its texture until the next frame.</returns>
+    public ViewPicture? Draw(Model[] fighters, Matrix4x4 camera, int width, int height, Stage? owner = null, int margin = 0)
     {
+        if (Begin(owner ?? (object)this, 2 * width, 2 * height) is not { } texture)
+            return null;
         var part = Rectangle.Inflate(models.Cover(fighters, camera, width, height), margin, margin);
         part.Intersect(new(0, 0, width, height));
-        var target = Target(stage, 2 * width, 2 * part.Height);
-        target.Begin();
         Rlgl.Viewport(-2 * part.X, -2 * part.Y, 2 * width, 2 * height);
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor(0, 0, 2 * part.Width, 2 * part.Height);
         Rlgl.ClearColor(0, 0, 0, 0);
         Rlgl.ClearScreenBuffers();
         // Nothing is transparent, so no blending is needed.
@@ -39,41 +37,60 @@ sealed class SmoothFighters(ModelPainter models) : IDisposable
         models.Draw(fighters, ModelPass.Light, camera);
         models.Draw(fighters, ModelPass.Ink, camera);
         Rlgl.EnableColorBlend();
-        return new(target, part);
+        Rlgl.DisableScissorTest();
+        return new ViewPicture(texture, part, new(2f * part.Width / texture.Width, 2f * part.Height / texture.Height));
     }
 
-    /// <summary>Scales drawn fighters down into the current target, behind what is nearer there.</summary>
-    public void Show(FineFighters fighters)
+    /// <summary>Scales the fighters that were drawn last down into the current target, behind what is nearer there.</summary>
+    public void Show(ViewPicture fighters)
     {
-        var (target, part) = fighters;
+        var (texture, part, _) = fighters;
         Rlgl.EnableScissorTest();
         Rlgl.Scissor(part.X, part.Y, part.Width, part.Height);
         Rlgl.EnableDepthTest();
         shader.Use();
-        shader.Set("picture", 0, target.Texture.Id);
-        shader.Set("depth", 1, target.Depth);
+        shader.Set("picture", 0, texture.Id);
+        shader.Set("depth", 1, depth!.Id);
         shader.Set("corner", new Vector2(part.X, part.Y));
         Fullscreen.Draw(shader);
         Rlgl.DisableDepthTest();
         Rlgl.DisableScissorTest();
     }
 
-    public void EndFrame() => targets.EndFrame();
+    public void EndFrame()
+    {
+        textures.EndFrame();
+        hasNew = false;
+    }
 
     public void Dispose()
     {
-        targets.Dispose();
+        textures.Dispose();
+        // Unloads the attached depth too.
+        Rlgl.UnloadFramebuffer(frame);
         shader.Dispose();
     }
 
-    /// <summary>
-    /// Returns the target of a stage, as wide as its picture. A new one can delay a frame, so it grows only in height, and seldom.
-    /// </summary>
-    RenderTarget Target(Stage stage, int width, int height)
+    /// <summary>Begins to draw into a texture of at least this size. Null if this frame already has a new one for another owner.</summary>
+    Texture? Begin(object owner, int width, int height)
     {
-        if (targets.TryGet(stage, out var old) && old.Texture.Width == width && old.Texture.Height >= height)
-            return old;
-        var rows = Math.Max(height, old?.Texture.Height ?? 1);
-        return targets.Add(stage, new(width, (rows + Step - 1) / Step * Step, hasDepth: true));
+        bool Fits(Texture texture) => texture.Width >= width && texture.Height >= height;
+        if (!(textures.TryGet(owner, out var texture) && Fits(texture)) && !textures.TryReuse(owner, Fits, out texture))
+        {
+            if (hasNew && owner != this)
+                return null;
+            texture = textures.Add(owner, new(width, height));
+            hasNew = true;
+        }
+        if (depth == null || depth.Width < texture.Width || depth.Height < texture.Height)
+        {
+            var old = depth;
+            depth = Texture.CreateDepth(Math.Max(old?.Width ?? 0, texture.Width), Math.Max(old?.Height ?? 0, texture.Height));
+            old?.Dispose();
+            Rlgl.FramebufferAttach(frame, depth.Id, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
+        }
+        Rlgl.FramebufferAttach(frame, texture.Id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+        Rlgl.EnableFramebuffer(frame);
+        return texture;
     }
 }

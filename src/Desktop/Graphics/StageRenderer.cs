@@ -59,23 +59,24 @@ sealed class StageRenderer : IDisposable
 
     public void BeginFrame() => IsComplete = true;
 
-    /// <summary>Draws the stage of a view, and returns its picture.</summary>
-    public ViewPicture Draw(RenderView view)
+    /// <summary>Draws the stage of a view, and returns its picture, or null if that has to wait for the next frame.</summary>
+    public ViewPicture? Draw(RenderView view)
     {
         if (smooth != null && view.Stage is { IsCloseUp: true, Effects.Count: 0, Background.A: 0 } figures)
         {
             models.Begin(figures, figures.Camera);
             // The margin leaves room for the glow that a material can draw around a figure.
-            var fine = smooth.Draw(figures, Fighters(figures), CameraFor(figures, view.Width, view.Height),
-                view.Width, view.Height, margin: view.Height / 40);
-            return new(fine.Target.Texture, fine.Part, fine.End);
+            var fine = smooth.Draw(Fighters(figures), CameraFor(figures, view.Width, view.Height),
+                view.Width, view.Height, figures, margin: view.Height / 40);
+            IsComplete &= fine != null;
+            return fine;
         }
         if (pictures.TryGet(view, out var picture) && (picture.Texture.Width != view.Width || picture.Texture.Height != view.Height))
             pictures.Remove(view);
         picture = pictures.Get(view, key => new(Math.Max(1, key.Width), Math.Max(1, key.Height), quality == QualityLevel.Low));
         if (view.Stage is { } stage)
             Draw(stage, picture.Target);
-        return new(picture.Texture, new(0, 0, view.Width, view.Height), Vector2.One);
+        return new ViewPicture(picture.Texture, new(0, 0, view.Width, view.Height), Vector2.One);
     }
 
     /// <summary>Draws a stage. Fighters show at once, the scenery when all models are uploaded.</summary>
@@ -125,14 +126,13 @@ sealed class StageRenderer : IDisposable
 
     /// <summary>
     /// Renders a photo: as the window shows the stage, or at twice the size and scaled down, without post-processing. Returns null while
-    /// models of its stage are being uploaded, which begins when the window's own stages are complete.
+    /// models of its stage are being uploaded.
     /// </summary>
     public ImageData? Photograph(StagePhoto photo)
     {
         if (photo.Stage.PendingUploads.Count > 0)
         {
-            if (IsComplete)
-                Load(photo.Stage);
+            Load(photo.Stage);
             return null;
         }
         // At low quality scenery is a flat picture, and only "smooth" can draw figures in front of it.
@@ -200,7 +200,7 @@ sealed class StageRenderer : IDisposable
         }
 
         var ground = isLoaded ? backdrop.Prepare(stage, camera) : null;
-        var fine = smooth?.Draw(stage, fighters, camera, picture.Width, picture.Height);
+        var fine = smooth?.Draw(fighters, camera, picture.Width, picture.Height);
         var canvas = finish?.Begin(picture, quality == QualityLevel.High ? 1.5f : 1);
         (canvas?.Target ?? picture).Begin();
         Clear(isLoaded ? stage.Background : dusk);

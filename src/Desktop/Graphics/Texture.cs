@@ -37,6 +37,15 @@ sealed unsafe class Texture : IGraphicsData
         Rlgl.TextureParameters(Id, WrapT, Clamp);
     }
 
+    Texture(uint id, int width, int height)
+    {
+        (Id, Width, Height) = (id, width, height);
+        Interpolate(id);
+    }
+
+    /// <summary>Creates a texture that takes the depth of rendered pixels.</summary>
+    public static Texture CreateDepth(int width, int height) => new(Rlgl.LoadTextureDepth(width, height, false), width, height);
+
     public uint Id { get; }
     public int Width { get; }
     public int Height { get; }

@@ -5,8 +5,8 @@ uniform vec2 corner;
 
 void main()
 {
-    vec2 place = 2 * (gl_FragCoord.xy - corner) / textureSize(picture, 0);
-    result = texture(picture, place);
+    vec2 place = 2 * (gl_FragCoord.xy - corner);
+    result = texture(picture, place / textureSize(picture, 0));
     // The mean depth of the pixels that are not empty. Empty ones have the depth 1.
-    gl_FragDepth = 1 - (1 - texture(depth, place).r) / max(result.a, .25);
+    gl_FragDepth = 1 - (1 - texture(depth, place / textureSize(depth, 0)).r) / max(result.a, .25);
 }

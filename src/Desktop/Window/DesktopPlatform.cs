@@ -47,7 +47,8 @@ sealed class DesktopPlatform : Platform
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         else
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
-        _ = Task.Run(NativeHeap.ReturnGaps);
+        // Later, because the frame of the collection is long enough.
+        _ = Task.Delay(200).ContinueWith(static _ => NativeHeap.ReturnGaps(), TaskScheduler.Default);
     }
 
     static void Start(ProcessStartInfo command, Action<string>? answered = null)

@@ -63,6 +63,9 @@ sealed class GameWindow : IDisposable
     /// <summary>The maximum seconds by which one frame advances the world, however long it really took.</summary>
     public float MaxFrameSeconds { get; set; } = float.PositiveInfinity;
 
+    /// <summary>The longest time between two frames, since a tool set it to zero.</summary>
+    public TimeSpan SlowestFrame { get; set; }
+
     public static string Title { set => Raylib.SetWindowTitle(value); }
 
     /// <summary>Creates a world with the painter, sound device and platform of this window.</summary>
@@ -108,6 +111,9 @@ sealed class GameWindow : IDisposable
                 Raylib.SetTargetFPS(frameRate = world.TargetFrameRate);
             // Shows the frame, and collects the input since the last one.
             Raylib.EndDrawing();
+            var frame = Stopwatch.GetElapsedTime(now);
+            if (frame > SlowestFrame)
+                SlowestFrame = frame;
         }
         world.Drawing -= Show;
         world.QuitRequested -= Quit;

@@ -14,10 +14,8 @@ public sealed class CinematicDirector : Component
 
     readonly List<(ActorTrack Track, Avatar Avatar)> actors = [];
     Timeline timeline = null!;
-    Task<FightStage> building = null!;
     StageView view = null!;
     FightStage? arena;
-    float waited;
 
     /// <summary>The timeline has reached its end.</summary>
     public event Action? Stopped;
@@ -30,7 +28,7 @@ public sealed class CinematicDirector : Component
     {
         this.timeline = timeline;
         view = Object.Add<StageView>();
-        building = FighterStudio.Instance.BuildArena($"{timeline.Scene}");
+        StartRoutine(Prepare());
     }
 
     /// <summary>Moves the timeline on, and runs every cue on the way.</summary>
@@ -62,23 +60,6 @@ public sealed class CinematicDirector : Component
     {
         if (Time >= 0)
             Advance(Clock.Delta);
-        else if (arena == null)
-        {
-            if (building.IsCompleted)
-                CreateActors();
-        }
-        else if (view.Stage == null)
-        {
-            if (actors.TrueForAll(actor => actor.Avatar.IsReady))
-                ShowStage();
-        }
-        // The scenery is uploaded while its stage is drawn.
-        else if (arena.Stage.PendingUploads.Count == 0 || (waited += Clock.UnscaledDelta) > MaxUploadWait)
-        {
-            // The stage is still black, so the pause is not seen.
-            World.Platform.ReleaseMemory(thoroughly: true);
-            Advance(0);
-        }
     }
 
     protected override void OnDestroy()
@@ -87,34 +68,42 @@ public sealed class CinematicDirector : Component
             InterfaceSounds.Stop(cue.Sound);
     }
 
-    void CreateActors()
+    IEnumerator Prepare()
     {
+        var building = FighterStudio.Instance.BuildArena($"{timeline.Scene}");
+        yield return Wait.Until(() => building.IsCompleted);
         if (!building.IsCompletedSuccessfully)
         {
             EngineLog.Exception(building.Exception!.GetBaseException());
-            Enabled = false;
             Stopped?.Invoke();
-            return;
+            yield break;
         }
         arena = building.Result;
         foreach (var track in timeline.Actors)
-        {
-            var avatar = Object.Create(track.Person).Add<Avatar>();
-            avatar.Stage = arena.Stage;
-            avatar.ShowsWeapon = track.ShowsWeapon;
-            avatar.Face.StartIdle();
-            avatar.Wear(track.GetLook());
-            actors.Add((track, avatar));
-        }
+            actors.Add((track, CreateActor(track, arena.Stage)));
+        yield return Wait.Until(() => actors.TrueForAll(actor => actor.Avatar.IsReady));
+
+        // Nothing is drawn yet, so the pause is not seen.
+        World.Platform.ReleaseMemory(thoroughly: true);
+        yield return null;
+        foreach (var (_, avatar) in actors)
+            arena.Stage.Effects.Add(new ContactShadow(avatar.Fighter!, FighterStudio.Instance.Effects));
+        // The scenery is uploaded while its stage is drawn, in black.
+        view.Tint = new(0, 0, 0);
+        view.Stage = arena.Stage;
+        var end = Clock.UnscaledTime + MaxUploadWait;
+        yield return Wait.Until(() => arena.Stage.PendingUploads.Count == 0 || Clock.UnscaledTime > end);
+        Advance(0);
     }
 
-    /// <summary>Shows the stage in black, until the timeline starts.</summary>
-    void ShowStage()
+    Avatar CreateActor(ActorTrack track, Stage stage)
     {
-        foreach (var (_, avatar) in actors)
-            arena!.Stage.Effects.Add(new ContactShadow(avatar.Fighter!, FighterStudio.Instance.Effects));
-        view.Tint = new(0, 0, 0);
-        view.Stage = arena!.Stage;
+        var avatar = Object.Create(track.Person).Add<Avatar>();
+        avatar.Stage = stage;
+        avatar.ShowsWeapon = track.ShowsWeapon;
+        avatar.Face.StartIdle();
+        avatar.Wear(track.GetLook());
+        return avatar;
     }
 
     void Run(Cue cue)

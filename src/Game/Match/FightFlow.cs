@@ -56,17 +56,13 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         Opponent.Bind(gameplay, recorder);
         Loop.Sounds.PreloadSounds();
         yield return Wait.Until(() => Loop.IsReady);
-        // Otherwise the garbage of building would stay for the whole fight. The pause is hidden behind a still picture,
-        // and has a frame of its own.
-        World.Current.Platform.ReleaseMemory(thoroughly: true);
-        yield return null;
         yield return Opponent.Meet();
 
         Data.SendStartRoundRequest();
         Report.LogBattleStart();
         yield return ShowArena();
         yield return kind.Introduce(match.PlayerData.Introduce(mine), match.OpponentData.Introduce(enemy));
-        // Again: the card pictures, the first shaders and the menu's music have left garbage by now.
+        // Otherwise the garbage of building and of the menu's music would stay for the whole fight. The pause has a frame of its own.
         World.Current.Platform.ReleaseMemory(thoroughly: true);
         yield return null;
         Loop.Performance.InitPerformanceCollectors(gameplay, (Opponent as OnlineMatch)?.Client);
