@@ -138,7 +138,8 @@ sealed class GameWindow : IDisposable
         if (world is { IsStageCovered: true, Stage: not null })
             stages.Load(world.Stage);
         canvas.Draw(world.Screen, world.IsStageCovered ? null : world.Stage, stages);
-        if (world.Photos.TryPeek(out var photo) && stages.Photograph(photo) is { } image)
+        // A photo takes long, so the window's own pictures and models come first.
+        if (IsComplete && world.Photos.TryPeek(out var photo) && stages.Photograph(photo) is { } image)
             world.Photos.Dequeue().Taken(image);
         stages.EndFrame();
     }
