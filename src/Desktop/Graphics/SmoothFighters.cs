@@ -5,7 +5,7 @@ using Rectangle = System.Drawing.Rectangle;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>Draws the fighters of low quality at twice the size. Scaled down, they have smooth edges.</summary>
+/// <summary>Draws the fighters of low quality larger than they are shown. Scaled down, they have smooth edges.</summary>
 sealed class SmoothFighters(ModelPainter models) : IDisposable
 {
     readonly uint frame = Rlgl.LoadFramebuffer();
@@ -18,18 +18,23 @@ sealed class SmoothFighters(ModelPainter models) : IDisposable
     Texture? depth;
     bool hasNew;
 
+    /// <summary>The size of the fighters that were drawn last, relative to their picture.</summary>
+    float scale;
+
     /// <summary>Draws fighters for a picture of this size, with an empty margin around them.</summary>
     /// <param name="owner">Keeps the result until it draws again. Null if <see cref="Show"/> follows at once.</param>
-    /// <returns>The fighters at twice the size; null if the owner has to wait for its texture until the next frame.</returns>
-    public ViewPicture? Draw(Model[] fighters, Matrix4x4 camera, int width, int height, Stage? owner = null, int margin = 0)
+    /// <returns>The enlarged fighters; null if the owner has to wait for its texture until the next frame.</returns>
+    public ViewPicture? Draw(Model[] fighters, Matrix4x4 camera, int width, int height, Stage? owner = null, int margin = 0, float scale = 2)
     {
-        if (Begin(owner ?? (object)this, 2 * width, 2 * height) is not { } texture)
+        int Scaled(int pixels) => (int)(pixels * scale);
+        if (Begin(owner ?? (object)this, Scaled(width), Scaled(height)) is not { } texture)
             return null;
+        this.scale = scale;
         var part = Rectangle.Inflate(models.Cover(fighters, camera, width, height), margin, margin);
         part.Intersect(new(0, 0, width, height));
-        Rlgl.Viewport(-2 * part.X, -2 * part.Y, 2 * width, 2 * height);
+        Rlgl.Viewport(-Scaled(part.X), -Scaled(part.Y), Scaled(width), Scaled(height));
         Rlgl.EnableScissorTest();
-        Rlgl.Scissor(0, 0, 2 * part.Width, 2 * part.Height);
+        Rlgl.Scissor(0, 0, Scaled(part.Width), Scaled(part.Height));
         Rlgl.ClearColor(0, 0, 0, 0);
         Rlgl.ClearScreenBuffers();
         // Nothing is transparent, so no blending is needed.
@@ -38,7 +43,7 @@ sealed class SmoothFighters(ModelPainter models) : IDisposable
         models.Draw(fighters, ModelPass.Ink, camera);
         Rlgl.EnableColorBlend();
         Rlgl.DisableScissorTest();
-        return new ViewPicture(texture, part, new(2f * part.Width / texture.Width, 2f * part.Height / texture.Height));
+        return new ViewPicture(texture, part, new(scale * part.Width / texture.Width, scale * part.Height / texture.Height));
     }
 
     /// <summary>Scales the fighters that were drawn last down into the current target, behind what is nearer there.</summary>
@@ -52,6 +57,7 @@ sealed class SmoothFighters(ModelPainter models) : IDisposable
         shader.Set("picture", 0, texture.Id);
         shader.Set("depth", 1, depth!.Id);
         shader.Set("corner", new Vector2(part.X, part.Y));
+        shader.Set("scale", scale);
         Fullscreen.Draw(shader);
         Rlgl.DisableDepthTest();
         Rlgl.DisableScissorTest();

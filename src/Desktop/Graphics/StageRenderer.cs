@@ -29,6 +29,9 @@ sealed class StageRenderer : IDisposable
     /// <summary>Milliseconds of a frame for uploading models.</summary>
     const double LoadingTime = 10;
 
+    /// <summary>The size at which smoothed fighters are drawn for a photo, which is larger than the window. More would take too long.</summary>
+    const float PhotoScale = 4 / 3f;
+
     readonly QualityLevel quality;
     readonly ShadowMap shadows;
     readonly ModelPainter models;
@@ -126,7 +129,7 @@ sealed class StageRenderer : IDisposable
 
     /// <summary>
     /// Renders a photo: as the window shows the stage, or at twice the size and scaled down, without post-processing. Returns null while
-    /// models of its stage are being uploaded.
+    /// it is being prepared.
     /// </summary>
     public ImageData? Photograph(StagePhoto photo)
     {
@@ -137,10 +140,19 @@ sealed class StageRenderer : IDisposable
         }
         // At low quality scenery is a flat picture, and only "smooth" can draw figures in front of it.
         var isDoubled = !photo.IsAsSeen && (quality != QualityLevel.Low || photo.Stage.IsCloseUp);
-        var picture = photos.Get((photo.Width, photo.Height), CreateTarget);
-        if (isDoubled)
+        var hasNew = false;
+        RenderTarget Find(int size) => photos.Get((size * photo.Width, size * photo.Height), key =>
         {
-            var fine = photos.Get((photo.Width * 2, photo.Height * 2), CreateTarget);
+            hasNew = true;
+            return new(key.Width, key.Height, hasDepth: true);
+        });
+        var picture = Find(1);
+        var fine = isDoubled ? Find(2) : null;
+        // The next frame draws into new targets, as both take long.
+        if (hasNew)
+            return null;
+        if (fine != null)
+        {
             Draw(photo.Stage, fine.Target, finish: null, smooth: null, isLoaded: true);
             picture.Begin();
             Clear(default);
@@ -148,7 +160,7 @@ sealed class StageRenderer : IDisposable
             Fullscreen.Copy(fine.Texture);
         }
         else
-            Draw(photo.Stage, picture.Target, photo.IsAsSeen ? finish : null, smooth, isLoaded: true);
+            Draw(photo.Stage, picture.Target, photo.IsAsSeen ? finish : null, smooth, isLoaded: true, photo.IsAsSeen ? PhotoScale : 2);
         var image = new ImageData(photo.Width, photo.Height);
         var row = photo.Width * 4;
         picture.Texture.Read(pixels =>
@@ -187,7 +199,7 @@ sealed class StageRenderer : IDisposable
         vignetteShader.Dispose();
     }
 
-    void Draw(Stage stage, Target picture, Finish? finish, SmoothFighters? smooth, bool isLoaded)
+    void Draw(Stage stage, Target picture, Finish? finish, SmoothFighters? smooth, bool isLoaded, float scale = 2)
     {
         var fighters = Fighters(stage);
         var floors = stage.Models.Where(model => isLoaded && model is { Role: ModelRole.Floor, Visible: true }).ToArray();
@@ -200,7 +212,7 @@ sealed class StageRenderer : IDisposable
         }
 
         var ground = isLoaded ? backdrop.Prepare(stage, camera) : null;
-        var fine = smooth?.Draw(fighters, camera, picture.Width, picture.Height);
+        var fine = smooth?.Draw(fighters, camera, picture.Width, picture.Height, scale: scale);
         var canvas = finish?.Begin(picture, quality == QualityLevel.High ? 1.5f : 1);
         (canvas?.Target ?? picture).Begin();
         Clear(isLoaded ? stage.Background : dusk);
@@ -231,8 +243,6 @@ sealed class StageRenderer : IDisposable
         else if (stage.HasVignette)
             Fullscreen.Draw(vignetteShader);
     }
-
-    static RenderTarget CreateTarget((int Width, int Height) size) => new(size.Width, size.Height, hasDepth: true);
 
     static Model[] Fighters(Stage stage) => [.. stage.Models.Where(model => model is { Role: ModelRole.Fighter, Visible: true })];
 

@@ -133,6 +133,7 @@ sealed class GameWindow : IDisposable
         {
             stages?.Dispose();
             stages = new(quality = world.Quality);
+            world.Stage?.QueueUploads();
         }
         stages.BeginFrame();
         if (world is { IsStageCovered: true, Stage: not null })

@@ -14,7 +14,10 @@ sealed class RESTService
 
     static readonly TimeSpan connectTimeout = TimeSpan.FromSeconds(10);
 
-    /// <summary>A reply that stalls for this long has failed.</summary>
+    /// <summary>The server may have to paint a picture before it answers, and others before that one.</summary>
+    static readonly TimeSpan answerTimeout = TimeSpan.FromSeconds(60);
+
+    /// <summary>A body that stalls for this long has failed.</summary>
     static readonly TimeSpan readTimeout = TimeSpan.FromSeconds(20);
 
     // A proxy cannot reach a server on this machine, and the game's other connections use none either.
@@ -26,8 +29,8 @@ sealed class RESTService
         SslOptions = { RemoteCertificateValidationCallback = ServerTrust.ValidateServerCertificate },
     })
     {
-        // Up to the reply's headers; its body has the same limit for each part.
-        Timeout = readTimeout,
+        // Ends with the reply's headers.
+        Timeout = answerTimeout,
     };
 
     readonly Queue<Action> waiting = [];

@@ -39,10 +39,17 @@ public sealed class CameraToScreenshotDialog : LirraDialog
 
     void OnTaken(ImageData picture)
     {
-        if (!IsAlive)
-            return;
+        if (IsAlive)
+            StartRoutine(Prepare(picture));
+    }
+
+    IEnumerator Prepare(ImageData picture)
+    {
         displayUI.Picture = new BitmapPicture(picture);
-        screenshotBytes = World.Screen.Painter.EncodeJpeg(picture, JpegQuality);
+        var painter = World.Screen.Painter;
+        var encoding = World.Expect(Task.Run(() => painter.EncodeJpeg(picture, JpegQuality)));
+        yield return Wait.Until(() => encoding.IsCompleted);
+        screenshotBytes = encoding.Result;
         if (UseNativeShare || !Socialnet.IsLoggedIn)
             OnShareReady(null);
         else
