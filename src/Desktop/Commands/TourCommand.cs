@@ -75,6 +75,8 @@ sealed class TourCommand(ParseResult arguments, GameWindow window, string folder
                 isStarting = false;
             }
         });
+        // The accounts would stay in memory through the whole tour.
+        journey.Server = null!;
     }
 
     bool Take(Step step, World world, Journey journey, long journeyStart)

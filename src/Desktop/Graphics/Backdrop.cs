@@ -43,6 +43,16 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
             Paint(sketch.Value.Card, stage, [model]);
     }
 
+    /// <summary>Keeps the card of a stage whose models are all uploaded. False if it has none that is unfinished.</summary>
+    public bool FinishSketch(Stage stage)
+    {
+        if (sketch?.Stage != stage)
+            return false;
+        cards.Add(KeyOf(stage), Soften(sketch.Value.Card));
+        sketch = null;
+        return true;
+    }
+
     /// <summary>Returns the scenery for this camera, or null if the stage has none.</summary>
     public Texture? Prepare(Stage stage, Matrix4x4 camera)
     {
@@ -50,13 +60,7 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
         if (scenery.Length == 0)
             return null;
         if (quality == QualityLevel.Low)
-        {
-            if (sketch?.Stage != stage)
-                return cards.Get(KeyOf(stage), _ => Soften(Paint(BeginCard(stage), stage, scenery)));
-            var finished = cards.Add(KeyOf(stage), Soften(sketch.Value.Card));
-            sketch = null;
-            return finished;
-        }
+            return cards.Get(KeyOf(stage), _ => Soften(Paint(BeginCard(stage), stage, scenery)));
         sharp.Value.Begin();
         Clear(stage.Light.Fog);
         Draw(scenery, camera, isMirrored: true);

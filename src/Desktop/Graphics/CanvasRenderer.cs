@@ -23,7 +23,7 @@ sealed class CanvasRenderer : IDisposable
     /// <summary>The stage behind the interface in the last frame; null if it was hidden.</summary>
     Stage? shown;
 
-    /// <summary>False while pictures are still being painted.</summary>
+    /// <summary>False if the last frame had pictures to paint or to upload.</summary>
     public bool IsComplete => pictures.IsComplete;
 
     /// <summary>Draws the stage, if there is one, and the interface over it.</summary>

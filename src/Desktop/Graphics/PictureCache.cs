@@ -31,8 +31,8 @@ sealed class PictureCache : IDisposable
     readonly Dictionary<Key, Task<Painted>> pending = [];
     readonly Dictionary<Picture, Key> latest = [];
 
-    /// <summary>False while pictures are still being painted.</summary>
-    public bool IsComplete => pending.Count == 0;
+    /// <summary>False if the last frame had pictures to paint or to upload.</summary>
+    public bool IsComplete { get; private set; } = true;
 
     /// <summary>Starts painting the missing pictures of the items, and uploads the finished ones.</summary>
     public void Prepare(ReadOnlySpan<DrawItem> items, IPainter painter, float scale)
@@ -45,7 +45,8 @@ sealed class PictureCache : IDisposable
             if (!textures.TryGet(key, out _) && !pending.ContainsKey(key))
                 pending[key] = Task.Run(() => Paint(key, painter));
         }
-        if (pending.Count == 0)
+        IsComplete = pending.Count == 0;
+        if (IsComplete)
             return;
         // The continuation swallows exceptions, which Upload handles for each picture.
         Task.WhenAll(pending.Values).ContinueWith(static _ => { }, TaskContinuationOptions.ExecuteSynchronously).Wait(maxTime);

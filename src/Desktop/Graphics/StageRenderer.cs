@@ -111,7 +111,8 @@ sealed class StageRenderer : IDisposable
             }
             stage.PendingUploads.Dequeue();
         }
-        var isLoaded = stage.PendingUploads.Count == 0 && Stopwatch.GetElapsedTime(start).TotalMilliseconds < LoadingTime / 2;
+        var isLoaded = stage.PendingUploads.Count == 0 && !backdrop.FinishSketch(stage)
+            && Stopwatch.GetElapsedTime(start).TotalMilliseconds < LoadingTime / 2;
         IsComplete &= isLoaded;
         return isLoaded;
     }

@@ -54,7 +54,7 @@ sealed class GameWindow : IDisposable
         return painter;
     }
 
-    /// <summary>False while pictures are still being painted or models uploaded.</summary>
+    /// <summary>False if the last frame had pictures to paint or to upload, or models to upload.</summary>
     public bool IsComplete => canvas.IsComplete && stages is not { IsComplete: false };
 
     /// <summary>False while a tool takes pictures, so that the resting mouse does not highlight a control.</summary>
