@@ -19,8 +19,8 @@ sealed record PaintedTexture(Texture Texture, Vector2 Corner, Vector2 Size) : IG
 /// </summary>
 sealed class PictureCache : IDisposable
 {
-    /// <summary>The part of a frame for waiting, and again for uploading.</summary>
-    static readonly TimeSpan maxTime = TimeSpan.FromMilliseconds(10);
+    /// <summary>The part of a frame for waiting, and that for waiting and uploading.</summary>
+    static readonly TimeSpan maxWait = TimeSpan.FromMilliseconds(10), maxTime = TimeSpan.FromMilliseconds(14);
 
     readonly record struct Key(Picture Picture, int Width, int Height, float Scale);
 
@@ -48,15 +48,15 @@ sealed class PictureCache : IDisposable
         IsComplete = pending.Count == 0;
         if (IsComplete)
             return;
-        // The continuation swallows exceptions, which Upload handles for each picture.
-        Task.WhenAll(pending.Values).ContinueWith(static _ => { }, TaskContinuationOptions.ExecuteSynchronously).Wait(maxTime);
         var start = Stopwatch.GetTimestamp();
+        // The continuation swallows exceptions, which Upload handles for each picture.
+        Task.WhenAll(pending.Values).ContinueWith(static _ => { }, TaskContinuationOptions.ExecuteSynchronously).Wait(maxWait);
         foreach (var (key, task) in pending.Where(pair => pair.Value.IsCompleted).ToArray())
         {
-            if (Stopwatch.GetElapsedTime(start) > maxTime)
-                break;
             pending.Remove(key);
             Upload(key, task);
+            if (Stopwatch.GetElapsedTime(start) > maxTime)
+                break;
         }
     }
 

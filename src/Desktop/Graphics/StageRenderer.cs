@@ -57,6 +57,9 @@ sealed class StageRenderer : IDisposable
         finish = quality == QualityLevel.Low ? null : new();
     }
 
+    /// <summary>The large photo that is drawn, but not read.</summary>
+    StagePhoto? drawn;
+
     /// <summary>False if a stage of the last frame still had models to upload.</summary>
     public bool IsComplete { get; private set; } = true;
 
@@ -99,7 +102,9 @@ sealed class StageRenderer : IDisposable
             return true;
         var hasCard = backdrop.HasCard(stage);
         var start = Stopwatch.GetTimestamp();
-        while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < LoadingTime && stage.PendingUploads.TryPeek(out var model))
+        // The frame of the last model also finishes the scenery, so it begins with half of the time.
+        while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < (stage.PendingUploads.Count > 1 ? LoadingTime : LoadingTime / 2)
+            && stage.PendingUploads.TryPeek(out var model))
         {
             if (!hasCard || !Backdrop.IsScenery(model))
             {
@@ -148,20 +153,32 @@ sealed class StageRenderer : IDisposable
             return new(key.Width, key.Height, hasDepth: true);
         });
         var picture = Find(1);
-        var fine = isDoubled ? Find(2) : null;
-        // The next frame draws into new targets, as both take long.
+        var fine = isDoubled && !hasNew ? Find(2) : null;
+        // Each new target, the drawing and the reading of a large photo have frames of their own, as all take long.
         if (hasNew)
-            return null;
-        if (fine != null)
         {
-            Draw(photo.Stage, fine.Target, finish: null, smooth: null, isLoaded: true);
-            picture.Begin();
-            Clear(default);
-            // The graphics card interpolates between four pixels, which gives their mean.
-            Fullscreen.Copy(fine.Texture);
+            drawn = null;
+            return null;
         }
-        else
-            Draw(photo.Stage, picture.Target, photo.IsAsSeen ? finish : null, smooth, isLoaded: true, photo.IsAsSeen ? PhotoScale : 2);
+        if (drawn != photo)
+        {
+            if (fine != null)
+            {
+                Draw(photo.Stage, fine.Target, finish: null, smooth: null, isLoaded: true);
+                picture.Begin();
+                Clear(default);
+                // The graphics card interpolates between four pixels, which gives their mean.
+                Fullscreen.Copy(fine.Texture);
+            }
+            else
+                Draw(photo.Stage, picture.Target, photo.IsAsSeen ? finish : null, smooth, isLoaded: true, photo.IsAsSeen ? PhotoScale : 2);
+            if (photo.IsAsSeen)
+            {
+                drawn = photo;
+                return null;
+            }
+        }
+        drawn = null;
         var image = new ImageData(photo.Width, photo.Height);
         var row = photo.Width * 4;
         picture.Texture.Read(pixels =>

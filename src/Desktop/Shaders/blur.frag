@@ -6,13 +6,14 @@ uniform vec2 direction;
 
 void main()
 {
-    vec4 sum = vec4(0);
-    float weights = 0;
-    for (int i = -9; i <= 9; i++)
+    vec4 sum = texture(picture, at);
+    float weights = 1;
+    // Between two samples, of which the graphics card returns the mean.
+    for (float i = 1.5; i < 9; i += 2)
     {
-        float weight = exp(-i * i / 34.0);
-        sum += texture(picture, at + direction * i) * weight;
-        weights += weight;
+        float weight = 2 * exp(-i * i / 34);
+        sum += (texture(picture, at + direction * i) + texture(picture, at - direction * i)) * weight;
+        weights += 2 * weight;
     }
     result = sum / weights;
 }

@@ -21,7 +21,7 @@ sealed class FloorPainter(ArenaRecord arena, int size)
     public ImageData Paint()
     {
         var pixels = new Vector3[size * size];
-        Parallel.For(0, size, row =>
+        Parallel.For(0, size, Processors.Half, row =>
         {
             for (var x = 0; x < size; x += Points.Count)
                 PaintStones(pixels, x, row);
@@ -35,7 +35,7 @@ sealed class FloorPainter(ArenaRecord arena, int size)
         var color = Material.Hex(arena.OuterGround);
         var length = size / 4;
         var pixels = new Vector3[length * length];
-        Parallel.For(0, length, row =>
+        Parallel.For(0, length, Processors.Half, row =>
         {
             for (var x = 0; x < length; x++)
             {

@@ -27,7 +27,7 @@ sealed class SkyPainter(ArenaRecord arena, int width, int height)
 
     public ImageData Paint()
     {
-        Parallel.For(0, height, row =>
+        Parallel.For(0, height, Processors.Half, row =>
         {
             for (var x = 0; x < width; x += Points.Count)
                 PaintAir(x, row);
@@ -84,7 +84,7 @@ sealed class SkyPainter(ArenaRecord arena, int width, int height)
     {
         var fade = arena.Ridges.Kind == "pines" ? .42f : .75f;
         var haze = Material.Hex(arena.Light.Fog);
-        Parallel.For(0, height, row =>
+        Parallel.For(0, height, Processors.Half, row =>
         {
             var up = 1 - (row + .5f) / height - Foot;
             var own = Vector3.Lerp(color, colors[0], fade * (1 - Clamp(up / (.22f - .065f * layer))));
@@ -109,7 +109,7 @@ sealed class SkyPainter(ArenaRecord arena, int width, int height)
     float[] Skyline(int layer, Func<float, float> line)
     {
         var cover = new float[width * height];
-        Parallel.For(0, width, x =>
+        Parallel.For(0, width, Processors.Half, x =>
         {
             var top = Foot + line((x + .5f) / width);
             for (var row = 0; row < height; row++)

@@ -18,16 +18,13 @@ public static class Modeller
     static readonly (float Reach, float Weight)[] shades = [(.020f, .5f), (.046f, .375f), (.106f, .281f)];
     static readonly Vector3 darkest = new(.39f, .30f, .375f);
 
-    /// <summary>Leaves half of the processors to the game, and limits the memory for grids.</summary>
-    static readonly ParallelOptions halfOfProcessors = new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
-
     /// <param name="error">How far the simplification may move a vertex, for a cell of 11.5 mm.</param>
     public static Surface[] Build(IReadOnlyList<Piece> pieces, float error)
     {
         var surfaces = new Surface[pieces.Count];
         // The largest first, so that no thread is left with a big one at the end.
         int[] bySize = [.. Enumerable.Range(0, pieces.Count).OrderByDescending(i => Work(pieces[i]))];
-        Parallel.ForEach(bySize, halfOfProcessors, i =>
+        Parallel.ForEach(bySize, Processors.Half, i =>
         {
             surfaces[i] = Mesher.Build(pieces[i].Shape, 1.15f * pieces[i].Cell);
             Weigh(surfaces[i], pieces[i]);
@@ -35,12 +32,12 @@ public static class Modeller
         });
         var bounds = Array.ConvertAll(surfaces, surface => surface.Bounds());
         var triangles = new int[pieces.Count][];
-        Parallel.ForEach(bySize, halfOfProcessors, i =>
+        Parallel.ForEach(bySize, Processors.Half, i =>
         {
             Shade(surfaces[i], pieces, bounds, pieces[i].Material.Glow > .3f ? 0 : pieces[i].IsHead ? HeadShade : 1);
             triangles[i] = pieces[i].Keep ? surfaces[i].Triangles : Visible(surfaces[i], pieces, bounds, i);
         });
-        Parallel.ForEach(bySize, halfOfProcessors, i =>
+        Parallel.ForEach(bySize, Processors.Half, i =>
         {
             surfaces[i].Triangles = triangles[i];
             // The painted face lies a millimetre above the head, which must not poke through it.

@@ -10,7 +10,7 @@ static class Pixels
     public static ImageData ToImage(this Vector3[] colors, int width, int height)
     {
         var image = new ImageData(width, height);
-        Parallel.For(0, height, row =>
+        Parallel.For(0, height, Processors.Half, row =>
         {
             for (var i = row * width; i < (row + 1) * width; i++)
                 (image.Pixels[4 * i], image.Pixels[4 * i + 1], image.Pixels[4 * i + 2], image.Pixels[4 * i + 3]) =

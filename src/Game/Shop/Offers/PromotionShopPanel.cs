@@ -6,7 +6,10 @@ namespace Quenvar.Lirra.Shop;
 /// <summary>The offers: the season, the event boxes on sale, and the store's promotions.</summary>
 public sealed class PromotionShopPanel : BaseShopPanel
 {
+    const int CardsInView = 3;
+
     [Element] ShopStrip strip = null!;
+    Routine? filling;
 
     static QVStoreService Store => QVStoreService.Instance;
 
@@ -42,13 +45,30 @@ public sealed class PromotionShopPanel : BaseShopPanel
         if (!Visible)
             return;
         strip.Clear(isWaiting: Store.IsBusy);
-        if (GetShowSeasonPassData() is { } season)
-            Add<PromotionShopSeasonPassItem>().Setup(season);
-        foreach (var box in GetEventLootBoxes())
-            Add<PromotionShopEventLootBoxItem>().Setup(box);
-        foreach (var product in GetProducts())
-            Add<PromotionShopItem>().Setup(product);
+        filling?.Stop();
+        filling = StartRoutine(Fill([.. GetCards()]));
         ShopNotificationManager.Instance.GetShopNotificationHandlerByType(ShopPanelType.Promotion)!.MarkAllItemsSeen(GetOfferIDs());
+    }
+
+    /// <summary>Adds the cards in view at once and the others one by one, as all together would delay the frame that opens the shop.</summary>
+    static IEnumerator Fill(Action[] cards)
+    {
+        foreach (var (index, add) in cards.Index())
+        {
+            if (index >= CardsInView)
+                yield return null;
+            add();
+        }
+    }
+
+    IEnumerable<Action> GetCards()
+    {
+        if (GetShowSeasonPassData() is { } season)
+            yield return () => Add<PromotionShopSeasonPassItem>().Setup(season);
+        foreach (var box in GetEventLootBoxes())
+            yield return () => Add<PromotionShopEventLootBoxItem>().Setup(box);
+        foreach (var product in GetProducts())
+            yield return () => Add<PromotionShopItem>().Setup(product);
     }
 
     T Add<T>() where T : BaseShopPromotionItem
