@@ -63,16 +63,13 @@ sealed class TourCommand(ParseResult arguments, GameWindow window, string folder
         GameScenes.Play(world, journey.HasTools ? new(sandbox.Folder) : null);
         SafeInvoke.Invoke(() =>
         {
-            var isStarting = journey.PlayerLife != null;
-            window.SlowestFrame = default;
-            foreach (var step in journey.Steps)
+            foreach (var (index, step) in journey.Steps.Index())
             {
                 if (!Take(step, world, journey, start))
                     return;
-                // The first step has waited for the game to start.
-                if (isStarting)
+                // Unless the journey is about the start, its first step only waits for that.
+                if (index == 0 && journey.PlayerLife != null)
                     window.SlowestFrame = default;
-                isStarting = false;
             }
         });
         // The accounts would stay in memory through the whole tour.

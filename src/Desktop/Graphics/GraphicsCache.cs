@@ -36,13 +36,16 @@ sealed class GraphicsCache<TKey, TData>(long limit, int unusedFrames = 120) : ID
     public bool TryReuse(TKey key, Func<TData, bool> fits, out TData data)
     {
         var (other, entry) = entries.FirstOrDefault(pair => pair.Value.LastUse < frame - 1 && fits(pair.Value.Data));
-        data = entry == null ? default! : entry.Data;
         if (entry == null)
+        {
+            data = default!;
             return false;
+        }
         Remove(key);
         entries.Remove(other);
         entries[key] = entry;
         entry.LastUse = frame;
+        data = entry.Data;
         return true;
     }
 

@@ -19,7 +19,7 @@ sealed record PaintedTexture(Texture Texture, Vector2 Corner, Vector2 Size) : IG
 /// </summary>
 sealed class PictureCache : IDisposable
 {
-    /// <summary>The part of a frame for waiting, and that for waiting and uploading.</summary>
+    /// <summary>The limits of a frame: for waiting, and for waiting and uploading together.</summary>
     static readonly TimeSpan maxWait = TimeSpan.FromMilliseconds(10), maxTime = TimeSpan.FromMilliseconds(14);
 
     readonly record struct Key(Picture Picture, int Width, int Height, float Scale);

@@ -8,11 +8,14 @@ namespace Quenvar.Lirra.Desktop;
 /// <summary>Draws the fighters of low quality larger than they are shown. Scaled down, they have smooth edges.</summary>
 sealed class SmoothFighters(ModelPainter models) : IDisposable
 {
+    /// <summary>The width up to which a picture is enlarged. More would take too long in large windows and photos.</summary>
+    const float MaxWidth = 2560;
+
     readonly uint frame = Rlgl.LoadFramebuffer();
     readonly ShaderProgram shader = new("screen.vert", "smooth.frag");
 
-    /// <summary>By owner. A new one delays its frame, so one of the size of a window stays when it is not used.</summary>
-    readonly GraphicsCache<object, Texture> textures = new(20 << 20, unusedFrames: 300);
+    /// <summary>By owner. They stay for some seconds after their last use, because a new one delays its frame.</summary>
+    readonly GraphicsCache<object, Texture> textures = new(limit: 0, unusedFrames: 300);
 
     /// <summary>Shared by all textures, and at least as large.</summary>
     Texture? depth;
@@ -24,17 +27,18 @@ sealed class SmoothFighters(ModelPainter models) : IDisposable
     /// <summary>Draws fighters for a picture of this size, with an empty margin around them.</summary>
     /// <param name="owner">Keeps the result until it draws again. Null if <see cref="Show"/> follows at once.</param>
     /// <returns>The enlarged fighters; null if the owner has to wait for its texture until the next frame.</returns>
-    public ViewPicture? Draw(Model[] fighters, Matrix4x4 camera, int width, int height, Stage? owner = null, int margin = 0, float scale = 2)
+    public ViewPicture? Draw(Model[] fighters, Matrix4x4 camera, int width, int height, Stage? owner = null, int margin = 0)
     {
+        scale = Math.Clamp(MaxWidth / width, 1, 2);
         int Scaled(int pixels) => (int)(pixels * scale);
         if (Begin(owner ?? (object)this, Scaled(width), Scaled(height)) is not { } texture)
             return null;
-        this.scale = scale;
         var part = Rectangle.Inflate(models.Cover(fighters, camera, width, height), margin, margin);
         part.Intersect(new(0, 0, width, height));
         Rlgl.Viewport(-Scaled(part.X), -Scaled(part.Y), Scaled(width), Scaled(height));
         Rlgl.EnableScissorTest();
-        Rlgl.Scissor(0, 0, Scaled(part.Width), Scaled(part.Height));
+        // Materials and interpolation also read pixels around the part.
+        Rlgl.Scissor(0, 0, Scaled(part.Width + margin + 2), Scaled(part.Height + margin + 2));
         Rlgl.ClearColor(0, 0, 0, 0);
         Rlgl.ClearScreenBuffers();
         // Nothing is transparent, so no blending is needed.
@@ -77,13 +81,14 @@ sealed class SmoothFighters(ModelPainter models) : IDisposable
         shader.Dispose();
     }
 
-    /// <summary>Begins to draw into a texture of at least this size. Null if this frame already has a new one for another owner.</summary>
+    /// <summary>Begins to draw into a texture of at least this size. Null if a new owner needs one, and this frame already has another new one.</summary>
     Texture? Begin(object owner, int width, int height)
     {
         bool Fits(Texture texture) => texture.Width >= width && texture.Height >= height;
-        if (!(textures.TryGet(owner, out var texture) && Fits(texture)) && !textures.TryReuse(owner, Fits, out texture))
+        var hasOwn = textures.TryGet(owner, out var texture);
+        if (!(hasOwn && Fits(texture)) && !textures.TryReuse(owner, Fits, out texture))
         {
-            if (hasNew && owner != this)
+            if (hasNew && !hasOwn && owner != this)
                 return null;
             texture = textures.Add(owner, new(width, height));
             hasNew = true;

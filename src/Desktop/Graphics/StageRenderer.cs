@@ -29,9 +29,6 @@ sealed class StageRenderer : IDisposable
     /// <summary>Milliseconds of a frame for uploading models.</summary>
     const double LoadingTime = 10;
 
-    /// <summary>The size at which smoothed fighters are drawn for a photo, which is larger than the window. More would take too long.</summary>
-    const float PhotoScale = 4 / 3f;
-
     readonly QualityLevel quality;
     readonly ShadowMap shadows;
     readonly ModelPainter models;
@@ -47,6 +44,9 @@ sealed class StageRenderer : IDisposable
     readonly EffectBatch effects = new();
     readonly ShaderProgram vignetteShader = new("screen.vert", "vignette.frag");
 
+    /// <summary>The large photo that is drawn, but not read.</summary>
+    StagePhoto? drawn;
+
     public StageRenderer(QualityLevel quality)
     {
         this.quality = quality;
@@ -56,9 +56,6 @@ sealed class StageRenderer : IDisposable
         smooth = quality == QualityLevel.Low ? new(models) : null;
         finish = quality == QualityLevel.Low ? null : new();
     }
-
-    /// <summary>The large photo that is drawn, but not read.</summary>
-    StagePhoto? drawn;
 
     /// <summary>False if a stage of the last frame still had models to upload.</summary>
     public bool IsComplete { get; private set; } = true;
@@ -102,7 +99,7 @@ sealed class StageRenderer : IDisposable
             return true;
         var hasCard = backdrop.HasCard(stage);
         var start = Stopwatch.GetTimestamp();
-        // The frame of the last model also finishes the scenery, so it begins with half of the time.
+        // The last model starts only in the first half of the time, because its frame also blurs the scenery.
         while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < (stage.PendingUploads.Count > 1 ? LoadingTime : LoadingTime / 2)
             && stage.PendingUploads.TryPeek(out var model))
         {
@@ -171,7 +168,7 @@ sealed class StageRenderer : IDisposable
                 Fullscreen.Copy(fine.Texture);
             }
             else
-                Draw(photo.Stage, picture.Target, photo.IsAsSeen ? finish : null, smooth, isLoaded: true, photo.IsAsSeen ? PhotoScale : 2);
+                Draw(photo.Stage, picture.Target, photo.IsAsSeen ? finish : null, smooth, isLoaded: true);
             if (photo.IsAsSeen)
             {
                 drawn = photo;
@@ -217,7 +214,7 @@ sealed class StageRenderer : IDisposable
         vignetteShader.Dispose();
     }
 
-    void Draw(Stage stage, Target picture, Finish? finish, SmoothFighters? smooth, bool isLoaded, float scale = 2)
+    void Draw(Stage stage, Target picture, Finish? finish, SmoothFighters? smooth, bool isLoaded)
     {
         var fighters = Fighters(stage);
         var floors = stage.Models.Where(model => isLoaded && model is { Role: ModelRole.Floor, Visible: true }).ToArray();
@@ -230,7 +227,7 @@ sealed class StageRenderer : IDisposable
         }
 
         var ground = isLoaded ? backdrop.Prepare(stage, camera) : null;
-        var fine = smooth?.Draw(fighters, camera, picture.Width, picture.Height, scale: scale);
+        var fine = smooth?.Draw(fighters, camera, picture.Width, picture.Height);
         var canvas = finish?.Begin(picture, quality == QualityLevel.High ? 1.5f : 1);
         (canvas?.Target ?? picture).Begin();
         Clear(isLoaded ? stage.Background : dusk);

@@ -8,7 +8,7 @@ void main()
 {
     vec4 sum = texture(picture, at);
     float weights = 1;
-    // Between two samples, of which the graphics card returns the mean.
+    // Each read lies between two pixels and counts for both.
     for (float i = 1.5; i < 9; i += 2)
     {
         float weight = 2 * exp(-i * i / 34);

@@ -14,6 +14,7 @@ public sealed class CinematicDirector : Component
 
     readonly List<(ActorTrack Track, Avatar Avatar)> actors = [];
     Timeline timeline = null!;
+    IEnumerator preparing = null!;
     StageView view = null!;
     FightStage? arena;
 
@@ -28,7 +29,7 @@ public sealed class CinematicDirector : Component
     {
         this.timeline = timeline;
         view = Object.Add<StageView>();
-        StartRoutine(Prepare());
+        preparing = Prepare(FighterStudio.Instance.BuildArena($"{timeline.Scene}"));
     }
 
     /// <summary>Moves the timeline on, and runs every cue on the way.</summary>
@@ -60,6 +61,9 @@ public sealed class CinematicDirector : Component
     {
         if (Time >= 0)
             Advance(Clock.Delta);
+        // The preparation ends without a start when it has failed.
+        else if (!preparing.MoveNext() && Time < 0)
+            Stopped?.Invoke();
     }
 
     protected override void OnDestroy()
@@ -68,20 +72,16 @@ public sealed class CinematicDirector : Component
             InterfaceSounds.Stop(cue.Sound);
     }
 
-    IEnumerator Prepare()
+    /// <summary>Continues once a frame. Not a routine, because another dialog may hide the film for a while.</summary>
+    IEnumerator Prepare(Task<FightStage> building)
     {
-        var building = FighterStudio.Instance.BuildArena($"{timeline.Scene}");
-        yield return Wait.Until(() => building.IsCompleted);
-        if (!building.IsCompletedSuccessfully)
-        {
-            EngineLog.Exception(building.Exception!.GetBaseException());
-            Stopped?.Invoke();
-            yield break;
-        }
-        arena = building.Result;
+        while (!building.IsCompleted)
+            yield return null;
+        arena = building.GetAwaiter().GetResult();
         foreach (var track in timeline.Actors)
             actors.Add((track, CreateActor(track, arena.Stage)));
-        yield return Wait.Until(() => actors.TrueForAll(actor => actor.Avatar.IsReady));
+        while (!actors.TrueForAll(actor => actor.Avatar.IsReady))
+            yield return null;
 
         // Nothing is drawn yet, so the pause is not seen.
         World.Platform.ReleaseMemory(thoroughly: true);
@@ -92,7 +92,8 @@ public sealed class CinematicDirector : Component
         view.Tint = new(0, 0, 0);
         view.Stage = arena.Stage;
         var end = Clock.UnscaledTime + MaxUploadWait;
-        yield return Wait.Until(() => arena.Stage.PendingUploads.Count == 0 || Clock.UnscaledTime > end);
+        while (arena.Stage.PendingUploads.Count > 0 && Clock.UnscaledTime < end)
+            yield return null;
         Advance(0);
     }
 

@@ -9,7 +9,9 @@ public sealed class PromotionShopPanel : BaseShopPanel
     const int CardsInView = 3;
 
     [Element] ShopStrip strip = null!;
-    Routine? filling;
+
+    /// <summary>The cards out of view follow one by one, as all together would delay the frame that opens the shop.</summary>
+    readonly Queue<Action> waiting = [];
 
     static QVStoreService Store => QVStoreService.Instance;
 
@@ -34,6 +36,8 @@ public sealed class PromotionShopPanel : BaseShopPanel
         StorePurchaseDoneHandler.Instance.OnPostProcessDone, EventLootBoxManager.Instance.EventLootBoxDataChanged,
         CurrentPlayer.Data.SeasonPassProgressionChanged, CurrentPlayer.UserSegmentManager.UserSegmentDataChanged);
 
+    protected override void OnFrame() => AddNext();
+
     protected override void OnSelected()
     {
         if (SeasonPassManager.Instance.CheckSeasonPassProgression())
@@ -45,20 +49,18 @@ public sealed class PromotionShopPanel : BaseShopPanel
         if (!Visible)
             return;
         strip.Clear(isWaiting: Store.IsBusy);
-        filling?.Stop();
-        filling = StartRoutine(Fill([.. GetCards()]));
+        waiting.Clear();
+        foreach (var add in GetCards())
+            waiting.Enqueue(add);
+        for (var i = 0; i < CardsInView; i++)
+            AddNext();
         ShopNotificationManager.Instance.GetShopNotificationHandlerByType(ShopPanelType.Promotion)!.MarkAllItemsSeen(GetOfferIDs());
     }
 
-    /// <summary>Adds the cards in view at once and the others one by one, as all together would delay the frame that opens the shop.</summary>
-    static IEnumerator Fill(Action[] cards)
+    void AddNext()
     {
-        foreach (var (index, add) in cards.Index())
-        {
-            if (index >= CardsInView)
-                yield return null;
+        if (waiting.TryDequeue(out var add))
             add();
-        }
     }
 
     IEnumerable<Action> GetCards()
