@@ -79,12 +79,13 @@ sealed class CanvasRenderer : IDisposable
     {
         if (item.View != null)
         {
-            if (stages.Draw(item.View) is not var (texture, part, end))
+            if (stages.Draw(item.View) is not { } view)
                 return;
+            var part = view.Part;
             var pixel = item.Size / new Vector2(item.View.Width, item.View.Height);
             // The view's rows are counted from below.
             var from = new Vector2(part.Left, item.View.Height - part.Bottom) * pixel;
-            Add(item, texture.Id, from, from + new Vector2(part.Width, part.Height) * pixel, new(0, end.Y, end.X, 0));
+            Add(item, view.Texture.Id, from, from + new Vector2(part.Width, part.Height) * pixel, view.Coordinates);
         }
         else if (item.Picture != null && pictures.Find(item, scale) is { } painted)
             Add(item, painted.Texture.Id, painted.Corner, painted.Corner + painted.Size, new(0, 0, 1, 1));

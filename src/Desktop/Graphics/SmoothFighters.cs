@@ -8,7 +8,7 @@ namespace Quenvar.Lirra.Desktop;
 /// <summary>Draws the fighters of low quality larger than they are shown. Scaled down, they have smooth edges.</summary>
 sealed class SmoothFighters(ModelPainter models) : IDisposable
 {
-    /// <summary>The width up to which a picture is enlarged. More would take too long in large windows and photos.</summary>
+    /// <summary>The greatest width of an enlarged picture. More would take too long in large windows and photos.</summary>
     const float MaxWidth = 2560;
 
     readonly uint frame = Rlgl.LoadFramebuffer();
@@ -21,24 +21,22 @@ sealed class SmoothFighters(ModelPainter models) : IDisposable
     Texture? depth;
     bool hasNew;
 
-    /// <summary>The size of the fighters that were drawn last, relative to their picture.</summary>
-    float scale;
-
     /// <summary>Draws fighters for a picture of this size, with an empty margin around them.</summary>
     /// <param name="owner">Keeps the result until it draws again. Null if <see cref="Show"/> follows at once.</param>
     /// <returns>The enlarged fighters; null if the owner has to wait for its texture until the next frame.</returns>
     public ViewPicture? Draw(Model[] fighters, Matrix4x4 camera, int width, int height, Stage? owner = null, int margin = 0)
     {
-        scale = Math.Clamp(MaxWidth / width, 1, 2);
+        var scale = Math.Clamp(MaxWidth / width, 1, 2);
         int Scaled(int pixels) => (int)(pixels * scale);
         if (Begin(owner ?? (object)this, Scaled(width), Scaled(height)) is not { } texture)
             return null;
         var part = Rectangle.Inflate(models.Cover(fighters, camera, width, height), margin, margin);
         part.Intersect(new(0, 0, width, height));
-        Rlgl.Viewport(-Scaled(part.X), -Scaled(part.Y), Scaled(width), Scaled(height));
-        Rlgl.EnableScissorTest();
+        Rlgl.Viewport(0, 0, Scaled(width), Scaled(height));
         // Materials and interpolation also read pixels around the part.
-        Rlgl.Scissor(0, 0, Scaled(part.Width + margin + 2), Scaled(part.Height + margin + 2));
+        var used = Rectangle.Inflate(part, margin + 2, margin + 2);
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor(Scaled(used.X), Scaled(used.Y), Scaled(used.Width), Scaled(used.Height));
         Rlgl.ClearColor(0, 0, 0, 0);
         Rlgl.ClearScreenBuffers();
         // Nothing is transparent, so no blending is needed.
@@ -47,20 +45,19 @@ sealed class SmoothFighters(ModelPainter models) : IDisposable
         models.Draw(fighters, ModelPass.Ink, camera);
         Rlgl.EnableColorBlend();
         Rlgl.DisableScissorTest();
-        return new ViewPicture(texture, part, new(scale * part.Width / texture.Width, scale * part.Height / texture.Height));
+        return new ViewPicture(texture, part, scale);
     }
 
     /// <summary>Scales the fighters that were drawn last down into the current target, behind what is nearer there.</summary>
     public void Show(ViewPicture fighters)
     {
-        var (texture, part, _) = fighters;
+        var (texture, part, scale) = fighters;
         Rlgl.EnableScissorTest();
         Rlgl.Scissor(part.X, part.Y, part.Width, part.Height);
         Rlgl.EnableDepthTest();
         shader.Use();
         shader.Set("picture", 0, texture.Id);
         shader.Set("depth", 1, depth!.Id);
-        shader.Set("corner", new Vector2(part.X, part.Y));
         shader.Set("scale", scale);
         Fullscreen.Draw(shader);
         Rlgl.DisableDepthTest();

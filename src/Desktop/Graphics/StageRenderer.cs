@@ -8,11 +8,14 @@ using Rectangle = System.Drawing.Rectangle;
 
 namespace Quenvar.Lirra.Desktop;
 
-/// <summary>
-/// The picture of a view: its texture, the part of the view that this shows, and the texture coordinates of that part's upper right
-/// corner. Both start with the lowest row.
-/// </summary>
-readonly record struct ViewPicture(Texture Texture, Rectangle Part, Vector2 End);
+/// <summary>The picture of a view, or only a part of it. Its rows are counted from below.</summary>
+/// <param name="Scale">The size in the texture, relative to the view.</param>
+readonly record struct ViewPicture(Texture Texture, Rectangle Part, float Scale = 1)
+{
+    /// <summary>The part's left, upper, right and lower side as texture coordinates.</summary>
+    public Vector4 Coordinates => Scale * new Vector4(Part.Left, Part.Bottom, Part.Right, Part.Top)
+        / new Vector4(Texture.Width, Texture.Height, Texture.Width, Texture.Height);
+}
 
 /// <summary>
 /// Draws stages into the window or into textures. "High" draws everything. "Medium" leaves out the fighters' reflections and the
@@ -44,7 +47,7 @@ sealed class StageRenderer : IDisposable
     readonly EffectBatch effects = new();
     readonly ShaderProgram vignetteShader = new("screen.vert", "vignette.frag");
 
-    /// <summary>The large photo that is drawn, but not read.</summary>
+    /// <summary>A photo "as seen" that an earlier frame has drawn, and that is not read yet.</summary>
     StagePhoto? drawn;
 
     public StageRenderer(QualityLevel quality)
@@ -79,7 +82,7 @@ sealed class StageRenderer : IDisposable
         picture = pictures.Get(view, key => new(Math.Max(1, key.Width), Math.Max(1, key.Height), quality == QualityLevel.Low));
         if (view.Stage is { } stage)
             Draw(stage, picture.Target);
-        return new ViewPicture(picture.Texture, new(0, 0, view.Width, view.Height), Vector2.One);
+        return new ViewPicture(picture.Texture, new(0, 0, view.Width, view.Height));
     }
 
     /// <summary>Draws a stage. Fighters show at once, the scenery when all models are uploaded.</summary>
@@ -113,8 +116,9 @@ sealed class StageRenderer : IDisposable
             }
             stage.PendingUploads.Dequeue();
         }
-        var isLoaded = stage.PendingUploads.Count == 0 && !backdrop.FinishSketch(stage)
-            && Stopwatch.GetElapsedTime(start).TotalMilliseconds < LoadingTime / 2;
+        var isLate = Stopwatch.GetElapsedTime(start).TotalMilliseconds > LoadingTime / 2;
+        var hasBlurred = stage.PendingUploads.Count == 0 && backdrop.FinishSketch(stage);
+        var isLoaded = stage.PendingUploads.Count == 0 && !isLate && !hasBlurred;
         IsComplete &= isLoaded;
         return isLoaded;
     }
@@ -151,7 +155,7 @@ sealed class StageRenderer : IDisposable
         });
         var picture = Find(1);
         var fine = isDoubled && !hasNew ? Find(2) : null;
-        // Each new target, the drawing and the reading of a large photo have frames of their own, as all take long.
+        // Each new target has a frame of its own, and so have drawing and reading a photo "as seen", as all take long.
         if (hasNew)
         {
             drawn = null;

@@ -72,7 +72,7 @@ public sealed class CinematicDirector : Component
             InterfaceSounds.Stop(cue.Sound);
     }
 
-    /// <summary>Continues once a frame. Not a routine, because another dialog may hide the film for a while.</summary>
+    /// <summary>Continues once a frame. Not a routine, which would end for good when another dialog hides the film.</summary>
     IEnumerator Prepare(Task<FightStage> building)
     {
         while (!building.IsCompleted)

@@ -6,11 +6,11 @@ namespace Quenvar.Lirra.Shop;
 /// <summary>The offers: the season, the event boxes on sale, and the store's promotions.</summary>
 public sealed class PromotionShopPanel : BaseShopPanel
 {
-    const int CardsInView = 3;
+    const int CardsInView = 4;
 
     [Element] ShopStrip strip = null!;
 
-    /// <summary>The cards out of view follow one by one, as all together would delay the frame that opens the shop.</summary>
+    /// <summary>Cards out of view, which follow one by one when the shop opens. All together would delay that frame.</summary>
     readonly Queue<Action> waiting = [];
 
     static QVStoreService Store => QVStoreService.Instance;
@@ -36,15 +36,22 @@ public sealed class PromotionShopPanel : BaseShopPanel
         StorePurchaseDoneHandler.Instance.OnPostProcessDone, EventLootBoxManager.Instance.EventLootBoxDataChanged,
         CurrentPlayer.Data.SeasonPassProgressionChanged, CurrentPlayer.UserSegmentManager.UserSegmentDataChanged);
 
-    protected override void OnFrame() => AddNext();
+    protected override void OnFrame()
+    {
+        if (waiting.TryDequeue(out var add))
+            add();
+    }
 
     protected override void OnSelected()
     {
         if (SeasonPassManager.Instance.CheckSeasonPassProgression())
-            RefreshProduct();
+            Fill(CardsInView);
     }
 
-    void RefreshProduct()
+    void RefreshProduct() => Fill(int.MaxValue);
+
+    /// <param name="atOnce">The number of cards that this frame adds. With fewer the row jumps back to its start.</param>
+    void Fill(int atOnce)
     {
         if (!Visible)
             return;
@@ -52,15 +59,9 @@ public sealed class PromotionShopPanel : BaseShopPanel
         waiting.Clear();
         foreach (var add in GetCards())
             waiting.Enqueue(add);
-        for (var i = 0; i < CardsInView; i++)
-            AddNext();
-        ShopNotificationManager.Instance.GetShopNotificationHandlerByType(ShopPanelType.Promotion)!.MarkAllItemsSeen(GetOfferIDs());
-    }
-
-    void AddNext()
-    {
-        if (waiting.TryDequeue(out var add))
+        while (atOnce-- > 0 && waiting.TryDequeue(out var add))
             add();
+        ShopNotificationManager.Instance.GetShopNotificationHandlerByType(ShopPanelType.Promotion)!.MarkAllItemsSeen(GetOfferIDs());
     }
 
     IEnumerable<Action> GetCards()
