@@ -43,7 +43,9 @@ sealed class TourCommand(ParseResult arguments, GameWindow window, string folder
             return 1;
         window.ReadsInput = false;
         var tour = new TourCommand(arguments, window, arguments.GetRequiredValue(folderArgument));
-        foreach (var journey in journeys)
+        // A queue, so that no journey stays in memory with its server and player when it is over.
+        var waiting = new Queue<Journey>(journeys);
+        while (waiting.TryDequeue(out var journey))
             tour.Play(journey);
         return 0;
     }
@@ -72,8 +74,6 @@ sealed class TourCommand(ParseResult arguments, GameWindow window, string folder
                     window.SlowestFrame = default;
             }
         });
-        // The accounts would stay in memory through the whole tour.
-        journey.Server = null!;
     }
 
     bool Take(Step step, World world, Journey journey, long journeyStart)
