@@ -74,9 +74,10 @@ sealed class PictureCache : IDisposable
     public void EndFrame()
     {
         textures.EndFrame();
-        // Changing texts, such as timers, leave many entries behind.
-        if (latest.Count > 4000)
-            latest.Clear();
+        // Pictures that are no longer shown must not stay in memory. Changing texts, such as timers, leave many behind.
+        if (latest.Count > 2 * textures.Count)
+            foreach (var picture in latest.Where(pair => !textures.Contains(pair.Value)).Select(pair => pair.Key).ToArray())
+                latest.Remove(picture);
     }
 
     public void Dispose() => textures.Dispose();
