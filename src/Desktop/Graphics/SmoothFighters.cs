@@ -19,6 +19,8 @@ sealed class SmoothFighters(ModelPainter models) : IDisposable
 
     /// <summary>Shared by all textures, and at least as large.</summary>
     Texture? depth;
+
+    /// <summary>This frame has created a texture.</summary>
     bool hasNew;
 
     /// <summary>Draws fighters for a picture of this size, with an empty margin around them.</summary>
@@ -78,7 +80,10 @@ sealed class SmoothFighters(ModelPainter models) : IDisposable
         shader.Dispose();
     }
 
-    /// <summary>Begins to draw into a texture of at least this size. Null if a new owner needs one, and this frame already has another new one.</summary>
+    /// <summary>
+    /// Begins to draw into a texture of at least this size. Returns null if the owner has none yet, and the frame has already created one
+    /// for another owner.
+    /// </summary>
     Texture? Begin(object owner, int width, int height)
     {
         bool Fits(Texture texture) => texture.Width >= width && texture.Height >= height;

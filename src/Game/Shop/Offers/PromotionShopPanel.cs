@@ -50,7 +50,7 @@ public sealed class PromotionShopPanel : BaseShopPanel
 
     void RefreshProduct() => Fill(int.MaxValue);
 
-    /// <param name="atOnce">The number of cards that this frame adds. With fewer the row jumps back to its start.</param>
+    /// <param name="atOnce">How many cards this frame adds. If some are missing, the row loses the place to which it was scrolled.</param>
     void Fill(int atOnce)
     {
         if (!Visible)
