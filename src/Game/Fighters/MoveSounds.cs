@@ -28,12 +28,13 @@ sealed class MoveSounds(AnimationSoundPlayer player)
                 player.PlayAnimationSound(sound, cue.VolumeMultiplier, cue.StopOnInterrupted);
     }
 
-    /// <summary>A swing before each blow that is no kick, and a shout that is the longer, the longer the wind-up.</summary>
+    /// <summary>The armour as the wind-up begins, a swing before each blow that is no kick, and a shout as long as the wind-up.</summary>
     static IEnumerable<MoveSound> GetAttackSounds(Move move, AnimationWeaponSet weapon)
     {
         if (move.Hits is not [var first, ..])
             yield break;
         var length = first switch { < 500 => "Short", < 750 => "Medium", < 1000 => "Long", _ => "VeryLong" };
+        yield return new() { Sound = "BeforeSwing", StopOnInterrupted = true };
         yield return new() { At = first - ShoutLead, Sound = "VoiceAttack" + length, StopOnInterrupted = true };
         var common = weapon switch { AnimationWeaponSet.LS => "SwingLS0", AnimationWeaponSet.SAS => "SwingSAS0", _ => "GreatWeaponSwing" };
         foreach (var hit in move.Hits.Where(hit => hit != move.Kick))
