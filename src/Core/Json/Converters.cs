@@ -75,25 +75,3 @@ public sealed class QVStringEnumConverter : JsonConverterFactory
             writer.WritePropertyName(value.Value);
     }
 }
-
-/// <summary>A value that travels as JSON text inside a string; a plain value is accepted too.</summary>
-public sealed class JsonStringConverter : JsonConverterFactory
-{
-    public override bool CanConvert(Type type) => true;
-
-    public override JsonConverter CreateConverter(Type type, JsonSerializerOptions options) =>
-        (JsonConverter)Activator.CreateInstance(typeof(Converter<>).MakeGenericType(type))!;
-
-    sealed class Converter<T> : JsonConverter<T>
-    {
-        public override T? Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) => reader.TokenType switch
-        {
-            JsonTokenType.StartArray or JsonTokenType.StartObject => JsonSerializer.Deserialize<T>(ref reader, options),
-            JsonTokenType.String => reader.GetString() is { Length: > 0 } text ? JsonText.Read<T>(text) : default,
-            _ => throw new JsonException("Unsupported Type: " + reader.TokenType),
-        };
-
-        public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options) =>
-            writer.WriteStringValue(JsonText.Write(value));
-    }
-}

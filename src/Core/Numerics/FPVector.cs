@@ -30,14 +30,6 @@ public readonly record struct FPQuaternion(FP X, FP Y, FP Z, FP W)
 {
     public static FPQuaternion Identity => new(0, 0, 0, 1);
 
-    /// <summary>The turn by an angle in degrees about an axis of length 1.</summary>
-    public static FPQuaternion AngleAxis(FP degrees, FPVector axis)
-    {
-        var half = FPMath.ToRadians(degrees) / 2;
-        var sine = FPMath.Sin(half);
-        return new(axis.X * sine, axis.Y * sine, axis.Z * sine, FPMath.Cos(half));
-    }
-
     public FPQuaternion Inverse => new(-X, -Y, -Z, W);
 
     /// <summary>First b, then a.</summary>

@@ -16,7 +16,7 @@ public abstract record BaseGameDataQuest
     [JsonPropertyName("quest_location")] public QuestLocation QuestLocation { get; init; }
 
     public WeaponType? GetRequiredWeapon() => QuestObjective == QuestObjective.MustUse
-        ? WeaponType.Members!.FirstOrDefault(weapon => weapon.QuestObjective == QuestObjectiveValue) : null;
+        ? WeaponType.FromQuestObjectiveString(QuestObjectiveValue) : null;
 }
 
 /// <summary>A quest that ends with a box.</summary>

@@ -36,7 +36,7 @@ public sealed record PromotionPayloadItem
     [JsonPropertyName("title_text_key")] public string TitleLocalizationKey { get; init; } = "";
     [JsonPropertyName("subtitle_text_key")] public string SubtitleLocalizationKey { get; init; } = "";
     [JsonPropertyName("banner_text_key")] public string BannerLocalizationKey { get; init; } = "";
-    [JsonPropertyName("mainmenu_image_url")]
+    [JsonPropertyName("mainmenu_image_url"), PackedJson]
     public IReadOnlyDictionary<string, string> MainMenuBannerImageURL { get; init; } = Languages.None;
     [JsonPropertyName("is_mainmenu_banner")] public bool IsMainMenuBanner { get; init; }
 

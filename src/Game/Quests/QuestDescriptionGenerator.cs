@@ -21,7 +21,7 @@ public static partial class QuestDescriptionGenerator
 
     static string GetResultByVariableType(string type, string value) => type switch
     {
-        "weaponType" => WeaponType.Members!.FirstOrDefault(weapon => weapon.QuestObjective == value)?.SmallNameLocalizationKey.Get()
+        "weaponType" => WeaponType.FromQuestObjectiveString(value)?.SmallNameLocalizationKey.Get()
             ?? Missing($"Objective {value} not match any weapon type", value),
         "cardType" => CardType.Members!.FirstOrDefault(card => card.QuestObjective == value)?.SmallNameLocalizationKey.Get()
             ?? Missing($"Objective {value} not match any card type", value),

@@ -43,7 +43,7 @@ public sealed class TournamentOverview : EventContent
         var preset = CurrentPlayer.PresetManager.ActivePreset;
         var clan = ClanSystem.Instance.PlayerClan!.Data;
         var rank = profile.GetPVPRank()!;
-        var left = cup.EndDate - BackendService.Instance.ServerDateTime;
+        var left = cup.GetPhaseTimeRemaining(TournamentPhase.Processing, GameData.Current, BackendService.Instance.ServerDateTime);
         tournamentNameText.Text = cup.LocalizationName.Get();
         tournamentDateText.Text = cup.GetDates();
         countdown.SetActive(left > TimeSpan.Zero && left.TotalHours < GameData.Current.GameConfig.TournamentEndTimeDisplay);
