@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Quenvar.Lirra.Server;
 
 /// <summary>One figure that a match can change, with the name under which it is remembered.</summary>
-/// <param name="IsBest">It shows the best of all matches, not their sum.</param>
-readonly record struct ProgressFigure(string Name, int Value, Action<int> Set, bool IsBest = false);
+/// <param name="IsSum">Matches add to it. Any other figure is only taken back if it has not changed since.</param>
+readonly record struct ProgressFigure(string Name, int Value, Action<int> Set, bool IsSum = true);
 
 /// <summary>
 /// What a match adds to a player's quests, achievements, season and career, so that it can be taken back when the match is voided.
@@ -29,7 +29,7 @@ static class MatchProgress
             if (changes.TryGetValue(figure.Name, out var change) && change is [var before, var after])
                 if (figure.Value == after)
                     figure.Set(before);
-                else if (!figure.IsBest)
+                else if (figure.IsSum)
                     // What was counted since then stays.
                     figure.Set(Math.Max(0, figure.Value - Math.Max(0, after - before)));
     }
@@ -46,7 +46,7 @@ static class MatchProgress
             yield return new($"achievement/{held.AchievementId}", held.AchievementProgress, value => held.AchievementProgress = value);
         foreach (var figure in careerFigures)
             yield return new($"career/{figure.Name}", (int)figure.GetValue(data.PlayerStats.Stats)!,
-                value => figure.SetValue(data.PlayerStats.Stats, value), IsBest: figure.Name.EndsWith("High", StringComparison.Ordinal));
+                value => figure.SetValue(data.PlayerStats.Stats, value), IsSum: !figure.Name.EndsWith("High", StringComparison.Ordinal));
         yield return new($"season/{season.SeasonID}/xp", season.SeasonXp, value => season.SeasonXp = value);
         yield return new($"season/{season.SeasonID}/level", season.Level, value => season.Level = Math.Max(1, value));
         yield return new($"season/{season.SeasonID}/{player.LastDay:yyyyMMdd}", season.DailyXpGained,
@@ -55,5 +55,6 @@ static class MatchProgress
             value => data.User.CurrentDailyMatchCount = value);
         // A later defeat ends the streak with this match in it, and the next one is counted under another name.
         yield return new($"streak/{player.EndedStreaks}", player.WinStreak, value => player.WinStreak = value);
+        yield return new("ended streaks", player.EndedStreaks, _ => player.ResumeStreak(), IsSum: false);
     }
 }

@@ -6,11 +6,37 @@ sealed partial class Account
     [JsonPropertyName("win_streak")] public int WinStreak { get; set; }
     [JsonPropertyName("ended_streaks")] public int EndedStreaks { get; set; }
 
-    /// <summary>How long the current streak was when a streak quest was given, by the quest's database id.</summary>
+    /// <summary>How long the streak before the current one was.</summary>
+    [JsonPropertyName("last_streak")] public int LastStreak { get; set; }
+
+    /// <summary>
+    /// How long the current streak was when a streak quest was given, by the quest's database id. Below zero for one of an earlier streak.
+    /// </summary>
     [JsonPropertyName("streak_before_quest")] public Dictionary<string, int> StreakBeforeQuest { get; init; } = [];
 
     /// <summary>The room of the last match that was found unreported at a sign-in.</summary>
     [JsonPropertyName("abandoned_room")] public string? AbandonedRoomID { get; set; }
+
+    public void EndStreak()
+    {
+        LastStreak = WinStreak;
+        EndedStreaks++;
+        MoveStreak(-WinStreak);
+    }
+
+    /// <summary>Takes back the last <see cref="EndStreak"/>: both streaks become one.</summary>
+    public void ResumeStreak()
+    {
+        EndedStreaks--;
+        MoveStreak(LastStreak);
+    }
+
+    void MoveStreak(int wins)
+    {
+        WinStreak += wins;
+        foreach (var quest in StreakBeforeQuest.Keys.ToArray())
+            StreakBeforeQuest[quest] += wins;
+    }
 }
 
 /// <summary>Updates quests, daily quests and achievements after each deed.</summary>
@@ -28,7 +54,10 @@ sealed class DeedCounter : ServerFeature, IListener<Deed>
                 Feature<AchievementRules>().GiveMissing(player);
                 break;
             case MatchEnded match when Objectives.IsFight(match):
-                CountStreak(player, match is { IsWin: true, HasLeft: false });
+                if (match is { IsWin: true, HasLeft: false })
+                    player.WinStreak++;
+                else
+                    player.EndStreak();
                 break;
             case ClanLeft:
                 Feature<QuestRules>().ReplaceClanQuests(player);
@@ -46,19 +75,7 @@ sealed class DeedCounter : ServerFeature, IListener<Deed>
             || match.RoomID == player.AbandonedRoomID)
             return;
         player.AbandonedRoomID = match.RoomID;
-        CountStreak(player, isWin: false);
-    }
-
-    static void CountStreak(Account player, bool isWin)
-    {
-        if (isWin)
-        {
-            player.WinStreak++;
-            return;
-        }
-        player.WinStreak = 0;
-        player.EndedStreaks++;
-        player.StreakBeforeQuest.Clear();
+        player.EndStreak();
     }
 
     public override IEnumerable<string> CheckContent() =>

@@ -51,7 +51,7 @@ sealed class QuestRules : ServerFeature
         {
             if (quest.GetData(GameData) is not { } row)
                 continue;
-            var streakBefore = player.StreakBeforeQuest.GetValueOrDefault(quest.QuestDbID);
+            var streakBefore = Math.Max(0, player.StreakBeforeQuest.GetValueOrDefault(quest.QuestDbID));
             var progress = new Objectives(player, deed, GameData, row, streakBefore).AdvanceQuest(quest.QuestTypeProgress);
             if (progress <= quest.QuestTypeProgress)
                 continue;

@@ -83,6 +83,24 @@ public sealed class HostileGuestTests : IDisposable
             player.Data.User.SoftCurrency, player.Data.User.CurrentDailyMatchCount, player.Account.WinStreak);
     }
 
+    [Fact]
+    public void A_voided_draw_gives_the_streak_back()
+    {
+        var win = new MatchEnded(MatchKind.Ranked, BattleWinState.Win, won);
+        var quest = server.GameData.GetGameDataQuestByID("Q-018")!;
+        one.Report(win);
+        one.Edit(account => server.Server.Features.Get<QuestRules>().Give(account, quest, order: 1));
+        one.Report(win);
+        var room = BeginMatch();
+        one.Ask(new EndPVPMatchRequest(drawn) { RoomID = room });
+        Assert.Equal(0, one.Account.WinStreak);
+        one.Report(win);
+        other.Ask(new EndPVPMatchRequest(won) { RoomID = room });
+        one.Report(win);
+
+        Assert.Equal((4, 3), (one.Account.WinStreak, one.Data.Quests[^1].QuestTypeProgress));
+    }
+
     [Theory]
     [InlineData("signs out"), InlineData("fights again"), InlineData("waits")]
     public void A_begun_match_that_is_never_reported_is_lost(string loser)
