@@ -12,6 +12,9 @@ public sealed class SoundBank : IDisposable
     /// <summary>The prefix of the names of music.</summary>
     public const string Music = "music:";
 
+    /// <summary>How long music that the disk refused stays silent before another request renders it again.</summary>
+    static readonly TimeSpan retryDelay = TimeSpan.FromMinutes(1);
+
     static readonly SoundData silence = new(Synth.Rate, 1, []);
 
     readonly EffectBook effects;
@@ -103,7 +106,10 @@ public sealed class SoundBank : IDisposable
         if (IsMusic(name))
         {
             TryKeep(() => MakeMusic(name));
-            return Load(name, variant) ?? silence;
+            if (Load(name, variant) is { } rendered)
+                return rendered;
+            _ = Task.Delay(retryDelay).ContinueWith(_ => sounds.TryRemove((name, variant), out var _), TaskScheduler.Default);
+            return silence;
         }
         var made = effectMaker.Make(name, variant).Pack();
         TryKeep(() => Save(name, variant, file => WaveFile.Write(file, made)));
