@@ -178,7 +178,7 @@ public sealed class BattleDialog : LirraDialog
     public void ShowGameMessageRound(int round)
     {
         InterfaceSounds.Play("RoundStart");
-        gameMessage.Show(round == 1 && Gameplay.Setup.IsBossFight ? GameMessageType.BossFight : (GameMessageType)(round - 1));
+        ShowGameMessage(round == 1 && Gameplay.Setup.IsBossFight ? GameMessageType.BossFight : (GameMessageType)(round - 1));
     }
 
     public void ShowGameMessage(GameMessageType message) => gameMessage.Show(message);
@@ -188,7 +188,7 @@ public sealed class BattleDialog : LirraDialog
     {
         InterfaceSounds.Play("UIOvertime");
         ShowOvertime(true);
-        gameMessage.Show(GameMessageType.OverTime);
+        ShowGameMessage(GameMessageType.OverTime);
         gameMessage.HideAfter(OvertimeMessageDuration);
     }
 

@@ -39,7 +39,7 @@ public sealed class InGameNotificationManager : MonoSingleton<InGameNotification
         if (CurrentDisplayingItem is { IsAlive: true })
             return;
         CurrentDisplayingItem = null;
-        isDisplaying = queue.Count > 0 && (isDisplaying || !isHidden) && DialogManager.Instance.IsSettled
+        isDisplaying = HasNotificationInQueue && (isDisplaying || !isHidden) && DialogManager.Instance.IsSettled
             && DialogManager.Instance.GetTopDialog() is not LirraDialog { HoldsNotifications: true };
         if (!isDisplaying)
             return;
