@@ -19,7 +19,7 @@ public sealed record MoveCurveState(AnimationState State, FPCurve Curve)
     public MoveCurveState?[]? Reactions { get; init; }
 }
 
-/// <summary>All moves of one weapon class, compiled from their times.</summary>
+/// <summary>All moves of one weapon type, compiled from their times.</summary>
 public sealed class MoveStates
 {
     static readonly Lock gate = new();

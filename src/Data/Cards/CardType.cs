@@ -53,7 +53,7 @@ public sealed class Rarity : QVStringEnum<Rarity>, IComparable<Rarity>
     public int CompareTo(Rarity? other) => other == null ? 1 : RarityLevel.CompareTo(other.RarityLevel);
 }
 
-/// <summary>The three classes of weapon.</summary>
+/// <summary>The three weapon types.</summary>
 public sealed class WeaponType : QVStringEnum<WeaponType>
 {
     public static readonly WeaponType LongSword = new("Long Sword", AnimationWeaponSet.LS, "ls", "weapon_sword");

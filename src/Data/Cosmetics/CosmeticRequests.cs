@@ -45,7 +45,7 @@ public sealed class PurchaseEmoteModel : PlayerResponse
     }
 }
 
-/// <summary>Stores the skins that are worn with a class of weapon.</summary>
+/// <summary>Stores the skins that are worn with a weapon type.</summary>
 public sealed class ChangeEquipmentSkinRequest(string presetType, string[]? skinIDs, string? fullBodySkinSetID)
     : GameRequest<ChangeEquipmentSkinResponse>("upload_equipment_skin_preset")
 {
@@ -54,7 +54,7 @@ public sealed class ChangeEquipmentSkinRequest(string presetType, string[]? skin
     [Parameter("full_body_skin_set_id")] public string? FullBodySkinSetID => fullBodySkinSetID;
 }
 
-/// <summary>Both maps always name the class of weapon, with [] and "" for none.</summary>
+/// <summary>Both maps always name the weapon type, with [] and "" for none.</summary>
 public sealed class ChangeEquipmentSkinResponse : PlayerResponse
 {
     [JsonPropertyName("equipment_skin_preset")] public Dictionary<string, string[]> SkinPreset { get; init; } = [];

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>Skins that belong together: one for each piece of armour, one for each class of weapon.</summary>
+/// <summary>Skins that belong together: one for each piece of armour, one for each weapon type.</summary>
 public record GameDataEquipmentSkinSet
 {
     [JsonPropertyName("id")] public string ID { get; init; } = "";
@@ -22,7 +22,7 @@ public record GameDataEquipmentSkinSet
     /// <summary>The ids of all skins: the armour, then the weapons.</summary>
     [JsonIgnore] public IEnumerable<string> Skins => ArmorSkins.Concat(WeaponType.Members!.Select(GetWeaponSkin).Where(id => id != ""));
 
-    /// <summary>The id of the skin for a class of weapon, or nothing.</summary>
+    /// <summary>The id of the skin for a weapon type, or nothing.</summary>
     public string GetWeaponSkin(WeaponType weapon) =>
         weapon == WeaponType.LongSword ? EquipmentSlotLongSword
         : weapon == WeaponType.SwordAndShield ? EquipmentSlotSwordAndShield

@@ -5,7 +5,7 @@ public static class PresetRules
 {
     public const int PresetsPerWeapon = 3;
 
-    /// <summary>The class of weapon to which a preset belongs, counted from 1.</summary>
+    /// <summary>The weapon type to which a preset belongs, counted from 1.</summary>
     public static WeaponType GetWeaponType(int presetID) => WeaponType.Members![(presetID - 1) / PresetsPerWeapon];
 
     /// <summary>A piece for every slot, among them the right weapon.</summary>

@@ -14,7 +14,7 @@ public enum AnimationState
     BloodlettingStabFail, StabFail, DownwardStrikeFail, PosesUI, SkinUI, None,
 }
 
-/// <summary>The set of moves that a class of weapon fights with.</summary>
+/// <summary>The set of moves that a weapon type fights with.</summary>
 public enum AnimationWeaponSet { SAS, LS, Axe }
 
 /// <summary>The direction of a hit.</summary>

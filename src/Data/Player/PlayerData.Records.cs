@@ -19,7 +19,7 @@ public sealed partial class PlayerData
     /// <summary>What is worn in each preset, as the server knows it.</summary>
     [JsonPropertyName("presets")] public Dictionary<int, EquipmentPresetElement[]> EquipmentPresets { get; set; } = [];
 
-    /// <summary>The skins that each class of weapon is shown with, by its <see cref="WeaponType"/>'s value.</summary>
+    /// <summary>The skins that each weapon type is shown with, by its <see cref="WeaponType"/>'s value.</summary>
     [JsonPropertyName("equipment_skin_preset")] public Dictionary<string, string[]> SkinPresets { get; set; } = [];
 
     /// <summary>The set that covers the whole body, likewise; "" is none.</summary>

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Server;
 
-/// <summary>Equips a new player with a complete preset for each class of weapon, some currency, and cosmetics of every kind.</summary>
+/// <summary>Equips a new player with a complete preset for each weapon type, some currency, and cosmetics of every kind.</summary>
 static class NewPlayer
 {
     const long SoftCurrency = 500;

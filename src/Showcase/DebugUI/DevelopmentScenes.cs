@@ -12,7 +12,7 @@ sealed class WeaponViewerGallery : Component
     }
 }
 
-/// <summary>The weapon viewer: a toggle for each class of weapon, a button for the next one, and a slider for the speed.</summary>
+/// <summary>The weapon viewer: a toggle for each weapon type, a button for the next one, and a slider for the speed.</summary>
 sealed class SceneController : Component
 {
     [Element] ToggleGroup toggleGroup = null!;
