@@ -19,6 +19,7 @@ sealed class CanvasRenderer : IDisposable
     readonly PictureCache pictures = new();
     readonly ShaderProgram shader = new("canvas.vert", "canvas.frag");
     readonly Dictionary<string, ShaderProgram> materials = [];
+    readonly Dictionary<RenderView, ViewPicture?> views = [];
 
     /// <summary>The stage behind the interface in the last frame; null if it was hidden.</summary>
     Stage? shown;
@@ -27,19 +28,16 @@ sealed class CanvasRenderer : IDisposable
     public bool IsComplete => pictures.IsComplete;
 
     /// <summary>Draws the stage, if there is one, and the interface over it.</summary>
-    public void Draw(Screen screen, Stage? background, StageRenderer stages)
+    /// <param name="frameStart">The timestamp at which the frame began.</param>
+    public void Draw(Screen screen, Stage? background, StageRenderer stages, long frameStart)
     {
         corners.Clear();
         runs.Clear();
+        views.Clear();
         int width = screen.PixelWidth, height = screen.PixelHeight;
         // The models of a hidden stage may have been unloaded. All at once would delay the frame in which it appears again.
         if (background != shown)
             (shown = background)?.QueueUploads();
-        pictures.Prepare(screen.Items, screen.Painter, screen.Scale);
-        foreach (ref readonly var item in screen.Items)
-            Add(item, stages, screen.Scale);
-        pictures.EndFrame();
-
         var window = new Target(0, width, height);
         if (background != null)
             stages.Draw(background, window);
@@ -49,8 +47,17 @@ sealed class CanvasRenderer : IDisposable
             Rlgl.ClearColor(0, 0, 0, 255);
             Rlgl.ClearScreenBuffers();
         }
+        foreach (ref readonly var item in screen.Items)
+            if (item.View != null && !views.ContainsKey(item.View))
+                views[item.View] = stages.Draw(item.View);
+        // After the stages, so that pictures wait for a later frame if this one already takes long.
+        pictures.Prepare(screen.Items, screen.Painter, screen.Scale, frameStart);
+        foreach (ref readonly var item in screen.Items)
+            Add(item, screen.Scale);
+        pictures.EndFrame();
         if (corners.Count == 0)
             return;
+        window.Begin();
         vertices.Fill(CollectionsMarshal.AsSpan(corners));
         foreach (var run in runs)
         {
@@ -75,11 +82,11 @@ sealed class CanvasRenderer : IDisposable
             program.Dispose();
     }
 
-    void Add(in DrawItem item, StageRenderer stages, float scale)
+    void Add(in DrawItem item, float scale)
     {
         if (item.View != null)
         {
-            if (stages.Draw(item.View) is not { } view)
+            if (views[item.View] is not { } view)
                 return;
             var part = view.Part;
             var pixel = item.Size / new Vector2(item.View.Width, item.View.Height);

@@ -19,8 +19,9 @@ sealed record PaintedTexture(Texture Texture, Vector2 Corner, Vector2 Size) : IG
 /// </summary>
 sealed class PictureCache : IDisposable
 {
-    /// <summary>The limits of a frame: for waiting, and for waiting and uploading together.</summary>
-    static readonly TimeSpan maxWait = TimeSpan.FromMilliseconds(10), maxTime = TimeSpan.FromMilliseconds(14);
+    /// <summary>The limits of a frame: for waiting, for uploading, and for the whole frame, after which it does not wait any more.</summary>
+    static readonly TimeSpan maxWait = TimeSpan.FromMilliseconds(10), maxUpload = TimeSpan.FromMilliseconds(4),
+        maxFrame = TimeSpan.FromMilliseconds(50);
 
     readonly record struct Key(Picture Picture, int Width, int Height, float Scale);
 
@@ -35,7 +36,7 @@ sealed class PictureCache : IDisposable
     public bool IsComplete { get; private set; } = true;
 
     /// <summary>Starts painting the missing pictures of the items, and uploads the finished ones.</summary>
-    public void Prepare(ReadOnlySpan<DrawItem> items, IPainter painter, float scale)
+    public void Prepare(ReadOnlySpan<DrawItem> items, IPainter painter, float scale, long frameStart)
     {
         foreach (ref readonly var item in items)
         {
@@ -49,13 +50,15 @@ sealed class PictureCache : IDisposable
         if (IsComplete)
             return;
         var start = Stopwatch.GetTimestamp();
+        var left = maxFrame - Stopwatch.GetElapsedTime(frameStart, start);
+        var wait = left > maxWait ? maxWait : left > TimeSpan.Zero ? left : TimeSpan.Zero;
         // The continuation swallows exceptions, which Upload handles for each picture.
-        Task.WhenAll(pending.Values).ContinueWith(static _ => { }, TaskContinuationOptions.ExecuteSynchronously).Wait(maxWait);
+        Task.WhenAll(pending.Values).ContinueWith(static _ => { }, TaskContinuationOptions.ExecuteSynchronously).Wait(wait);
         foreach (var (key, task) in pending.Where(pair => pair.Value.IsCompleted).ToArray())
         {
             pending.Remove(key);
             Upload(key, task);
-            if (Stopwatch.GetElapsedTime(start) > maxTime)
+            if (Stopwatch.GetElapsedTime(start) > wait + maxUpload)
                 break;
         }
     }

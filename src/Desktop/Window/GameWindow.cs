@@ -83,14 +83,15 @@ sealed class GameWindow : IDisposable
     {
         var isOpen = true;
         void Quit() => isOpen = false;
-        void Show() => Draw(world);
+        var now = Stopwatch.GetTimestamp();
+        void Show() => Draw(world, now);
         world.QuitRequested += Quit;
         world.Drawing += Show;
         var input = new PlayerInput(world.Input);
-        var last = Stopwatch.GetTimestamp();
+        var last = now;
         while (isOpen && !Raylib.WindowShouldClose())
         {
-            var now = Stopwatch.GetTimestamp();
+            now = Stopwatch.GetTimestamp();
             var seconds = (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             last = now;
             world.SetFocus(Raylib.IsWindowFocused());
@@ -127,7 +128,7 @@ sealed class GameWindow : IDisposable
         Raylib.CloseWindow();
     }
 
-    void Draw(World world)
+    void Draw(World world, long frameStart)
     {
         if (stages == null || quality != world.Quality)
         {
@@ -138,7 +139,7 @@ sealed class GameWindow : IDisposable
         stages.BeginFrame();
         if (world is { IsStageCovered: true, Stage: not null })
             stages.Load(world.Stage);
-        canvas.Draw(world.Screen, world.IsStageCovered ? null : world.Stage, stages);
+        canvas.Draw(world.Screen, world.IsStageCovered ? null : world.Stage, stages, frameStart);
         // A photo takes long, so the window's own pictures and models come first.
         if (IsComplete && world.Photos.TryPeek(out var photo) && stages.Photograph(photo) is { } image)
             world.Photos.Dequeue().Taken(image);

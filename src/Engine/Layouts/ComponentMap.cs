@@ -18,12 +18,13 @@ sealed class ComponentMap
         // From the class to its base classes, so that a hiding property wins over the hidden one.
         for (var level = type; level != typeof(object) && level != null; level = level.BaseType)
         {
-            foreach (var property in level.GetProperties(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly))
+            var declared = level.GetProperties(Everything);
+            foreach (var property in declared)
                 if (property.SetMethod is { IsPublic: true } && property.GetIndexParameters().Length == 0)
                     properties.TryAdd(property.Name, property);
-            foreach (var member in level.GetMembers(Everything))
-                if (member.IsDefined(typeof(ElementAttribute)))
-                    Elements.Add(member);
+            // Not with GetMembers: the runtime would keep each inherited method once for each class.
+            Elements.AddRange(declared.Concat<MemberInfo>(level.GetFields(Everything))
+                .Where(member => member.IsDefined(typeof(ElementAttribute))));
         }
     }
 

@@ -13,6 +13,12 @@ sealed class StereoMix(float[] left, float[] right)
 
     public float Peak => Math.Max(PeakOf(left), PeakOf(right));
 
+    public void Clear()
+    {
+        Array.Clear(left);
+        Array.Clear(right);
+    }
+
     public static float PeakOf(ReadOnlySpan<float> sound)
     {
         var peak = 0f;

@@ -22,9 +22,11 @@ sealed class MusicMaker(MusicBook book)
         var length = (int)(score.Length * beat * Synth.Rate);
         var tail = (int)((piece.T60 + 3) * Synth.Rate);
 
+        // One buffer for all stems, because it takes tens of megabytes.
+        var mix = new StereoMix(length + tail);
         foreach (var parts in piece.Parts.GroupBy(part => part.Value.Stem))
         {
-            var mix = new StereoMix(length + tail);
+            mix.Clear();
             foreach (var (partName, part) in parts)
                 Play(mix, arranger.Write(partName, part), part, part.Plays ?? partName, beat, piece.Meter, new($"{name}/{partName}"));
             Reverb.Add(mix, new() { Size = 1.3f, Damp = 4200, Pre = .02f, T60 = piece.T60, Wet = piece.Wet });
