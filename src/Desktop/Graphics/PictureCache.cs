@@ -19,9 +19,8 @@ sealed record PaintedTexture(Texture Texture, Vector2 Corner, Vector2 Size) : IG
 /// </summary>
 sealed class PictureCache : IDisposable
 {
-    /// <summary>The limits of a frame: for waiting, for uploading, and for the whole frame, after which it does not wait any more.</summary>
-    static readonly TimeSpan maxWait = TimeSpan.FromMilliseconds(10), maxUpload = TimeSpan.FromMilliseconds(4),
-        maxFrame = TimeSpan.FromMilliseconds(50);
+    /// <summary>The limits of a frame for waiting and for uploading. A long frame does not wait.</summary>
+    static readonly TimeSpan maxWait = TimeSpan.FromMilliseconds(10), maxUpload = TimeSpan.FromMilliseconds(4);
 
     readonly record struct Key(Picture Picture, int Width, int Height, float Scale);
 
@@ -50,8 +49,7 @@ sealed class PictureCache : IDisposable
         if (IsComplete)
             return;
         var start = Stopwatch.GetTimestamp();
-        var left = maxFrame - Stopwatch.GetElapsedTime(frameStart, start);
-        var wait = left > maxWait ? maxWait : left > TimeSpan.Zero ? left : TimeSpan.Zero;
+        var wait = Stopwatch.GetElapsedTime(frameStart, start) < GameWindow.LongFrame ? maxWait : TimeSpan.Zero;
         // The continuation swallows exceptions, which Upload handles for each picture.
         Task.WhenAll(pending.Values).ContinueWith(static _ => { }, TaskContinuationOptions.ExecuteSynchronously).Wait(wait);
         foreach (var (key, task) in pending.Where(pair => pair.Value.IsCompleted).ToArray())

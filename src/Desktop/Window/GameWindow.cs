@@ -9,12 +9,18 @@ namespace Quenvar.Lirra.Desktop;
 /// <summary>The window. It runs the frames of a world, draws its stage and interface, and passes the player's input to it.</summary>
 sealed class GameWindow : IDisposable
 {
+    /// <summary>What a frame may take before it leaves work that can wait to later frames.</summary>
+    public static readonly TimeSpan LongFrame = TimeSpan.FromMilliseconds(50);
+
+    /// <summary>The number of long frames for which a photo waits. On a slow computer all frames may be long.</summary>
+    const int MaxPhotoDelay = 10;
+
     readonly CanvasRenderer canvas = new();
     readonly Speakers speakers = new();
     readonly Painter painter;
     StageRenderer? stages;
     QualityLevel quality;
-    int frameRate;
+    int frameRate, photoDelay;
     PointerLook look;
 
     GameWindow(Painter painter) => this.painter = painter;
@@ -141,8 +147,13 @@ sealed class GameWindow : IDisposable
             stages.Load(world.Stage);
         canvas.Draw(world.Screen, world.IsStageCovered ? null : world.Stage, stages, frameStart);
         // A photo takes long, so the window's own pictures and models come first.
-        if (IsComplete && world.Photos.TryPeek(out var photo) && stages.Photograph(photo) is { } image)
-            world.Photos.Dequeue().Taken(image);
+        if (IsComplete && world.Photos.TryPeek(out var photo)
+            && (Stopwatch.GetElapsedTime(frameStart) < LongFrame || ++photoDelay > MaxPhotoDelay))
+        {
+            photoDelay = 0;
+            if (stages.Photograph(photo) is { } image)
+                world.Photos.Dequeue().Taken(image);
+        }
         stages.EndFrame();
     }
 }
