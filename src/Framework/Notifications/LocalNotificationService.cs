@@ -1,5 +1,4 @@
 using Quenvar.Engine;
-using Quenvar.GameScene;
 
 namespace Quenvar.Notifications;
 
@@ -46,19 +45,6 @@ public sealed class LocalNotificationService : MonoSingleton<LocalNotificationSe
 
     public void CancelLocalNotification(LocalNotificationData reminder) => scheduled.Remove(reminder);
     public void CancelAllLocalNotification() => scheduled.Clear();
-
-    protected override void OnWake()
-    {
-        base.OnWake();
-        GameRestart.GameRestartStarted += CancelAllLocalNotification;
-    }
-
-    protected override void OnDestroy()
-    {
-        if (GameRestart.HasInstance)
-            GameRestart.GameRestartStarted -= CancelAllLocalNotification;
-        base.OnDestroy();
-    }
 
     protected override void OnAppFocus(bool hasFocus)
     {
