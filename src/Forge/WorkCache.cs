@@ -18,7 +18,7 @@ public sealed class WorkCache(string folder, string version, int mostFiles)
             return null;
         try
         {
-            using var reader = new BinaryReader(new MemoryStream(File.ReadAllBytes(file)));
+            using var reader = new BinaryReader(File.OpenRead(file));
             return read(reader);
         }
         catch (Exception error) when (FileWrapper.IsDiskFault(error)
@@ -31,12 +31,13 @@ public sealed class WorkCache(string folder, string version, int mostFiles)
 
     public void Save(string key, Action<BinaryWriter> write)
     {
-        var file = new MemoryStream();
-        using var writer = new BinaryWriter(file);
-        write(writer);
         try
         {
-            FileWrapper.Save(PathOf(key), file.ToArray());
+            FileWrapper.Save(PathOf(key), file =>
+            {
+                using var writer = new BinaryWriter(file, Encoding.UTF8, leaveOpen: true);
+                write(writer);
+            });
             foreach (var old in new DirectoryInfo(folder).GetFiles().OrderByDescending(info => info.LastWriteTimeUtc).Skip(mostFiles))
                 old.Delete();
         }
@@ -97,6 +98,8 @@ static class MeshFile
         var bytes = checked(reader.ReadInt32() * Marshal.SizeOf<T>());
         if (bytes < 0 || bytes > reader.BaseStream.Length - reader.BaseStream.Position)
             throw new EndOfStreamException();
-        return MemoryMarshal.Cast<byte, T>(reader.ReadBytes(bytes)).ToArray();
+        var values = new T[bytes / Marshal.SizeOf<T>()];
+        reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(values.AsSpan()));
+        return values;
     }
 }

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Quenvar.Engine;
 using Quenvar.Media;
 using SkiaSharp;
@@ -121,26 +122,49 @@ public sealed class Painter : IPainter
             return null;
         var image = new ImageData(codec.Info.Width, codec.Info.Height);
         fixed (byte* pixels = image.Pixels)
-            return codec.GetPixels(InfoOf(image), (nint)pixels) == SKCodecResult.Success ? image : null;
+            return codec.GetPixels(InfoOf(image.Width, image.Height), (nint)pixels) == SKCodecResult.Success ? image : null;
     }
 
-    static SKImageInfo InfoOf(ImageData image) => new(image.Width, image.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+    static SKImageInfo InfoOf(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
 
-    /// <summary>Paints the area around a rectangle whose top left corner is the origin.</summary>
-    static unsafe Painting Draw(SKRect area, float scale, Action<SKCanvas> paint)
+    /// <summary>Paints the area around a rectangle whose top left corner is the origin, and keeps the part with pixels in it.</summary>
+    static Painting Draw(SKRect area, float scale, Action<SKCanvas> paint)
     {
         var left = (int)MathF.Ceiling(-area.Left * scale);
         var top = (int)MathF.Ceiling(-area.Top * scale);
-        var image = new ImageData(Math.Max(1, left + (int)MathF.Ceiling(area.Right * scale)),
-            Math.Max(1, top + (int)MathF.Ceiling(area.Bottom * scale)));
-        fixed (byte* pixels = image.Pixels)
+        // Not in managed memory: most of a screen's pictures are larger than what remains of them.
+        using var surface = SKSurface.Create(InfoOf(Math.Max(1, left + (int)MathF.Ceiling(area.Right * scale)),
+            Math.Max(1, top + (int)MathF.Ceiling(area.Bottom * scale))));
+        surface.Canvas.Translate(left, top);
+        surface.Canvas.Scale(scale);
+        paint(surface.Canvas);
+        using var pixels = surface.PeekPixels();
+        return Trim(pixels.GetPixelSpan<uint>(), pixels.Width, pixels.Height, left, top);
+    }
+
+    /// <summary>Cuts off the transparent sides of a picture, whose pixels would take time in each frame.</summary>
+    static Painting Trim(ReadOnlySpan<uint> pixels, int width, int height, int originX, int originY)
+    {
+        var (left, top, right, bottom) = (width, height, 0, 0);
+        for (var y = 0; y < height; y++)
         {
-            using var surface = SKSurface.Create(InfoOf(image), (nint)pixels, image.Width * 4);
-            surface.Canvas.Translate(left, top);
-            surface.Canvas.Scale(scale);
-            paint(surface.Canvas);
-            surface.Flush();
+            var row = pixels.Slice(y * width, width);
+            var first = row.IndexOfAnyExcept(0u);
+            if (first < 0)
+                continue;
+            (left, right) = (Math.Min(left, first), Math.Max(right, row.LastIndexOfAnyExcept(0u) + 1));
+            (top, bottom) = (Math.Min(top, y), y + 1);
         }
-        return new(image, left, top);
+        if (right <= left)
+            return new(new(1, 1));
+        // One transparent pixel stays, into which the edge fades where the picture is turned or scaled.
+        (left, top) = (Math.Max(left - 1, 0), Math.Max(top - 1, 0));
+        (right, bottom) = (Math.Min(right + 1, width), Math.Min(bottom + 1, height));
+        var isPlain = !pixels.ContainsAnyExcept(pixels[0]);
+        var image = isPlain ? new ImageData(1, 1) : new(right - left, bottom - top);
+        var kept = MemoryMarshal.Cast<byte, uint>(image.Pixels.AsSpan());
+        for (var y = 0; y < image.Height; y++)
+            pixels.Slice((top + y) * width + left, image.Width).CopyTo(kept[(y * image.Width)..]);
+        return new(image, originX - left, originY - top) { Size = new(right - left, bottom - top) };
     }
 }

@@ -77,7 +77,9 @@ sealed class PosterPainter(string contentFolder, string cacheFolder)
             look = look with { Helmet = Wardrobe.Find(figure.Head, figure.Rarity) };
         var x = figure.Mirrored ? 1 - figure.X : figure.X;
         var stage = Stages.Poster(look, figure.Pose, (float)width / height, x, figure.Crown, figure.Pelvis);
-        using var image = ToSkia(new SoftwareRenderer(stage, Supersampling * width, Supersampling * height).Render());
+        using var pixels = new SoftwareRenderer(stage, Supersampling * width, Supersampling * height).Render();
+        pixels.SetImmutable();
+        using var image = SKImage.FromBitmap(pixels);
         canvas.Save();
         if (figure.Mirrored)
             canvas.Scale(-1, 1, width / 2f, 0);
@@ -93,7 +95,7 @@ sealed class PosterPainter(string contentFolder, string cacheFolder)
         canvas.Save();
         canvas.Translate(sprite.X * width, sprite.Y * height);
         canvas.RotateDegrees(sprite.Turn);
-        DrawWithShadow(canvas, image, SKRect.Create(-side / 2f - painting.Left, -side / 2f - painting.Top, image.Width, image.Height));
+        DrawWithShadow(canvas, image, SKRect.Create(-side / 2f - painting.Left, -side / 2f - painting.Top, painting.Size.X, painting.Size.Y));
         canvas.Restore();
     }
 

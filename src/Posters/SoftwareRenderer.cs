@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Quenvar.Lirra.Posters;
 
 /// <summary>
@@ -7,12 +9,14 @@ namespace Quenvar.Lirra.Posters;
 sealed class SoftwareRenderer(Stage stage, int width, int height)
 {
     readonly float[] depth = new float[width * height];
-    readonly ImageData image = new(width, height);
+
+    /// <summary>Not in managed memory, because it takes several megabytes.</summary>
+    readonly SKBitmap image = new(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
     readonly StageLight light = stage.Light;
     readonly Vector3 keyDirection = Vector3.Normalize(stage.Light.KeyDir), rimDirection = Vector3.Normalize(stage.Light.RimDir);
 
     /// <summary>The edges are not smoothed: render at twice the size and scale down.</summary>
-    public ImageData Render()
+    public SKBitmap Render()
     {
         foreach (var model in stage.Models)
             foreach (var part in model.Parts)
@@ -42,6 +46,7 @@ sealed class SoftwareRenderer(Stage stage, int width, int height)
     void Draw(MeshData mesh, Vector3[] positions, Vector3[] normals, bool isInk)
     {
         var camera = stage.Camera.View * stage.Camera.Projection((float)width / height);
+        var pixels = image.GetPixelSpan();
         // x and y in pixels; z is the inverse distance, which is linear on the screen.
         Vector3[] projected = [.. positions.Select(position => Vector4.Transform(position, camera))
             .Select(clip => new Vector3((clip.X / clip.W + 1) * width / 2, (1 - clip.Y / clip.W) * height / 2, 1 / clip.W))];
@@ -64,7 +69,7 @@ sealed class SoftwareRenderer(Stage stage, int width, int height)
                         continue;
                     depth[y * width + x] = nearness;
                     var color = u * ColorOf(mesh, a) + v * ColorOf(mesh, b) + w * ColorOf(mesh, c);
-                    Plot(x, y, isInk ? .1f * color * color + new Vector3(.010f, .006f, .016f) : Shade(color * color,
+                    Plot(pixels.Slice(4 * (y * width + x), 4), isInk ? .1f * color * color + new Vector3(.010f, .006f, .016f) : Shade(color * color,
                         u * mesh.Materials[a] + v * mesh.Materials[b] + w * mesh.Materials[c],
                         Vector3.Normalize(u * normals[a] + v * normals[b] + w * normals[c]) * (isBack ? -1 : 1),
                         Vector3.Normalize(stage.Camera.Position - positions[a]), mesh.Coordinates[a].X));
@@ -97,13 +102,12 @@ sealed class SoftwareRenderer(Stage stage, int width, int height)
     }
 
     /// <summary>Applies the tone curve of "light.glsl".</summary>
-    void Plot(int x, int y, Vector3 linear)
+    void Plot(Span<byte> pixel, Vector3 linear)
     {
         var color = Vector3.One - Vector3.Exp(-light.Exposure * linear);
         color = Vector3.Lerp(new(Vector3.Dot(color, new(.3f, .55f, .15f))), color, light.Saturation);
         color = Vector3.SquareRoot(Vector3.Clamp(color, Vector3.Zero, Vector3.One));
         color = 255 * Vector3.Lerp(color, color * color * (new Vector3(3) - 2 * color), .5f);
-        var pixel = image.Pixels.AsSpan(4 * (y * width + x), 4);
         (pixel[0], pixel[1], pixel[2], pixel[3]) = ((byte)color.X, (byte)color.Y, (byte)color.Z, 255);
     }
 

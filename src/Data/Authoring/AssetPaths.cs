@@ -11,15 +11,22 @@ public static class AssetPaths
     public static IEnumerable<(string Path, object Record)> Of(GameData data) =>
         from table in typeof(GameData).GetProperties()
         where table.PropertyType.IsArray && !table.PropertyType.GetElementType()!.IsAssignableTo(typeof(QVStringEnum))
+        let questions = Questions(table.PropertyType.GetElementType()!)
         from record in (object[])table.GetValue(data)!
-        from method in record.GetType().GetMethods()
-        where method.ReturnType == typeof(string) && method.Name.StartsWith("Get")
-            && (method.Name.EndsWith("Path") || method.Name.EndsWith("PathAsset"))
-        from arguments in Arguments(method.GetParameters())
-        let path = (string)method.Invoke(record, arguments)!
+        from question in questions
+        let path = (string)question.Method.Invoke(record, question.Arguments)!
         // A record may have no picture, as the colours of clan badges.
         where !path.EndsWith('/')
         select (path, record);
+
+    static (MethodInfo Method, object[] Arguments)[] Questions(Type record) =>
+    [
+        .. from method in record.GetMethods()
+           where method.ReturnType == typeof(string) && method.Name.StartsWith("Get")
+               && (method.Name.EndsWith("Path") || method.Name.EndsWith("PathAsset"))
+           from arguments in Arguments(method.GetParameters())
+           select (method, arguments),
+    ];
 
     static IEnumerable<object[]> Arguments(IEnumerable<ParameterInfo> parameters) =>
         parameters.Aggregate<ParameterInfo, IEnumerable<object[]>>(

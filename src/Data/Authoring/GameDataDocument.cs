@@ -14,7 +14,7 @@ public sealed partial class GameDataDocument
         "boss_desc", "story_dialog", "description",
     ];
 
-    readonly AuthoredContent content;
+    readonly Dictionary<string, Dictionary<string, string>> translations;
     readonly DateTime firstDay;
     readonly Dictionary<string, string> texts = [];
     readonly Dictionary<string, AuthoredRow[]> rows;
@@ -22,7 +22,7 @@ public sealed partial class GameDataDocument
     /// <param name="firstDay">The server's first day: events count from it.</param>
     public GameDataDocument(AuthoredContent content, DateTime firstDay)
     {
-        this.content = content;
+        translations = content.Translations;
         this.firstDay = DateTime.SpecifyKind(firstDay.Date, DateTimeKind.Utc);
         rows = RecordForm.Tables.Keys.ToDictionary(table => table, table => content[table].Select(WithKeys).ToArray());
     }
@@ -31,7 +31,7 @@ public sealed partial class GameDataDocument
     public IReadOnlyDictionary<string, string> Texts => texts;
 
     /// <summary>The texts in a language, in English where it has none.</summary>
-    public IReadOnlyDictionary<string, string> TextsIn(string language) => content.Translations.TryGetValue(language, out var translated)
+    public IReadOnlyDictionary<string, string> TextsIn(string language) => translations.TryGetValue(language, out var translated)
         ? texts.ToDictionary(text => text.Key, text => translated.GetValueOrDefault(text.Value, text.Value))
         : texts;
 
@@ -39,7 +39,7 @@ public sealed partial class GameDataDocument
     public IEnumerable<string> CheckTranslations()
     {
         var englishTexts = texts.Values.ToHashSet();
-        foreach (var (language, translated) in content.Translations)
+        foreach (var (language, translated) in translations)
             foreach (var english in englishTexts.Union(translated.Keys))
                 if (!translated.TryGetValue(english, out var text))
                     yield return $"data/{language} lacks \"{english}\"";

@@ -136,7 +136,7 @@ sealed class CanvasRenderer : IDisposable
             runs.Add(new(texture, item.Material, new(first, last.X, last.Y), corners.Count, 0));
         }
         for (var i = 2; i < count; i++)
-            corners.AddRange([shape[0], shape[i - 1], shape[i]]);
+            corners.AddRange((ReadOnlySpan<Corner>)[shape[0], shape[i - 1], shape[i]]);
         runs[^1] = runs[^1] with { Count = corners.Count - runs[^1].Start };
     }
 

@@ -8,20 +8,20 @@ sealed class DetailTile : IDisposable
 {
     const int Size = 512;
 
-    readonly Task<MipChain> painting = Task.Run(() => MipChain.Create(Paint()));
+    Task<MipChain>? painting = Task.Run(() => MipChain.Create(Paint()));
     Texture texture = new(1, 1, [128, 128, 128, 255]);
-    bool isPainted;
 
     /// <summary>Plain grey until the tile is ready.</summary>
     public Texture Texture
     {
         get
         {
-            if (isPainted || !painting.IsCompletedSuccessfully)
+            if (painting is not { IsCompletedSuccessfully: true })
                 return texture;
             texture.Dispose();
-            isPainted = true;
-            return texture = new(painting.Result, repeats: true);
+            texture = new(painting.Result, repeats: true);
+            painting = null;
+            return texture;
         }
     }
 

@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Numerics;
-using System.Runtime.InteropServices;
 using Quenvar.Engine;
 using Quenvar.Media;
 
@@ -24,8 +23,8 @@ sealed class PictureCache : IDisposable
 
     readonly record struct Key(Picture Picture, int Width, int Height, float Scale);
 
-    /// <summary>A painting, the size in which it is shown, and its mipmaps if it has any.</summary>
-    readonly record struct Painted(Painting Painting, Vector2 Size, MipChain? Chain);
+    /// <summary>A painting, and its mipmaps if it has any.</summary>
+    readonly record struct Painted(Painting Painting, MipChain? Chain);
 
     readonly GraphicsCache<Key, PaintedTexture> textures = new(16 << 20);
     readonly Dictionary<Key, Task<Painted>> pending = [];
@@ -43,7 +42,7 @@ sealed class PictureCache : IDisposable
                 continue;
             var key = KeyOf(item, scale);
             if (!textures.TryGet(key, out _) && !pending.ContainsKey(key))
-                pending[key] = Task.Run(() => Paint(key, painter));
+                pending[key] = Start(key, painter);
         }
         IsComplete = pending.Count == 0;
         if (IsComplete)
@@ -83,47 +82,14 @@ sealed class PictureCache : IDisposable
 
     public void Dispose() => textures.Dispose();
 
-    /// <summary>Paints a picture. Bitmaps get mipmaps, because they are shown in any size. Of a single colour one pixel is kept.</summary>
+    // Apart from "Prepare", which would otherwise allocate memory for every picture on the screen.
+    static Task<Painted> Start(Key key, IPainter painter) => Task.Run(() => Paint(key, painter));
+
+    /// <summary>Paints a picture. Bitmaps get mipmaps, because they are shown in any size.</summary>
     static Painted Paint(Key key, IPainter painter)
     {
         var painting = painter.Paint(key.Picture, key.Width, key.Height, key.Scale);
-        if (key.Picture is BitmapPicture)
-            return new(painting, SizeOf(painting), MipChain.Create(painting.Image));
-        painting = Trim(painting);
-        var pixels = MemoryMarshal.Cast<byte, uint>(painting.Image.Pixels);
-        var isPlain = !pixels.ContainsAnyExcept(pixels[0]);
-        return new(isPlain ? painting with { Image = new(1, 1, painting.Image.Pixels[..4]) } : painting, SizeOf(painting), null);
-    }
-
-    static Vector2 SizeOf(Painting painting) => new(painting.Image.Width, painting.Image.Height);
-
-    /// <summary>Cuts off the transparent sides of a painting, whose pixels would take time in each frame.</summary>
-    static Painting Trim(Painting painting)
-    {
-        var (width, height) = (painting.Image.Width, painting.Image.Height);
-        var pixels = MemoryMarshal.Cast<byte, uint>(painting.Image.Pixels);
-        var (left, top, right, bottom) = (width, height, 0, 0);
-        for (var y = 0; y < height; y++)
-        {
-            var row = pixels.Slice(y * width, width);
-            var first = row.IndexOfAnyExcept(0u);
-            if (first < 0)
-                continue;
-            (left, right) = (Math.Min(left, first), Math.Max(right, row.LastIndexOfAnyExcept(0u) + 1));
-            (top, bottom) = (Math.Min(top, y), y + 1);
-        }
-        // One transparent pixel stays, into which the edge fades where the picture is turned or scaled.
-        (left, top) = (Math.Max(left - 1, 0), Math.Max(top - 1, 0));
-        (right, bottom) = (Math.Min(right + 1, width), Math.Min(bottom + 1, height));
-        if (right - left >= width && bottom - top >= height)
-            return painting;
-        if (right <= left || bottom <= top)
-            return new(new(1, 1));
-        var image = new ImageData(right - left, bottom - top);
-        var kept = MemoryMarshal.Cast<byte, uint>(image.Pixels.AsSpan());
-        for (var y = top; y < bottom; y++)
-            pixels.Slice(y * width + left, image.Width).CopyTo(kept[((y - top) * image.Width)..]);
-        return new(image, painting.Left - left, painting.Top - top);
+        return new(painting, key.Picture is BitmapPicture ? MipChain.Create(painting.Image) : null);
     }
 
     void Upload(Key key, Task<Painted> task)
@@ -131,9 +97,9 @@ sealed class PictureCache : IDisposable
         if (task.Exception is { } failure)
             EngineLog.Exception(failure.InnerException!);
         // A failed picture stays empty, so that it does not fail again in each frame.
-        var (painting, size, chain) = task.IsCompletedSuccessfully ? task.Result : new(new(new(1, 1)), Vector2.One, null);
+        var (painting, chain) = task.IsCompletedSuccessfully ? task.Result : new(new(new(1, 1)), null);
         var texture = chain == null ? new Texture(painting.Image) : new(chain);
-        textures.Add(key, new(texture, -new Vector2(painting.Left, painting.Top), size));
+        textures.Add(key, new(texture, -new Vector2(painting.Left, painting.Top), painting.Size));
         latest[key.Picture] = key;
     }
 

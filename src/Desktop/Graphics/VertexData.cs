@@ -31,7 +31,9 @@ sealed unsafe class GpuMesh : IGraphicsData
 
     public GpuMesh(MeshData mesh)
     {
-        var vertices = new Vertex[mesh.Positions.Length];
+        // Not in managed memory, where each mesh would leave garbage as large as itself.
+        var buffer = (Vertex*)NativeMemory.Alloc((nuint)mesh.Positions.Length, (nuint)sizeof(Vertex));
+        var vertices = new Span<Vertex>(buffer, mesh.Positions.Length);
         var colors = MemoryMarshal.Cast<byte, uint>(mesh.Colors);
         var bones = MemoryMarshal.Cast<byte, uint>(mesh.Bones);
         for (var i = 0; i < vertices.Length; i++)
@@ -52,8 +54,8 @@ sealed unsafe class GpuMesh : IGraphicsData
 
         array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(array);
-        fixed (Vertex* first = vertices)
-            vertexBuffer = Rlgl.LoadVertexBuffer(first, vertices.Length * sizeof(Vertex), false);
+        vertexBuffer = Rlgl.LoadVertexBuffer(buffer, vertices.Length * sizeof(Vertex), false);
+        NativeMemory.Free(buffer);
         Describe(parts, sizeof(Vertex));
         fixed (ushort* first = mesh.Triangles)
             indexBuffer = Rlgl.LoadVertexBufferElement(first, indices * sizeof(ushort), false);
@@ -80,11 +82,11 @@ sealed unsafe class GpuMesh : IGraphicsData
         Rlgl.UnloadVertexBuffer(indexBuffer);
     }
 
-    static (int, Vector3, Vector3)[] Surround(Vertex[] vertices)
+    static (int, Vector3, Vector3)[] Surround(ReadOnlySpan<Vertex> vertices)
     {
         var boxes = new (Vector3 Low, Vector3 High)[MaxBones];
         Array.Fill(boxes, (new(float.MaxValue), new(float.MinValue)));
-        foreach (ref readonly var vertex in vertices.AsSpan())
+        foreach (ref readonly var vertex in vertices)
             for (var i = 0; i < 3; i++)
             {
                 // Bones with a small weight hardly move the vertex, and would widen their boxes by far.

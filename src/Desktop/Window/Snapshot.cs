@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Quenvar.Lirra.Desktop;
@@ -27,10 +26,18 @@ sealed unsafe class Snapshot : IDisposable
         get
         {
             var pixels = new ReadOnlySpan<uint>(image.Data, image.Width * image.Height);
-            var colors = new Dictionary<uint, int>();
-            for (var i = 0; i < pixels.Length; i += 7)
-                CollectionsMarshal.GetValueRefOrAddDefault(colors, pixels[i], out _)++;
-            return colors.Count > 8 && colors.Values.Max() < pixels.Length / 7 * .995;
+            var colors = new HashSet<uint>();
+            // A colour that more than half of the pixels have keeps a vote at the end.
+            var (common, votes) = (0u, 0);
+            foreach (var pixel in pixels)
+            {
+                if (colors.Count <= 8)
+                    colors.Add(pixel);
+                votes += pixel == common ? 1 : -1;
+                if (votes < 0)
+                    (common, votes) = (pixel, 1);
+            }
+            return colors.Count > 8 && pixels.Count(common) < pixels.Length * .995;
         }
     }
 

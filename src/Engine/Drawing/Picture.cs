@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quenvar.Media;
 
 namespace Quenvar.Engine;
@@ -6,7 +7,11 @@ namespace Quenvar.Engine;
 public abstract record Picture;
 
 /// <summary>The pixels of a picture, and how many of them lie left of and above its rectangle (shadows, glows, points).</summary>
-public sealed record Painting(ImageData Image, int Left = 0, int Top = 0);
+public sealed record Painting(ImageData Image, int Left = 0, int Top = 0)
+{
+    /// <summary>The size in pixels. Of a single colour the image is only one pixel, which is stretched to this size.</summary>
+    public Vector2 Size { get; init; } = new(Image.Width, Image.Height);
+}
 
 /// <summary>Turns pictures into pixels and measures text. Needs no window; safe on every thread.</summary>
 public interface IPainter

@@ -20,13 +20,13 @@ sealed class FloorPainter(ArenaRecord arena, int size)
 
     public ImageData Paint()
     {
-        var pixels = new Vector3[size * size];
+        var image = new ImageData(size, size);
         Parallel.For(0, size, Processors.Half, row =>
         {
             for (var x = 0; x < size; x += Points.Count)
-                PaintStones(pixels, x, row);
+                PaintStones(image, x, row);
         });
-        return pixels.ToImage(size, size);
+        return image;
     }
 
     /// <summary>Paints a tile of the ground around the floor.</summary>
@@ -34,20 +34,20 @@ sealed class FloorPainter(ArenaRecord arena, int size)
     {
         var color = Material.Hex(arena.OuterGround);
         var length = size / 4;
-        var pixels = new Vector3[length * length];
+        var image = new ImageData(length, length);
         Parallel.For(0, length, Processors.Half, row =>
         {
             for (var x = 0; x < length; x++)
             {
                 float u = (x + .5f) / length, v = (row + .5f) / length;
                 var noise = .6f * Noise.Repeating(u, v, 9, 9, 1) + .4f * Noise.Repeating(u, v, 33, 33, 2);
-                pixels[row * length + x] = color * (.6f + .75f * noise);
+                image.Set(row * length + x, color * (.6f + .75f * noise));
             }
         });
-        return pixels.ToImage(length, length);
+        return image;
     }
 
-    void PaintStones(Vector3[] pixels, int first, int row)
+    void PaintStones(ImageData image, int first, int row)
     {
         var scale = Width / size;
         var x = (Vector256.Create(0f, 1, 2, 3, 4, 5, 6, 7) + Vector256.Create(first + .5f)) * scale - Vector256.Create(Width / 2);
@@ -75,7 +75,7 @@ sealed class FloorPainter(ArenaRecord arena, int size)
             var at = new Vector2(x[lane], y[lane]);
             color = Vector3.Lerp(color, inlay * (.65f + .5f * n2), .85f * Inlay(at) * Clamp(7 * (n1 - .3f)));
             var overgrown = Clamp(7 * (growth[lane] + .035f * at.Length() - .62f)) * (1.25f - .55f * open);
-            pixels[row * size + first + lane] = Vector3.Lerp(color, moss * (.5f + .8f * n2), Math.Min(overgrown, .9f));
+            image.Set(row * size + first + lane, Vector3.Lerp(color, moss * (.5f + .8f * n2), Math.Min(overgrown, .9f)));
         }
     }
 

@@ -17,6 +17,9 @@ sealed class SkyPainter(ArenaRecord arena, int width, int height)
     readonly Vector3 sun = Material.Hex(arena.Sun.Colour);
     readonly Vector3 cloud = Material.Hex(arena.Clouds.Colour);
     readonly Vector3[] pixels = new Vector3[width * height];
+
+    /// <summary>How much of each pixel the ridge or the towers cover that are painted next.</summary>
+    readonly float[] cover = new float[width * height];
     readonly float pixel = FullHeight / height;
 
     /// <summary>The lowest height of the picture that can be seen.</summary>
@@ -35,8 +38,15 @@ sealed class SkyPainter(ArenaRecord arena, int width, int height)
         for (var layer = 0; layer < 3; layer++)
         {
             if (layer == 2)
-                Lay(Towers(), 2, Vector3.Lerp(RidgeColor(1), RidgeColor(2), .35f));
-            Lay(arena.Ridges.Kind == "pines" ? Pines(layer) : Peaks(layer), layer, RidgeColor(layer));
+            {
+                DrawTowers();
+                Lay(2, Vector3.Lerp(RidgeColor(1), RidgeColor(2), .35f));
+            }
+            if (arena.Ridges.Kind == "pines")
+                DrawPines(layer);
+            else
+                DrawPeaks(layer);
+            Lay(layer, RidgeColor(layer));
         }
         return pixels.ToImage(width, height);
     }
@@ -79,8 +89,8 @@ sealed class SkyPainter(ArenaRecord arena, int width, int height)
     Vector3 Star(int x, int row, float v) =>
         arena.Stars && v > .5f && Noise.At(x / 2, row / 2, 77) > 1 - 1 / 1400f ? new(v - .5f) : default;
 
-    /// <summary>Paints a ridge over the picture. It fades towards its foot and ends in the haze over the land.</summary>
-    void Lay(float[] cover, int layer, Vector3 color)
+    /// <summary>Paints the covered area over the picture. It fades towards its foot and ends in the haze over the land.</summary>
+    void Lay(int layer, Vector3 color)
     {
         var fade = arena.Ridges.Kind == "pines" ? .42f : .75f;
         var haze = Material.Hex(arena.Light.Fog);
@@ -94,10 +104,10 @@ sealed class SkyPainter(ArenaRecord arena, int width, int height)
         });
     }
 
-    float[] Peaks(int layer)
+    void DrawPeaks(int layer)
     {
         var far = layer / 2f;
-        return Skyline(layer, u =>
+        DrawSkyline(layer, u =>
         {
             var n = Noise.Layered(new Vector3(u * (3 + 2.4f * layer) + 9 * layer, 3.7f * layer, .5f))[0];
             var ridge = 1 - MathF.Abs(2 * Noise.Layered(new Vector3(u * (4 + 2 * layer) + 5 * layer, 1, 2))[0] - 1);
@@ -105,25 +115,21 @@ sealed class SkyPainter(ArenaRecord arena, int width, int height)
         });
     }
 
-    /// <summary>The coverage of the area below a skyline, which is given as height above the horizon.</summary>
-    float[] Skyline(int layer, Func<float, float> line)
-    {
-        var cover = new float[width * height];
+    /// <summary>Covers the area below a skyline, which is given as height above the horizon.</summary>
+    void DrawSkyline(int layer, Func<float, float> line) =>
         Parallel.For(0, width, Processors.Half, x =>
         {
             var top = Foot + line((x + .5f) / width);
             for (var row = 0; row < height; row++)
                 cover[row * width + x] = Soft((top - 1) * FullHeight + (row + .5f) * pixel, layer);
         });
-        return cover;
-    }
 
     /// <summary>A forest: trees of six tiers, each narrower towards its top, side by side on a low band.</summary>
-    float[] Pines(int layer)
+    void DrawPines(int layer)
     {
         const int tiers = 6;
         var far = layer / 2f;
-        var cover = Skyline(layer, _ => .085f - .03f * far);
+        DrawSkyline(layer, _ => .085f - .03f * far);
         var number = 0;
         for (var at = 0f; at < width * pixel; number++)
         {
@@ -131,7 +137,7 @@ sealed class SkyPainter(ArenaRecord arena, int width, int height)
             var tree = float.Lerp(26, 60, Random(0)) + 22 * layer;
             var n = Noise.Layered(new Vector3(at / 2048 * 9, layer * 5, .5f))[0];
             var tall = (.20f - .03f * far) * (.35f + 1.1f * n) * float.Lerp(.55f, 1.3f, Random(1)) * FullHeight;
-            Fill(cover, layer, at - tree, at + tree, .05f * FullHeight, tall + .05f * FullHeight, (x, part) =>
+            Fill(layer, at - tree, at + tree, .05f * FullHeight, tall + .05f * FullHeight, (x, part) =>
             {
                 var tier = (int)(part * tiers);
                 return tree / 2 * (1 - tier / (float)tiers) * (1 - (part * tiers - tier) * (tier == tiers - 1 ? 1 : .45f))
@@ -139,25 +145,23 @@ sealed class SkyPainter(ArenaRecord arena, int width, int height)
             });
             at += .55f * tree;
         }
-        return cover;
     }
 
-    float[] Towers()
+    void DrawTowers()
     {
-        var cover = new float[width * height];
+        Array.Clear(cover);
         foreach (var tower in arena.Ridges.Towers)
         {
             var (middle, half, tall) = (tower[0] * 2 * FullHeight, tower[1] / 2, tower[2]);
-            Fill(cover, 2, middle - half, middle + half, 0, tall, (x, _) => half - MathF.Abs(x - middle));
+            Fill(2, middle - half, middle + half, 0, tall, (x, _) => half - MathF.Abs(x - middle));
             var eaves = half * 1.56f;
-            Fill(cover, 2, middle - eaves, middle + eaves, tall, tall + 2.5f * half,
+            Fill(2, middle - eaves, middle + eaves, tall, tall + 2.5f * half,
                 (x, part) => eaves * (1 - part) - MathF.Abs(x - middle));
         }
-        return cover;
     }
 
-    /// <summary>Adds a shape above the horizon. "inside" returns how deep a point lies in it. All in pixels of the full picture.</summary>
-    void Fill(float[] cover, int layer, float left, float right, float bottom, float top, Func<float, float, float> inside)
+    /// <summary>Covers a shape above the horizon. "inside" returns how deep a point lies in it. All in pixels of the full picture.</summary>
+    void Fill(int layer, float left, float right, float bottom, float top, Func<float, float, float> inside)
     {
         for (var row = Math.Max(0, Row(top)); row < Math.Min(height, Row(bottom)); row++)
         {

@@ -6,15 +6,21 @@ namespace Quenvar.Forge;
 
 /// <summary>
 /// Turns a sculpture into triangles with surface nets: one vertex in each grid cell that the surface crosses, which is then moved
-/// onto the surface. Normals come from the sculpture, so a coarse mesh still shades smoothly.
+/// onto the surface. Normals come from the sculpture, so a coarse mesh still shades smoothly. A mesher keeps its buffers for the next
+/// sculpture, because a fighter has some hundred, and new buffers would keep the garbage collector busy.
 /// </summary>
-public static class Mesher
+sealed class Mesher
 {
     const int Block = 8;
 
-    public static Surface Build(Sculpture sculpture, float cell)
+    readonly List<Vector3> vertices = [];
+    readonly List<int> triangles = [];
+    float[] distances = [];
+    int[] vertexOfCell = [];
+
+    public Surface Build(Sculpture sculpture, float cell)
     {
-        var grid = new Grid(sculpture, cell);
+        var grid = new Grid(this, sculpture, cell);
         grid.Sample();
         var surface = grid.Connect();
         for (var start = 0; start < surface.Positions.Length; start += Points.Count)
@@ -29,20 +35,24 @@ public static class Mesher
         return surface;
     }
 
+    static T[] Enlarge<T>(ref T[] buffer, int length) => buffer.Length >= length ? buffer : buffer = new T[length];
+
     sealed class Grid
     {
+        readonly Mesher mesher;
         readonly Sculpture sculpture;
         readonly float cell;
         readonly int width, height, depth;
         readonly float[] distances;
 
-        public Grid(Sculpture sculpture, float cell)
+        public Grid(Mesher mesher, Sculpture sculpture, float cell)
         {
+            this.mesher = mesher;
             this.sculpture = sculpture;
             this.cell = cell;
             var size = (sculpture.High - sculpture.Low) / cell;
             (width, height, depth) = (Blocks(size.X), Blocks(size.Y), Blocks(size.Z));
-            distances = new float[width * height * depth];
+            distances = Enlarge(ref mesher.distances, width * height * depth);
 
             static int Blocks(float cells) => ((int)cells / Block + 1) * Block;
         }
@@ -83,10 +93,13 @@ public static class Mesher
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         public Surface Connect()
         {
-            var vertices = new List<Vector3>();
-            var triangles = new List<int>();
-            var vertexOfCell = new int[distances.Length];
             int right = 1, up = width, deep = width * height;
+            var (vertices, triangles) = (mesher.vertices, mesher.triangles);
+            vertices.Clear();
+            triangles.Clear();
+            // Only the vertices of two layers are needed at a time.
+            var layers = 2 * deep;
+            var vertexOfCell = Enlarge(ref mesher.vertexOfCell, layers);
             for (var z = 0; z < depth - 1; z++)
                 for (var y = 0; y < height - 1; y++)
                     for (var x = 0; x < width - 1; x++)
@@ -94,7 +107,7 @@ public static class Mesher
                         var node = (z * height + y) * width + x;
                         if (!Crosses(node))
                             continue;
-                        vertexOfCell[node] = vertices.Count;
+                        vertexOfCell[node % layers] = vertices.Count;
                         vertices.Add(sculpture.Low + (new Vector3(x, y, z) + MiddleOfCrossings(node)) * cell);
                         if (y > 0 && z > 0)
                             Join(node, right, up, deep);
@@ -110,14 +123,15 @@ public static class Mesher
             {
                 if (distances[node] < 0 == distances[node + edge] < 0)
                     return;
-                int p = vertexOfCell[node - a - b], q = vertexOfCell[node - b], r = vertexOfCell[node], s = vertexOfCell[node - a];
+                var (p, q, r, s) = (VertexOf(node - a - b), VertexOf(node - b), VertexOf(node), VertexOf(node - a));
                 if (distances[node] >= 0)
                     (q, s) = (s, q);
-                if (Vector3.DistanceSquared(vertices[p], vertices[r]) < Vector3.DistanceSquared(vertices[q], vertices[s]))
-                    triangles.AddRange([p, q, r, p, r, s]);
-                else
-                    triangles.AddRange([p, q, s, q, r, s]);
+                var isCutFromP = Vector3.DistanceSquared(vertices[p], vertices[r]) < Vector3.DistanceSquared(vertices[q], vertices[s]);
+                ReadOnlySpan<int> pair = isCutFromP ? [p, q, r, p, r, s] : [p, q, s, q, r, s];
+                triangles.AddRange(pair);
             }
+
+            int VertexOf(int node) => vertexOfCell[node % layers];
         }
 
         bool Crosses(int node)

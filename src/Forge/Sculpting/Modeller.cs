@@ -24,22 +24,22 @@ public static class Modeller
         var surfaces = new Surface[pieces.Count];
         // The largest first, so that no thread is left with a big one at the end.
         int[] bySize = [.. Enumerable.Range(0, pieces.Count).OrderByDescending(i => Work(pieces[i]))];
-        Parallel.ForEach(bySize, Processors.Half, i =>
+        Parallel.ForEach(bySize, Processors.Half, () => new Mesher(), (i, _, mesher) =>
         {
-            surfaces[i] = Mesher.Build(pieces[i].Shape, 1.15f * pieces[i].Cell);
+            surfaces[i] = mesher.Build(pieces[i].Shape, 1.15f * pieces[i].Cell);
             Weigh(surfaces[i], pieces[i]);
             Paint(surfaces[i], pieces[i]);
-        });
+            return mesher;
+        }, _ => { });
         var bounds = Array.ConvertAll(surfaces, surface => surface.Bounds());
-        var triangles = new int[pieces.Count][];
         Parallel.ForEach(bySize, Processors.Half, i =>
         {
             Shade(surfaces[i], pieces, bounds, pieces[i].Material.Glow > .3f ? 0 : pieces[i].IsHead ? HeadShade : 1);
-            triangles[i] = pieces[i].Keep ? surfaces[i].Triangles : Visible(surfaces[i], pieces, bounds, i);
+            if (!pieces[i].Keep)
+                RemoveHidden(surfaces[i], pieces, bounds, i);
         });
         Parallel.ForEach(bySize, Processors.Half, i =>
         {
-            surfaces[i].Triangles = triangles[i];
             // The painted face lies a millimetre above the head, which must not poke through it.
             var allowed = pieces[i].IsHead ? Math.Min(error, HeadError) : error;
             Simplifier.Simplify(surfaces[i], allowed * pieces[i].Cell / .0115f, pieces[i].LongestEdge * 1.15f * pieces[i].Cell);
@@ -133,11 +133,12 @@ public static class Modeller
     static void Shade(Surface surface, IReadOnlyList<Piece> pieces, (Vector3 Low, Vector3 High)[] bounds, float strength)
     {
         surface.Openness = new float[surface.Positions.Length];
+        var near = new List<int>();
         for (var start = 0; start < surface.Positions.Length; start += Points.Count)
         {
             var p = Points.Load(surface.Positions, start);
             var normal = Points.Load(surface.Normals, start);
-            var near = Near(surface, start, bounds, shades[^1].Reach * 2);
+            FindNear(surface, start, bounds, shades[^1].Reach * 2, near);
             var dark = Vector256<float>.Zero;
             foreach (var (reach, weight) in shades)
             {
@@ -157,17 +158,19 @@ public static class Modeller
     }
 
     /// <summary>
-    /// The triangles that are not completely inside other pieces. Only pieces that move with the same bone hide them,
+    /// Removes the triangles that are completely inside other pieces. Only pieces that move with the same bone hide them,
     /// or holes would open when the limbs move.
     /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    static int[] Visible(Surface surface, IReadOnlyList<Piece> pieces, (Vector3 Low, Vector3 High)[] bounds, int own)
+    static void RemoveHidden(Surface surface, IReadOnlyList<Piece> pieces, (Vector3 Low, Vector3 High)[] bounds, int own)
     {
         var hidden = new bool[surface.Positions.Length];
+        var near = new List<int>();
         for (var start = 0; start < hidden.Length; start += Points.Count)
         {
             var p = Points.Load(surface.Positions, start);
-            foreach (var other in Near(surface, start, bounds, 0))
+            FindNear(surface, start, bounds, 0, near);
+            foreach (var other in near)
             {
                 if (other == own || pieces[other].Keep)
                     continue;
@@ -180,11 +183,15 @@ public static class Modeller
                         && surface.Bones[start + lane].A == NearestBone(shape, p, lane);
             }
         }
-        var kept = new List<int>(surface.Triangles.Length);
-        for (var i = 0; i < surface.Triangles.Length; i += 3)
-            if (!hidden[surface.Triangles[i]] || !hidden[surface.Triangles[i + 1]] || !hidden[surface.Triangles[i + 2]])
-                kept.AddRange(surface.Triangles.AsSpan(i, 3));
-        return [.. kept];
+        var triangles = surface.Triangles.AsSpan();
+        var kept = 0;
+        for (var i = 0; i < triangles.Length; i += 3)
+            if (!hidden[triangles[i]] || !hidden[triangles[i + 1]] || !hidden[triangles[i + 2]])
+            {
+                triangles.Slice(i, 3).CopyTo(triangles[kept..]);
+                kept += 3;
+            }
+        surface.Triangles = surface.Triangles[..kept];
     }
 
     static int NearestBone(Sculpture shape, in Points p, int lane)
@@ -198,20 +205,19 @@ public static class Modeller
         return shape.Bones[nearest];
     }
 
-    /// <summary>The pieces whose bounds are near the eight vertices from a start on.</summary>
-    static List<int> Near(Surface surface, int start, (Vector3 Low, Vector3 High)[] bounds, float reach)
+    /// <summary>Lists the pieces whose bounds are near the eight vertices from a start on.</summary>
+    static void FindNear(Surface surface, int start, (Vector3 Low, Vector3 High)[] bounds, float reach, List<int> near)
     {
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         foreach (var position in surface.Positions.AsSpan(start, Math.Min(Points.Count, surface.Positions.Length - start)))
             (low, high) = (Vector3.Min(low, position), Vector3.Max(high, position));
         (low, high) = (low - new Vector3(reach), high + new Vector3(reach));
-        var near = new List<int>();
+        near.Clear();
         for (var i = 0; i < bounds.Length; i++)
         {
             var size = Vector3.Min(bounds[i].High, high) - Vector3.Max(bounds[i].Low, low);
             if (size.X >= 0 && size.Y >= 0 && size.Z >= 0)
                 near.Add(i);
         }
-        return near;
     }
 }

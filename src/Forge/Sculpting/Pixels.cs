@@ -13,10 +13,16 @@ static class Pixels
         Parallel.For(0, height, Processors.Half, row =>
         {
             for (var i = row * width; i < (row + 1) * width; i++)
-                (image.Pixels[4 * i], image.Pixels[4 * i + 1], image.Pixels[4 * i + 2], image.Pixels[4 * i + 3]) =
-                    (Level(colors[i].X), Level(colors[i].Y), Level(colors[i].Z), 255);
+                image.Set(i, colors[i]);
         });
         return image;
+    }
+
+    /// <summary>Gives a pixel an opaque colour from 0 to 1.</summary>
+    public static void Set(this ImageData image, int pixel, Vector3 color)
+    {
+        var bytes = image.Pixels.AsSpan(4 * pixel, 4);
+        (bytes[0], bytes[1], bytes[2], bytes[3]) = (Level(color.X), Level(color.Y), Level(color.Z), 255);
     }
 
     public static byte Level(float value) => (byte)(Math.Clamp(value, 0, 1) * 255 + .5f);

@@ -14,11 +14,16 @@ public sealed class Simplifier
 
     readonly Surface surface;
     readonly float allowed, longest;
-    readonly List<int>[] trianglesOf;
+
+    /// <summary>
+    /// The corners of triangles that lie on each vertex, as linked lists: the first and last corner of a vertex, and the one after each
+    /// corner. -1 ends a list. A corner is an index of <see cref="Surface.Triangles"/>.
+    /// </summary>
+    readonly int[] first, last, following;
     readonly Quadric[] quadrics;
     readonly bool[] onEdge;
     readonly int[] versions;
-    readonly PriorityQueue<(int From, int To, int Version), float> queue = new();
+    readonly PriorityQueue<(int From, int To, int Version), float> queue;
     readonly List<int> ring = [], otherRing = [];
 
     Simplifier(Surface surface, float error, float longestEdge)
@@ -27,27 +32,32 @@ public sealed class Simplifier
         allowed = error * error;
         longest = longestEdge * longestEdge;
         var count = surface.Positions.Length;
-        trianglesOf = new List<int>[count];
+        (first, last, following) = (new int[count], new int[count], new int[surface.Triangles.Length]);
+        Array.Fill(first, -1);
         quadrics = new Quadric[count];
         versions = new int[count];
         onEdge = new bool[count];
-        for (var vertex = 0; vertex < count; vertex++)
-            trianglesOf[vertex] = new(8);
-        for (var triangle = 0; triangle < surface.Triangles.Length / 3; triangle++)
+        queue = new(count);
+        for (var corner = 0; corner < surface.Triangles.Length; corner += 3)
         {
-            var (a, b, c) = Corners(triangle);
+            var (a, b, c) = Triangle(corner);
             var normal = Vector3.Normalize(Cross(a, b, c));
             if (float.IsNaN(normal.X))
                 normal = default;
             var plane = Quadric.Plane(normal, -Vector3.Dot(normal, surface.Positions[a]));
-            foreach (var vertex in (ReadOnlySpan<int>)[a, b, c])
+            for (var own = corner; own < corner + 3; own++)
             {
-                trianglesOf[vertex].Add(triangle);
-                quadrics[vertex] += plane;
+                Append(surface.Triangles[own], own);
+                quadrics[surface.Triangles[own]] += plane;
             }
         }
         for (var vertex = 0; vertex < count; vertex++)
-            onEdge[vertex] = Neighbours(vertex, ring).Count != trianglesOf[vertex].Count;
+        {
+            var triangles = 0;
+            for (var corner = first[vertex]; corner >= 0; corner = following[corner])
+                triangles++;
+            onEdge[vertex] = Neighbours(vertex, ring).Count != triangles;
+        }
     }
 
     /// <summary>Simplifies a surface so that it moves by no more than about "error".</summary>
@@ -66,9 +76,7 @@ public sealed class Simplifier
             else
                 Enqueue(next.From);
         }
-        surface.Triangles = [.. Enumerable.Range(0, surface.Triangles.Length / 3)
-            .Where(triangle => surface.Triangles[3 * triangle] >= 0)
-            .SelectMany(triangle => surface.Triangles[(3 * triangle)..(3 * triangle + 3)])];
+        surface.Triangles = [.. surface.Triangles.Where(vertex => vertex >= 0)];
         surface.Compact();
     }
 
@@ -102,9 +110,9 @@ public sealed class Simplifier
             return false;
         var target = surface.Positions[to];
         var shared = 0;
-        foreach (var triangle in trianglesOf[from])
+        for (var corner = first[from]; corner >= 0; corner = following[corner])
         {
-            var (a, b, c) = Corners(triangle);
+            var (a, b, c) = Triangle(corner);
             if (a == to || b == to || c == to)
             {
                 shared++;
@@ -132,21 +140,23 @@ public sealed class Simplifier
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Collapse(int from, int to)
     {
-        foreach (var triangle in trianglesOf[from])
+        for (int corner = first[from], next; corner >= 0; corner = next)
         {
-            var corners = surface.Triangles.AsSpan(3 * triangle, 3);
-            if (!corners.Contains(to))
+            next = following[corner];
+            var start = corner - corner % 3;
+            var triangle = surface.Triangles.AsSpan(start, 3);
+            if (!triangle.Contains(to))
             {
-                corners.Replace(from, to);
-                trianglesOf[to].Add(triangle);
+                surface.Triangles[corner] = to;
+                Append(to, corner);
                 continue;
             }
-            foreach (var corner in corners)
-                if (corner != from)
-                    trianglesOf[corner].Remove(triangle);
-            corners.Fill(-1);
+            for (var other = start; other < start + 3; other++)
+                if (other != corner)
+                    Remove(surface.Triangles[other], other);
+            triangle.Fill(-1);
         }
-        trianglesOf[from].Clear();
+        first[from] = -1;
         quadrics[to] += quadrics[from];
         // The neighbours are evaluated again when they are dequeued: most of them cost more by then.
         versions[to]++;
@@ -158,18 +168,42 @@ public sealed class Simplifier
     List<int> Neighbours(int vertex, List<int> found)
     {
         found.Clear();
-        foreach (var triangle in trianglesOf[vertex])
-            for (var corner = 0; corner < 3; corner++)
-            {
-                var other = surface.Triangles[3 * triangle + corner];
+        for (var corner = first[vertex]; corner >= 0; corner = following[corner])
+            foreach (var other in surface.Triangles.AsSpan(corner - corner % 3, 3))
                 if (other != vertex && !found.Contains(other))
                     found.Add(other);
-            }
         return found;
     }
 
-    (int, int, int) Corners(int triangle) =>
-        (surface.Triangles[3 * triangle], surface.Triangles[3 * triangle + 1], surface.Triangles[3 * triangle + 2]);
+    void Append(int vertex, int corner)
+    {
+        following[corner] = -1;
+        if (first[vertex] < 0)
+            first[vertex] = corner;
+        else
+            following[last[vertex]] = corner;
+        last[vertex] = corner;
+    }
+
+    void Remove(int vertex, int corner)
+    {
+        var previous = -1;
+        for (var other = first[vertex]; other != corner; other = following[other])
+            previous = other;
+        if (previous < 0)
+            first[vertex] = following[corner];
+        else
+            following[previous] = following[corner];
+        if (last[vertex] == corner)
+            last[vertex] = previous;
+    }
+
+    /// <summary>The vertices of the triangle that a corner belongs to.</summary>
+    (int, int, int) Triangle(int corner)
+    {
+        var start = corner - corner % 3;
+        return (surface.Triangles[start], surface.Triangles[start + 1], surface.Triangles[start + 2]);
+    }
 
     Vector3 Cross(int a, int b, int c) =>
         Vector3.Cross(surface.Positions[b] - surface.Positions[a], surface.Positions[c] - surface.Positions[a]);

@@ -28,7 +28,7 @@ sealed class EffectMaker(EffectBook book)
 
     static StereoMix Sum(EffectRecipe recipe, SoundDice dice, float tail)
     {
-        var parts = new List<(float[] Sound, int At, float Gain, float Pan)>();
+        var parts = new List<(SampleBuffer Sound, int At, float Gain, float Pan)>();
         foreach (var (index, layer) in recipe.Layers.Index())
         {
             var layerDice = dice.Child(index);
@@ -39,15 +39,16 @@ sealed class EffectMaker(EffectBook book)
             {
                 var own = layerDice.Child(k);
                 var repeat = new LayerFields(layer, own) { Transpose = MathF.Pow(2, fields["step", 0] * k / 12) };
-                var sound = Synth.Render(repeat, own);
-                var gain = Synth.Gain(repeat["gain", 0] + k * fields["fade", 0]) / Math.Max(StereoMix.PeakOf(sound), 1e-6f);
+                var sound = new SampleBuffer();
+                Synth.Render(repeat, own, sound);
+                var gain = Synth.Gain(repeat["gain", 0] + k * fields["fade", 0]) / Math.Max(StereoMix.PeakOf(sound.Samples), 1e-6f);
                 parts.Add((sound, (int)(at * Synth.Rate), gain, repeat["pan", 0]));
                 at += repeat["every", 0];
             }
         }
-        var mix = new StereoMix(parts.Max(part => part.At + part.Sound.Length) + (int)(tail * Synth.Rate));
+        var mix = new StereoMix(parts.Max(part => part.At + part.Sound.Samples.Length) + (int)(tail * Synth.Rate));
         foreach (var (sound, at, gain, pan) in parts)
-            mix.Add(sound, at, gain, pan);
+            mix.Add(sound.Samples, at, gain, pan);
         return mix;
     }
 

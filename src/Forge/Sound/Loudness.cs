@@ -14,12 +14,13 @@ static class Loudness
     {
         const int window = Synth.Rate / 5;
         Ear left = new(), right = new();
-        var energy = new float[mix.Length];
+        var energy = new float[window];
         double sum = 0, most = 0;
-        for (var i = 0; i < energy.Length; i++)
+        for (var i = 0; i < mix.Length; i++)
         {
-            energy[i] = (float)(left.Hear(mix.Left[i]) + right.Hear(mix.Right[i]));
-            sum += energy[i] - (i >= window ? energy[i - window] : 0);
+            var now = (float)(left.Hear(mix.Left[i]) + right.Hear(mix.Right[i]));
+            sum += now - energy[i % window];
+            energy[i % window] = now;
             most = Math.Max(most, sum);
         }
         return Level(most / window);

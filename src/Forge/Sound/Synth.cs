@@ -22,15 +22,40 @@ static class Synth
         return phase > 1 - step && (phase - 1) / step is var v ? v * v + v + v + 1 : 0;
     }
 
-    public static float[] Render(LayerFields layer, SoundDice dice) => layer.Text("block", "") switch
+    /// <summary>Renders a layer. The result replaces what the buffer holds.</summary>
+    public static void Render(LayerFields layer, SoundDice dice, SampleBuffer result)
     {
-        "strike" => StrikeBlock.Render(layer, dice),
-        "air" => AirBlock.Render(layer, dice),
-        "pluck" => PluckBlock.Render(layer, dice),
-        "tone" => ToneBlock.Render(layer, dice),
-        "voice" => VoiceBlock.Render(layer, dice),
-        var other => throw new FormatException($"There is no block \"{other}\"."),
-    };
+        Action<LayerFields, SoundDice, SampleBuffer> render = layer.Text("block", "") switch
+        {
+            "strike" => StrikeBlock.Render,
+            "air" => AirBlock.Render,
+            "pluck" => PluckBlock.Render,
+            "tone" => ToneBlock.Render,
+            "voice" => VoiceBlock.Render,
+            var other => throw new FormatException($"There is no block \"{other}\"."),
+        };
+        render(layer, dice, result);
+    }
+}
+
+/// <summary>A buffer for one sound after the other: a piece of music has thousands, each up to a megabyte.</summary>
+sealed class SampleBuffer
+{
+    float[] samples = [];
+    int length;
+
+    public ReadOnlySpan<float> Samples => samples.AsSpan(0, length);
+
+    /// <summary>Begins a sound of so many samples, all of them 0.</summary>
+    public Span<float> Begin(int length)
+    {
+        if (samples.Length < length)
+            samples = new float[length];
+        else
+            Array.Clear(samples, 0, length);
+        this.length = length;
+        return samples.AsSpan(0, length);
+    }
 }
 
 /// <summary>A state variable filter with low-pass, band-pass and high-pass output. Its frequency can change while it runs.</summary>

@@ -98,7 +98,7 @@ sealed class RESTService
     static async Task<byte[]> ReadBody(HttpContent content, RESTResponse response)
     {
         using var stream = await content.ReadAsStreamAsync();
-        var body = new MemoryStream();
+        var body = new MemoryStream((int)Math.Clamp(response.ContentLength, 0, MaxBodyLength));
         var part = new byte[PartSize];
         while (await stream.ReadAsync(part).AsTask().WaitAsync(readTimeout) is > 0 and var count)
         {
@@ -107,7 +107,7 @@ sealed class RESTService
             body.Write(part, 0, count);
             response.DownloadedBytes = body.Length;
         }
-        return body.ToArray();
+        return body.Length == body.Capacity ? body.GetBuffer() : body.ToArray();
     }
 
     static Encoding FindEncoding(string? name)

@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using Quenvar.Forge;
 using Quenvar.Media;
 
@@ -115,9 +116,12 @@ public sealed class FigurePictures
         Ready?.Invoke();
     }
 
+    /// <summary>Returns null for a picture of another size, which was made for another quality.</summary>
     static ImageData? Read(BinaryReader file, int width, int height)
     {
-        var pixels = CompressionUtils.GZipDecompress(file.ReadBytes((int)file.BaseStream.Length));
-        return pixels.Length == width * height * 4 ? new(width, height, pixels) : null;
+        var image = new ImageData(width, height);
+        using var pixels = new GZipStream(file.BaseStream, CompressionMode.Decompress);
+        return pixels.ReadAtLeast(image.Pixels, image.Pixels.Length, throwOnEndOfStream: false) == image.Pixels.Length
+            && pixels.ReadByte() < 0 ? image : null;
     }
 }

@@ -15,11 +15,11 @@ sealed class GameContent
     /// <summary>
     /// Read once for all servers of a process: the gallery and the tests start hundreds. Nothing changes them afterwards.
     /// </summary>
-    static readonly ConcurrentDictionary<(string, DateTime, bool), (Task<AuthoredContent>, Task<GameDataDocument>)> sources = [];
+    static readonly ConcurrentDictionary<(string, DateTime, bool), (Task<OwnTables>, Task<GameDataDocument>)> sources = [];
 
     readonly string folder;
     readonly ServerClock clock;
-    readonly Task<AuthoredContent> authored;
+    readonly Task<OwnTables> own;
     readonly Task<GameDataDocument> document;
     readonly ConcurrentDictionary<string, LanguageTexts> texts = [];
     readonly Task<Edition> first;
@@ -30,10 +30,10 @@ sealed class GameContent
     {
         this.folder = folder;
         this.clock = clock;
-        (authored, document) = sources.GetOrAdd((folder, firstDay, prefersPeople), _ =>
+        (own, document) = sources.GetOrAdd((folder, firstDay, prefersPeople), _ =>
         {
             var content = Task.Run(() => prefersPeople ? PreferPeople(AuthoredContent.Read(folder)) : AuthoredContent.Read(folder));
-            return (content, Task.Run(async () => new GameDataDocument(await content, firstDay)));
+            return (Task.Run(async () => OwnTables.Of(await content)), Task.Run(async () => new GameDataDocument(await content, firstDay)));
         });
         first = Make();
         Tables = new(folder);
@@ -44,14 +44,14 @@ sealed class GameContent
     public GameData Data => Current.Data;
     public byte[] Json => Current.Json;
 
-    /// <summary>The authored residents.</summary>
-    public IReadOnlyList<AuthoredRow> Residents => authored.Result["players"];
+    /// <inheritdoc cref="OwnTables.Residents"/>
+    public IReadOnlyList<AuthoredRow> Residents => own.Result.Residents;
 
-    /// <summary>The clans in which the residents begin.</summary>
-    public IReadOnlyList<AuthoredRow> Clans => authored.Result["clans"];
+    /// <inheritdoc cref="OwnTables.Clans"/>
+    public IReadOnlyList<AuthoredRow> Clans => own.Result.Clans;
 
-    /// <summary>The products as authored, with the prices that only the store reads.</summary>
-    public IReadOnlyList<AuthoredRow> Products => authored.Result["game_products"];
+    /// <inheritdoc cref="OwnTables.Products"/>
+    public IReadOnlyList<AuthoredRow> Products => own.Result.Products;
 
     Edition Current
     {
@@ -110,6 +110,15 @@ sealed class GameContent
         var version = BitConverter.ToInt32(hash) & int.MaxValue;
         var reply = new GetLocalizationResponse { LocalizationVersion = version, HasUpdate = true, Localization = table };
         return new(version, table, RawJson.From(reply));
+    }
+
+    /// <summary>The authored tables that no player gets.</summary>
+    /// <param name="Residents">The authored residents.</param>
+    /// <param name="Clans">The clans in which the residents begin.</param>
+    /// <param name="Products">The products as authored, with the prices that only the store reads.</param>
+    sealed record OwnTables(IReadOnlyList<AuthoredRow> Residents, IReadOnlyList<AuthoredRow> Clans, IReadOnlyList<AuthoredRow> Products)
+    {
+        public static OwnTables Of(AuthoredContent content) => new(content["players"], content["clans"], content["game_products"]);
     }
 
     /// <param name="Version">The number of this table.</param>

@@ -3,7 +3,7 @@ namespace Quenvar.Forge;
 /// <summary>Filtered noise with a changing frequency, for whooshes, cloth, fire and sand.</summary>
 static class AirBlock
 {
-    public static float[] Render(LayerFields layer, SoundDice dice)
+    public static void Render(LayerFields layer, SoundDice dice, SampleBuffer result)
     {
         var envelope = layer.Envelope(.005f, 0, .2f);
         var rest = layer.Pitch(1000);
@@ -15,7 +15,7 @@ static class AirBlock
 
         Filter first = default, second = default;
         float spit = 0, gate = 1, phase = 2 * MathF.PI * dice.U(), speed = 0;
-        var sound = new float[envelope.Samples];
+        var sound = result.Begin(envelope.Samples);
         for (var i = 0; i < sound.Length; i++)
         {
             var t = (float)i / Synth.Rate;
@@ -45,6 +45,5 @@ static class AirBlock
             };
             sound[i] = y * envelope.At(t) * gate;
         }
-        return sound;
     }
 }

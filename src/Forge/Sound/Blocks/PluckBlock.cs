@@ -3,7 +3,7 @@ namespace Quenvar.Forge;
 /// <summary>A plucked string, as of a lute or a harp: noise that circulates in a delay line and loses its high frequencies.</summary>
 static class PluckBlock
 {
-    public static float[] Render(LayerFields layer, SoundDice dice)
+    public static void Render(LayerFields layer, SoundDice dice, SampleBuffer result)
     {
         var pitch = layer.Pitch(220);
         var ring = layer["ring", 1.5f];
@@ -18,7 +18,7 @@ static class PluckBlock
 
         var line = Excite(length, .15f + .8f * bright, dice);
         float before = 0, smoothBefore = 0, tuned = 0;
-        var sound = new float[(int)(ring * 1.05f * Synth.Rate)];
+        var sound = result.Begin((int)(ring * 1.05f * Synth.Rate));
         for (int i = 0, at = 0; i < sound.Length; i++, at = at + 1 == length ? 0 : at + 1)
         {
             var value = sound[i] = line[at];
@@ -26,7 +26,6 @@ static class PluckBlock
             tuned = tune * smooth + smoothBefore - tune * tuned;
             (before, smoothBefore, line[at]) = (value, smooth, tuned * keep);
         }
-        return sound;
     }
 
     /// <summary>The initial state of the string, plucked at a fifth of its length.</summary>

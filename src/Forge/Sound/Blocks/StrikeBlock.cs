@@ -18,7 +18,7 @@ static class StrikeBlock
         ["stone"] = new(.5f, .2f, .06f, 1, 1.38f, 1.9f, 2.7f, 3.6f, 4.9f, 6.4f),
     };
 
-    public static float[] Render(LayerFields layer, SoundDice dice)
+    public static void Render(LayerFields layer, SoundDice dice, SampleBuffer result)
     {
         var name = layer.Text("of", "");
         if (!materials.TryGetValue(name, out var material))
@@ -29,7 +29,7 @@ static class StrikeBlock
         var beat = layer["beat", 0];
         var bend = new Bend(layer["drop", 0], layer["fall", .03f]);
 
-        var sound = new float[(int)(ring * MathF.Pow(material.Ratios[0], -material.Damp) * 1.05f * Synth.Rate) + 1];
+        var sound = result.Begin((int)(ring * MathF.Pow(material.Ratios[0], -material.Damp) * 1.05f * Synth.Rate) + 1);
         foreach (var ratio in material.Ratios)
         {
             var frequency = pitch * ratio * (1 + material.Spread * dice.N());
@@ -46,13 +46,12 @@ static class StrikeBlock
                 AddPartial(sound, frequency + apart, gain / 2, fades, bend);
             }
         }
-        return sound;
     }
 
     /// <summary>The fall of the pitch after the strike, as of drum skins.</summary>
     readonly record struct Bend(float Drop, float Fall);
 
-    static void AddPartial(float[] sound, float frequency, float gain, float fades, Bend bend)
+    static void AddPartial(Span<float> sound, float frequency, float gain, float fades, Bend bend)
     {
         var length = Math.Min(sound.Length, (int)(fades * 1.05f * Synth.Rate));
         var keep = Math.Exp(-6.91 / (fades * Synth.Rate));

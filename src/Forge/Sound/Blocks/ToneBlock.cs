@@ -3,7 +3,7 @@ namespace Quenvar.Forge;
 /// <summary>Sustained tones, as of horns, strings and flutes. With "open" louder tones are also brighter, as of brass.</summary>
 static class ToneBlock
 {
-    public static float[] Render(LayerFields layer, SoundDice dice)
+    public static void Render(LayerFields layer, SoundDice dice, SampleBuffer result)
     {
         var envelope = layer.Envelope(.02f, .1f, .2f);
         var wave = layer.Text("wave", "saw");
@@ -16,7 +16,7 @@ static class ToneBlock
 
         Filter filter = default;
         var speed = 0f;
-        var sound = new float[envelope.Samples];
+        var sound = result.Begin(envelope.Samples);
         for (var i = 0; i < sound.Length; i++)
         {
             var t = (float)i / Synth.Rate;
@@ -43,7 +43,6 @@ static class ToneBlock
             x = x / voices.Length + (breath > 0 ? breath * dice.N() : 0);
             sound[i] = filter.Low(x) * level;
         }
-        return sound;
     }
 
     static (float Phase, float Detune)[] Voices(int count, float detune, string wave, SoundDice dice)

@@ -15,7 +15,7 @@ static class VoiceBlock
         ['h'] = [640, 1190, 2390, 3400],
     };
 
-    public static float[] Render(LayerFields layer, SoundDice dice)
+    public static void Render(LayerFields layer, SoundDice dice, SampleBuffer result)
     {
         var envelope = layer.Envelope(.03f, .1f, .15f);
         var rest = layer.Pitch(120);
@@ -29,7 +29,7 @@ static class VoiceBlock
         chest.Tune(5000 * size, .7f);
         float drift = 0, goal = 0, speed = 0, phase = 0, longer = 1, loud = 1;
         var isSecond = false;
-        var sound = new float[envelope.Samples];
+        var sound = result.Begin(envelope.Samples);
         for (var i = 0; i < sound.Length; i++)
         {
             var t = (float)i / Synth.Rate;
@@ -60,6 +60,5 @@ static class VoiceBlock
                 y += gains[j] * throat[j].Band(x);
             sound[i] = y * envelope.At(t);
         }
-        return sound;
     }
 }

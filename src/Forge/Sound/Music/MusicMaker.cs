@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Quenvar.Forge;
 
 /// <summary>Renders pieces of music: the notes of every part, the reverb of each stem, and seamless loops.</summary>
@@ -7,10 +9,13 @@ sealed class MusicMaker(MusicBook book)
     const float Latest = .006f;
 
     /// <summary>One of the layers of an instrument, which sound together.</summary>
-    readonly record struct Layer(float[] Samples, float Gain, float Pan);
+    readonly record struct Layer(SampleBuffer Sound, float Gain, float Pan);
 
     // Most processors are left to the rest of the first start.
     static readonly int workers = Math.Max(1, Environment.ProcessorCount / 4);
+
+    /// <summary>Buffers whose sounds are mixed.</summary>
+    readonly ConcurrentBag<SampleBuffer> spare = [];
 
     /// <summary>Renders a piece, one stem after the other.</summary>
     public void Render(string name, RenderedPiece rendered)
@@ -35,17 +40,19 @@ sealed class MusicMaker(MusicBook book)
                 Close(mix, length);
             rendered.Add(mix, piece.Loop ? length : mix.GetAudibleLength(.002f));
         }
+        spare.Clear();
     }
 
     void Play(StereoMix mix, IEnumerable<PlayedNote> notes, Part part, string instrument, float beat, int meter, SoundDice dice)
     {
         var groups = notes.Select((note, index) => (Note: note, Dice: dice.Child(index)))
             .GroupBy(note => (note.Note.Pitch, Length: Math.Round(note.Note.Length, 3), Version: (int)(note.Dice.U() * Versions)));
-        // Each sound is released as soon as its notes are mixed: all sounds of a part would take a hundred megabytes.
+        // Each sound's buffer is free as soon as its notes are mixed: all sounds of a part would take a hundred megabytes.
         var sounds = groups.AsParallel().AsOrdered().WithDegreeOfParallelism(workers).WithMergeOptions(ParallelMergeOptions.NotBuffered)
             .Select(group => (Notes: group, Sound: Sound(
                 book.Instruments[instrument], group.Key.Pitch, (float)group.Key.Length * beat, new($"{instrument}{group.Key}"))));
         foreach (var (group, sound) in sounds)
+        {
             foreach (var (note, own) in group)
             {
                 // Phrases of four bars get louder and quieter again; drums do not.
@@ -53,16 +60,20 @@ sealed class MusicMaker(MusicBook book)
                 var level = book.Instruments[instrument].Gain + part.Gain + note.Accent + arch + .7f * own.N();
                 var at = (int)((note.Start * beat + Latest * own.U()) * Synth.Rate);
                 foreach (var layer in sound)
-                    mix.Add(layer.Samples, at, layer.Gain * Synth.Gain(level), layer.Pan, part.Pan);
+                    mix.Add(layer.Sound.Samples, at, layer.Gain * Synth.Gain(level), layer.Pan, part.Pan);
             }
+            foreach (var layer in sound)
+                spare.Add(layer.Sound);
+        }
     }
 
-    static Layer[] Sound(Instrument instrument, int? pitch, float length, SoundDice dice) => [.. instrument.Layers.Select((layer, index) =>
+    Layer[] Sound(Instrument instrument, int? pitch, float length, SoundDice dice) => [.. instrument.Layers.Select((layer, index) =>
     {
         var own = dice.Child(index);
         var fields = new LayerFields(layer, own) { Note = pitch == null ? 0 : LayerFields.Frequency(pitch.Value), Held = length };
-        var samples = Synth.Render(fields, own);
-        return new Layer(samples, Synth.Gain(fields["gain", 0]) / Math.Max(StereoMix.PeakOf(samples), 1e-6f), fields["pan", 0]);
+        var sound = spare.TryTake(out var free) ? free : new();
+        Synth.Render(fields, own, sound);
+        return new Layer(sound, Synth.Gain(fields["gain", 0]) / Math.Max(StereoMix.PeakOf(sound.Samples), 1e-6f), fields["pan", 0]);
     })];
 
     /// <summary>Adds the reverb after the end to the beginning, so that the loop has no audible seam.</summary>

@@ -36,11 +36,11 @@ sealed class RenderedPiece : IDisposable
     public void Write(Stream wave)
     {
         // One gain for all stems, so that they stay in balance.
-        var gain = Synth.Gain(loudness - Loudness.Whole(ReadBlocks(Loudness.Tenth)));
+        var gain = Synth.Gain(loudness - Loudness.Whole(ReadBlocks()));
         WaveFile.WriteHeader(wave, Synth.Rate, 2 * stems, 2 * stems * length);
         var limiter = stems == 1 ? new Limiter(Synth.Rate, Synth.Gain(Ceiling)) : null;
         var late = limiter?.Delay ?? 0;
-        foreach (var block in ReadBlocks(Synth.Rate).Append([new StereoMix(late)]))
+        foreach (var block in ReadBlocks().Append([new StereoMix(late)]))
         {
             foreach (var stem in block)
                 stem.Scale(gain);
@@ -54,19 +54,27 @@ sealed class RenderedPiece : IDisposable
 
     public void Dispose() => file.Dispose();
 
-    /// <summary>Reads all stems together, so many samples at a time.</summary>
-    IEnumerable<StereoMix[]> ReadBlocks(int size)
+    /// <summary>Reads all stems together, a tenth of a second at a time. A block is valid until the next one.</summary>
+    IEnumerable<StereoMix[]> ReadBlocks()
     {
-        for (var at = 0; at < length; at += size)
-            yield return [.. from stem in Enumerable.Range(0, stems)
-                             select new StereoMix(Read(2 * stem, at, size), Read(2 * stem + 1, at, size))];
+        StereoMix[] block = [];
+        for (var at = 0; at < length; at += Loudness.Tenth)
+        {
+            var size = Math.Min(Loudness.Tenth, length - at);
+            if (at == 0 || size < Loudness.Tenth)
+                block = [.. Enumerable.Range(0, stems).Select(_ => new StereoMix(size))];
+            for (var stem = 0; stem < stems; stem++)
+            {
+                Read(2 * stem, at, block[stem].Left);
+                Read(2 * stem + 1, at, block[stem].Right);
+            }
+            yield return block;
+        }
     }
 
-    float[] Read(int side, int at, int size)
+    void Read(int side, int at, float[] samples)
     {
-        var samples = new float[Math.Min(size, length - at)];
         file.Position = (side * (long)length + at) * sizeof(float);
         file.ReadExactly(MemoryMarshal.AsBytes(samples.AsSpan()));
-        return samples;
     }
 }
