@@ -25,8 +25,8 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
     readonly Lazy<GpuMesh> card = new(CreateCard);
     readonly Lazy<ShaderProgram> cardShader = new(() => new("model.vert", "picture.frag"));
 
-    /// <summary>The unfinished card of the stage whose models are being uploaded.</summary>
-    (Stage Stage, RenderTarget Card)? sketch;
+    /// <summary>The unfinished card of the stage whose models are being uploaded, and its blurred copy once it has one.</summary>
+    (Stage Stage, RenderTarget Card, Texture? Blurred)? sketch;
 
     /// <summary>Whether the stage's scenery is already drawn, if only for another stage, and need not be uploaded.</summary>
     public bool HasCard(Stage stage) => quality == QualityLevel.Low && cards.TryGet(KeyOf(stage), out _);
@@ -37,20 +37,27 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
         if (model.Role == ModelRole.Sky)
         {
             sketch?.Card.Dispose();
-            sketch = (stage, BeginCard(stage));
+            sketch = (stage, BeginCard(stage), null);
         }
         if (sketch?.Stage == stage && IsScenery(model))
             Paint(sketch.Value.Card, stage, [model]);
     }
 
-    /// <summary>Keeps the card of a stage whose models are all uploaded. False if it has none that is unfinished.</summary>
-    public bool FinishSketch(Stage stage)
+    public bool HasSketch(Stage stage) => sketch?.Stage == stage;
+
+    /// <summary>Finishes the card of a stage whose models are all uploaded: blurs it in one frame, and copies it in the next.</summary>
+    public void FinishSketch(Stage stage)
     {
-        if (sketch?.Stage != stage)
-            return false;
-        cards.Add(KeyOf(stage), Soften(sketch.Value.Card));
+        if (sketch is not { } unfinished || unfinished.Stage != stage)
+            return;
+        if (unfinished.Blurred == null)
+        {
+            sketch = unfinished with { Blurred = blur.Value.Apply(unfinished.Card.Texture, BlurStep) };
+            return;
+        }
+        cards.Add(KeyOf(stage), Keep(unfinished.Blurred));
+        unfinished.Card.Dispose();
         sketch = null;
-        return true;
     }
 
     /// <summary>Returns the scenery for this camera, or null if the stage has none.</summary>
@@ -126,9 +133,17 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
     /// <summary>Replaces a finished card by a blurred copy of its own.</summary>
     Texture Soften(RenderTarget card)
     {
-        var soft = new RenderTarget(Width, Height);
+        // The blur has only one result at a time.
+        if (sketch is { } unfinished)
+            sketch = unfinished with { Blurred = null };
         var blurred = blur.Value.Apply(card.Texture, BlurStep);
         card.Dispose();
+        return Keep(blurred);
+    }
+
+    static Texture Keep(Texture blurred)
+    {
+        var soft = new RenderTarget(Width, Height);
         soft.Begin();
         Fullscreen.Copy(blurred);
         soft.Texture.MirrorSides();

@@ -98,7 +98,7 @@ sealed class StageRenderer : IDisposable
     /// </summary>
     public bool Load(Stage stage)
     {
-        if (stage.PendingUploads.Count == 0)
+        if (!stage.IsLoading)
             return true;
         var hasCard = backdrop.HasCard(stage);
         var start = Stopwatch.GetTimestamp();
@@ -117,8 +117,11 @@ sealed class StageRenderer : IDisposable
             stage.PendingUploads.Dequeue();
         }
         var isLate = Stopwatch.GetElapsedTime(start).TotalMilliseconds > LoadingTime / 2;
-        var hasBlurred = stage.PendingUploads.Count == 0 && backdrop.FinishSketch(stage);
-        var isLoaded = stage.PendingUploads.Count == 0 && !isLate && !hasBlurred;
+        var hasSketch = backdrop.HasSketch(stage);
+        if (stage.PendingUploads.Count == 0)
+            backdrop.FinishSketch(stage);
+        stage.HasUnfinishedScenery = backdrop.HasSketch(stage);
+        var isLoaded = !stage.IsLoading && !isLate && !hasSketch;
         IsComplete &= isLoaded;
         return isLoaded;
     }
@@ -140,7 +143,7 @@ sealed class StageRenderer : IDisposable
     /// </summary>
     public ImageData? Photograph(StagePhoto photo)
     {
-        if (photo.Stage.PendingUploads.Count > 0)
+        if (photo.Stage.IsLoading)
         {
             Load(photo.Stage);
             return null;

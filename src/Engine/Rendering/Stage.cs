@@ -16,6 +16,11 @@ public sealed class Stage
     /// </summary>
     public Queue<Model> PendingUploads { get; } = new();
 
+    /// <summary>Set by the window from the upload of the sky until it has finished the picture of the scenery.</summary>
+    public bool HasUnfinishedScenery { get; set; }
+
+    public bool IsLoading => PendingUploads.Count > 0 || HasUnfinishedScenery;
+
     /// <summary>Queues all models for upload: also for a stage that was hidden for a while, whose data may have been unloaded.</summary>
     public void QueueUploads()
     {

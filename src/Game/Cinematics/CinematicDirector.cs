@@ -92,7 +92,7 @@ public sealed class CinematicDirector : Component
         view.Tint = new(0, 0, 0);
         view.Stage = arena.Stage;
         var end = Clock.UnscaledTime + MaxUploadWait;
-        while (arena.Stage.PendingUploads.Count > 0 && Clock.UnscaledTime < end)
+        while (arena.Stage.IsLoading && Clock.UnscaledTime < end)
             yield return null;
         Advance(0);
     }
