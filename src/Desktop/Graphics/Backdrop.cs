@@ -31,19 +31,23 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
     /// <summary>Whether the stage's scenery is already drawn, if only for another stage, and need not be uploaded.</summary>
     public bool HasCard(Stage stage) => quality == QualityLevel.Low && cards.TryGet(KeyOf(stage), out _);
 
-    /// <summary>Draws a model onto its stage's card after its upload, the sky first. All models at once would delay a frame.</summary>
-    public void Sketch(Stage stage, Model model)
+    public bool HasSketch(Stage stage) => sketch?.Stage == stage;
+
+    /// <summary>Begins the card of a stage whose models are about to be uploaded.</summary>
+    public void BeginSketch(Stage stage)
     {
-        if (model.Role == ModelRole.Sky)
-        {
-            sketch?.Card.Dispose();
-            sketch = (stage, BeginCard(stage), null);
-        }
-        if (sketch?.Stage == stage && IsScenery(model))
-            Paint(sketch.Value.Card, stage, [model]);
+        sketch?.Card.Dispose();
+        sketch = (stage, BeginCard(stage), null);
     }
 
-    public bool HasSketch(Stage stage) => sketch?.Stage == stage;
+    /// <summary>Draws a model onto its stage's card after its upload. All models at once would delay a frame.</summary>
+    public void Sketch(Stage stage, Model model)
+    {
+        if (sketch is not { } unfinished || unfinished.Stage != stage || !IsScenery(model))
+            return;
+        Paint(unfinished.Card, stage, [model]);
+        sketch = unfinished with { Blurred = null };
+    }
 
     /// <summary>Finishes the card of a stage whose models are all uploaded: blurs it in one frame, and copies it in the next.</summary>
     public void FinishSketch(Stage stage)

@@ -29,7 +29,7 @@ sealed class StageRenderer : IDisposable
     /// <summary>The background while the scenery is not uploaded yet. The colour of its fog would flash up brightly.</summary>
     static readonly Color dusk = new(27, 22, 33);
 
-    /// <summary>Milliseconds of a frame for uploading models.</summary>
+    /// <summary>Milliseconds of a frame for uploading models, of all stages together.</summary>
     const double LoadingTime = 10;
 
     readonly QualityLevel quality;
@@ -47,6 +47,12 @@ sealed class StageRenderer : IDisposable
     readonly EffectBatch effects = new();
     readonly ShaderProgram vignetteShader = new("screen.vert", "vignette.frag");
 
+    /// <summary>The milliseconds that this frame has spent on uploads.</summary>
+    double loadingTime;
+
+    /// <summary>This frame has created the picture of a view.</summary>
+    bool hasNewPicture;
+
     /// <summary>A photo "as seen" that an earlier frame has drawn, and that is not read yet.</summary>
     StagePhoto? drawn;
 
@@ -63,7 +69,7 @@ sealed class StageRenderer : IDisposable
     /// <summary>False if a stage of the last frame still had models to upload.</summary>
     public bool IsComplete { get; private set; } = true;
 
-    public void BeginFrame() => IsComplete = true;
+    public void BeginFrame() => (IsComplete, loadingTime, hasNewPicture) = (true, 0, false);
 
     /// <summary>Draws the stage of a view, and returns its picture, or null if that has to wait for the next frame.</summary>
     public ViewPicture? Draw(RenderView view)
@@ -77,7 +83,17 @@ sealed class StageRenderer : IDisposable
             IsComplete &= fine != null;
             return fine;
         }
-        if (pictures.TryGet(view, out var picture) && (picture.Texture.Width != view.Width || picture.Texture.Height != view.Height))
+        if (!pictures.TryGet(view, out var picture))
+        {
+            // One new picture in each frame, because it takes long.
+            if (hasNewPicture)
+            {
+                IsComplete = false;
+                return null;
+            }
+            hasNewPicture = true;
+        }
+        else if (picture.Texture.Width != view.Width || picture.Texture.Height != view.Height)
             pictures.Remove(view);
         picture = pictures.Get(view, key => new(Math.Max(1, key.Width), Math.Max(1, key.Height), quality == QualityLevel.Low));
         if (view.Stage is { } stage)
@@ -101,27 +117,36 @@ sealed class StageRenderer : IDisposable
         if (!stage.IsLoading)
             return true;
         var hasCard = backdrop.HasCard(stage);
+        var hadSketch = backdrop.HasSketch(stage);
+        var needsSketch = false;
         var start = Stopwatch.GetTimestamp();
-        // The last model starts only in the first half of the time, because its frame also blurs the scenery.
-        while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < (stage.PendingUploads.Count > 1 ? LoadingTime : LoadingTime / 2)
-            && stage.PendingUploads.TryPeek(out var model))
+        double Spent() => loadingTime + Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        while (Spent() < LoadingTime && stage.PendingUploads.TryPeek(out var model))
         {
             if (!hasCard || !Backdrop.IsScenery(model))
             {
                 if (!IsReady(model.Picture))
                     break;
+                needsSketch = quality == QualityLevel.Low && Backdrop.IsScenery(model) && !backdrop.HasSketch(stage);
+                if (needsSketch)
+                {
+                    // Not in the stage's first frame, nor with an upload: new textures of this size take long.
+                    if (stage.HasUnfinishedScenery)
+                        backdrop.BeginSketch(stage);
+                    break;
+                }
                 models.Load(model);
                 if (quality == QualityLevel.Low)
                     backdrop.Sketch(stage, model);
             }
             stage.PendingUploads.Dequeue();
         }
-        var isLate = Stopwatch.GetElapsedTime(start).TotalMilliseconds > LoadingTime / 2;
-        var hasSketch = backdrop.HasSketch(stage);
-        if (stage.PendingUploads.Count == 0)
+        var isLate = Spent() > LoadingTime / 2;
+        if (stage.PendingUploads.Count == 0 && !isLate)
             backdrop.FinishSketch(stage);
-        stage.HasUnfinishedScenery = backdrop.HasSketch(stage);
-        var isLoaded = !stage.IsLoading && !isLate && !hasSketch;
+        stage.HasUnfinishedScenery = needsSketch || backdrop.HasSketch(stage);
+        loadingTime = Spent();
+        var isLoaded = !stage.IsLoading && !isLate && !hadSketch;
         IsComplete &= isLoaded;
         return isLoaded;
     }

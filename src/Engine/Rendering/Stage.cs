@@ -16,7 +16,7 @@ public sealed class Stage
     /// </summary>
     public Queue<Model> PendingUploads { get; } = new();
 
-    /// <summary>Set by the window from the upload of the sky until it has finished the picture of the scenery.</summary>
+    /// <summary>Set by the window while it prepares a picture of the whole scenery.</summary>
     public bool HasUnfinishedScenery { get; set; }
 
     public bool IsLoading => PendingUploads.Count > 0 || HasUnfinishedScenery;
