@@ -36,6 +36,8 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
         lit.Clear();
     }
 
+    public bool HasMeshes(Model model) => model.Parts.All(part => meshes.Contains(part.Mesh));
+
     /// <summary>Uploads a model to the graphics card.</summary>
     public void Load(Model model)
     {

@@ -23,6 +23,8 @@ sealed class SmoothFighters(ModelPainter models) : IDisposable
     /// <summary>This frame has created a texture.</summary>
     bool hasNew;
 
+    public bool HasTexture(object owner) => textures.Contains(owner);
+
     /// <summary>Draws fighters for a picture of this size, with an empty margin around them.</summary>
     /// <param name="owner">Keeps the result until it draws again. Null if <see cref="Show"/> follows at once.</param>
     /// <returns>The enlarged fighters; null if the owner has to wait for its texture until the next frame.</returns>

@@ -50,8 +50,12 @@ sealed class StageRenderer : IDisposable
     /// <summary>The milliseconds that this frame has spent on uploads.</summary>
     double loadingTime;
 
-    /// <summary>This frame has created the picture of a view.</summary>
+    /// <summary>This frame has created the picture of a view. A second one would take too long.</summary>
     bool hasNewPicture;
+    long frameStart;
+
+    /// <summary>New data had to wait in the last frame, and in this one.</summary>
+    bool hasWaited, waits;
 
     /// <summary>A photo "as seen" that an earlier frame has drawn, and that is not read yet.</summary>
     StagePhoto? drawn;
@@ -69,13 +73,31 @@ sealed class StageRenderer : IDisposable
     /// <summary>False if a stage of the last frame still had models to upload.</summary>
     public bool IsComplete { get; private set; } = true;
 
-    public void BeginFrame() => (IsComplete, loadingTime, hasNewPicture) = (true, 0, false);
+    /// <param name="start">The timestamp at which the frame began.</param>
+    public void BeginFrame(long start)
+    {
+        (IsComplete, loadingTime, hasNewPicture, frameStart) = (true, 0, false, start);
+        (hasWaited, waits) = (waits, false);
+    }
+
+    /// <summary>
+    /// Whether new data has to wait for the next frame, because this one already takes long. Never in two successive frames, so that
+    /// slow machines get on.
+    /// </summary>
+    bool HasToWait()
+    {
+        waits |= !hasWaited && Stopwatch.GetElapsedTime(frameStart) > GameWindow.LongFrame / 2;
+        IsComplete &= !waits;
+        return waits;
+    }
 
     /// <summary>Draws the stage of a view, and returns its picture, or null if that has to wait for the next frame.</summary>
     public ViewPicture? Draw(RenderView view)
     {
         if (smooth != null && view.Stage is { IsCloseUp: true, Effects.Count: 0, Background.A: 0 } figures)
         {
+            if (!smooth.HasTexture(figures) && HasToWait())
+                return null;
             models.Begin(figures, figures.Camera);
             // The margin leaves room for the glow that a material can draw around a figure.
             var fine = smooth.Draw(Fighters(figures), CameraFor(figures, view.Width, view.Height),
@@ -85,8 +107,7 @@ sealed class StageRenderer : IDisposable
         }
         if (!pictures.TryGet(view, out var picture))
         {
-            // One new picture in each frame, because it takes long.
-            if (hasNewPicture)
+            if (hasNewPicture || HasToWait())
             {
                 IsComplete = false;
                 return null;
@@ -135,6 +156,8 @@ sealed class StageRenderer : IDisposable
                         backdrop.BeginSketch(stage);
                     break;
                 }
+                if (!models.HasMeshes(model) && HasToWait())
+                    break;
                 models.Load(model);
                 if (quality == QualityLevel.Low)
                     backdrop.Sketch(stage, model);

@@ -34,6 +34,7 @@ sealed class GameWindow : IDisposable
             return null;
         }
         NativeHeap.ReturnLargeBlocks();
+        _ = ManagedHeap.Watch();
         var preparing = Task.Run(PreparePainter);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
@@ -142,7 +143,7 @@ sealed class GameWindow : IDisposable
             stages = new(quality = world.Quality);
             world.Stage?.QueueUploads();
         }
-        stages.BeginFrame();
+        stages.BeginFrame(frameStart);
         if (world is { IsStageCovered: true, Stage: not null })
             stages.Load(world.Stage);
         canvas.Draw(world.Screen, world.IsStageCovered ? null : world.Stage, stages, frameStart);

@@ -18,7 +18,7 @@ sealed class SkyPainter(ArenaRecord arena, int width, int height)
     readonly Vector3 cloud = Material.Hex(arena.Clouds.Colour);
     readonly Vector3[] pixels = new Vector3[width * height];
 
-    /// <summary>How much of each pixel the ridge or the towers cover that are painted next.</summary>
+    /// <summary>The coverage of each pixel by the ridge or the towers that are painted next.</summary>
     readonly float[] cover = new float[width * height];
     readonly float pixel = FullHeight / height;
 

@@ -35,6 +35,7 @@ sealed class Mesher
         return surface;
     }
 
+    /// <summary>Replaces a buffer that is too short, and returns it.</summary>
     static T[] Enlarge<T>(ref T[] buffer, int length) => buffer.Length >= length ? buffer : buffer = new T[length];
 
     sealed class Grid

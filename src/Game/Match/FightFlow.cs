@@ -46,6 +46,8 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         var match = Opponent.Match;
         LirraErrorTrackerHelper.SetRoomID(match.RoomId);
         yield return OpenArena(Data.Scene, match);
+        // The arena's first picture and building the fight both take long.
+        yield return null;
         var mine = kind.PlayerLook;
         var enemy = kind.OpponentLook;
         var gameplay = Loop.Begin(kind.Configure(CreateSetup()), Stage, mine, enemy, boss: Bosses.Find(match.OpponentData.Skeleton));
@@ -62,10 +64,8 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         Report.LogBattleStart();
         yield return ShowArena();
         yield return kind.Introduce(match.PlayerData.Introduce(mine), match.OpponentData.Introduce(enemy));
-        // Otherwise the garbage of building and of the menu's music would stay for the whole fight. The pause has a frame of its own.
-        yield return null;
-        World.Current.Platform.ReleaseMemory(thoroughly: true);
-        yield return null;
+        // Otherwise the garbage of building and of the menu's music would stay for the whole fight.
+        World.Current.Platform.ReleaseMemory();
         Loop.Performance.InitPerformanceCollectors(gameplay, (Opponent as OnlineMatch)?.Client);
     }
 
