@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
 using Quenvar.Engine;
-using Quenvar.Media;
 
 namespace Quenvar.Lirra.Desktop;
 
