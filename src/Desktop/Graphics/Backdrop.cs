@@ -28,16 +28,28 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
     /// <summary>The unfinished card of the stage whose models are being uploaded, and its blurred copy once it has one.</summary>
     (Stage Stage, RenderTarget Card, Texture? Blurred)? sketch;
 
+    /// <summary>The stage of the unfinished card was loaded in this frame.</summary>
+    bool isKept;
+
     /// <summary>Whether the stage's scenery is already drawn, if only for another stage, and need not be uploaded.</summary>
     public bool HasCard(Stage stage) => quality == QualityLevel.Low && cards.TryGet(KeyOf(stage), out _);
 
     public bool HasSketch(Stage stage) => sketch?.Stage == stage;
 
-    /// <summary>Begins the card of a stage whose models are about to be uploaded.</summary>
-    public void BeginSketch(Stage stage)
+    /// <summary>Keeps the unfinished card of a stage for another frame. False if it has none.</summary>
+    public bool KeepSketch(Stage stage)
     {
-        sketch?.Card.Dispose();
+        isKept |= HasSketch(stage);
+        return HasSketch(stage);
+    }
+
+    /// <summary>Begins the card of a stage whose models are about to be uploaded, unless that of another stage is unfinished.</summary>
+    public void TryBeginSketch(Stage stage)
+    {
+        if (sketch != null)
+            return;
         sketch = (stage, BeginCard(stage), null);
+        isKept = true;
     }
 
     /// <summary>Draws a model onto its stage's card after its upload. All models at once would delay a frame.</summary>
@@ -93,7 +105,17 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
         Rlgl.DisableDepthTest();
     }
 
-    public void EndFrame() => cards.EndFrame();
+    public void EndFrame()
+    {
+        cards.EndFrame();
+        // A stage that is no longer loaded must not hold up the others.
+        if (!isKept)
+        {
+            sketch?.Card.Dispose();
+            sketch = null;
+        }
+        isKept = false;
+    }
 
     public void Dispose()
     {

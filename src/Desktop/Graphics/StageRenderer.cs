@@ -138,7 +138,7 @@ sealed class StageRenderer : IDisposable
         if (!stage.IsLoading)
             return true;
         var hasCard = backdrop.HasCard(stage);
-        var hadSketch = backdrop.HasSketch(stage);
+        var hadSketch = backdrop.KeepSketch(stage);
         var needsSketch = false;
         var start = Stopwatch.GetTimestamp();
         double Spent() => loadingTime + Stopwatch.GetElapsedTime(start).TotalMilliseconds;
@@ -153,7 +153,7 @@ sealed class StageRenderer : IDisposable
                 {
                     // Not in the stage's first frame, nor with an upload: new textures of this size take long.
                     if (stage.HasUnfinishedScenery)
-                        backdrop.BeginSketch(stage);
+                        backdrop.TryBeginSketch(stage);
                     break;
                 }
                 if (!models.HasMeshes(model) && HasToWait())
