@@ -41,9 +41,12 @@ sealed class DesktopPlatform : Platform
     public override void ShowFile(string path) => Start(new(Path.GetDirectoryName(Path.GetFullPath(path))!) { UseShellExecute = true });
 
     /// <summary>The runtime itself would keep the garbage from loading through a whole fight.</summary>
-    public override void ReleaseMemory()
+    public override void ReleaseMemory(bool thoroughly = false)
     {
-        ManagedHeap.Collect();
+        if (thoroughly)
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        else
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         // Later, because the frame of the collection is long enough.
         _ = Task.Delay(200).ContinueWith(static _ => NativeHeap.ReturnGaps(), TaskScheduler.Default);
     }

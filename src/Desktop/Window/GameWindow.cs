@@ -34,7 +34,6 @@ sealed class GameWindow : IDisposable
             return null;
         }
         NativeHeap.ReturnLargeBlocks();
-        _ = ManagedHeap.Watch();
         var preparing = Task.Run(PreparePainter);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);

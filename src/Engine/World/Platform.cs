@@ -20,6 +20,9 @@ public class Platform
     /// <summary>Shows a file of the game in the desktop's file manager.</summary>
     public virtual void ShowFile(string path) => EngineLog.Info($"Nobody is there to show {path}");
 
-    /// <summary>Returns unused memory to the system, in the background.</summary>
-    public virtual void ReleaseMemory() { }
+    /// <summary>
+    /// Returns unused memory to the system in the background. A thorough release blocks the game for some hundredths of a second, so it
+    /// is only for moments in which nothing moves.
+    /// </summary>
+    public virtual void ReleaseMemory(bool thoroughly = false) { }
 }
