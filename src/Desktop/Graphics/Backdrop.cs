@@ -16,6 +16,9 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
     /// <summary>The size at which a card is painted. It is scaled down when it is complete.</summary>
     const int CardWidth = 1280, CardHeight = 720;
 
+    /// <summary>More than lie between two attempts at a photo on a slow machine.</summary>
+    const int MaxIdleFrames = 20;
+
     /// <summary>The distance of the blur's samples in pixels.</summary>
     const float BlurStep = .3f;
 
@@ -28,28 +31,31 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
     /// <summary>The unfinished card of the stage whose models are being uploaded, and its blurred copy once it has one.</summary>
     (Stage Stage, RenderTarget Card, Texture? Blurred)? sketch;
 
-    /// <summary>The stage of the unfinished card was loaded in this frame.</summary>
-    bool isKept;
+    /// <summary>The frames since the stage of the unfinished card was last loaded.</summary>
+    int idleFrames;
 
     /// <summary>Whether the stage's scenery is already drawn, if only for another stage, and need not be uploaded.</summary>
     public bool HasCard(Stage stage) => quality == QualityLevel.Low && cards.TryGet(KeyOf(stage), out _);
 
     public bool HasSketch(Stage stage) => sketch?.Stage == stage;
 
-    /// <summary>Keeps the unfinished card of a stage for another frame. False if it has none.</summary>
+    /// <summary>Goes on with the unfinished card of a stage. False if it has none.</summary>
     public bool KeepSketch(Stage stage)
     {
-        isKept |= HasSketch(stage);
-        return HasSketch(stage);
+        if (!HasSketch(stage))
+            return false;
+        idleFrames = 0;
+        return true;
     }
 
     /// <summary>Begins the card of a stage whose models are about to be uploaded, unless that of another stage is unfinished.</summary>
     public void TryBeginSketch(Stage stage)
     {
-        if (sketch != null)
+        // A stage that is no longer loaded must not hold up the others. That of a photo is loaded only in some frames.
+        if (sketch != null && idleFrames < MaxIdleFrames)
             return;
-        sketch = (stage, BeginCard(stage), null);
-        isKept = true;
+        sketch?.Card.Dispose();
+        (sketch, idleFrames) = ((stage, BeginCard(stage), null), 0);
     }
 
     /// <summary>Draws a model onto its stage's card after its upload. All models at once would delay a frame.</summary>
@@ -108,13 +114,7 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
     public void EndFrame()
     {
         cards.EndFrame();
-        // A stage that is no longer loaded must not hold up the others.
-        if (!isKept)
-        {
-            sketch?.Card.Dispose();
-            sketch = null;
-        }
-        isKept = false;
+        idleFrames++;
     }
 
     public void Dispose()
