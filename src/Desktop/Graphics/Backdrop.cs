@@ -56,6 +56,8 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
             return;
         sketch?.Card.Dispose();
         (sketch, idleFrames) = ((stage, BeginCard(stage), null), 0);
+        // Models that were uploaded before, perhaps for a card that another stage has replaced, belong on this one too.
+        stage.QueueUploads();
     }
 
     /// <summary>Draws a model onto its stage's card after its upload. All models at once would delay a frame.</summary>
