@@ -95,7 +95,8 @@ sealed class PosterPainter(string contentFolder, string cacheFolder)
         canvas.Save();
         canvas.Translate(sprite.X * width, sprite.Y * height);
         canvas.RotateDegrees(sprite.Turn);
-        DrawWithShadow(canvas, image, SKRect.Create(-side / 2f - painting.Left, -side / 2f - painting.Top, painting.Size.X, painting.Size.Y));
+        var (left, top) = (-side / 2f - painting.Left, -side / 2f - painting.Top);
+        DrawWithShadow(canvas, image, SKRect.Create(left, top, painting.Size.X, painting.Size.Y));
         canvas.Restore();
     }
 

@@ -69,7 +69,8 @@ sealed class SoftwareRenderer(Stage stage, int width, int height)
                         continue;
                     depth[y * width + x] = nearness;
                     var color = u * ColorOf(mesh, a) + v * ColorOf(mesh, b) + w * ColorOf(mesh, c);
-                    Plot(pixels.Slice(4 * (y * width + x), 4), isInk ? .1f * color * color + new Vector3(.010f, .006f, .016f) : Shade(color * color,
+                    var pixel = pixels.Slice(4 * (y * width + x), 4);
+                    Plot(pixel, isInk ? .1f * color * color + new Vector3(.010f, .006f, .016f) : Shade(color * color,
                         u * mesh.Materials[a] + v * mesh.Materials[b] + w * mesh.Materials[c],
                         Vector3.Normalize(u * normals[a] + v * normals[b] + w * normals[c]) * (isBack ? -1 : 1),
                         Vector3.Normalize(stage.Camera.Position - positions[a]), mesh.Coordinates[a].X));

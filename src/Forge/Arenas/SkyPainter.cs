@@ -160,7 +160,7 @@ sealed class SkyPainter(ArenaRecord arena, int width, int height)
         }
     }
 
-    /// <summary>Covers a shape above the horizon. "inside" returns how deep a point lies in it. All in pixels of the full picture.</summary>
+    /// <summary>Covers a shape above the horizon. "inside" returns how deep a point lies in it. All in pixels of the full size.</summary>
     void Fill(int layer, float left, float right, float bottom, float top, Func<float, float, float> inside)
     {
         for (var row = Math.Max(0, Row(top)); row < Math.Min(height, Row(bottom)); row++)
