@@ -54,8 +54,11 @@ sealed class StageRenderer : IDisposable
     bool hasNewPicture;
     long frameStart;
 
-    /// <summary>New data had to wait in the last frame, and in this one.</summary>
-    bool hasWaited, waits;
+    /// <summary>New data had to wait when it last came up before this frame.</summary>
+    bool hasWaited;
+
+    /// <summary>New data has to wait in this frame; null if there was none yet.</summary>
+    bool? waits;
 
     /// <summary>A photo "as seen" that an earlier frame has drawn, and that is not read yet.</summary>
     StagePhoto? drawn;
@@ -77,18 +80,19 @@ sealed class StageRenderer : IDisposable
     public void BeginFrame(long start)
     {
         (IsComplete, loadingTime, hasNewPicture, frameStart) = (true, 0, false, start);
-        (hasWaited, waits) = (waits, false);
+        (hasWaited, waits) = (waits ?? hasWaited, null);
     }
 
     /// <summary>
-    /// Whether new data has to wait for the next frame, because this one already takes long. Never in two successive frames, so that
-    /// slow machines get on.
+    /// Whether new data has to wait for a later frame, because this one already takes long. Never twice in a row, so that slow machines
+    /// get on.
     /// </summary>
     bool HasToWait()
     {
-        waits |= !hasWaited && Stopwatch.GetElapsedTime(frameStart) > GameWindow.LongFrame / 2;
-        IsComplete &= !waits;
-        return waits;
+        if (waits != true)
+            waits = !hasWaited && Stopwatch.GetElapsedTime(frameStart) > GameWindow.LongFrame / 2;
+        IsComplete &= !waits.Value;
+        return waits.Value;
     }
 
     /// <summary>Draws the stage of a view, and returns its picture, or null if that has to wait for the next frame.</summary>

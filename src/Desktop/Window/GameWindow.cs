@@ -12,7 +12,7 @@ sealed class GameWindow : IDisposable
     /// <summary>What a frame may take before it leaves work that can wait to later frames.</summary>
     public static readonly TimeSpan LongFrame = TimeSpan.FromMilliseconds(50);
 
-    /// <summary>The number of long frames for which a photo waits. On a slow computer all frames may be long.</summary>
+    /// <summary>The number of long frames for which a photo waits before it is begun. On a slow computer all frames may be long.</summary>
     const int MaxPhotoDelay = 10;
 
     readonly CanvasRenderer canvas = new();
@@ -150,9 +150,11 @@ sealed class GameWindow : IDisposable
         if (IsComplete && world.Photos.TryPeek(out var photo)
             && (Stopwatch.GetElapsedTime(frameStart) < LongFrame || ++photoDelay > MaxPhotoDelay))
         {
-            photoDelay = 0;
             if (stages.Photograph(photo) is { } image)
+            {
+                photoDelay = 0;
                 world.Photos.Dequeue().Taken(image);
+            }
         }
         stages.EndFrame();
     }
