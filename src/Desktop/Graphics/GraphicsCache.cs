@@ -54,6 +54,13 @@ sealed class GraphicsCache<TKey, TData>(long limit, int unusedFrames = 120) : ID
         return true;
     }
 
+    /// <summary>Makes data the first to be removed, unless it is used again.</summary>
+    public void Release(TKey key)
+    {
+        if (entries.TryGetValue(key, out var entry))
+            entry.LastUse = long.MinValue;
+    }
+
     public void Remove(TKey key)
     {
         if (!entries.Remove(key, out var entry))

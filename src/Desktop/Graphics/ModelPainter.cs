@@ -47,6 +47,13 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
             meshes.Get(part.Mesh, key => new(key));
     }
 
+    /// <summary>Makes room for others when a stage is no longer shown.</summary>
+    public void Release(Stage stage)
+    {
+        foreach (var part in stage.Models.SelectMany(model => model.Parts))
+            meshes.Release(part.Mesh);
+    }
+
     /// <summary>Returns the part of a picture that fighters cover with their ink lines, starting with the lowest row.</summary>
     public Rectangle Cover(IEnumerable<Model> fighters, Matrix4x4 camera, int width, int height)
     {

@@ -244,6 +244,7 @@ sealed class StageRenderer : IDisposable
         });
         for (var alpha = 3; photo.IsAsSeen && alpha < image.Pixels.Length; alpha += 4)
             image.Pixels[alpha] = byte.MaxValue;
+        models.Release(photo.Stage);
         return image;
     }
 

@@ -44,7 +44,7 @@ sealed class DesktopPlatform : Platform
     public override void ReleaseMemory(bool thoroughly = false)
     {
         if (thoroughly)
-            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+            ManagedHeap.Compact();
         else
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
         // Later, because the frame of the collection is long enough.

@@ -95,9 +95,13 @@ sealed class GameWindow : IDisposable
         world.Drawing += Show;
         var input = new PlayerInput(world.Input);
         var last = now;
+        var frame = TimeSpan.Zero;
         while (isOpen && !Raylib.WindowShouldClose())
         {
             now = Stopwatch.GetTimestamp();
+            // Only if the game does not stop noticeably.
+            if (ManagedHeap.HasGrown && frame + ManagedHeap.Pause < 1.6 * LongFrame)
+                ManagedHeap.Compact();
             var seconds = (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             last = now;
             world.SetFocus(Raylib.IsWindowFocused());
@@ -118,7 +122,7 @@ sealed class GameWindow : IDisposable
                 Raylib.SetTargetFPS(frameRate = world.TargetFrameRate);
             // Shows the frame, and collects the input since the last one.
             Raylib.EndDrawing();
-            var frame = Stopwatch.GetElapsedTime(now);
+            frame = Stopwatch.GetElapsedTime(now);
             if (frame > SlowestFrame)
                 SlowestFrame = frame;
         }

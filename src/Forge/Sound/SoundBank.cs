@@ -15,6 +15,9 @@ public sealed class SoundBank : IDisposable
     /// <summary>How long music that the disk refused stays silent before another request renders it again.</summary>
     static readonly TimeSpan retryDelay = TimeSpan.FromMinutes(1);
 
+    /// <summary>Longer sounds are read from the disk while they play.</summary>
+    const double MaxSecondsInMemory = 3;
+
     static readonly SoundData silence = new(Synth.Rate, 1, []);
 
     readonly EffectBook effects;
@@ -67,24 +70,29 @@ public sealed class SoundBank : IDisposable
 
     /// <summary>
     /// Renders those of the sounds that are not on disk yet. One after the other, because the game is running meanwhile, and a piece
-    /// of music takes fifty megabytes while it is rendered.
+    /// of music takes fifty megabytes while it is rendered. They do not stay in memory.
     /// </summary>
     public Task Prepare(IEnumerable<string> names) =>
-        GetAll(names.SelectMany(WithVariants).Where(sound => !IsKept(sound.Name, sound.Variant)));
+        GetAll(names.SelectMany(WithVariants).Where(sound => !IsKept(sound.Name, sound.Variant)), staysInMemory: false);
 
     /// <summary>Loads the sounds of fighters into memory. Those of menus and arenas may start a moment late.</summary>
     public Task LoadFighters() =>
-        GetAll(Effects.Where(name => !SoundCheck.MenuGroups.Append("around").Contains(Find(name)!.Group)).SelectMany(WithVariants));
+        GetAll(Effects.Where(name => !SoundCheck.MenuGroups.Append("around").Contains(Find(name)!.Group)).SelectMany(WithVariants),
+            staysInMemory: true);
 
     IEnumerable<(string Name, int Variant)> WithVariants(string name) =>
         Enumerable.Range(0, Find(name)?.Variants ?? 1).Select(variant => (name, variant));
 
-    async Task GetAll(IEnumerable<(string Name, int Variant)> order)
+    async Task GetAll(IEnumerable<(string Name, int Variant)> order, bool staysInMemory)
     {
         try
         {
-            foreach (var (name, variant) in order)
-                await Get(name, variant).ConfigureAwait(false);
+            foreach (var sound in order)
+            {
+                await Get(sound.Name, sound.Variant).ConfigureAwait(false);
+                if (!staysInMemory && IsKept(sound.Name, sound.Variant))
+                    sounds.TryRemove(sound, out _);
+            }
         }
         catch (OperationCanceledException)
         {
@@ -149,7 +157,8 @@ public sealed class SoundBank : IDisposable
         {
             if (!IsKept(name, variant))
                 return null;
-            return IsMusic(name) ? WaveFile.Find(PathOf(name, variant)) : WaveFile.Read(PathOf(name, variant));
+            var path = PathOf(name, variant);
+            return WaveFile.Find(path) is { Seconds: > MaxSecondsInMemory } file ? file : WaveFile.Read(path);
         }
         catch (Exception error) when (FileWrapper.IsDiskFault(error))
         {

@@ -27,7 +27,7 @@ public sealed class SceneTransitionHandler
         var changed = new WaitSceneChanged();
         transition.LoadScene();
         yield return changed;
-        ReleaseMemory();
+        yield return ReleaseMemory();
     }
 
     IEnumerator LoadCovered(GameSceneTransition transition)
@@ -45,7 +45,7 @@ public sealed class SceneTransitionHandler
             yield return changed;
             if (BeforeUncovering?.Invoke() is { } preparation)
                 yield return preparation;
-            ReleaseMemory();
+            yield return ReleaseMemory();
         }
         finally
         {
@@ -56,10 +56,13 @@ public sealed class SceneTransitionHandler
         }
     }
 
-    static void ReleaseMemory()
+    /// <summary>In a frame of its own, because it takes long.</summary>
+    static IEnumerator ReleaseMemory()
     {
         World.Current.Assets.UnloadAll();
-        World.Current.Platform.ReleaseMemory();
+        yield return null;
+        World.Current.Platform.ReleaseMemory(thoroughly: true);
+        yield return null;
     }
 
     static bool CloseDialogs()

@@ -15,6 +15,9 @@ public sealed class FigurePictures
     /// <summary>Pictures that stay in memory although nobody shows them.</summary>
     const int MaxRecent = 6;
 
+    /// <summary>Pictures that may wait for the window. The scene of each takes several megabytes.</summary>
+    const int MaxWaiting = 3;
+
     /// <summary>More than the game shows, so that only pictures of older versions are deleted.</summary>
     const int MaxFiles = 2000;
 
@@ -25,6 +28,7 @@ public sealed class FigurePictures
     readonly Func<string, Stage> buildPlace;
     readonly Dictionary<string, WeakReference<ImageData>?> pictures = [];
     readonly Queue<ImageData> recent = new();
+    readonly SemaphoreSlim free = new(MaxWaiting);
     Task last = Task.CompletedTask;
 
     public FigurePictures(
@@ -80,12 +84,13 @@ public sealed class FigurePictures
             return kept != null && kept.TryGetTarget(out var picture) ? picture : null;
         pictures[name] = null;
         // One after the other: what the screen asked for first shows first.
-        last = world.Expect(last.ContinueWith(_ => Make(name, width, height, build), TaskScheduler.Default));
+        last = world.Expect(last.ContinueWith(_ => Make(name, width, height, build), TaskScheduler.Default).Unwrap());
         return null;
     }
 
-    void Make(string name, int width, int height, Func<Stage> build)
+    async Task Make(string name, int width, int height, Func<Stage> build)
     {
+        await free.WaitAsync().ConfigureAwait(false);
         try
         {
             if (files.Value.Load(name, file => Read(file, width, height)) is { } kept)
@@ -97,18 +102,19 @@ public sealed class FigurePictures
             world.Post(() => world.Photos.Enqueue(new(stage, width, height, image =>
             {
                 Take(name, image);
-                last = last.ContinueWith(
-                    _ => files.Value.Save(name, file => file.Write(CompressionUtils.GZipCompress(image.Pixels))), TaskScheduler.Default);
+                _ = Task.Run(() => files.Value.Save(name, file => file.Write(CompressionUtils.GZipCompress(image.Pixels))));
             })));
         }
         catch (Exception error)
         {
+            free.Release();
             EngineLog.Exception(error);
         }
     }
 
     void Take(string name, ImageData image)
     {
+        free.Release();
         pictures[name] = new(image);
         recent.Enqueue(image);
         if (recent.Count > MaxRecent)

@@ -57,28 +57,18 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
         InterfaceSounds.Instance.Requested += PlayRequested;
         InterfaceSounds.Instance.Ended += StopRequested;
         if (HasAudioDevice)
-            _ = MakeClips(World.Current.Platform);
+            _ = MakeClips();
     }
 
-    async Task MakeClips(Platform platform)
+    async Task MakeClips()
     {
         var bank = await reading.ConfigureAwait(false);
         var menu = SoundIDs.Members!.Where(sound => sound.Category == SoundCategories.UI).Select(sound => sound.Clip).Where(bank.Has);
-        await Make([SoundIDs.MainTheme.Clip, .. menu, SoundBank.Music + "battle", .. bank.Effects,
+        await bank.Prepare([SoundIDs.MainTheme.Clip, .. menu, SoundBank.Music + "battle", .. bank.Effects,
             SoundIDs.Overtime.Clip, SoundIDs.BattleResultVictory.Clip, SoundIDs.BattleResultDefeat.Clip]).ConfigureAwait(false);
         // By now the first film has ended, for which the game needs the memory.
         await Task.Delay(TimeSpan.FromMinutes(1)).ConfigureAwait(false);
-        await Make([SoundIDs.StoryModeTheme.Clip, SoundIDs.BossFightMainTheme.Clip]).ConfigureAwait(false);
-
-        async Task Make(string[] names)
-        {
-            var making = bank.Prepare(names);
-            if (making.IsCompleted)
-                return;
-            await making.ConfigureAwait(false);
-            // The generation leaves garbage, which would otherwise stay for minutes if a fight runs by now.
-            platform.ReleaseMemory();
-        }
+        await bank.Prepare([SoundIDs.StoryModeTheme.Clip, SoundIDs.BossFightMainTheme.Clip]).ConfigureAwait(false);
     }
 
     void PlayRequested(string value)
