@@ -100,8 +100,12 @@ sealed class StageRenderer : IDisposable
     {
         if (smooth != null && view.Stage is { IsCloseUp: true, Effects.Count: 0, Background.A: 0 } figures)
         {
-            if (!smooth.HasTexture(figures) && HasToWait())
+            // The upload of new fighters, and their first picture with its new texture, have a frame each.
+            if (!smooth.HasTexture(figures) && (HasToWait() || LoadFighters(figures)))
+            {
+                IsComplete = false;
                 return null;
+            }
             models.Begin(figures, figures.Camera);
             // The margin leaves room for the glow that a material can draw around a figure.
             var fine = smooth.Draw(Fighters(figures), CameraFor(figures, view.Width, view.Height),
@@ -124,6 +128,15 @@ sealed class StageRenderer : IDisposable
         if (view.Stage is { } stage)
             Draw(stage, picture.Target);
         return new ViewPicture(picture.Texture, new(0, 0, view.Width, view.Height));
+    }
+
+    /// <summary>Uploads the fighters of a stage. False if they all were uploaded before.</summary>
+    bool LoadFighters(Stage stage)
+    {
+        Model[] missing = [.. Fighters(stage).Where(model => !models.HasMeshes(model))];
+        foreach (var fighter in missing)
+            models.Load(fighter);
+        return missing.Length > 0;
     }
 
     /// <summary>Draws a stage. Fighters show at once, the scenery when all models are uploaded.</summary>

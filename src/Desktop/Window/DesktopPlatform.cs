@@ -40,16 +40,7 @@ sealed class DesktopPlatform : Platform
     /// <summary>Opens the folder, not the file, so that nothing is executed by mistake.</summary>
     public override void ShowFile(string path) => Start(new(Path.GetDirectoryName(Path.GetFullPath(path))!) { UseShellExecute = true });
 
-    /// <summary>The runtime itself would keep the garbage from loading through a whole fight.</summary>
-    public override void ReleaseMemory(bool thoroughly = false)
-    {
-        if (thoroughly)
-            ManagedHeap.Compact();
-        else
-            GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
-        // Later, because the frame of the collection is long enough.
-        _ = Task.Delay(200).ContinueWith(static _ => NativeHeap.ReturnGaps(), TaskScheduler.Default);
-    }
+    public override void ReleaseMemory() => ManagedHeap.Release();
 
     static void Start(ProcessStartInfo command, Action<string>? answered = null)
     {

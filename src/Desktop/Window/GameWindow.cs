@@ -95,13 +95,9 @@ sealed class GameWindow : IDisposable
         world.Drawing += Show;
         var input = new PlayerInput(world.Input);
         var last = now;
-        var frame = TimeSpan.Zero;
         while (isOpen && !Raylib.WindowShouldClose())
         {
             now = Stopwatch.GetTimestamp();
-            // Only if the game does not stop noticeably.
-            if (ManagedHeap.HasGrown && frame + ManagedHeap.Pause < 1.6 * LongFrame)
-                ManagedHeap.Compact();
             var seconds = (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             last = now;
             world.SetFocus(Raylib.IsWindowFocused());
@@ -120,9 +116,10 @@ sealed class GameWindow : IDisposable
             isOpen &= afterFrame?.Invoke() ?? true;
             if (frameRate != world.TargetFrameRate)
                 Raylib.SetTargetFPS(frameRate = world.TargetFrameRate);
+            ManagedHeap.EndFrame(Stopwatch.GetElapsedTime(now));
             // Shows the frame, and collects the input since the last one.
             Raylib.EndDrawing();
-            frame = Stopwatch.GetElapsedTime(now);
+            var frame = Stopwatch.GetElapsedTime(now);
             if (frame > SlowestFrame)
                 SlowestFrame = frame;
         }

@@ -21,8 +21,8 @@ public class Platform
     public virtual void ShowFile(string path) => EngineLog.Info($"Nobody is there to show {path}");
 
     /// <summary>
-    /// Returns unused memory to the system in the background. A thorough release blocks the game for some hundredths of a second, so it
-    /// is only for moments in which nothing moves.
+    /// Returns unused memory to the system in one of the next frames, which takes some hundredths of a second longer. So it is for
+    /// moments in which little moves.
     /// </summary>
-    public virtual void ReleaseMemory(bool thoroughly = false) { }
+    public virtual void ReleaseMemory() { }
 }

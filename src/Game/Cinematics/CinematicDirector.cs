@@ -84,7 +84,7 @@ public sealed class CinematicDirector : Component
             yield return null;
 
         // Nothing is drawn yet, so the pause is not seen.
-        World.Platform.ReleaseMemory(thoroughly: true);
+        World.Platform.ReleaseMemory();
         yield return null;
         foreach (var (_, avatar) in actors)
             arena.Stage.Effects.Add(new ContactShadow(avatar.Fighter!, FighterStudio.Instance.Effects));

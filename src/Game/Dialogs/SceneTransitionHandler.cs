@@ -27,7 +27,7 @@ public sealed class SceneTransitionHandler
         var changed = new WaitSceneChanged();
         transition.LoadScene();
         yield return changed;
-        yield return ReleaseMemory();
+        ReleaseMemory();
     }
 
     IEnumerator LoadCovered(GameSceneTransition transition)
@@ -45,7 +45,7 @@ public sealed class SceneTransitionHandler
             yield return changed;
             if (BeforeUncovering?.Invoke() is { } preparation)
                 yield return preparation;
-            yield return ReleaseMemory();
+            ReleaseMemory();
         }
         finally
         {
@@ -56,13 +56,10 @@ public sealed class SceneTransitionHandler
         }
     }
 
-    /// <summary>In a frame of its own, because it takes long.</summary>
-    static IEnumerator ReleaseMemory()
+    static void ReleaseMemory()
     {
         World.Current.Assets.UnloadAll();
-        yield return null;
-        World.Current.Platform.ReleaseMemory(thoroughly: true);
-        yield return null;
+        World.Current.Platform.ReleaseMemory();
     }
 
     static bool CloseDialogs()

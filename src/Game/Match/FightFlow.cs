@@ -64,9 +64,8 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         Report.LogBattleStart();
         yield return ShowArena();
         yield return kind.Introduce(match.PlayerData.Introduce(mine), match.OpponentData.Introduce(enemy));
-        // Otherwise the garbage of building and of the menu's music would stay for the whole fight. The pause has a frame of its own.
-        yield return null;
-        World.Current.Platform.ReleaseMemory(thoroughly: true);
+        // Otherwise the garbage of building and of the menu's music would stay for the whole fight.
+        World.Current.Platform.ReleaseMemory();
         yield return null;
         Loop.Performance.InitPerformanceCollectors(gameplay, (Opponent as OnlineMatch)?.Client);
     }
