@@ -229,5 +229,6 @@ public sealed partial class World : IDisposable
             Call(component, static quitting => quitting.OnAppQuit());
         while (Roots.Count > 0)
             Roots[^1].DestroyNow();
+        Photos.Clear();
     }
 }

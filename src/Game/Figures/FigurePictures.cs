@@ -28,7 +28,6 @@ public sealed class FigurePictures
     readonly Func<string, Stage> buildPlace;
     readonly Dictionary<string, WeakReference<ImageData>?> pictures = [];
     readonly Queue<ImageData> recent = new();
-    readonly SemaphoreSlim free = new(MaxWaiting);
     Task last = Task.CompletedTask;
 
     public FigurePictures(
@@ -90,7 +89,6 @@ public sealed class FigurePictures
 
     async Task Make(string name, int width, int height, Func<Stage> build)
     {
-        await free.WaitAsync().ConfigureAwait(false);
         try
         {
             if (files.Value.Load(name, file => Read(file, width, height)) is { } kept)
@@ -98,6 +96,8 @@ public sealed class FigurePictures
                 world.Post(() => Take(name, kept));
                 return;
             }
+            while (world.Photos.Count >= MaxWaiting)
+                await Task.Delay(10).ConfigureAwait(false);
             var stage = build();
             world.Post(() => world.Photos.Enqueue(new(stage, width, height, image =>
             {
@@ -107,14 +107,12 @@ public sealed class FigurePictures
         }
         catch (Exception error)
         {
-            free.Release();
             EngineLog.Exception(error);
         }
     }
 
     void Take(string name, ImageData image)
     {
-        free.Release();
         pictures[name] = new(image);
         recent.Enqueue(image);
         if (recent.Count > MaxRecent)
