@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Quenvar.Lirra.Desktop;
 
 /// <summary>
@@ -12,33 +10,39 @@ static class ManagedHeap
     const long MaxGrowth = 32 << 20;
 
     /// <summary>The number of frames that a compaction waits for a short one. On a slow computer all frames may be long.</summary>
-    const int MaxDelay = 10;
+    const int MaxDelay = 30;
 
-    /// <summary>What a frame and a compaction may take together, without the time for showing the frame.</summary>
-    static readonly TimeSpan longest = 1.3 * GameWindow.LongFrame;
+    static readonly TimeSpan shortFrame = TimeSpan.FromMilliseconds(14);
 
+    static Task compaction = Task.CompletedTask;
     static bool isRequested;
     static long size;
     static int delay;
-    static TimeSpan pause;
 
     /// <summary>Requests a compaction, however little the heap has grown.</summary>
     public static void Release() => isRequested = true;
 
-    /// <summary>Compacts the heap if that is worthwhile, and if the game does not stop noticeably for it.</summary>
+    /// <summary>
+    /// Compacts the heap if that is worthwhile, and if the game does not stop noticeably for it. Call it before the frame is shown: the
+    /// graphics driver works on while the runtime has stopped the game.
+    /// </summary>
     /// <param name="frame">What the present frame has taken so far.</param>
     public static void EndFrame(TimeSpan frame)
     {
-        if (!isRequested && GC.GetGCMemoryInfo(GCKind.Any).TotalCommittedBytes < size + MaxGrowth)
+        if (!compaction.IsCompleted)
             return;
-        if (frame + pause > longest && ++delay < MaxDelay)
+        var growth = GC.GetGCMemoryInfo(GCKind.Any).TotalCommittedBytes - size;
+        if (!isRequested && growth < MaxGrowth)
             return;
-        var start = Stopwatch.GetTimestamp();
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        pause = Stopwatch.GetElapsedTime(start);
-        size = GC.GetGCMemoryInfo(GCKind.Any).TotalCommittedBytes;
+        if (frame > shortFrame && growth < 2 * MaxGrowth && ++delay < MaxDelay)
+            return;
         (isRequested, delay) = (false, 0);
-        // Later, because this frame is long enough.
-        _ = Task.Delay(200).ContinueWith(static _ => NativeHeap.ReturnGaps(), TaskScheduler.Default);
+        compaction = Task.Run(Compact);
+    }
+
+    static void Compact()
+    {
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        size = GC.GetGCMemoryInfo(GCKind.Any).TotalCommittedBytes;
     }
 }

@@ -19,16 +19,6 @@ static partial class NativeHeap
         _ = mallopt(TrimThreshold, 32 << 20);
     }
 
-    /// <summary>Returns free memory between smaller blocks: compiling shaders and painting leave thirty megabytes of it.</summary>
-    public static void ReturnGaps()
-    {
-        if (OperatingSystem.IsLinux())
-            _ = malloc_trim(0);
-    }
-
     [LibraryImport("libc")]
     private static partial int mallopt(int option, int value);
-
-    [LibraryImport("libc")]
-    private static partial int malloc_trim(nuint keep);
 }

@@ -131,6 +131,8 @@ public sealed class SoundBank : IDisposable
         {
             using var piece = CreatePiece(name);
             musicMaker.Render(name[Music.Length..], piece);
+            // At once, because the next piece, or a fight that begins, needs the memory.
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
             Save(name, 0, piece.Write);
         }
     }

@@ -45,7 +45,10 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
         _ = SoundIDs.Members;
     });
 
-    /// <summary>Connects the sounds to the session's world. The first start also generates them in the background, menus first.</summary>
+    /// <summary>
+    /// Connects the sounds to the session's world. The first start also generates most of them in the background, menus first. The music
+    /// of arenas, of the story and of bosses is made when it is first played.
+    /// </summary>
     public void Open()
     {
         if (isOpen)
@@ -66,9 +69,6 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
         var menu = SoundIDs.Members!.Where(sound => sound.Category == SoundCategories.UI).Select(sound => sound.Clip).Where(bank.Has);
         await bank.Prepare([SoundIDs.MainTheme.Clip, .. menu, SoundBank.Music + "battle", .. bank.Effects,
             SoundIDs.Overtime.Clip, SoundIDs.BattleResultVictory.Clip, SoundIDs.BattleResultDefeat.Clip]).ConfigureAwait(false);
-        // By now the first film has ended, for which the game needs the memory.
-        await Task.Delay(TimeSpan.FromMinutes(1)).ConfigureAwait(false);
-        await bank.Prepare([SoundIDs.StoryModeTheme.Clip, SoundIDs.BossFightMainTheme.Clip]).ConfigureAwait(false);
     }
 
     void PlayRequested(string value)
