@@ -23,8 +23,8 @@ static class ManagedHeap
     public static void Release() => isRequested = true;
 
     /// <summary>
-    /// Compacts the heap if that is worthwhile, and if the game does not stop noticeably for it. Call it before the frame is shown: the
-    /// graphics driver works on while the runtime has stopped the game.
+    /// Compacts the heap if that is worthwhile. The game stops meanwhile, so this waits for a short frame, unless the heap has grown by
+    /// twice <see cref="MaxGrowth"/>. Call it before the frame is shown: the graphics driver works on during the stop.
     /// </summary>
     /// <param name="frame">What the present frame has taken so far.</param>
     public static void EndFrame(TimeSpan frame)

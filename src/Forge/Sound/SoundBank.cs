@@ -4,8 +4,8 @@ using Quenvar.Media;
 namespace Quenvar.Forge;
 
 /// <summary>
-/// All sounds of the game. They are rendered from their recipes at the first start, and then loaded from disk. Effects stay in
-/// memory; music is read from disk while it plays. Thread-safe.
+/// All sounds of the game. They are rendered from their recipes when they are first needed, and then loaded from disk. Short ones stay
+/// in memory; long ones, such as music, are read from disk while they play. Thread-safe.
 /// </summary>
 public sealed class SoundBank : IDisposable
 {
@@ -131,7 +131,7 @@ public sealed class SoundBank : IDisposable
         {
             using var piece = CreatePiece(name);
             musicMaker.Render(name[Music.Length..], piece);
-            // At once, because the next piece, or a fight that begins, needs the memory.
+            // Collects the piece's buffers at once, because the next piece, or a fight that begins, needs their memory.
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
             Save(name, 0, piece.Write);
         }
