@@ -103,14 +103,19 @@ sealed class StereoMix(float[] left, float[] right)
     public SoundData Pack() => left.AsSpan().SequenceEqual(right)
         ? new(Synth.Rate, 1, Interleave(left)) : new(Synth.Rate, 2, Interleave(left, right));
 
-    /// <summary>Converts sides of equal length to 16-bit samples that take turns.</summary>
-    public static short[] Interleave(params ReadOnlySpan<float[]> sides)
+    static short[] Interleave(params ReadOnlySpan<float[]> sides)
     {
         var samples = new short[sides[0].Length * sides.Length];
+        Interleave(sides, samples);
+        return samples;
+    }
+
+    /// <summary>Converts sides of equal length to 16-bit samples that take turns.</summary>
+    public static void Interleave(ReadOnlySpan<float[]> sides, Span<short> samples)
+    {
         for (var side = 0; side < sides.Length; side++)
             for (var i = 0; i < sides[side].Length; i++)
                 samples[i * sides.Length + side] = (short)Math.Clamp(MathF.Round(sides[side][i] * 32767), -32768, 32767);
-        return samples;
     }
 
     /// <summary>Converts a packed sound back, with all stems mixed together.</summary>

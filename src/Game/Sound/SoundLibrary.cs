@@ -87,10 +87,15 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
     /// <param name="music">The arena's piece, which is made when the arena is first entered.</param>
     public void Preload(string music)
     {
-        if (!HasAudioDevice)
-            return;
-        _ = Bank.LoadFighters();
-        _ = Bank.Prepare([music]);
+        if (HasAudioDevice)
+            _ = Load();
+
+        // One after the other, because rendering either takes fifty megabytes.
+        async Task Load()
+        {
+            await Bank.LoadFighters().ConfigureAwait(false);
+            await Bank.Prepare([music]).ConfigureAwait(false);
+        }
     }
 
     /// <summary>A sound outside a fight, such as a film's: without a fighter the weapon is a sword.</summary>

@@ -188,7 +188,7 @@ public sealed class ConnectionTests
     [Fact]
     public void A_store_has_one_server_and_others_find_it()
     {
-        var folder = Directory.CreateTempSubdirectory("lirra-").FullName;
+        var folder = TestFolders.Create();
         // Also when several are started at the same moment.
         var servers = new LocalServer?[4];
         Parallel.For(0, servers.Length, i => servers[i] = LocalServer.TryStart(new() { Folder = folder }));

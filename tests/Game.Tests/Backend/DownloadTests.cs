@@ -12,7 +12,7 @@ namespace Quenvar.Tests;
 
 public sealed class DownloadTests
 {
-    static readonly string folder = Directory.CreateTempSubdirectory("lirra-").FullName;
+    static readonly string folder = TestFolders.Create();
 
     static LocalServer StartWith(string name, string text) => StartWith((name, Encoding.UTF8.GetBytes(text)));
 

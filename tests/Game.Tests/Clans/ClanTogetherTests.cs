@@ -10,7 +10,7 @@ namespace Quenvar.Tests;
 /// <summary>Two people in one clan, each pressing the buttons of a game of their own.</summary>
 public sealed class ClanTogetherTests : IDisposable
 {
-    readonly LocalServer server = Sandbox.StartServer(Directory.CreateTempSubdirectory("lirra-").FullName);
+    readonly LocalServer server = Sandbox.StartServer(TestFolders.Create());
     readonly Company company;
     string guestID = "";
 

@@ -15,7 +15,7 @@ public sealed class ClanMatchTests
     public void Members_spar_or_change_their_mind_and_fight_for_the_points_of_a_tournament()
     {
         var port = TestPorts.Next();
-        using var server = LocalServer.Start(Sandbox.GetServerOptions(Directory.CreateTempSubdirectory("lirra-").FullName) with
+        using var server = LocalServer.Start(Sandbox.GetServerOptions(TestFolders.Create()) with
         {
             RelayPort = port, Regions = new() { ["eu"] = $"localhost:{port}", ["moon"] = "nowhere" },
         });

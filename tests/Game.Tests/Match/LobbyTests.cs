@@ -9,7 +9,7 @@ public sealed class LobbyTests
     [Fact]
     public void Friends_meet_in_a_room_and_fight_before_a_spectator()
     {
-        using var server = Sandbox.StartServer(Directory.CreateTempSubdirectory("lirra-").FullName);
+        using var server = Sandbox.StartServer(TestFolders.Create());
         using var company = new Company(server);
         var (roomID, isWatched, atResult) = ("", false, 0);
         var ends = new Dictionary<string, ulong>();

@@ -22,7 +22,7 @@ public sealed class OnlineMatchTests
     public void Two_games_find_each_other_and_when_one_vanishes_both_come_home()
     {
         using var server = LocalServer.Start(
-            Sandbox.GetServerOptions(Directory.CreateTempSubdirectory("lirra-").FullName) with { PrefersPeople = true });
+            Sandbox.GetServerOptions(TestFolders.Create()) with { PrefersPeople = true });
         using var company = new Company(server);
         var (atHome, isStayerHome) = (0, false);
         var hashes = new Dictionary<(string Role, int Frame), ulong>();
@@ -73,7 +73,7 @@ public sealed class OnlineMatchTests
     [Fact]
     public void A_line_lost_while_the_arena_loads_is_told_as_the_players_own()
     {
-        var options = Sandbox.GetServerOptions(Directory.CreateTempSubdirectory("lirra-").FullName);
+        var options = Sandbox.GetServerOptions(TestFolders.Create());
         using var server = LocalServer.Start(options with { PrefersPeople = true });
         using var company = new Company(server);
         var atHome = 0;

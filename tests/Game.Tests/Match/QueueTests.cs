@@ -7,7 +7,7 @@ public sealed class QueueTests
     [Fact]
     public async Task Two_who_search_get_one_room_and_whoever_vanishes_is_reported()
     {
-        var folder = Directory.CreateTempSubdirectory("lirra-").FullName;
+        var folder = TestFolders.Create();
         using var server = LocalServer.Start(folder);
         var found = new Dictionary<string, MatchmakingData>();
         // A session is current on one thread.

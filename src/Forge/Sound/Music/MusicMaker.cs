@@ -47,10 +47,11 @@ sealed class MusicMaker(MusicBook book)
     {
         var groups = notes.Select((note, index) => (Note: note, Dice: dice.Child(index)))
             .GroupBy(note => (note.Note.Pitch, Length: Math.Round(note.Note.Length, 3), Version: (int)(note.Dice.U() * Versions)));
-        // Each sound's buffer is free as soon as its notes are mixed: all sounds of a part would take a hundred megabytes.
-        var sounds = groups.AsParallel().AsOrdered().WithDegreeOfParallelism(workers).WithMergeOptions(ParallelMergeOptions.NotBuffered)
+        // A few sounds at a time, because all sounds of a part would take a hundred megabytes.
+        var sounds = groups.Chunk(2 * workers).SelectMany(batch => batch.AsParallel().AsOrdered().WithDegreeOfParallelism(workers)
             .Select(group => (Notes: group, Sound: Sound(
-                book.Instruments[instrument], group.Key.Pitch, (float)group.Key.Length * beat, new($"{instrument}{group.Key}"))));
+                book.Instruments[instrument], group.Key.Pitch, (float)group.Key.Length * beat, new($"{instrument}{group.Key}"))))
+            .ToArray());
         foreach (var (group, sound) in sounds)
         {
             foreach (var (note, own) in group)

@@ -40,14 +40,16 @@ sealed class RenderedPiece : IDisposable
         WaveFile.WriteHeader(wave, Synth.Rate, 2 * stems, 2 * stems * length);
         var limiter = stems == 1 ? new Limiter(Synth.Rate, Synth.Gain(Ceiling)) : null;
         var late = limiter?.Delay ?? 0;
+        var buffer = new short[2 * stems * Loudness.Tenth];
         foreach (var block in ReadBlocks().Append([new StereoMix(late)]))
         {
             foreach (var stem in block)
                 stem.Scale(gain);
             limiter?.Process(block[0].Left, block[0].Right);
-            var samples = StereoMix.Interleave([.. block.SelectMany(stem => (float[][])[stem.Left, stem.Right])]);
+            var samples = buffer.AsSpan(0, 2 * stems * block[0].Length);
+            StereoMix.Interleave([.. block.SelectMany(stem => (float[][])[stem.Left, stem.Right])], samples);
             // The limiter's output starts with silence as long as its delay.
-            WaveFile.WriteSamples(wave, samples.AsSpan(2 * late));
+            WaveFile.WriteSamples(wave, samples[(2 * late)..]);
             late = 0;
         }
     }
