@@ -27,6 +27,7 @@ public sealed class SoundBank : IDisposable
     readonly string? folder;
     readonly CancellationTokenSource closing = new();
     readonly Lock writing = new();
+    readonly SemaphoreSlim turn = new(1);
     readonly ConcurrentDictionary<(string Name, int Variant), Lazy<Task<ISound>>> sounds = [];
 
     /// <param name="cacheFolder">The disk cache for finished sounds. Without it there is no music, and effects are rendered again.</param>
@@ -68,10 +69,7 @@ public sealed class SoundBank : IDisposable
     Task<ISound> Start(string name, int variant) =>
         Task.Factory.StartNew(() => LoadOrMake(name, variant), closing.Token, TaskCreationOptions.LongRunning, TaskScheduler.Default);
 
-    /// <summary>
-    /// Renders those of the sounds that are not on disk yet. One after the other, because the game is running meanwhile, and a piece
-    /// of music takes fifty megabytes while it is rendered. They do not stay in memory.
-    /// </summary>
+    /// <summary>Renders those of the sounds that are not on disk yet. They do not stay in memory.</summary>
     public Task Prepare(IEnumerable<string> names) =>
         GetAll(names.SelectMany(WithVariants).Where(sound => !IsKept(sound.Name, sound.Variant)), staysInMemory: false);
 
@@ -83,13 +81,25 @@ public sealed class SoundBank : IDisposable
     IEnumerable<(string Name, int Variant)> WithVariants(string name) =>
         Enumerable.Range(0, Find(name)?.Variants ?? 1).Select(variant => (name, variant));
 
+    /// <summary>
+    /// Gets one sound after the other, even while another order runs: a piece of music takes fifty megabytes while it is rendered, and
+    /// the game goes on meanwhile.
+    /// </summary>
     async Task GetAll(IEnumerable<(string Name, int Variant)> order, bool staysInMemory)
     {
         try
         {
             foreach (var sound in order)
             {
-                await Get(sound.Name, sound.Variant).ConfigureAwait(false);
+                await turn.WaitAsync(closing.Token).ConfigureAwait(false);
+                try
+                {
+                    await Get(sound.Name, sound.Variant).ConfigureAwait(false);
+                }
+                finally
+                {
+                    turn.Release();
+                }
                 if (!staysInMemory && IsKept(sound.Name, sound.Variant))
                     sounds.TryRemove(sound, out _);
             }

@@ -59,14 +59,14 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         Loop.Sounds.PreloadSounds();
         yield return Wait.Until(() => Loop.IsReady);
         yield return Opponent.Meet();
+        // Otherwise the garbage of building would stay for the whole fight.
+        World.Current.Platform.ReleaseMemory();
+        yield return null;
 
         Data.SendStartRoundRequest();
         Report.LogBattleStart();
         yield return ShowArena();
         yield return kind.Introduce(match.PlayerData.Introduce(mine), match.OpponentData.Introduce(enemy));
-        // Otherwise the garbage of building and of the menu's music would stay for the whole fight.
-        World.Current.Platform.ReleaseMemory();
-        yield return null;
         Loop.Performance.InitPerformanceCollectors(gameplay, (Opponent as OnlineMatch)?.Client);
     }
 

@@ -161,8 +161,11 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
     static string GetName(WeaponType weapon) =>
         weapon == WeaponType.GreatWeapon ? "great" : weapon == WeaponType.SwordAndShield ? "short" : "sword";
 
-    /// <summary>Called while the fight loads, so that no hit waits for its sound.</summary>
-    public void PreloadSounds() => Library.Preload(Fill(SoundIDs.SceneMusic.Clip, null));
+    /// <summary>
+    /// Called while the fight loads, so that no hit waits for its sound. The arena's music is not among them: the first time it has to be
+    /// rendered, which would take memory at the same time as the arena is built.
+    /// </summary>
+    public void PreloadSounds() => Library.LoadFighters();
 
     public void PlayMusic() => PlayMusic(SoundIDs.SceneMusic);
     public void PlayBossFightMusic() => PlayMusic(SoundIDs.BossFightBattleScene);

@@ -84,18 +84,10 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
     }
 
     /// <summary>Loads the sounds of fighters into memory, 13 MB of them, so that none is late in a fight.</summary>
-    /// <param name="music">The arena's piece, which is made when the arena is first entered.</param>
-    public void Preload(string music)
+    public void LoadFighters()
     {
         if (HasAudioDevice)
-            _ = Load();
-
-        // One after the other, because rendering either takes fifty megabytes.
-        async Task Load()
-        {
-            await Bank.LoadFighters().ConfigureAwait(false);
-            await Bank.Prepare([music]).ConfigureAwait(false);
-        }
+            _ = Bank.LoadFighters();
     }
 
     /// <summary>A sound outside a fight, such as a film's: without a fighter the weapon is a sword.</summary>
