@@ -87,6 +87,8 @@ public sealed class MainMenuDialog : LirraDialog
     {
         base.OnActive();
         MainBGMPlayer.PlayBGM(SoundIDs.MainTheme);
+        if (CurrentPlayer.Profile.GetPVPRank() is { } rank)
+            SoundLibrary.Instance.PrepareArena(rank.Scene);
         frameRate.StartCounter(.5f);
         Refresh();
         HomeNews.TellDeclinedClans();

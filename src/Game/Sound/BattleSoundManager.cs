@@ -162,8 +162,8 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
         weapon == WeaponType.GreatWeapon ? "great" : weapon == WeaponType.SwordAndShield ? "short" : "sword";
 
     /// <summary>
-    /// Called while the fight loads, so that no hit waits for its sound. The arena's music is not among them: the first time it has to be
-    /// rendered, which would take memory at the same time as the arena is built.
+    /// Called while the fight loads, so that no hit waits for its sound. Music is not among them: it is read from disk while it plays, and
+    /// what is not rendered yet would take memory at the same time as the arena.
     /// </summary>
     public void PreloadSounds() => Library.LoadFighters();
 

@@ -47,7 +47,7 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
 
     /// <summary>
     /// Connects the sounds to the session's world. The first start also generates most of them in the background, menus first. The music
-    /// of arenas, of the story and of bosses is made when it is first played.
+    /// of other arenas, of the story and of bosses is made when it is first played.
     /// </summary>
     public void Open()
     {
@@ -88,6 +88,13 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
     {
         if (HasAudioDevice)
             _ = Bank.LoadFighters();
+    }
+
+    /// <summary>Renders the music of the arena where the player will probably fight next.</summary>
+    public void PrepareArena(PVPScene scene)
+    {
+        if (HasAudioDevice)
+            _ = Bank.Prepare([SoundBank.Music + (SoundSettings.Current.Places.GetValueOrDefault(scene)?.Music ?? "battle")]);
     }
 
     /// <summary>A sound outside a fight, such as a film's: without a fighter the weapon is a sword.</summary>
