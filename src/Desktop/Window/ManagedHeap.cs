@@ -39,7 +39,7 @@ static class ManagedHeap
 
     static void Compact()
     {
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: true, compacting: true);
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         size = GC.GetGCMemoryInfo(GCKind.Any).TotalCommittedBytes;
     }
 }
