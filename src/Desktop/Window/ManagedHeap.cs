@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Quenvar.Lirra.Desktop;
 
 /// <summary>
@@ -9,9 +11,11 @@ static class ManagedHeap
     /// <summary>The growth since the last compaction after which the next one is worthwhile.</summary>
     const long MaxGrowth = 24 << 20;
 
+    static readonly TimeSpan gapInterval = TimeSpan.FromMinutes(1);
+
     static Task compaction = Task.CompletedTask;
     static bool isRequested;
-    static long size;
+    static long size, gapsReturned;
 
     /// <summary>The mean milliseconds of the last frames.</summary>
     static double usualFrame;
@@ -33,13 +37,18 @@ static class ManagedHeap
         var growth = GC.GetGCMemoryInfo(GCKind.Any).TotalCommittedBytes - size;
         if (growth < (isLong ? 2 * MaxGrowth : isRequested ? long.MinValue : MaxGrowth))
             return;
+        var returnsGaps = isRequested && Stopwatch.GetElapsedTime(gapsReturned) > gapInterval;
         isRequested = false;
-        compaction = Task.Run(Compact);
+        compaction = Task.Run(() => Compact(returnsGaps));
     }
 
-    static void Compact()
+    static void Compact(bool returnsGaps)
     {
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         size = GC.GetGCMemoryInfo(GCKind.Any).TotalCommittedBytes;
+        if (!returnsGaps)
+            return;
+        NativeHeap.ReturnGaps();
+        gapsReturned = Stopwatch.GetTimestamp();
     }
 }

@@ -19,6 +19,19 @@ static partial class NativeHeap
         _ = mallopt(TrimThreshold, 32 << 20);
     }
 
+    /// <summary>
+    /// Returns free memory between smaller blocks, which grows to fifty megabytes in a quarter of an hour of play. This takes up to 50 ms,
+    /// and meanwhile holds up whoever allocates.
+    /// </summary>
+    public static void ReturnGaps()
+    {
+        if (OperatingSystem.IsLinux())
+            _ = malloc_trim(0);
+    }
+
     [LibraryImport("libc")]
     private static partial int mallopt(int option, int value);
+
+    [LibraryImport("libc")]
+    private static partial int malloc_trim(nuint keep);
 }
