@@ -88,7 +88,7 @@ public sealed class MainMenuDialog : LirraDialog
         base.OnActive();
         MainBGMPlayer.PlayBGM(SoundIDs.MainTheme);
         if (CurrentPlayer.Profile.GetPVPRank() is { } rank)
-            SoundLibrary.Instance.PrepareArena(rank.Scene);
+            SoundLibrary.Instance.PrepareArenas(rank);
         frameRate.StartCounter(.5f);
         Refresh();
         HomeNews.TellDeclinedClans();

@@ -90,11 +90,16 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
             _ = Bank.LoadFighters();
     }
 
-    /// <summary>Renders the music of the arena where the player will probably fight next.</summary>
-    public void PrepareArena(PVPScene scene)
+    /// <summary>
+    /// Renders the music of the arenas where a player will probably fight next: that of the own rank, and of opponents up to two below.
+    /// </summary>
+    public void PrepareArenas(PVPRank own)
     {
-        if (HasAudioDevice)
-            _ = Bank.Prepare([SoundBank.Music + (SoundSettings.Current.Places.GetValueOrDefault(scene)?.Music ?? "battle")]);
+        if (!HasAudioDevice)
+            return;
+        var places = SoundSettings.Current.Places;
+        var likely = GameData.Current.PvpRanks.Where(rank => own.Rank - rank.Rank is >= 0 and <= 2).OrderByDescending(rank => rank.Rank);
+        _ = Bank.Prepare([.. likely.Select(rank => SoundBank.Music + (places.GetValueOrDefault(rank.Scene)?.Music ?? "battle"))]);
     }
 
     /// <summary>A sound outside a fight, such as a film's: without a fighter the weapon is a sword.</summary>
