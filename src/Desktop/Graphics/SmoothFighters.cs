@@ -14,8 +14,11 @@ sealed class SmoothFighters(ModelPainter models) : IDisposable
     readonly uint frame = Rlgl.LoadFramebuffer();
     readonly ShaderProgram shader = new("screen.vert", "smooth.frag");
 
-    /// <summary>By owner. They stay for some seconds after their last use, because a new one delays its frame.</summary>
-    readonly GraphicsCache<object, Texture> textures = new(limit: 0, unusedFrames: 300);
+    /// <summary>
+    /// By owner. They stay for some seconds after their last use, and one of the window's size always stays, because a new one delays its
+    /// frame.
+    /// </summary>
+    readonly GraphicsCache<object, Texture> textures = new(limit: 20 << 20, unusedFrames: 300);
 
     /// <summary>Shared by all textures, and at least as large.</summary>
     Texture? depth;

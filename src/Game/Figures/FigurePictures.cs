@@ -44,6 +44,9 @@ public sealed class FigurePictures
     /// <summary>Raised when a requested picture has been made.</summary>
     public event Action? Ready;
 
+    /// <summary>The width and height of all pictures but cards and places.</summary>
+    int Side => world.Quality == QualityLevel.Low ? ItemSize * 2 / 3 : ItemSize;
+
     /// <summary>The fighter on a card, in the metal of its rarity; null until it is made.</summary>
     public ImageData? Card(string action, string weaponClass, string kind, string rarity)
     {
@@ -55,19 +58,19 @@ public sealed class FigurePictures
 
     /// <summary>A piece of armour for "helmet", "arms", "waist", "hips" or "feet".</summary>
     public ImageData? Armour(string slot, Garment garment) =>
-        Find($"{slot} {garment}", ItemSize, ItemSize, () => ItemStage.Build(builder.Value.BuildItem(slot, garment), slot));
+        Find($"{slot} {garment}", Side, Side, () => ItemStage.Build(builder.Value.BuildItem(slot, garment), slot));
 
     public ImageData? Weapon(WeaponLook weapon) =>
-        Find($"{weapon}", ItemSize, ItemSize, () => ItemStage.Build(builder.Value.BuildItem(weapon), builder.Value.HoldOf(weapon)));
+        Find($"{weapon}", Side, Side, () => ItemStage.Build(builder.Value.BuildItem(weapon), builder.Value.HoldOf(weapon)));
 
     /// <summary>Head and shoulders of a fighter.</summary>
-    public ImageData? Portrait(Look look) => Find($"{look}", ItemSize, ItemSize, () => cards.Value.Portrait(look));
+    public ImageData? Portrait(Look look) => Find($"{look}", Side, Side, () => cards.Value.Portrait(look));
 
     /// <summary>A fighter from head to foot, with his weapon.</summary>
-    public ImageData? Whole(Look look) => Find($"whole {look}", ItemSize, ItemSize, () => cards.Value.Whole(look));
+    public ImageData? Whole(Look look) => Find($"whole {look}", Side, Side, () => cards.Value.Whole(look));
 
     /// <summary>A fighter in the middle of an emote.</summary>
-    public ImageData? Moving(Look look, string clip) => Find($"{clip} {look}", ItemSize, ItemSize, () => cards.Value.Moving(look, clip));
+    public ImageData? Moving(Look look, string clip) => Find($"{clip} {look}", Side, Side, () => cards.Value.Moving(look, clip));
 
     /// <summary>The arena of a battle scene, without fighters.</summary>
     public ImageData? Place(string scene)
