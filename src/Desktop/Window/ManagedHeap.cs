@@ -11,7 +11,7 @@ static class ManagedHeap
     /// <summary>The growth since the last compaction after which the next one is worthwhile.</summary>
     const long MaxGrowth = 24 << 20;
 
-    static readonly TimeSpan gapInterval = TimeSpan.FromSeconds(20);
+    static readonly TimeSpan gapInterval = TimeSpan.FromMinutes(3);
 
     static Task compaction = Task.CompletedTask;
     static bool isRequested;
