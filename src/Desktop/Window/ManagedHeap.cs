@@ -11,6 +11,7 @@ static class ManagedHeap
     /// <summary>The growth since the last compaction after which the next one is worthwhile.</summary>
     const long MaxGrowth = 24 << 20;
 
+    /// <summary>The shortest time between two calls of <see cref="NativeHeap.ReturnGaps"/>, which hold up frames.</summary>
     static readonly TimeSpan gapInterval = TimeSpan.FromMinutes(3);
 
     static Task compaction = Task.CompletedTask;

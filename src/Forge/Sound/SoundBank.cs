@@ -82,8 +82,8 @@ public sealed class SoundBank : IDisposable
         Enumerable.Range(0, Find(name)?.Variants ?? 1).Select(variant => (name, variant));
 
     /// <summary>
-    /// Gets one sound after the other, even while another order runs: a piece of music takes fifty megabytes while it is rendered, and
-    /// the game goes on meanwhile.
+    /// Gets one sound after the other, also when several callers wait, because the game is running meanwhile, and a piece of music takes
+    /// fifty megabytes while it is rendered.
     /// </summary>
     async Task GetAll(IEnumerable<(string Name, int Variant)> order, bool staysInMemory)
     {

@@ -46,8 +46,8 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
     });
 
     /// <summary>
-    /// Connects the sounds to the session's world. The first start also generates most of them in the background, menus first. The music
-    /// of other arenas, of the story and of bosses is made when it is first played.
+    /// Connects the sounds to the session's world. The first start also renders most of them in the background, menus first. Music of the
+    /// story, of bosses and of arenas that <see cref="PrepareArenas"/> leaves out is rendered when it is first played.
     /// </summary>
     public void Open()
     {
