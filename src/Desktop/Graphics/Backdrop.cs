@@ -22,7 +22,7 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
     /// <summary>The distance of the blur's samples in pixels.</summary>
     const float BlurStep = .3f;
 
-    readonly GraphicsCache<int, Texture> cards = new(10 << 20);
+    readonly GraphicsCache<int, Texture> cards = new(6 << 20);
     readonly Lazy<RenderTarget> sharp = new(() => new(Width, Height, hasDepth: true));
     readonly Lazy<Blur> blur = new(() => new(Width, Height));
     readonly Lazy<GpuMesh> card = new(CreateCard);

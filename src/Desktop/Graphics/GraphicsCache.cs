@@ -37,23 +37,6 @@ sealed class GraphicsCache<TKey, TData>(long limit, int unusedFrames = 120) : ID
         return data;
     }
 
-    /// <summary>Gives a key the data of another one that the last frame did not use; false if none of it fits.</summary>
-    public bool TryReuse(TKey key, Func<TData, bool> fits, out TData data)
-    {
-        var (other, entry) = entries.FirstOrDefault(pair => pair.Value.LastUse < frame - 1 && fits(pair.Value.Data));
-        if (entry == null)
-        {
-            data = default!;
-            return false;
-        }
-        Remove(key);
-        entries.Remove(other);
-        entries[key] = entry;
-        entry.LastUse = frame;
-        data = entry.Data;
-        return true;
-    }
-
     /// <summary>Makes data the first to be removed, unless it is used again.</summary>
     public void Release(TKey key)
     {

@@ -11,31 +11,44 @@ sealed class SmoothFighters(ModelPainter models) : IDisposable
     /// <summary>The greatest width of an enlarged picture. More would take too long in large windows and photos.</summary>
     const float MaxWidth = 2560;
 
+    /// <summary>Frames after which an unused texture is removed. A new one delays its frame.</summary>
+    const int MaxIdleFrames = 100;
+
+    sealed class Sheet(Texture texture)
+    {
+        public readonly Texture Texture = texture;
+
+        /// <summary>The canvas still has to show its picture in this frame.</summary>
+        public bool IsTaken;
+        public int IdleFrames;
+    }
+
     readonly uint frame = Rlgl.LoadFramebuffer();
     readonly ShaderProgram shader = new("screen.vert", "smooth.frag");
 
-    /// <summary>
-    /// By owner. They stay for some seconds after their last use, and one of the window's size always stays, because a new one delays its
-    /// frame.
-    /// </summary>
-    readonly GraphicsCache<object, Texture> textures = new(limit: 20 << 20, unusedFrames: 300);
+    /// <summary>The largest one first. It always stays, so that the next fight begins without delay.</summary>
+    readonly List<Sheet> sheets = [];
 
-    /// <summary>Shared by all textures, and at least as large.</summary>
+    /// <summary>The depth for all textures, and at least as large.</summary>
     Texture? depth;
 
     /// <summary>This frame has created a texture.</summary>
     bool hasNew;
 
-    public bool HasTexture(object owner) => textures.Contains(owner);
+    /// <summary>The close-ups of this frame and of the last one.</summary>
+    HashSet<Stage> closeUps = [], lastCloseUps = [];
+
+    /// <summary>Whether the last frame showed the fighters of a stage in a close-up.</summary>
+    public bool HasShown(Stage closeUp) => lastCloseUps.Contains(closeUp);
 
     /// <summary>Draws fighters for a picture of this size, with an empty margin around them.</summary>
-    /// <param name="owner">Keeps the result until it draws again. Null if <see cref="Show"/> follows at once.</param>
-    /// <returns>The enlarged fighters; null if the owner has to wait for its texture until the next frame.</returns>
-    public ViewPicture? Draw(Model[] fighters, Matrix4x4 camera, int width, int height, Stage? owner = null, int margin = 0)
+    /// <param name="closeUp">Keeps the result until the end of the frame. Null if <see cref="Show"/> follows at once.</param>
+    /// <returns>The enlarged fighters; null if a close-up has to wait for a texture until the next frame.</returns>
+    public ViewPicture? Draw(Model[] fighters, Matrix4x4 camera, int width, int height, Stage? closeUp = null, int margin = 0)
     {
         var scale = Math.Clamp(MaxWidth / width, 1, 2);
         int Scaled(int pixels) => (int)(pixels * scale);
-        if (Begin(owner ?? (object)this, Scaled(width), Scaled(height)) is not { } texture)
+        if (Begin(Scaled(width), Scaled(height), closeUp) is not { } texture)
             return null;
         var part = Rectangle.Inflate(models.Cover(fighters, camera, width, height), margin, margin);
         part.Intersect(new(0, 0, width, height));
@@ -71,35 +84,56 @@ sealed class SmoothFighters(ModelPainter models) : IDisposable
         Rlgl.DisableScissorTest();
     }
 
+    /// <summary>Frees the textures of all close-ups, once the canvas has shown them.</summary>
+    public void EndCloseUps()
+    {
+        foreach (var sheet in sheets)
+            sheet.IsTaken = false;
+    }
+
     public void EndFrame()
     {
-        textures.EndFrame();
+        EndCloseUps();
         hasNew = false;
+        (lastCloseUps, closeUps) = (closeUps, lastCloseUps);
+        closeUps.Clear();
+        foreach (var sheet in sheets)
+            sheet.IdleFrames++;
+        foreach (var sheet in sheets.Skip(1).Where(sheet => sheet.IdleFrames > MaxIdleFrames).ToArray())
+        {
+            sheets.Remove(sheet);
+            sheet.Texture.Dispose();
+        }
     }
 
     public void Dispose()
     {
-        textures.Dispose();
+        foreach (var sheet in sheets)
+            sheet.Texture.Dispose();
         // Unloads the attached depth too.
         Rlgl.UnloadFramebuffer(frame);
         shader.Dispose();
     }
 
     /// <summary>
-    /// Begins to draw into a texture of at least this size. Returns null if the owner has none yet, and the frame has already created one
-    /// for another owner.
+    /// Begins to draw into a texture of at least this size. Returns null if a new close-up needs a new one, and the frame has already
+    /// created one.
     /// </summary>
-    Texture? Begin(object owner, int width, int height)
+    Texture? Begin(int width, int height, Stage? closeUp)
     {
-        bool Fits(Texture texture) => texture.Width >= width && texture.Height >= height;
-        var hasOwn = textures.TryGet(owner, out var texture);
-        if (!(hasOwn && Fits(texture)) && !textures.TryReuse(owner, Fits, out texture))
+        var sheet = sheets.Find(sheet => !sheet.IsTaken && sheet.Texture.Width >= width && sheet.Texture.Height >= height);
+        if (sheet == null)
         {
-            if (hasNew && !hasOwn && owner != this)
+            if (hasNew && closeUp != null && !HasShown(closeUp))
                 return null;
-            texture = textures.Add(owner, new(width, height));
             hasNew = true;
+            sheet = new(new(width, height));
+            sheets.Insert(sheets.FindLastIndex(other => other.Texture.Bytes >= sheet.Texture.Bytes) + 1, sheet);
         }
+        (sheet.IsTaken, sheet.IdleFrames) = (closeUp != null, 0);
+        if (closeUp != null)
+            closeUps.Add(closeUp);
+        var texture = sheet.Texture;
         if (depth == null || depth.Width < texture.Width || depth.Height < texture.Height)
         {
             var old = depth;

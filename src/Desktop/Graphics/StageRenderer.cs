@@ -101,7 +101,7 @@ sealed class StageRenderer : IDisposable
         if (smooth != null && view.Stage is { IsCloseUp: true, Effects.Count: 0, Background.A: 0 } figures)
         {
             // The upload of new fighters, and their first picture with its new texture, have a frame each.
-            if (!smooth.HasTexture(figures) && (HasToWait() || LoadFighters(figures)))
+            if (!smooth.HasShown(figures) && (HasToWait() || LoadFighters(figures)))
             {
                 IsComplete = false;
                 return null;
@@ -113,18 +113,18 @@ sealed class StageRenderer : IDisposable
             IsComplete &= fine != null;
             return fine;
         }
+        RenderTarget Create() => new(Math.Max(1, view.Width), Math.Max(1, view.Height), quality == QualityLevel.Low);
         if (!pictures.TryGet(view, out var picture))
         {
-            if (hasNewPicture || HasToWait())
-            {
-                IsComplete = false;
-                return null;
-            }
+            // The first picture is drawn in the next frame, as each takes long.
+            if (!hasNewPicture && !HasToWait())
+                pictures.Add(view, Create());
             hasNewPicture = true;
+            IsComplete = false;
+            return null;
         }
-        else if (picture.Texture.Width != view.Width || picture.Texture.Height != view.Height)
-            pictures.Remove(view);
-        picture = pictures.Get(view, key => new(Math.Max(1, key.Width), Math.Max(1, key.Height), quality == QualityLevel.Low));
+        if (picture.Texture.Width != view.Width || picture.Texture.Height != view.Height)
+            picture = pictures.Add(view, Create());
         if (view.Stage is { } stage)
             Draw(stage, picture.Target);
         return new ViewPicture(picture.Texture, new(0, 0, view.Width, view.Height));
@@ -213,6 +213,7 @@ sealed class StageRenderer : IDisposable
             Load(photo.Stage);
             return null;
         }
+        smooth?.EndCloseUps();
         // At low quality scenery is a flat picture, and only "smooth" can draw figures in front of it.
         var isDoubled = !photo.IsAsSeen && (quality != QualityLevel.Low || photo.Stage.IsCloseUp);
         var hasNew = false;
