@@ -16,8 +16,8 @@ sealed class EffectMaker(EffectBook book)
         var drive = 1 + 4 * recipe.Drive;
         mix.Apply(recipe.Drive > 0 ? x => MathF.Tanh(drive * x / peak) / MathF.Tanh(drive) : x => x / peak);
         if (room != null)
-            Reverb.Add(mix, room);
-        mix.CutBelow(35);
+            new Reverb(room).Process(mix.Left, mix.Right);
+        new LowCut(35).Process(mix.Left, mix.Right);
         if (group.Mono)
             for (var i = 0; i < mix.Length; i++)
                 mix.Left[i] = mix.Right[i] = (mix.Left[i] + mix.Right[i]) / 2;

@@ -1,41 +1,51 @@
 namespace Quenvar.Forge;
 
-/// <summary>A reverb of eight delay lines that feed each other.</summary>
-static class Reverb
+/// <summary>A reverb of eight delay lines that feed each other. It can process a long sound in parts.</summary>
+sealed class Reverb
 {
+    const int Count = 8;
+
     static readonly int[] lengths = [1021, 1187, 1361, 1523, 1733, 1949, 2203, 2477];
 
-    /// <summary>Adds reverb to a mix, which must already be long enough for the reverb to fade out.</summary>
-    public static void Add(StereoMix mix, SoundRoom room)
+    readonly float wet, dull;
+    readonly float[][] lines = new float[Count][];
+    readonly int[] at = new int[Count];
+    readonly float[] keeps = new float[Count], smooth = new float[Count];
+
+    /// <summary>The dry sound of the last samples, for the delay before the reverb: the mix itself already contains reverb there.</summary>
+    readonly (float Left, float Right)[] delayed;
+    int next;
+
+    public Reverb(SoundRoom room)
     {
-        const int count = 8;
-        var lines = new float[count][];
-        Span<int> at = stackalloc int[count];
-        Span<float> keeps = stackalloc float[count], smooth = stackalloc float[count], v = stackalloc float[count];
-        for (var i = 0; i < count; i++)
+        wet = room.Wet;
+        dull = MathF.Exp(-2 * MathF.PI * room.Damp / Synth.Rate);
+        delayed = new (float, float)[(int)(room.Pre * Synth.Rate) + 1];
+        for (var i = 0; i < Count; i++)
         {
             lines[i] = new float[(int)(lengths[i] * room.Size) | 1];
             keeps[i] = MathF.Pow(10, -3 * lines[i].Length / (room.T60 * Synth.Rate));
         }
-        var dull = MathF.Exp(-2 * MathF.PI * room.Damp / Synth.Rate);
-        var pre = (int)(room.Pre * Synth.Rate);
-        var (left, right) = (mix.Left, mix.Right);
-        // The dry sound of the last samples, for the delay before the reverb: the mix itself already contains reverb there.
-        var delayed = new (float Left, float Right)[pre + 1];
+    }
 
+    /// <summary>Adds reverb to both sides of the sound, which must be long enough for the reverb to fade out.</summary>
+    public void Process(Span<float> left, Span<float> right)
+    {
+        Span<float> v = stackalloc float[Count];
         for (var n = 0; n < left.Length; n++)
         {
-            delayed[n % delayed.Length] = (left[n], right[n]);
-            var (dryLeft, dryRight) = delayed[(n + 1) % delayed.Length];
-            for (var i = 0; i < count; i++)
+            delayed[next] = (left[n], right[n]);
+            next = next + 1 == delayed.Length ? 0 : next + 1;
+            var (dryLeft, dryRight) = delayed[next];
+            for (var i = 0; i < Count; i++)
             {
                 smooth[i] += (lines[i][at[i]] - smooth[i]) * (1 - dull);
                 v[i] = smooth[i] * keeps[i];
             }
-            left[n] += room.Wet * (v[0] - v[2] + v[4] - v[6]);
-            right[n] += room.Wet * (v[1] - v[3] + v[5] - v[7]);
+            left[n] += wet * (v[0] - v[2] + v[4] - v[6]);
+            right[n] += wet * (v[1] - v[3] + v[5] - v[7]);
             Spread(v);
-            for (var i = 0; i < count; i++)
+            for (var i = 0; i < Count; i++)
             {
                 lines[i][at[i]] = v[i] + (i % 2 == 0 ? dryLeft : dryRight) / 2;
                 at[i] = at[i] + 1 == lines[i].Length ? 0 : at[i] + 1;

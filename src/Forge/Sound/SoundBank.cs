@@ -81,10 +81,7 @@ public sealed class SoundBank : IDisposable
     IEnumerable<(string Name, int Variant)> WithVariants(string name) =>
         Enumerable.Range(0, Find(name)?.Variants ?? 1).Select(variant => (name, variant));
 
-    /// <summary>
-    /// Gets one sound after the other, also when several callers wait, because the game is running meanwhile, and a piece of music takes
-    /// fifty megabytes while it is rendered.
-    /// </summary>
+    /// <summary>Gets one sound after the other, also when several callers wait, because the game is running meanwhile.</summary>
     async Task GetAll(IEnumerable<(string Name, int Variant)> order, bool staysInMemory)
     {
         try
@@ -134,15 +131,13 @@ public sealed class SoundBank : IDisposable
         return made;
     }
 
-    /// <summary>Renders one piece at a time, because each takes fifty megabytes.</summary>
+    /// <summary>Renders one piece at a time, because each uses several processors.</summary>
     void MakeMusic(string name)
     {
         lock (musicMaker)
         {
             using var piece = CreatePiece(name);
             musicMaker.Render(name[Music.Length..], piece);
-            // Collects the piece's buffers at once, because the next piece, or a fight that begins, needs their memory.
-            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
             Save(name, 0, piece.Write);
         }
     }

@@ -13,12 +13,6 @@ sealed class StereoMix(float[] left, float[] right)
 
     public float Peak => Math.Max(PeakOf(left), PeakOf(right));
 
-    public void Clear()
-    {
-        Array.Clear(left);
-        Array.Clear(right);
-    }
-
     public static float PeakOf(ReadOnlySpan<float> sound)
     {
         var peak = 0f;
@@ -28,11 +22,13 @@ sealed class StereoMix(float[] left, float[] right)
     }
 
     /// <summary>The number of samples after which the sound stays below a ratio of its peak.</summary>
-    public int GetAudibleLength(float ratio)
+    public int GetAudibleLength(float ratio) => Math.Max(1, GetEnd(ratio * Peak));
+
+    /// <summary>The number of samples after which both sides are quieter than this level.</summary>
+    public int GetEnd(float level)
     {
-        var quiet = ratio * Peak;
         var end = Length;
-        while (end > 1 && Math.Abs(left[end - 1]) < quiet && Math.Abs(right[end - 1]) < quiet)
+        while (end > 0 && Math.Abs(left[end - 1]) < level && Math.Abs(right[end - 1]) < level)
             end--;
         return end;
     }
@@ -40,19 +36,26 @@ sealed class StereoMix(float[] left, float[] right)
     /// <param name="pans">Each moves the sound from the middle, 0, towards the left, -1, or the right, 1.</param>
     public void Add(ReadOnlySpan<float> sound, int at, float gain, params ReadOnlySpan<float> pans)
     {
-        var (toLeft, toRight) = (gain, gain);
+        var (toLeft, toRight) = Pan(gain, pans);
+        Add(left.AsSpan(at, Math.Min(sound.Length, left.Length - at)), sound, toLeft);
+        Add(right.AsSpan(at, Math.Min(sound.Length, right.Length - at)), sound, toRight);
+    }
+
+    /// <summary>The gains of both sides.</summary>
+    public static (float Left, float Right) Pan(float gain, ReadOnlySpan<float> pans)
+    {
+        var (left, right) = (gain, gain);
         foreach (var pan in pans)
         {
             var (sin, cos) = MathF.SinCos((pan + 1) * MathF.PI / 4);
-            (toLeft, toRight) = (toLeft * MathF.Sqrt(2) * cos, toRight * MathF.Sqrt(2) * sin);
+            (left, right) = (left * MathF.Sqrt(2) * cos, right * MathF.Sqrt(2) * sin);
         }
-        AddTo(left, sound, at, toLeft);
-        AddTo(right, sound, at, toRight);
+        return (left, right);
     }
 
-    static void AddTo(float[] side, ReadOnlySpan<float> sound, int at, float gain)
+    /// <summary>Adds as much of a sound as the place has room for.</summary>
+    public static void Add(Span<float> place, ReadOnlySpan<float> sound, float gain)
     {
-        var place = side.AsSpan(at, Math.Min(sound.Length, side.Length - at));
         for (var i = 0; i < place.Length; i++)
             place[i] += gain * sound[i];
     }
@@ -69,18 +72,6 @@ sealed class StereoMix(float[] left, float[] right)
         foreach (var side in (float[][])[left, right])
             foreach (ref var value in side.AsSpan())
                 value *= gain;
-    }
-
-    /// <summary>Removes frequencies that are too low to be heard.</summary>
-    public void CutBelow(float frequency)
-    {
-        foreach (var side in (float[][])[left, right])
-        {
-            Filter filter = default;
-            filter.Tune(frequency, .707f);
-            foreach (ref var value in side.AsSpan())
-                value = filter.High(value);
-        }
     }
 
     public void Limit(float decibels)

@@ -86,3 +86,23 @@ struct Filter
         return (v1, v2);
     }
 }
+
+/// <summary>Removes frequencies that are too low to be heard. It can process a long sound in parts.</summary>
+sealed class LowCut
+{
+    Filter left, right;
+
+    public LowCut(float frequency)
+    {
+        left.Tune(frequency, .707f);
+        right.Tune(frequency, .707f);
+    }
+
+    public void Process(Span<float> left, Span<float> right)
+    {
+        foreach (ref var value in left)
+            value = this.left.High(value);
+        foreach (ref var value in right)
+            value = this.right.High(value);
+    }
+}

@@ -87,8 +87,6 @@ public sealed class MainMenuDialog : LirraDialog
     {
         base.OnActive();
         MainBGMPlayer.PlayBGM(SoundIDs.MainTheme);
-        if (CurrentPlayer.Profile.GetPVPRank() is { } rank)
-            SoundLibrary.Instance.PrepareArenas(rank);
         frameRate.StartCounter(.5f);
         Refresh();
         HomeNews.TellDeclinedClans();

@@ -161,11 +161,8 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
     static string GetName(WeaponType weapon) =>
         weapon == WeaponType.GreatWeapon ? "great" : weapon == WeaponType.SwordAndShield ? "short" : "sword";
 
-    /// <summary>
-    /// Called while the fight loads, so that no hit waits for its sound. Music is not among them: it is read from disk while it plays, and
-    /// what is not rendered yet would take memory at the same time as the arena.
-    /// </summary>
-    public void PreloadSounds() => Library.LoadFighters();
+    /// <summary>Called while the fight loads, so that neither the music nor a hit is late.</summary>
+    public void PreloadSounds() => Library.Preload(Fill(SoundIDs.SceneMusic.Clip, null));
 
     public void PlayMusic() => PlayMusic(SoundIDs.SceneMusic);
     public void PlayBossFightMusic() => PlayMusic(SoundIDs.BossFightBattleScene);

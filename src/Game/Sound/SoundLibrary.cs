@@ -47,7 +47,7 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
 
     /// <summary>
     /// Connects the sounds to the session's world. The first start also renders most of them in the background, menus first. Music of the
-    /// story, of bosses and of arenas that <see cref="PrepareArenas"/> leaves out is rendered when it is first played.
+    /// story, of bosses and of other arenas is rendered when it is first needed.
     /// </summary>
     public void Open()
     {
@@ -83,23 +83,13 @@ public sealed class SoundLibrary : Singleton<SoundLibrary>
             SoundManager.Instance.Stop(playID);
     }
 
-    /// <summary>Loads the sounds of fighters into memory, 13 MB of them, so that none is late in a fight.</summary>
-    public void LoadFighters()
-    {
-        if (HasAudioDevice)
-            _ = Bank.LoadFighters();
-    }
-
-    /// <summary>
-    /// Renders the music of the arenas where a player will probably fight next: that of the own rank, and of opponents up to two below.
-    /// </summary>
-    public void PrepareArenas(PVPRank own)
+    /// <summary>Renders the arena's music if it is not on disk yet, and loads the sounds of fighters into memory, 13 MB of them.</summary>
+    public void Preload(string music)
     {
         if (!HasAudioDevice)
             return;
-        var places = SoundSettings.Current.Places;
-        var likely = GameData.Current.PvpRanks.Where(rank => own.Rank - rank.Rank is >= 0 and <= 2).OrderByDescending(rank => rank.Rank);
-        _ = Bank.Prepare([.. likely.Select(rank => SoundBank.Music + (places.GetValueOrDefault(rank.Scene)?.Music ?? "battle"))]);
+        _ = Bank.Prepare([music]);
+        _ = Bank.LoadFighters();
     }
 
     /// <summary>A sound outside a fight, such as a film's: without a fighter the weapon is a sword.</summary>

@@ -27,23 +27,23 @@ sealed class MusicMaker(MusicBook book)
         var length = (int)(score.Length * beat * Synth.Rate);
         var tail = (int)((piece.T60 + 3) * Synth.Rate);
 
-        // One buffer for all stems, because it takes tens of megabytes.
-        var mix = new StereoMix(length + tail);
         foreach (var parts in piece.Parts.GroupBy(part => part.Value.Stem))
         {
-            mix.Clear();
+            rendered.AddStem(length + tail);
             foreach (var (partName, part) in parts)
-                Play(mix, arranger.Write(partName, part), part, part.Plays ?? partName, beat, piece.Meter, new($"{name}/{partName}"));
-            Reverb.Add(mix, new() { Size = 1.3f, Damp = 4200, Pre = .02f, T60 = piece.T60, Wet = piece.Wet });
-            mix.CutBelow(30);
+                Play(rendered, arranger.Write(partName, part), part, part.Plays ?? partName, beat, piece.Meter, new($"{name}/{partName}"));
+            var reverb = new Reverb(new() { Size = 1.3f, Damp = 4200, Pre = .02f, T60 = piece.T60, Wet = piece.Wet });
+            var lowCut = new LowCut(30);
+            rendered.Process(reverb.Process, lowCut.Process);
             if (piece.Loop)
-                Close(mix, length);
-            rendered.Add(mix, piece.Loop ? length : mix.GetAudibleLength(.002f));
+                rendered.CloseLoop(length);
+            else
+                rendered.CutSilence();
         }
         spare.Clear();
     }
 
-    void Play(StereoMix mix, IEnumerable<PlayedNote> notes, Part part, string instrument, float beat, int meter, SoundDice dice)
+    void Play(RenderedPiece rendered, IEnumerable<PlayedNote> notes, Part part, string instrument, float beat, int meter, SoundDice dice)
     {
         var groups = notes.Select((note, index) => (Note: note, Dice: dice.Child(index)))
             .GroupBy(note => (note.Note.Pitch, Length: Math.Round(note.Note.Length, 3), Version: (int)(note.Dice.U() * Versions)));
@@ -61,7 +61,7 @@ sealed class MusicMaker(MusicBook book)
                 var level = book.Instruments[instrument].Gain + part.Gain + note.Accent + arch + .7f * own.N();
                 var at = (int)((note.Start * beat + Latest * own.U()) * Synth.Rate);
                 foreach (var layer in sound)
-                    mix.Add(layer.Sound.Samples, at, layer.Gain * Synth.Gain(level), layer.Pan, part.Pan);
+                    rendered.Add(layer.Sound.Samples, at, layer.Gain * Synth.Gain(level), layer.Pan, part.Pan);
             }
             foreach (var layer in sound)
                 spare.Add(layer.Sound);
@@ -76,12 +76,4 @@ sealed class MusicMaker(MusicBook book)
         Synth.Render(fields, own, sound);
         return new Layer(sound, Synth.Gain(fields["gain", 0]) / Math.Max(StereoMix.PeakOf(sound.Samples), 1e-6f), fields["pan", 0]);
     })];
-
-    /// <summary>Adds the reverb after the end to the beginning, so that the loop has no audible seam.</summary>
-    static void Close(StereoMix mix, int length)
-    {
-        foreach (var side in (float[][])[mix.Left, mix.Right])
-            for (var i = length; i < side.Length; i++)
-                side[(i - length) % length] += side[i];
-    }
 }
