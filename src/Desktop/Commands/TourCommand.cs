@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Quenvar.Backend;
 using Quenvar.Engine;
 using Quenvar.Framework;
 using Quenvar.Lirra.Showcase;
@@ -110,6 +111,8 @@ sealed class TourCommand(ParseResult arguments, GameWindow window, string folder
             Console.WriteLine($"{step.Picture}, {Stopwatch.GetElapsedTime(journeyStart, start).TotalSeconds:0.0} s into {journey.Name}, "
                 + $"slowest frame {slowest.TotalMilliseconds:0} ms");
             window.SlowestFrame = default;
+            // The game's clock has lagged behind, and an upload is refused if its time is wrong by a minute.
+            BackendService.Instance.TimeManager.UpdateServerTime(journey.Server.Clock.Milliseconds);
         }
         return isDone;
     }

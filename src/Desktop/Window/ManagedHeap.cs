@@ -14,6 +14,12 @@ static class ManagedHeap
     /// <summary>The shortest time between two calls of <see cref="NativeHeap.ReturnGaps"/>, which hold up frames.</summary>
     static readonly TimeSpan gapInterval = TimeSpan.FromMinutes(3);
 
+    /// <summary>
+    /// When a compaction leaves a much larger heap than the last one, something is probably being loaded, and another one after so long
+    /// finds its garbage.
+    /// </summary>
+    static readonly TimeSpan loadingTime = TimeSpan.FromSeconds(8);
+
     static Task compaction = Task.CompletedTask;
     static bool isRequested;
     static long size, gapsReturned;
@@ -46,7 +52,10 @@ static class ManagedHeap
     static void Compact(bool returnsGaps)
     {
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        var last = size;
         size = GC.GetGCMemoryInfo(GCKind.Any).TotalCommittedBytes;
+        if (size > last + MaxGrowth / 2)
+            Task.Delay(loadingTime).ContinueWith(static _ => Release(), TaskScheduler.Default);
         if (!returnsGaps)
             return;
         NativeHeap.ReturnGaps();
