@@ -10,6 +10,9 @@ public sealed class Painter : IPainter
 {
     const int MaxPictureSize = 8192;
 
+    /// <summary>Gradients with more pixels than this are painted in half the width and height, which looks the same.</summary>
+    const int MaxGradient = 1 << 16;
+
     readonly string contentFolder;
     readonly StyleSheet style;
     readonly Typesetter typesetter;
@@ -62,8 +65,9 @@ public sealed class Painter : IPainter
             case TextPicture text:
                 return Paint(text, size, scale);
             case PanelPicture panel:
+                var isHalved = width * height > MaxGradient && (width | height) % 2 == 0 && panels.IsGradient(panel);
                 return Draw(panels.Bounds(panel, size.Width, size.Height), scale,
-                    canvas => panels.Paint(canvas, panel, size.Width, size.Height));
+                    canvas => panels.Paint(canvas, panel, size.Width, size.Height), isHalved ? 2 : 1);
             case IconPicture icon:
                 return Draw(SKRect.Create(size), scale, canvas => icons.Paint(canvas, icon, SKRect.Create(size)));
             case CardPicture card:
@@ -128,8 +132,10 @@ public sealed class Painter : IPainter
     static SKImageInfo InfoOf(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
 
     /// <summary>Paints the area around a rectangle whose top left corner is the origin, and keeps the part with pixels in it.</summary>
-    static Painting Draw(SKRect area, float scale, Action<SKCanvas> paint)
+    /// <param name="stretch">How much larger the picture is shown than painted.</param>
+    static Painting Draw(SKRect area, float scale, Action<SKCanvas> paint, int stretch = 1)
     {
+        scale /= stretch;
         var left = (int)MathF.Ceiling(-area.Left * scale);
         var top = (int)MathF.Ceiling(-area.Top * scale);
         // Not in managed memory: most of a screen's pictures are larger than what remains of them.
@@ -139,7 +145,8 @@ public sealed class Painter : IPainter
         surface.Canvas.Scale(scale);
         paint(surface.Canvas);
         using var pixels = surface.PeekPixels();
-        return Trim(pixels.GetPixelSpan<uint>(), pixels.Width, pixels.Height, left, top);
+        var painting = Trim(pixels.GetPixelSpan<uint>(), pixels.Width, pixels.Height, left, top);
+        return new(painting.Image, painting.Left * stretch, painting.Top * stretch) { Size = painting.Size * stretch };
     }
 
     /// <summary>Cuts off the transparent sides of a picture, whose pixels would take time in each frame.</summary>

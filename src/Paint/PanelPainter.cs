@@ -161,6 +161,10 @@ sealed class PanelPainter(StyleSheet style, IconPainter icons)
         canvas.Restore();
     }
 
+    /// <summary>Whether a panel is only a rectangle of soft gradients.</summary>
+    public bool IsGradient(PanelPicture picture) => picture.State == ControlState.Normal && Layers(picture).All(layer =>
+        layer is { Shape: "box", Box: "0 0 w h", R: "0", Stroke: null, Edge: 0, Shadow: null, Icon: null });
+
     /// <summary>The outline of a panel's first layer.</summary>
     public SKPath PathOf(string panel, float width, float height)
     {

@@ -22,7 +22,7 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
     readonly Dictionary<(ModelRole, ModelPass, bool HasPicture, bool IsRelief, bool HasShadows), ShaderProgram> programs = [];
     readonly GraphicsCache<MeshData, GpuMesh> meshes = new(6 << 20);
     readonly HashSet<ShaderProgram> lit = [];
-    readonly DetailTile detail = new();
+    readonly DetailTile? detail = quality == QualityLevel.Low ? null : new();
     Stage stage = new();
     Camera eye = new();
 
@@ -213,7 +213,7 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
             program.Set(fakeLights[i].Color, stage.FakeLights.ElementAtOrDefault(i).Color);
         }
         shadows.Bind(program);
-        if (quality != QualityLevel.Low)
+        if (detail != null)
             program.Set("detailTile", 1, detail.Texture.Id);
     }
 
@@ -224,6 +224,6 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
         foreach (var program in programs.Values)
             program.Dispose();
         meshes.Dispose();
-        detail.Dispose();
+        detail?.Dispose();
     }
 }

@@ -25,7 +25,8 @@ sealed class PictureCache : IDisposable
     /// <summary>A painting, and its mipmaps if it has any.</summary>
     readonly record struct Painted(Painting Painting, MipChain? Chain);
 
-    readonly GraphicsCache<Key, PaintedTexture> textures = new(16 << 20);
+    /// <summary>A closed dialog's large surfaces leave after a second, because the next one brings its own.</summary>
+    readonly GraphicsCache<Key, PaintedTexture> textures = new(16 << 20, unusedFrames: 30);
     readonly Dictionary<Key, Task<Painted>> pending = [];
     readonly Dictionary<Picture, Key> latest = [];
 

@@ -8,14 +8,14 @@ static partial class NativeHeap
     const int TrimThreshold = -1, MmapThreshold = -3;
 
     /// <summary>
-    /// Makes large blocks return to the system as soon as they are freed. Software graphics drivers allocate and free textures of
-    /// several megabytes, which would otherwise stay in the heap. The space that they need for each frame stays.
+    /// Makes textures of software graphics drivers return to the system as soon as they are freed. In the heap they would leave gaps
+    /// between what stays. The blocks that the drivers need for each frame are smaller, and remain in the heap.
     /// </summary>
     public static void ReturnLargeBlocks()
     {
         if (!OperatingSystem.IsLinux())
             return;
-        _ = mallopt(MmapThreshold, 256 << 10);
+        _ = mallopt(MmapThreshold, 80 << 10);
         _ = mallopt(TrimThreshold, 32 << 20);
     }
 

@@ -10,7 +10,7 @@ namespace Quenvar.Lirra.Figures;
 /// </summary>
 public sealed class FigurePictures
 {
-    const int CardWidth = 600, CardHeight = 840, ItemSize = 560, PlaceWidth = 1280, PlaceHeight = 720;
+    const int CardWidth = 600, CardHeight = 840, MaxSide = 560, PlaceWidth = 1280, PlaceHeight = 720;
 
     /// <summary>Pictures that stay in memory although nobody shows them.</summary>
     const int MaxRecent = 6;
@@ -44,8 +44,11 @@ public sealed class FigurePictures
     /// <summary>Raised when a requested picture has been made.</summary>
     public event Action? Ready;
 
-    /// <summary>The width and height of all pictures but cards and places.</summary>
-    int Side => world.Quality == QualityLevel.Low ? ItemSize * 2 / 3 : ItemSize;
+    /// <summary>The width and height of pictures of people.</summary>
+    int Side => world.Quality == QualityLevel.Low ? MaxSide * 2 / 3 : MaxSide;
+
+    /// <summary>The width and height of pictures of equipment, which is shown smaller and in long lists.</summary>
+    int ItemSide => world.Quality == QualityLevel.Low ? MaxSide * 2 / 5 : MaxSide;
 
     /// <summary>The fighter on a card, in the metal of its rarity; null until it is made.</summary>
     public ImageData? Card(string action, string weaponClass, string kind, string rarity)
@@ -58,10 +61,10 @@ public sealed class FigurePictures
 
     /// <summary>A piece of armour for "helmet", "arms", "waist", "hips" or "feet".</summary>
     public ImageData? Armour(string slot, Garment garment) =>
-        Find($"{slot} {garment}", Side, Side, () => ItemStage.Build(builder.Value.BuildItem(slot, garment), slot));
+        Find($"{slot} {garment}", ItemSide, ItemSide, () => ItemStage.Build(builder.Value.BuildItem(slot, garment), slot));
 
     public ImageData? Weapon(WeaponLook weapon) =>
-        Find($"{weapon}", Side, Side, () => ItemStage.Build(builder.Value.BuildItem(weapon), builder.Value.HoldOf(weapon)));
+        Find($"{weapon}", ItemSide, ItemSide, () => ItemStage.Build(builder.Value.BuildItem(weapon), builder.Value.HoldOf(weapon)));
 
     /// <summary>Head and shoulders of a fighter.</summary>
     public ImageData? Portrait(Look look) => Find($"{look}", Side, Side, () => cards.Value.Portrait(look));
