@@ -33,7 +33,6 @@ sealed class GameWindow : IDisposable
             Console.Error.WriteLine("Lirra needs a screen, and found none. Start it from a desktop, or under a virtual screen (xvfb-run).");
             return null;
         }
-        NativeHeap.ReturnLargeBlocks();
         var preparing = Task.Run(PreparePainter);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);

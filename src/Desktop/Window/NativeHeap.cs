@@ -5,16 +5,18 @@ namespace Quenvar.Lirra.Desktop;
 /// <summary>Returns unused memory of native libraries to the system, which Linux would otherwise keep for them.</summary>
 static partial class NativeHeap
 {
-    const int TrimThreshold = -1, MmapThreshold = -3;
+    const int TrimThreshold = -1, MmapThreshold = -3, MaxArenas = -8;
 
     /// <summary>
-    /// Makes textures of software graphics drivers return to the system as soon as they are freed. In the heap they would leave gaps
-    /// between what stays. The blocks that the drivers need for each frame are smaller, and remain in the heap.
+    /// Lets threads share their free memory, and makes textures of software graphics drivers return to the system as soon as they are
+    /// freed. In the heap they would leave gaps between what stays. The blocks that the drivers need for each frame are smaller, and
+    /// remain in the heap. Call this before other threads start, or each of some fifty threads keeps several megabytes for itself.
     /// </summary>
-    public static void ReturnLargeBlocks()
+    public static void Share()
     {
         if (!OperatingSystem.IsLinux())
             return;
+        _ = mallopt(MaxArenas, 2);
         _ = mallopt(MmapThreshold, 80 << 10);
         _ = mallopt(TrimThreshold, 32 << 20);
     }
