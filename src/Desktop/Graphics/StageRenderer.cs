@@ -30,7 +30,7 @@ sealed class StageRenderer : IDisposable
     static readonly Color dusk = new(27, 22, 33);
 
     /// <summary>Milliseconds of a frame for uploading models, of all stages together.</summary>
-    const double LoadingTime = 10;
+    const double LoadingTime = 5;
 
     readonly QualityLevel quality;
     readonly ShadowMap shadows;
