@@ -12,7 +12,7 @@ static partial class NativeHeap
     /// freed. In the heap they would leave gaps between what stays. The blocks that the drivers need for each frame are smaller, and
     /// remain in the heap. Call this before other threads start, or each of some fifty threads keeps several megabytes for itself.
     /// </summary>
-    public static void Share()
+    public static void ShareFreeMemory()
     {
         if (!OperatingSystem.IsLinux())
             return;
@@ -22,7 +22,7 @@ static partial class NativeHeap
     }
 
     /// <summary>
-    /// Returns free memory between smaller blocks, which grows to fifty megabytes in a quarter of an hour of play. This takes up to 50 ms,
+    /// Returns free memory between smaller blocks, which grows to forty megabytes in half an hour of play. This takes up to 50 ms,
     /// and meanwhile holds up whoever allocates.
     /// </summary>
     public static void ReturnGaps()
