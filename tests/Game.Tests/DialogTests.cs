@@ -140,8 +140,11 @@ public sealed class DialogTests : IDisposable
     {
         DialogFrame.Open();
         var screen = Show("screen");
-        Frames(20);
         BackKey.Instance.IsForbidden = () => true;
+        // The dialog is not active before its transition begins.
+        BackKey.Instance.Press();
+        Frames(20);
+        Assert.Null(screen.Object.GetInChildren<WarningTextNotification>());
         BackKey.Instance.Press();
         Frames(20);
         Assert.True(screen.IsAlive && screen.Object.GetInChildren<WarningTextNotification>() != null);

@@ -17,7 +17,7 @@ public sealed class BackKey : MonoSingleton<BackKey>
     /// <summary>Does what the back key does.</summary>
     public void Press()
     {
-        if (!DialogManager.IsTransitionRunning && !LoadingOverlay.IsShowing && DialogManager.Instance.GetTopDialog() is LirraDialog top)
+        if (DialogManager.Instance.IsSettled && !LoadingOverlay.IsShowing && DialogManager.Instance.GetTopDialog() is LirraDialog top)
             top.OnBackKey();
     }
 }
