@@ -39,7 +39,6 @@ sealed class StageRenderer : IDisposable
     readonly SmoothFighters? smooth;
     readonly Finish? finish;
     readonly GraphicsCache<RenderView, RenderTarget> pictures = new(limit: 0, unusedFrames: 30);
-    readonly GraphicsCache<(int Width, int Height), RenderTarget> photos = new(limit: 0, unusedFrames: 30);
     readonly ConditionalWeakTable<ImageData, Task<MipChain>> chains = [];
     readonly GraphicsCache<ImageData, Texture> textures = new(8 << 20);
     readonly ShaderProgram effectShader = new("effect.vert", "effect.frag");
@@ -59,9 +58,6 @@ sealed class StageRenderer : IDisposable
 
     /// <summary>New data has to wait in this frame; null if there was none yet.</summary>
     bool? waits;
-
-    /// <summary>A photo "as seen" that an earlier frame has drawn, and that is not read yet.</summary>
-    StagePhoto? drawn;
 
     public StageRenderer(QualityLevel quality)
     {
@@ -202,71 +198,22 @@ sealed class StageRenderer : IDisposable
         return texture;
     }
 
-    /// <summary>
-    /// Renders a photo: as the window shows the stage, or at twice the size and scaled down, without post-processing. Returns null while
-    /// it is being prepared.
-    /// </summary>
-    public ImageData? Photograph(StagePhoto photo)
+    /// <summary>Draws a stage, all of whose models are uploaded, for a photo.</summary>
+    /// <param name="isAsSeen">With the post-processing of the window.</param>
+    /// <param name="isDoubled">The picture will be scaled down, which alone makes its edges smooth.</param>
+    public void DrawPhoto(Stage stage, Target picture, bool isAsSeen, bool isDoubled)
     {
-        if (photo.Stage.IsLoading)
-        {
-            Load(photo.Stage);
-            return null;
-        }
         smooth?.EndCloseUps();
-        // At low quality scenery is a flat picture, and only "smooth" can draw figures in front of it.
-        var isDoubled = !photo.IsAsSeen && (quality != QualityLevel.Low || photo.Stage.IsCloseUp);
-        var hasNew = false;
-        RenderTarget Find(int size) => photos.Get((size * photo.Width, size * photo.Height), key =>
-        {
-            hasNew = true;
-            return new(key.Width, key.Height, hasDepth: true);
-        });
-        var picture = Find(1);
-        var fine = isDoubled && !hasNew ? Find(2) : null;
-        // Each new target has a frame of its own, and so have drawing and reading a photo "as seen", as all take long.
-        if (hasNew)
-        {
-            drawn = null;
-            return null;
-        }
-        if (drawn != photo)
-        {
-            if (fine != null)
-            {
-                Draw(photo.Stage, fine.Target, finish: null, smooth: null, isLoaded: true);
-                picture.Begin();
-                Clear(default);
-                // The graphics card interpolates between four pixels, which gives their mean.
-                Fullscreen.Copy(fine.Texture);
-            }
-            else
-                Draw(photo.Stage, picture.Target, photo.IsAsSeen ? finish : null, smooth, isLoaded: true);
-            if (photo.IsAsSeen)
-            {
-                drawn = photo;
-                return null;
-            }
-        }
-        drawn = null;
-        var image = new ImageData(photo.Width, photo.Height);
-        var row = photo.Width * 4;
-        picture.Texture.Read(pixels =>
-        {
-            for (var y = 0; y < photo.Height; y++)
-                pixels.Slice((photo.Height - 1 - y) * row, row).CopyTo(image.Pixels.AsSpan(y * row));
-        });
-        for (var alpha = 3; photo.IsAsSeen && alpha < image.Pixels.Length; alpha += 4)
-            image.Pixels[alpha] = byte.MaxValue;
-        models.Release(photo.Stage);
-        return image;
+        Draw(stage, picture, isAsSeen ? finish : null, isDoubled ? null : smooth, isLoaded: true);
     }
+
+    /// <inheritdoc cref="ModelPainter.Release"/>
+    public void Release(Stage stage) => models.Release(stage);
 
     /// <summary>Ends a frame: removes unused data from the graphics card.</summary>
     public void EndFrame()
     {
         pictures.EndFrame();
-        photos.EndFrame();
         textures.EndFrame();
         models.EndFrame();
         backdrop.EndFrame();
@@ -282,7 +229,6 @@ sealed class StageRenderer : IDisposable
         smooth?.Dispose();
         finish?.Dispose();
         pictures.Dispose();
-        photos.Dispose();
         textures.Dispose();
         effectShader.Dispose();
         vignetteShader.Dispose();

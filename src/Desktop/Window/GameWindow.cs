@@ -12,15 +12,13 @@ sealed class GameWindow : IDisposable
     /// <summary>What a frame may take before it leaves work that can wait to later frames.</summary>
     public static readonly TimeSpan LongFrame = TimeSpan.FromMilliseconds(50);
 
-    /// <summary>The number of long frames for which a photo waits before it is begun. On a slow computer all frames may be long.</summary>
-    const int MaxPhotoDelay = 10;
-
     readonly CanvasRenderer canvas = new();
     readonly Speakers speakers = new();
     readonly Painter painter;
     StageRenderer? stages;
+    Photographer? photographer;
     QualityLevel quality;
-    int frameRate, photoDelay;
+    int frameRate;
     PointerLook look;
 
     GameWindow(Painter painter) => this.painter = painter;
@@ -128,6 +126,7 @@ sealed class GameWindow : IDisposable
 
     public void Dispose()
     {
+        photographer?.Dispose();
         stages?.Dispose();
         canvas.Dispose();
         speakers.Dispose();
@@ -136,10 +135,12 @@ sealed class GameWindow : IDisposable
 
     void Draw(World world, long frameStart)
     {
-        if (stages == null || quality != world.Quality)
+        if (stages == null || photographer == null || quality != world.Quality)
         {
+            photographer?.Dispose();
             stages?.Dispose();
             stages = new(quality = world.Quality);
+            photographer = new(stages, quality);
             world.Stage?.QueueUploads();
         }
         stages.BeginFrame(frameStart);
@@ -147,15 +148,9 @@ sealed class GameWindow : IDisposable
             stages.Load(world.Stage);
         canvas.Draw(world.Screen, world.IsStageCovered ? null : world.Stage, stages, frameStart);
         // A photo takes long, so the window's own pictures and models come first.
-        if (IsComplete && world.Photos.TryPeek(out var photo)
-            && (Stopwatch.GetElapsedTime(frameStart) < LongFrame || ++photoDelay > MaxPhotoDelay))
-        {
-            if (stages.Photograph(photo) is { } image)
-            {
-                photoDelay = 0;
-                world.Photos.Dequeue().Taken(image);
-            }
-        }
+        if (IsComplete)
+            photographer.Advance(world.Photos, frameStart);
+        photographer.EndFrame();
         stages.EndFrame();
     }
 }

@@ -17,7 +17,8 @@ public sealed class BackKey : MonoSingleton<BackKey>
     /// <summary>Does what the back key does.</summary>
     public void Press()
     {
-        if (DialogManager.Instance.IsSettled && !LoadingOverlay.IsShowing && DialogManager.Instance.GetTopDialog() is LirraDialog top)
+        if (!DialogManager.IsTransitionRunning && !LoadingOverlay.IsShowing
+            && DialogManager.Instance.GetTopDialog() is LirraDialog { IsActive: true } top)
             top.OnBackKey();
     }
 }

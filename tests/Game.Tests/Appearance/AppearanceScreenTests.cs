@@ -128,7 +128,7 @@ public sealed class AppearanceScreenTests
         game.WaitFor("replayButton");
         Assert.DoesNotContain(avatar.Fighter!.Model.Parts, part => part.Mesh == avatar.Fighter.Figure.Figure.Weapon);
 
-        game.Press("buyButton").Press("YesButton").Press("closeButton").Until(() => dialog.AcceptsClicks);
+        game.Press("buyButton").Press("YesButton").Press("closeButton").Opened<EmotePreviewDialog>();
         Assert.True(CurrentPlayer.Data.Emotes.Has(emote.ID));
         Assert.Null(game.World.FindButton("buyButton"));
 
