@@ -20,9 +20,7 @@ sealed class Mesher
 
     public Surface Build(Sculpture sculpture, float cell)
     {
-        var grid = new Grid(this, sculpture, cell);
-        grid.Sample();
-        var surface = grid.Connect();
+        var surface = new Grid(this, sculpture, cell).Connect();
         for (var start = 0; start < surface.Positions.Length; start += Points.Count)
         {
             var p = Points.Load(surface.Positions, start);
@@ -44,7 +42,12 @@ sealed class Mesher
         readonly Sculpture sculpture;
         readonly float cell;
         readonly int width, height, depth;
+
+        /// <summary>The distances at the nodes of one layer of blocks, and of the layer of nodes before it.</summary>
         readonly float[] distances;
+
+        /// <summary>The node of the first distance.</summary>
+        int start;
 
         public Grid(Mesher mesher, Sculpture sculpture, float cell)
         {
@@ -53,28 +56,33 @@ sealed class Mesher
             this.cell = cell;
             var size = (sculpture.High - sculpture.Low) / cell;
             (width, height, depth) = (Blocks(size.X), Blocks(size.Y), Blocks(size.Z));
-            distances = Enlarge(ref mesher.distances, width * height * depth);
+            distances = Enlarge(ref mesher.distances, width * height * (Block + 1));
 
             static int Blocks(float cells) => ((int)cells / Block + 1) * Block;
         }
 
-        /// <summary>Measures distances only near the surface. A block far from it gets the distance of its middle everywhere.</summary>
-        public void Sample()
+        /// <summary>
+        /// Goes on to the layer of blocks that begins at z. Measures distances only near the surface: a block far from it gets the
+        /// distance of its middle everywhere.
+        /// </summary>
+        void Sample(int z)
         {
+            var layer = width * height;
+            distances.AsSpan(Block * layer, layer).CopyTo(distances);
+            start = (z - 1) * layer;
             var far = 15.2f * cell + .03f;
             var middles = new Vector3[width / Block];
-            for (var z = 0; z < depth; z += Block)
-                for (var y = 0; y < height; y += Block)
+            for (var y = 0; y < height; y += Block)
+            {
+                for (var x = 0; x < middles.Length; x++)
+                    middles[x] = sculpture.Low + new Vector3(x * Block + 3.5f, y + 3.5f, z + 3.5f) * cell;
+                for (var first = 0; first < middles.Length; first += Points.Count)
                 {
-                    for (var x = 0; x < middles.Length; x++)
-                        middles[x] = sculpture.Low + new Vector3(x * Block + 3.5f, y + 3.5f, z + 3.5f) * cell;
-                    for (var first = 0; first < middles.Length; first += Points.Count)
-                    {
-                        var middle = sculpture.Distance(Points.Load(middles, first));
-                        for (var lane = 0; lane < Points.Count && first + lane < middles.Length; lane++)
-                            SampleBlock((first + lane) * Block, y, z, Math.Abs(middle[lane]) > far ? middle[lane] : null);
-                    }
+                    var middle = sculpture.Distance(Points.Load(middles, first));
+                    for (var lane = 0; lane < Points.Count && first + lane < middles.Length; lane++)
+                        SampleBlock((first + lane) * Block, y, z, Math.Abs(middle[lane]) > far ? middle[lane] : null);
                 }
+            }
         }
 
         [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -87,7 +95,7 @@ sealed class Mesher
                 var (up, deep) = (row % Block, row / Block);
                 var p = (Points)(corner + new Vector3(0, up, deep) * cell);
                 var values = same is { } far ? Vector256.Create(far) : sculpture.Distance(p with { X = p.X + steps });
-                values.CopyTo(distances, ((z + deep) * height + y + up) * width + x);
+                values.CopyTo(distances, ((z + deep) * height + y + up) * width + x - start);
             }
         }
 
@@ -101,7 +109,12 @@ sealed class Mesher
             // Only the vertices of two layers are needed at a time.
             var layers = 2 * deep;
             var vertexOfCell = Enlarge(ref mesher.vertexOfCell, layers);
+            Sample(0);
             for (var z = 0; z < depth - 1; z++)
+            {
+                // A cell ends at nodes of the next layer.
+                if ((z + 1) % Block == 0)
+                    Sample(z + 1);
                 for (var y = 0; y < height - 1; y++)
                     for (var x = 0; x < width - 1; x++)
                     {
@@ -117,15 +130,16 @@ sealed class Mesher
                         if (x > 0 && y > 0)
                             Join(node, deep, right, up);
                     }
+            }
             return new Surface { Positions = [.. vertices], Normals = new Vector3[vertices.Count], Triangles = [.. triangles] };
 
             // Joins the vertices of the four cells around a grid edge that the surface crosses.
             void Join(int node, int edge, int a, int b)
             {
-                if (distances[node] < 0 == distances[node + edge] < 0)
+                if (DistanceAt(node) < 0 == DistanceAt(node + edge) < 0)
                     return;
                 var (p, q, r, s) = (VertexOf(node - a - b), VertexOf(node - b), VertexOf(node), VertexOf(node - a));
-                if (distances[node] >= 0)
+                if (DistanceAt(node) >= 0)
                     (q, s) = (s, q);
                 var isCutFromP = Vector3.DistanceSquared(vertices[p], vertices[r]) < Vector3.DistanceSquared(vertices[q], vertices[s]);
                 ReadOnlySpan<int> pair = isCutFromP ? [p, q, r, p, r, s] : [p, q, s, q, r, s];
@@ -135,11 +149,13 @@ sealed class Mesher
             int VertexOf(int node) => vertexOfCell[node % layers];
         }
 
+        float DistanceAt(int node) => distances[node - start];
+
         bool Crosses(int node)
         {
-            var inside = distances[node] < 0;
+            var inside = DistanceAt(node) < 0;
             for (var corner = 1; corner < 8; corner++)
-                if (distances[node + Offset(corner)] < 0 != inside)
+                if (DistanceAt(node + Offset(corner)) < 0 != inside)
                     return true;
             return false;
         }
@@ -154,7 +170,7 @@ sealed class Mesher
                 {
                     if ((corner & axis) != 0)
                         continue;
-                    float a = distances[node + Offset(corner)], b = distances[node + Offset(corner | axis)];
+                    float a = DistanceAt(node + Offset(corner)), b = DistanceAt(node + Offset(corner | axis));
                     if (a < 0 == b < 0)
                         continue;
                     sum += Corner(corner) + Corner(axis) * (a / (a - b));

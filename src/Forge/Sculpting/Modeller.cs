@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.Intrinsics;
@@ -18,19 +19,25 @@ public static class Modeller
     static readonly (float Reach, float Weight)[] shades = [(.020f, .5f), (.046f, .375f), (.106f, .281f)];
     static readonly Vector3 darkest = new(.39f, .30f, .375f);
 
+    /// <summary>The tools that no thread uses at the moment. The garbage collector takes them when nothing is being built.</summary>
+    static readonly WeakReference<ConcurrentBag<Tools>> idleTools = new([]);
+
     /// <param name="error">How far the simplification may move a vertex, for a cell of 11.5 mm.</param>
     public static Surface[] Build(IReadOnlyList<Piece> pieces, float error)
     {
         var surfaces = new Surface[pieces.Count];
         // The largest first, so that no thread is left with a big one at the end.
         int[] bySize = [.. Enumerable.Range(0, pieces.Count).OrderByDescending(i => Work(pieces[i]))];
-        Parallel.ForEach(bySize, Processors.Half, () => new Mesher(), (i, _, mesher) =>
+        if (!idleTools.TryGetTarget(out var idle))
+            idleTools.SetTarget(idle = []);
+        Tools TakeTools() => idle.TryTake(out var tools) ? tools : new(new(), new());
+        Parallel.ForEach(bySize, Processors.Half, TakeTools, (i, _, tools) =>
         {
-            surfaces[i] = mesher.Build(pieces[i].Shape, 1.15f * pieces[i].Cell);
+            surfaces[i] = tools.Mesher.Build(pieces[i].Shape, 1.15f * pieces[i].Cell);
             Weigh(surfaces[i], pieces[i]);
             Paint(surfaces[i], pieces[i]);
-            return mesher;
-        }, _ => { });
+            return tools;
+        }, idle.Add);
         var bounds = Array.ConvertAll(surfaces, surface => surface.Bounds());
         Parallel.ForEach(bySize, Processors.Half, i =>
         {
@@ -38,12 +45,13 @@ public static class Modeller
             if (!pieces[i].Keep)
                 RemoveHidden(surfaces[i], pieces, bounds, i);
         });
-        Parallel.ForEach(bySize, Processors.Half, i =>
+        Parallel.ForEach(bySize, Processors.Half, TakeTools, (i, _, tools) =>
         {
             // The painted face lies a millimetre above the head, which must not poke through it.
             var allowed = pieces[i].IsHead ? Math.Min(error, HeadError) : error;
-            Simplifier.Simplify(surfaces[i], allowed * pieces[i].Cell / .0115f, pieces[i].LongestEdge * 1.15f * pieces[i].Cell);
-        });
+            tools.Simplifier.Simplify(surfaces[i], allowed * pieces[i].Cell / .0115f, pieces[i].LongestEdge * 1.15f * pieces[i].Cell);
+            return tools;
+        }, idle.Add);
         return surfaces;
     }
 
@@ -220,4 +228,7 @@ public static class Modeller
                 near.Add(i);
         }
     }
+
+    /// <summary>What one thread builds with. The tools keep their buffers for the next piece.</summary>
+    sealed record Tools(Mesher Mesher, Simplifier Simplifier);
 }

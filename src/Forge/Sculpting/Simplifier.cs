@@ -5,39 +5,46 @@ namespace Quenvar.Forge;
 
 /// <summary>
 /// Simplifies a surface by collapsing vertices into a neighbour, the least visible ones first.
-/// No vertex is moved or created, so colours and weights stay correct.
+/// No vertex is moved or created, so colours and weights stay correct. Like a <see cref="Mesher"/>, a simplifier keeps its buffers.
 /// </summary>
-public sealed class Simplifier
+sealed class Simplifier
 {
     const float MinNormalDot = .55f;
     const float MinArea = .03f;
 
-    readonly Surface surface;
-    readonly float allowed, longest;
+    readonly PriorityQueue<(int From, int To, int Version), float> queue = new();
+    readonly List<int> ring = [], otherRing = [];
+    Surface surface = new();
+    float allowed, longest;
 
     /// <summary>
     /// The corners of triangles that lie on each vertex, as linked lists: the first and last corner of a vertex, and the one after each
     /// corner. -1 ends a list. A corner is an index of <see cref="Surface.Triangles"/>.
     /// </summary>
-    readonly int[] first, last, following;
-    readonly Quadric[] quadrics;
-    readonly bool[] onEdge;
-    readonly int[] versions;
-    readonly PriorityQueue<(int From, int To, int Version), float> queue;
-    readonly List<int> ring = [], otherRing = [];
+    int[] first = [], last = [], following = [];
+    Quadric[] quadrics = [];
+    bool[] onEdge = [];
+    int[] versions = [];
 
-    Simplifier(Surface surface, float error, float longestEdge)
+    /// <summary>Simplifies a surface so that it moves by no more than about "error".</summary>
+    public void Simplify(Surface surface, float error, float longestEdge)
     {
         this.surface = surface;
         allowed = error * error;
         longest = longestEdge * longestEdge;
+        Prepare();
+        Run();
+    }
+
+    void Prepare()
+    {
         var count = surface.Positions.Length;
-        (first, last, following) = (new int[count], new int[count], new int[surface.Triangles.Length]);
-        Array.Fill(first, -1);
-        quadrics = new Quadric[count];
-        versions = new int[count];
-        onEdge = new bool[count];
-        queue = new(count);
+        Reset(ref first, count, -1);
+        Reset(ref last, count);
+        Reset(ref following, surface.Triangles.Length);
+        Reset(ref quadrics, count);
+        Reset(ref versions, count);
+        Reset(ref onEdge, count);
         for (var corner = 0; corner < surface.Triangles.Length; corner += 3)
         {
             var (a, b, c) = Triangle(corner);
@@ -60,13 +67,17 @@ public sealed class Simplifier
         }
     }
 
-    /// <summary>Simplifies a surface so that it moves by no more than about "error".</summary>
-    public static void Simplify(Surface surface, float error, float longestEdge) => new Simplifier(surface, error, longestEdge).Run();
+    static void Reset<T>(ref T[] buffer, int length, T value = default!)
+    {
+        if (buffer.Length < length)
+            buffer = new T[length];
+        buffer.AsSpan(0, length).Fill(value);
+    }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Run()
     {
-        for (var vertex = 0; vertex < versions.Length; vertex++)
+        for (var vertex = 0; vertex < surface.Positions.Length; vertex++)
             Enqueue(vertex);
         while (queue.TryDequeue(out var next, out _))
         {
