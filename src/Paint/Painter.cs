@@ -112,11 +112,14 @@ public sealed class Painter : IPainter
             canvas.DrawImage(image, box, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
     }
 
-    public byte[] EncodeJpeg(ImageData image, int quality)
+    public unsafe byte[] EncodeJpeg(ImageData image, int quality)
     {
-        using var pixels = SKImage.FromPixelCopy(new(image.Width, image.Height, SKColorType.Rgba8888, SKAlphaType.Opaque), image.Pixels);
-        using var file = pixels.Encode(SKEncodedImageFormat.Jpeg, quality);
-        return file.ToArray();
+        fixed (byte* first = image.Pixels)
+        {
+            using var pixels = new SKPixmap(new(image.Width, image.Height, SKColorType.Rgba8888, SKAlphaType.Opaque), (nint)first);
+            using var file = pixels.Encode(SKEncodedImageFormat.Jpeg, quality)!;
+            return file.ToArray();
+        }
     }
 
     public unsafe ImageData? Decode(byte[] file)

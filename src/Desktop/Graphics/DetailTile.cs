@@ -19,7 +19,8 @@ sealed class DetailTile : IDisposable
             if (painting is not { IsCompletedSuccessfully: true })
                 return texture;
             texture.Dispose();
-            texture = new(painting.Result, repeats: true);
+            using var chain = painting.Result;
+            texture = new(chain, repeats: true);
             painting = null;
             return texture;
         }

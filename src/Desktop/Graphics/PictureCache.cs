@@ -97,7 +97,9 @@ sealed class PictureCache : IDisposable
         if (task.Exception is { } failure)
             EngineLog.Exception(failure.InnerException!);
         // A failed picture stays empty, so that it does not fail again in each frame.
-        var (painting, chain) = task.IsCompletedSuccessfully ? task.Result : new(new(new(1, 1)), null);
+        var painted = task.IsCompletedSuccessfully ? task.Result : new(new(new(1, 1)), null);
+        var painting = painted.Painting;
+        using var chain = painted.Chain;
         var texture = chain == null ? new Texture(painting.Image) : new(chain);
         textures.Add(key, new(texture, -new Vector2(painting.Left, painting.Top), painting.Size));
         latest[key.Picture] = key;

@@ -193,7 +193,8 @@ sealed class StageRenderer : IDisposable
 
     Texture Take(ImageData image)
     {
-        var texture = new Texture(Shrink(image).Result, repeats: true);
+        using var chain = Shrink(image).Result;
+        var texture = new Texture(chain, repeats: true);
         chains.Remove(image);
         return texture;
     }

@@ -15,9 +15,6 @@ public sealed class FigurePictures
     /// <summary>Pictures that stay in memory although nobody shows them.</summary>
     const int MaxRecent = 6;
 
-    /// <summary>Pictures that may wait for the window. The scene of each takes several megabytes.</summary>
-    const int MaxWaiting = 3;
-
     /// <summary>More than the game shows, so that only pictures of older versions are deleted.</summary>
     const int MaxFiles = 2000;
 
@@ -102,13 +99,14 @@ public sealed class FigurePictures
                 world.Post(() => Take(name, kept));
                 return;
             }
-            while (world.Photos.Count >= MaxWaiting)
+            // The scene of each picture takes several megabytes, so only one waits for the window while another is being built.
+            while (world.Photos.Count > 0)
                 await Task.Delay(10).ConfigureAwait(false);
             var stage = build();
             world.Post(() => world.Photos.Enqueue(new(stage, width, height, image =>
             {
                 Take(name, image);
-                _ = Task.Run(() => files.Value.Save(name, file => file.Write(CompressionUtils.GZipCompress(image.Pixels))));
+                _ = Task.Run(() => files.Value.Save(name, file => Write(file, image)));
             })));
         }
         catch (Exception error)
@@ -124,6 +122,12 @@ public sealed class FigurePictures
         if (recent.Count > MaxRecent)
             recent.Dequeue();
         Ready?.Invoke();
+    }
+
+    static void Write(BinaryWriter file, ImageData image)
+    {
+        using var pixels = new GZipStream(file.BaseStream, CompressionLevel.Optimal, leaveOpen: true);
+        pixels.Write(image.Pixels);
     }
 
     /// <summary>Returns null for a picture of another size, which was made for another quality.</summary>
