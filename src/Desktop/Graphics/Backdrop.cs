@@ -113,6 +113,9 @@ sealed class Backdrop(QualityLevel quality, ModelPainter models) : IDisposable
         Rlgl.DisableDepthTest();
     }
 
+    /// <inheritdoc cref="StageRenderer.Release"/>
+    public void Release(Stage stage) => cards.Release(KeyOf(stage));
+
     public void EndFrame()
     {
         cards.EndFrame();

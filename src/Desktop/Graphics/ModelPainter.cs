@@ -47,7 +47,7 @@ sealed class ModelPainter(QualityLevel quality, ShadowMap shadows, Func<ImageDat
             meshes.Get(part.Mesh, key => new(key));
     }
 
-    /// <summary>Makes room for others when a stage is no longer shown.</summary>
+    /// <inheritdoc cref="StageRenderer.Release"/>
     public void Release(Stage stage)
     {
         foreach (var part in stage.Models.SelectMany(model => model.Parts))

@@ -27,7 +27,11 @@ sealed class Photographer(StageRenderer stages, QualityLevel quality) : IDisposa
         else if (Draw(photo) is { } picture)
         {
             var image = Read(picture, photo.IsAsSeen);
-            stages.Release(photo.Stage);
+            // Others come in series, and share their target.
+            if (photo.IsAsSeen)
+                targets.Remove((photo.Width, photo.Height));
+            else
+                stages.Release(photo.Stage);
             delay = 0;
             waiting.Dequeue().Taken(image);
         }

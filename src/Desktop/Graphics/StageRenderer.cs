@@ -208,8 +208,14 @@ sealed class StageRenderer : IDisposable
         Draw(stage, picture, isAsSeen ? finish : null, isDoubled ? null : smooth, isLoaded: true);
     }
 
-    /// <inheritdoc cref="ModelPainter.Release"/>
-    public void Release(Stage stage) => models.Release(stage);
+    /// <summary>Makes room for others when a stage is no longer shown.</summary>
+    public void Release(Stage stage)
+    {
+        models.Release(stage);
+        backdrop.Release(stage);
+        foreach (var picture in stage.Models.Select(model => model.Picture).OfType<ImageData>())
+            textures.Release(picture);
+    }
 
     /// <summary>Ends a frame: removes unused data from the graphics card.</summary>
     public void EndFrame()
