@@ -11,8 +11,14 @@ static class ManagedHeap
     /// <summary>The growth since the last compaction after which the next one is worthwhile.</summary>
     const long MaxGrowth = 24 << 20;
 
+    /// <summary>The number of long frames for which a compaction waits when the heap has grown by twice <see cref="MaxGrowth"/>.</summary>
+    const int MaxDelay = 4;
+
     /// <summary>The shortest time between two calls of <see cref="NativeHeap.ReturnGaps"/>, which hold up frames.</summary>
     static readonly TimeSpan gapInterval = TimeSpan.FromMinutes(3);
+
+    /// <summary>How long after a compaction the native heap's gaps follow.</summary>
+    static readonly TimeSpan gapDelay = TimeSpan.FromMilliseconds(300);
 
     /// <summary>
     /// When a compaction leaves a much larger heap than the last one, something is probably being loaded, and another one after so long
@@ -22,6 +28,7 @@ static class ManagedHeap
 
     static Task compaction = Task.CompletedTask;
     static bool isRequested;
+    static int delay;
     static long size, gapsReturned;
 
     /// <summary>The mean milliseconds of the last frames.</summary>
@@ -31,8 +38,8 @@ static class ManagedHeap
     public static void Release() => isRequested = true;
 
     /// <summary>
-    /// Compacts the heap if that is worthwhile. The game stops meanwhile, so this waits while frames take longer than usual, unless the
-    /// heap has grown by twice <see cref="MaxGrowth"/>. Call it before the frame is shown: the graphics driver works on during the stop.
+    /// Compacts the heap if that is worthwhile. The game stops meanwhile, so this waits while frames take longer than usual, but not
+    /// for long. Call it before the frame is shown: the graphics driver works on during the stop.
     /// </summary>
     /// <param name="frame">What the present frame has taken so far.</param>
     public static void EndFrame(TimeSpan frame)
@@ -42,22 +49,25 @@ static class ManagedHeap
         if (!compaction.IsCompleted)
             return;
         var growth = GC.GetGCMemoryInfo(GCKind.Any).TotalCommittedBytes - size;
-        if (growth < (isLong ? 2 * MaxGrowth : isRequested ? long.MinValue : MaxGrowth))
+        if (growth < (isLong ? 2 * MaxGrowth : isRequested ? long.MinValue : MaxGrowth) || isLong && ++delay < MaxDelay)
             return;
+        delay = 0;
         var returnsGaps = isRequested && Stopwatch.GetElapsedTime(gapsReturned) > gapInterval;
         isRequested = false;
         compaction = Task.Run(() => Compact(returnsGaps));
     }
 
-    static void Compact(bool returnsGaps)
+    static async Task Compact(bool returnsGaps)
     {
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         var last = size;
         size = GC.GetGCMemoryInfo(GCKind.Any).TotalCommittedBytes;
         if (size > last + MaxGrowth / 2)
-            Task.Delay(loadingTime).ContinueWith(static _ => Release(), TaskScheduler.Default);
+            _ = Task.Delay(loadingTime).ContinueWith(static _ => Release(), TaskScheduler.Default);
         if (!returnsGaps)
             return;
+        // In a later frame, as each of the two takes long.
+        await Task.Delay(gapDelay);
         NativeHeap.ReturnGaps();
         gapsReturned = Stopwatch.GetTimestamp();
     }
