@@ -3,13 +3,20 @@ using Quenvar.Json;
 namespace Quenvar.Analytics;
 
 /// <summary>A back end that is a local file with one JSON line for each record. A full file replaces the previous ".old" one.</summary>
-public sealed class LocalAnalytics(string fileName)
+public sealed class LocalAnalytics
 {
     const int MaxBytes = 1 << 20;
 
-    readonly string path = DirectoryWrapper.GetAbsolutePath(fileName);
+    readonly string path;
     List<object> pending = [];
     bool isHeld;
+
+    /// <param name="example">A record like those that will follow. How to write them is found out beside the game, as it takes long.</param>
+    public LocalAnalytics(string fileName, object example)
+    {
+        path = DirectoryWrapper.GetAbsolutePath(fileName);
+        Task.Run(() => JsonText.Write(example));
+    }
 
     /// <summary>Unless records are held, the file is written and closed at once, so that a killed game has lost nothing.</summary>
     public void Record(object record)

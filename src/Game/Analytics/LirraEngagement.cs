@@ -7,7 +7,8 @@ sealed class LirraEngagement(AnalyticsSettings settings) : AnalyticsBase(Analyti
 {
     string userID = "";
 
-    public LocalAnalytics BackEnd { get; } = new(settings.EngagementFile);
+    public LocalAnalytics BackEnd { get; } =
+        new(settings.EngagementFile, Record(default, settings.Environment, "", "", new() { ["example"] = "" }));
 
     public override void SetUserAttribute(string userID) => this.userID = userID;
 
@@ -18,8 +19,12 @@ sealed class LirraEngagement(AnalyticsSettings settings) : AnalyticsBase(Analyti
             (data ??= []).Add("userCountry", place.CountryCode);
         if (eventName == "transaction")
             TransformIAPParameters(data!);
-        BackEnd.Record(new { time = settings.GetTime(), environment = settings.Environment, user = userID, name = eventName, data });
+        BackEnd.Record(Record(settings.GetTime(), settings.Environment, userID, eventName, data));
     }
+
+    static object Record(
+        DateTime time, AnalyticsEnvironment environment, string user, string name, OrderedDictionary<string, object>? data) =>
+        new { time, environment, user, name, data };
 
     /// <summary>Converts the price to the smallest unit of its currency, such as cents.</summary>
     static void TransformIAPParameters(OrderedDictionary<string, object> data)

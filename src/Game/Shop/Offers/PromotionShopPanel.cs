@@ -6,11 +6,11 @@ namespace Quenvar.Lirra.Shop;
 /// <summary>The offers: the season, the event boxes on sale, and the store's promotions.</summary>
 public sealed class PromotionShopPanel : BaseShopPanel
 {
-    const int CardsInView = 4;
+    const int CardsAtOnce = 2;
 
     [Element] ShopStrip strip = null!;
 
-    /// <summary>Cards out of view, which follow one by one when the shop opens. All together would delay that frame.</summary>
+    /// <summary>The cards that follow one by one when the shop opens. All together would delay that frame.</summary>
     readonly Queue<Action> waiting = [];
 
     static QVStoreService Store => QVStoreService.Instance;
@@ -45,7 +45,7 @@ public sealed class PromotionShopPanel : BaseShopPanel
     protected override void OnSelected()
     {
         if (SeasonPassManager.Instance.CheckSeasonPassProgression())
-            Fill(CardsInView);
+            Fill(CardsAtOnce);
     }
 
     void RefreshProduct() => Fill(int.MaxValue);
