@@ -11,7 +11,10 @@ public sealed class LocalAnalytics
     List<object> pending = [];
     bool isHeld;
 
-    /// <param name="example">A record like those that will follow. How to write them is found out beside the game, as it takes long.</param>
+    /// <param name="example">
+    /// A record like those that will follow. The serializer prepares itself with it on another thread, which would otherwise hold up the
+    /// frame of the first record.
+    /// </param>
     public LocalAnalytics(string fileName, object example)
     {
         path = DirectoryWrapper.GetAbsolutePath(fileName);

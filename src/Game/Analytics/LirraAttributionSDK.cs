@@ -12,7 +12,7 @@ sealed class LirraAttributionSDK(AnalyticsSettings settings) : AnalyticsBase(Ana
         ["levelUp15"] = "n1q6ry", ["levelUp20"] = "u5h2kc", ["levelUp25"] = "e7w4pz", ["levelUp30"] = "j3b9dt",
     };
 
-    readonly LocalAnalytics backEnd = new(settings.AttributionFile, Record(default, settings.Environment, "", "", null, null));
+    readonly LocalAnalytics backEnd = new(settings.AttributionFile, MakeRecord(default, settings.Environment, "", "", null, null));
 
     public override void LogEvent(string eventName, IReadOnlyDictionary<string, object>? eventData)
     {
@@ -20,10 +20,10 @@ sealed class LirraAttributionSDK(AnalyticsSettings settings) : AnalyticsBase(Ana
         if (!eventTokenDict.TryGetValue(name, out var token))
             return;
         var (revenue, currency) = name == "transaction" ? (eventData!["realCurrencyCost"], eventData["realCurrencyType"]) : (null, null);
-        backEnd.Record(Record(settings.GetTime(), settings.Environment, name, token, revenue, currency));
+        backEnd.Record(MakeRecord(settings.GetTime(), settings.Environment, name, token, revenue, currency));
     }
 
-    static object Record(
+    static object MakeRecord(
         DateTime time, AnalyticsEnvironment environment, string name, string token, object? revenue, object? currency) =>
         new { time, environment, name, token, revenue, currency };
 }

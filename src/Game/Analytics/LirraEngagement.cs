@@ -8,7 +8,7 @@ sealed class LirraEngagement(AnalyticsSettings settings) : AnalyticsBase(Analyti
     string userID = "";
 
     public LocalAnalytics BackEnd { get; } =
-        new(settings.EngagementFile, Record(default, settings.Environment, "", "", new() { ["example"] = "" }));
+        new(settings.EngagementFile, MakeRecord(default, settings.Environment, "", "", new() { ["example"] = "" }));
 
     public override void SetUserAttribute(string userID) => this.userID = userID;
 
@@ -19,10 +19,10 @@ sealed class LirraEngagement(AnalyticsSettings settings) : AnalyticsBase(Analyti
             (data ??= []).Add("userCountry", place.CountryCode);
         if (eventName == "transaction")
             TransformIAPParameters(data!);
-        BackEnd.Record(Record(settings.GetTime(), settings.Environment, userID, eventName, data));
+        BackEnd.Record(MakeRecord(settings.GetTime(), settings.Environment, userID, eventName, data));
     }
 
-    static object Record(
+    static object MakeRecord(
         DateTime time, AnalyticsEnvironment environment, string user, string name, OrderedDictionary<string, object>? data) =>
         new { time, environment, user, name, data };
 
