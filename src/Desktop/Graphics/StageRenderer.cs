@@ -152,6 +152,9 @@ sealed class StageRenderer : IDisposable
             return true;
         var hasCard = backdrop.HasCard(stage);
         var hadSketch = backdrop.KeepSketch(stage);
+        // The card of another stage has replaced this one's, which was almost finished.
+        if (stage.PendingUploads.Count == 0 && !hasCard && !hadSketch)
+            stage.QueueUploads();
         var needsSketch = false;
         var start = Stopwatch.GetTimestamp();
         double Spent() => loadingTime + Stopwatch.GetElapsedTime(start).TotalMilliseconds;

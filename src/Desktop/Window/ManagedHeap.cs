@@ -9,10 +9,13 @@ namespace Quenvar.Lirra.Desktop;
 static class ManagedHeap
 {
     /// <summary>The growth since the last compaction after which the next one is worthwhile.</summary>
-    const long MaxGrowth = 24 << 20;
+    const long MaxGrowth = 16 << 20;
 
     /// <summary>The number of long frames for which a compaction waits when the heap has grown by twice <see cref="MaxGrowth"/>.</summary>
     const int MaxDelay = 4;
+
+    /// <summary>A frame that takes longer and is followed by a compaction would be seen as a jerk.</summary>
+    static readonly TimeSpan longFrame = TimeSpan.FromMilliseconds(40);
 
     /// <summary>The shortest time between two calls of <see cref="NativeHeap.ReturnGaps"/>, which hold up frames.</summary>
     static readonly TimeSpan gapInterval = TimeSpan.FromMinutes(3);
@@ -29,25 +32,22 @@ static class ManagedHeap
     static Task compaction = Task.CompletedTask;
     static bool isRequested;
     static int delay;
-    static long size, gapsReturned;
-
-    /// <summary>The mean milliseconds of the last frames.</summary>
-    static double usualFrame;
+    static long size, gapsReturned, loadingEnd = long.MaxValue;
 
     /// <summary>Requests a compaction, however little the heap has grown.</summary>
     public static void Release() => isRequested = true;
 
     /// <summary>
-    /// Compacts the heap if that is worthwhile. The game stops meanwhile, so this waits while frames take longer than usual, but not
-    /// for long. Call it before the frame is shown: the graphics driver works on during the stop.
+    /// Compacts the heap if that is worthwhile. The game stops meanwhile, so this waits while frames take long anyway, but only for a
+    /// few. Call it before the frame is shown: the graphics driver works on during the stop.
     /// </summary>
     /// <param name="frame">What the present frame has taken so far.</param>
     public static void EndFrame(TimeSpan frame)
     {
-        var isLong = frame.TotalMilliseconds > 1.1 * usualFrame;
-        usualFrame += (frame.TotalMilliseconds - usualFrame) / 8;
         if (!compaction.IsCompleted)
             return;
+        var isLong = frame > longFrame;
+        isRequested |= Environment.TickCount64 > loadingEnd;
         var growth = GC.GetGCMemoryInfo(GCKind.Any).TotalCommittedBytes - size;
         if (growth < (isLong ? 2 * MaxGrowth : isRequested ? long.MinValue : MaxGrowth) || isLong && ++delay < MaxDelay)
             return;
@@ -62,8 +62,11 @@ static class ManagedHeap
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         var last = size;
         size = GC.GetGCMemoryInfo(GCKind.Any).TotalCommittedBytes;
+        var time = Environment.TickCount64;
         if (size > last + MaxGrowth / 2)
-            _ = Task.Delay(loadingTime).ContinueWith(static _ => Release(), TaskScheduler.Default);
+            loadingEnd = time + (long)loadingTime.TotalMilliseconds;
+        else if (time > loadingEnd)
+            loadingEnd = long.MaxValue;
         if (!returnsGaps)
             return;
         // In a later frame, as each of the two takes long.

@@ -92,7 +92,7 @@ public sealed class LayoutFiles
         }
         catch (Exception e) when (IsUnreadable(e))
         {
-            plan = new() { Location = shortName, Element = name, Problems = { e.Message } };
+            plan = new() { Location = shortName, Element = name, Problems = [e.Message] };
         }
         return plans[name] = plan;
     }

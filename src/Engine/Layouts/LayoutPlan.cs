@@ -4,7 +4,10 @@ using System.Xml.Linq;
 
 namespace Quenvar.Engine;
 
-/// <summary>One parsed element of a layout file: what to create and which properties to set.</summary>
+/// <summary>
+/// One parsed element of a layout file: what to create and which properties to set. There are thousands, with few values each, so
+/// arrays take the place of lists.
+/// </summary>
 sealed class LayoutPlan
 {
     public required string Location { get; init; }
@@ -14,15 +17,15 @@ sealed class LayoutPlan
     /// <summary>The component class; that of its root for another layout. Null for an unknown element.</summary>
     public Type? Type { get; private init; }
     public string? Layout { get; private init; }
-    public List<(PropertyInfo Property, object? Value)> Values { get; } = [];
-    public List<Action<Rect>> Rect { get; } = [];
+    public (PropertyInfo Property, object? Value)[] Values { get; private set; } = [];
+    public Action<Rect>[] Rect { get; private set; } = [];
 
     /// <summary>Further components of the same object, and what to set there.</summary>
-    public List<(Type Type, PropertyInfo? Property, object? Value)> Others { get; } = [];
-    public List<LayoutPlan> Children { get; } = [];
+    public (Type Type, PropertyInfo? Property, object? Value)[] Others { get; private set; } = [];
+    public LayoutPlan[] Children { get; private set; } = [];
 
     /// <summary>What is wrong with the element; reported whenever it is built.</summary>
-    public List<string> Problems { get; } = [];
+    public string[] Problems { get; set; } = [];
 
     public static LayoutPlan Read(XElement element, string file, LayoutFiles files, Type? root = null)
     {
@@ -39,14 +42,13 @@ sealed class LayoutPlan
         };
         if (type == null)
         {
-            plan.Problems.Add($"there is no element {name}");
+            plan.Problems = [$"there is no element {name}"];
             return plan;
         }
         // The style comes first: other properties may depend on it.
         foreach (var attribute in element.Attributes().OrderByDescending(attribute => attribute.Name.LocalName == "style"))
             plan.Read(attribute.Name.LocalName, attribute.Value, files);
-        foreach (var child in element.Elements())
-            plan.Children.Add(Read(child, file, files));
+        plan.Children = [.. element.Elements().Select(child => Read(child, file, files))];
         return plan;
     }
 
@@ -58,32 +60,32 @@ sealed class LayoutPlan
         {
             foreach (var other in text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
                 if (ComponentMap.Find(other) is { } found)
-                    Others.Add((found, null, null));
+                    Others = [.. Others, (found, null, null)];
                 else
-                    Problems.Add($"there is no component {other}");
+                    Problems = [.. Problems, $"there is no component {other}"];
         }
         else if (name.Split('.') is [var owner, var member] && ComponentMap.Find(owner) is { } type
             && ComponentMap.Of(type).Property(member) is { } further)
         {
             if (Value(name, text, further, files) is { } value)
-                Others.Add((type, further, value));
+                Others = [.. Others, (type, further, value)];
         }
         else if (ComponentMap.Of(Type!).Property(name) is { } property)
         {
             if (Value(name, text, property, files) is { } value)
-                Values.Add((property, value));
+                Values = [.. Values, (property, value)];
         }
         else if (LayoutValues.ReadRect(name, text) is { } set)
-            Rect.Add(set);
+            Rect = [.. Rect, set];
         else
-            Problems.Add($"{Element} has no attribute {name}=\"{text}\"");
+            Problems = [.. Problems, $"{Element} has no attribute {name}=\"{text}\""];
     }
 
     object? Value(string name, string text, PropertyInfo property, LayoutFiles files)
     {
         if (LayoutValues.Read(text, property.PropertyType, files.Painter) is { } value)
             return value;
-        Problems.Add($"\"{text}\" is no value for {name} of {Element}");
+        Problems = [.. Problems, $"\"{text}\" is no value for {name} of {Element}"];
         return null;
     }
 

@@ -45,16 +45,21 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
     {
         var match = Opponent.Match;
         LirraErrorTrackerHelper.SetRoomID(match.RoomId);
+        var moves = Moves;
+        var setup = Task.Run(() => CreateSetup(moves));
         yield return OpenArena(Data.Scene, match);
-        // The arena's first picture and building the fight both take long.
+        // While the menu's dialogs close, their frames already take long.
+        yield return Wait.Until(() => setup.IsCompleted && DialogManager.Instance.IsSettled);
+        // The arena's first picture, the fight and the opponent each take long.
         yield return null;
         var mine = kind.PlayerLook;
         var enemy = kind.OpponentLook;
-        var gameplay = Loop.Begin(kind.Configure(CreateSetup()), Stage, mine, enemy, boss: Bosses.Find(match.OpponentData.Skeleton));
+        var gameplay = Loop.Begin(kind.Configure(setup.Result), Stage, mine, enemy, boss: Bosses.Find(match.OpponentData.Skeleton));
         var recorder = kind.RecordAs is { } type ? ReplayManager.Instance.Record(gameplay, match, type, Data.Scene.Scene) : null;
         kind.OnFightCreated(gameplay);
         Data.Follow(gameplay);
         Report.Follow(gameplay);
+        yield return null;
         Opponent.Bind(gameplay, recorder);
         Loop.Sounds.PreloadSounds();
         yield return Wait.Until(() => Loop.IsReady);
@@ -70,16 +75,20 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
         Loop.Performance.InitPerformanceCollectors(gameplay, (Opponent as OnlineMatch)?.Client);
     }
 
-    BattleSetup CreateSetup()
+    /// <summary>Runs beside the game, and prepares what would hold up the frame in which the fight begins.</summary>
+    BattleSetup CreateSetup(Move[] moves)
     {
         var rules = Opponent.Rules;
         var match = Opponent.Match;
         var (master, slave) = Opponent.IsLocalMaster ? (match.PlayerData, match.OpponentData) : (match.OpponentData, match.PlayerData);
-        return new()
+        var setup = new BattleSetup
         {
-            Data = rules, Moves = Moves, IsLocalMaster = Opponent.IsLocalMaster, InitialStamina = Opponent.InitialStamina,
+            Data = rules, Moves = moves, IsLocalMaster = Opponent.IsLocalMaster, InitialStamina = Opponent.InitialStamina,
             Master = PlayerBattleData.Create(rules, master), Slave = PlayerBattleData.Create(rules, slave),
         };
+        MoveStates.Get(moves, setup.Master.Weapon);
+        MoveStates.Get(moves, setup.Slave.Weapon);
+        return setup;
     }
 
     IEnumerator FightRound()

@@ -18,10 +18,11 @@ sealed class FontFace
         letters = new(typeface);
         IsThin = typeface.FontWeight < 600 && weight >= 600;
         using var stream = typeface.OpenStream(out var index);
-        var bytes = new byte[stream?.Length ?? 0];
-        stream?.Read(bytes, bytes.Length);
-        var pinned = GCHandle.Alloc(bytes, GCHandleType.Pinned);
-        using var blob = new Blob(pinned.AddrOfPinnedObject(), bytes.Length, MemoryMode.ReadOnly, pinned.Free);
+        var length = stream?.Length ?? 0;
+        // Native memory, because a pinned array would leave gaps in the compacted heap.
+        var data = Marshal.AllocHGlobal(length);
+        stream?.Read(data, length);
+        using var blob = new Blob(data, length, MemoryMode.ReadOnly, () => Marshal.FreeHGlobal(data));
         blob.MakeImmutable();
         var face = new Face(blob, index);
         face.MakeImmutable();

@@ -12,15 +12,12 @@ sealed class GameContent
 {
     static readonly TimeSpan lifetime = TimeSpan.FromHours(1);
 
-    /// <summary>
-    /// Read once for all servers of a process: the gallery and the tests start hundreds. Nothing changes them afterwards.
-    /// </summary>
-    static readonly ConcurrentDictionary<(string, DateTime, bool), (Task<OwnTables>, Task<GameDataDocument>)> sources = [];
+    /// <summary>Read once for all servers of a process: the gallery and the tests start hundreds.</summary>
+    static readonly ConcurrentDictionary<(string, DateTime, bool), ContentSource> sources = [];
 
     readonly string folder;
     readonly ServerClock clock;
-    readonly Task<OwnTables> own;
-    readonly Task<GameDataDocument> document;
+    readonly ContentSource source;
     readonly ConcurrentDictionary<string, LanguageTexts> texts = [];
     readonly Task<Edition> first;
     Edition? current;
@@ -30,11 +27,7 @@ sealed class GameContent
     {
         this.folder = folder;
         this.clock = clock;
-        (own, document) = sources.GetOrAdd((folder, firstDay, prefersPeople), _ =>
-        {
-            var content = Task.Run(() => prefersPeople ? PreferPeople(AuthoredContent.Read(folder)) : AuthoredContent.Read(folder));
-            return (Task.Run(async () => OwnTables.Of(await content)), Task.Run(async () => new GameDataDocument(await content, firstDay)));
-        });
+        source = sources.GetOrAdd((folder, firstDay, prefersPeople), _ => new(folder, firstDay, prefersPeople));
         first = Make();
         Tables = new(folder);
     }
@@ -44,14 +37,14 @@ sealed class GameContent
     public GameData Data => Current.Data;
     public byte[] Json => Current.Json;
 
-    /// <inheritdoc cref="OwnTables.Residents"/>
-    public IReadOnlyList<AuthoredRow> Residents => own.Result.Residents;
+    /// <inheritdoc cref="ContentSource.OwnTables.Residents"/>
+    public IReadOnlyList<AuthoredRow> Residents => source.Own.Result.Residents;
 
-    /// <inheritdoc cref="OwnTables.Clans"/>
-    public IReadOnlyList<AuthoredRow> Clans => own.Result.Clans;
+    /// <inheritdoc cref="ContentSource.OwnTables.Clans"/>
+    public IReadOnlyList<AuthoredRow> Clans => source.Own.Result.Clans;
 
-    /// <inheritdoc cref="OwnTables.Products"/>
-    public IReadOnlyList<AuthoredRow> Products => own.Result.Products;
+    /// <inheritdoc cref="ContentSource.OwnTables.Products"/>
+    public IReadOnlyList<AuthoredRow> Products => source.Own.Result.Products;
 
     Edition Current
     {
@@ -69,31 +62,18 @@ sealed class GameContent
             }
             else if ((next ??= Make()) is { IsCompleted: true } made)
             {
-                current = made.Result;
+                // It fails while a file of the content folder is being written.
+                current = made.IsCompletedSuccessfully ? made.Result : current;
                 next = null;
             }
             return current;
         }
     }
 
-    /// <summary>
-    /// Turns off the rules that choose a computer opponent by rating or chance. One is still offered when no person is found.
-    /// </summary>
-    static AuthoredContent PreferPeople(AuthoredContent content)
-    {
-        content["game_config_liveops"].Single().Values["ai_matchmaking_force_rating"] = -1;
-        foreach (var rank in content["pvp_ranks"])
-        {
-            rank.Values["ai_chance"] = 0;
-            rank.Values["low_win_ai_chance"] = 0;
-        }
-        return content;
-    }
-
     Task<Edition> Make() => Task.Run(async () =>
     {
         var now = clock.Now;
-        var json = (await document).Build(now);
+        var json = (await source.Document).Build(now);
         return new Edition(now, json, JsonText.Read<GameData>(json)!);
     });
 
@@ -102,7 +82,7 @@ sealed class GameContent
 
     LanguageTexts ReadTexts(string language)
     {
-        var table = new SortedDictionary<string, string>(document.Result.TextsIn(language).ToDictionary(), StringComparer.Ordinal);
+        var table = new SortedDictionary<string, string>(source.Document.Result.TextsIn(language).ToDictionary(), StringComparer.Ordinal);
         var lines = ShippedTexts.Read(folder);
         foreach (var (key, text) in ShippedTexts.Of(GameData.DefaultLanguageCode, lines).Concat(ShippedTexts.Of(language, lines)))
             table[key] = text;
@@ -110,15 +90,6 @@ sealed class GameContent
         var version = BitConverter.ToInt32(hash) & int.MaxValue;
         var reply = new GetLocalizationResponse { LocalizationVersion = version, HasUpdate = true, Localization = table };
         return new(version, table, RawJson.From(reply));
-    }
-
-    /// <summary>The authored tables that no player gets.</summary>
-    /// <param name="Residents">The authored residents.</param>
-    /// <param name="Clans">The clans in which the residents begin.</param>
-    /// <param name="Products">The products as authored, with the prices that only the store reads.</param>
-    sealed record OwnTables(IReadOnlyList<AuthoredRow> Residents, IReadOnlyList<AuthoredRow> Clans, IReadOnlyList<AuthoredRow> Products)
-    {
-        public static OwnTables Of(AuthoredContent content) => new(content["players"], content["clans"], content["game_products"]);
     }
 
     /// <param name="Version">The number of this table.</param>

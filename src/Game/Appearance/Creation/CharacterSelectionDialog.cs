@@ -66,6 +66,9 @@ public sealed class CharacterSelectionDialog : LirraDialog
         }
     }
 
+    /// <summary>The backdrop hides the menu's stage, which would be drawn for nothing.</summary>
+    protected override void OnFrame() => World.IsStageCovered |= IsOpened && !IsClosing;
+
     protected override void OnCreated()
     {
         var presets = CurrentPlayer.PresetManager;

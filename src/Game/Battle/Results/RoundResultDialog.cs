@@ -27,9 +27,6 @@ public sealed class RoundResultDialog : LirraDialog
         infoPanel.SetActive(false);
     }
 
-    /// <summary>Releases memory between rounds, where a short pause does not matter.</summary>
-    protected override void OnActive() => World.Platform.ReleaseMemory();
-
     /// <param name="isDeciding">The round has decided the battle, whose result shows the figures instead.</param>
     /// <param name="isTimeOut">A boss fight has run out of time.</param>
     public void Init(BattleRoundResult result, bool isDeciding, bool isTimeOut = false)
