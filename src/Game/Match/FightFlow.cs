@@ -86,6 +86,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
             Data = rules, Moves = moves, IsLocalMaster = Opponent.IsLocalMaster, InitialStamina = Opponent.InitialStamina,
             Master = PlayerBattleData.Create(rules, master), Slave = PlayerBattleData.Create(rules, slave),
         };
+        // Compiles the moves of both weapons, which the fight then finds ready.
         MoveStates.Get(moves, setup.Master.Weapon);
         MoveStates.Get(moves, setup.Slave.Weapon);
         return setup;

@@ -60,7 +60,8 @@ sealed class ContentSource
     /// <param name="Residents">The authored residents.</param>
     /// <param name="Clans">The clans in which the residents begin.</param>
     /// <param name="Products">The products as authored, with the prices that only the store reads.</param>
-    public sealed record OwnTables(IReadOnlyList<AuthoredRow> Residents, IReadOnlyList<AuthoredRow> Clans, IReadOnlyList<AuthoredRow> Products)
+    public sealed record OwnTables(
+        IReadOnlyList<AuthoredRow> Residents, IReadOnlyList<AuthoredRow> Clans, IReadOnlyList<AuthoredRow> Products)
     {
         public static OwnTables Of(AuthoredContent content) => new(content["players"], content["clans"], content["game_products"]);
     }
