@@ -15,7 +15,7 @@ static class ManagedHeap
     const int MaxDelay = 4;
 
     /// <summary>A frame that takes longer and is followed by a compaction would be seen as a jerk.</summary>
-    static readonly TimeSpan longFrame = TimeSpan.FromMilliseconds(40);
+    static readonly TimeSpan longFrame = TimeSpan.FromMilliseconds(30);
 
     /// <summary>The shortest time between two calls of <see cref="NativeHeap.ReturnGaps"/>, which hold up frames.</summary>
     static readonly TimeSpan gapInterval = TimeSpan.FromMinutes(3);

@@ -43,16 +43,13 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
             character.Play("Idle");
             character.Place(character.Target = character.MirrorForGender(origin));
         }
-        // Built while the player chooses a body, so that each weapon shows at once.
-        MakeFigures(WeaponType.SwordAndShield);
-        MakeFigures(WeaponType.GreatWeapon);
     }
 
     /// <summary>Starts to build the first figures and the backdrop.</summary>
     public static Task[] Prepare()
     {
         BlurredPlaces.Instance.Find(CurrentPlayer.Data.GetMenuBackground()!.MainMenuSpriteName);
-        return MakeFigures(WeaponType.LongSword);
+        return [MakeFigure(Gender.Male, WeaponType.LongSword), MakeFigure(Gender.Female, WeaponType.LongSword)];
     }
 
     /// <param name="playAnimation">False for a figure that comes back from the choice of weapon.</param>
@@ -101,6 +98,8 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
     public float GetScreenX(string gender) =>
         (Stage.Camera.ToPicture(Find(gender).Now.Position, Rect.Width / Rect.Height).X - .5f) * Rect.Width;
 
+    protected override void OnStart() => StartRoutine(MakeOtherFigures());
+
     protected override void OnLateFrame()
     {
         base.OnLateFrame();
@@ -112,8 +111,23 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
         }
     }
 
-    static Task[] MakeFigures(WeaponType weapon) =>
-        [.. new[] { Gender.Male, Gender.Female }.Select(gender => FighterStudio.Instance.Make(GetLook(gender, weapon), isCloseUp: true))];
+    /// <summary>
+    /// Builds the figures with the other weapons while the player chooses a body, so that each shows at once. One after the other,
+    /// as building takes many processors and much memory.
+    /// </summary>
+    static IEnumerator MakeOtherFigures()
+    {
+        foreach (var weapon in new[] { WeaponType.SwordAndShield, WeaponType.GreatWeapon })
+        {
+            foreach (var gender in new[] { Gender.Male, Gender.Female })
+            {
+                var making = MakeFigure(gender, weapon);
+                yield return Wait.Until(() => making.IsCompleted);
+            }
+        }
+    }
+
+    static Task MakeFigure(string gender, WeaponType weapon) => FighterStudio.Instance.Make(GetLook(gender, weapon), isCloseUp: true);
 
     static Look GetLook(string gender, WeaponType weapon)
     {
