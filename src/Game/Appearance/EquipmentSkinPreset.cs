@@ -6,7 +6,9 @@ namespace Quenvar.Lirra.Appearance;
 public sealed class EquipmentSkinPreset
 {
     readonly Player player;
-    readonly SortedDictionary<EquipmentSlotType, string> skins = [];
+
+    /// <summary>Skin ids by slot.</summary>
+    readonly string?[] skins = new string?[(int)EquipmentSlotType.Weapon + 1];
 
     internal EquipmentSkinPreset(Player player, WeaponType weapon)
     {
@@ -26,17 +28,17 @@ public sealed class EquipmentSkinPreset
     public string? FullBodySkinSet { get; private set; }
 
     /// <summary>The ids of the skins that belong to slots. A set's own pieces are not among them.</summary>
-    public IReadOnlyCollection<string> SkinIDs => skins.Values;
+    public IReadOnlyCollection<string> SkinIDs => [.. skins.OfType<string>()];
 
     /// <summary>The skin that a slot shows, a set's pieces included; null when the equipment itself shows.</summary>
     public GameDataEquipment? GetSkinBySlot(EquipmentSlotType slot) =>
         slot != EquipmentSlotType.Weapon && FullBodySkinSet != null ? GetPieces().FirstOrDefault(piece => piece.SlotID == slot)
-        : skins.TryGetValue(slot, out var skin) ? GameData.Current.GetSkin(skin) : null;
+        : skins[(int)slot] is { } skin ? GameData.Current.GetSkin(skin) : null;
 
     public IEnumerable<GameDataEquipment> GetSkins() =>
         Enum.GetValues<EquipmentSlotType>().Select(GetSkinBySlot).OfType<GameDataEquipment>();
 
-    public bool Contains(BasePlayerSkin skin) => skin.CosmeticID == FullBodySkinSet || skins.ContainsValue(skin.CosmeticID);
+    public bool Contains(BasePlayerSkin skin) => skin.CosmeticID == FullBodySkinSet || skins.Contains(skin.CosmeticID);
 
     /// <summary>Some sets have a gender of their own.</summary>
     public string GetAvatarGender() =>
@@ -48,15 +50,16 @@ public sealed class EquipmentSkinPreset
         var slot = skin.GetSlotType();
         if (slot != EquipmentSlotType.Weapon)
             FullBodySkinSet = null;
-        skins[slot] = skin.CosmeticID;
+        skins[(int)slot] = skin.CosmeticID;
         RaiseUpdated();
     }
 
     public void DeactivateSkin(PlayerEquipmentSkin skin)
     {
-        if (skins.GetValueOrDefault(skin.GetSlotType()) != skin.CosmeticID)
+        ref var shown = ref skins[(int)skin.GetSlotType()];
+        if (shown != skin.CosmeticID)
             return;
-        skins.Remove(skin.GetSlotType());
+        shown = null;
         RaiseUpdated();
     }
 
@@ -82,9 +85,7 @@ public sealed class EquipmentSkinPreset
         return () =>
         {
             FullBodySkinSet = set;
-            skins.Clear();
-            foreach (var (slot, id) in worn)
-                skins[slot] = id;
+            worn.CopyTo(skins);
             RaiseUpdated();
         };
     }
@@ -92,10 +93,10 @@ public sealed class EquipmentSkinPreset
     /// <summary>Resets the preset to the server's copy; skins that the player does not own are left out.</summary>
     public void Load()
     {
-        skins.Clear();
+        Array.Clear(skins);
         foreach (var id in player.Data.SkinPresets.GetValueOrDefault(PresetType.Value, []))
             if (player.Data.EquipmentSkins.Find(id) is { } skin)
-                skins[skin.GetSlotType()] = id;
+                skins[(int)skin.GetSlotType()] = id;
         FullBodySkinSet = player.Data.FullBodySkinSets
             .Find(player.Data.FullBodySkinPresets.GetValueOrDefault(PresetType.Value))?.CosmeticID;
         if (FullBodySkinSet != null)
@@ -103,11 +104,7 @@ public sealed class EquipmentSkinPreset
         PresetUpdated?.Invoke(this);
     }
 
-    void RemoveArmor()
-    {
-        foreach (var slot in skins.Keys.Where(slot => slot != EquipmentSlotType.Weapon).ToArray())
-            skins.Remove(slot);
-    }
+    void RemoveArmor() => Array.Clear(skins, 0, (int)EquipmentSlotType.Weapon);
 
     GameDataFullBodySkinSet? GetSet() => FullBodySkinSet == null ? null : GameData.Current.GetGameDataFullBodySkinSetByID(FullBodySkinSet);
     IEnumerable<GameDataEquipment> GetPieces() => GetSet()?.ArmorSkins.Select(GameData.Current.GetSkin).OfType<GameDataEquipment>() ?? [];

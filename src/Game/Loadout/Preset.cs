@@ -6,7 +6,9 @@ namespace Quenvar.Lirra.Loadout;
 public sealed class Preset
 {
     readonly Player player;
-    readonly SortedDictionary<EquipmentSlotType, string> equipments = [];
+
+    /// <summary>Equipment ids by slot.</summary>
+    readonly string?[] equipments = new string?[(int)EquipmentSlotType.Weapon + 1];
 
     /// <summary>Card ids by deck position; null where a card was removed.</summary>
     readonly List<string?> deck = [];
@@ -38,12 +40,12 @@ public sealed class Preset
     public static int MaxCardsInPreset => GameData.Current.GameConfig.PresetCardAmount;
 
     public IReadOnlyList<PlayerEquipment> Equipments =>
-        [.. equipments.Values.Select(player.Data.Equipments.Find).OfType<PlayerEquipment>()];
+        [.. equipments.Select(player.Data.Equipments.Find).OfType<PlayerEquipment>()];
     public IReadOnlyList<PlayerCard> Cards => [.. deck.Select(player.Data.Cards.Find).OfType<PlayerCard>()];
     public PlayerEquipment? Weapon => this[EquipmentSlotType.Weapon];
-    public PlayerEquipment? this[EquipmentSlotType slot] => player.Data.Equipments.Find(equipments.GetValueOrDefault(slot));
+    public PlayerEquipment? this[EquipmentSlotType slot] => player.Data.Equipments.Find(equipments[(int)slot]);
 
-    public bool Has(PlayerEquipment equipment) => equipments.ContainsValue(equipment.EquipmentDbId);
+    public bool Has(PlayerEquipment equipment) => equipments.Contains(equipment.EquipmentDbId);
     public bool Has(PlayerCard card) => deck.Contains(card.GameDataID);
 
     /// <summary>A piece in every slot, and the right weapon.</summary>
@@ -69,7 +71,7 @@ public sealed class Preset
     /// <summary>Replaces the piece in the equipment's slot.</summary>
     public void Equip(PlayerEquipment equipment)
     {
-        equipments[equipment.GetSlotType()] = equipment.EquipmentDbId;
+        equipments[(int)equipment.GetSlotType()] = equipment.EquipmentDbId;
         MarkChanged();
     }
 
@@ -141,10 +143,10 @@ public sealed class Preset
     /// <summary>Resets the preset to the server's copy.</summary>
     internal void Load()
     {
-        equipments.Clear();
+        Array.Clear(equipments);
         foreach (var element in player.Data.EquipmentPresets.GetValueOrDefault(ID, []))
             if (player.Data.Equipments.Find(element.EquipmentDbId) is { } equipment)
-                equipments[equipment.GetSlotType()] = equipment.EquipmentDbId;
+                equipments[(int)equipment.GetSlotType()] = equipment.EquipmentDbId;
         emptyPositions.Clear();
         deck.Clear();
         deck.AddRange(player.Data.CardPresets.GetValueOrDefault(ID, []).Select(element => element.GameDataID).Where(player.Data.Cards.Has));

@@ -43,8 +43,7 @@ public sealed class LuckyHourManager : GameFeature<LuckyHourManager>
         checkedAt = now;
         hours = [.. current.Where(hour => hour is { IsActive: true, IsShown: true, LuckyHourType: not null })
             .OrderBy(hour => hour.StartDate)];
-        nextChange = hours.SelectMany(hour => new[] { hour.StartDate, hour.EndDate })
-            .Where(edge => edge > now).Append(DateTime.MaxValue).Min();
+        nextChange = FindNext(now, hours.Select(hour => new DateTime?[] { hour.StartDate, hour.EndDate })) ?? DateTime.MaxValue;
         if (ActiveLuckyHour == null || !Running.Contains(ActiveLuckyHour))
             Activate(Running.FirstOrDefault());
         Changed.Raise();

@@ -62,9 +62,8 @@ public sealed class NewsManager : GameFeature<NewsManager>
     {
         foreach (var news in updated)
             newsDict[news.NewsID] = news;
-        var dates = newsDict.Values.SelectMany(news => new[] { news.StartDate, news.EndDate }).Where(date => date > Now).ToList();
-        if (dates.Count > 0)
-            nextChange.StartCountdown(dates.Min());
+        if (FindNext(Now, newsDict.Values.Select(news => new DateTime?[] { news.StartDate, news.EndDate })) is { } next)
+            nextChange.StartCountdown(next);
         NewsDataChanged.Raise();
     }
 }

@@ -34,6 +34,17 @@ public abstract class GameFeature<T> : MonoSingleton<T>, IGameFeature where T : 
     /// <summary>Says how a location of this feature is opened. The argument comes with the link, such as the id of an offer.</summary>
     protected static void AddLocation(GameLocation location, Action<string> open) => GameLocations.Instance.Add(location, open);
 
+    /// <summary>The earliest time after now; null if there is none.</summary>
+    protected static DateTime? FindNext(DateTime now, IEnumerable<DateTime?[]> times)
+    {
+        DateTime? next = null;
+        foreach (var group in times)
+            foreach (var time in group)
+                if (time > now && !(time >= next))
+                    next = time;
+        return next;
+    }
+
     /// <summary>Adds a source of desktop reminders.</summary>
     protected static void AddReminders(Func<IEnumerable<LocalNotificationData>> source) => LocalNotificationService.Instance.Add(source);
 }

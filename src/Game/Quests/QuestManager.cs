@@ -63,11 +63,11 @@ public sealed class QuestManager : GameFeature<QuestManager>
 
     void FindNextChange()
     {
-        var timers = Quests.Select(quest => quest.UnlockedTime)
-            .Append(CurrentPlayer.Profile.GetQuestRerollTime(GameData.Current)).Where(time => time > Now);
-        // Past ones too: the quest of an expired coupon has yet to be removed.
-        var expiries = Quests.Select(quest => quest.CouponData?.ExpiredTime);
-        nextChange = timers.Concat(expiries).Min() ?? DateTime.MaxValue;
+        var now = Now;
+        // The quest of an expired coupon has yet to be removed.
+        nextChange = Quests.Any(quest => quest.CouponData?.ExpiredTime <= now) ? now
+            : FindNext(now, Quests.Select(quest => new[] { quest.UnlockedTime, quest.CouponData?.ExpiredTime })
+                .Append([CurrentPlayer.Profile.GetQuestRerollTime(GameData.Current)])) ?? DateTime.MaxValue;
     }
 
     static PlayerQuest? Find(string questDbID)
