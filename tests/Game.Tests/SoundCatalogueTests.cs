@@ -83,7 +83,7 @@ public sealed class SoundCatalogueTests : IDisposable
         SoundManager.Instance.SoundEnded += ended.Add;
         var player = world.Create("Fighter").Add<AnimationSoundPlayer>();
         player.PlayAnimationSound(SoundIDs.Healing);
-        player.PlayAnimationSound(SoundIDs.PowerBoost, stopOnInterrupted: true);
+        player.PlayAnimationSound(SoundIDs.PositiveSup, stopOnInterrupted: true);
         player.ForceInterrupt();
         player.ForceInterrupt();
         Assert.Equal([1], ended);

@@ -138,18 +138,19 @@ public sealed class BattleSoundManager(SoundingFighter? player = null)
     static string GetHitClip(SoundingFighter fighter)
     {
         if (fighter.Controller is not { } struck || struck.Other.BattleController.AttackHitInfo is not { } hit)
-            return "hit-{armour}-medium";
+            return SoundIDs.GetHitMediumArmor.Clip;
         if (hit.BlockResult == BlockResultType.Blocked)
             return struck.PlayerBattleData.Weapon is var weapon && weapon == WeaponType.SwordAndShield ? "block-shield"
                 : weapon == WeaponType.GreatWeapon ? "block-haft" : "block-blade";
         return (hit.HitAttackType, struck.AnimationController.CurrentStateParams.Strength) switch
         {
             (HitAttackType.Shield, _) => "hit-shield",
-            (HitAttackType.Kick, _) => "hit-kick",
+            (HitAttackType.Kick, _) => SoundIDs.GetHitKickArmor.Clip,
             (_, HitStrength.BlockBreak) => "guard-break",
-            (_, HitStrength.Light) => "hit-{armour}-light",
-            (_, HitStrength.Heavy or HitStrength.Knockdown or HitStrength.Knockback or HitStrength.KnockdownDead) => "hit-{armour}-heavy",
-            _ => "hit-{armour}-medium",
+            (_, HitStrength.Light) => SoundIDs.GetHitLightArmor.Clip,
+            (_, HitStrength.Heavy or HitStrength.Knockdown or HitStrength.Knockback or HitStrength.KnockdownDead) =>
+                SoundIDs.GetHitHeavyArmor.Clip,
+            _ => SoundIDs.GetHitMediumArmor.Clip,
         };
     }
 

@@ -29,28 +29,19 @@ public sealed class SoundIDs : QVStringEnum<SoundIDs>
     public static readonly SoundIDs
         None,
         // Music
-        MainTheme, Overtime, StoryModeTheme, BossFightMainTheme, BossFightBattleScene, SceneMusic,
+        MainTheme, Overtime, StoryModeTheme, BossFightMainTheme, BossFightBattleScene, SceneMusic, ExecutionJingle, BattleResultVictory,
+        BattleResultDefeat,
         // The interface
-        SettingTapMenuShow, SettingTapMenuHide, MatchmakingButton, GeneralClick, SwitchPreset, TabSwitch, ReplacingCard,
-        ScrollingLootBox, CancelButton, BuyCard, SpendHardCurrency, SpendSoftCurrency, GainHardCurrency, GainSoftCurrency, Notify,
-        TimeDeviceRotating, EquipEquipment, UnequipSkin, LockEquipment, ConvertToGold, EnhanceSelect, EnhanceCompleted, BarFillingLoop,
-        BarFillingEnd, TextMaxDuplicate, ChatButton, MessageIncoming, Confirm, BannerTransition, RoundStart, CardLayedout, UIOvertime,
-        Flawless, OvertimeCountdown, ResultScreen, SlideBarOpen, SlideBarClose, CardTransition, CounterUp, CounterDown,
-        LootBoxUnpackNormal, LootBoxUnpackGood, LootBoxUnpackAmazing, LootBoxUnpackMajestic, LootBoxReceived, LootBoxItemReceived,
-        PageBackward, PageForward, PopupOpen, PopupClose, PVPRankUp, PVPRankDown, QuestAndAchievementComplete, Home, StaminaMax,
-        AchievementCompletedDropDown, QuestCompletedDropDown, ClanPositiveNotification, ClanNegativeNotification, LevelUp,
+        GeneralClick, Notify, SpendSoftCurrency, ConvertToGold, MessageIncoming, LootBoxReceived, RankSelection, EmotesAmbience,
+        AchievementCompletedDropDown, QuestCompletedDropDown, ClanPositiveNotification, ClanNegativeNotification,
+        HomeScreenGreatWeaponAnimation, HomeScreenLongswordAnimation, HomeScreenSwordAndShieldAnimation,
+        // Character creation
         FemaleCharacterPreview, MaleCharacterPreview, FemaleCharacterSelect, MaleCharacterSelect, MaleLSCharacterSelect,
         MaleSASCharacterSelect, MaleGWCharacterSelect, FemaleLSCharacterSelect, FemaleSASCharacterSelect, FemaleGWCharacterSelect,
-        CharacterSelectNextStep, SubMenu, RankSelection, ExecutionJingle, IntroCutscene, OutroCutscene, QuestUnlock, EnergyGain,
-        OverchargeSuccess, BattleResultVictory, BattleResultDefeat, BattleResultDraw, OpponentPoiseBreak, OpponentPoiseDecrease,
-        OpponentPoiseRecovered, PlayerPoiseBreak, PlayerPoiseDecrease, PlayerPoiseRecovered, MapZoomIn, MapZoomOut, ClaimDailyReward,
-        UnlockReclaimDailyReward, BattleResult, HomeScreenGreatWeaponAnimation, HomeScreenLongswordAnimation,
-        HomeScreenSwordAndShieldAnimation,
-        // Places
-        Generator, FireLight, BossSwarmIntroduction, DragonRoar, DragonWing, Ambience, EmotesAmbience,
+        CharacterSelectNextStep,
         // The fight
-        Footstep, GetHit, OverGetHit, Parry, Curse, Healing, PositiveSup, NegativeSup, PowerBoost, Stunned, KnockBackFX,
-        LegendaryCardFX, LegendaryCardFXShort;
+        Ambience, BossSwarmIntroduction, Footstep, GetHit, GetHitLightArmor, GetHitMediumArmor, GetHitHeavyArmor, GetHitKickArmor,
+        OverGetHit, Parry, Curse, Healing, PositiveSup, NegativeSup;
 
     static SoundIDs()
     {

@@ -199,6 +199,7 @@ public sealed class CharacterSelectionDialog : LirraDialog
         AppearanceChange.Send(this, EnteredName, gender, IsMale ? Data.Face.Male : Data.Face.Female, cost: 0, () =>
         {
             CurrentPlayer.PresetManager.SaveActivePreset();
+            PlaySound(IsMale ? SoundIDs.MaleCharacterSelect : SoundIDs.FemaleCharacterSelect);
             SavedCharacterSetting?.Invoke();
             Close();
         });
