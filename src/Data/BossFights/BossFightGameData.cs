@@ -46,7 +46,7 @@ public sealed record BossFightGameData : IClanEvent
 
     /// <summary>What the clans get for their final places, the best places first.</summary>
     public BossFightClanReward[] GetClanRewardDataArray(GameData data) =>
-        [.. data.BossFightClanRewards.Where(row => ClanRewards.Contains(row.ClanRewardID)).OrderBy(row => row.LeaderboardRankMin)];
+        [.. ClanRewards.Select(data.GetBossFightClanRewardByID).OfType<BossFightClanReward>().OrderBy(row => row.LeaderboardRankMin)];
 
     /// <summary>A member's milestones: one for each set, then one for every few further sets that the clan has cleared.</summary>
     /// <param name="killed">When the clan cleared each set, by its number.</param>

@@ -21,8 +21,6 @@ public static class ClanRules
         public bool CanDemote(Role newRole) => (role, newRole) is (Role.Leader, Role.Elder or Role.Member) or (Role.CoLeader, Role.Member);
         public bool CanKick(Role target) => role.Outranks(target);
         public bool CanChangeSettings() => role <= Role.CoLeader;
-        public bool CanBroadcastMessage() => role <= Role.CoLeader;
-        public bool CanRegisterTournament() => role <= Role.CoLeader;
         public bool CanAcceptJoinRequest() => role <= Role.Elder;
         public bool CanInviteMember() => role <= Role.Elder;
 

@@ -39,6 +39,10 @@ public sealed record GameDataFullBodySkinSet : GameDataEquipmentSkinSet, ISeason
     [JsonPropertyName("localization_desc")] public string LocalizationDesc { get; init; } = "";
     [JsonPropertyName("rarity")] public Rarity Rarity { get; init; } = Rarity.Common;
 
+    /// <summary>The skins of the set, from head to foot.</summary>
+    public IEnumerable<GameDataEquipment> GetPieces(GameData data) =>
+        ArmorSkins.Select(data.GetGameDataFullBodySkinByID).OfType<GameDataEquipment>();
+
     public string GetIconPath(bool isMale) => $"AssetBundles/UI/FullBodySkinIcons/{ImageAsset}";
     public string GetPreviewIconPath(bool isMale) => GetIconPath(isMale);
     public string GetPreviewPopupPath(bool isMale) => $"AssetBundles/UI/FullBodySkinIcons/{PreviewImageAsset}";

@@ -14,8 +14,6 @@ public sealed partial class GameData
     public GameDataEquipmentSkinSet? GetGameDataEquipmentSkinSetById(string id) => EquipmentSkinSets.FirstOrDefault(row => row.ID == id);
     public GameDataEquipmentWeapon? GetEquipmentWeaponById(string id) =>
         First(EquipmentWeapons, row => row.ID == id, "Invalid weapon ID: {0}", id);
-    public GameDataEquipmentArmor? GetEquipmentArmorById(string id) =>
-        First(EquipmentArmors, row => row.ID == id, "Invalid equipment ID: {0}", id);
     public GameDataEquipmentPerk? GetEquipmentPerkById(string id) =>
         First(EquipmentPerks, row => row.ID == id, "Perk ID {0} not found", id);
     public GameDataEquipmentStartingRank? GetEquipmentStartingRankByRank(int rank) =>
@@ -57,8 +55,6 @@ public sealed partial class GameData
     public GameDataLootbox? GetGameDataLootBoxByCategoryAndRank(LootBoxCategory category, int pvpRank) =>
         First(LootBoxes, row => row.Category == category && row.PvpRank == pvpRank, "GameData loot box not found", category, pvpRank);
     public PVPRank? GetPVPRankByValue(int rank) => PvpRanks.FirstOrDefault(row => row.Rank == rank);
-    public PVPRank? GetPVPRankByScene(PVPScene scene) =>
-        First(PvpRanks, row => row.Scene == scene, "PVPRank data not found from scene name : {0}", scene);
     public BattleScene? GetBattleScene(PVPScene scene) =>
         First(BattleScenes, row => row.Scene == scene, "BattleScene data not found from scene name : {0}", scene);
     public OverchargeSetting? GetOverchargeSettingByRarity(Rarity rarity) =>
@@ -97,9 +93,6 @@ public sealed partial class GameData
         First(SeasonPassActions, row => row.ActionID == actionID, "Season pass action id [{0}] not exist in GameData", actionID);
     public CampaignEpisodeData? GetCampaignEpisodeDataByID(string id) =>
         First(CampaignEpisodeDataArray, row => row.EpisodeID == id, "CampaignEpisodeData not found {0}", id);
-    public CampaignEpisodeData? GetCampaignEpisodeDataByChapterID(string chapterID) =>
-        First(CampaignEpisodeDataArray, row => row.ChapterIDs.Contains(chapterID),
-            "Not found any CampaignEpisodeData contain chapter {0}", chapterID);
     public CampaignChapterData? GetCampaignChapterDataByID(string id) =>
         First(CampaignChapterDataArray, row => row.ChapterID == id, "CampaignLevelData not found {0}", id);
     public CampaignChallengeData? GetCampaignChallengeDataByID(string id) =>
@@ -108,8 +101,6 @@ public sealed partial class GameData
         First(CampaignChapterBranchDataArray, row => row.BranchID == branchID, "Not found data for branch id [{0}]", branchID);
     public GameDataDailyLoginCampaign? GetGameDataDailyLoginCampaignByCampaignId(string campaignId) =>
         First(DailyLoginCampaigns, row => row.Id == campaignId, "GameDataDailyLoginCampaign should not be null", campaignId);
-    public BossFightGameData? GetBossFightGameDataByID(string id) =>
-        First(BossFightGameData, row => row.BossEventID == id, "BossFightGameData's id [{0}] not exist", id);
     public BossFightClanReward? GetBossFightClanRewardByID(string id) =>
         First(BossFightClanRewards, row => row.ClanRewardID == id, "BossFightClanReward's id [{0}] not exist", id);
     public BossFightSet? GetBossFightSetByID(string id) =>

@@ -7,7 +7,6 @@ public sealed partial class GameData
 {
     Dictionary<string, GameDataEquipment>? equipmentsByID;
 
-    public GameDataCountry? GetGameDataCountryInternational() => GetGameDataCountry(GameDataCountry.InternationalCode);
     public GameDataIntroBanner? GetAIIntroBannerData() => GetGameDataIntroBannerById(GameConfig.AIBannerID);
     public GameDataIntroBanner? GetDefaultIntroBannerData() => GetGameDataIntroBannerById(GameConfig.DefaultBannerID);
     public PublisherConfig? GetPublisherConfig() =>
@@ -108,19 +107,6 @@ public sealed partial class GameData
     /// <summary>The animation of the move that a card makes.</summary>
     public AnimationState GetAnimationState(GameDataCard card) =>
         GetCardActionsConfig(card.ID)?.GetAnimationState(card.CardType) ?? AnimationState.Idle;
-
-    /// <summary>The model of a body's bones: "ch_gender_m", "ch_gender_f" or "minion".</summary>
-    public string? GetFullSkeletonAssetPath(string gender)
-    {
-        Check.That(gender is Gender.Male or Gender.Female or Gender.Minion, "Invalid gender!");
-        return gender switch
-        {
-            Gender.Male => $"AssetBundles/Characters/{gender}_generic/{GameConfig.MaleSkeletonName}",
-            Gender.Female => $"AssetBundles/Characters/{gender}_generic/{GameConfig.FemaleSkeletonName}",
-            Gender.Minion => "AssetBundles/Characters/minion/Prefabs_Minion/minion",
-            _ => null,
-        };
-    }
 
     /// <summary>The ids of the tutorial deck in its order.</summary>
     public string[] GetTutorialCards() =>

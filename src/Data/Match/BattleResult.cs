@@ -83,7 +83,7 @@ public sealed class BattleResult
     /// Whether the battle was fought with a weapon type, a type of card or one card, named as quests and challenges do.
     /// </summary>
     public bool HasUsed(string what, WeaponType weapon, GameData data) => what == weapon.QuestObjective
-        || UsedCards.Keys.Any(id => id == what || data.Cards.FirstOrDefault(card => card.ID == id)?.CardType?.QuestObjective == what);
+        || UsedCards.Keys.Any(id => id == what || data.GetGameDataCardById(id)?.CardType?.QuestObjective == what);
 
     public BattleWinState WinState =>
         OpponentDisconnected ? BattleWinState.Win

@@ -3,44 +3,38 @@ namespace Quenvar.Lirra.Data;
 /// <summary>The non-player characters of the game.</summary>
 public sealed class NPC : QVStringEnum<NPC>
 {
-    public static readonly NPC Blacksmith = new("blacksmith", "NPCBlackSmith");
-    public static readonly NPC WeaponMaster = new("weapon_master", "NPCWeaponMaster");
-    public static readonly NPC Commander = new("commander", "NPCCommander");
-    public static readonly NPC Tournament = new("tournament", "NPCTournament");
-    public static readonly NPC Mercenary = new("mercenary", "NpcMercenary");
-    public static readonly NPC All = new("all", "", hasTitle: false);
-    public static readonly NPC Nightglove = new("nightglove", "NpcGenericFemale01");
-    public static readonly NPC Tollkeeper = new("tollkeeper", "NpcGenericMale02");
-    public static readonly NPC Advocate = new("advocate", "NpcGenericFemale01");
-    public static readonly NPC Unbeaten = new("unbeaten", "NpcGenericMale02");
-    public static readonly NPC Villager = new("villager", "NpcGenericMale01", hasTitle: false);
-    public static readonly NPC Gatekeeper = new("gatekeeper", "NpcGenericMale01", hasTitle: false);
-    public static readonly NPC Bridgewoman = new("bridgewoman", "NpcGenericFemale01", hasTitle: false);
-    public static readonly NPC Innkeeper = new("innkeeper", "NpcGenericMale01", hasTitle: false);
-    public static readonly NPC Collier = new("collier", "NpcGenericMale01", hasTitle: false);
-    public static readonly NPC Patrolman = new("patrolman", "NpcGenericMale02", hasTitle: false);
-    public static readonly NPC Arbiter = new("arbiter", "NpcGenericMale02", hasTitle: false);
-    public static readonly NPC ClanLeader = new("clan_leader", "NpcGenericMale02", hasTitle: false);
-    public static readonly NPC Soldier = new("soldier", "NpcGenericMale02", hasTitle: false);
-    public static readonly NPC General = new("general", "NpcGenericMale02", hasTitle: false);
-    public static readonly NPC Hero = new("hero", "NpcGenericFemale01", hasTitle: false);
-    public static readonly NPC Shepherdess = new("shepherdess", "NpcGenericFemale01", hasTitle: false);
-    public static readonly NPC Oldteacher = new("oldteacher", "NpcGenericMale02", hasTitle: false);
+    public static readonly NPC Blacksmith = new("blacksmith");
+    public static readonly NPC WeaponMaster = new("weapon_master");
+    public static readonly NPC Commander = new("commander");
+    public static readonly NPC Tournament = new("tournament");
+    public static readonly NPC Mercenary = new("mercenary");
+    public static readonly NPC All = new("all", hasTitle: false);
+    public static readonly NPC Nightglove = new("nightglove");
+    public static readonly NPC Tollkeeper = new("tollkeeper");
+    public static readonly NPC Advocate = new("advocate");
+    public static readonly NPC Unbeaten = new("unbeaten");
+    public static readonly NPC Villager = new("villager", hasTitle: false);
+    public static readonly NPC Gatekeeper = new("gatekeeper", hasTitle: false);
+    public static readonly NPC Bridgewoman = new("bridgewoman", hasTitle: false);
+    public static readonly NPC Innkeeper = new("innkeeper", hasTitle: false);
+    public static readonly NPC Collier = new("collier", hasTitle: false);
+    public static readonly NPC Patrolman = new("patrolman", hasTitle: false);
+    public static readonly NPC Arbiter = new("arbiter", hasTitle: false);
+    public static readonly NPC ClanLeader = new("clan_leader", hasTitle: false);
+    public static readonly NPC Soldier = new("soldier", hasTitle: false);
+    public static readonly NPC General = new("general", hasTitle: false);
+    public static readonly NPC Hero = new("hero", hasTitle: false);
+    public static readonly NPC Shepherdess = new("shepherdess", hasTitle: false);
+    public static readonly NPC Oldteacher = new("oldteacher", hasTitle: false);
 
-    readonly string portrait;
     readonly bool hasTitle;
 
-    NPC(string value, string portrait, bool hasTitle = true) : base(value)
-    {
-        this.portrait = portrait;
-        this.hasTitle = hasTitle;
-    }
+    NPC(string value, bool hasTitle = true) : base(value) => this.hasTitle = hasTitle;
 
     public string NameLocalizationKey => $"{Key}/name";
 
     /// <summary>Empty for people without a title.</summary>
     public string TitleLocalizationKey => hasTitle ? $"{Key}/title" : "";
-    public string SpritePath => portrait == "" ? "" : $"AssetBundles/UI/Common/NPC/{portrait}";
 
     string Key => $"npc/{Value.Replace('_', '-')}";
 }

@@ -4,7 +4,6 @@ namespace Quenvar.Lirra.Data;
 public readonly record struct PlayerStats(FP MaxHP, FP ATK, FP DEF, FP POISE)
 {
     public static PlayerStats Zero => default;
-    public static PlayerStats One => new(FP.One, FP.One, FP.One, FP.One);
 
     public static PlayerStats operator +(PlayerStats a, PlayerStats b) =>
         new(a.MaxHP + b.MaxHP, a.ATK + b.ATK, a.DEF + b.DEF, a.POISE + b.POISE);

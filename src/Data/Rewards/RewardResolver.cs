@@ -16,7 +16,7 @@ public sealed partial class GameData
             var box = GetGameDataLootBoxByCategoryAndRank(category, user.GetPVPRank(this)?.Rank ?? 1);
             return [new(reward.Type, box?.Id ?? "", reward.Amount)];
         }
-        if (reward.Type == RewardType.Skin && EquipmentSkinSets.FirstOrDefault(set => set.ID == reward.ID) is { } skins)
+        if (reward.Type == RewardType.Skin && GetGameDataEquipmentSkinSetById(reward.ID) is { } skins)
             return skins.Skins.Select(id => new RewardData(RewardType.Skin, id));
         return [reward];
     }

@@ -37,7 +37,7 @@ public static class AvatarLook
     /// <summary>The player in a full-body set, with empty hands.</summary>
     public static Look GetPreviewLook(this Player player, GameDataFullBodySkinSet set) =>
         Create(GameData.Current, player.Profile, set.FixedGender ? set.Gender : player.Profile.Gender,
-            set.ArmorSkins.Select(GameData.Current.GetSkin).OfType<GameDataEquipment>(), FighterStudio.Instance.Wardrobe);
+            set.GetPieces(GameData.Current), FighterStudio.Instance.Wardrobe);
 
     /// <summary>Without a weapon the hands are empty; a slot without a piece shows the clothes below it.</summary>
     /// <param name="gender">The player's own, unless a skin for the whole body has another.</param>

@@ -32,7 +32,8 @@ public sealed class EquipmentSkinPreset
 
     /// <summary>The skin that a slot shows, a set's pieces included; null when the equipment itself shows.</summary>
     public GameDataEquipment? GetSkinBySlot(EquipmentSlotType slot) =>
-        slot != EquipmentSlotType.Weapon && FullBodySkinSet != null ? GetPieces().FirstOrDefault(piece => piece.SlotID == slot)
+        slot != EquipmentSlotType.Weapon && GetSet() is { } set
+            ? set.GetPieces(GameData.Current).FirstOrDefault(piece => piece.SlotID == slot)
         : skins[(int)slot] is { } skin ? GameData.Current.GetSkin(skin) : null;
 
     public IEnumerable<GameDataEquipment> GetSkins() =>
@@ -107,7 +108,6 @@ public sealed class EquipmentSkinPreset
     void RemoveArmor() => Array.Clear(skins, 0, (int)EquipmentSlotType.Weapon);
 
     GameDataFullBodySkinSet? GetSet() => FullBodySkinSet == null ? null : GameData.Current.GetGameDataFullBodySkinSetByID(FullBodySkinSet);
-    IEnumerable<GameDataEquipment> GetPieces() => GetSet()?.ArmorSkins.Select(GameData.Current.GetSkin).OfType<GameDataEquipment>() ?? [];
 
     void RaiseUpdated()
     {

@@ -20,5 +20,5 @@ static class ChapterChallenges
 
     static GameDataCard? GetCard(CampaignChallengeData challenge) =>
         challenge.ObjectiveType == ChallengeType.MustUse || challenge.ObjectiveType == ChallengeType.FinalHit
-            ? GameData.Current.Cards.FirstOrDefault(card => card.ID == challenge.ObjectValue) : null;
+            ? GameData.Current.GetGameDataCardById(challenge.ObjectValue) : null;
 }

@@ -16,20 +16,20 @@ public sealed class DailyLoginRewardDebugDialog : LirraDialog
     protected override void OnCreated()
     {
         base.OnCreated();
-        var calendars = DailyLoginRewardManager.Instance.GetCalendars(DailyLoginRewardType.All);
-        campaignDropdown.Options = [.. calendars.Select(calendar => calendar.Campaign.Id)];
-        campaignDropdown.Changed += index => Choose(calendars[index]);
+        campaignDropdown.Options = [.. CurrentPlayer.Data.DailyLoginRewards.Select(record => record.DailyLoginCampaignId)];
+        campaignDropdown.Changed += index => Choose(campaignDropdown.Options[index]);
         dayDropdown.Changed += index => dayField.Text = dayDropdown.Options[index];
         nowButton.Clicked += () =>
             dateField.Text = BackendService.Instance.ServerDateTime.ToString("MM/dd/yyyy", CultureInfo.InvariantCulture);
         closeButton.Clicked += OnBackButton;
-        if (calendars is [var first, ..])
+        if (campaignDropdown.Options is [var first, ..])
             Choose(first);
     }
 
-    void Choose(LoginCalendar calendar)
+    void Choose(string campaignID)
     {
-        campaignField.Text = calendar.Campaign.Id;
-        dayDropdown.Options = [.. calendar.Days.Select(day => $"{day.Day}")];
+        campaignField.Text = campaignID;
+        var dayCount = GameData.Current.GetGameDataDailyLoginCampaignByCampaignId(campaignID)?.Rewards.Length ?? 0;
+        dayDropdown.Options = [.. Enumerable.Range(1, dayCount).Select(day => $"{day}")];
     }
 }

@@ -46,7 +46,7 @@ public static partial class LirraDialogHelper
 
     static (string Title, string Name) GetMissing(CurrencyID currency)
     {
-        var name = GameData.Current.GetGameDataCurrencyByID(currency)?.LocalizationName.Get() ?? "";
+        var name = currency.GetGameData().LocalizationName.Get();
         return ("common/dialog-helper/currency-not-enough/title".Format(name), name);
     }
 }

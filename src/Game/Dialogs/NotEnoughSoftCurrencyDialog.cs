@@ -10,7 +10,7 @@ public sealed class NotEnoughSoftCurrencyDialog : CommonModalDialog
     public void Init(long missing, Action<bool> answerCallback)
     {
         var data = GameData.Current;
-        var name = data.GetGameDataCurrencyByID(CurrencyID.SoftCurrency)?.LocalizationName.Get() ?? "";
+        var name = CurrencyID.SoftCurrency.GetGameData().LocalizationName.Get();
         InitMessage("common/dialog-helper/currency-not-enough/title".Format(name),
             "common/dialog-helper/currency-not-enough/message-exchange".Get(), answerCallback);
         var price = data.GameConfig.ConvertSoftCurrencyToHardCurrency(missing);

@@ -78,7 +78,7 @@ public sealed class NamedPictures : Singleton<NamedPictures>
     }
 
     static Forge.Look LookOf(GameData data, GameDataFullBodySkinSet set) => AvatarLook.Create(
-        data, new(), set.FixedGender ? set.Gender : Gender.Male, set.ArmorSkins.Select(id => data.GetSkin(id)!), Studio.Wardrobe);
+        data, new(), set.FixedGender ? set.Gender : Gender.Male, set.GetPieces(data), Studio.Wardrobe);
 
     /// <summary>A face or a body that can be chosen, in plain clothes.</summary>
     static Forge.Look LookOf(GameData data, GameDataCharacterCustomization choice) => AvatarLook.Create(

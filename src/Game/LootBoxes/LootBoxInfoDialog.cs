@@ -98,7 +98,7 @@ public sealed class LootBoxInfoItem : Component
 
     public void InitCurrency(RewardType type, long min, long max)
     {
-        itemIcon.Picture = new IconPicture(type.Currency!.Symbol);
+        itemIcon.Sprite = type.Currency!.GetGameData().GetLootBoxCurrencySpritePath();
         titleText.Text = type.NameLocalizationKey.Get();
         descriptionText.Text = min == max ? max.ToText() : $"{min.ToText()} - {max.ToText()}";
     }

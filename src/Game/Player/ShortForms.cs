@@ -45,6 +45,11 @@ public static class ShortForms
         };
     }
 
+    extension(CurrencyID currency)
+    {
+        public GameDataCurrency GetGameData() => Rules.GetGameDataCurrencyByID(currency)!;
+    }
+
     extension(PlayerCard card)
     {
         public GameDataCard GetGameData() => card.GetGameData(Rules)!;

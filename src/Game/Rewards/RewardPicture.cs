@@ -1,5 +1,8 @@
 namespace Quenvar.Lirra.Rewards;
 
+/// <summary>The pictures of an item: for a cell, for an advertisement, and for a popup of its own.</summary>
+public enum ItemPictureKind { Icon, Preview, Popup }
+
 /// <summary>The picture of any reward, as large as fits in its rectangle. Takes no pointer events.</summary>
 public sealed class RewardPicture : Component
 {
@@ -7,6 +10,8 @@ public sealed class RewardPicture : Component
 
     Image? image;
     CardHolder? cardHolder;
+
+    public ItemPictureKind Kind { get; set; }
 
     /// <summary>Fades and greys the picture.</summary>
     public CanvasGroup Group => Object.GetOrAdd<CanvasGroup>();
@@ -31,12 +36,20 @@ public sealed class RewardPicture : Component
         image ??= Object.Create("Image").Add<Image>();
         image.Visible = true;
         image.Rect.Aspect = AspectOf(item);
-        if (item != null)
-            image.Sprite = item is GameDataEquipment piece ? piece.GetItemSpritePath(CurrentPlayer.Profile.IsMale(), false)
-                : item.GetIconPath(CurrentPlayer.Profile.IsMale());
-        else
-            image.Picture = reward.Type == null ? null : new IconPicture(reward.Type.Currency?.Symbol ?? "experience");
+        image.Sprite = item != null ? FindSprite(item, CurrentPlayer.Profile.IsMale())
+            : reward.Type?.Currency is { } currency ? currency.GetGameData().GetLootBoxCurrencySpritePath()
+            : reward.Type == RewardType.XpBoost ? GameData.Current.GetGameDataXpBoostByID(reward.ID)?.GetIconSpritePath() ?? ""
+            : "";
+        if (reward.Type == RewardType.PlayerXp)
+            image.Picture = new IconPicture("experience");
     }
+
+    string FindSprite(ISeasonPassUIInfo item, bool isMale) => Kind switch
+    {
+        ItemPictureKind.Preview => item.GetPreviewIconPath(isMale),
+        ItemPictureKind.Popup => item.GetPreviewPopupPath(isMale),
+        _ => item.GetIconPath(isMale),
+    };
 
     /// <summary>Another picture for the currency or item that is shown.</summary>
     public void SetSprite(string path) => image?.Sprite = path;

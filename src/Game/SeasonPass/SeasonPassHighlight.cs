@@ -33,7 +33,7 @@ public sealed class SeasonPassHighlight : Component
             Show(GetRandomItem());
 
         static IEnumerable<SeasonPassItem> Items(SeasonPassTier tier, string[] ids) =>
-            GameData.Current.GetSeasonRewards(ids).Select(row => new SeasonPassItem(tier, row));
+            ids.Select(GameData.Current.GetSeasonPassRewardByID).OfType<SeasonPassReward>().Select(row => new SeasonPassItem(tier, row));
     }
 
     protected override void OnEnable() => StartRoutine(CrossFade());

@@ -134,6 +134,8 @@ public sealed class TournamentRewardItem : Button
     public void Init(RewardData reward, bool isMVP)
     {
         picture.Show(reward);
+        if (reward.Type?.Currency is { } currency)
+            picture.SetSprite(currency.GetGameData().GetTournamentRewardCurrencySpritePath());
         var box = reward.GetItem() as GameDataLootbox;
         amountText.Text = isMVP && box == null ? "tournament/rewards/mvp-bonus".Format(reward.Amount.ToText()) : reward.Amount.ToText();
         if (box != null)

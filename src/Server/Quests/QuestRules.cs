@@ -41,7 +41,7 @@ sealed class QuestRules : ServerFeature
     public void GiveFirst(Account player)
     {
         if (player.Data.Quests.Count == 0)
-            Give(player, GameData.GetGameDataQuestByID(GameData.GameConfig.CombatTutorialQuestID)!, order: 0);
+            Give(player, GameData.GetGameDataTutorialQuestByOrder(0)!, order: 0);
     }
 
     public void Count(Account player, Deed deed)

@@ -82,13 +82,14 @@ sealed class TutorialFeature : ServerFeature
         var config = GameData.GameConfig;
         var box = GameData.GetGameDataLootBoxByID(config.TutorialQuestLootBoxID)!;
         var contents = new LootBoxDraw(GameData, Chance, box, new() { PlayerLevel = 1, PVPRank = 1 }).Draw().ToArray();
-        var quest = GameData.GetGameDataQuestByID(config.CombatTutorialQuestID)!;
+        var quest = GameData.GetGameDataTutorialQuestByOrder(0)!;
         var gift = GameData.GetTutorialCheckpointDataByCheckPoint(TutorialCheckpoint.EquipmentEnhanceAddItems);
         var cards = GameData.Cards.Where(card => card.WeaponType == WeaponType.LongSword)
             .ToLookup(card => card.InitWeaponType != "", card => card.ID);
         var material = GameData.GetGameDataEquipmentById(config.EnhanceTutorialMaterialID)!;
         (bool Holds, string Need)[] needs =
         [
+            (quest.ID == config.CombatTutorialQuestID, "combat_tutorial_quest_id to name the first quest"),
             (quest.LootBoxID == box.Id, "the first quest to give the tutorial's box"),
             (GameData.GetPlayerLevelByXP(quest.XPReward)?.PlayerLevel >= config.EnhanceTutorialPlayerLevel,
                 "the first quest to bring enhance_tutorial_player_level"),

@@ -25,7 +25,7 @@ public sealed class LobbyDialog : LirraDialog
 
     /// <summary>The name of the arena for a player's rank.</summary>
     internal static string GetMapName(LirraUser user) =>
-        GameData.Current.BattleScenes.FirstOrDefault(scene => scene.Scene == user.GetPVPRank()?.Scene)?.SceneName.Get() ?? "";
+        user.GetPVPRank() is { } rank ? GameData.Current.GetBattleScene(rank.Scene)?.SceneName.Get() ?? "" : "";
 
     protected override void OnCreated()
     {

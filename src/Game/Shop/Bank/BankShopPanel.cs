@@ -68,7 +68,7 @@ public sealed class BankShopPanel : BaseShopPanel
     void OfferSoftCurrency(GameDataSoftCurrencyShop pack) => ShopConfirmationPopup.Show(
         "shop/bank-shop-panel/buy-gold-title".Get(), "shop/bank-shop-panel/buy-gold-message".Format(pack.ItemName.Get()),
         [Price.Hard(pack.Price)], PurchaseType.BuySoftCurrency, pack.ItemID, price => BuySoftCurrency(pack, price)
-    ).SetItemIcon(pack.BannerPath);
+    ).SetItemIcon(pack.GetBannerPath());
 
     void BuySoftCurrency(GameDataSoftCurrencyShop pack, Price price)
     {
@@ -105,11 +105,11 @@ public sealed class CurrencyPackFace : Component
     }
 
     public void Show(GameDataSoftCurrencyShop pack) =>
-        Show(CurrencyID.SoftCurrency, pack.BannerPath, pack.RewardAmount, pack.FirstTimeExtra, pack.ItemID);
+        Show(CurrencyID.SoftCurrency, pack.GetBannerPath(), pack.RewardAmount, pack.FirstTimeExtra, pack.ItemID);
 
     void Show(CurrencyID currency, string sprite, long amount, long extra, string? purchaseID)
     {
-        itemIcon.Picture = sprite == "" ? new IconPicture(currency.Symbol) : new SpritePicture(sprite);
+        itemIcon.Sprite = sprite == "" ? currency.GetGameData().GetCurrencySpritePath() : sprite;
         amountText.Text = $"x{amount.ToText()}";
         extraAmountText.Text = $"+{extra.ToText()}";
         extraAmountText.Visible = firstTimeText.Visible = extra > 0 && CurrentPlayer.Data.IsFirstTimePurchase(purchaseID);
