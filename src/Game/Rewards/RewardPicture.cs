@@ -32,8 +32,7 @@ public sealed class RewardPicture : Component
         image.Visible = true;
         image.Rect.Aspect = AspectOf(item);
         if (item != null)
-            image.Sprite = item is GameDataEquipment piece ? piece.GetItemSpritePath(CurrentPlayer.Profile.IsMale(), false)
-                : item.GetIconPath(CurrentPlayer.Profile.IsMale());
+            image.Sprite = item.GetItemSprite();
         else
             image.Picture = reward.Type == null ? null : new IconPicture(reward.Type.Currency?.Symbol ?? "experience");
     }

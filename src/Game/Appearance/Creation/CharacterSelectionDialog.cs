@@ -38,9 +38,6 @@ public sealed class CharacterSelectionDialog : LirraDialog
     string gender = "";
     int currentPlayID = SoundManager.NoPlay;
 
-    /// <summary>The server has accepted the character.</summary>
-    public event Action? SavedCharacterSetting;
-
     public DisplayState CurrentState { get; private set; }
 
     bool IsMale => gender == Gender.Male;
@@ -199,7 +196,6 @@ public sealed class CharacterSelectionDialog : LirraDialog
         AppearanceChange.Send(this, EnteredName, gender, IsMale ? Data.Face.Male : Data.Face.Female, cost: 0, () =>
         {
             CurrentPlayer.PresetManager.SaveActivePreset();
-            SavedCharacterSetting?.Invoke();
             Close();
         });
     }
