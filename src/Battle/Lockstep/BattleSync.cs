@@ -5,22 +5,13 @@ namespace Quenvar.Lirra.Battle;
 /// <summary>The seeds of a round: one for the fight, and one for each deck.</summary>
 public readonly record struct RoundSeeds(int Gameplay, int MasterDeck, int SlaveDeck);
 
-/// <summary>A point at which both players wait for each other.</summary>
-public sealed class SyncBarrier
-{
-    public bool IsFinished { get; internal set; }
-
-    /// <summary>Data that one player sent along, such as the winner's emote.</summary>
-    public string? Payload { get; internal set; }
-}
-
 /// <summary>Exchanges everything but frames between the two games of a match: seeds, round trip times and readiness.</summary>
 public sealed class BattleSync : IDisposable
 {
     readonly IRelayClient relay;
     readonly bool[] ackStatus = new bool[2];
     const int localId = 0, remoteId = 1;
-    SyncBarrier barrier = new();
+    Action<string?>? finishBarrier;
     string? ackData;
     bool isAlone;
 
@@ -40,7 +31,7 @@ public sealed class BattleSync : IDisposable
     public void Reset()
     {
         Array.Clear(ackStatus);
-        (barrier, ackData, Seeds, RemoteRT, isAlone) = (new(), null, null, 0, false);
+        (finishBarrier, ackData, Seeds, RemoteRT, isAlone) = (null, null, null, 0, false);
     }
 
     /// <summary>The master draws the seeds for both games; the other game receives them in <see cref="Seeds"/>.</summary>
@@ -58,17 +49,19 @@ public sealed class BattleSync : IDisposable
     /// <param name="averageRT">This side's average round trip in milliseconds.</param>
     public void SyncRT(int averageRT) => relay.Raise(EventCodes.REMOTE_RT, averageRT, cache: true);
 
-    /// <summary>Reports that this side is ready. The barrier is finished when both sides are, or at once without an opponent.</summary>
-    public SyncBarrier Acknowledge(string? payload = null)
+    /// <summary>Reports that this side is ready.</summary>
+    /// <param name="finished">
+    /// Called when both sides are ready, or at once without an opponent. Gets the payload that one of them has sent along.
+    /// </param>
+    /// <param name="payload">Such as the winner's emote.</param>
+    public void Acknowledge(Action<string?> finished, string? payload = null)
     {
         Check.That(!ackStatus[localId], "Acknowledge in progress!");
-        barrier = new();
+        finishBarrier = finished;
         relay.Raise(EventCodes.ACKNOWLEDGEMENT, payload, cache: true);
-        var mine = barrier;
         OnAcknowledged(localId, payload);
         if (relay.Offline || isAlone)
             OnAcknowledged(remoteId, null);
-        return mine;
     }
 
     void OnAcknowledged(int id, string? payload)
@@ -78,7 +71,7 @@ public sealed class BattleSync : IDisposable
         if (!ackStatus[localId] || !ackStatus[remoteId])
             return;
         Array.Clear(ackStatus);
-        (barrier.Payload, barrier.IsFinished) = (ackData, true);
+        finishBarrier?.Invoke(ackData);
     }
 
     /// <summary>The opponent left and the computer took over: barriers do not wait for the other side any more.</summary>

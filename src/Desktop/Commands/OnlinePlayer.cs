@@ -64,8 +64,9 @@ sealed class OnlinePlayer : IDisposable
         {
             if (gameplay.Score.RoundCount > 0)
                 sync.GenerateRandomSeed();
-            var barrier = sync.Acknowledge();
-            yield return () => barrier.IsFinished;
+            var isMet = false;
+            sync.Acknowledge(_ => isMet = true);
+            yield return () => isMet;
             var seeds = sync.Seeds!.Value;
             gameplay.SetSeed(seeds.Gameplay, seeds.MasterDeck, seeds.SlaveDeck);
             gameplay.InitRound();
@@ -75,8 +76,9 @@ sealed class OnlinePlayer : IDisposable
             yield return () => gameplay.IsRoundActive;
             yield return () => !gameplay.IsRoundActive;
         }
-        var end = sync.Acknowledge("bow");
-        yield return () => end.IsFinished;
+        var isOver = false;
+        sync.Acknowledge(_ => isOver = true, "bow");
+        yield return () => isOver;
         // The other player may still wait for events that this connection delays.
         var goodbye = Now + 2;
         yield return () => Now > goodbye;

@@ -19,12 +19,13 @@ public sealed class FaceController
     readonly float[] weights = new float[Forge.Face.Expressions.Length];
     readonly Blend[] blends = new Blend[Forge.Face.Expressions.Length];
     float blinkTimer = 5, blinkCycle = 50, moodTimer = 6;
-    bool isManual;
-
     /// <summary>The change of one expression: its weights at both ends, and the seconds left of the total.</summary>
     record struct Blend(float From, float To, float Left, float Total);
 
     public ReadOnlySpan<float> Weights => weights;
+
+    /// <summary>The expressions were set for a moment of a clip, and stay until the next automatic change.</summary>
+    public bool IsManual { get; private set; }
     public bool IsBlinking { get; private set; }
     public bool IsIdle { get; private set; }
 
@@ -69,7 +70,7 @@ public sealed class FaceController
 
     public void AddExpressionBicubic(FaceExpression expression, float seconds, float power)
     {
-        isManual = false;
+        IsManual = false;
         blends[(int)expression] = new(this[expression], power, seconds, seconds + MinDuration);
     }
 
@@ -82,7 +83,7 @@ public sealed class FaceController
 
     public void SetExpressionManual(FaceExpression expression, float weight, bool isAdd)
     {
-        isManual = true;
+        IsManual = true;
         if (!isAdd)
             Array.Clear(weights);
         weights[(int)expression] = weight;
@@ -91,7 +92,7 @@ public sealed class FaceController
     /// <summary>Sets the face to a moment of a blend that starts at the saved expressions.</summary>
     public void LerpExpressionBicubicManual(FaceExpression expression, float weight, float time, float duration, bool isAdd)
     {
-        isManual = true;
+        IsManual = true;
         for (var i = 0; i < weights.Length; i++)
             if (i == (int)expression || !isAdd && blends[i].From != 0)
                 weights[i] = Mix(blends[i].From, i == (int)expression ? weight : 0, Ease.InOut.At(time / duration));
@@ -101,7 +102,7 @@ public sealed class FaceController
     public void Update(float delta, double time)
     {
         // Without a step of time, a blend that has ended would divide by its duration of zero.
-        if (isManual || delta <= 0)
+        if (IsManual || delta <= 0)
             return;
         if (IsBlinking)
             Blink(delta, time);
@@ -120,6 +121,7 @@ public sealed class FaceController
     void SetMode(bool isIdle, bool isBlinking)
     {
         ResetExpressionsBicubic(ResetDuration);
+        IsManual = false;
         IsIdle = isIdle;
         IsBlinking = isBlinking;
     }

@@ -23,8 +23,6 @@ public sealed class FighterWord : Component
         word.FontSize = name == "endure" ? 38 : 56;
     }
 
-    public void Clear() => age = Duration;
-
     protected override void OnFrame()
     {
         word.Visible = age < Duration && World.Stage != null;

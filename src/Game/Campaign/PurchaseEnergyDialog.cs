@@ -45,7 +45,7 @@ public sealed class PurchaseEnergyDialog : CommonModalDialog
         var energy = User.GetTotalEnergy();
         var max = User.GetMaxEnergy(GameData.Current);
         var color = World.Screen.Painter.FindColor(energy > max ? "hpGain" : "textPrimary") ?? Color.White;
-        var next = energy >= max ? "common/misc/full".Get() : "energy/timer-text".Format(
+        var next = User.IsMaxEnergy() ? "common/misc/full".Get() : "energy/timer-text".Format(
             GameData.Current.GameConfig.CampaignEnergyRegenAmount, TimeFormat.Format(left, TimeFormat.Component.Minute));
         var amount = "energy/current-energy-text-format".Format(energy, max, $"{color.R:X2}{color.G:X2}{color.B:X2}");
         currentEnergyText.Text = $"{amount}  {next}";

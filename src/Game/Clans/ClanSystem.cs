@@ -14,8 +14,6 @@ public sealed class ClanSystem : GameFeature<ClanSystem>
     /// <summary><see cref="PlayerClan"/> has been loaded: after a join, and shortly after sign-in.</summary>
     public Signal PlayerJoined { get; } = new();
 
-    /// <summary>Raised while <see cref="PlayerClan"/> is still set.</summary>
-    public Signal PlayerLeaving { get; } = new();
     public Signal PlayerLeft { get; } = new();
 
     static LirraUser Profile => CurrentPlayer.Profile;
@@ -176,7 +174,6 @@ public sealed class ClanSystem : GameFeature<ClanSystem>
     {
         if (PlayerClan == null)
             return;
-        PlayerLeaving.Raise();
         PlayerClan.Chat.Disconnect();
         PlayerClan = null;
         SetClanID("");

@@ -25,6 +25,13 @@ public sealed record AnimationEffectEvent : EffectPlacement
 
     public string? Aura { get; init; }
     public FaceExpression? Face { get; init; }
+
+    /// <summary>Milliseconds in which the face changes, and the weight that its expression reaches, up to 100.</summary>
+    public int FaceTime { get; init; } = 120;
+    public float FacePower { get; init; } = 100;
+
+    /// <summary>The expressions that the face already has stay.</summary>
+    public bool AddsFace { get; init; }
     public bool FreezesWeapon { get; init; }
 
     /// <summary>Seconds into the clip at which it fires; none if the move has no such moment.</summary>

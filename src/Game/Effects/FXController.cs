@@ -10,7 +10,6 @@ public sealed class FXController : IDisposable
 {
     /// <summary>How low a point must be for a ground effect, and for how many seconds the effect waits for that.</summary>
     const float GroundHeight = .1f, GroundWait = .3f;
-    const float FaceBlend = .12f, FullFace = 100;
 
     readonly Avatar avatar;
     readonly StageEffects effects;
@@ -24,6 +23,9 @@ public sealed class FXController : IDisposable
     /// <summary>Started by the present clip; they end when the next clip begins.</summary>
     readonly List<LiveEffect> clipEffects = [];
     readonly List<string> clipAuras = [];
+
+    /// <summary>The change of expression that is under way, and the time of the clip at which it began.</summary>
+    (AnimationEffectEvent Event, float Start)? emotion;
     float? unfreezeTime;
     bool isDisposed;
 
@@ -73,6 +75,8 @@ public sealed class FXController : IDisposable
         for (var i = 0; i < due.Count; i++)
             if (time >= due[i].Time && TryFire(due[i].Event, due[i].Time, time))
                 due.RemoveAt(i--);
+        if (emotion is { } change)
+            Express(change.Event, time - change.Start);
         if (time >= unfreezeTime)
             Unfreeze();
         Auras.Advance(seconds, fighter.Model.Glows);
@@ -124,8 +128,11 @@ public sealed class FXController : IDisposable
             Auras.Show(item.Aura, seconds);
             clipAuras.Add(item.Aura);
         }
-        if (item.Face is { } face)
-            avatar.Face.SetExpressionBicubic(face, FaceBlend, FullFace);
+        if (item.Face != null)
+        {
+            avatar.Face.SaveExpressions();
+            emotion = (item, dueTime);
+        }
         if (item.FreezesWeapon)
         {
             avatar.FreezeWeapon();
@@ -134,9 +141,24 @@ public sealed class FXController : IDisposable
         return true;
     }
 
+    void Express(AnimationEffectEvent item, float time)
+    {
+        var (face, duration) = (item.Face!.Value, item.FaceTime / 1000f);
+        if (time < duration)
+        {
+            avatar.Face.LerpExpressionBicubicManual(face, item.FacePower, time, duration, item.AddsFace);
+            return;
+        }
+        avatar.Face.SetExpressionManual(face, item.FacePower, item.AddsFace);
+        emotion = null;
+    }
+
     void EndClip()
     {
         due.Clear();
+        emotion = null;
+        if (avatar.Face.IsManual)
+            avatar.Face.StartIdle();
         clipEffects.ForEach(effect => effect.End());
         clipEffects.Clear();
         clipAuras.ForEach(Auras.Hide);

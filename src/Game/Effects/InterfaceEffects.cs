@@ -56,7 +56,6 @@ public sealed class LootBoxSymbolFXController(Model box, Color color)
     /// <summary>0 unlit, 1 as bright as it gets.</summary>
     public float AlphaControl
     {
-        get => box.Glows[(int)Slot].Strength;
         set => box.Glows[(int)Slot] = new(new Vector3(color.R, color.G, color.B) / 200, value, 1.6f, 1, 1, 0, IsVertical: true);
     }
 }

@@ -18,12 +18,10 @@ public enum CardProgress
     Hidden,
 }
 
-/// <summary>A card wherever one is shown: in collections and decks, offers and rewards, and in the hand.</summary>
+/// <summary>A card wherever one is shown, except in the hand: in collections and decks, offers and rewards.</summary>
 public sealed class CardHolder : Button
 {
-    // Shares of the remaining distance per second.
-    const float CooldownSpeed = 10, DisableSpeed = 10;
-    const float DisabledBrightness = 0.35f, FadeInTime = 0.3f;
+    const float FadeInTime = 0.3f;
 
     [Element] CardView cardImage = null!;
     [Element] SceneObject emptySlot = null!;
@@ -31,7 +29,7 @@ public sealed class CardHolder : Button
     [Element] SceneObject pvpLockedPanel = null!;
     [Element] SceneObject newCardIcon = null!;
     CardHolderStates currentState;
-    float targetCooldown = 1, brightness = 1, fadedIn = FadeInTime;
+    float fadedIn = FadeInTime;
     bool isPictureMissing;
 
     /// <summary>The card shown; null in an empty slot.</summary>
@@ -40,7 +38,6 @@ public sealed class CardHolder : Button
     /// <summary>The player's own copies of it, when they matter here.</summary>
     public PlayerCard? PlayerCard { get; private set; }
 
-    public bool IsDisabled { get; private set; }
     public bool IsChosen { get; set { field = value; Refresh(); } }
 
     /// <summary>Level, copies and the text of an empty slot; offers hide them.</summary>
@@ -115,7 +112,8 @@ public sealed class CardHolder : Button
         cardImage.Material = CurrentState == CardHolderStates.Normal ? RarityShine.Find(DataCard.Rarity, isMaximumLevel) : null;
         if (ShowsDetails && CurrentState is CardHolderStates.Normal or CardHolderStates.WeaponIncompatible)
             cardImage.Card = WithProgress(cardImage.Card, DataCard.Rarity);
-        ShowBrightness();
+        var light = (byte)(CurrentState is CardHolderStates.Undiscovered or CardHolderStates.PVPRatingLocked ? 140 : 255);
+        cardImage.Tint = new(light, light, light);
     }
 
     CardPicture WithProgress(CardPicture card, Rarity rarity)
@@ -145,22 +143,6 @@ public sealed class CardHolder : Button
         Rect.Scale = new(float.Lerp(0.86f, 1, Ease.OutBack.At(share)));
     }
 
-    /// <summary>Sets the available share of the card's cost. A lower value shows at once, a higher one gradually.</summary>
-    public void SetCoolDown(float ratio)
-    {
-        targetCooldown = Math.Clamp(ratio, 0, 1);
-        cardImage.Charge = Math.Min(cardImage.Charge, targetCooldown);
-    }
-
-    /// <summary>Darkens the card while the player cannot act.</summary>
-    public void Disable() => IsDisabled = true;
-
-    public void Enable()
-    {
-        IsDisabled = false;
-        cardImage.Charge = targetCooldown;
-    }
-
     protected override void OnFrame()
     {
         if (fadedIn < FadeInTime)
@@ -170,23 +152,5 @@ public sealed class CardHolder : Button
             cardImage.Card = cardImage.Card with { Relief = relief };
             isPictureMissing = false;
         }
-        var wanted = IsDisabled ? DisabledBrightness : 1;
-        if (brightness != wanted)
-        {
-            brightness = Approach(brightness, wanted, DisableSpeed);
-            ShowBrightness();
-        }
-        if (!IsDisabled && cardImage.Charge != targetCooldown)
-            cardImage.Charge = Approach(cardImage.Charge, targetCooldown, CooldownSpeed);
-    }
-
-    float Approach(float from, float to, float speed) =>
-        Math.Abs(to - from) < 0.01f ? to : from + (to - from) * Ease.InOut.At(Math.Clamp(Clock.UnscaledDelta * speed, 0, 1));
-
-    void ShowBrightness()
-    {
-        var light = CurrentState is CardHolderStates.Undiscovered or CardHolderStates.PVPRatingLocked ? brightness * 0.55f : brightness;
-        var grey = (byte)(255 * light);
-        cardImage.Tint = new(grey, grey, grey);
     }
 }

@@ -124,9 +124,8 @@ public sealed class EquipmentHolder : Button
         levelIcon.SetActive(data != null);
         slotIcon.Symbol = data == null && SlotType != default ? SlotType.Symbol : "";
         overchargeIcon.SetActive(owned is { OverchargeLevel: > 0 });
-        var count = CountNew();
-        newEquipmentIcon.SetActive(!IsEquipped() && count > 0);
-        newCount.Text = NewIconType == NewIconType.PerSlotType ? $"{count}" : "!";
+        newEquipmentIcon.SetActive(!IsEquipped() && IsNew());
+        newCount.Text = NewIconType == NewIconType.PerSlotType ? $"{CountNew()}" : "!";
         equippedIcon.SetActive(IsEquipped());
         lockedIcon.SetActive(IsShowLockIcon && owned is { IsLocked: true });
         comparison.SetActive(IsShowComparisonLabel && owned != null && !IsEquipped());

@@ -36,8 +36,6 @@ public sealed class InventoryDialog : LirraDialog
     /// <summary>Applies <see cref="EquipmentDialog.SetTutorialItem"/> to every equipment dialog that a slot opens.</summary>
     public void SetTutorialItem(PlayerEquipment? item, string hideItemID = "") => (tutorialItem, tutorialHideItemID) = (item, hideItemID);
 
-    public void DisableToggles(bool disable) => presetToggles.Object.GetOrAdd<CanvasGroup>().Interactable = !disable;
-
     public CardInventoryDialog ShowCardInventoryDialog() =>
         DialogManager.Show<CardInventoryDialog>(dialog => dialog.Init(Presets.ActivePreset));
 

@@ -36,12 +36,6 @@ public sealed class PresetWeaponTypeTogglesPanel : Component
 
     public PresetWeaponTypeToggle? GetWeaponTypeToggle(WeaponType weapon) => Array.Find(toggles, toggle => toggle.WeaponType == weapon);
 
-    public void DisablePresetToggles(bool disable)
-    {
-        foreach (var toggle in toggles)
-            toggle.Interactable = !disable;
-    }
-
     /// <summary>Locks the tabs of weapon types that the player lacks, and switches one on.</summary>
     /// <param name="shown">Null for the weapon type of the active preset.</param>
     public void RefreshUI(WeaponType? shown = null)

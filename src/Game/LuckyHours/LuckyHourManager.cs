@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.LuckyHours;
 
-/// <summary>Follows the lucky hours by the server's clock. One is active at a time; the server applies the bonus.</summary>
+/// <summary>Follows the lucky hours by the server's clock. The server applies their bonus.</summary>
 public sealed class LuckyHourManager : GameFeature<LuckyHourManager>
 {
     LuckyHourData[]? table;
@@ -11,11 +11,6 @@ public sealed class LuckyHourManager : GameFeature<LuckyHourManager>
 
     public Signal<LuckyHourData> LuckyHourStart { get; } = new();
     public Signal<LuckyHourData> LuckyHourEnd { get; } = new();
-
-    /// <summary>Some window has opened or closed, or the table is another one.</summary>
-    public Signal Changed { get; } = new();
-
-    public LuckyHourData? ActiveLuckyHour { get; private set; }
 
     public new bool IsActive(LuckyHourType type) => GetLuckyHourData(type) != null;
 
@@ -39,24 +34,17 @@ public sealed class LuckyHourManager : GameFeature<LuckyHourManager>
         var current = GameData.Current.LuckyHourDataArray;
         if (current == table && checkedAt <= now && now < nextChange)
             return;
+        LuckyHourData[] before = [.. Running];
         table = current;
         checkedAt = now;
         hours = [.. current.Where(hour => hour is { IsActive: true, IsShown: true, LuckyHourType: not null })
             .OrderBy(hour => hour.StartDate)];
         nextChange = FindNext(now, hours.Select(hour => new DateTime?[] { hour.StartDate, hour.EndDate })) ?? DateTime.MaxValue;
-        if (ActiveLuckyHour == null || !Running.Contains(ActiveLuckyHour))
-            Activate(Running.FirstOrDefault());
-        Changed.Raise();
-    }
-
-    void Activate(LuckyHourData? hour)
-    {
-        var ended = ActiveLuckyHour;
-        ActiveLuckyHour = hour;
-        if (ended != null)
+        LuckyHourData[] running = [.. Running];
+        foreach (var ended in before.Except(running))
             LuckyHourEnd.Raise(ended);
-        if (hour != null)
-            LuckyHourStart.Raise(hour);
+        foreach (var started in running.Except(before))
+            LuckyHourStart.Raise(started);
     }
 }
 

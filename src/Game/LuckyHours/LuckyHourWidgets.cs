@@ -16,7 +16,8 @@ public class LuckyHourUI : Component
 
     protected override void OnWake()
     {
-        Follow(Refresh, LuckyHourManager.Instance.Changed, CurrentPlayer.Data.UserDataChanged);
+        var hours = LuckyHourManager.Instance;
+        Follow(Refresh, hours.LuckyHourStart, hours.LuckyHourEnd, CurrentPlayer.Data.UserDataChanged);
         isAwake = true;
         Refresh();
     }

@@ -21,7 +21,6 @@ public sealed class MainMenuDialog : LirraDialog
     public override TutorialScreen TutorialScreen => TutorialScreen.MainMenu;
 
     public PresetWeaponTypeToggle? GetWeaponTypeToggle(WeaponType weapon) => presetTypeTogglesPanel.GetWeaponTypeToggle(weapon);
-    public void DisablePresetToggles(bool disable) => presetTypeTogglesPanel.DisablePresetToggles(disable);
 
     public Button? GetButton<T>() where T : MenuButton => buttons.OfType<T>().FirstOrDefault()?.Get<Button>();
 

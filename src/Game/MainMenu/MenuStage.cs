@@ -1,6 +1,7 @@
 using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Effects;
 using Quenvar.Lirra.Fighters;
+using Quenvar.Lirra.SettingsManagement;
 
 namespace Quenvar.Lirra.MainMenu;
 
@@ -116,6 +117,7 @@ public sealed class MenuStage : Component
         if (scene == shownScene || scene.Length == 0)
             return;
         shownScene = scene;
+        SettingsManager.Instance.SetBackground(scene);
         building = FighterStudio.Instance.MakeArena(scene);
         TakeArena();
     }

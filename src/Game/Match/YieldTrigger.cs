@@ -22,7 +22,7 @@ public sealed class YieldTrigger : Wait
 
     public void Finish() => IsDone = true;
 
-    public void FinishWithPayload(object payload)
+    public void FinishWithPayload(object? payload)
     {
         IsDone = true;
         Payload = payload;

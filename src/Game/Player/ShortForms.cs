@@ -34,15 +34,12 @@ public static class ShortForms
     {
         public ISeasonPassUIInfo? GetItem() => Rules.GetItem(item.GetRewardType(), item.GetItemGameDataID());
         public string GetItemName() => item.GetItem()?.LocalizationName.Get() ?? "";
+    }
 
-        /// <summary>The path of the item's picture.</summary>
-        public string GetItemSprite(bool isLarge = false) => item.GetItem() switch
-        {
-            GameDataEquipment equipment => equipment.GetItemSpritePath(CurrentPlayer.Profile.IsMale(), isLarge),
-            GameDataLootbox box when isLarge => box.GetPreviewIconPath(true),
-            { } other => other.GetIconPath(CurrentPlayer.Profile.IsMale()),
-            null => "",
-        };
+    extension(ISeasonPassUIInfo item)
+    {
+        /// <summary>The path of the item's picture, on the player's body.</summary>
+        public string GetItemSprite() => item.GetIconPath(CurrentPlayer.Profile.IsMale());
     }
 
     extension(CurrencyID currency)
@@ -55,7 +52,6 @@ public static class ShortForms
         public GameDataCard GetGameData() => card.GetGameData(Rules)!;
         public GameDataCardLevelByRarity? GetLevelByRarity() => card.GetLevelByRarity(Rules);
         public bool IsMaximumLevel() => card.IsMaximumLevel(Rules);
-        public bool HasEnoughCardToUpgrade() => card.HasEnoughCardToUpgrade(Rules);
         public bool IsUpgradable() => card.IsUpgradable(Rules);
         public bool IsReachCollectingLimit() => card.IsReachCollectingLimit(Rules);
     }

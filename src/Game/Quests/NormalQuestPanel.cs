@@ -18,7 +18,7 @@ public sealed class NormalQuestPanel : Component
         rows = [.. contentPanel.GetAllInChildren<QuestElement>(includeInactive: true)];
         // The daily quests change at midnight, when the experience limit ends too.
         Follow(RefreshUI, QuestManager.Quests.Changed, CurrentPlayer.Data.UserDataChanged, DailyQuestManager.DailyQuests.Changed,
-            LuckyHourManager.Instance.Changed);
+            LuckyHourManager.Instance.LuckyHourStart, LuckyHourManager.Instance.LuckyHourEnd);
         Follow(MarkSeen, QuestManager.Quests.Changed);
     }
 

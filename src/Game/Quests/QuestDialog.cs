@@ -83,7 +83,7 @@ public sealed class QuestButton : MenuButton
     protected override void OnWake()
     {
         base.OnWake();
-        Follow(Refresh, LuckyHourManager.Instance.Changed);
+        Follow(Refresh, LuckyHourManager.Instance.LuckyHourStart, LuckyHourManager.Instance.LuckyHourEnd);
     }
 
     protected override void OnClicked()

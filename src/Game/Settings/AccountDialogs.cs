@@ -126,12 +126,4 @@ public sealed class ButtonSocialnet : Component
 }
 
 /// <summary>The keys of a fight.</summary>
-public sealed class HelpDialog : LirraDialog
-{
-    [Element] Label headerText = null!;
-    [Element] Button closeButton = null!;
-
-    public void SetHeaderText(string text) => headerText.Text = text;
-
-    protected override void OnCreated() => closeButton.Clicked += Close;
-}
+public sealed class HelpDialog : SettingsPopup;

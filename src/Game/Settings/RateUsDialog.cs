@@ -121,21 +121,18 @@ public sealed class FeedbackPanel : Component
 }
 
 /// <summary>Asks for a comment whatever the rating is.</summary>
-public sealed class FeedbackDialog : LirraDialog
+public sealed class FeedbackDialog : SettingsPopup
 {
-    [Element] Label headerText = null!;
     [Element] Label descriptionText = null!;
     [Element] RateUsStarController starController = null!;
     [Element] FeedbackPanel feedbackPanel = null!;
-    [Element] Button closeButton = null!;
     [Element] Button sendButton = null!;
 
-    public void SetHeaderText(string text) => headerText.Text = text;
     public void SetDescriptionText(string text) => descriptionText.Text = text;
 
     protected override void OnCreated()
     {
-        closeButton.Clicked += Close;
+        base.OnCreated();
         starController.Changed += () => sendButton.Interactable = true;
         sendButton.Clicked += () => feedbackPanel.Send(starController.CurrentStarAmount, Close);
         feedbackPanel.Submitted += () => sendButton.Click();

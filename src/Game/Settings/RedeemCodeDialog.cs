@@ -1,14 +1,10 @@
 namespace Quenvar.Lirra.SettingsManagement;
 
 /// <summary>Takes one coupon code. Whatever the server answers, the dialog closes and a popup tells the outcome.</summary>
-public sealed class RedeemCodeDialog : LirraDialog
+public sealed class RedeemCodeDialog : SettingsPopup
 {
-    [Element] Label headerText = null!;
     [Element] TextField inputField = null!;
-    [Element] Button closeButton = null!;
     [Element] Button redeemButton = null!;
-
-    public void SetHeaderText(string text) => headerText.Text = text;
 
     /// <summary>The title and the description of an outcome.</summary>
     internal static (string Title, string Description) Describe(RedeemFailedStatus status)
@@ -28,7 +24,7 @@ public sealed class RedeemCodeDialog : LirraDialog
 
     protected override void OnCreated()
     {
-        closeButton.Clicked += Close;
+        base.OnCreated();
         redeemButton.Clicked += Redeem;
         inputField.Submitted += _ => Redeem();
         inputField.Changed += text => redeemButton.Interactable = text != "";

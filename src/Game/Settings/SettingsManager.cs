@@ -31,6 +31,7 @@ public sealed class SettingsManager : Singleton<SettingsManager>
 
     public RateUsPopupState RateUsState { get => (RateUsPopupState)Preferences.GetInt(RateUsKey); set => Store(RateUsKey, (int)value); }
 
+    /// <summary>The arena of the main menu, which the title shows too.</summary>
     public string GetBackground(string defaultValue) => Preferences.GetString(backgroundKey, defaultValue);
 
     public void SetBackground(string background)

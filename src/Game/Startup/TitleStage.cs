@@ -2,13 +2,14 @@ using Quenvar.Forge;
 using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Effects;
 using Quenvar.Lirra.Fighters;
+using Quenvar.Lirra.SettingsManagement;
 
 namespace Quenvar.Lirra.Startup;
 
-/// <summary>The fighter behind the title, in an arena at sunset. A curtain hides both until they are made.</summary>
+/// <summary>The fighter behind the title, in the arena of the last player's background. A curtain hides both until they are made.</summary>
 sealed class TitleStage : Component
 {
-    const string Scene = "Zevozur";
+    const string DefaultScene = "Zevozur";
     const float FadeSeconds = .8f;
 
     static readonly Look look = new Look { Body = "male", Skin = "7A4A34", Weapon = new("sword", 2) }
@@ -25,7 +26,7 @@ sealed class TitleStage : Component
 
     protected override void OnWake()
     {
-        building = FighterStudio.Instance.MakeArena(Scene);
+        building = FighterStudio.Instance.MakeArena(SettingsManager.Instance.GetBackground(DefaultScene));
         dressing = FighterStudio.Instance.Make(look, isCloseUp: true);
     }
 

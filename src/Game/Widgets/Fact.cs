@@ -9,5 +9,5 @@ public sealed class Fact : Component
 
     public string Symbol { set => (icon.Symbol, icon.Visible) = (value, true); }
     [Localized] public string Title { get => titleText.Text; set => titleText.Text = value; }
-    public string Value { get => valueText.Text; set => valueText.Text = value; }
+    public string Value { set => valueText.Text = value; }
 }

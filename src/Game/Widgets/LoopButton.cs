@@ -11,7 +11,7 @@ public class LoopButton : Button
     public LoopButton() => AllowRepeats = true;
 
     public int Index { get; private set; }
-    public LoopEntry? CurrentEntry => entries.ElementAtOrDefault(Index);
+    public LoopEntry CurrentEntry => entries[Index];
 
     /// <summary>The very first entry shows at once, without a report.</summary>
     public void Add(params IEnumerable<LoopEntry> more)
@@ -27,10 +27,10 @@ public class LoopButton : Button
         if (index < 0 || index >= entries.Count)
             throw new ArgumentOutOfRangeException(nameof(index), "MoveTo index must not exceed entries count");
         Index = index;
-        Text = entries[index].Text;
-        Symbol = entries[index].Symbol;
+        Text = CurrentEntry.Text;
+        Symbol = CurrentEntry.Symbol;
         if (isReported)
-            entries[index].Chosen?.Invoke();
+            CurrentEntry.Chosen?.Invoke();
     }
 
     protected override void Operate()

@@ -44,11 +44,23 @@ sealed class CampaignEpisodesGallery() : CampaignGallery(8, Life.PastTutorial)
     protected override void Show(ChapterSelectDialog map) => DialogManager.Show<CampaignEpisodeSelectDialog>(dialog => dialog.Init(map));
 }
 
-/// <summary>Every chapter is won.</summary>
+/// <summary>Every chapter is won. A word names the episode.</summary>
 [GalleryEntry("campaign-completed")]
-sealed class CampaignCompletedGallery() : CampaignGallery(16)
+sealed class CampaignCompletedGallery() : CampaignGallery(16), IGalleryChoice
 {
-    protected override void Show(ChapterSelectDialog map) => map.ForceCameraToChapter("2-06");
+    ChapterSelectDialog map = null!;
+
+    public void Choose(IReadOnlyList<string> words)
+    {
+        if (words is [var id, ..] && CurrentPlayer.CampaignManager.GetEpisodeNodeByID(id) is { } episode)
+            map.Setup(episode);
+    }
+
+    protected override void Show(ChapterSelectDialog map)
+    {
+        this.map = map;
+        map.ForceCameraToChapter("2-06");
+    }
 }
 
 /// <summary>The map as the tutorial prepares it, with a pointer at the first node.</summary>

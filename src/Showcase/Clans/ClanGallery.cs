@@ -68,7 +68,7 @@ sealed class ClanCardGallery : OwnClanGallery
 
 [GalleryEntry("clan-search")] sealed class ClanSearchGallery : DialogGallery<ClansSearchDialog>;
 
-/// <summary>Every badge colour as a button and under a crest, the badge without a clan, and the rank placeholder.</summary>
+/// <summary>Every badge colour under a crest, the badge without a clan, and the rank placeholder.</summary>
 [GalleryEntry("clan-badges")]
 sealed class ClanBadgesGallery : WidgetGallery
 {
@@ -77,16 +77,10 @@ sealed class ClanBadgesGallery : WidgetGallery
         var crests = data.ClanBadges.Where(part => part.IsCrest).ToArray();
         var page = Object.Create("Page").Add<Column>();
         (page.Spacing, page.Align) = (40, new(0.5f));
-        var (badges, colors) = (AddRow(), AddRow());
+        var badges = AddRow();
         foreach (var (index, color) in data.ClanBadges.Where(part => !part.IsCrest).Index())
-        {
             World.Layouts.Build<ClanBadge>(badges)
                 .SetData(new() { BadgeColor = color.BadgeId, BadgeCrest = crests[index % crests.Length].BadgeId });
-            var swatch = colors.Create(color.BadgeId).Add<ClanBadgeSelectDialogColor>();
-            swatch.SetData(color);
-            swatch.Rect.Size = new(86);
-            swatch.Clicked += () => swatch.IsChosen = !swatch.IsChosen;
-        }
         var others = AddRow();
         World.Layouts.Build<ClanBadge>(others).SetDefaultBadge();
         others.Create(nameof(PVPRankButton)).Add<PVPRankButton>().Symbol = "rating";

@@ -18,13 +18,13 @@ class FacesGallery : Component
         {
             var renderer = sheet.Create($"Face {i}").Add<AvatarRenderer>();
             var (skin, hair, eyes) = colors[i % 4];
-            Show(renderer.Avatar, new() { Body = i < 4 ? "male" : "female", Face = i % 4 + 1, Skin = skin, Hair = hair, Eyes = eyes }, i);
+            Show(renderer, new() { Body = i < 4 ? "male" : "female", Face = i % 4 + 1, Skin = skin, Hair = hair, Eyes = eyes }, i);
             renderer.Avatar.Placement.LocalEuler = new(0, -40 - 15 * (i % 4), 0);
             renderer.Avatar.Dressed += () => Aim(renderer);
         }
     }
 
-    protected virtual void Show(Avatar avatar, Look look, int number) => avatar.Wear(look);
+    protected virtual void Show(AvatarRenderer renderer, Look look, int number) => renderer.Show(look);
 
     static void Aim(AvatarRenderer renderer)
     {
@@ -35,13 +35,39 @@ class FacesGallery : Component
     }
 }
 
-/// <summary>The seven expressions and the face at rest.</summary>
+/// <summary>
+/// The seven expressions and a face at rest. A click on an expression adds it to that face, or takes it away again; a click on the face
+/// starts or stops its blinking.
+/// </summary>
 [GalleryEntry("expressions")]
 sealed class ExpressionsGallery : FacesGallery
 {
-    protected override void Show(Avatar avatar, Look look, int number)
+    FaceController mixed = null!;
+
+    protected override void Show(AvatarRenderer renderer, Look look, int number)
     {
-        avatar.Wear(look);
-        avatar.Face.SetExpressionManual((FaceExpression)(number % 7), number < 7 ? 100 : 0, isAdd: false);
+        base.Show(renderer, look, number);
+        var (face, expression) = (renderer.Avatar.Face, (FaceExpression)number);
+        face.StopIdle();
+        if (!Enum.IsDefined(expression))
+        {
+            mixed = face;
+            renderer.AvatarClicked += () =>
+            {
+                if (face.IsBlinking)
+                    face.StopBlinking();
+                else
+                    face.StartBlinking();
+            };
+            return;
+        }
+        face.SetExpression(expression);
+        renderer.AvatarClicked += () =>
+        {
+            if (mixed[expression] > 0)
+                mixed.ResetExpression(expression);
+            else
+                mixed.AddExpression(expression);
+        };
     }
 }

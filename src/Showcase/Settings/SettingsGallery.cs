@@ -15,16 +15,37 @@ sealed class RateUsGallery : WidgetGallery
     protected override void Fill(GameData data) => DialogManager.Show<RateUsDialog>().DialogClosed += _ => Fill(data);
 }
 
-[GalleryEntry("feedback")]
-sealed class FeedbackGallery : WidgetGallery
+/// <summary>A popup of the settings. A word replaces its header.</summary>
+abstract class SettingsPopupGallery<TPopup> : DialogGallery, IGalleryChoice where TPopup : SettingsPopup
 {
-    protected override void Fill(GameData data) =>
-        DialogManager.Show<FeedbackDialog>().DialogClosed += _ => DialogManager.Show<FeedbackResponseDialog>();
+    protected override void Show() => GalleryPlayer.SignIn();
+
+    public void Choose(IReadOnlyList<string> words)
+    {
+        var popup = DialogManager.Show<TPopup>();
+        if (words.Count > 0)
+            popup.SetHeaderText(words[0]);
+        Prepare(popup, words);
+    }
+
+    protected virtual void Prepare(TPopup popup, IReadOnlyList<string> words) { }
+}
+
+/// <summary>A second word replaces its question.</summary>
+[GalleryEntry("feedback")]
+sealed class FeedbackGallery : SettingsPopupGallery<FeedbackDialog>
+{
+    protected override void Prepare(FeedbackDialog popup, IReadOnlyList<string> words)
+    {
+        if (words.Count > 1)
+            popup.SetDescriptionText(words[1]);
+        popup.DialogClosed += _ => DialogManager.Show<FeedbackResponseDialog>();
+    }
 }
 
 [GalleryEntry("feedback-response")] sealed class FeedbackResponseGallery : DialogGallery<FeedbackResponseDialog>;
 
-[GalleryEntry("redeem-code")] sealed class RedeemCodeGallery : DialogGallery<RedeemCodeDialog>;
+[GalleryEntry("redeem-code")] sealed class RedeemCodeGallery : SettingsPopupGallery<RedeemCodeDialog>;
 
 /// <summary>Words: "failure" or "invalidcode".</summary>
 [GalleryEntry("redeem-code-response")]
@@ -50,7 +71,7 @@ sealed class UserInfoGallery : DialogGallery
     }
 }
 
-[GalleryEntry("help")] sealed class HelpGallery : DialogGallery<HelpDialog>;
+[GalleryEntry("help")] sealed class HelpGallery : SettingsPopupGallery<HelpDialog>;
 
 /// <summary>The two switches and the scene buttons, including those that the game itself does not use.</summary>
 [GalleryEntry("settings-widgets")]
@@ -70,6 +91,13 @@ sealed class SettingsWidgetsPage : Component
     [Element] Button contactUsButton = null!;
 
     protected override void OnWake() => contactUsButton.Clicked += () => EngineLog.Info("ContactUS button clicked");
-    protected override void OnStart() => applyQualityButton.Clicked += qualitySwitch.Get<SwitchQuality>()!.ConfirmSelectedQuality;
+
+    protected override void OnStart()
+    {
+        var quality = qualitySwitch.Get<SwitchQuality>()!;
+        applyQualityButton.Clicked += quality.ConfirmSelectedQuality;
+        quality.SelectedQualityConfirmed += isYes => qualitySwitch.Index = isYes ? qualitySwitch.Index : (int)World.Quality;
+    }
+
     protected override void OnFrame() => applyQualityButton.Interactable = qualitySwitch.Get<SwitchQuality>()!.QualityChanged;
 }

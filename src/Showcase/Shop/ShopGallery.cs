@@ -82,7 +82,9 @@ sealed class ShopWidgetsGallery : WidgetGallery
         var page = World.Layouts.Build("ShopWidgetsPage", Object);
         page.GetInChildren<ShopSubMenu>()!.Setup(["shop/filter/all", "shop/filter/cards", "common/misc/equipment"], selected: 0);
         page.GetAllInChildren<ItemIconButton>()[1].SetButtonSprite(purchased: true);
-        page.GetAllInChildren<ActivationToggle>()[1].RefreshButtonStatus(isActive: true);
+        var toggles = page.GetAllInChildren<ActivationToggle>();
+        toggles[0].ActivationButtonClicked += isOn => toggles[1].RefreshButtonStatus(!isOn);
+        toggles[1].RefreshButtonStatus(isActive: true);
         page.GetInChildren<OfferEquipmentItemPerk>()!.SetPerkData(data.EquipmentPerks[0]);
         var faces = page.GetInChildren<CharacterShopFacePresetToggleHolder>()!;
         faces.OnStarted += () => faces.SetGenderFilter(!faces.IsFilterMale);

@@ -1,13 +1,16 @@
 namespace Quenvar.Lirra.Showcase;
 
-/// <summary>The title screen for a player without an account.</summary>
+/// <summary>The title screen for a player without an account. A word names its arena.</summary>
 [GalleryEntry("title")]
-sealed class TitleGallery : DialogGallery
+sealed class TitleGallery : DialogGallery, IGalleryChoice
 {
-    protected override void Show()
+    /// <summary>The title has a background of its own.</summary>
+    protected override void Show() => Get<Panel>()!.Style = "";
+
+    public void Choose(IReadOnlyList<string> words)
     {
-        // The title has a background of its own.
-        Get<Panel>()!.Style = "";
+        if (words is [var arena, ..])
+            SettingsManager.Instance.SetBackground(arena);
         StartRoutine(Open(DialogManager.Show<TitleDialog>()));
     }
 

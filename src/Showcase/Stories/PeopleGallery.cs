@@ -66,7 +66,7 @@ sealed class FilmGallery : DialogGallery, IGalleryChoice
     }
 }
 
-/// <summary>Fetches the films that are newer on the server.</summary>
+/// <summary>Fetches the films that are newer on the server, and names their files.</summary>
 [GalleryEntry("film-download")]
 sealed class FilmDownloadGallery : WidgetGallery
 {
@@ -78,19 +78,27 @@ sealed class FilmDownloadPage : Component
     readonly CutsceneVideosManager films = new();
     [Element] Label progressText = null!;
     [Element] ProgressBar progressBar = null!;
+    [Element] Label filesText = null!;
 
     protected override void OnStart()
     {
         films.FetchPendingDownloadSuccess += films.Download;
+        films.DownloadSuccess += () => Show(string.Join('\n', CutsceneIDs.Members!.Select(films.GetDownloadedFilePath).OfType<string>()));
+        films.FetchPendingDownloadFailed += Show;
+        films.DownloadFailed += Show;
         films.FetchPendingDownloads();
     }
 
     protected override void OnFrame()
     {
+        // Their size is unknown until then.
+        progressBar.Visible = films.IsPendingDownloadsFetched;
         progressBar.Max = Math.Max(films.TotalDownloadSize, 1);
         progressBar.Value = films.DownloadedSize;
         progressText.Text = AssetBundleProgressDialog.BytesToString(films.DownloadedSize);
     }
+
+    void Show(string text) => filesText.Text = text;
 }
 
 /// <summary>The quick menu at three places of the screen.</summary>

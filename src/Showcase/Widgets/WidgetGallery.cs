@@ -59,10 +59,6 @@ sealed class CardHolderGallery : WidgetGallery
             if (i == 2 && CurrentPlayer.Data.Cards.First(owned => owned.IsNew) is var fresh)
                 holder.SetCard(fresh.GetGameData(), fresh);
             holder.IsChosen = i == 4;
-            if (i == 5)
-                holder.SetCoolDown(0.5f);
-            if (i == 6)
-                holder.Disable();
             holder.Clicked += () => holder.IsChosen = !holder.IsChosen;
             holder.TriggerFadeInAnimation();
         }

@@ -13,8 +13,6 @@ public sealed class AppearanceScreenTests
         using var game = new TestGame().Play(skipsCreation: false);
         game.Press("agreeButton").Press("startGameButton").WaitFor("femaleButton");
         var dialog = (CharacterSelectionDialog)Top!;
-        var saves = 0;
-        dialog.SavedCharacterSetting += () => saves++;
         dialog.OnBackButton();
         game.Press("maleButton").Press("actionButton").Press("longSwordToggle").Press("backButton");
         Assert.Equal(DisplayState.SelectedGender, dialog.CurrentState);
@@ -35,8 +33,8 @@ public sealed class AppearanceScreenTests
 
         game.Until(() => game.GetStored().User.ActivePreset == CurrentPlayer.PresetManager.ActivePreset.ID);
         var user = game.GetStored().User;
-        Assert.Equal((1, "Åsa Pike", Gender.Female, WeaponType.GreatWeapon),
-            (saves, user.Name, user.Gender, PresetRules.GetWeaponType(user.ActivePreset)));
+        Assert.Equal(("Åsa Pike", Gender.Female, WeaponType.GreatWeapon),
+            (user.Name, user.Gender, PresetRules.GetWeaponType(user.ActivePreset)));
 
         GameRestart.RestartGame();
         game.Until(() => !CurrentPlayer.Exists);

@@ -237,7 +237,7 @@ public sealed class DownloadTests
         films.Download();
         game.Until(() => isDone);
         Assert.Equal(ContentFiles.ReadText("films/IntroRivuvovu.json"),
-            File.ReadAllText(Path.Combine(game.Folder, "CutsceneVideo", "films%2FIntroRivuvovu")));
+            File.ReadAllText(films.GetDownloadedFilePath(CutsceneIDs.IntroRivuvovu)!["file://".Length..]));
         Assert.Equal(0, Fetch().TotalDownloadSize);
 
         CutsceneVideosManager Fetch()

@@ -61,6 +61,16 @@ public sealed class FighterEffectsTests : IDisposable
     }
 
     [Fact]
+    public void A_stunned_loser_half_closes_his_eyes_over_the_grimace_and_recovers_with_the_next_clip()
+    {
+        Play("ExecutionSS1_Lose");
+        Run(1.2f);
+        Assert.Equal((100, 55), (avatar.Face[FaceExpression.Hit], avatar.Face[FaceExpression.Blink]));
+        Play("Idle");
+        Assert.False(avatar.Face.IsManual);
+    }
+
+    [Fact]
     public void Nothing_of_a_hidden_fighter_is_drawn()
     {
         stage.Effects.Add(new AvatarShadow(avatar));

@@ -137,7 +137,7 @@ public sealed class RewardScreenTests
         var (manager, ended) = (LuckyHourManager.Instance, new List<string>());
         var gold = LuckyHourGallery.Running(LuckyHourType.BattleSoftCurrency, 3);
         GameData.Current.UpdateLuckyHours([.. GameData.Current.LuckyHourDataArray.Select(hour => hour with { IsShown = false }), gold]);
-        game.Until(() => manager.ActiveLuckyHour == gold);
+        game.Until(() => manager.Running.Contains(gold));
         manager.LuckyHourEnd.Listen(hour => ended.Add(hour.EventID));
         var icon = game.World.FindAll<LuckyHourIcon>().Single();
 

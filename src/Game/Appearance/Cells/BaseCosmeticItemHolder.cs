@@ -82,7 +82,7 @@ public abstract class BaseCosmeticItemHolder : Button
 
     protected abstract bool Accepts(ISeasonPassUIInfo info);
 
-    protected virtual void ShowPicture(ISeasonPassUIInfo info) => IconImage.Sprite = info.GetIconPath(CurrentPlayer.Profile.IsMale());
+    protected virtual void ShowPicture(ISeasonPassUIInfo info) => IconImage.Sprite = info.GetItemSprite();
 
     protected override void OnWake()
     {

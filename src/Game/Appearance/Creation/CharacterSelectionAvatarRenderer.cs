@@ -26,9 +26,6 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
     LiveEffect? selectionFx;
     Routine? moving;
 
-    /// <summary>Both figures have reached their places.</summary>
-    public event Action? AvatarArrivedAtDestination;
-
     /// <summary>Dresses both figures in the active preset, without its weapon.</summary>
     public void Init()
     {
@@ -157,7 +154,6 @@ public sealed class CharacterSelectionAvatarRenderer : AvatarRenderer
 
         if (Array.Find(characters, character => character.Target == character.MirrorForGender(focusPoint)) is { } chosen)
             selectionFx = effects.Keep("chosen", chosen.Target.Position);
-        AvatarArrivedAtDestination?.Invoke();
     }
 
     /// <param name="Yaw">Degrees from looking to the right; -90 faces the camera.</param>

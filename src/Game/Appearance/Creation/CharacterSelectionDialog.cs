@@ -38,9 +38,6 @@ public sealed class CharacterSelectionDialog : LirraDialog
     string gender = "";
     int currentPlayID = SoundManager.NoPlay;
 
-    /// <summary>The server has accepted the character.</summary>
-    public event Action? SavedCharacterSetting;
-
     public DisplayState CurrentState { get; private set; }
 
     bool IsMale => gender == Gender.Male;
@@ -200,7 +197,6 @@ public sealed class CharacterSelectionDialog : LirraDialog
         {
             CurrentPlayer.PresetManager.SaveActivePreset();
             PlaySound(IsMale ? SoundIDs.MaleCharacterSelect : SoundIDs.FemaleCharacterSelect);
-            SavedCharacterSetting?.Invoke();
             Close();
         });
     }

@@ -11,12 +11,9 @@ public sealed class ConnectionQualityIcon : Component
         [ConnectionQuality.Weak] = (1, "error"), [ConnectionQuality.Disconnect] = (0, "error"),
     };
 
-    public ConnectionQuality CurrentQuality { get; private set; }
-
     /// <summary>A fight without a network has no quality, and no icon.</summary>
     public void Show(ConnectionQuality quality)
     {
-        CurrentQuality = quality;
         Visible = looks.TryGetValue(quality, out var look);
         if (!Visible)
             return;

@@ -21,9 +21,6 @@ public sealed class BattleFinale(BattleLoop loop)
         loser.Avatar.ShowsWeapon = false;
         winner.Perform(execution.AnimationName + "_Win", middle - winner.Facing * apart / 2);
         loser.Perform(execution.AnimationName + "_Lose", middle - loser.Facing * apart / 2);
-        // The clips animate the faces themselves.
-        winner.Avatar.Face.StopIdle();
-        loser.Avatar.Face.StopIdle();
         var shot = CameraShot.Find(execution.AnimationName, "execution");
         loop.Camera.SetPositionProvider(
             new ShotCamera(winner, shot, () => animator.NormalizedTime) { Center = middle, Scale = Math.Max(winner.Size, loser.Size) }, 0);
@@ -86,7 +83,6 @@ public sealed class BattleFinale(BattleLoop loop)
         finally
         {
             animator.Cued -= onCue;
-            fighter.Avatar.Face.StartIdle();
             loop.Mine.Sounds.FadeOut();
             loop.Enemy.Sounds.FadeOut();
         }

@@ -33,7 +33,6 @@ public sealed class ChapterDetailDialog : LirraDialog
     /// <summary>A click on the map has closed the dialog.</summary>
     public event Action<Vector2>? ClickedBeside;
 
-    [Element] public TopBar TopBar { get; private set; } = null!;
     [Element] public Button PlayButton { get; private set; } = null!;
     [Element] public ChallengeInfoPanel ChallengeInfoPanel { get; private set; } = null!;
     [Element] public ChapterRewardRenderer RewardPanel { get; private set; } = null!;

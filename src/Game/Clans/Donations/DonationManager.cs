@@ -19,7 +19,8 @@ public sealed class DonationManager(Clan clan)
     public static int GetOwnedAmount(string cardID) => CurrentPlayer.Data.Cards.Find(cardID)?.Amount ?? 0;
 
     public bool CanDonate(ClanMemberData requester) =>
-        clan.GetCurrentPlayerClanMember()?.GetDonatableAmount(requester, GetOwnedAmount(requester.DonationRequest.GameDataCardID), Now) > 0;
+        CurrentPlayer.CardManager.HaveEnoughCardForDonation(requester.DonationRequest.GameDataCardID)
+            && clan.GetCurrentPlayerClanMember()?.GetDonatableAmount(requester, AmountPerClick, Now) > 0;
 
     public void Request(string cardID, Action requested) => ClanSystem.Instance.Ask(new RequestCardDonation(clan.Data.ID, cardID), reply =>
     {

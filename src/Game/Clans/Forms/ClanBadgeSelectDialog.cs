@@ -41,7 +41,7 @@ public sealed class ClanBadgeSelectDialog : ClanLirraDialog
     {
         var toggle = colors.AddElement(part);
         toggle.Object.Name = part.BadgeId;
-        toggle.Style = ClanBadgeSelectDialogColor.StyleOf(part);
+        toggle.Style = $"badgeColor/{part.BadgeColorCode}";
         return toggle;
     }
 
@@ -54,21 +54,4 @@ public sealed class ClanBadgeSelectDialog : ClanLirraDialog
             cell.IsChosen = crestID == badge.BadgeCrest;
         }
     }
-}
-
-/// <summary>One badge colour as a button of its own.</summary>
-public sealed class ClanBadgeSelectDialogColor : Button
-{
-    public GameDataClanBadge? Data { get; private set; }
-    public bool IsChosen { get; set; }
-
-    protected override bool IsSelected => IsChosen;
-
-    public void SetData(GameDataClanBadge color)
-    {
-        Data = color;
-        Style = StyleOf(color);
-    }
-
-    internal static string StyleOf(GameDataClanBadge color) => $"badgeColor/{color.BadgeColorCode}";
 }

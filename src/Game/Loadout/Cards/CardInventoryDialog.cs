@@ -30,14 +30,6 @@ public sealed class CardInventoryDialog : LirraDialog
         return holder;
     }
 
-    /// <summary>The holder of a card in the deck.</summary>
-    public CardHolder? GetCardHolderByID(string cardID)
-    {
-        var holder = PresetPanel.CardHolders.FirstOrDefault(holder => holder.DataCard?.ID == cardID);
-        Check.That(holder != null, "Upgradeable card should in deck");
-        return holder;
-    }
-
     /// <summary>Opens the card that a holder shows; an empty place opens nothing.</summary>
     public CardInfoDialog? ShowInfoDialog(CardHolder holder) => holder.DataCard is { } card ? ShowInfoDialog(card) : null;
 

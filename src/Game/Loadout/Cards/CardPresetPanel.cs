@@ -17,6 +17,8 @@ public sealed class CardPresetPanel : Component
 
     public IReadOnlyList<CardHolder> CardHolders { get; private set; } = [];
 
+    public CardHolder? GetCardHolderByID(string cardID) => CardHolders.FirstOrDefault(holder => holder.DataCard?.ID == cardID);
+
     /// <summary>Shows a preset's deck and follows its changes. New cards in it are queued as seen.</summary>
     public void SetPreset(Preset shown)
     {

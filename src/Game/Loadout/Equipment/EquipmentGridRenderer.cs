@@ -12,8 +12,6 @@ public sealed class EquipmentGridRenderer : Component
     /// <summary>Sets a holder's marks each time it gets its piece.</summary>
     public Action<EquipmentHolder>? SetUpHolder { get; set; }
 
-    public IReadOnlyList<PlayerEquipment> Items => list.Items;
-
     /// <summary>The holders in view, in list order.</summary>
     public IEnumerable<EquipmentHolder> Holders
     {

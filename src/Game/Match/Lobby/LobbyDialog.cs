@@ -74,9 +74,9 @@ public sealed class LobbyDialog : LirraDialog
     void OnRoomEnterFailed(Response? response)
     {
         overlay?.Dispose();
-        if (response == null)
+        if (LobbyRoomManager.Instance.IsDisconnected)
             LirraDialogHelper.ShowMessage("misc/common/disconnected".Get(), "battle/connection/disconnect/description".Get());
-        else if (refusals.TryGetValue(response.StatusCode, out var reason))
+        else if (refusals.TryGetValue(response!.StatusCode, out var reason))
             LirraDialogHelper.ShowMessage(
                 $"custom-room/join-room-dialog/{reason}-popup-header".Get(), $"custom-room/join-room-dialog/{reason}-popup-message".Get());
         else

@@ -140,13 +140,14 @@ public sealed class OnlineMatch : Component, IBattleOpponent
     /// <param name="received">Gets the payload that one of the two games has sent.</param>
     public IEnumerator Meet(string? payload = null, Action<string?>? received = null)
     {
-        var barrier = sync.Acknowledge(payload);
-        var end = Clock.UnscaledTime + Rules.GameConfigLive.BattleTimeout;
-        yield return Wait.Until(() => barrier.IsFinished || Clock.UnscaledTime > end);
-        if (!barrier.IsFinished)
+        var barrier = new YieldTrigger();
+        barrier.Reset(Rules.GameConfigLive.BattleTimeout);
+        sync.Acknowledge(barrier.FinishWithPayload, payload);
+        yield return barrier;
+        if (!barrier.IsDone)
             OnOpponentDisconnected();
-        yield return Wait.Until(() => barrier.IsFinished);
-        received?.Invoke(barrier.Payload);
+        yield return Wait.Until(() => barrier.IsDone);
+        received?.Invoke(barrier.Payload as string);
     }
 
     /// <summary>Sets the seeds of the coming round, the same on both machines.</summary>

@@ -47,18 +47,15 @@ public sealed class CharacterShopSkinColorHolder()
 public sealed class CharacterShopFacePresetToggleHolder()
     : BaseCharacterCustomization(CharacterCustomizationSlot.FacePreset, user => user.FacePreset)
 {
-    bool? isFilterMale;
-
-    public bool IsFilterMale => isFilterMale ?? CurrentPlayer.Profile.IsMale();
+    public bool IsFilterMale => List.CurrentData?.IsForMale ?? CurrentPlayer.Profile.IsMale();
 
     /// <summary>A change of body switches its first face on.</summary>
     public void SetGenderFilter(bool isMale)
     {
         if (isMale == IsFilterMale)
             return;
-        isFilterMale = isMale;
         foreach (var (preset, toggle) in Toggles)
-            toggle.Visible = IsActiveOnStart(preset);
+            toggle.Visible = preset.IsForMale == isMale;
         Toggles.Values.First(toggle => toggle.Visible).IsOn = true;
     }
 

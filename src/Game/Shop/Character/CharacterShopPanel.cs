@@ -8,9 +8,6 @@ public sealed class CharacterShopPanel : BaseShopPanel
     [Element] Label rulesText = null!;
     [Element] GenderToggles genderToggles = null!;
     [Element] ShopBuyButton okButton = null!;
-    [Element] SceneObject tutorialBlockPanel = null!;
-
-    public event Action? SavedCharacterSetting;
 
     public bool IsFirstCreate => !Profile.CharacterCreated;
 
@@ -24,8 +21,6 @@ public sealed class CharacterShopPanel : BaseShopPanel
     string FacePreset =>
         genderToggles.Gender == Profile.Gender ? Profile.FacePreset : genderToggles.Gender == Gender.Male
             ? Data.Face.Male : Data.Face.Female;
-
-    public void SetActiveTutorialBlockPanel(bool isActive) => tutorialBlockPanel.SetActive(isActive);
 
     public override void ConfirmLeave(string textKey, Action leave)
     {
@@ -102,7 +97,6 @@ public sealed class CharacterShopPanel : BaseShopPanel
         {
             RefreshOKButton();
             avatarRenderer.Avatar.Play(AnimationState.PosesUI);
-            SavedCharacterSetting?.Invoke();
         });
 }
 

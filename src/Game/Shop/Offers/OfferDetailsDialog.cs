@@ -64,8 +64,6 @@ public sealed class OfferItemHolder : Button
     [Element] Label detailText = null!;
     [Element] Icon previewIcon = null!;
 
-    public RewardData Reward => cell.Reward;
-
     /// <summary>What shows more of an item; null for those that have nothing more to show.</summary>
     public static Action? GetPreview(RewardData reward) => reward.GetItem() switch
     {

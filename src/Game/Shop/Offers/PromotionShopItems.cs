@@ -53,11 +53,9 @@ public sealed class PromotionShopItem : BaseShopPromotionItem
     [Element] RewardItemPanel rewards = null!;
     [Element] Label bannerText = null!;
 
-    public GameProduct Product { get; private set; } = null!;
-
     public void Setup(GameProduct product)
     {
-        var payload = (Product = product).GetPromotion() ?? new();
+        var payload = product.GetPromotion() ?? new();
         Face.Show(payload.TitleText, payload.GetBackgroundImageURL(), payload.DealTypeText, payload.GetColor());
         Face.SetupCountdown(product.GetTimeLeft());
         if (product.IsHighlighted)

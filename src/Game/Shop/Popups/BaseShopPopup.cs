@@ -41,7 +41,6 @@ public sealed class ShopConfirmationPopup : BaseShopPopup
             buy(price);
         }));
 
-    public void SetPrice(string text) => YesButton.SetPrice(text);
     public void SetItemIcon(string sprite) => (itemIcon.Sprite, itemIcon.Visible) = (sprite, true);
 
     void Init(string title, string message, Price[] prices, Action<Price> answer)

@@ -1,5 +1,3 @@
-using Quenvar.GameState;
-
 namespace Quenvar.Lirra.Shop;
 
 /// <summary>Judges one type of <see cref="Criterion"/>.</summary>
@@ -29,24 +27,16 @@ public sealed class QVStoreService : GameFeature<QVStoreService>
     /// <summary>The product is null when it is no longer indexed. Screens follow <see cref="StorePurchaseDoneHandler"/> instead.</summary>
     public Signal<(PurchaseResult Result, GameProduct? Product)> PurchaseDone { get; } = new();
 
-    /// <summary>The products of the location that has the number of the new game state.</summary>
-    public Signal<(IReadOnlyList<GameProduct> Products, GameStateModel State)> ProductAvailableAtGameState { get; } = new();
-
     public PurchaseService PurchaseService => field ??= new(new PracticeStoreClient(), CurrentPlayer.Profile.PlayerId);
     public StoreStatus Status => PurchaseService.Status;
 
     /// <summary>The store is still starting; <see cref="StatusChanged"/> tells when it is ready or has failed.</summary>
     public bool IsBusy => Status is StoreStatus.Initializing or StoreStatus.Initialized;
 
-    public bool IsPurchaseReady => PurchaseService.IsPurchaseReady;
     public bool IsTimeDependentProductsReady => PurchaseService.IsProductLoaded && QVLocationService.Instance.IsGeoDataAvailable;
 
     protected override void OnSignedIn()
     {
-        var states = GameStateManager.Instance;
-        WhileAlive<Action<GameStateModel, GameStateModel, GameStateTransition>>((_, _, _) => AnnounceProductsOfState(),
-            on => states.StateChanged += on, off => states.StateChanged -= off);
-        Follow(AnnounceProductsOfState, PurchaseReady);
         Follow(ProcessProducts, PurchaseService.ProductLoaded);
         Follow(OnValidationStarted, PurchaseService.ValidationStarted);
         Follow(OnPurchaseDone, PurchaseService.PurchaseDone);
@@ -82,7 +72,7 @@ public sealed class QVStoreService : GameFeature<QVStoreService>
             .Where(product => !product.IsUsedUp(CurrentPlayer.Data));
 
     public bool IsGameProductValid(GameProduct product) =>
-        (product.Periods.Length == 0 || QVLocationService.Instance.IsGeoDataAvailable) && IsOnSale(product);
+        (product.Periods.Length == 0 || IsTimeDependentProductsReady) && IsOnSale(product);
 
     /// <summary>Whether the product's periods and criteria hold. Periods are judged in UTC until the time zone is known.</summary>
     public bool IsOnSale(GameProduct product) =>
@@ -145,13 +135,12 @@ public sealed class QVStoreService : GameFeature<QVStoreService>
         overlay?.Dispose();
         if (result.ProductID == requestedID)
             requestedID = null;
+        if (!result.Success && result.ErrorReason != PurchaseFailureReason.UserCancelled)
+            LogFailure(result);
         PurchaseDone.Raise((result, gameProducts.Values.FirstOrDefault(product => product.GetStoreProductID() == result.ProductID)));
     }
 
-    void AnnounceProductsOfState()
-    {
-        var state = GameStateManager.Instance.CurrentState;
-        if (IsPurchaseReady && GetAvailableConsumables(state.StateID) is [_, ..] products)
-            ProductAvailableAtGameState.Raise((products, state));
-    }
+    void LogFailure(PurchaseResult result) => QVLogger.Log(LogLevel.Warning, LogChannel.InAppPurchase,
+        $"Purchase of {result.ProductID} failed: {result.ErrorReason} {result.ErrorMessage} "
+        + $"(store: {Status} {PurchaseService.InitializationError}, pending purchases: {PurchaseService.PendingTransactionCount})");
 }

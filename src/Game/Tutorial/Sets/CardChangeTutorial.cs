@@ -81,8 +81,7 @@ sealed class SequenceCardChangeCardConfirmEquip() : CardChangeSequence(TutorialC
             {
                 Note = (Texts + "card-information-title", Texts + "card-information-message"), Shade = 0, Side = Vector2.UnitX,
             },
-            CardEquipDialog deck => Guide.To(
-                deck.CardPresetPanel.CardHolders.FirstOrDefault(holder => holder.DataCard?.ID == Config.CardEquipTutorialId)),
+            CardEquipDialog deck => Guide.To(deck.CardPresetPanel.GetCardHolderByID(Config.CardEquipTutorialId)),
             _ => null,
         });
         CurrentPlayer.PresetManager.SaveDirtyPresets(saveOnlyValidPreset: true);

@@ -25,6 +25,8 @@ abstract class PlayModeSequence(TutorialSetType set, TutorialCheckpoint checkpoi
         var episode = CurrentPlayer.CampaignManager.EpisodeNodes[0];
         map.Setup(episode);
         map.ForceCameraToChapter(episode.Chapters[0].ChapterID);
+        // The player's icon and the arrow may stand on a later chapter.
+        map.MapRenderer.SetAvatarIconToChapter(1);
         yield return LeadTo<ChapterDetailDialog>(top => top == map ? ToFirstChapter(map.MapRenderer) : null);
     }
 
@@ -88,7 +90,7 @@ sealed class SequenceCampaignModeStart() : PlayModeSequence(TutorialSetType.Camp
         yield return LeadToFirstChapter();
         yield return Tell<ChapterDetailDialog>(Texts + "chapter-info-intro");
         yield return Press<ChapterDetailDialog>(detail => Explain(detail.ChallengeInfoPanel, "chapter-info-challenge"));
-        yield return Press<ChapterDetailDialog>(detail => Explain(detail.RewardPanel, "chapter-info-rewards"));
+        yield return Press<ChapterDetailDialog>(detail => Explain(detail.RewardPanel.ScrollPanel, "chapter-info-rewards"));
         // Only the press is required, since a player without energy cannot start the battle.
         yield return Press<ChapterDetailDialog>(detail => Guide.To(detail.PlayButton, "", Texts + "chapter-info-battle"));
     }
