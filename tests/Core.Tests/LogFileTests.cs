@@ -9,8 +9,6 @@ public sealed class LogFileTests
     public void The_file_says_why_without_secrets_and_a_flood_stays_small()
     {
         var folder = Directory.CreateTempSubdirectory("lirra-");
-        var (wasEnabled, level) = (QVLogger.IsEnabled(), QVLogger.GetAcceptableLogLevel());
-        var traceLevel = QVLogger.GetAcceptableStackTraceLevel();
         using (new LogFile(folder.FullName))
         {
             QVLogger.Log(LogLevel.Warning, LogChannel.Backend,
@@ -18,9 +16,6 @@ public sealed class LogFileTests
             for (var i = 0; i < 1000; i++)
                 EngineLog.Warning(new string('z', 100_000));
         }
-        QVLogger.SetEnable(wasEnabled);
-        QVLogger.SetAcceptableLogLevel(level);
-        QVLogger.SetAcceptableStackTraceLevel(traceLevel);
         QVLogger.ClearLog();
         var text = string.Concat(folder.GetFiles().Select(file => File.ReadAllText(file.FullName)));
         folder.Delete(recursive: true);

@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Drawing;
-using System.Text;
 
 namespace Quenvar.Log;
 
@@ -41,6 +40,9 @@ public static class QVLogger
     static int maximumLogCount = 255;
     static int nextID;
 
+    /// <summary>This thread passes an entry on to the engine's log, which must not add it to the history again.</summary>
+    [ThreadStatic] static bool isForwarding;
+
     public static event Action<int, LogLevel, string>? LogAdded;
     public static event Action<int>? LogRemoved;
     public static event Action? LogCleared;
@@ -55,9 +57,20 @@ public static class QVLogger
             return;
         if (level >= stackTraceLevel)
             message += "\n" + GetStackTrace();
-        if (!IsHistoryPaused && Enum.IsDefined(level))
+        if (Enum.IsDefined(level))
             Remember(level, message);
+        isForwarding = true;
         Forward(level, message);
+        isForwarding = false;
+    }
+
+    /// <summary>Adds what others write to the engine's log to the history. The log console listens with this.</summary>
+    public static void Overhear(string message, string stackTrace, EngineLogType type)
+    {
+        if (isForwarding)
+            return;
+        var level = type switch { EngineLogType.Log => LogLevel.Info, EngineLogType.Warning => LogLevel.Warning, _ => LogLevel.Error };
+        Remember(level, $"{message}\n{stackTrace}".TrimEnd());
     }
 
     /// <summary>Writes an error that must be seen whatever the settings are.</summary>
@@ -85,6 +98,8 @@ public static class QVLogger
 
     static void Remember(LogLevel level, string message)
     {
+        if (IsHistoryPaused)
+            return;
         List<int> removed = [];
         QVLogData added;
         lock (gate)
@@ -133,13 +148,8 @@ public static class QVLogger
     public static string GetAllLogsAsText() => AsText(GetAllLogs());
     public static string GetAllLogsByLevelAsText(LogLevel level) => AsText(GetAllLogsByLevel(level));
 
-    static string AsText(IEnumerable<QVLogData> logs)
-    {
-        var text = new StringBuilder(65535);
-        foreach (var log in logs)
-            text.Append(log.Message).Append('\n');
-        return text.ToString();
-    }
+    /// <summary>It leaves the machine in mails and files, so without secrets.</summary>
+    static string AsText(IEnumerable<QVLogData> logs) => LogFile.HideSecrets(logs.Select(log => log.Message).GetPrettyString());
 
     public static void SaveLog(string path) => FileWrapper.Save(path, GetAllLogsAsText());
     public static void SaveLogByLevel(string path, LogLevel level) => FileWrapper.Save(path, GetAllLogsByLevelAsText(level));
