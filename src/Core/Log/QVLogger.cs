@@ -25,7 +25,8 @@ public enum LogChannel
 public sealed record QVLogData(int ID, string Message, LogLevel Level, DateTime Time);
 
 /// <summary>
-/// The framework's log: off until somebody enables it, filtered by level and channel, with a bounded history.
+/// The framework's log: off until somebody enables it, filtered by level and channel, with a bounded history. The log console, which
+/// shows the history, adds what others write to the engine's log.
 /// <see cref="LogError"/> always reaches the engine's log.
 /// </summary>
 public static class QVLogger
@@ -64,7 +65,7 @@ public static class QVLogger
         isForwarding = false;
     }
 
-    /// <summary>Adds what others write to the engine's log to the history. The log console listens with this.</summary>
+    /// <summary>Adds an entry of the engine's log to the history, unless it comes from here.</summary>
     public static void Overhear(string message, string stackTrace, EngineLogType type)
     {
         if (isForwarding)
