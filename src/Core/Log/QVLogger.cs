@@ -56,51 +56,38 @@ public static class QVLogger
     {
         if (!isEnabled || (channel & acceptChannel) == 0 || level < acceptLevel)
             return;
-        if (level >= stackTraceLevel)
-            message += "\n" + GetStackTrace();
-        if (Enum.IsDefined(level))
-            Remember(level, message);
+        var stackTrace = level >= stackTraceLevel ? GetStackTrace() : "";
+        var isKnown = Enum.IsDefined(level);
+        if (isKnown)
+            Remember(level, message, stackTrace);
         isForwarding = true;
-        Forward(level, message);
+        if (!isKnown)
+            EngineLog.Error("Incorrect Log Level");
+        EngineLog.Write(level switch
+        {
+            LogLevel.Verbose or LogLevel.Info => EngineLogType.Log,
+            LogLevel.Warning => EngineLogType.Warning,
+            _ => EngineLogType.Error,
+        }, message, stackTrace);
         isForwarding = false;
     }
 
     /// <summary>Adds an entry of the engine's log to the history, unless it comes from here.</summary>
     public static void Overhear(string message, string stackTrace, EngineLogType type)
     {
-        if (isForwarding)
-            return;
-        var level = type switch { EngineLogType.Log => LogLevel.Info, EngineLogType.Warning => LogLevel.Warning, _ => LogLevel.Error };
-        Remember(level, $"{message}\n{stackTrace}".TrimEnd());
+        if (!isForwarding)
+            Remember(type switch { EngineLogType.Log => LogLevel.Info, EngineLogType.Warning => LogLevel.Warning, _ => LogLevel.Error },
+                message, stackTrace);
     }
 
     /// <summary>Writes an error that must be seen whatever the settings are.</summary>
     public static void LogError(LogChannel channel, string message) => EngineLog.Error(message);
 
-    static void Forward(LogLevel level, string message)
-    {
-        switch (level)
-        {
-            case LogLevel.Verbose or LogLevel.Info:
-                EngineLog.Info(message);
-                break;
-            case LogLevel.Warning:
-                EngineLog.Warning(message);
-                break;
-            case LogLevel.Error:
-                EngineLog.Error(message);
-                break;
-            default:
-                EngineLog.Error("Incorrect Log Level");
-                EngineLog.Error(message);
-                break;
-        }
-    }
-
-    static void Remember(LogLevel level, string message)
+    static void Remember(LogLevel level, string message, string stackTrace)
     {
         if (IsHistoryPaused)
             return;
+        message = $"{message}\n{stackTrace}".TrimEnd();
         List<int> removed = [];
         QVLogData added;
         lock (gate)
