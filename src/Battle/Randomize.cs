@@ -23,12 +23,6 @@ public sealed class Randomize
         return seed!.Value;
     }
 
-    public void Clear()
-    {
-        seed = null;
-        random = null;
-    }
-
     /// <summary>0 to 2^31 - 1.</summary>
     public int Next() => (int)(Random.Next() >> 1);
 

@@ -15,9 +15,13 @@ public class CollectionTests
         Assert.False(queue.EnqueueWithoutDuplicates(null, 0));
         Assert.True(queue.TryRemove("a"));          // the earlier of the two
         Assert.Equal(9, queue.GetPriority("a"));
+        Assert.True(queue.Contains("a"));
         Assert.Equal(["c", "b1", null, "b2", "a"], Drain(queue));
 
         Assert.Equal("Cannot call Dequeue() on an empty queue", Assert.Throws<InvalidOperationException>(() => queue.Dequeue()).Message);
+        queue.Enqueue(null, 0);
+        queue.Clear();
+        Assert.False(queue.Contains(null));
         Assert.Equal("Cannot call Remove() on a node which is not enqueued: ",
             Assert.Throws<InvalidOperationException>(() => queue.Remove(null)).Message);
     }

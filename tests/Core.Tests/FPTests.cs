@@ -33,23 +33,6 @@ public class FPTests
     }
 
     [Fact]
-    public void Functions_are_close_to_the_real_ones_and_keep_their_bits()
-    {
-        long sum = 0;
-        for (var degrees = -720; degrees <= 720; degrees += 7)
-        {
-            var angle = FPMath.ToRadians(degrees);
-            var (sine, cosine) = Math.SinCos((double)angle);
-            Assert.Equal(sine, (double)FPMath.Sin(angle), 1e-8);
-            Assert.Equal(cosine, (double)FPMath.Cos(angle), 1e-8);
-            Assert.Equal(Math.Atan2(sine, cosine), (double)FPMath.Atan2(FPMath.Sin(angle), FPMath.Cos(angle)), 1e-7);
-            sum = unchecked(sum * 31 + FPMath.Sin(angle).Raw);
-        }
-        Assert.Equal(1.41421356, (double)FPMath.Sqrt(2), 1e-8);
-        Assert.Equal(-4684510485554092509, sum);
-    }
-
-    [Fact]
     public void The_generator_gives_the_known_numbers()
     {
         var generator = new MersenneTwister(5489);

@@ -28,6 +28,7 @@ public class MathTests
         Assert.Equal(0, drawn[0]);
         Assert.InRange(drawn[1], 1450, 1750);
         Assert.Null(RandomUtils.WeightedRandom(["a"], _ => 0));
+        Assert.Equal(7, Enumerable.Range(0, 1000).Select(_ => RandomUtils.GetRandomEnumValue<DayOfWeek>()).Distinct().Count());
     }
 
     [Fact]

@@ -74,6 +74,19 @@ public sealed class PoolTests : IDisposable
     }
 
     [Fact]
+    public void A_resized_pool_keeps_fewer_copies_and_a_cleared_one_none()
+    {
+        var pools = Create(new());
+        var rented = pools.RentObject("rows")!;
+        pools.ResizePool("rows", 2);
+        test.Run(0.1f);
+        Assert.Equal((2, true), (Waiting, rented.IsAlive));
+        pools.ClearPool("rows");
+        test.Run(0.1f);
+        Assert.Equal((0, false, true), (Waiting, rented.IsAlive, pools.CanRent("rows")));
+    }
+
+    [Fact]
     public void An_idle_pool_empties_slowly_and_at_once_when_memory_is_short()
     {
         Create(new() { PooledExpiration = 1 });

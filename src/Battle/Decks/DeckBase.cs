@@ -5,6 +5,8 @@ public abstract class DeckBase
 {
     readonly PlayerBattleCard[] allCards;
     readonly List<PlayerBattleCard> handCards = [];
+
+    /// <summary>Cards that a computer opponent plays without holding them in its hand.</summary>
     PlayerBattleCard[] extraCards;
     PlayerBattleCard? nextCard;
 
@@ -23,9 +25,6 @@ public abstract class DeckBase
 
     /// <summary>The hand in its order, the announced next card among it.</summary>
     public IReadOnlyList<PlayerBattleCard> HandCards => handCards;
-
-    /// <summary>Cards that a computer opponent plays without holding them in its hand.</summary>
-    public IReadOnlyList<PlayerBattleCard> ExtraCards => extraCards;
 
     public virtual void Reset(int seed)
     {

@@ -27,12 +27,11 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
 
     readonly CardSelector selector = new(self, config, random);
     readonly TimingPredictor timing = new(self);
-    readonly (AIPattern Pattern, int Weight)[] patterns =
-    [
-        .. from pattern in self.Gameplay.Setup.Data.AIPatterns
-           where config.Patterns.Count == 0 || config.Patterns.ContainsKey(pattern.ID)
-           select (pattern, config.Patterns.GetValueOrDefault(pattern.ID, 1)),
-    ];
+
+    /// <summary>The weight of each pattern; without any in the configuration, all are equal.</summary>
+    readonly Dictionary<AIPattern, int> patterns = self.Gameplay.Setup.Data.AIPatterns
+        .Where(pattern => config.Patterns.Count == 0 || config.Patterns.ContainsKey(pattern.ID))
+        .ToDictionary(pattern => pattern, pattern => config.Patterns.GetValueOrDefault(pattern.ID, 1));
 
     IEnumerator<BattleMovementType>? current;
     int restUntil;
@@ -100,7 +99,7 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
         else if (current != null)
             return;
         else if (Now >= restUntil || IsRested)
-            Start(Follow(RandomUtils.WeightedRandom(patterns, entry => entry.Weight, random).Pattern));
+            Start(Follow(RandomUtils.WeightedRandom(patterns, random)));
         else if (Distance < FP.FromFloat(config.RetreatMin))
             Start([GoBack()]);
     }

@@ -37,9 +37,6 @@ public sealed class PlayerPerk
     public PlayerController ExpirationTarget { get; }
     public bool IsPassive => Effect.Execution != ExecutionType.OnActivation;
     public bool IsActive { get; private set; }
-
-    /// <summary>Was active at least once.</summary>
-    public bool IsActivated { get; private set; }
     public int ActivationNetworkFrame { get; private set; }
     public FP ElaspedActiveTime { get; private set; }
 
@@ -56,7 +53,7 @@ public sealed class PlayerPerk
 
     void Activate()
     {
-        IsActive = IsActivated = true;
+        IsActive = true;
         ActivationNetworkFrame = Owner.Gameplay.CurrentNetworkFrame;
         ElaspedActiveTime = FP.Zero;
         EffectTarget.PerkController.AddEffect(this);

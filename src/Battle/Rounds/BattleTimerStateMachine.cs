@@ -23,7 +23,12 @@ public sealed class BattleTimerStateMachine(GameData data, bool isBossFight)
     public bool Enabled { get; init; } = true;
     public FP TimeLeft { get; private set; }
 
-    public FP Duration => GetDuration(CurrentState);
+    public FP Duration => CurrentState switch
+    {
+        BattleTimerStateType.NormalBattle => Live.RoundDurationFP,
+        BattleTimerStateType.Overtime => Config.OvertimeDurationFP,
+        _ => FP.Zero,
+    };
     public FP StaminaRegenMultiplier => CurrentState switch
     {
         BattleTimerStateType.NormalBattle => FP.One,
@@ -42,13 +47,6 @@ public sealed class BattleTimerStateMachine(GameData data, bool isBossFight)
 
     /// <summary>Whole seconds left, including a coming overtime.</summary>
     public int GetTimeLeft() => (int)TimeLeft + (CurrentState == BattleTimerStateType.NormalBattle ? (int)Config.OvertimeDurationFP : 0);
-
-    FP GetDuration(BattleTimerStateType state) => state switch
-    {
-        BattleTimerStateType.NormalBattle => Live.RoundDurationFP,
-        BattleTimerStateType.Overtime => Config.OvertimeDurationFP,
-        _ => FP.Zero,
-    };
 
     public void OnRoundStart() => Enter(BattleTimerStateType.NormalBattle);
 
@@ -71,7 +69,7 @@ public sealed class BattleTimerStateMachine(GameData data, bool isBossFight)
     {
         var old = CurrentState;
         CurrentState = state;
-        TimeLeft = GetDuration(state);
+        TimeLeft = Duration;
         StateChanged?.Invoke(old, state);
     }
 

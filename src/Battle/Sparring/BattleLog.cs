@@ -9,7 +9,6 @@ public sealed class BattleLog
     readonly StringBuilder text = new();
 
     public void Log(string line) => text.AppendLine(line);
-    public void Clear() => text.Clear();
     public override string ToString() => text.ToString();
 
     /// <summary>Returns the path of the new file.</summary>

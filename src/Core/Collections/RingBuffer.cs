@@ -3,7 +3,7 @@ using System.Collections;
 namespace Quenvar.Collections;
 
 /// <summary>The last few elements, the oldest at index 0: adding to a full buffer drops the oldest. For one thread at a time.</summary>
-public sealed class RingBuffer<T>(int capacity) : IReadOnlyList<T>
+public sealed class RingBuffer<T>(int capacity) : IList<T>
 {
     readonly T[] buffer = new T[capacity > 0 ? capacity : throw new ArgumentException("Must be greater than zero", nameof(capacity))];
     int oldest;
@@ -11,6 +11,7 @@ public sealed class RingBuffer<T>(int capacity) : IReadOnlyList<T>
 
     public int Capacity => buffer.Length;
     public int Count { get; private set; }
+    bool ICollection<T>.IsReadOnly => false;
 
     /// <summary>Reads an element. Writing inserts one there, as <see cref="Insert"/> does; it replaces none.</summary>
     public T this[int index]

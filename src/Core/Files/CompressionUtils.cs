@@ -35,5 +35,6 @@ public static class CompressionUtils
     public static byte[] GZipDecompress(string compressedBase64, int longest = int.MaxValue) =>
         GZipDecompress(Convert.FromBase64String(compressedBase64), longest);
     public static string GZipDecompressAsString(byte[] compressedBytes) => Encoding.UTF8.GetString(GZipDecompress(compressedBytes));
-    public static string GZipDecompressAsString(string compressedBase64) => Encoding.UTF8.GetString(GZipDecompress(compressedBase64));
+    public static string GZipDecompressAsString(string compressedBase64) =>
+        GZipDecompressAsString(Convert.FromBase64String(compressedBase64));
 }

@@ -34,7 +34,8 @@ public static class JsonText
 
     public static object? Read(ReadOnlySpan<byte> text, Type type)
     {
-        Trace?.Trace(TraceLevel.Info, $"Reading {type.Name}, {text.Length} bytes");
+        if (Trace is { LevelFilter: >= TraceLevel.Info } trace)
+            trace.Trace(TraceLevel.Info, $"Reading {type.Name}, {text.Length} bytes");
         try
         {
             return JsonSerializer.Deserialize(WithoutNulls(text), type, Options);

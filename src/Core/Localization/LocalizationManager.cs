@@ -26,7 +26,6 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
     /// <summary>A language change or a download has ended, with new texts or without.</summary>
     public event Action? LanguageDataParsed;
 
-    public bool IsInitialized { get; private set; }
     public string CurrentLanguageCode { get; private set; } = "";
 
     /// <summary>The server's version of the texts that are shown; -1 for those that shipped with the game.</summary>
@@ -62,7 +61,6 @@ public sealed class LocalizationManager : Singleton<LocalizationManager>
         CurrentLanguageCode = IsValid(saved) ? saved : GetDefaultLanguageCode(defaultLanguage.ToLowerInvariant());
         if (!ReadCache())
             ReadPreloaded();
-        IsInitialized = true;
     }
 
     public bool IsValid(string languageCode) => SupportedLanguages.ContainsKey(languageCode.ToLowerInvariant());

@@ -10,7 +10,6 @@ public sealed class FaultLog : IDisposable
     public FaultLog() => EngineLog.MessageReceived += Keep;
 
     public bool IsEmpty => faults.IsEmpty;
-    public int Count => faults.Count;
 
     public static bool IsFault(EngineLogType type) => type is EngineLogType.Error or EngineLogType.Assert or EngineLogType.Exception;
 

@@ -6,7 +6,7 @@ namespace Quenvar.Log;
 
 /// <summary>
 /// Writes warnings and errors to "lirra.log" in a folder until it is disposed: without secrets, at a bounded rate and to a bounded size.
-/// A full file becomes "lirra.old.log".
+/// A full file becomes "lirra.old.log". Meanwhile the framework's log, which says why a connection ended, is on from warnings up.
 /// </summary>
 public sealed partial class LogFile : IDisposable
 {
@@ -16,6 +16,8 @@ public sealed partial class LogFile : IDisposable
     readonly LogLimiter limiter = new(new() { MessageOverDurationTime = 60, MessageOverDurationLimit = EntriesPerMinute });
     readonly string path;
     readonly TextWriter? echo;
+    readonly (bool IsEnabled, LogLevel Level, LogLevel StackTraceLevel) loggerBefore =
+        (QVLogger.IsEnabled(), QVLogger.GetAcceptableLogLevel(), QVLogger.GetAcceptableStackTraceLevel());
     int skipped;
 
     /// <param name="echo">Gets the same entries, such as the console.</param>
@@ -23,10 +25,7 @@ public sealed partial class LogFile : IDisposable
     {
         path = Path.Combine(folder, "lirra.log");
         this.echo = echo;
-        // The framework's log says why a connection ended.
-        QVLogger.SetEnable(true);
-        QVLogger.SetAcceptableLogLevel(LogLevel.Warning);
-        QVLogger.SetAcceptableStackTraceLevel(LogLevel.Error);
+        SetUpLogger((true, LogLevel.Warning, LogLevel.Error));
         Append($"Lirra {BuildInfo.GetBuildNumber()} starts on {System.Runtime.InteropServices.RuntimeInformation.OSDescription}");
         EngineLog.MessageReceived += Write;
     }
@@ -35,6 +34,8 @@ public sealed partial class LogFile : IDisposable
     [GeneratedRegex("""[0-9a-f]{40,}|(?<=(secret|passwd|password|signature|ticket|\bkey|\biv)\\?"?\s?[:=]\s?\\?"?)[^\s"&,\\]+""",
         RegexOptions.IgnoreCase)]
     private static partial Regex Secret { get; }
+
+    public static string HideSecrets(string text) => Secret.Replace(text, "***");
 
     void Write(string message, string stackTrace, EngineLogType type)
     {
@@ -47,7 +48,7 @@ public sealed partial class LogFile : IDisposable
                 skipped++;
                 return;
             }
-            var entry = Secret.Replace($"{type}: {message}\n{(type == EngineLogType.Warning ? "" : stackTrace)}".TrimEnd(), "***");
+            var entry = HideSecrets($"{type}: {message}\n{(type == EngineLogType.Warning ? "" : stackTrace)}".TrimEnd());
             if (skipped > 0)
                 entry = $"({skipped} entries were left out) {entry}";
             skipped = 0;
@@ -71,5 +72,16 @@ public sealed partial class LogFile : IDisposable
         }
     }
 
-    public void Dispose() => EngineLog.MessageReceived -= Write;
+    static void SetUpLogger((bool IsEnabled, LogLevel Level, LogLevel StackTraceLevel) state)
+    {
+        QVLogger.SetEnable(state.IsEnabled);
+        QVLogger.SetAcceptableLogLevel(state.Level);
+        QVLogger.SetAcceptableStackTraceLevel(state.StackTraceLevel);
+    }
+
+    public void Dispose()
+    {
+        EngineLog.MessageReceived -= Write;
+        SetUpLogger(loggerBefore);
+    }
 }

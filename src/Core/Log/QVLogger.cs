@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Drawing;
-using System.Text;
 
 namespace Quenvar.Log;
 
@@ -26,7 +25,8 @@ public enum LogChannel
 public sealed record QVLogData(int ID, string Message, LogLevel Level, DateTime Time);
 
 /// <summary>
-/// The framework's log: off until somebody enables it, filtered by level and channel, with a bounded history.
+/// The framework's log: off until somebody enables it, filtered by level and channel, with a bounded history. The log console, which
+/// shows the history, adds what others write to the engine's log.
 /// <see cref="LogError"/> always reaches the engine's log.
 /// </summary>
 public static class QVLogger
@@ -41,6 +41,9 @@ public static class QVLogger
     static int maximumLogCount = 255;
     static int nextID;
 
+    /// <summary>This thread passes an entry on to the engine's log, which must not add it to the history again.</summary>
+    [ThreadStatic] static bool isForwarding;
+
     public static event Action<int, LogLevel, string>? LogAdded;
     public static event Action<int>? LogRemoved;
     public static event Action? LogCleared;
@@ -53,38 +56,38 @@ public static class QVLogger
     {
         if (!isEnabled || (channel & acceptChannel) == 0 || level < acceptLevel)
             return;
-        if (level >= stackTraceLevel)
-            message += "\n" + GetStackTrace();
-        if (!IsHistoryPaused && Enum.IsDefined(level))
-            Remember(level, message);
-        Forward(level, message);
+        var stackTrace = level >= stackTraceLevel ? GetStackTrace() : "";
+        var isKnown = Enum.IsDefined(level);
+        if (isKnown)
+            Remember(level, message, stackTrace);
+        isForwarding = true;
+        if (!isKnown)
+            EngineLog.Error("Incorrect Log Level");
+        EngineLog.Write(level switch
+        {
+            LogLevel.Verbose or LogLevel.Info => EngineLogType.Log,
+            LogLevel.Warning => EngineLogType.Warning,
+            _ => EngineLogType.Error,
+        }, message, stackTrace);
+        isForwarding = false;
+    }
+
+    /// <summary>Adds an entry of the engine's log to the history, unless it comes from here.</summary>
+    public static void Overhear(string message, string stackTrace, EngineLogType type)
+    {
+        if (!isForwarding)
+            Remember(type switch { EngineLogType.Log => LogLevel.Info, EngineLogType.Warning => LogLevel.Warning, _ => LogLevel.Error },
+                message, stackTrace);
     }
 
     /// <summary>Writes an error that must be seen whatever the settings are.</summary>
     public static void LogError(LogChannel channel, string message) => EngineLog.Error(message);
 
-    static void Forward(LogLevel level, string message)
+    static void Remember(LogLevel level, string message, string stackTrace)
     {
-        switch (level)
-        {
-            case LogLevel.Verbose or LogLevel.Info:
-                EngineLog.Info(message);
-                break;
-            case LogLevel.Warning:
-                EngineLog.Warning(message);
-                break;
-            case LogLevel.Error:
-                EngineLog.Error(message);
-                break;
-            default:
-                EngineLog.Error("Incorrect Log Level");
-                EngineLog.Error(message);
-                break;
-        }
-    }
-
-    static void Remember(LogLevel level, string message)
-    {
+        if (IsHistoryPaused)
+            return;
+        message = $"{message}\n{stackTrace}".TrimEnd();
         List<int> removed = [];
         QVLogData added;
         lock (gate)
@@ -133,13 +136,8 @@ public static class QVLogger
     public static string GetAllLogsAsText() => AsText(GetAllLogs());
     public static string GetAllLogsByLevelAsText(LogLevel level) => AsText(GetAllLogsByLevel(level));
 
-    static string AsText(IEnumerable<QVLogData> logs)
-    {
-        var text = new StringBuilder(65535);
-        foreach (var log in logs)
-            text.Append(log.Message).Append('\n');
-        return text.ToString();
-    }
+    /// <summary>It leaves the machine in mails and files, so without secrets.</summary>
+    static string AsText(IEnumerable<QVLogData> logs) => LogFile.HideSecrets(logs.Select(log => log.Message).GetPrettyString());
 
     public static void SaveLog(string path) => FileWrapper.Save(path, GetAllLogsAsText());
     public static void SaveLogByLevel(string path, LogLevel level) => FileWrapper.Save(path, GetAllLogsByLevelAsText(level));

@@ -19,7 +19,6 @@ public sealed class ThreadReports : IReadOnlyList<string>, IDisposable
             messages.Add(message);
     }
 
-    public void Clear() => messages.Clear();
     public IEnumerator<string> GetEnumerator() => messages.GetEnumerator();
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
     public void Dispose() => EngineLog.MessageReceived -= Keep;

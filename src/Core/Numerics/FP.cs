@@ -19,9 +19,6 @@ public readonly struct FP(long raw) : IEquatable<FP>, IComparable<FP>, IFormatta
     public static FP Half => new(OneRaw / 2);
     public static FP MinValue => new(long.MinValue);
     public static FP MaxValue => new(long.MaxValue);
-    public static FP Pi => new(13493037705);
-    public static FP TwoPi => new(26986075409);
-    public static FP HalfPi => new(6746518852);
 
     public static FP FromRaw(long raw) => new(raw);
 

@@ -85,9 +85,6 @@ public abstract class QVStringEnum<T> : QVStringEnum where T : QVStringEnum<T>
 /// <summary>Flag tests for ordinary enumerations.</summary>
 public static class EnumExtension
 {
-    public static bool HasFlags<T>(this T value, T flags) where T : struct, Enum
-    {
-        var wanted = Convert.ToInt64(flags);
-        return (Convert.ToInt64(value) & wanted) == wanted;
-    }
+    /// <summary>Whether all of the flags are set.</summary>
+    public static bool HasFlags<T>(this T value, T flags) where T : struct, Enum => value.HasFlag(flags);
 }

@@ -1,9 +1,12 @@
+using System.Security.Cryptography;
+
 namespace Quenvar.Utilities;
 
 /// <summary>Random helpers for everything but a fight, which has a seeded generator of its own.</summary>
 public static class RandomUtils
 {
-    public static string GetRandomString(int length, string chars) => new(Random.Shared.GetItems<char>(chars, length));
+    /// <summary>Nobody can guess it from earlier ones, so it also serves as a code or a secret.</summary>
+    public static string GetRandomString(int length, string chars) => RandomNumberGenerator.GetString(chars, length);
 
     public static T GetRandomEnumValue<T>() where T : struct, Enum => Random.Shared.GetItems(Enum.GetValues<T>(), 1)[0];
 
@@ -22,6 +25,6 @@ public static class RandomUtils
         return default;
     }
 
-    public static T? WeightedRandom<T>(IReadOnlyDictionary<T, int> weights) =>
-        WeightedRandom(weights, pair => pair.Value).Key;
+    public static T? WeightedRandom<T>(IReadOnlyDictionary<T, int> weights, Random? random = null) =>
+        WeightedRandom(weights, pair => pair.Value, random).Key;
 }

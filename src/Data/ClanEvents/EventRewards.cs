@@ -49,7 +49,7 @@ public static class LeaderboardRewards
 {
     /// <summary>The first bundle whose range holds a place; null for place 0 and beyond the last range.</summary>
     public static LeaderboardReward? ForRank(this IEnumerable<LeaderboardReward> rewards, int rank) =>
-        rewards.FirstOrDefault(reward => reward.LeaderboardRankMin <= rank && rank <= reward.LeaderboardRankMax);
+        rewards.FirstOrDefault(reward => MathHelper.Between(rank, reward.LeaderboardRankMin, reward.LeaderboardRankMax));
 
     /// <summary>The bundle for the highest number of wins that was reached; null below the lowest.</summary>
     public static TournamentEndRewardLiveOps? ForWins(this IEnumerable<TournamentEndRewardLiveOps> rewards, int wins) =>

@@ -38,6 +38,8 @@ public sealed class AnalyticsManager : Singleton<AnalyticsManager>
     /// <summary>An exception of one back end reaches the caller, and the later back ends do not get the event.</summary>
     public void LogEvent(string eventName, IReadOnlyDictionary<string, object>? eventData)
     {
+        if (QVLogger.GetAcceptableLogLevel() == LogLevel.Verbose)
+            QVLogger.Log(LogLevel.Verbose, LogChannel.Analytics, $"{eventName} {eventData?.GetPrettyString()}");
         var groups = filter(eventName);
         foreach (var backEnd in analytics.Values.Where(backEnd => groups.HasFlag(backEnd.Type)))
             backEnd.LogEvent(eventName, eventData);

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text;
 
 namespace Quenvar.Backend;
 
@@ -33,10 +32,10 @@ public sealed class AWSWebFormBuilder(S3Config config)
         var dateStamp = now.ToString("yyyyMMdd", CultureInfo.InvariantCulture);
         var date = GetISO8601StringFormat(now).Replace("-", "").Replace(":", "");
         var credential = FormSignature.GetCredential(config.GetAccessKeyID(), dateStamp, config.Region);
-        var policy = Convert.ToBase64String(Encoding.UTF8.GetBytes(config.Policy.Replace("/n", "")
+        var policy = Encryption.ToBase64(config.Policy.Replace("/n", "")
             .Replace("{expiration}", GetISO8601StringFormat(now.AddSeconds(requestValidForSeconds)))
             .Replace("{bucket}", config.BucketName).Replace("{acl}", config.Acl).Replace("{credential}", credential)
-            .Replace("{date}", date)));
+            .Replace("{date}", date));
         return new(config.UploadUrl)
         {
             Method = HttpMethod.Post,

@@ -20,10 +20,10 @@ public abstract class PerformanceStatsCollector : Component
     protected double LastSampleTime { get; private set; }
     protected int IntervalFrameCount { get; private set; }
 
-    /// <summary>A running collector on a scene object of its own.</summary>
-    public static T Create<T>(float samplingInterval) where T : PerformanceStatsCollector, new()
+    /// <summary>A running collector, which ends with the object.</summary>
+    public static T Create<T>(SceneObject owner, float samplingInterval) where T : PerformanceStatsCollector, new()
     {
-        var collector = World.Current.Create(typeof(T).Name).Add<T>();
+        var collector = owner.Add<T>();
         collector.StartCounter(samplingInterval);
         return collector;
     }
@@ -37,7 +37,7 @@ public abstract class PerformanceStatsCollector : Component
         sampleCount = 0;
         LastSampleTime = Clock.UnscaledTime;
         IntervalFrameCount = 0;
-        isRunning = true;
+        Continue();
     }
 
     public void StopCounter() => isRunning = false;

@@ -116,7 +116,7 @@ public sealed class BattleCardHolder : PointerTarget
     {
         for (var i = 0; i < Perks?.OwnPerks.Count; i++)
             if (Perks.OwnPerks[i] is { GameData.PerkEffect.Kind: PerkEffectKind.IncreaseDamage } perk
-                && perk.PerkValue > FP.Zero && perk.Trigger.IsCardConditionValid(perk.Owner, card))
+                && perk.PerkValue > FP.Zero && perk.Trigger.IsCardConditionValid(Perks.Player, card))
                 return true;
         return false;
     }

@@ -78,7 +78,7 @@ public sealed class BattleFXController
     /// <summary>A word, a burst and a flash of the rim, all named after the style.</summary>
     void ShowWord(NumberStyle style)
     {
-        var word = style.ToString().ToLowerInvariant();
+        var word = style.ToString().ToLowerFirstCharacter();
         Panels?.Word.Show(fighter, word);
         arena.Effects.Number(0, style, fighter.FX.Locate(FXTarget.Chest));
         Auras.Show(word, RimFlashTime);

@@ -66,6 +66,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
         arena.Turn((float)gameplay.RotationController.CenterRotationY);
         Enemy.Avatar.Override = boss;
         IsDisconnectShown = false;
+        StatusEffectManager.Preload();
         PlayerController[] players = [gameplay.Master, gameplay.Slave];
         spacing = new(players.Any(player => player.AnimationController.WeaponSet == AnimationWeaponSet.Axe));
         catchUp?.Invoke(gameplay);
@@ -106,6 +107,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
     public void End()
     {
         gameplay = null;
+        StatusEffectManager.DeletePool();
         Performance.Stop();
         arenaSounds.Stop();
         Mine.RemoveFromStage();

@@ -1,7 +1,9 @@
+using Quenvar.Pooling;
+
 namespace Quenvar.Lirra.BattleUI;
 
 /// <summary>The icon of one status effect, with an arrow for better or worse.</summary>
-public sealed class StatusEffectIcon : Component
+public sealed class StatusEffectIcon : PoolObject
 {
     static readonly Dictionary<StatusEffectType, (string Symbol, string Style)> looks = new()
     {
@@ -57,11 +59,17 @@ public sealed class StatusEffectIcon : Component
         arrow.Symbol = effect.IsDebuff ? "down" : "up";
         arrow.Color = World.Screen.Painter.FindColor(effect.IsDebuff ? "warning" : "success");
         end = visibleTime > 0 ? Clock.Time + visibleTime : double.MaxValue;
-        Visible = true;
+    }
+
+    protected override void OnReturned()
+    {
+        Expired = null;
+        end = double.MaxValue;
     }
 
     protected override void OnFrame()
     {
+        base.OnFrame();
         if (Clock.Time >= end)
             Expired?.Invoke(effect!);
     }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Quenvar.Lirra.Battle;
+using Quenvar.Lirra.BattleUI;
 using Quenvar.Numerics;
 
 namespace Quenvar.Lirra.DebugUI;
@@ -15,9 +16,9 @@ public abstract class DebugDialog : LirraDialog
 /// <summary>The tuning values of a battle. They cannot be changed: two machines with different ones would fight different fights.</summary>
 public sealed class BattleDebugDialog : DebugDialog
 {
-    static readonly (string Prefix, object Value)[] values =
+    static (string Prefix, object Value)[] Values =>
     [
-        ("damageMultiply: ", FP.One), ("ASpeedMultiply: ", FP.One),
+        ("damageMultiply: ", FP.One), ("ASpeedMultiply: ", Timer?.AnimationSpeedMultiplier ?? FP.One),
         ("hitStopDuration: ", MainGameplayManager.HitStopDurationLastHit), ("hitStopCombo: ", MainGameplayManager.HitStopDurationCombo),
         ("hitStopDelay: ", MainGameplayManager.HitStopFrameDelay),
         ("StaminaRegenNormalRateMultiply: ", FP.One), ("StaminaRegenAttackRateMultiply: ", FP.One),
@@ -27,15 +28,19 @@ public sealed class BattleDebugDialog : DebugDialog
     [Element] DebugColoredPanel immortalColorStatus = null!;
     [Element] DebugColoredPanel unlimitTimeColorStatus = null!;
 
-    /// <summary>Only shown: no rule reads them.</summary>
+    static BattleTimerStateMachine? Timer => BattleLoop.HasInstance ? BattleLoop.Instance.Gameplay?.TimerStateMachine : null;
+
+    /// <summary>Changed by a press. No rule reads them.</summary>
     public bool IsImmortal { get => immortalColorStatus.IsOn; set => immortalColorStatus.IsOn = value; }
     public bool IsUnlimitTime { get => unlimitTimeColorStatus.IsOn; set => unlimitTimeColorStatus.IsOn = value; }
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        foreach (var (prefix, value) in values)
+        foreach (var (prefix, value) in Values)
             World.Layouts.Build<BattleTuningRow>(tuningRows).Init(prefix, value);
+        immortalColorStatus.Object.Add<PointerTarget>().PointerClicked += _ => IsImmortal = !IsImmortal;
+        unlimitTimeColorStatus.Object.Add<PointerTarget>().PointerClicked += _ => IsUnlimitTime = !IsUnlimitTime;
     }
 }
 

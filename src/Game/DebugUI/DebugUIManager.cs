@@ -1,3 +1,4 @@
+using Quenvar.Cache;
 using Quenvar.Lirra.SettingsManagement;
 
 namespace Quenvar.Lirra.DebugUI;
@@ -38,6 +39,7 @@ public sealed class DebugUIManager : Component
         new("Show or hide version and FPS", () => IsDebugInfoDisable = !IsDebugInfoDisable),
         new("Try a player name",
             () => inputUI.ActivateAndSetupWithInputNameValidation("Player name", "Only a valid name is taken.", LogName)),
+        new("Empty the cache", CacheManager.Instance.RemoveAll),
         new($"Override game server ({Overrides.GameServer ?? "none"})", () => AskForAddress("Game server", Overrides.SetGameServerAddress)),
         new($"Override relay server ({Overrides.RelayServer ?? "none"})",
             () => AskForAddress("Relay server", (host, port) => Overrides.SetRelayServerAddress(host, port, tcp: false))),

@@ -1,73 +1,60 @@
-using System.Collections.Concurrent;
 using System.Diagnostics;
 using Quenvar.Email;
 using Quenvar.Json;
 
 namespace Quenvar.Lirra.DebugUI;
 
-/// <summary>One line of the console.</summary>
-public sealed record LogMessage(LogLevel Level, string Message);
-
-/// <summary>The log console: the engine's last lines, from every thread, with filters, a detail view and a mail button.</summary>
+/// <summary>The log console: the logger's history, with filters and a detail view. It can be cleared, saved and mailed.</summary>
 public sealed class QVLoggerUIManager : Component
 {
     [Element] Button logButton = null!;
     [Element] SceneObject logsContainer = null!;
-    [Element] VirtualList<LogMessage> allLogs = null!;
+    [Element] VirtualList<QVLogData> allLogs = null!;
     [Element] ScrollView singleLogScrollRect = null!;
     [Element] Label singleLogText = null!;
     [Element] Toggle infoFilterToggle = null!;
     [Element] Toggle warningFilterToggle = null!;
     [Element] Toggle errorFilterToggle = null!;
     [Element] Toggle autoScrollToggle = null!;
+    [Element] Button clearLogButton = null!;
+    [Element] Button saveLogButton = null!;
     [Element] Button mailLogButton = null!;
     [Element] Button settingsButton = null!;
     [Element] Button closeLogsButton = null!;
     [Element] QVLoggerUISettingsPanel loggerSettingsWindow = null!;
-    readonly ConcurrentQueue<LogMessage> messageQueue = [];
-    readonly Queue<LogMessage> logs = [];
     QVLoggerUISettingsModel settings = null!;
-
-    /// <summary>The oldest first.</summary>
-    public IReadOnlyCollection<LogMessage> Lines => logs;
+    volatile bool isChanged;
 
     protected override void OnWake()
     {
         settings = QVLoggerUISettingsModel.Create();
         JsonText.Trace = new(traceSize: 20, TraceLevel.Info);
         Keep(new Subscription(() => JsonText.Trace = null));
-        // Both events are static: they outlive this session.
+        // All these events are static, and may be raised on any thread.
         WhileAlive<Action<string, string, EngineLogType>>(
-            Enqueue, on => EngineLog.MessageReceived += on, off => EngineLog.MessageReceived -= off);
-        WhileAlive<Action>(() => World.Post(Clear), on => QVLogger.LogCleared += on, off => QVLogger.LogCleared -= off);
+            QVLogger.Overhear, on => EngineLog.MessageReceived += on, off => EngineLog.MessageReceived -= off);
+        WhileAlive<Action<int, LogLevel, string>>(
+            (_, _, _) => isChanged = true, on => QVLogger.LogAdded += on, off => QVLogger.LogAdded -= off);
+        WhileAlive<Action>(() => isChanged = true, on => QVLogger.LogCleared += on, off => QVLogger.LogCleared -= off);
+        WhileAlive<Action<int>>(
+            _ => isChanged = true, on => QVLogger.MaximumLogCountChanged += on, off => QVLogger.MaximumLogCountChanged -= off);
         foreach (var toggle in new[] { infoFilterToggle, warningFilterToggle, errorFilterToggle, autoScrollToggle })
             toggle.Changed += _ => Refresh();
         logButton.Clicked += () => SetOpen(true);
         closeLogsButton.Clicked += () => SetOpen(false);
         settingsButton.Clicked += () => loggerSettingsWindow.Open(settings);
+        clearLogButton.Clicked += QVLogger.ClearLog;
+        saveLogButton.Clicked += Save;
         mailLogButton.Clicked += Mail;
-        allLogs.RowClicked += line => (singleLogText.Text, singleLogScrollRect.Offset) = (line.Message, default);
+        allLogs.RowClicked += Show;
     }
 
-    /// <summary>Runs on the thread that logs.</summary>
-    void Enqueue(string message, string stackTrace, EngineLogType type) => messageQueue.Enqueue(new(
-        type switch { EngineLogType.Log => LogLevel.Info, EngineLogType.Warning => LogLevel.Warning, _ => LogLevel.Error },
-        $"{message}\n{stackTrace}"));
-
-    /// <summary>Takes one line per frame, so that a burst of messages does not slow the game.</summary>
+    /// <summary>Once for all entries of a frame, so that a burst does not slow the game.</summary>
     protected override void OnFrame()
     {
-        if (!messageQueue.TryDequeue(out var line))
+        if (!isChanged)
             return;
-        logs.Enqueue(line with { Message = line.Message[..Math.Min(line.Message.Length, settings.MaxLogCharacter)] });
-        while (logs.Count > QVLogger.GetMaximumLogCount())
-            logs.Dequeue();
-        Refresh();
-    }
-
-    void Clear()
-    {
-        logs.Clear();
+        isChanged = false;
         Refresh();
     }
 
@@ -82,7 +69,7 @@ public sealed class QVLoggerUIManager : Component
     {
         if (!logsContainer.ActiveInHierarchy)
             return;
-        allLogs.Items = [.. logs.Where(line => FilterOf(line.Level).IsOn)];
+        allLogs.Items = [.. QVLogger.GetAllLogs().TakeLast(QVLogger.GetMaximumLogCount()).Where(log => FilterOf(log.Level).IsOn)];
         if (autoScrollToggle.IsOn && allLogs.Items.Count > 0)
             allLogs.ScrollTo(allLogs.Items.Count - 1);
     }
@@ -90,10 +77,26 @@ public sealed class QVLoggerUIManager : Component
     Toggle FilterOf(LogLevel level) =>
         level switch { LogLevel.Error => errorFilterToggle, LogLevel.Warning => warningFilterToggle, _ => infoFilterToggle };
 
+    /// <summary>A long message is cut before it is shaped.</summary>
+    void Show(QVLogData log)
+    {
+        var message = log.Message[..Math.Min(log.Message.Length, settings.MaxLogCharacter)];
+        (singleLogText.Text, singleLogScrollRect.Offset) = ($"{log.Time:T}  {message}", default);
+    }
+
+    /// <summary>Writes one file with everything, and one for each level.</summary>
+    void Save()
+    {
+        foreach (var level in Enum.GetValues<LogLevel>())
+            QVLogger.SaveLogByLevel($"logs/{level}.txt", level);
+        QVLogger.SaveLog("logs/All.txt");
+        World.Platform.ShowFile(DirectoryWrapper.GetAbsolutePath("logs/All.txt"));
+    }
+
     /// <summary>On another thread: a mail server may take twenty seconds.</summary>
     void Mail()
     {
-        var text = string.Join('\n', logs.Select(line => line.Message.TrimEnd()));
+        var text = QVLogger.GetAllLogsAsText();
         var receiver = settings.MailAddress;
         var outbox = DirectoryWrapper.GetAbsolutePath("outbox");
         _ = Task.Run(() => EmailManager.SendEmail(EmailSenderConfig.FromEnvironment(), outbox, "Sent from logger", text, receiver));
@@ -101,7 +104,7 @@ public sealed class QVLoggerUIManager : Component
 }
 
 /// <summary>The first line of a message, with the icon of its level.</summary>
-public sealed class QVLoggerUIItem : ListRow<LogMessage>
+public sealed class QVLoggerUIItem : ListRow<QVLogData>
 {
     /// <summary>More than a row can show; shaping the rest would be wasted.</summary>
     const int MaxLineLength = 200;
@@ -110,7 +113,7 @@ public sealed class QVLoggerUIItem : ListRow<LogMessage>
     [Element] Icon iconImage = null!;
     [Element] Label messageText = null!;
 
-    protected override void OnShown(LogMessage item)
+    protected override void OnShown(QVLogData item)
     {
         var line = item.Message.Split('\n', 2)[0];
         messageText.Text = line[..Math.Min(line.Length, MaxLineLength)];

@@ -18,6 +18,7 @@ public sealed class QVLoggerUISettingsModel
     public int Channel { get; set; } = (int)LogChannel.All;
     public bool IsEnable { get; set; } = true;
     public int Level { get; set; } = (int)LogLevel.Info;
+    public int MaximumLogCount { get; set; } = QVLogger.GetMaximumLogCount();
 
     public static bool IsAddress(string text) => addressPattern.IsMatch(text);
 
@@ -25,7 +26,10 @@ public sealed class QVLoggerUISettingsModel
     public static QVLoggerUISettingsModel Create()
     {
         var model = Read() ?? new();
-        model.Apply();
+        QVLogger.SetEnable(model.IsEnable);
+        QVLogger.SetAcceptableLogChannel((LogChannel)model.Channel);
+        QVLogger.SetAcceptableLogLevel((LogLevel)model.Level);
+        QVLogger.SetMaximumLogCount(model.MaximumLogCount);
         return model;
     }
 
@@ -41,19 +45,15 @@ public sealed class QVLoggerUISettingsModel
         }
     }
 
-    /// <summary>Applies the settings to the logger and keeps them.</summary>
+    /// <summary>Keeps the console's settings, and the logger's as they are now.</summary>
     public void Save()
     {
-        Apply();
+        IsEnable = QVLogger.IsEnabled();
+        Channel = (int)QVLogger.GetAcceptableLogChannel();
+        Level = (int)QVLogger.GetAcceptableLogLevel();
+        MaximumLogCount = QVLogger.GetMaximumLogCount();
         Preferences.SetString(PreferenceKey, JsonText.Write(this));
         Preferences.Save();
-    }
-
-    void Apply()
-    {
-        QVLogger.SetEnable(IsEnable);
-        QVLogger.SetAcceptableLogChannel((LogChannel)Channel);
-        QVLogger.SetAcceptableLogLevel((LogLevel)Level);
     }
 }
 
@@ -64,16 +64,20 @@ public sealed class QVLoggerUISettingsPanel : Component
 
     [Element] TextField emailAddressInput = null!;
     [Element] TextField maxLogCharacter = null!;
+    [Element] TextField maximumLogCount = null!;
     [Element] Toggle enableToggle = null!;
     [Element] Dropdown levelDropdown = null!;
     [Element] SceneObject channelSettingsLayout = null!;
     [Element] Button closeSettingsButton = null!;
+    readonly Dictionary<LogChannel, Toggle> channelItems = [];
     QVLoggerUISettingsModel? model;
 
     public void Open(QVLoggerUISettingsModel settings)
     {
         if (model == null)
             Bind(model = settings);
+        foreach (var (channel, toggle) in channelItems)
+            toggle.Text = QVLogger.GetColoredString($"{channel}", channel);
         Visible = true;
     }
 
@@ -81,23 +85,35 @@ public sealed class QVLoggerUISettingsPanel : Component
     {
         closeSettingsButton.Clicked += () => Visible = false;
         emailAddressInput.Text = settings.MailAddress;
-        maxLogCharacter.Text = $"{settings.MaxLogCharacter}";
         emailAddressInput.Validation = QVLoggerUISettingsModel.IsAddress;
         emailAddressInput.EditEnded += address => Change(() => settings.MailAddress = address);
-        maxLogCharacter.Validation = text => int.TryParse(text, out var limit) && limit > 0;
-        maxLogCharacter.EditEnded += text => Change(() => settings.MaxLogCharacter = int.Parse(text));
-        enableToggle.IsOn = settings.IsEnable;
-        enableToggle.Changed += isOn => Change(() => settings.IsEnable = isOn);
+        Bind(maxLogCharacter, settings.MaxLogCharacter, limit => settings.MaxLogCharacter = limit);
+        Bind(maximumLogCount, QVLogger.GetMaximumLogCount(), QVLogger.SetMaximumLogCount);
+        enableToggle.IsOn = QVLogger.IsEnabled();
+        enableToggle.Changed += isOn => Change(() => QVLogger.SetEnable(isOn));
         levelDropdown.Options = Enum.GetNames<LogLevel>();
-        levelDropdown.Index = Math.Max(0, Array.IndexOf(levels, (LogLevel)settings.Level));
-        levelDropdown.Changed += index => Change(() => settings.Level = (int)levels[index]);
-        foreach (var channel in Enumerable.Range(0, 32).Select(bit => 1 << bit))
+        levelDropdown.Index = Math.Max(0, Array.IndexOf(levels, QVLogger.GetAcceptableLogLevel()));
+        levelDropdown.Changed += index => Change(() => QVLogger.SetAcceptableLogLevel(levels[index]));
+        foreach (var channel in Enumerable.Range(0, 32).Select(bit => (LogChannel)(1 << bit)))
         {
-            var toggle = World.Layouts.Build("LogChannelToggle", channelSettingsLayout).Get<Toggle>()!;
-            toggle.Text = toggle.Object.Name = $"{(LogChannel)channel}";
-            toggle.IsOn = (settings.Channel & channel) != 0;
-            toggle.Changed += isOn => Change(() => settings.Channel = isOn ? settings.Channel | channel : settings.Channel & ~channel);
+            var toggle = channelItems[channel] = World.Layouts.Build("LogChannelToggle", channelSettingsLayout).Get<Toggle>()!;
+            toggle.Object.Name = $"{channel}";
+            toggle.IsOn = QVLogger.GetAcceptableLogChannel().HasFlags(channel);
+            toggle.Changed += isOn => Change(() =>
+            {
+                if (isOn)
+                    QVLogger.AddAcceptableLogChannel(channel);
+                else
+                    QVLogger.RemoveAcceptableLogChannel(channel);
+            });
         }
+    }
+
+    void Bind(TextField input, int value, Action<int> set)
+    {
+        input.Text = $"{value}";
+        input.Validation = text => int.TryParse(text, out var number) && number > 0;
+        input.EditEnded += text => Change(() => set(int.Parse(text)));
     }
 
     void Change(Action change)

@@ -1,4 +1,5 @@
 using System.IO.Compression;
+using Quenvar.Collections;
 using Quenvar.Forge;
 using Quenvar.Media;
 
@@ -24,7 +25,7 @@ public sealed class FigurePictures
     readonly Lazy<CardStage> cards;
     readonly Func<string, Stage> buildPlace;
     readonly Dictionary<string, WeakReference<ImageData>?> pictures = [];
-    readonly Queue<ImageData> recent = new();
+    readonly RingBuffer<ImageData> recent = new(MaxRecent);
     Task last = Task.CompletedTask;
 
     public FigurePictures(
@@ -118,9 +119,7 @@ public sealed class FigurePictures
     void Take(string name, ImageData image)
     {
         pictures[name] = new(image);
-        recent.Enqueue(image);
-        if (recent.Count > MaxRecent)
-            recent.Dequeue();
+        recent.Add(image);
         Ready?.Invoke();
     }
 

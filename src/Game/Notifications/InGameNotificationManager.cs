@@ -4,7 +4,7 @@ namespace Quenvar.Lirra.Notifications;
 public sealed class InGameNotificationManager : MonoSingleton<InGameNotificationManager>
 {
     readonly Collections.PriorityQueue<InGameNotification, InGameNotificationPriority> queue = new();
-    readonly List<InGameNotification> scheduled = [];
+    readonly Collections.PriorityQueue<InGameNotification, DateTime> scheduled = new();
     bool isHidden, isDisplaying;
 
     public InGameNotificationItem? CurrentDisplayingItem { get; private set; }
@@ -12,9 +12,17 @@ public sealed class InGameNotificationManager : MonoSingleton<InGameNotification
 
     public void EnqueueNotification(InGameNotification notification) => queue.Enqueue(notification, notification.Priority);
 
-    public void ScheduleNotification(params IEnumerable<InGameNotification> notifications) => scheduled.AddRange(notifications);
+    public void ScheduleNotification(params IEnumerable<InGameNotification> notifications)
+    {
+        foreach (var notification in notifications)
+            scheduled.Enqueue(notification, notification.ScheduleTime);
+    }
 
-    public void CancelScheduleNotificationByType(InGameNotificationType type) => scheduled.RemoveAll(one => one.Type == type);
+    public void CancelScheduleNotificationByType(InGameNotificationType type)
+    {
+        foreach (var notification in scheduled.Where(one => one.Type == type))
+            scheduled.Remove(notification);
+    }
 
     /// <summary>While hidden, new banners wait. A queue that is already being shown runs to its end.</summary>
     public void HideAllNotifications(bool hide) => isHidden = hide;
@@ -27,15 +35,8 @@ public sealed class InGameNotificationManager : MonoSingleton<InGameNotification
 
     protected override void OnFrame()
     {
-        if (scheduled.Count > 0)
-        {
-            var now = BackendService.Instance.ServerDateTime;
-            foreach (var due in scheduled.Where(one => one.ScheduleTime <= now).OrderBy(one => one.ScheduleTime).ToArray())
-            {
-                scheduled.Remove(due);
-                EnqueueNotification(due);
-            }
-        }
+        while (scheduled.Count > 0 && scheduled.First.ScheduleTime <= BackendService.Instance.ServerDateTime)
+            EnqueueNotification(scheduled.Dequeue());
         if (CurrentDisplayingItem is { IsAlive: true })
             return;
         CurrentDisplayingItem = null;

@@ -46,8 +46,8 @@ public sealed class GameDataService
     /// <summary>Called when the player is known. An earlier download has ended before the reply with the version arrives.</summary>
     internal void Continue(PlayerCrypt crypt)
     {
-        var key = Convert.FromBase64String(crypt.Key);
-        var iv = Convert.FromBase64String(crypt.IV);
+        var key = Encryption.FromBase64ToByte(crypt.Key);
+        var iv = Encryption.FromBase64ToByte(crypt.IV);
         var world = World.Current;
         var reading = Task.Run(() => ReadCopy(key, iv));
         BackendService.Instance.SendRequest(new GetDataVersionRequest(), response =>

@@ -55,6 +55,7 @@ public sealed class TutorialManager : MonoSingleton<TutorialManager>
     {
         if (sets != null)
             return;
+        QVLogger.SetColor(LogChannel.GameChannel4, System.Drawing.Color.Cyan);
         var sequences = sequenceTypes.Value.Select(type => (TutorialSequence)Activator.CreateInstance(type)!).ToLookup(one => one.Set);
         sets = [.. types.Select(type => new TutorialSet(type, sequences[type])).OrderBy(set => set.Priority)];
         BackKey.Instance.IsForbidden = () => !IsBackButtonAllowed();

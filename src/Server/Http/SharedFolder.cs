@@ -83,7 +83,7 @@ sealed partial class SharedFolder(string folder, LocalServer server)
         try
         {
             return CryptographicOperations.FixedTimeEquals(expected, signature.Span)
-                && JsonText.Read<Policy>(Convert.FromBase64String(policy))?.Expiration >= server.Clock.Now ? playerID : null;
+                && JsonText.Read<Policy>(Encryption.FromBase64(policy))?.Expiration >= server.Clock.Now ? playerID : null;
         }
         catch (Exception failure) when (failure is FormatException or JsonException)
         {

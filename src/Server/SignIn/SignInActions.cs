@@ -1,5 +1,4 @@
 using System.Net;
-using System.Security.Cryptography;
 
 namespace Quenvar.Lirra.Server;
 
@@ -20,11 +19,8 @@ sealed class RegisterUserAction : OpenAction<RegisterUserRequest, PlayerData>
         throttle.Spend(caller.Address, Now);
         var secret = AccountSecret.Make();
         var account = new Account { SecretHashes = { AccountSecret.Hash(secret) } };
-        account.Data.Utils.Crypt = new()
-        {
-            Key = Convert.ToBase64String(RandomNumberGenerator.GetBytes(32)),
-            IV = Convert.ToBase64String(RandomNumberGenerator.GetBytes(16)),
-        };
+        var key = Encryption.GenerateEncryptKey(out var iv);
+        account.Data.Utils.Crypt = new() { Key = Encryption.ToBase64(key), IV = Encryption.ToBase64(iv) };
         account.Data.User = new()
         {
             PlayerId = Guid.NewGuid().ToString("N"), Region = request.Region, CreatedDate = Now,

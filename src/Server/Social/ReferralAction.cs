@@ -1,5 +1,3 @@
-using System.Security.Cryptography;
-
 namespace Quenvar.Lirra.Server;
 
 /// <summary>Links a code that a player gives to friends to that player.</summary>
@@ -11,7 +9,7 @@ sealed record ReferralCode([property: JsonPropertyName("player_id")] string Play
     {
         string code;
         do
-            code = RandomNumberGenerator.GetString("ABCDEFGHJKLMNPQRSTUVWXYZ23456789", 8);
+            code = RandomUtils.GetRandomString(8, "ABCDEFGHJKLMNPQRSTUVWXYZ23456789");
         while (documents.Find<ReferralCode>(code) != null);
         documents.Add(code, new ReferralCode(playerID));
         return code;

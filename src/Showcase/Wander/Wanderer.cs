@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Quenvar.Collections;
 using Quenvar.Lirra.Server;
 
 namespace Quenvar.Lirra.Showcase;
@@ -25,7 +26,7 @@ sealed class Wanderer(World world, LocalServer server, PlayerFile player, int se
     readonly Pupil pupil = new();
     readonly FaultLog faults = new();
     readonly Dictionary<string, int> uses = [];
-    readonly Queue<string> presses = [];
+    readonly RingBuffer<string> presses = new(RememberedPresses);
     BaseDialog? lastDialog;
     int stepsInDialog;
     double lastTimeOutsideFight;
@@ -234,12 +235,7 @@ sealed class Wanderer(World world, LocalServer server, PlayerFile player, int se
             server.Clock.Shift += ahead;
     }
 
-    void Note(string press)
-    {
-        presses.Enqueue($"{Steps} {TopDialog?.GetType().Name}: {press}");
-        if (presses.Count > RememberedPresses)
-            presses.Dequeue();
-    }
+    void Note(string press) => presses.Add($"{Steps} {TopDialog?.GetType().Name}: {press}");
 
     public void Dispose() => faults.Dispose();
 

@@ -11,17 +11,20 @@ namespace Quenvar.Tests;
 public sealed class ToolsTests
 {
     [Fact]
-    public void The_console_hears_other_threads_and_mails_its_lines_escaped()
+    public void The_console_hears_other_threads_and_saves_and_mails_its_lines()
     {
         using var game = new TestGame();
         new DeveloperTools(game.Folder).Open();
-        var console = game.World.Find<QVLoggerUIManager>()!;
-        new Thread(() => EngineLog.Info("<b>marked</b>" + new string('x', 2000))).Start();
-        game.Until(() => console.Lines.Any(line => line.Message.StartsWith("<b>marked", StringComparison.Ordinal)
-            && line.Message.Length == 1500));
+        game.Press("logButton").Press("clearLogButton");
+        new Thread(() => EngineLog.Info("<b>marked</b> secret=sesame")).Start();
+        game.Until(() => game.World.FindAll<QVLoggerUIItem>()
+            .Exists(row => row.Item.Message.StartsWith("<b>marked", StringComparison.Ordinal)));
+        game.Press("saveLogButton");
+        Assert.Contains("<b>marked</b> secret=***\n", File.ReadAllText(Path.Combine(game.Folder, "logs", "Info.txt")));
+        Assert.Empty(File.ReadAllText(Path.Combine(game.Folder, "logs", "Error.txt")));
 
         var outbox = Path.Combine(game.Folder, "outbox");
-        game.Press("logButton").Press("mailLogButton").Until(() => console.Lines.Any(line => line.Message.Contains(outbox)));
+        game.Press("mailLogButton").Until(() => QVLogger.GetAllLogs().Any(log => log.Message.Contains(outbox)));
         Assert.Contains("To: engineering@lirra.example", File.ReadAllText(Assert.Single(Directory.GetFiles(outbox, "*.eml"))));
         Assert.Equal("<html><body>&lt;b&gt;<br />2</body></html>", EmailManager.ToHtml("<b>\n2"));
         Assert.False(QVLoggerUISettingsModel.IsAddress($"ab@{new string('a', 200)}!"));

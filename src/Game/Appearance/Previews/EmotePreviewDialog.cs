@@ -122,8 +122,7 @@ public sealed class EmotePreviewDialog : LirraDialog
 
         MainBGMPlayer.StopPlayingBGM(isFadeOut: true);
         LirraAnalyticsShop.Instance.OnEmotePreviewStarted(emoteData.ID);
-        fpsCollector = Object.Add<FPSCollector>();
-        fpsCollector.StartCounter(.5f);
+        fpsCollector = PerformanceStatsCollector.Create<FPSCollector>(Object, samplingInterval: .5f);
     }
 
     protected override void OnActive()

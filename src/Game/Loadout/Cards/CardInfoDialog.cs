@@ -59,8 +59,7 @@ public sealed class CardInfoDialog : LirraDialog
     protected override void OnCreated()
     {
         base.OnCreated();
-        frameRate = Object.Add<FPSCollector>();
-        frameRate.StartCounter(.5f);
+        frameRate = PerformanceStatsCollector.Create<FPSCollector>(Object, samplingInterval: .5f);
         CardAvatarAnimationContainer.Init(card);
         Follow(Refresh, CurrentPlayer.Data.Cards.Changed, CurrentPlayer.PresetManager.PresetUpdated);
         Refresh();

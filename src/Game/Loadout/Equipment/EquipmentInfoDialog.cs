@@ -90,8 +90,7 @@ public sealed class EquipmentInfoDialog : LirraDialog
     protected override void OnCreated()
     {
         base.OnCreated();
-        frameRate = Object.Add<FPSCollector>();
-        frameRate.StartCounter(.5f);
+        frameRate = PerformanceStatsCollector.Create<FPSCollector>(Object, samplingInterval: .5f);
         if (IsInInventory)
             Follow(OnEquipmentsChanged, CurrentPlayer.Data.Equipments.Changed, CurrentPlayer.PresetManager.PresetUpdated);
     }
