@@ -163,11 +163,11 @@ public sealed class PlayerController
     bool CanPlay(PlayerBattleCard card) =>
         card.BattleStaminaCost <= BattleController.CurrentStamina && (card.IsExtraDeck || Deck.IsCardOnHand(card.BattleID));
 
-    public void CancelCard() => CardCancelled.InvokeIfNotNull();
+    public void CancelCard() => CardCancelled?.Invoke();
 
     public void UseCard(PlayerBattleCard card)
     {
-        CardUseStarting.InvokeIfNotNull(card);
+        CardUseStarting?.Invoke(card);
         LatestCard = card;
         LatestCardUseFrame = Gameplay.CurrentNetworkFrame;
         BattleController.ModifyStamina(-card.BattleStaminaCost, BattleTransactionSource.CardUsage);
@@ -178,11 +178,11 @@ public sealed class PlayerController
             Deck.GenerateNextCard();
             Deck.OnUsedCard(card);
         }
-        CardUseStarted.InvokeIfNotNull(card);
+        CardUseStarted?.Invoke(card);
     }
 
     public void OnCardUseEnded(PlayerBattleCard card, bool isInterrupted, bool isSuccessDefense) =>
-        CardUseEnded.InvokeIfNotNull(card, isInterrupted, isSuccessDefense);
+        CardUseEnded?.Invoke(card, isInterrupted, isSuccessDefense);
 
     /// <summary>Stamina for each second; slower while the fighter attacks.</summary>
     public FP GetStaminaRate()
@@ -193,10 +193,10 @@ public sealed class PlayerController
             (FP.One + PerkController.EffectValues[PerkEffectValueKeys.StaminaRegen]);
     }
 
-    internal void RaiseHitLanded(BattleHitInfo hit) => HitLanded.InvokeIfNotNull(hit);
-    internal void RaiseDodged() => Dodged.InvokeIfNotNull();
-    internal void RaiseParried() => Parried.InvokeIfNotNull();
-    internal void RaiseWalked(BattleMovementType direction, FP distance) => Walked.InvokeIfNotNull(direction, distance);
+    internal void RaiseHitLanded(BattleHitInfo hit) => HitLanded?.Invoke(hit);
+    internal void RaiseDodged() => Dodged?.Invoke();
+    internal void RaiseParried() => Parried?.Invoke();
+    internal void RaiseWalked(BattleMovementType direction, FP distance) => Walked?.Invoke(direction, distance);
 
     internal void Describe(StateTrail trail)
     {

@@ -10,7 +10,7 @@ public static class MemoryWatch
     public static event Action? LowMemory;
 
     /// <summary>Asks all listeners to release memory.</summary>
-    public static void Warn() => SafeInvoke.Invoke(LowMemory.InvokeIfNotNull);
+    public static void Warn() => SafeInvoke.Invoke(() => LowMemory?.Invoke());
 
     static void CheckMemory()
     {

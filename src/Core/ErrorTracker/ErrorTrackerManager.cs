@@ -78,7 +78,7 @@ public static class ErrorTrackerManager
         const int million = 1_000_000;
         var memory = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / million;
         var text = string.Create(CultureInfo.InvariantCulture, $"""
-            Low Memory, serverTime: {ServerTime.InvokeIfNotNull():s}, deviceTime: {DateTime.UtcNow:s}
+            Low Memory, serverTime: {ServerTime?.Invoke() ?? DateTime.MinValue:s}, deviceTime: {DateTime.UtcNow:s}
             device: {UserData.OperatingSystem}, {Environment.ProcessorCount} processors, {memory}MB
             managedMemory {GC.GetTotalMemory(forceFullCollection: true) / million}MB
             assetMemory {Environment.WorkingSet / million}MB

@@ -81,10 +81,3 @@ public abstract class QVStringEnum<T> : QVStringEnum where T : QVStringEnum<T>
         }
     }
 }
-
-/// <summary>Flag tests for ordinary enumerations.</summary>
-public static class EnumExtension
-{
-    /// <summary>Whether all of the flags are set.</summary>
-    public static bool HasFlags<T>(this T value, T flags) where T : struct, Enum => value.HasFlag(flags);
-}

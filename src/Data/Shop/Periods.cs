@@ -30,7 +30,7 @@ public sealed record Period
         EndDate = end.AddTicks(-1).ToString(DateFormat, CultureInfo.InvariantCulture),
     };
 
-    internal bool IsWeekDayMatch(DateTime day) => WeekDays == WeekDay.Any || WeekDays.HasFlags((WeekDay)(1 << (int)day.DayOfWeek));
+    internal bool IsWeekDayMatch(DateTime day) => WeekDays == WeekDay.Any || WeekDays.HasFlag((WeekDay)(1 << (int)day.DayOfWeek));
 
     /// <summary>Invalid text gives the minimum date, at midnight.</summary>
     static DateTime Parse(string text, string format) =>

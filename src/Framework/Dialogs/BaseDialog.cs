@@ -116,7 +116,7 @@ public abstract class BaseDialog : Component, IClickGate
             return;
         SafeInvoke.Invoke(OnClosed);
         SafeInvoke.Invoke(() => DialogClosed?.Invoke(this));
-        SafeInvoke.Invoke(closeCallback.InvokeIfNotNull);
+        SafeInvoke.Invoke(() => closeCallback?.Invoke());
         Object.Destroy();
     }
 }

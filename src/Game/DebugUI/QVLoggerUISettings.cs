@@ -98,7 +98,7 @@ public sealed class QVLoggerUISettingsPanel : Component
         {
             var toggle = channelItems[channel] = World.Layouts.Build("LogChannelToggle", channelSettingsLayout).Get<Toggle>()!;
             toggle.Object.Name = $"{channel}";
-            toggle.IsOn = QVLogger.GetAcceptableLogChannel().HasFlags(channel);
+            toggle.IsOn = QVLogger.GetAcceptableLogChannel().HasFlag(channel);
             toggle.Changed += isOn => Change(() =>
             {
                 if (isOn)
