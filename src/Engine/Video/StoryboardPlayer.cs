@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Quenvar.Engine;
 
-/// <summary>Plays storyboards over its rectangle.</summary>
-public sealed class StoryboardPlayer : Graphic, IVideoPlayer
+/// <summary>Plays storyboards over its rectangle. Each play raises Prepared and then Ended, or Failed.</summary>
+public sealed class StoryboardPlayer : Graphic
 {
     /// <summary>The maximum seconds that a film pauses for pictures that are not rendered yet.</summary>
     const float MaxWait = 12;
@@ -33,6 +33,7 @@ public sealed class StoryboardPlayer : Graphic, IVideoPlayer
         (IsPlaying, isPrepared, Time, waited) = (true, false, 0, 0);
     }
 
+    /// <summary>Stops the film without raising an event.</summary>
     public void Stop()
     {
         IsPlaying = false;
