@@ -84,9 +84,13 @@ public sealed class QVAssetBundleManager : MonoSingleton<QVAssetBundleManager>, 
     /// <summary>Releases a reference; the last one frees the asset.</summary>
     public void UnloadAsset(string file)
     {
+        if (!Check.That(HasReference(file), $"Nobody holds a reference to {file}"))
+            return;
         var key = KeyOf(file);
-        if (Check.That(referenced.Remove(key, out var known), $"Nobody holds a reference to {file}") && known.Count > 1)
+        if (referenced[key] is { Count: > 1 } known)
             referenced[key] = known with { Count = known.Count - 1 };
+        else
+            referenced.Remove(key);
     }
 
     static string KeyOf(string file) => Path.ChangeExtension(file, null).Replace('\\', '/').ToLowerInvariant();

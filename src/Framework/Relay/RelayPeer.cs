@@ -31,7 +31,6 @@ public sealed class RelayPeer : Component
 
     public IRelayClient Client => client;
     public bool IsConnected => client.Connected;
-    public bool OfflineMode => client.Offline;
 
     /// <summary>The last attempt to enter a room failed.</summary>
     public bool JoinError { get; private set; }
@@ -64,9 +63,6 @@ public sealed class RelayPeer : Component
         client.ActorLeft += actor => OpponentDisconnected?.Invoke(actor.IsObserver, actor.Number);
     }
 
-    public void SetOfflineMode() => client.Offline = true;
-    public void SetOnlineMode() => client.Offline = false;
-
     /// <summary>The region through whose address the relay is reached.</summary>
     public string Region { get; private set; } = RelaySettings.NoRegion;
 
@@ -96,8 +92,6 @@ public sealed class RelayPeer : Component
         JoinError = false;
         client.Join(roomID, ticket, rules);
     }
-
-    public void LeaveRoom() => client.Leave();
 
     protected override void OnFrame()
     {
