@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Quenvar.Engine;
 
-/// <summary>Plays storyboards over its rectangle. Each play raises Prepared and then Ended, or Failed.</summary>
+/// <summary>Plays storyboards over its rectangle. Each play raises Ended or Failed, unless it is stopped.</summary>
 public sealed class StoryboardPlayer : Graphic
 {
     /// <summary>The maximum seconds that a film pauses for pictures that are not rendered yet.</summary>
@@ -23,7 +23,6 @@ public sealed class StoryboardPlayer : Graphic
     public bool IsPlaying { get; private set; }
     public double Time { get; private set; }
 
-    public event Action? Prepared;
     public event Action? Ended;
     public event Action<string>? Failed;
 
@@ -95,7 +94,6 @@ public sealed class StoryboardPlayer : Graphic
             (sound.Bus, sound.Volume) = (Bus, Volume);
             sound.Play();
         }
-        Prepared?.Invoke();
     }
 
     protected internal override void Draw(DrawPass pass)

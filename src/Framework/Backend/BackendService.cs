@@ -18,7 +18,6 @@ public sealed class BackendService : MonoSingleton<BackendService>
     bool wasPaused;
     long pauseTimestamp;
 
-    public event Action<ConnectionType>? Connected;
     public event Action<ConnectionType>? ConnectionFailed;
     public event Action<ConnectionType>? ServerFull;
     public event Action<ConnectionType, DisconnectionFlags>? Disconnected;
@@ -109,8 +108,6 @@ public sealed class BackendService : MonoSingleton<BackendService>
         foreach (var service in services.Values.ToArray())
             service.Update();
     }
-
-    internal void OnConnected(TCPService service) => Raise(Connected, listener => listener(service.Settings.Type));
 
     internal void OnMessageReceived(TCPService service, Response response)
     {

@@ -26,19 +26,3 @@ public sealed class WaitDialogClosed(BaseDialog dialog) : Wait
 {
     public override bool KeepWaiting => dialog.IsAlive || DialogManager.IsTransitionRunning;
 }
-
-/// <summary>Waits until a transition starts, and then until all have ended.</summary>
-public sealed class WaitAllDialogTransitionEnded : Wait
-{
-    bool transitionStarted;
-
-    public override bool KeepWaiting
-    {
-        get
-        {
-            var isRunning = DialogManager.IsTransitionRunning;
-            transitionStarted |= isRunning;
-            return isRunning || !transitionStarted;
-        }
-    }
-}

@@ -13,18 +13,8 @@ public sealed class RelayPeer : Component
     float retryTimer;
     bool autoconnect;
 
-    /// <summary>The relay can be reached.</summary>
-    public event Action? RelayConnected;
-    public event Action? RelayConnectionTimeout;
-
-    /// <summary>This client entered a room.</summary>
-    public event Action? PlayerConnected;
-
     /// <summary>This client left its room or lost the relay.</summary>
     public event Action? PlayerDisconnected;
-
-    /// <summary>Both fighters are in the room that this client entered.</summary>
-    public event Action? OpponentConnected;
 
     /// <summary>Another participant has left: whether it was a spectator, and its number.</summary>
     public event Action<bool, int>? OpponentDisconnected;
@@ -37,22 +27,11 @@ public sealed class RelayPeer : Component
 
     protected override void OnWake()
     {
-        client.ConnectionOpened += () => RelayConnected?.Invoke();
-        client.ConnectionFailed += cause =>
-        {
-            TryAgain(cause);
-            RelayConnectionTimeout?.Invoke();
-        };
+        client.ConnectionFailed += TryAgain;
         client.ConnectionLost += cause =>
         {
             TryAgain(cause);
             PlayerDisconnected?.Invoke();
-        };
-        client.RoomJoined += () =>
-        {
-            PlayerConnected?.Invoke();
-            if (Client.IsRoomFullForBattle)
-                OpponentConnected?.Invoke();
         };
         client.RoomRefused += reason =>
         {
@@ -75,8 +54,6 @@ public sealed class RelayPeer : Component
         Region = region;
         retryTimer = 0;
         autoconnect = true;
-        if (IsConnected)
-            RelayConnected?.Invoke();
     }
 
     public void Disconnect()
