@@ -69,7 +69,6 @@ public sealed class MotionTests : WorldFixture
         };
         World.Assets.Register(path => path == "film" ? film : null, _ => new());
         var player = Canvas.Create("film").Add<StoryboardPlayer>();
-        player.Prepared += () => story.Add("prepared");
         player.Ended += () => story.Add("ended");
         player.Failed += _ => story.Add("failed");
         player.Url = "film";
@@ -80,6 +79,6 @@ public sealed class MotionTests : WorldFixture
         player.Url = "nothing";
         player.Play();
         Frames(3);
-        Assert.Equal(["prepared", "ended", "failed"], story);
+        Assert.Equal(["ended", "failed"], story);
     }
 }

@@ -201,7 +201,5 @@ public sealed class WorldTests : WorldFixture
         child.SetParent(parent, keepWorldPlace: true);
         Assert.True(Vector3.Distance(new(5, 5, 5), child.Placement.Position) < 1e-4f);
         Assert.True(Vector3.Distance(new(20, 90, 10), parent.Placement.LocalEuler) < 1e-3f);
-        child.Placement.LookAt(new(5, 9, 5));
-        Assert.True(Vector3.Distance(Vector3.UnitY, child.Placement.Forward) < 1e-4f);
     }
 }

@@ -70,7 +70,7 @@ public sealed class SoundManagerTests : IDisposable
         Assert.Equal(.4f, Source(0).Volume);
         manager.SetVolume(SoundGroupID.Background, .5f);
         manager.SetVolume(SoundGroupID.Background, .5f);
-        Assert.Equal((1, .5f, 1f), (changes, Source(0).Bus!.Loudness, manager.GetVolume(SoundTypeID.UIEffect)));
+        Assert.Equal((1, .5f, 1f), (changes, Source(0).Bus!.Volume, manager.GetVolume(SoundTypeID.UIEffect)));
 
         manager.FadeVolume(playID, 1, 1);
         test.Run(.5f);

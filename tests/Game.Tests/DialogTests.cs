@@ -67,6 +67,9 @@ public sealed class DialogTests : IDisposable
         Frames();
         Assert.Equal((false, true, true, true),
             (bottom.Object.ActiveSelf, screen.Object.ActiveSelf, note.Object.ActiveSelf, late.Interactable));
+        DialogManager.Instance.MoveToTop(note);
+        Assert.Equal((false, true), (late.Interactable, note.Interactable));
+        Assert.True(note.Object.SiblingIndex > late.Object.SiblingIndex);
         DialogManager.Instance.CloseAll(screen);
         Frames();
         Assert.Equal(bottom, DialogManager.Instance.GetTopDialog());

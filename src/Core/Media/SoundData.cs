@@ -3,8 +3,6 @@ namespace Quenvar.Media;
 /// <summary>A sound that can be played: samples of 16 bits, left and right in turn when there are two channels.</summary>
 public interface ISound
 {
-    int Rate { get; }
-    int Channels { get; }
     double Seconds { get; }
 }
 

@@ -34,7 +34,7 @@ public sealed class AssetStore
         get;
         set
         {
-            Release(_ => true);
+            Release();
             field = value;
         }
     }
@@ -83,27 +83,18 @@ public sealed class AssetStore
         }
     }
 
-    public void Unload(string path)
-    {
-        foreach (var key in loaded.Keys.Where(key => key.Item2 == path).ToArray())
-            loaded.Remove(key);
-        Release(file => file == path || Path.ChangeExtension(file, null) == path);
-    }
-
     /// <summary>Empties the cache. Assets in use stay valid for those who hold them.</summary>
     public void UnloadAll()
     {
         loaded.Clear();
-        Release(_ => true);
+        Release();
     }
 
-    void Release(Func<string, bool> matches)
+    void Release()
     {
-        foreach (var file in bundled.Keys.Where(matches).ToArray())
-        {
-            bundled.Remove(file);
+        foreach (var file in bundled.Keys)
             Bundles!.UnloadAsset(file);
-        }
+        bundled.Clear();
     }
 
     T? ReadRecord<T>(string path) where T : class => ReadFile(path + ".json") is { } json ? JsonText.Read<T>(json) : null;

@@ -35,11 +35,9 @@ public sealed class RenderView
 {
     public Stage? Stage { get; set; }
 
+    /// <summary>In pixels; set by the canvas when it draws the view.</summary>
     public int Width { get; set; }
     public int Height { get; set; }
-
-    /// <summary>Set by the canvas in each frame in which the view is on the screen.</summary>
-    public bool IsShown { get; set; }
 }
 
 /// <summary>A shader by name, with its values.</summary>
@@ -53,8 +51,6 @@ public sealed class Material(string shader)
     public int Version { get; private set; }
     public IReadOnlyDictionary<string, Vector4> Values => values;
 
-    public bool Has(string name) => values.ContainsKey(name);
-    public float GetFloat(string name) => values.GetValueOrDefault(name).X;
     public void Set(string name, float value) => Set(name, new Vector4(value, 0, 0, 0));
 
     public void Set(string name, Vector4 value)
@@ -63,13 +59,5 @@ public sealed class Material(string shader)
             return;
         values[name] = value;
         Version++;
-    }
-
-    public Material Copy()
-    {
-        var copy = new Material(Shader);
-        foreach (var (name, value) in values)
-            copy.values[name] = value;
-        return copy;
     }
 }

@@ -37,7 +37,6 @@ public sealed partial class Input
 
     /// <summary>Where the mouse or the first finger is, in canvas units.</summary>
     public Vector2 Position { get; private set; }
-    public bool IsPressed => pointers.GetValueOrDefault(0)?.IsDown ?? false;
     public bool WasPressed { get; private set; }
     public bool WasReleased { get; private set; }
 

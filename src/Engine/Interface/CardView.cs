@@ -9,15 +9,15 @@ public sealed class CardView : Graphic
 
     public CardPicture Card { get; set; } = new("Common");
 
-    public string Rarity { get => Card.Rarity; set => Card = Card with { Rarity = value }; }
-    public string Kind { get => Card.Kind; set => Card = Card with { Kind = value }; }
-    public ControlState State { get => Card.State; set => Card = Card.State == value ? Card : Card with { State = value }; }
-    public string Weapon { get => Card.Weapon ?? ""; set => Card = Card with { Weapon = value }; }
-    public int Cost { get => Card.Cost; set => Card = Card with { Cost = value }; }
-    public string Level { get => Card.Level ?? ""; set => Card = Card with { Level = value }; }
-    public int Copies { get => Card.Copies; set => Card = Card with { Copies = value }; }
-    public int CopiesNeeded { get => Card.CopiesNeeded; set => Card = Card with { CopiesNeeded = value }; }
-    public string Move { get => Card.Move; set => Card = Card with { Move = value }; }
+    public string Rarity { set => Card = Card with { Rarity = value }; }
+    public string Kind { set => Card = Card with { Kind = value }; }
+    public ControlState State { set => Card = Card.State == value ? Card : Card with { State = value }; }
+    public string Weapon { set => Card = Card with { Weapon = value }; }
+    public int Cost { set => Card = Card with { Cost = value }; }
+    public string Level { set => Card = Card with { Level = value }; }
+    public int Copies { set => Card = Card with { Copies = value }; }
+    public int CopiesNeeded { set => Card = Card with { CopiesNeeded = value }; }
+    public string Move { set => Card = Card with { Move = value }; }
 
     /// <summary>0 to 1: the share of the card's cost that the fighter has.</summary>
     public float Charge { get; set => field = Math.Clamp(value, 0, 1); } = 1;

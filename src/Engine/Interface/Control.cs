@@ -24,7 +24,6 @@ public abstract class Control : PointerTarget
         }
     }
 
-    public bool IsPressed => isPressed && IsInteractable;
     protected virtual bool IsSelected => false;
     protected bool IsFocused => World.Input.Focused == this;
 

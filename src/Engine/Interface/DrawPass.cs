@@ -9,15 +9,13 @@ public sealed class DrawPass
     const float Reach = 64;
 
     readonly List<DrawItem> items;
-    readonly List<RenderView> views;
     readonly List<Hit> hits;
     Matrix3x2 toPixels;
     Vector4 clip;
     float scale, alpha, grey;
     bool canTouch;
 
-    internal DrawPass(List<DrawItem> items, List<RenderView> views, List<Hit> hits) =>
-        (this.items, this.views, this.hits) = (items, views, hits);
+    internal DrawPass(List<DrawItem> items, List<Hit> hits) => (this.items, this.hits) = (items, hits);
 
     /// <summary>The size of the rectangle that draws, in canvas units.</summary>
     public Vector2 Size { get; private set; }
@@ -131,13 +129,14 @@ public sealed class DrawPass
         if (box.X - reach > clip.Z || box.Z + reach < clip.X || box.Y - reach > clip.W || box.W + reach < clip.Y
             || clip.X >= clip.Z || clip.Y >= clip.W)
             return;
+        var pixels = PixelSize(size);
         if (view != null)
-            Show(view, size);
+            (view.Width, view.Height) = ((int)pixels.X, (int)pixels.Y);
         items.Add(new()
         {
             Picture = picture,
             View = view,
-            Size = PixelSize(size),
+            Size = pixels,
             Place = PlaceOf(corner, size),
             Part = part,
             Clip = clip,
@@ -154,13 +153,6 @@ public sealed class DrawPass
         toPixels = new Matrix3x2(enlargement, 0, 0, enlargement, corner.X, corner.Y) * toPixels;
         Add(owner, picture);
         toPixels = before;
-    }
-
-    void Show(RenderView view, Vector2 size)
-    {
-        var pixels = PixelSize(size);
-        (view.Width, view.Height, view.IsShown) = ((int)pixels.X, (int)pixels.Y, true);
-        views.Add(view);
     }
 
     // Rounded up, so that a text is never painted narrower than it was measured.

@@ -6,26 +6,24 @@ namespace Quenvar.Engine;
 /// </summary>
 public sealed class Lift : Graphic
 {
-    SceneObject[] lifted = [];
-
-    public IReadOnlyList<SceneObject> Objects
+    public SceneObject[] Objects
     {
-        get => lifted;
+        get;
         set
         {
-            foreach (var node in lifted)
+            foreach (var node in field)
                 node.IsLifted = false;
-            lifted = [.. value];
-            foreach (var node in lifted)
+            field = value;
+            foreach (var node in field)
                 node.IsLifted = true;
         }
-    }
+    } = [];
 
     protected internal override void OnDisable() => Objects = [];
 
     protected internal override void Draw(DrawPass pass)
     {
-        foreach (var node in lifted)
+        foreach (var node in Objects)
             if (node is { IsAlive: true, ActiveInHierarchy: true })
                 pass.DrawLifted(node);
     }

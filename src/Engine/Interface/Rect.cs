@@ -48,29 +48,14 @@ public sealed partial class Rect
     public Vector2 Pivot { get => shape.Pivot; set => Shape = shape with { Pivot = value }; }
     public Insets Margin { get => shape.Margin; set => Shape = shape with { Margin = value }; }
 
-    public bool FitWidth
-    {
-        get => shape.FitWidth;
-        set => Shape = shape with { FitWidth = value, SizeDelta = value ? shape.SizeDelta : SizeDelta };
-    }
-
-    public bool FitHeight
-    {
-        get => shape.FitHeight;
-        set => Shape = shape with { FitHeight = value, SizeDelta = value ? shape.SizeDelta : SizeDelta };
-    }
+    public bool FitWidth => shape.FitWidth;
+    public bool FitHeight => shape.FitHeight;
 
     /// <summary>From the anchor to the pivot, as measured when a layout group has placed the rectangle.</summary>
     public Vector2 Position
     {
         get => IsArranged ? Place - Reference(OuterSize) : shape.Position;
         set => Shape = shape with { Position = value };
-    }
-
-    public Vector2 SizeDelta
-    {
-        get => Size - Stretched;
-        set => Shape = shape with { SizeDelta = value, FitWidth = false, FitHeight = false };
     }
 
     /// <summary>The distances of the lower left and the upper right corner from their anchors.</summary>
@@ -103,7 +88,7 @@ public sealed partial class Rect
             Measure();
             return size;
         }
-        set => SizeDelta = value - Stretched;
+        set => Shape = shape with { SizeDelta = value - Stretched, FitWidth = false, FitHeight = false };
     }
 
     public float Width
@@ -143,8 +128,6 @@ public sealed partial class Rect
         field = value;
         owner.World.LayoutChanged();
     }
-
-    public void Stretch() => Shape = new() { Pivot = Pivot };
 
     /// <summary>Where the pivot is, from the lower left corner of the parent.</summary>
     public Vector2 Place

@@ -11,14 +11,13 @@ public sealed class Screen
 
     readonly World world;
     readonly List<DrawItem> items = [];
-    readonly List<RenderView> views = [];
     readonly List<Canvas> canvases = [];
     readonly DrawPass pass;
 
     internal Screen(World world)
     {
         this.world = world;
-        pass = new(items, views, Hits);
+        pass = new(items, Hits);
     }
 
     public int PixelWidth { get; private set; } = (int)Reference.X;
@@ -98,9 +97,6 @@ public sealed class Screen
 
     internal void Draw()
     {
-        foreach (var view in views)
-            view.IsShown = false;
-        views.Clear();
         items.Clear();
         Hits.Clear();
         // An insertion sort: stable, without allocations, and quick for a few canvases that are nearly always in order.

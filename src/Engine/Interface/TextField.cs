@@ -49,7 +49,6 @@ public sealed class TextField : Control
 
     /// <summary>The maximum number of characters as people count them; 0 for no limit.</summary>
     public int Limit { get; set; }
-    public bool IsSecret { get; set { field = value; ShowText(); } }
 
     /// <summary>Called with the text, a place in it and a typed character; returns the character to insert, or '\0' for none.</summary>
     public Func<string, int, char, char>? Validate { get; set; }
@@ -85,7 +84,7 @@ public sealed class TextField : Control
     {
         if (label == null)
             return;
-        label.Text = text.Length == 0 ? Placeholder : IsSecret ? new string('•', text.Length) : text;
+        label.Text = text.Length == 0 ? Placeholder : text;
         label.Alpha = text.Length > 0 ? 1 : 0.6f;
         shownSince = World.Clock.UnscaledTime;
     }
@@ -211,7 +210,7 @@ public sealed class TextField : Control
                 SelectAll();
                 return true;
             case Key.C or Key.X when controls:
-                if (start != end && !IsSecret)
+                if (start != end)
                     World.Platform.Clipboard = text[start..end];
                 if (key == Key.X)
                     SetText(text.Remove(start, end - start), start);

@@ -1,6 +1,6 @@
 namespace Quenvar.Engine;
 
-/// <summary>Is on or off: a switch, or one tab of a group.</summary>
+/// <summary>Is on or off: a switch, or one tab of the group above it in the tree.</summary>
 public class Toggle : Button
 {
     ToggleGroup? group;
@@ -20,20 +20,6 @@ public class Toggle : Button
             if (value == isOn || !value && group is { AllowNone: false } strict && strict.Current == this)
                 return;
             Turn(value);
-        }
-    }
-
-    /// <summary>Toggles of one group switch each other off. Without one of its own the group above it in the tree counts.</summary>
-    public ToggleGroup? Group
-    {
-        get => group;
-        set
-        {
-            group?.Toggles.Remove(this);
-            group = value;
-            group?.Toggles.Add(this);
-            if (isOn)
-                group?.TurnOffOthers(this, reports: false);
         }
     }
 
@@ -65,11 +51,22 @@ public class Toggle : Button
         base.Operate();
     }
 
-    protected internal override void OnWake() => Group = group ?? Object.GetInParents<ToggleGroup>();
-    protected internal override void OnDestroy() => Group = null;
+    protected internal override void OnWake()
+    {
+        group = Object.GetInParents<ToggleGroup>();
+        group?.Toggles.Add(this);
+        if (isOn)
+            group?.TurnOffOthers(this, reports: false);
+    }
+
+    protected internal override void OnDestroy()
+    {
+        group?.Toggles.Remove(this);
+        group = null;
+    }
 }
 
-/// <summary>Toggles of which at most one is on.</summary>
+/// <summary>The toggles below it in the tree switch each other off.</summary>
 public sealed class ToggleGroup : Component
 {
     internal List<Toggle> Toggles { get; } = [];

@@ -35,9 +35,6 @@ public sealed class AudioSource : Component
     public float MinDistance { get; set; } = 1;
     public bool IsPlaying { get; private set; }
 
-    /// <summary>Seconds into the sound.</summary>
-    public float Time => (float)position;
-
     /// <summary>Starts the sound from its beginning; what played before ends.</summary>
     public void Play()
     {
@@ -106,7 +103,7 @@ public sealed class AudioSource : Component
 
     VoiceState State()
     {
-        var state = new VoiceState(Volume * (Bus?.Loudness ?? 1), Pitch * spread, 0, Loop) { Intensity = Intensity, Role = role };
+        var state = new VoiceState(Volume * (Bus?.Volume ?? 1), Pitch * spread, 0, Loop) { Intensity = Intensity, Role = role };
         if (SpatialBlend <= 0 || World.Listener is not { } listener)
             return state;
         var offset = listener.Placement.ToLocal(Placement.Position);

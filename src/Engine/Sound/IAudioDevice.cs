@@ -24,11 +24,8 @@ public readonly record struct VoiceState(float Volume, float Pitch, float Pan, b
     public MixRole Role { get; init; }
 }
 
-/// <summary>A group of sounds with one volume, within another group or not.</summary>
-public sealed class AudioBus(string name, AudioBus? parent = null)
+/// <summary>A group of sounds with one volume.</summary>
+public sealed class AudioBus
 {
-    public string Name { get; } = name;
     public float Volume { get; set => field = Math.Clamp(value, 0, 1); } = 1;
-    public bool IsMuted { get; set; }
-    public float Loudness => IsMuted ? 0 : Volume * (parent?.Loudness ?? 1);
 }

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Quenvar.Engine;
 
-/// <summary>Plays storyboards over its rectangle.</summary>
-public sealed class StoryboardPlayer : Graphic, IVideoPlayer
+/// <summary>Plays storyboards over its rectangle. Each play raises Ended or Failed, unless it is stopped.</summary>
+public sealed class StoryboardPlayer : Graphic
 {
     /// <summary>The maximum seconds that a film pauses for pictures that are not rendered yet.</summary>
     const float MaxWait = 12;
@@ -23,7 +23,6 @@ public sealed class StoryboardPlayer : Graphic, IVideoPlayer
     public bool IsPlaying { get; private set; }
     public double Time { get; private set; }
 
-    public event Action? Prepared;
     public event Action? Ended;
     public event Action<string>? Failed;
 
@@ -33,6 +32,7 @@ public sealed class StoryboardPlayer : Graphic, IVideoPlayer
         (IsPlaying, isPrepared, Time, waited) = (true, false, 0, 0);
     }
 
+    /// <summary>Stops the film without raising an event.</summary>
     public void Stop()
     {
         IsPlaying = false;
@@ -94,7 +94,6 @@ public sealed class StoryboardPlayer : Graphic, IVideoPlayer
             (sound.Bus, sound.Volume) = (Bus, Volume);
             sound.Play();
         }
-        Prepared?.Invoke();
     }
 
     protected internal override void Draw(DrawPass pass)

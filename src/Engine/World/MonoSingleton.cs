@@ -27,7 +27,6 @@ public abstract class MonoSingleton<T> : MonoSingleton where T : MonoSingleton<T
                 place.Instance = World.Current.Find<T>(includeInactive: true) ?? World.Current.Create(typeof(T).Name).Add<T>();
             return place.Instance;
         }
-        set => World.Current.Singleton<T>().Instance = value;
     }
 
     public static bool HasInstance => Session.HasCurrent && Session.Current.World is World world

@@ -37,15 +37,11 @@ public sealed class Placement
         set => LocalRotation = Parent is { } parent ? Quaternion.Normalize(Quaternion.Inverse(parent.Rotation) * value) : value;
     }
 
-    public Vector3 Scale => Parent is { } parent ? parent.Scale * LocalScale : LocalScale;
-    public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Rotation);
     public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
 
     Placement? Parent => owner.Parent?.Placement;
 
     public Vector3 ToLocal(Vector3 world) => Vector3.Transform(world, Inverse(World));
-
-    public void LookAt(Vector3 target) => Rotation = LookRotation(target - Position, Vector3.UnitY);
 
     /// <summary>The rotation that points z along a direction and keeps y near <paramref name="up"/>.</summary>
     public static Quaternion LookRotation(Vector3 forward, Vector3 up)

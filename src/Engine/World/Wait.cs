@@ -1,14 +1,13 @@
 namespace Quenvar.Engine;
 
 /// <summary>The phases of a frame in which routines can continue.</summary>
-public enum FramePhase { Routines, FixedStep, EndOfFrame }
+public enum FramePhase { Routines, EndOfFrame }
 
 /// <summary>Something that a routine can wait for; <see cref="KeepWaiting"/> is tested once a frame.</summary>
 public abstract class Wait
 {
     public static Wait NextFrame { get; } = new Moment(FramePhase.Routines);
     public static Wait EndOfFrame { get; } = new Moment(FramePhase.EndOfFrame);
-    public static Wait FixedStep { get; } = new Moment(FramePhase.FixedStep);
 
     /// <summary>Seconds of game time.</summary>
     public static Wait Seconds(double seconds) => new Span(seconds, static clock => clock.Time);

@@ -10,20 +10,12 @@ public sealed partial class World
 
     /// <summary>Raised when the game asks to quit; the window then stops running frames.</summary>
     public event Action? QuitRequested;
-    public event Action<QualityLevel>? QualityChanged;
 
     /// <summary>Clamped to the known levels, because a stored value may lie outside.</summary>
     public QualityLevel Quality
     {
         get;
-        set
-        {
-            value = (QualityLevel)Math.Clamp((int)value, (int)QualityLevel.Low, (int)QualityLevel.High);
-            if (field == value)
-                return;
-            field = value;
-            QualityChanged?.Invoke(value);
-        }
+        set => field = (QualityLevel)Math.Clamp((int)value, (int)QualityLevel.Low, (int)QualityLevel.High);
     } = QualityLevel.High;
 
     /// <summary>The maximum frames per second, or 0 for no limit. Fixed steps do not depend on it.</summary>

@@ -57,7 +57,6 @@ public sealed partial class World : IDisposable
         {
             StartWaiting();
             fixedHooks.Run();
-            Routines.Resume(FramePhase.FixedStep);
         }
         StartWaiting();
         frameHooks.Run();

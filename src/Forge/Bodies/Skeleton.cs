@@ -17,7 +17,6 @@ public sealed class Skeleton
         record = file.Bodies[body];
         Body = body;
         Joints = [.. file.Order.Select(Joint)];
-        Parents = [.. file.Order.Select(ParentOf)];
     }
 
     /// <summary>"male", "female" or "minion".</summary>
@@ -27,9 +26,6 @@ public sealed class Skeleton
 
     /// <summary>The joint about which each bone turns, in the order of <see cref="Bones"/>.</summary>
     public Vector3[] Joints { get; }
-
-    /// <summary>The index of each bone's parent, or -1.</summary>
-    public int[] Parents { get; }
 
     /// <summary>Measures by name: "torso", "arm", "leg", "head", "hand", "foot", "tall", "long" ...</summary>
     public IReadOnlyDictionary<string, float> Measures => record.Measures;
@@ -41,7 +37,6 @@ public sealed class Skeleton
     public float ForearmLength => record.ForearmLength;
     public float ThighLength => record.ThighLength;
     public float ShinLength => record.ShinLength;
-    public float AnkleHeight => record.AnkleHeight;
 
     /// <summary>The default colours of skin and hair, in hex.</summary>
     public string Skin => record.Skin;
@@ -68,23 +63,13 @@ public sealed class Skeleton
         return ToVector(joint) * new Vector3(1, 1, side == "L" ? -1 : 1);
     }
 
-    int ParentOf(string bone)
-    {
-        var (name, side) = Split(bone);
-        if (!file.Parent.TryGetValue(file.JointOfBone.GetValueOrDefault(name, name), out var joint))
-            return -1;
-        var parent = file.JointOfBone.FirstOrDefault(pair => pair.Value == joint).Key ?? joint;
-        return Math.Max(IndexOf(parent + side), IndexOf(parent));
-    }
-
     /// <summary>Splits "handR" into "hand" and "R".</summary>
     static (string Name, string Side) Split(string bone) => bone[^1] is 'R' or 'L' ? (bone[..^1], bone[^1..]) : (bone, "");
 
     static Vector3 ToVector(float[] values) => new(values[0], values[1], values[2]);
 
-    sealed record BonesFile(string[] Order, Dictionary<string, string> JointOfBone, Dictionary<string, string> Parent,
-        Dictionary<string, BodyRecord> Bodies);
+    sealed record BonesFile(string[] Order, Dictionary<string, string> JointOfBone, Dictionary<string, BodyRecord> Bodies);
 
     sealed record BodyRecord(string Skin, string Hair, Dictionary<string, float> Measures, Dictionary<string, float[]> Joints,
-        float UpperArmLength, float ForearmLength, float ThighLength, float ShinLength, float AnkleHeight);
+        float UpperArmLength, float ForearmLength, float ThighLength, float ShinLength);
 }

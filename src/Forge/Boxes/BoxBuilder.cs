@@ -17,9 +17,6 @@ public sealed class BoxBuilder(string lookFolder)
     readonly Lazy<Skeleton> skeleton = new(() => Skeleton.ReadAll(lookFolder)["male"]);
     readonly ConcurrentDictionary<string, Lazy<MeshData>> built = [];
 
-    public IEnumerable<string> Colourings => file.Colourings.Keys;
-    public IEnumerable<string> Symbols => file.Symbols.Keys;
-
     /// <summary>The colour of a box's light, in hex.</summary>
     public string GetLightColor(string colouring) => file.Colourings[colouring].Colours["light"];
 

@@ -27,8 +27,6 @@ public sealed partial class PoseBook
         }
     }
 
-    public IEnumerable<string> Names => poses.Keys;
-
     /// <summary>
     /// A pose by name with modifiers, in this order: ~ for the other side, *fraction of the way from guard, ^metres aimed higher,
     /// +metres off the ground, @degrees turned, !side and force of a received blow.

@@ -8,11 +8,11 @@ public sealed class AssetDownloadEstimatedTimeHelper
     const int sampleRequiredCount = 10;
     const long minAverageSpeed = 1;
 
+    /// <summary>The weight of each new average; small, so that the estimate does not jump.</summary>
+    const float estimateTimeSmoothingFactor = .005f;
+
     readonly RingBuffer<long> bytesPerSecSample = new(sampleRequiredCount);
     long previousDownloadedBytes;
-
-    /// <summary>The weight of each new average; small, so that the estimate does not jump.</summary>
-    public float SmoothingFactor { get; set; } = .005f;
 
     /// <summary>Bytes per second; 0 while there is no average.</summary>
     public long AverageDownloadSpeed { get; private set; }
@@ -25,7 +25,8 @@ public sealed class AssetDownloadEstimatedTimeHelper
         if (bytesPerSecSample.Count < sampleRequiredCount)
             return null;
         var average = (long)bytesPerSecSample.Average();
-        AverageDownloadSpeed = AverageDownloadSpeed == 0 ? average : (long)float.Lerp(AverageDownloadSpeed, average, SmoothingFactor);
+        AverageDownloadSpeed = AverageDownloadSpeed == 0
+            ? average : (long)float.Lerp(AverageDownloadSpeed, average, estimateTimeSmoothingFactor);
         return (int)((float)(totalBytes - downloadedBytes) / Math.Max(AverageDownloadSpeed, minAverageSpeed));
     }
 }

@@ -33,8 +33,6 @@ public sealed class QVAssetBundleManager : MonoSingleton<QVAssetBundleManager>, 
     /// <summary>Raised when a download has failed for good, with the reason.</summary>
     public event Action<string>? DownloadFailed;
     public event Action<string>? DownloadRetrying;
-    public event Action<string>? BundleDownloadStarted;
-    public event Action<string>? BundleDownloadFinished;
 
     /// <summary>The downloaded and the total bytes; raised in each frame of a download.</summary>
     public event Action<long, long>? TotalProgressChanged;
@@ -84,9 +82,13 @@ public sealed class QVAssetBundleManager : MonoSingleton<QVAssetBundleManager>, 
     /// <summary>Releases a reference; the last one frees the asset.</summary>
     public void UnloadAsset(string file)
     {
+        if (!Check.That(HasReference(file), $"Nobody holds a reference to {file}"))
+            return;
         var key = KeyOf(file);
-        if (Check.That(referenced.Remove(key, out var known), $"Nobody holds a reference to {file}") && known.Count > 1)
+        if (referenced[key] is { Count: > 1 } known)
             referenced[key] = known with { Count = known.Count - 1 };
+        else
+            referenced.Remove(key);
     }
 
     static string KeyOf(string file) => Path.ChangeExtension(file, null).Replace('\\', '/').ToLowerInvariant();
@@ -119,14 +121,12 @@ public sealed class QVAssetBundleManager : MonoSingleton<QVAssetBundleManager>, 
     {
         foreach (var (name, info) in GetMissing().ToArray())
         {
-            BundleDownloadStarted?.Invoke(name);
             yield return Fetch(name, bytes =>
             {
                 if (!AssetBundleCacheService.Save(name, info.AssetHash, bytes))
                     throw new InvalidDataException("It is not what the server has listed");
             });
             finishedSize += info.AssetSize;
-            BundleDownloadFinished?.Invoke(name);
         }
         foreach (var (name, info) in table.AssetInfoDict.Where(bundle => !bundles.ContainsKey(bundle.Key)))
             Open(name, info.AssetHash);

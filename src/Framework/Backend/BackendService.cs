@@ -18,7 +18,6 @@ public sealed class BackendService : MonoSingleton<BackendService>
     bool wasPaused;
     long pauseTimestamp;
 
-    public event Action<ConnectionType>? Connected;
     public event Action<ConnectionType>? ConnectionFailed;
     public event Action<ConnectionType>? ServerFull;
     public event Action<ConnectionType, DisconnectionFlags>? Disconnected;
@@ -69,20 +68,16 @@ public sealed class BackendService : MonoSingleton<BackendService>
     /// Sends a request when those before it are answered. The callback runs once, in a later frame, unless the connection ends, which only
     /// this service's events report.
     /// </summary>
-    public OutgoingRequest SendRequest<T>(GameRequest<T> request, Action<Response<T>>? callback = null) where T : class
+    public void SendRequest<T>(GameRequest<T> request, Action<Response<T>>? callback = null) where T : class
     {
         request.PlayerID ??= PlayerID;
-        return Send(request, callback);
+        Send(request, callback);
     }
 
-    public OutgoingRequest SendRequest(ChatRequest request, Action<Response<NoData>>? callback = null) => Send(request, callback);
+    public void SendRequest(ChatRequest request, Action<Response<NoData>>? callback = null) => Send(request, callback);
 
-    OutgoingRequest<T> Send<T>(Request request, Action<Response<T>>? callback) where T : class
-    {
-        var outgoing = new OutgoingRequest<T>(request, callback);
-        Service(request.ConnectionType).Enqueue(outgoing);
-        return outgoing;
-    }
+    void Send<T>(Request request, Action<Response<T>>? callback) where T : class =>
+        Service(request.ConnectionType).Enqueue(new OutgoingRequest<T>(request, callback));
 
     /// <summary>Sends a request to the game server over HTTP, which needs no open connection.</summary>
     public void SendOverHTTP<T>(GameRequest<T> request, Action<Response<T>> callback) where T : class
@@ -113,8 +108,6 @@ public sealed class BackendService : MonoSingleton<BackendService>
         foreach (var service in services.Values.ToArray())
             service.Update();
     }
-
-    internal void OnConnected(TCPService service) => Raise(Connected, listener => listener(service.Settings.Type));
 
     internal void OnMessageReceived(TCPService service, Response response)
     {

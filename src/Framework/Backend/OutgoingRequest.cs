@@ -13,9 +13,6 @@ public abstract class OutgoingRequest(Request request)
     public RequestStatus Status { get; private set; }
     public long ElapsedTimeMS => watch.ElapsedMilliseconds;
 
-    /// <summary>Drops the callback, for a caller that goes away before the reply.</summary>
-    public abstract void ClearResponseCallback();
-
     internal void OnSent()
     {
         Status = RequestStatus.Pending;
@@ -34,8 +31,5 @@ public abstract class OutgoingRequest(Request request)
 
 sealed class OutgoingRequest<T>(Request request, Action<Response<T>>? callback) : OutgoingRequest(request) where T : class
 {
-    Action<Response<T>>? callback = callback;
-
-    public override void ClearResponseCallback() => callback = null;
     protected override void Answer(Response response) => callback?.Invoke(new(response));
 }

@@ -11,7 +11,6 @@ public sealed record FilePostData(string FileName, string ContentType, byte[] Da
 public sealed record RESTRequest(string Url)
 {
     public HttpMethod Method { get; init; } = HttpMethod.Get;
-    public IReadOnlyDictionary<string, string> Headers { get; init; } = new Dictionary<string, string>();
 
     /// <summary>The fields of a form, in their order; without a file they go as one JSON object.</summary>
     public IReadOnlyList<KeyValuePair<string, string>>? Params { get; init; }
@@ -20,16 +19,10 @@ public sealed record RESTRequest(string Url)
     /// <summary>The text encoding of the reply; null for the one that the server names.</summary>
     public Encoding? Encoding { get; init; }
 
-    internal HttpRequestMessage Compose()
+    internal HttpRequestMessage Compose() => new(Method, Url)
     {
-        var message = new HttpRequestMessage(Method, Url)
-        {
-            Content = FileData != null ? ComposeForm(FileData) : Params != null ? ComposeJson(Params) : null,
-        };
-        foreach (var (name, value) in Headers)
-            message.Headers.Add(name, value);
-        return message;
-    }
+        Content = FileData != null ? ComposeForm(FileData) : Params != null ? ComposeJson(Params) : null,
+    };
 
     static StringContent ComposeJson(IEnumerable<KeyValuePair<string, string>> parameters) =>
         new(JsonText.Write(parameters.ToDictionary()), Encoding.UTF8, "application/json");

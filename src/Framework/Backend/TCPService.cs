@@ -86,7 +86,6 @@ sealed class TCPService(Connection settings, BackendService backend)
                 break;
             case Welcome:
                 IsConnected = true;
-                backend.OnConnected(this);
                 break;
             case ServerEvent told:
                 backend.OnMessageReceived(this, told);

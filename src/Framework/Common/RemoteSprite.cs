@@ -23,13 +23,8 @@ public sealed class RemoteSprite : Component
     /// <summary>Raised when the picture of the current address has been loaded, or has failed.</summary>
     public event Action? SpriteDownloaded;
 
-    public SceneObject? LoadingIndicator { get; set; }
-
     /// <summary>Shown when nothing could be loaded.</summary>
     public Picture? DefaultSprite { get; set; }
-
-    /// <summary>Shows an older copy of the picture until the new one is there.</summary>
-    public bool LazyUpdate { get; set; } = true;
 
     Image Target => Object.GetOrAdd<Image>();
 
@@ -39,14 +34,14 @@ public sealed class RemoteSprite : Component
             return;
         this.url = url;
         cachedSprite = null;
-        LoadingIndicator?.SetActive(true);
         isAnswered = false;
         var known = Service().DownloadSprite(url, OnDownloaded);
         // A callback within the call had a newer picture than the returned one.
         if (isAnswered)
             return;
         cachedSprite = known;
-        if (LazyUpdate && known != null)
+        // An older copy shows until the new picture is there.
+        if (known != null)
             Target.Picture = known;
     }
 
@@ -56,7 +51,6 @@ public sealed class RemoteSprite : Component
         if (url != this.url)
             return;
         isAnswered = true;
-        LoadingIndicator?.SetActive(false);
         Target.Picture = success ? sprite : cachedSprite ?? DefaultSprite;
         SpriteDownloaded?.Invoke();
     }

@@ -7,7 +7,6 @@ namespace Quenvar.Framework;
 public sealed class DialogTransitionManager(DialogManager dialogManager)
 {
     readonly HashSet<BaseDialog> waiting = [], moving = [];
-    DialogTransitionPlayer player = new();
 
     internal event Action<BaseDialog>? TransitionEnded;
 
@@ -16,13 +15,13 @@ public sealed class DialogTransitionManager(DialogManager dialogManager)
     /// <summary>Plays a whole round; the game's own player covers the screen meanwhile.</summary>
     public DialogTransitionPlayer TransitionPlayer
     {
-        get => player;
+        get;
         set
         {
             Check.That(!IsTransitionRunning, "A transition player must not be replaced while it plays");
-            player = value;
+            field = value;
         }
-    }
+    } = new();
 
     internal void Play(BaseDialog[] showing, BaseDialog[] hiding) => dialogManager.StartRoutine(PlayRound(showing, hiding));
 
@@ -31,7 +30,7 @@ public sealed class DialogTransitionManager(DialogManager dialogManager)
         IsTransitionRunning = true;
         BaseDialog[] all = [.. showing, .. hiding];
         waiting.UnionWith(all);
-        yield return dialogManager.StartRoutine(player.PlayTransition(showing, hiding));
+        yield return dialogManager.StartRoutine(TransitionPlayer.PlayTransition(showing, hiding));
         // Dialogs that the transition player has left out change without an animation.
         foreach (var dialog in all.Where(waiting.Contains).ToArray())
             StartTransition(dialog, showing.Contains(dialog));

@@ -27,11 +27,11 @@ public sealed record DeepLinkData(string Action, IReadOnlyDictionary<string, str
 /// <summary>Reads the link with which the desktop opened the game or brought it back, and passes it to all listeners.</summary>
 public sealed class DeepLinkManager : MonoSingleton<DeepLinkManager>
 {
+    static readonly string[] schemes = ["lirra", "qvcorvane"];
+
     readonly Lock gate = new();
     DeepLinkData? last;
     Action<DeepLinkData>? invoked;
-
-    public IReadOnlyList<string> Schemes { get; set; } = ["lirra", "qvcorvane"];
 
     /// <summary>A new listener gets the last link at once.</summary>
     public event Action<DeepLinkData> DeepLinkInvoked
@@ -55,7 +55,7 @@ public sealed class DeepLinkManager : MonoSingleton<DeepLinkManager>
     /// <summary>Takes a link from elsewhere; safe on every thread.</summary>
     public void SetDeepLink(string url)
     {
-        if (DeepLinkData.Parse(url, Schemes) is not { Action: not "" } link)
+        if (DeepLinkData.Parse(url, schemes) is not { Action: not "" } link)
             return;
         lock (gate)
         {

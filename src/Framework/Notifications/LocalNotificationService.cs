@@ -44,7 +44,6 @@ public sealed class LocalNotificationService : MonoSingleton<LocalNotificationSe
     }
 
     public void CancelLocalNotification(LocalNotificationData reminder) => scheduled.Remove(reminder);
-    public void CancelAllLocalNotification() => scheduled.Clear();
 
     protected override void OnAppFocus(bool hasFocus)
     {

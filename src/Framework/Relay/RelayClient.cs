@@ -26,11 +26,7 @@ public sealed class RelayClient : IRelayClient, IDisposable
     public RelayClient()
     {
         var listener = new EventBasedNetListener();
-        listener.PeerConnectedEvent += _ =>
-        {
-            wasOpen = true;
-            ConnectionOpened?.Invoke();
-        };
+        listener.PeerConnectedEvent += _ => wasOpen = true;
         listener.PeerDisconnectedEvent += OnDisconnected;
         listener.NetworkReceiveEvent += OnReceived;
         net = new(listener)
@@ -39,14 +35,11 @@ public sealed class RelayClient : IRelayClient, IDisposable
         };
     }
 
-    public event Action? ConnectionOpened;
-
     /// <summary>The connection could not be opened; with the cause.</summary>
     public event Action<string>? ConnectionFailed;
 
     /// <summary>The connection broke, which also ends the room; with the cause.</summary>
     public event Action<string>? ConnectionLost;
-    public event Action? RoomJoined;
 
     /// <summary>With the relay's reason.</summary>
     public event Action<string>? RoomRefused;
@@ -102,7 +95,6 @@ public sealed class RelayClient : IRelayClient, IDisposable
         if (Offline)
         {
             SetRoom(1, 1, [new(1, false, rules)]);
-            RoomJoined?.Invoke();
             return;
         }
         writer.Reset();
@@ -193,7 +185,6 @@ public sealed class RelayClient : IRelayClient, IDisposable
         {
             case RelayNotice.Joined:
                 SetRoom(reader.ReadPackedInt32(), reader.ReadPackedInt32(), RelayProtocol.ReadActors(reader));
-                RoomJoined?.Invoke();
                 break;
             case RelayNotice.Refused:
                 RoomRefused?.Invoke(reader.ReadString());

@@ -13,47 +13,25 @@ public sealed class RelayPeer : Component
     float retryTimer;
     bool autoconnect;
 
-    /// <summary>The relay can be reached.</summary>
-    public event Action? RelayConnected;
-    public event Action? RelayConnectionTimeout;
-
-    /// <summary>This client entered a room.</summary>
-    public event Action? PlayerConnected;
-
     /// <summary>This client left its room or lost the relay.</summary>
     public event Action? PlayerDisconnected;
-
-    /// <summary>Both fighters are in the room that this client entered.</summary>
-    public event Action? OpponentConnected;
 
     /// <summary>Another participant has left: whether it was a spectator, and its number.</summary>
     public event Action<bool, int>? OpponentDisconnected;
 
     public IRelayClient Client => client;
     public bool IsConnected => client.Connected;
-    public bool OfflineMode => client.Offline;
 
     /// <summary>The last attempt to enter a room failed.</summary>
     public bool JoinError { get; private set; }
 
     protected override void OnWake()
     {
-        client.ConnectionOpened += () => RelayConnected?.Invoke();
-        client.ConnectionFailed += cause =>
-        {
-            TryAgain(cause);
-            RelayConnectionTimeout?.Invoke();
-        };
+        client.ConnectionFailed += TryAgain;
         client.ConnectionLost += cause =>
         {
             TryAgain(cause);
             PlayerDisconnected?.Invoke();
-        };
-        client.RoomJoined += () =>
-        {
-            PlayerConnected?.Invoke();
-            if (Client.IsRoomFullForBattle)
-                OpponentConnected?.Invoke();
         };
         client.RoomRefused += reason =>
         {
@@ -63,9 +41,6 @@ public sealed class RelayPeer : Component
         client.RoomLeft += () => PlayerDisconnected?.Invoke();
         client.ActorLeft += actor => OpponentDisconnected?.Invoke(actor.IsObserver, actor.Number);
     }
-
-    public void SetOfflineMode() => client.Offline = true;
-    public void SetOnlineMode() => client.Offline = false;
 
     /// <summary>The region through whose address the relay is reached.</summary>
     public string Region { get; private set; } = RelaySettings.NoRegion;
@@ -79,8 +54,6 @@ public sealed class RelayPeer : Component
         Region = region;
         retryTimer = 0;
         autoconnect = true;
-        if (IsConnected)
-            RelayConnected?.Invoke();
     }
 
     public void Disconnect()
@@ -96,8 +69,6 @@ public sealed class RelayPeer : Component
         JoinError = false;
         client.Join(roomID, ticket, rules);
     }
-
-    public void LeaveRoom() => client.Leave();
 
     protected override void OnFrame()
     {

@@ -7,16 +7,8 @@ namespace Quenvar.GameScene;
 public sealed class GameRestart : MonoSingleton<GameRestart>
 {
     bool isRestarting;
-    Action? started;
 
     public GameRestart() => DestroyOnGameRestart = false;
-
-    /// <summary>Raised at the start of a restart, when timers and subscriptions must end.</summary>
-    public static event Action GameRestartStarted
-    {
-        add => Instance.started += value;
-        remove => Instance.started -= value;
-    }
 
     public static bool IsRestarting => HasInstance && Instance.isRestarting;
 
@@ -28,7 +20,6 @@ public sealed class GameRestart : MonoSingleton<GameRestart>
         if (!Check.That(!IsRestarting, "Calling restart game during restart!"))
             return;
         Instance.isRestarting = true;
-        SafeInvoke.Invoke(() => Instance.started?.Invoke());
         Instance.StartRoutine(Instance.Restart(sceneName, excludedObjectNameList, excludedSingletonTypeList));
     }
 

@@ -18,7 +18,6 @@ public sealed class GameSceneManager : Singleton<GameSceneManager>
     /// <summary>The name of the scene that was loaded.</summary>
     public event Action<string>? SceneChanged;
 
-    public bool IsInitialized => world != null;
     public bool IsLoading { get; private set; }
 
     public void Init(IEnumerable<GameSceneTransition> transitions)

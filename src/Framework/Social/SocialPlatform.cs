@@ -17,8 +17,6 @@ public sealed record ShareContent(Uri Link, string Title, string Description);
 /// <summary>A social platform whose account can also sign the player in. Callbacks may come on any thread.</summary>
 public interface ISocialMediaPlatform
 {
-    /// <summary>The request parameter in which the account is sent to the server.</summary>
-    string SocialMediaKey { get; }
     bool IsLoggedIn { get; }
 
     /// <summary>Null while logged out.</summary>
@@ -44,7 +42,6 @@ public sealed class LocalAccountPlatform(PlatformType type) : ISocialMediaPlatfo
 {
     readonly string loggedInKey = $"{type}LoggedIn";
 
-    public string SocialMediaKey => "publisher_id";
     public bool IsLoggedIn => Preferences.GetInt(loggedInKey) == 1;
     public SocialMediaUser? User => IsLoggedIn ? new(IDOf(Secret), Environment.UserName) : null;
     public string Secret => new Secrets(Path.Combine(Session.Current.DataFolder, "secrets")).Get($"{type}-account");

@@ -24,8 +24,6 @@ public sealed class SoundManager : Singleton<SoundManager>
     public event Action<int>? SoundEnded;
     public event Action? VolumeChanged;
 
-    public IEnumerable<SoundTypeID> SoundTypeIDs => types.Keys;
-
     public void Init(SoundConfig config)
     {
         groups.Clear();
@@ -155,7 +153,7 @@ public sealed class SoundManager : Singleton<SoundManager>
 
     /// <summary>The audio bus of a group. Films use it too.</summary>
     public AudioBus BusOf(SoundGroupID groupID) =>
-        buses.TryGetValue(groupID, out var bus) ? bus : buses[groupID] = new(groupID.Value);
+        buses.TryGetValue(groupID, out var bus) ? bus : buses[groupID] = new();
 
     public SoundGroup? GetSoundGroup(SoundGroupID groupID) =>
         Check.That(groups.TryGetValue(groupID, out var group), $"SoundGroup not included in config: {groupID.Value}") ? group : null;

@@ -78,7 +78,10 @@ public sealed class DebugUIManager : Component
     DebugAction Opens<T>(string name) where T : LirraDialog => new(name, () =>
     {
         IsOpen = false;
-        LirraDialogHelper.ShowUniqueDialog<T>();
+        if (DialogManager.Instance.GetDialogByType<T>() is { } open)
+            DialogManager.Instance.MoveToTop(open);
+        else
+            DialogManager.Show<T>();
     });
 
     static void LogName(string? name)

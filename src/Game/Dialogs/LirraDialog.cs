@@ -52,6 +52,8 @@ public abstract class LirraDialog : BaseDialog
 
     protected override void OnInactive() => Warning?.StopNotification();
 
+    public override void Back() => OnBackButton();
+
     /// <summary>The back key and the back button lead to the previous dialog by default.</summary>
     public virtual void OnBackButton() => BackToPreviousDialog();
 
@@ -86,7 +88,7 @@ public abstract class LirraDialog : BaseDialog
         {
             ExitStatus = DialogExitStatus.BackButton;
             DialogClosed += static _ => InterfaceSounds.Play("PageBackward");
-            Back();
+            Close();
         });
     }
 

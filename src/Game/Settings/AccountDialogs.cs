@@ -106,14 +106,14 @@ public sealed class UserInfoDialog : LirraDialog
 /// <summary>Makes the button of its object log in to the social network, or out of it. The fighter's link stays as it is.</summary>
 public sealed class ButtonSocialnet : Component
 {
-    static ISocialMediaPlatform Network => PlatformManager.Instance.Get(PlatformType.Socialnet)!;
+    static bool IsLoggedIn => PlatformManager.Instance.IsLoggedIn(PlatformType.Socialnet);
 
     protected override void OnStart()
     {
         Get<Button>()!.Clicked += () =>
         {
-            if (Network.IsLoggedIn)
-                Network.Logout(Refresh);
+            if (IsLoggedIn)
+                PlatformManager.Instance.Get(PlatformType.Socialnet)!.Logout(Refresh);
             else
                 DialogManager.Show<SocialNotConnectedDialog>().DialogClosed += _ => Refresh();
         };
@@ -122,7 +122,7 @@ public sealed class ButtonSocialnet : Component
 
     void Refresh() =>
         Get<Button>()!.Text =
-            (Network.IsLoggedIn ? "settings/dialog/button/socialnet-logout" : "settings/dialog/button/socialnet-login").Get();
+            (IsLoggedIn ? "settings/dialog/button/socialnet-logout" : "settings/dialog/button/socialnet-login").Get();
 }
 
 /// <summary>The keys of a fight.</summary>

@@ -28,13 +28,12 @@ public sealed class LanguageChangeDialog : LirraDialog
     {
         cancelButton.Clicked += Close;
         selectButton.Clicked += Select;
-        var group = languageItemContainer.Object.GetOrAdd<ToggleGroup>();
+        languageItemContainer.Object.GetOrAdd<ToggleGroup>();
         foreach (var code in LocalizationManager.Instance.SupportedLanguages.Keys)
         {
             var item = World.Layouts.Build("LanguageItem", languageItemContainer.Object).Get<Toggle>()!;
             item.Text = LocalizationHelper.GetLanguageName(code);
             item.Object.Name = code;
-            item.Group = group;
             languageItemLookup[code] = item;
         }
     }

@@ -34,13 +34,21 @@ public sealed class ShopPoster : Component
 {
     [Element] RemoteSprite picture = null!;
 
-    public void Show(string url) => picture.SetSpriteURL(url);
+    public void Show(string url)
+    {
+        picture.SetSpriteURL(url);
+        // An older copy of the picture may show already.
+        CoverFrame();
+    }
+
     public void SetGrey(bool isGrey) => Object.GetOrAdd<CanvasGroup>().Grey = isGrey ? 1 : 0;
 
+    protected override void OnWake() => picture.SpriteDownloaded += CoverFrame;
+
     /// <summary>The picture is used in frames of several shapes: it covers the frame, and is cropped.</summary>
-    protected override void OnLateFrame()
+    void CoverFrame()
     {
-        if (picture.Get<Image>()!.Picture is BitmapPicture { Image: var image })
+        if (picture.Get<Image>()?.Picture is BitmapPicture { Image: var image })
         {
             picture.Rect.Envelops = true;
             picture.Rect.Aspect = (float)image.Width / image.Height;

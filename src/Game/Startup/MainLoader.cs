@@ -70,7 +70,7 @@ public sealed class MainLoader : Component
     internal static void OpenLocation(string location)
     {
         GameLocations.Instance.NotificationTargetLocation = location;
-        if (GameStateManager.Instance.CurrentStateID == GameStates.MainMenu)
+        if (GameStateManager.Instance.CurrentStateID == GameStates.MainMenu && !GameSceneManager.Instance.IsLoading)
             MainMenu.MainMenu.OpenPendingLocation();
     }
 
@@ -163,6 +163,8 @@ public sealed class MainLoader : Component
     {
         Server.AddConnection(config.GameServer!);
         Server.AddConnection(config.ChatServer!);
+        if (!config.RelayServer!.SaveBestRegion)
+            RegionalMapping.Forget();
         if (config.ConcurrentDownload > 0)
             FileDownloadService.Instance.SetConcurrentLimit(config.ConcurrentDownload);
         LirraAnalytics.Instance.IsLiveAnalytics = config.IsLiveAnalytics;

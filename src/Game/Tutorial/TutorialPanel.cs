@@ -93,7 +93,7 @@ public sealed class TutorialPanel : Component
         // The answer to a refused back key must be readable too.
         if (DialogManager.Instance.GetTopDialog() is LirraDialog { Warning: { } warning })
             targets.Add(warning.Object);
-        lift.Objects = targets;
+        lift.Objects = [.. targets];
     }
 
     void Arrange(Guide guide, List<SceneObject> targets)

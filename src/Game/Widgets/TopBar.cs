@@ -33,7 +33,7 @@ public sealed class TopBar : Component
 
     protected override void OnWake()
     {
-        BackButton.Clicked += static () => (DialogManager.Instance.GetTopDialog() as LirraDialog)?.OnBackButton();
+        BackButton.Clicked += static () => DialogManager.Instance.Back();
         HomeButton.Clicked += LirraDialogHelper.GoHome;
     }
 }

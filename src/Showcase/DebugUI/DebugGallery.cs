@@ -37,7 +37,9 @@ sealed class NotificationDebugGallery : WidgetGallery
 {
     protected override void Fill(GameData data)
     {
-        LocalNotificationService.Instance.ScheduleWithDelay(TimeSpan.FromHours(2), "Soup is ready", "Come while it is warm.", "quest");
+        var reminders = LocalNotificationService.Instance;
+        reminders.ScheduleWithDelay(TimeSpan.FromHours(2), "Soup is ready", "Come while it is warm.", "quest");
+        reminders.SchedulePeriodically(3, TimeSpan.FromHours(9), "The market opens", "Somebody has asked for you.", "inbox");
         DialogManager.Show<NotificationDebugDialog>();
     }
 }

@@ -64,6 +64,10 @@ public sealed class SocialTests
         game.World.Platform = desktop;
         reminders.ScheduleWithDelay(TimeSpan.Zero, "with focus", "");
         game.Until(() => reminders.LocalNotificationDataList.Count == 0);
+        // Midnight has passed today.
+        var tomorrow = DateTime.Today.AddDays(1);
+        reminders.SchedulePeriodically(2, TimeSpan.Zero, "daily", "");
+        Assert.Equal([tomorrow, tomorrow.AddDays(1)], reminders.LocalNotificationDataList.Select(daily => daily.DateTime.ToLocalTime()));
 
         game.World.SetFocus(false);
         reminders.ScheduleWithDelay(TimeSpan.Zero, "cancelled", "");

@@ -23,6 +23,18 @@ public sealed class WayInTests
     }
 
     [Fact]
+    public void A_link_that_is_followed_while_the_menu_loads_leads_on_from_there()
+    {
+        using var game = new TestGame();
+        game.Server.AddPlayer(Life.PastTutorial).Write();
+        game.Play().Until(() => GameSceneManager.Instance.IsLoading, 120);
+        MainLoader.OpenLocation(GameLocation.Quest.Value);
+        game.Until(() => !GameSceneManager.Instance.IsLoading);
+        game.Opened<Lirra.Quests.QuestDialog>();
+        game.GoHome();
+    }
+
+    [Fact]
     public void A_player_whom_the_server_has_forgotten_begins_anew()
     {
         Faults.Expect("File download failed");

@@ -40,7 +40,7 @@ public sealed class SkinWeaponPreviewDialog : LirraDialog
         {
             if (openFromFullViewSkin)
                 Close();
-            (DialogManager.Instance.GetTopDialog() as LirraDialog)?.OnBackButton();
+            DialogManager.Instance.Back();
         };
     }
 
