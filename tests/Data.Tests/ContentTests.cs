@@ -44,6 +44,7 @@ public class ContentTests
     public void Events_repeat_for_ever_under_fresh_ids()
     {
         var seen = new Dictionary<string, DateTime>();
+        var modes = new HashSet<string>();
         for (var day = 0; day < 200; day += 14)
         {
             var data = At(day);
@@ -53,8 +54,12 @@ public class ContentTests
             Assert.Contains(data.DailyLoginCampaigns,
                 login => login.CampaignType == DailyLoginRewardType.Monthly && login.IsActive(now, null));
             foreach (var cup in data.TournamentDataLiveOps)
+            {
                 Assert.Equal(cup.StartDate, seen.TryAdd(cup.TournamentID, cup.StartDate) ? cup.StartDate : seen[cup.TournamentID]);
+                modes.UnionWith(cup.SpecialModesID);
+            }
         }
+        Assert.Equal(document["tournament_special_mode_liveops"].Select(mode => mode.ID).Order(), modes.Order());
         Assert.True(seen.Count > 25);
     }
 

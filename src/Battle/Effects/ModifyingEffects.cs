@@ -72,6 +72,12 @@ public class ModifyStatsSupport(StatusEffectExpirationTrigger expirationTrigger,
 
     protected override void OnInit()
     {
+        if (Card?.AttackParams is { } attack)
+        {
+            SetMaxAge(attack.PlayerAttackIncreaseDuration);
+            Addition = new(FP.Zero, attack.PlayerAttackIncrease, FP.Zero, FP.Zero);
+            return;
+        }
         var efficiency = GetEfficiencyMultiplier();
         SetMaxAge(Support!.CardEffectDuration * (efficiencyExtendsDuration ? efficiency : FP.One));
         Addition = Config?.CardEffectType?.Target == BattleTargetType.Enemy

@@ -96,8 +96,10 @@ public sealed class ExtraHP : StatusEffect
 
     protected override void OnInit()
     {
-        SetMaxAge(Support!.CardEffectDuration);
-        RemainingExtraHP = HealPlayer(Support.ExtraHP * GetEfficiencyMultiplier(), false);
+        var (share, duration) = Card?.DefenseParams is { } defense
+            ? (defense.ExtraHP, defense.ExtraHPDuration) : (Support!.ExtraHP, Support.CardEffectDuration);
+        SetMaxAge(duration);
+        RemainingExtraHP = HealPlayer(share * GetEfficiencyMultiplier(), false);
     }
 
     public void DeductHP(FP damage) => RemainingExtraHP -= damage;

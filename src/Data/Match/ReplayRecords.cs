@@ -7,6 +7,7 @@ public sealed class ReplayType : QVStringEnum<ReplayType>
     public static readonly ReplayType CustomMatch = new("custom_match");
     public static readonly ReplayType Observer = new("observer");
     public static readonly ReplayType Tournament = new("tournament");
+    /// <summary>Reserved: campaign battles are not recorded.</summary>
     public static readonly ReplayType CampaignMode = new("campaign_mode");
 
     /// <summary>A ranked match against the computer, in the same tab.</summary>

@@ -121,6 +121,7 @@ public sealed class PerkExpirationType : QVStringEnum<PerkExpirationType>
     public static readonly PerkExpirationType Never = new("never", PerkExpirationLogic.Never);
     public static readonly PerkExpirationType Duration = new("duration", PerkExpirationLogic.Duration);
     public static readonly PerkExpirationType ConditionFalse = new("condition_false", PerkExpirationLogic.ConditionFalse);
+    /// <summary>Deprecated: new perks use <see cref="CardUseEnd"/> or <see cref="EnemyCardUseEnd"/>.</summary>
     public static readonly PerkExpirationType AnyCardUseEnd = new("any_card_use_end", PerkExpirationLogic.CardUseEnd, None, new());
     public static readonly PerkExpirationType CardUseEnd = new("card_use_end", PerkExpirationLogic.CardUseEnd, Self, new());
     public static readonly PerkExpirationType EnemyCardUseEnd = new("enemy_card_use_end", PerkExpirationLogic.CardUseEnd, Enemy, new());

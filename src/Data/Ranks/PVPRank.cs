@@ -30,6 +30,9 @@ public sealed record PVPRank
     [JsonPropertyName("scene_current_sprite")] public string SceneCurrentSpriteName { get; init; } = "";
     [JsonPropertyName("scene_info_sprite")] public string SceneInfoSpriteName { get; init; } = "";
 
+    /// <summary>The film about the rank's arena, for those who reach it.</summary>
+    [JsonPropertyName("rank_up_cutscene")] public CutsceneIDs? RankUpCutscene { get; init; }
+
     /// <summary>
     /// Players who win at least this share of their fights meet computers with <see cref="AIChance"/>,
     /// others with <see cref="LowWinAIChance"/>.

@@ -1,6 +1,6 @@
 namespace Quenvar.Lirra.Data;
 
-/// <summary>The tutorial sets.</summary>
+/// <summary>The tutorial sets. Checkpoints of a set that the game does not implement are valid game data, and are never played.</summary>
 public sealed class TutorialSetType : QVStringEnum<TutorialSetType>
 {
     public static readonly TutorialSetType None = new("none");

@@ -3,6 +3,7 @@ using System.Text.RegularExpressions;
 using Quenvar.Engine;
 using Quenvar.Forge;
 using Quenvar.Json;
+using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.Data;
 using Quenvar.Lirra.Data.Authoring;
 using Quenvar.Lirra.Effects;
@@ -11,6 +12,7 @@ using Quenvar.Lirra.Figures;
 using Quenvar.Lirra.Showcase;
 using Quenvar.Localization;
 using Quenvar.Media;
+using Quenvar.Numerics;
 using Quenvar.Paint;
 
 namespace Quenvar.Lirra.Desktop;
@@ -119,6 +121,11 @@ static class CheckCommand
         Console.WriteLine($"{card.Rarity.Value} {card.CardType?.Value} for {card.WeaponType?.Value}, "
             + $"{card.StaminaCost} stamina, {data.GetAnimationState(card)}");
         Console.WriteLine(Regex.Replace(description, "</?color[^>]*>", ""));
+        if (new PlayerBattleCard(data, id, level).Params is { } parameters)
+            Console.WriteLine(string.Join(", ", from parameter in parameters.GetType().GetProperties()
+                                                let value = (FP)parameter.GetValue(parameters)!
+                                                where value.Raw != 0
+                                                select $"{parameter.Name} {value}"));
         if (data.GetCardLevelByLevelAndRarity(card.Rarity, level) is { CardRequired: > 0 } next)
             Console.WriteLine($"Next level: {next.CardRequired} copies, {next.SoftCurrencyRequired} gold");
         return 0;

@@ -54,7 +54,7 @@ public sealed class RankProgressDialog : BaseProgressDialog
     protected override void OnWake()
     {
         base.OnWake();
-        nextButton.Clicked += Close;
+        nextButton.Clicked += Leave;
     }
 
     protected override void OnActive()
@@ -116,6 +116,21 @@ public sealed class RankProgressDialog : BaseProgressDialog
     public override void OnBackButton()
     {
         if (nextButton.Visible)
+            Leave();
+    }
+
+    /// <summary>The film about a new arena plays first, unless the player has seen it.</summary>
+    void Leave()
+    {
+        nextButton.Visible = false;
+        if (rankAfter.RankUpCutscene is not { } film)
+        {
             Close();
+        }
+        else if (CutscenesPlayer.Instance.Play(film, Close) is { } shown)
+        {
+            var resumeMusic = MainBGMPlayer.Interrupt();
+            shown.DialogClosed += _ => resumeMusic();
+        }
     }
 }

@@ -29,7 +29,8 @@ sealed class Objectives(Account player, Deed? deed, GameData data, BaseGameDataQ
         ["donate_card"] = it => (it.Deed as CardsDonated)?.Amount ?? 0,
         ["equip_card"] = it => One(it.Deed is DeckSaved { AddedCards: > 0 } || it.HasLearned(TutorialSetType.CardChange)),
         ["upgrade_card"] = it => One(it.Deed is CardUpgraded),
-        ["enhance_equipment"] = it => One(it.Deed is EquipmentEnhanced || it.HasLearned(TutorialSetType.EnhanceEquipment)),
+        ["enhance_equipment"] = it =>
+            One(it.Deed is EquipmentEnhanced(var piece) && it.IsInSlot(piece) || it.HasLearned(TutorialSetType.EnhanceEquipment)),
         ["upgrade_any"] = it => One(it.Deed is CardUpgraded or EquipmentEnhanced or EquipmentOvercharged),
         ["collect_equipment"] = it => it.Deed is RewardGranted(var reward) && reward.Type == RewardType.Equipment ? reward.Amount : 0,
     };
@@ -88,6 +89,10 @@ sealed class Objectives(Account player, Deed? deed, GameData data, BaseGameDataQ
             : condition == QuestObjective.MustNotUse ? !result.HasUsed(value, weapon, data)
             : condition != QuestObjective.FinalHit || result.FinalHitCards.LastOrDefault() == value;
     }
+
+    /// <summary>A quest may count one slot only.</summary>
+    bool IsInSlot(PlayerEquipment piece) => quest?.QuestObjective != QuestObjective.MustUse
+        || piece.GetGameData(data)?.SlotID == QuestEquipmentSlot.FromEquipmentSlotString(quest.QuestObjectiveValue)?.EquipmentSlotType;
 
     bool IsInTime(int round) => quest?.QuestObjective != QuestObjective.WithIn
         || int.TryParse(quest.QuestObjectiveAmount, out var seconds) && Fight!.Result.RoundsTime is var times

@@ -41,6 +41,14 @@ abstract class TournamentGallery(double hoursFromEnd = -6, params string[] press
 [GalleryEntry("tournament")] sealed class TournamentOverviewGallery() : TournamentGallery;
 [GalleryEntry("tournament-processing")] sealed class TournamentProcessingGallery() : TournamentGallery(-.2, "battleButton");
 
+/// <summary>The rules of a tournament with several special modes.</summary>
+[GalleryEntry("tournament-modes")]
+sealed class TournamentModesGallery() : TournamentGallery(-6, "rulesTab")
+{
+    protected override IEnumerable<IClanEvent> GetEvents(GameData data) =>
+        data.TournamentDataLiveOps.Where(cup => cup.SpecialModesID.Length > 1);
+}
+
 [GalleryEntry("tournament-prize")]
 sealed class TournamentPrizeGallery() : TournamentGallery(1)
 {

@@ -53,9 +53,10 @@ public sealed class AppearanceRuleTests
     {
         using var server = new TestServer();
         var player = server.Register().Edit(account => account.Data.User.HardCurrency = 10_000);
-        var jig = server.GameData.Emotes.Single(emote => emote.ID == "EM-jig");
+        var offered = player.Ask(new GetEmoteShopRequest()).EmoteShopItems;
+        var sold = server.GameData.Emotes.First(emote => offered.Contains(emote.ID) && !player.Data.Emotes.Has(emote.ID));
 
-        foreach (var id in new[] { jig.ID, "SK-road-helmet" })
+        foreach (var id in new[] { sold.ID, "SK-road-helmet" })
         {
             player.Refused(new ActivateCosmeticRequest(id));
             player.Refused(new DeactivateCosmeticRequest(id));
@@ -65,9 +66,9 @@ public sealed class AppearanceRuleTests
         player.Ask(new DeactivateCosmeticRequest("EM-bow"));
         player.Refused(new DeactivateCosmeticRequest("EM-cheer"));
 
-        Assert.True(player.Ask(new PurchaseEmoteRequest(jig.ID)).Emote is { IsNew: true, IsActive: false });
-        player.Refused(new PurchaseEmoteRequest(jig.ID));
-        Assert.Equal(10_000 - jig.HardCurrencyPrice, player.Data.User.HardCurrency);
+        Assert.True(player.Ask(new PurchaseEmoteRequest(sold.ID)).Emote is { IsNew: true, IsActive: false });
+        player.Refused(new PurchaseEmoteRequest(sold.ID));
+        Assert.Equal(10_000 - sold.HardCurrencyPrice, player.Data.User.HardCurrency);
     }
 
     [Fact]

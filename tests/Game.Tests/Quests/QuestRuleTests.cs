@@ -33,7 +33,7 @@ public sealed class QuestRuleTests : IDisposable
         (string ID, int Progress)[] expected =
         [
             ("Q-002", 2), ("Q-003", 2), ("Q-004", 2), ("Q-006", 0), ("Q-007", 2), ("Q-008", 2), ("Q-009", 12), ("Q-010", 80), ("Q-011", 4),
-            ("Q-012", 2), ("Q-015", 2), ("Q-017", 1), ("Q-019", 2), ("T-005", 1), ("Q-001", 1),
+            ("Q-012", 2), ("Q-013", 0), ("Q-015", 2), ("Q-017", 1), ("Q-019", 2), ("Q-020", 1), ("T-005", 1), ("Q-001", 1),
         ];
         var player = server.Register();
         Hold(player, false, [.. expected.Select(quest => quest.ID)]);
@@ -42,6 +42,7 @@ public sealed class QuestRuleTests : IDisposable
         player.Report(Win(MatchKind.Friendly));
         player.Report(Win() with { HasLeft = true });
         player.Report(new ChapterAutoCompleted("any"));
+        player.Report(new EquipmentEnhanced(new() { GameDataID = "EQ-hedge-helmet" }));
 
         Assert.Equal(expected, player.Data.Quests.Select(quest => (quest.GameDataID, quest.QuestTypeProgress)));
         Assert.Equal(2, player.TakePushed<QuestCompleteResponse>(QuestCompleteResponse.ActionName).Length);
@@ -144,7 +145,11 @@ public sealed class QuestRuleTests : IDisposable
     public void Daily_quests_are_claimed_once_and_the_first_deed_of_a_day_brings_new_ones()
     {
         var player = server.Register(Life.PastTutorial);
-        Deed[] day = [.. Enumerable.Repeat(Win(), 5), new EnergySpent(10), new CardUpgraded(new("", 1)), new CardUpgraded(new("", 1))];
+        Deed[] day =
+        [
+            .. Enumerable.Repeat(Win(), 5), new EnergySpent(10), new CardUpgraded(new("", 1)), new CardUpgraded(new("", 1)),
+            new EquipmentEnhanced(new() { GameDataID = "EQ-hedge-arms" }), new EquipmentEnhanced(new() { GameDataID = "EQ-hedge-hips" }),
+        ];
         player.Refused(new ClaimDailyQuest("D-008"));
         foreach (var preset in (int[])[1, 7])
             Array.ForEach(day, player.Edit(account => account.Data.User.ActivePreset = preset).Report);

@@ -2,6 +2,7 @@ using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using Quenvar.DeepLink;
 using Quenvar.Lirra.Match;
+using Quenvar.Lirra.Ranks;
 using Quenvar.Lirra.Server;
 using Quenvar.Lirra.Showcase;
 using Quenvar.QVConfig;
@@ -106,7 +107,9 @@ public sealed class ClosedDoorTests : IDisposable
         server!.AddPlayer(Life.PastTutorial).Write();
         Assert.Null(CutscenesPlayer.Instance.Play(CutsceneIDs.TalonRank));
         game.Play().Press("continueButton").WaitFor("avatarTrigger");
-        CutscenesPlayer.Instance.Play(CutsceneIDs.TalonRank);
+        var ranks = GameData.Current;
+        DialogManager.Show<RankProgressDialog>(dialog => dialog.Init(ranks.GetPVPRankByValue(7)!, ranks.GetPVPRankByValue(8)!));
+        game.Press("nextButton");
         game.Until(() => game.World.Find<StoryboardPlayer>() is { IsPlaying: true, Time: > 0 });
     }
 
