@@ -20,9 +20,6 @@ public sealed class InventoryDialog : LirraDialog
     string tutorialHideItemID = "";
     bool isHelmetHidden;
 
-    /// <summary>Raised at the end of every preset change.</summary>
-    public event Action? PresetChanged;
-
     [Element] public PresetWeaponTypeTogglesPanel PresetTypeTogglesPanel { get; private set; } = null!;
     [Element] public CardPresetPanel PresetPanel { get; private set; } = null!;
     [Element] public EquipmentHolder HelmetHolder { get; private set; } = null!;
@@ -124,7 +121,6 @@ public sealed class InventoryDialog : LirraDialog
         Presets.SetActivePreset(preset.ID);
         Refresh();
         PresetPanel.PlayFadeInAnimation();
-        PresetChanged?.Invoke();
     }
 
     void Refresh()

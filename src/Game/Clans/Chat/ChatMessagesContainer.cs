@@ -19,9 +19,6 @@ public sealed class ChatMessagesContainer : Component
     /// <summary>Layout attribute: the row of a member's message, a <see cref="ChatMessageItem"/>.</summary>
     public string MessageRow { get; set; } = nameof(InfoMessageItem);
 
-    /// <summary>Layout attribute: the row of any other record.</summary>
-    public string StatusRow { get; set; } = nameof(StatusMessageItem);
-
     /// <summary>Which records get a row.</summary>
     public Func<ChatEvent, bool> Accepts { get; set; } = record => record is SayEvent || StatusMessageItem.Describe(record) != null;
 
@@ -52,7 +49,7 @@ public sealed class ChatMessagesContainer : Component
             MoveToBottom();
     }
 
-    protected override void OnWake() => list.RowFor = record => record is SayEvent ? MessageRow : StatusRow;
+    protected override void OnWake() => list.RowFor = record => record is SayEvent ? MessageRow : nameof(StatusMessageItem);
     protected override void OnEnable() => MoveToBottom();
     protected override void OnStart() => MoveToBottom();
     protected override void OnDestroy() => following?.Dispose();

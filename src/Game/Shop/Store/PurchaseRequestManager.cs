@@ -5,21 +5,12 @@ namespace Quenvar.Lirra.Shop;
 /// <summary>Sends a store's receipt to the game server, and turns the reply into a <see cref="PurchaseResult"/>.</summary>
 public sealed class PurchaseRequestManager
 {
-    /// <summary>For tests: every receipt is good at once, and grants nothing.</summary>
-    public bool IsOfflineMode { get; set; }
-
     /// <summary>Builds the request in place of the platform's rule.</summary>
     public Func<StoreTransaction, ReceiptValidationRequest>? RequestParametersOverride { get; set; }
 
     public void SendToBackend(string playerID, StoreTransaction purchase, Action<PurchaseResult> callback)
     {
         var result = new PurchaseResult(playerID, purchase.ProductID, purchase.TransactionID);
-        if (IsOfflineMode)
-        {
-            callback(result with { Payload = new() });
-            return;
-        }
-
         ReceiptValidationRequest request;
         try
         {
