@@ -34,12 +34,12 @@ public sealed class LogFileTests
         QVLogger.SetEnable(true);
         QVLogger.LogAdded += OnAdded;
         QVLogger.LogRemoved += OnRemoved;
-        EngineLog.MessageReceived += QVLogger.Overhear;
+        EngineLog.MessageReceived += QVLogger.AddEngineEntry;
         QVLogger.Log(LogLevel.Info, LogChannel.Sound, "a");
         QVLogger.Log(LogLevel.Info, LogChannel.None, "never");
         EngineLog.Info("b");
         QVLogger.Log(LogLevel.Verbose, LogChannel.Sound, "c");
-        EngineLog.MessageReceived -= QVLogger.Overhear;
+        EngineLog.MessageReceived -= QVLogger.AddEngineEntry;
         QVLogger.LogAdded -= OnAdded;
         QVLogger.LogRemoved -= OnRemoved;
         QVLogger.SetEnable(false);

@@ -108,6 +108,6 @@ public sealed class ExtraHP : StatusEffect
     {
         base.OnRemoved(isCleanUp);
         if (!isCleanUp && RemainingExtraHP.Raw > 0)
-            DamagePlayer(RemainingExtraHP);
+            Player.BattleController.TakeBackHP(RemainingExtraHP);
     }
 }

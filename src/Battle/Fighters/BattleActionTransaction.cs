@@ -11,6 +11,9 @@ public readonly record struct BattleActionTransaction(BattleTransactionSource So
     /// <summary>Negative for damage.</summary>
     public FP ChangingHP { get; init; }
 
+    /// <summary>Takes back lent health. That is no damage, so the round can still be flawless.</summary>
+    public bool IsReturn { get; init; }
+
     /// <summary>A heal may not lift health above its maximum.</summary>
     public bool CheckMaxHP { get; init; }
     public FP ChangingStamina { get; init; }

@@ -100,6 +100,8 @@ public sealed partial class PlayerBattleController
 
     public void ReduceHP(FP damage, BattleTransactionSource source) => ModifyHP(-damage, source, false);
 
+    public void TakeBackHP(FP lent) => AddTransaction(new(BattleTransactionSource.StatusEffect) { ChangingHP = -lent, IsReturn = true });
+
     /// <summary>Heals a share of the maximum and returns how much that is.</summary>
     public FP AddHPPercentage(FP percentOfMaxHP, BattleTransactionSource source, bool checkMaxHP)
     {
@@ -167,7 +169,7 @@ public sealed partial class PlayerBattleController
         var change = transaction.ChangingHP;
         if (change.Raw == 0)
             return;
-        if (change.Raw < 0)
+        if (change.Raw < 0 && !transaction.IsReturn)
         {
             if (!player.Other.IsKillAllowed && CurrentHP + change < 1)
                 change = -(CurrentHP - 1);

@@ -73,7 +73,7 @@ public static class QVLogger
     }
 
     /// <summary>Adds an entry of the engine's log to the history, unless it comes from here.</summary>
-    public static void Overhear(string message, string stackTrace, EngineLogType type)
+    public static void AddEngineEntry(string message, string stackTrace, EngineLogType type)
     {
         if (!isForwarding)
             Remember(type switch { EngineLogType.Log => LogLevel.Info, EngineLogType.Warning => LogLevel.Warning, _ => LogLevel.Error },

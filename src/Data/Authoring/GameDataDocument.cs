@@ -96,6 +96,7 @@ public sealed partial class GameDataDocument
                 repeated[id] = $"{row.ID}-{turn + 1}";
             foreach (var date in form.Dates)
                 repeated[date] = date.Contains("start") ? start : end;
+            // A list of lists holds one list for each repetition.
             foreach (var (member, value) in row.Values)
                 if (value is JsonArray { Count: > 0 } lists && lists.All(item => item is JsonArray))
                     repeated[member] = form.Pack(member, lists[turn % lists.Count]);

@@ -32,7 +32,7 @@ public sealed class QVLoggerUIManager : Component
         Keep(new Subscription(() => JsonText.Trace = null));
         // All these events are static, and may be raised on any thread.
         WhileAlive<Action<string, string, EngineLogType>>(
-            QVLogger.Overhear, on => EngineLog.MessageReceived += on, off => EngineLog.MessageReceived -= off);
+            QVLogger.AddEngineEntry, on => EngineLog.MessageReceived += on, off => EngineLog.MessageReceived -= off);
         WhileAlive<Action<int, LogLevel, string>>(
             (_, _, _) => isChanged = true, on => QVLogger.LogAdded += on, off => QVLogger.LogAdded -= off);
         WhileAlive<Action>(() => isChanged = true, on => QVLogger.LogCleared += on, off => QVLogger.LogCleared -= off);

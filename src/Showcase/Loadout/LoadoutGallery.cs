@@ -142,11 +142,14 @@ sealed class AllCardsGallery : LoadoutGalleryEntry
     }
 }
 
-/// <summary>An owned card with its deck.</summary>
+/// <summary>An owned card with its deck. A word names another card, such as "GW-SP-005".</summary>
 [GalleryEntry("card-info")]
-sealed class CardInfoGallery : LoadoutGalleryEntry
+sealed class CardInfoGallery : LoadoutGalleryEntry, IGalleryChoice
 {
-    protected override void Fill(GameData data) => LirraDialogHelper.ShowCardInfoDialog(SpareCard.GameDataID, Preset);
+    public void Choose(IReadOnlyList<string> words) =>
+        LirraDialogHelper.ShowCardInfoDialog(words is [var id, ..] ? id : SpareCard.GameDataID, Preset);
+
+    protected override void Fill(GameData data) { }
 }
 
 /// <summary>A card of another weapon type that the player can buy.</summary>
