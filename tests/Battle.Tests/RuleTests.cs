@@ -176,6 +176,20 @@ public class RuleTests
     }
 
     [Fact]
+    public void Lent_health_that_nobody_used_goes_back_without_a_scratch()
+    {
+        var fighter = TestFight.Fighter() with { Cards = [new(TestFight.Data, "I-Retreat", 1), .. TestFight.Fighter().Cards] };
+        var gameplay = TestFight.Start(TestFight.Setup(fighter));
+        var body = gameplay.Master.BattleController;
+        StatusEffects.Apply(
+            ConfiguredCardEffect.Create("extra_hp"), gameplay.Master, gameplay.Master.Deck.GetCardByBattleID("I-Retreat")!);
+        gameplay.Step(2);
+        Assert.Equal(1050, body.CurrentHP);
+        gameplay.Step(60);
+        Assert.Equal((1000, false), (body.CurrentHP, body.WasHit));
+    }
+
+    [Fact]
     public void Only_a_card_that_is_in_the_hand_and_can_be_paid_is_played()
     {
         var gameplay = TestFight.Start();

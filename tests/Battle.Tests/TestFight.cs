@@ -38,7 +38,7 @@ static class TestFight
             {"id": "H-Aid", "cards_type": "Support", "weapon_class": "Long Sword", "rarity": "Common", "stamina_cost": "3",
               "param_a_base": "0.04", "param_b_base": "400", "param_c_base": "1700", "init_card": "ls"},
             {"id": "I-Retreat", "cards_type": "Defense", "weapon_class": "Long Sword", "rarity": "Common", "stamina_cost": "1",
-              "param_f_base": "400"}
+              "param_f_base": "400", "param_g_base": "0.05", "param_h_base": "1000"}
           ],
           "cards_configuration": [
             {"id": "A-Cut", "walk_toward_enemy": true, "attack_type": "FullSlow", "dodgeable": true, "stoppable": true,
