@@ -19,6 +19,7 @@ public sealed class FaceController
     readonly float[] weights = new float[Forge.Face.Expressions.Length];
     readonly Blend[] blends = new Blend[Forge.Face.Expressions.Length];
     float blinkTimer = 5, blinkCycle = 50, moodTimer = 6;
+
     /// <summary>The change of one expression: its weights at both ends, and the seconds left of the total.</summary>
     record struct Blend(float From, float To, float Left, float Total);
 

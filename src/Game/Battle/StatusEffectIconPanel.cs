@@ -20,7 +20,8 @@ public sealed class StatusEffectIconPanel : Component
 
     public void HideIcon(StatusEffectType statusEffect)
     {
-        if (icons.Remove(statusEffect, out var icon))
+        // An icon that a status showed after its round is gone with the round's dialog.
+        if (icons.Remove(statusEffect, out var icon) && icon.IsAlive)
             PoolManager.Instance.ReturnObject(icon);
     }
 

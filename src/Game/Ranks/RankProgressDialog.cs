@@ -123,14 +123,14 @@ public sealed class RankProgressDialog : BaseProgressDialog
     void Leave()
     {
         nextButton.Visible = false;
-        if (rankAfter.RankUpCutscene is not { } film)
+        if (rankAfter.RankUpCutscene is not { } film || CutscenesPlayer.Instance.Play(film) is not { } shown)
         {
             Close();
+            return;
         }
-        else if (CutscenesPlayer.Instance.Play(film, Close) is { } shown)
-        {
-            var resumeMusic = MainBGMPlayer.Interrupt();
-            shown.DialogClosed += _ => resumeMusic();
-        }
+        var resumeMusic = MainBGMPlayer.Interrupt();
+        // Both leave together, so that this dialog does not show again after the film.
+        shown.DialogClosing += _ => Close();
+        shown.DialogClosed += _ => resumeMusic();
     }
 }
