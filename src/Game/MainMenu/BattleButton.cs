@@ -31,6 +31,9 @@ public sealed class BattleButton : MenuButton
     /// <summary>What a click does; quests lead here too.</summary>
     public static void StartBattle()
     {
+        // The next match may have started by itself while the menu was still on the screen.
+        if (BattleController.Instance.IsRunning)
+            return;
         if (!CurrentPlayer.IsPVPUnlocked)
             LirraDialogHelper.ShowMessage("mainmenu/dialog/select-mode-lock-header".Get(),
                 "mainmenu/dialog/select-mode-lock-message".Format(GameData.Current.GameConfig.PVPUnlockLevel));

@@ -8,10 +8,10 @@ namespace Quenvar.Lirra.Showcase;
 static class RecordDifferences
 {
     /// <summary>
-    /// Members that may differ: the keys that only a reply carries, marks that the game reports in batches, and the career figures, which
-    /// the profile fetches each time it opens.
+    /// Members that may differ: the keys that only a reply carries, marks that the game reports in batches, the career figures, which
+    /// the profile fetches each time it opens, and the limit on videos, which the server resets at the next request.
     /// </summary>
-    static readonly HashSet<string> ignored = ["utils", "is_new", "player_stats"];
+    static readonly HashSet<string> ignored = ["utils", "is_new", "player_stats", "ads_watched", "ads_reset_time"];
 
     public static JsonNode ToJson(PlayerData player) => JsonSerializer.SerializeToNode(player, JsonText.Options)!;
 
