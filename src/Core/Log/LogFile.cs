@@ -6,7 +6,7 @@ namespace Quenvar.Log;
 
 /// <summary>
 /// Writes warnings and errors to "lirra.log" in a folder until it is disposed: without secrets, at a bounded rate and to a bounded size.
-/// A full file becomes "lirra.old.log". Meanwhile the framework's log, which says why a connection ended, is on from warnings up.
+/// A full file becomes "lirra.old.log". Until then <see cref="QVLogger"/> is enabled from warnings up: it says why a connection ended.
 /// </summary>
 public sealed partial class LogFile : IDisposable
 {

@@ -136,7 +136,7 @@ public static class QVLogger
     public static string GetAllLogsAsText() => AsText(GetAllLogs());
     public static string GetAllLogsByLevelAsText(LogLevel level) => AsText(GetAllLogsByLevel(level));
 
-    /// <summary>It leaves the machine in mails and files, so without secrets.</summary>
+    /// <summary>Without secrets, since the text is mailed and saved.</summary>
     static string AsText(IEnumerable<QVLogData> logs) => LogFile.HideSecrets(logs.Select(log => log.Message).GetPrettyString());
 
     public static void SaveLog(string path) => FileWrapper.Save(path, GetAllLogsAsText());

@@ -5,7 +5,7 @@ namespace Quenvar.Utilities;
 /// <summary>Random helpers for everything but a fight, which has a seeded generator of its own.</summary>
 public static class RandomUtils
 {
-    /// <summary>Nobody can guess it from earlier ones, so it also serves as a code or a secret.</summary>
+    /// <summary>Cryptographically random, so it also serves as a code or a secret.</summary>
     public static string GetRandomString(int length, string chars) => RandomNumberGenerator.GetString(chars, length);
 
     public static T GetRandomEnumValue<T>() where T : struct, Enum => Random.Shared.GetItems(Enum.GetValues<T>(), 1)[0];

@@ -20,7 +20,7 @@ public sealed class StatusEffectIconPanel : Component
 
     public void HideIcon(StatusEffectType statusEffect)
     {
-        // An icon that a status showed after its round is gone with the round's dialog.
+        // An icon shown after the end of a round was destroyed with that round's dialog.
         if (icons.Remove(statusEffect, out var icon) && icon.IsAlive)
             PoolManager.Instance.ReturnObject(icon);
     }

@@ -30,7 +30,7 @@ public sealed class BattleDebugDialog : DebugDialog
 
     static BattleTimerStateMachine? Timer => BattleLoop.HasInstance ? BattleLoop.Instance.Gameplay?.TimerStateMachine : null;
 
-    /// <summary>Changed by a press. No rule reads them.</summary>
+    /// <summary>Shown by two lamps, and switched by a click on them. No rule of the fight reads them.</summary>
     public bool IsImmortal { get => immortalColorStatus.IsOn; set => immortalColorStatus.IsOn = value; }
     public bool IsUnlimitTime { get => unlimitTimeColorStatus.IsOn; set => unlimitTimeColorStatus.IsOn = value; }
 

@@ -49,7 +49,7 @@ public sealed class QVLoggerUIManager : Component
         allLogs.RowClicked += Show;
     }
 
-    /// <summary>Once for all entries of a frame, so that a burst does not slow the game.</summary>
+    /// <summary>Refreshes the list once for all entries of a frame, so that a burst does not slow the game.</summary>
     protected override void OnFrame()
     {
         if (!isChanged)
@@ -77,7 +77,7 @@ public sealed class QVLoggerUIManager : Component
     Toggle FilterOf(LogLevel level) =>
         level switch { LogLevel.Error => errorFilterToggle, LogLevel.Warning => warningFilterToggle, _ => infoFilterToggle };
 
-    /// <summary>A long message is cut before it is shaped.</summary>
+    /// <summary>Cuts a long message, which would take long to shape.</summary>
     void Show(QVLogData log)
     {
         var message = log.Message[..Math.Min(log.Message.Length, settings.MaxLogCharacter)];

@@ -31,7 +31,7 @@ abstract class SettingsPopupGallery<TPopup> : DialogGallery, IGalleryChoice wher
     protected virtual void Prepare(TPopup popup, IReadOnlyList<string> words) { }
 }
 
-/// <summary>A second word replaces its question.</summary>
+/// <summary>The popup for feedback. A second word replaces its question.</summary>
 [GalleryEntry("feedback")]
 sealed class FeedbackGallery : SettingsPopupGallery<FeedbackDialog>
 {

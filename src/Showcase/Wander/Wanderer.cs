@@ -20,7 +20,8 @@ sealed class Wanderer(World world, LocalServer server, PlayerFile player, int se
     const double MaxFightSeconds = 1200, MaxWaitSeconds = 20;
 
     static readonly TimeSpan timeout = TimeSpan.FromSeconds(90);
-    static readonly string[] texts = ["Edda", "a", "", "SOUP", "12", "Stone Circle", "<b>{0}</b> '\"\\ %", "Żółć 剣 שלום", new('W', 400)];
+    static readonly string[] texts =
+        ["Edda", "a", "", "SOUP", "12", "Stone Circle", "<b>{0}</b> '\"\\ %", "Żółć 剣 שלום", new('W', 400)];
 
     readonly Random random = new(seed);
     readonly Pupil pupil = new();
