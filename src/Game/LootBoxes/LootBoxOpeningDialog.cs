@@ -11,21 +11,33 @@ public sealed class LootBoxOpeningDialog : LirraDialog
     [Element] Panel sparks = null!;
     OpenedLootBox opened = null!;
     Action? redirect;
+    LootBoxItem? box;
 
     public void Init(OpenedLootBox opened, Action? redirect) => (this.opened, this.redirect) = (opened, redirect);
 
-    protected override void OnStart() => StartRoutine(PlayAnimation(opened.Box.GetGameData()));
-
-    IEnumerator PlayAnimation(GameDataLootbox record)
+    protected override void OnStart()
     {
-        var model = openingRenderer.Add(record);
+        box = openingRenderer.Add(opened.Box.GetGameData());
+        StartRoutine(PlayAnimation(box));
+    }
+
+    /// <summary>A screen above has stopped the animation. Now it starts again.</summary>
+    protected override void OnEnable()
+    {
+        if (box != null)
+            StartRoutine(PlayAnimation(box));
+    }
+
+    IEnumerator PlayAnimation(LootBoxItem model)
+    {
+        var boxType = opened.Box.GetGameData().LootBoxModelType;
         light.Tint = beams.Tint = sparks.Tint = model.FXColor with { A = 0 };
         yield return Wait.Until(() => model.IsReady && !DialogManager.IsTransitionRunning);
         this.Tween(LootBoxSoundPlayer.DelaySeconds, Ease.InCubic, done => model.Symbol.AlphaControl = done);
         yield return Rattle(model, LootBoxSoundPlayer.DelaySeconds, 3);
-        InterfaceSounds.Play(LootBoxSoundPlayer.GetOpeningSound(record.LootBoxModelType));
+        InterfaceSounds.Play(LootBoxSoundPlayer.GetOpeningSound(boxType));
         // The majestic sound swells before its first stroke.
-        yield return Rattle(model, record.LootBoxModelType == LootBoxType.Majestic ? 2 * RattleSeconds : RattleSeconds / 4, 7);
+        yield return Rattle(model, boxType == LootBoxType.Majestic ? 2 * RattleSeconds : RattleSeconds / 4, 7);
         this.Tween(LidSeconds, Ease.OutBack, done => (model.Lid, model.Squash) = (done, .12f * (1 - done)));
         var distance = openingRenderer.Distance;
         yield return this.Tween(LidSeconds + DiveSeconds, Ease.Linear, done =>

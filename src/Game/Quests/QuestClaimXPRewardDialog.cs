@@ -20,7 +20,7 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
     [Element] Label energyGain = null!;
     long before, withoutBonus, after;
     int levelBefore, levelAfter;
-    bool isTapped, isStarted;
+    bool isTapped;
 
     /// <param name="xpReward">Already added to the profile.</param>
     /// <param name="isFromQuest">Only quests have a daily limit and a lucky hour.</param>
@@ -56,14 +56,8 @@ public sealed class QuestClaimXPRewardDialog : BaseProgressDialog
         tap.PointerClicked += _ => isTapped = true;
     }
 
-    protected override void OnActive()
-    {
-        base.OnActive();
-        // A popup that closes makes the dialog active again.
-        if (!isStarted)
-            StartRoutine(AnimateXpBar());
-        isStarted = true;
-    }
+    /// <summary>Starts again after another screen has hidden this one, because that stops the count.</summary>
+    protected override void OnEnable() => StartRoutine(AnimateXpBar());
 
     IEnumerator AnimateXpBar()
     {

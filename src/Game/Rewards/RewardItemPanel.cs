@@ -8,7 +8,7 @@ public sealed class RewardItemPanel : Component
 
     readonly List<BaseRewardItem> items = [];
     WaitTimeout? pause;
-    bool isSkipped;
+    bool isSkipped, isRevealing;
 
     /// <summary>A cell of the reveal begins to show up; tells how many are still hidden.</summary>
     public event Action<int>? RewardShown;
@@ -74,7 +74,20 @@ public sealed class RewardItemPanel : Component
     public void SetRewardsInteractable(bool isInteractable) => Object.GetOrAdd<CanvasGroup>().Interactable = isInteractable;
 
     /// <summary>Hides the large cells, and reveals them as soon as no dialog transition runs.</summary>
-    public void StartRewardSequence() => StartRoutine(Reveal([.. items.OfType<RewardItem>()]));
+    public void StartRewardSequence()
+    {
+        isRevealing = true;
+        StartRoutine(Reveal([.. items.OfType<RewardItem>()]));
+    }
+
+    /// <summary>A screen above has stopped the reveal. Now it starts again, in one quick run.</summary>
+    protected override void OnEnable()
+    {
+        if (!isRevealing)
+            return;
+        isSkipped = true;
+        StartRewardSequence();
+    }
 
     /// <summary>Ends the pause after the cell that showed up last.</summary>
     public void ShowNext() => pause?.Clear();
@@ -106,6 +119,7 @@ public sealed class RewardItemPanel : Component
         if (cells.FindAll(cell => cell.IsConvertedToCurrency) is [_, ..] converted)
             yield return Convert(converted);
         group.BlocksPointer = true;
+        isRevealing = false;
         RewardAnimationFinish?.Invoke();
     }
 

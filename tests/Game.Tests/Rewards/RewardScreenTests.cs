@@ -40,6 +40,27 @@ public sealed class RewardScreenTests
     }
 
     [Fact]
+    public void A_reveal_that_another_screen_has_hidden_can_still_be_left()
+    {
+        using var game = new TestGame().Play(Life.Rich);
+        OpenedLootBox opened = new(LootBoxManager.PlayerLootBoxes[0], Index: 0, new() { SoftCurrencyAdded = 5 });
+        void Cover<T>(Action<T> prepare) where T : BaseDialog
+        {
+            var reveal = DialogManager.Show(prepare);
+            game.Until(() => reveal.IsOpened);
+            var cover = DialogManager.Show<QuestDialog>();
+            game.Until(() => !reveal.IsActive);
+            cover.Close();
+        }
+        Cover<QuestClaimXPRewardDialog>(dialog => dialog.Init(5));
+        game.Opened<MainMenuDialog>();
+        Cover<RewardDialog>(dialog => dialog.Init(opened.Contents));
+        game.Press("closeButton").Opened<MainMenuDialog>();
+        Cover<LootBoxOpeningDialog>(dialog => dialog.Init(opened, redirect: null));
+        game.Opened<LootBoxRewardDialog>();
+    }
+
+    [Fact]
     public void Next_opens_the_box_that_followed_and_a_redirect_leads_nowhere_else()
     {
         using var game = new TestGame().Play(Life.Rich);
