@@ -17,6 +17,9 @@ static class ManagedHeap
     /// <summary>A frame that takes longer and is followed by a compaction would be seen as a jerk.</summary>
     static readonly TimeSpan longFrame = TimeSpan.FromMilliseconds(30);
 
+    /// <summary>After a frame that takes longer, only a heap that has grown by three times <see cref="MaxGrowth"/> is compacted.</summary>
+    static readonly TimeSpan tooLongFrame = TimeSpan.FromMilliseconds(45);
+
     /// <summary>The shortest time between two calls of <see cref="NativeHeap.ReturnGaps"/>, which hold up frames.</summary>
     static readonly TimeSpan gapInterval = TimeSpan.FromMinutes(3);
 
@@ -49,7 +52,8 @@ static class ManagedHeap
         var isLong = frame > longFrame;
         isRequested |= Environment.TickCount64 > loadingEnd;
         var growth = GC.GetGCMemoryInfo(GCKind.Any).TotalCommittedBytes - size;
-        if (growth < (isLong ? 2 * MaxGrowth : isRequested ? long.MinValue : MaxGrowth) || isLong && ++delay < MaxDelay)
+        var least = frame > tooLongFrame ? 3 * MaxGrowth : isLong ? 2 * MaxGrowth : isRequested ? long.MinValue : MaxGrowth;
+        if (growth < least || isLong && ++delay < MaxDelay)
             return;
         delay = 0;
         var returnsGaps = isRequested && Stopwatch.GetElapsedTime(gapsReturned) > gapInterval;
