@@ -8,7 +8,7 @@ namespace Quenvar.Lirra.Desktop;
 static class WanderCommand
 {
     static readonly Option<int?> stepsOption = Options.Number("--steps", "How many; 500 without it.", least: 1);
-    static readonly Option<string> throughOption = Options.Text("--through", "BUTTON", "Always leaves the main menu by this button.");
+    static readonly Option<string> throughOption = Options.Text("--through", "A,B", "Presses these buttons wherever they are in reach.");
     static readonly Option<Life?> lifeOption = new("--life") { Description = "How far the player has come." };
 
     public static Command Command { get; } = new("wander", "Presses whatever can be pressed, without a window, until something breaks.")
@@ -31,7 +31,7 @@ static class WanderCommand
         using var world = new World(session) { Device = new() { ProcessorCount = 1 } };
         world.Screen.Painter = new Painter(ContentFiles.Folder);
         var player = server.AddPlayer(life, player => WandererScenes.Set(server, player, seed));
-        using var wanderer = new Wanderer(world, server, player, seed) { Door = arguments.GetValue(throughOption) };
+        using var wanderer = new Wanderer(world, server, player, seed) { Way = arguments.GetValue(throughOption)?.Split(',') ?? [] };
 
         var problem = wanderer.Wander(arguments.GetValue(stepsOption) ?? 500);
         if (problem != null)

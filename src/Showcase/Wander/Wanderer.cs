@@ -37,8 +37,11 @@ sealed class Wanderer(World world, LocalServer server, PlayerFile player, int se
         [.. typeof(LirraDialog).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(BaseDialog)) && !type.IsAbstract
             && !type.IsSubclassOf(typeof(DebugUI.DebugDialog)))];
 
-    /// <summary>The only button that is pressed on the main menu while it is in reach.</summary>
-    public string? Door { get; init; }
+    /// <summary>
+    /// The buttons that lead to a feature. While some are in reach, the wanderer presses nothing else on the main menu, and one of them
+    /// half of the time on another dialog.
+    /// </summary>
+    public IReadOnlyList<string> Way { get; init; } = [];
     public int Steps { get; private set; }
     public HashSet<Type> Seen { get; } = [];
     public IEnumerable<string> LastPresses => presses;
@@ -113,9 +116,10 @@ sealed class Wanderer(World world, LocalServer server, PlayerFile player, int se
             server.Clock.Shift += TimeSpan.FromHours(hours);
             return;
         }
-        if (TopDialog is MainMenuDialog && reachable.Find(reach => reach.Target.Name == Door) is { Target: not null } door)
+        var next = reachable.FindAll(reach => Way.Contains(reach.Target.Name));
+        if (next.Count > 0 && (TopDialog is MainMenuDialog || random.Next(2) == 0))
         {
-            Use(door);
+            Use(next[random.Next(next.Count)]);
             return;
         }
         // A screen with hardly anything to press may lead on by itself, as the search for an opponent does.
@@ -126,9 +130,14 @@ sealed class Wanderer(World world, LocalServer server, PlayerFile player, int se
             RunUntil(() => TopDialog != top || world.Clock.UnscaledTime > end, "time to pass");
             return;
         }
-        // The back key is one more thing to press; it wins when the dialog has nothing new left.
         var weights = reachable.GroupBy(NameOf).Select(group => (Group: group.ToArray(), Weight: Weigh(group.Key))).ToArray();
-        var keyWeight = TopDialog is MainMenuDialog ? .002 : .02 * (1 + stepsInDialog);
+        // The back key is one more thing to press. It wins when the dialog has nothing new left, unless it cannot close the dialog.
+        var keyWeight = TopDialog switch
+        {
+            MainMenuDialog => .002,
+            LirraDialog dialog when !dialog.IsCloseAllowed() => .02,
+            _ => .02 * (1 + stepsInDialog),
+        };
         var draw = random.NextDouble() * (weights.Sum(choice => choice.Weight) + keyWeight);
         if (Array.Find(weights, choice => (draw -= choice.Weight) < 0).Group is { } alike)
         {
