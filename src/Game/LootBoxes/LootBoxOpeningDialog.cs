@@ -11,33 +11,28 @@ public sealed class LootBoxOpeningDialog : LirraDialog
     [Element] Panel sparks = null!;
     OpenedLootBox opened = null!;
     Action? redirect;
-    LootBoxItem? box;
 
     public void Init(OpenedLootBox opened, Action? redirect) => (this.opened, this.redirect) = (opened, redirect);
 
-    protected override void OnStart()
-    {
-        box = openingRenderer.Add(opened.Box.GetGameData());
-        StartRoutine(PlayAnimation(box));
-    }
+    protected override void OnStart() => StartRoutine(PlayAnimation(opened.Box.GetGameData()));
 
-    /// <summary>A screen above has stopped the animation. Now it starts again.</summary>
+    /// <summary>If a screen above has hidden this one, the animation has stopped, and the rewards follow at once.</summary>
     protected override void OnEnable()
     {
-        if (box != null)
-            StartRoutine(PlayAnimation(box));
+        if (IsOpened)
+            ShowRewards();
     }
 
-    IEnumerator PlayAnimation(LootBoxItem model)
+    IEnumerator PlayAnimation(GameDataLootbox record)
     {
-        var boxType = opened.Box.GetGameData().LootBoxModelType;
+        var model = openingRenderer.Add(record);
         light.Tint = beams.Tint = sparks.Tint = model.FXColor with { A = 0 };
         yield return Wait.Until(() => model.IsReady && !DialogManager.IsTransitionRunning);
         this.Tween(LootBoxSoundPlayer.DelaySeconds, Ease.InCubic, done => model.Symbol.AlphaControl = done);
         yield return Rattle(model, LootBoxSoundPlayer.DelaySeconds, 3);
-        InterfaceSounds.Play(LootBoxSoundPlayer.GetOpeningSound(boxType));
+        InterfaceSounds.Play(LootBoxSoundPlayer.GetOpeningSound(record.LootBoxModelType));
         // The majestic sound swells before its first stroke.
-        yield return Rattle(model, boxType == LootBoxType.Majestic ? 2 * RattleSeconds : RattleSeconds / 4, 7);
+        yield return Rattle(model, record.LootBoxModelType == LootBoxType.Majestic ? 2 * RattleSeconds : RattleSeconds / 4, 7);
         this.Tween(LidSeconds, Ease.OutBack, done => (model.Lid, model.Squash) = (done, .12f * (1 - done)));
         var distance = openingRenderer.Distance;
         yield return this.Tween(LidSeconds + DiveSeconds, Ease.Linear, done =>
@@ -52,6 +47,11 @@ public sealed class LootBoxOpeningDialog : LirraDialog
             beams.Rect.Rotation = -12 * done;
             openingRenderer.Distance = distance * (1 - DiveShare * Ease.InCubic.At(done));
         });
+        ShowRewards();
+    }
+
+    void ShowRewards()
+    {
         DialogManager.Show<LootBoxRewardDialog>(dialog => dialog.Init(opened, redirect));
         Close();
     }

@@ -16,19 +16,25 @@ public sealed class OverchargeEffect : Component
     [Element] EquipmentHolder equipmentHolder = null!;
     [Element] SceneObject embers = null!;
 
-    /// <summary>Shows the effect, and hides it again when the routine ends.</summary>
+    /// <summary>Shows the effect, and hides it again when the routine ends or another screen stops it.</summary>
     public IEnumerator Play(PlayerEquipment equipment, bool isSuccess)
     {
         equipmentHolder.SetPlayerEquipment(equipment);
         equipmentHolder.Interactable = false;
         Icon[] icons = [.. Enumerable.Range(0, Embers).Select(CreateEmber)];
         Visible = true;
-        yield return this.Tween(ChargeTime, Ease.Linear, share => Charge(icons, share));
-        (glow.Style, ring.Tint) = isSuccess ? ("rewardGlow/Legendary", new Color(255, 219, 125)) : (glow.Style, new(185, 138, 255));
-        foreach (var icon in icons)
-            icon.Symbol = isSuccess ? "sparkle" : icon.Symbol;
-        yield return this.Tween(isSuccess ? 1 : .7f, Ease.OutCubic, share => Release(icons, share, strength: isSuccess ? 1 : .45f));
-        Visible = false;
+        try
+        {
+            yield return this.Tween(ChargeTime, Ease.Linear, share => Charge(icons, share));
+            (glow.Style, ring.Tint) = isSuccess ? ("rewardGlow/Legendary", new Color(255, 219, 125)) : (glow.Style, new(185, 138, 255));
+            foreach (var icon in icons)
+                icon.Symbol = isSuccess ? "sparkle" : icon.Symbol;
+            yield return this.Tween(isSuccess ? 1 : .7f, Ease.OutCubic, share => Release(icons, share, strength: isSuccess ? 1 : .45f));
+        }
+        finally
+        {
+            Visible = false;
+        }
     }
 
     Icon CreateEmber(int index)
