@@ -39,15 +39,19 @@ public sealed class LocalServer : IDisposable
     readonly string password;
     readonly StoreOwner owner;
     readonly ServerOptions options;
+
+    /// <summary>The temporary folder with a copy of the store; null when the server works on the store itself.</summary>
+    readonly string? copy;
     readonly StoreRecovery? recovery;
     readonly ConnectionListener? game, chat, http;
     readonly Lazy<RelayServer> relay;
     bool isStarted;
 
-    LocalServer(ServerOptions options)
+    LocalServer(ServerOptions given)
     {
-        this.options = options;
-        Clock = new(options.StoppedAt, options.StartsAt);
+        copy = given.Shift == TimeSpan.Zero ? null : StoreOwner.CopyStore(given.Folder);
+        options = copy == null ? given : given with { Folder = copy };
+        Clock = new(options.StoppedAt, options.StartsAt) { Shift = options.Shift };
         Chance = options.Seed is { } seed ? new(seed) : new();
         Secrets = new(Path.Combine(options.Folder, "secrets"));
         password = Secrets.Get("game-password");
@@ -56,7 +60,13 @@ public sealed class LocalServer : IDisposable
         var start = Run(documents =>
         {
             var known = documents.Find<ServerStart>("") ?? new(Clock.Now.Date);
-            return documents.Add("", known with { Recovery = documents.Recovery ?? known.Recovery });
+            return documents.Add("", known with
+            {
+                // No event begins before the first day. A clock that shows a time before this program was made is itself wrong.
+                FirstDay = Clock.WasAhead(known.FirstDay) && Clock.Now > File.GetLastWriteTimeUtc(typeof(LocalServer).Assembly.Location)
+                    ? Clock.Now.Date : known.FirstDay,
+                Recovery = documents.Recovery ?? known.Recovery,
+            });
         });
         recovery = start.Recovery;
         Content = new(options.ContentFolder, start.FirstDay, Clock, options.PrefersPeople);
@@ -105,6 +115,9 @@ public sealed class LocalServer : IDisposable
     public static string? FindRunning(string folder) => StoreOwner.FindAddress(folder);
 
     public ServerClock Clock { get; }
+
+    /// <summary>Nothing that happens on this server is kept.</summary>
+    public bool WorksOnCopy => copy != null;
     public int Port => http!.Port;
 
     /// <summary>The address of the remote configuration for a game on this machine.</summary>
@@ -426,6 +439,8 @@ public sealed class LocalServer : IDisposable
         // Work that is still queued fails, because the server has stopped.
         turns.CompleteAdding();
         owner.Dispose();
+        if (copy != null)
+            Directory.Delete(copy, recursive: true);
     }
 
     /// <summary>The server's first day, from which events are counted, and the last recovery of its store.</summary>

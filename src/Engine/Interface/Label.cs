@@ -8,6 +8,9 @@ public class Label : Graphic
     /// <summary>How far a text may exceed its rectangle and still count as fitting: the space around the letters is empty.</summary>
     const float Tolerance = 8;
 
+    /// <summary>No screen has room for more. A hostile server sends megabytes, whose layout would take all memory.</summary>
+    const int MaxLength = 4000;
+
     TextPicture? picture;
     TextLayout? layout;
     float layoutWidth = -1;
@@ -74,7 +77,8 @@ public class Label : Graphic
         }
     }
 
-    TextPicture CreatePicture(Localization.LocalizedTextStyle? language) => new(Text, language?.Style ?? Style)
+    TextPicture CreatePicture(Localization.LocalizedTextStyle? language) => new(
+        Text.Length <= MaxLength ? Text : $"{Text.AsSpan(0, MaxLength)}\u2026", language?.Style ?? Style)
     {
         Color = Color,
         Align = Align,

@@ -35,6 +35,19 @@ sealed class StoreOwner : IDisposable
         }
     }
 
+    /// <summary>
+    /// Copies a store, which may be in use, into a temporary folder. Returns null when the folder has none.
+    /// </summary>
+    public static string? CopyStore(string folder)
+    {
+        var store = Path.Combine(folder, FileName);
+        if (!File.Exists(store))
+            return null;
+        var copy = Directory.CreateTempSubdirectory("lirra-").FullName;
+        new DocumentCollector(Path.Combine(copy, FileName)).Collect(store, []);
+        return copy;
+    }
+
     public void PublishAddress(string address) => FileWrapper.Save(addressFile, address);
 
     /// <summary>The address of the server that has the store; null when none has it.</summary>
