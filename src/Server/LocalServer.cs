@@ -39,9 +39,6 @@ public sealed class LocalServer : IDisposable
     readonly string password;
     readonly StoreOwner owner;
     readonly ServerOptions options;
-
-    /// <summary>The temporary folder with a copy of the store; null when the server works on the store itself.</summary>
-    readonly string? copy;
     readonly StoreRecovery? recovery;
     readonly ConnectionListener? game, chat, http;
     readonly Lazy<RelayServer> relay;
@@ -49,8 +46,8 @@ public sealed class LocalServer : IDisposable
 
     LocalServer(ServerOptions given)
     {
-        copy = given.Shift == TimeSpan.Zero ? null : StoreOwner.CopyStore(given.Folder);
-        options = copy == null ? given : given with { Folder = copy };
+        options = given.Shift != TimeSpan.Zero && StoreOwner.CopyStore(given.Folder) is { } copy ? given with { Folder = copy } : given;
+        WorksOnCopy = options != given;
         Clock = new(options.StoppedAt, options.StartsAt) { Shift = options.Shift };
         Chance = options.Seed is { } seed ? new(seed) : new();
         Secrets = new(Path.Combine(options.Folder, "secrets"));
@@ -62,8 +59,8 @@ public sealed class LocalServer : IDisposable
             var known = documents.Find<ServerStart>("") ?? new(Clock.Now.Date);
             return documents.Add("", known with
             {
-                // No event begins before the first day. A clock that shows a time before this program was made is itself wrong.
-                FirstDay = Clock.WasAhead(known.FirstDay) && Clock.Now > File.GetLastWriteTimeUtc(typeof(LocalServer).Assembly.Location)
+                // No event begins before the first day. A clock that shows a time before this program was installed is itself wrong.
+                FirstDay = Clock.WasAhead(known.FirstDay) && Clock.Now > Directory.GetLastWriteTimeUtc(AppContext.BaseDirectory)
                     ? Clock.Now.Date : known.FirstDay,
                 Recovery = documents.Recovery ?? known.Recovery,
             });
@@ -117,7 +114,7 @@ public sealed class LocalServer : IDisposable
     public ServerClock Clock { get; }
 
     /// <summary>Nothing that happens on this server is kept.</summary>
-    public bool WorksOnCopy => copy != null;
+    public bool WorksOnCopy { get; }
     public int Port => http!.Port;
 
     /// <summary>The address of the remote configuration for a game on this machine.</summary>
@@ -439,8 +436,6 @@ public sealed class LocalServer : IDisposable
         // Work that is still queued fails, because the server has stopped.
         turns.CompleteAdding();
         owner.Dispose();
-        if (copy != null)
-            Directory.Delete(copy, recursive: true);
     }
 
     /// <summary>The server's first day, from which events are counted, and the last recovery of its store.</summary>

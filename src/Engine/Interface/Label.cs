@@ -8,9 +8,6 @@ public class Label : Graphic
     /// <summary>How far a text may exceed its rectangle and still count as fitting: the space around the letters is empty.</summary>
     const float Tolerance = 8;
 
-    /// <summary>No screen has room for more. A hostile server sends megabytes, whose layout would take all memory.</summary>
-    const int MaxLength = 4000;
-
     TextPicture? picture;
     TextLayout? layout;
     float layoutWidth = -1;
@@ -35,6 +32,9 @@ public class Label : Graphic
 
     /// <summary>Shows tags as they stand in the text, for what players write.</summary>
     public bool IsPlain { get; set => Set(ref field, value); }
+
+    /// <summary>Where a text is cut. Without it, a server that sends megabytes would fill the memory with their layout.</summary>
+    public int MaxLength { get; set => Set(ref field, value); } = 4000;
     public Insets Padding { get; set => Change(ref field, value); }
 
     public override float PreferredWidth => Text.Length == 0 ? 0

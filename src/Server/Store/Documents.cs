@@ -90,11 +90,11 @@ sealed class Documents : IDisposable
             return (T?)known.Document;
         if (database.Scalar("select json from documents where kind=$1 and id=$2", Kind<T>.Name, id) is not byte[] json)
             return null;
-        if (unreadable.Contains((typeof(T), id)))
-            return null;
         var document = TryRead<T>(json, out var failure);
         if (document == null)
         {
+            if (unreadable.Contains((typeof(T), id)))
+                return null;
             document = copies.Find(new(Kind<T>.Name, id)) is { } former ? TryRead<T>(former, out _) : null;
             EngineLog.Error($"The stored {Kind<T>.Name} \"{id}\" cannot be read"
                 + $"{(document == null ? "" : " and goes on from its last copy")}: {failure}");

@@ -4,6 +4,7 @@ using Quenvar.Json;
 
 namespace Quenvar.Lirra.Server;
 
+/// <summary>What tells a document from all others.</summary>
 readonly record struct DocumentName(string Kind, string ID);
 
 /// <summary>Reads one document after the other from a store that may be damaged.</summary>
