@@ -18,10 +18,11 @@ static class ServerCommand
 
     const string PasswordVariable = "LIRRA_CERTIFICATE_PASSWORD";
 
-    /// <summary>The ports that follow <see cref="port"/> and are used for the game, the chat and the relay by default.</summary>
+    /// <summary>By default the game, the chat and the relay use the ports after <see cref="port"/>.</summary>
     const int FollowingPorts = 3;
 
-    static readonly Option<int?> port = Port("--port", $"The TCP port that players name; {LocalServer.DefaultPort} without it.", FollowingPorts);
+    static readonly Option<int?> port =
+        Port("--port", $"The TCP port that players name; {LocalServer.DefaultPort} without it.", FollowingPorts);
     static readonly Option<int?> gamePort = Port("--game-port", "The TCP port of the game connection; the next one without it.");
     static readonly Option<int?> chatPort = Port("--chat-port", "The TCP port of the chat; the one after that without it.");
     static readonly Option<int?> relayPort = Port("--relay-port", "The UDP port of the relay; the one after that without it.");

@@ -1,5 +1,6 @@
 using System.Net.NetworkInformation;
 using System.Runtime.InteropServices;
+using Quenvar.ErrorTracker;
 
 namespace Quenvar.Engine;
 
@@ -30,7 +31,7 @@ public sealed record DeviceInfo
         Device Name {Name}
         Device Type {Type}
         Graphic Memory Size {GraphicsMemoryMB}
-        Operating System {Environment.OSVersion.Platform} {OperatingSystem}
+        Operating System {ErrorTrackerManager.UserData.DeviceFamily} {OperatingSystem}
         System Memory Size {MemoryMB}
 
         """;
