@@ -266,7 +266,7 @@ public sealed class Clan
         };
         if (change != null && GetMemberByID(memberID) is { } member)
             Put(change(member));
-        else if (change != null && record is not OfflineEvent)
+        else if (change != null && record is not (OnlineEvent or OfflineEvent))
             ReportUnknownMember(record, memberID);
     }
 
