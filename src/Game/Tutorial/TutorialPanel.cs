@@ -130,7 +130,7 @@ public sealed class TutorialPanel : Component
         arrow.Rect.Position = arrowStart + side * (arrow.Rect.Width / 2 + ArrowSwing * pulse);
         arrow.Rect.Rotation = float.RadiansToDegrees(MathF.Atan2(side.Y, side.X));
 
-        var noteStart = arrowStart + side * (arrow.Rect.Width + 2 * ArrowSwing);
+        var noteStart = arrowStart + side * (arrow.Visible ? arrow.Rect.Width + 2 * ArrowSwing : ArrowSwing);
         var room = (side.X > 0 ? World.Screen.Size.X - noteStart.X : noteStart.X) - ScreenMargin;
         if (guide.Side is { X: not 0 })
             note.Rect.Width = Math.Clamp(room, NoteWidth / 2, NoteWidth);

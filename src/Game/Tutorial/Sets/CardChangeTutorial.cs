@@ -91,7 +91,7 @@ sealed class SequenceCardChangeCardConfirmEquip() : CardChangeSequence(TutorialC
 
     static Guide? ToOldCard(BaseDialog top) => top switch
     {
-        CardInfoDialog info => new(info.AddCardButton) { Shade = 0, Side = -Vector2.UnitX },
+        CardInfoDialog info => new(info.AddCardButton) { Shade = 0, Side = Vector2.UnitY },
         CardEquipDialog deck => Guide.To(GetOldCard(deck)),
         _ => null,
     };
