@@ -73,8 +73,8 @@ public sealed class LocalServer : IDisposable
 
         _ = Relay;
         new Thread(TakeTurns) { IsBackground = true, Name = "Turns" }.Start();
-        game = new(options, 0, new(ServeGame, ClientConnection.Full, options.MaxGames), stop.Token);
-        chat = new(options, 0, new(ServeChat, ClientConnection.Full, options.MaxGames), stop.Token);
+        game = new(options, options.GamePort, new(ServeGame, ClientConnection.Full, options.MaxGames), stop.Token);
+        chat = new(options, options.ChatPort, new(ServeChat, ClientConnection.Full, options.MaxGames), stop.Token);
         var shared = new SharedFolder(Path.GetFullPath(Path.Combine(options.Folder, "shared")), this);
         var host = new HttpHost(this, options.ContentFolder, shared, options.MakePicture);
         http = new(options, options.Port, new(host.Serve, HttpHost.Full, HttpHost.Places), stop.Token);

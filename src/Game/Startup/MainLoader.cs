@@ -45,6 +45,7 @@ public sealed class MainLoader : Component
         ErrorTrackerManager.Initialize(
             ConfigsHelper.GetEnvironmentConfig<ErrorTrackerSettings>(GameEnvironment.Region, "ErrorTrackerConfig")!);
         ErrorTrackerManager.UserData.DeviceModel = World.Device.Model;
+        ErrorTrackerManager.DeviceInfo = World.Device.Describe();
         ErrorTrackerManager.UserData.GameVersion = BuildInfo.GetBuildNumber();
         var clock = Server.TimeManager;
         ErrorTrackerManager.ServerTime = () => clock.ServerDateTime;
@@ -63,6 +64,8 @@ public sealed class MainLoader : Component
         GameStates.Register();
         SettingsManager.Instance.ApplyVolume();
         ConnectionWatch.Instance.Begin();
+        // The title then stays behind the message.
+        ConnectionWatch.Instance.Failed += StopAllRoutines;
         LocalNotificationService.Instance.LocalNotificationOpened += OpenLocation;
     }
 
