@@ -50,6 +50,7 @@ public sealed class QuestDialog : LirraDialog
         timer = Object.Add<CountdownTimer>();
         timer.TimeUpdated += left => resetTime.Text = left.ToText();
         timer.TimerFinished += Refresh;
+        timer.TimerFinished += dailyQuest.CheckAndRefreshPlayerQuest;
         Follow(Refresh, QuestManager.Quests.Changed, DailyQuestManager.DailyQuests.Changed);
         Refresh();
     }
