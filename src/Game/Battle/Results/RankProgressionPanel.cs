@@ -24,6 +24,7 @@ public sealed class RankProgressionPanel : Component
     [Element] Label maxRankText = null!;
     [Element] ProgressBar rankProgressBar = null!;
     [Element] Label rankPointText = null!;
+    [Element] Label maxRankPointText = null!;
     [Element] Panel rankUpVFX = null!;
     [Element] Panel rankDownVFX = null!;
 
@@ -31,8 +32,9 @@ public sealed class RankProgressionPanel : Component
     {
         rankProgress.SetActive(progress.Next != null);
         rankMax.SetActive(progress.Next == null);
-        rankPointText.Text = progress.Change == 0 ? "0" : progress.Change.ToChange();
-        rankPointText.Color = World.Screen.Painter.FindColor(progress.Change < 0 ? "error" : "success");
+        var points = progress.Next == null ? maxRankPointText : rankPointText;
+        points.Text = progress.Change == 0 ? "0" : progress.Change.ToChange();
+        points.Color = World.Screen.Painter.FindColor(progress.Change < 0 ? "error" : "success");
         if (progress.Next is { } next)
         {
             ShowProgress(progress, next);
@@ -51,7 +53,7 @@ public sealed class RankProgressionPanel : Component
                 return;
             if (progress.Next != null)
                 ShowNearness(progress);
-            this.Tween(FadeDuration, Ease.Linear, faded => rankPointText.Alpha = 1 - faded);
+            this.Tween(FadeDuration, Ease.Linear, faded => points.Alpha = 1 - faded);
         });
     }
 
