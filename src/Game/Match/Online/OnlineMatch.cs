@@ -12,6 +12,9 @@ public sealed class OnlineMatch : Component, IBattleOpponent
 {
     const float DefaultConnectTimeout = 15, ObserverRetryDelay = .5f;
 
+    /// <summary>Seconds without a frame of the opponent after which the players are told who is waited for.</summary>
+    const float StallTime = .5f;
+
     RelayPeer peer = null!;
     RegionalMapping regions = null!;
     BattleSync sync = null!;
@@ -75,16 +78,31 @@ public sealed class OnlineMatch : Component, IBattleOpponent
     /// <param name="region">The region of the match; null for the closest one.</param>
     public IEnumerator Connect(string? region = null)
     {
-        var relay = Settings;
-        LockstepOptions.Apply(relay);
-        if (region == null && relay.UseBestRegion)
-        {
-            regions.Regions = [.. relay.Regions.Keys.Select(name => new Region(name, relay.GetAddress(name).Host, relay.IsEnabled(name)))];
-            regions.FindClosestRegion(closest => region = closest);
-            yield return WaitUntil(() => region != null);
-        }
-        peer.AutoConnect(relay, region ?? (relay.PreferredRegion == "" ? RelaySettings.NoRegion : relay.PreferredRegion));
+        LockstepOptions.Apply(Settings);
+        if (region == null)
+            yield return FindRegion(found => region = found);
+        peer.AutoConnect(Settings, region!);
         yield return WaitUntil(() => peer.IsConnected);
+    }
+
+    /// <summary>Finds the region over which this player fights: the closest one, if the relay has several.</summary>
+    public IEnumerator FindRegion(Action<string> found)
+    {
+        var relay = Settings;
+        var region = relay.PreferredRegion == "" ? RelaySettings.NoRegion : relay.PreferredRegion;
+        if (relay.UseBestRegion)
+        {
+            var isFound = false;
+            regions.Regions = [.. relay.Regions.Keys.Select(name =>
+                new Region(name, relay.GetAddress(name).Host, relay.GetAddress(name).Port, relay.IsEnabled(name)))];
+            regions.FindClosestRegion(closest =>
+            {
+                region = closest;
+                isFound = true;
+            });
+            yield return WaitUntil(() => isFound);
+        }
+        found(region);
     }
 
     /// <summary>Enters the room of a match and waits for the opponent; <see cref="IsReady"/> says whether he came.</summary>
@@ -99,14 +117,16 @@ public sealed class OnlineMatch : Component, IBattleOpponent
         var rules = BattleRules.GetHash(Rules, BattleFlow.Moves);
         var end = Clock.UnscaledTime + ConnectTimeout;
         peer.JoinRoom(match.RoomId, match.RelayTicket, rules);
-        yield return WaitUntil(() => peer.Client.IsRoomFullForBattle || peer.JoinError || WasOpponentDisconnected);
+        yield return WaitUntil(() => peer.Client.IsRoomFullForBattle || peer.JoinError != null || WasOpponentDisconnected);
         // A spectator is refused until the first fighter has joined.
-        while (match.Observer && peer.JoinError && Clock.UnscaledTime < end)
+        while (match.Observer && peer.JoinError != null && Clock.UnscaledTime < end)
         {
             yield return Wait.RealSeconds(ObserverRetryDelay);
             peer.JoinRoom(match.RoomId, match.RelayTicket, rules);
-            yield return WaitUntil(() => peer.Client.IsRoomFullForBattle || peer.JoinError);
+            yield return WaitUntil(() => peer.Client.IsRoomFullForBattle || peer.JoinError != null);
         }
+        if (peer.JoinError is { } reason)
+            EngineLog.Warning($"The relay room stays closed: {reason}");
         IsLocalMaster = peer.Client.IsMaster;
     }
 
@@ -122,7 +142,7 @@ public sealed class OnlineMatch : Component, IBattleOpponent
         return new DisconnectHandler(this, kind);
     }
 
-    public void InitHud(BattleDialog hud) => hud.ShowConnection(quality);
+    public void InitHud(BattleDialog hud) => hud.ShowConnection(quality, Match.OpponentData.User.GetShownName());
     public void SendWinnerEmote(string emoteID) => broadcast?.SendWinnerEmote(emoteID);
 
     /// <summary>Feeds a fight from both machines from now on, and shows a recorded one to the room's spectators.</summary>
@@ -173,10 +193,10 @@ public sealed class OnlineMatch : Component, IBattleOpponent
         quality.SetRemoteConnectionQuality(ConnectionQuality.Disconnect);
     }
 
-    /// <summary>The fight goes on while the window is minimised; a player who does that too often is disconnected.</summary>
-    void IBattleOpponent.OnAppPaused(bool isPaused)
+    /// <summary>A player who leaves the window too often during a fight is disconnected.</summary>
+    protected override void OnAppFocus(bool hasFocus)
     {
-        if (!isPaused && gameplay is { IsSwitchToSingleBattle: false } && ++absences == Rules.GameConfigLive.BattleTimeoutCount)
+        if (hasFocus && gameplay is { IsSwitchToSingleBattle: false } && ++absences == Rules.GameConfigLive.BattleTimeoutCount)
             peer.Disconnect();
     }
 
@@ -213,7 +233,8 @@ public sealed class OnlineMatch : Component, IBattleOpponent
 
     protected override void OnFrame()
     {
-        quality.UpdateConnectionQuality(Clock.UnscaledTime, gameplay is { IsRoundActive: true, IsSwitchToSingleBattle: false });
+        quality.UpdateConnectionQuality(Clock.UnscaledTime, gameplay is { IsRoundActive: true, IsSwitchToSingleBattle: false },
+            gameplay is { IsSwitchToSingleBattle: false } ? lockstep!.Silence > StallTime : null);
         // An opponent who stays connected but sends nothing, or never starts the round, has left too.
         if (lockstep != null
             && (lockstep.Silence > Rules.GameConfigLive.HighLatencyTimeout || lockstep.StartDelay > Rules.GameConfigLive.BattleTimeout))
