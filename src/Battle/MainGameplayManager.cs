@@ -9,18 +9,10 @@ public sealed class MainGameplayManager
     /// <summary>The fixed length of a step: 0.02 s.</summary>
     public static readonly FP StepTime = FP.FromRaw(85899345);
 
-    /// <summary>Steps between a hit and its hit stop.</summary>
-    public const int HitStopFrameDelay = 2;
-
-    /// <summary>Seconds of hit stop after the last hit of a card, and after an earlier one. Both machines must wait equally long.</summary>
-    public static readonly FP HitStopDurationLastHit = FP.Ratio(9, 100), HitStopDurationCombo = FP.Ratio(4, 100);
-
     readonly StateTrail trail = new();
     InputData? masterInput;
     InputData? slaveInput;
     int roundReadyCount;
-    FP hitStopDurationTimeout;
-    int hitStopDelayTimeout;
 
     public MainGameplayManager(BattleSetup setup)
     {
@@ -97,7 +89,6 @@ public sealed class MainGameplayManager
     {
         IsRoundActive = false;
         roundReadyCount = 0;
-        hitStopDurationTimeout = FP.Zero;
         TimerStateMachine = new(Setup.Data, Setup.IsBossFight) { Enabled = !isTutorialRound };
         TimerStateMachine.StateChanged += OnTimerStateChanged;
         TimerStateMachine.OvertimeReduceHPRatio += OnOvertimeReduceHP;
@@ -187,19 +178,7 @@ public sealed class MainGameplayManager
     {
         var isRoundStep = IsRoundActive;
         if (isRoundStep)
-        {
-            if (hitStopDurationTimeout.Raw > 0 && --hitStopDelayTimeout <= 0)
-            {
-                hitStopDurationTimeout -= deltaTime;
-                // This step ignores its inputs, so cards in them are reported as cancelled.
-                if (first.Type == NetInputType.CardInput)
-                    Master.CancelCard();
-                if (second.Type == NetInputType.CardInput)
-                    Slave.CancelCard();
-                return;
-            }
             UpdateRound(deltaTime, first, second);
-        }
         Master.UpdateNormalLogic(deltaTime);
         Slave.UpdateNormalLogic(deltaTime);
         // The number of steps between two rounds differs by machine, so perks are not updated in them.
@@ -222,13 +201,8 @@ public sealed class MainGameplayManager
         TourSpecialMode.UpdateTransactionalLogic(this, deltaTime);
         Master.PerkController.ProcessNonPassivePerks();
         Slave.PerkController.ProcessNonPassivePerks();
-        var masterHit = Master.BattleController.ProcessPendingTransactions();
-        var slaveHit = Slave.BattleController.ProcessPendingTransactions();
-        if ((masterHit ?? slaveHit) is { } hit)
-        {
-            hitStopDurationTimeout = hit.HitCount > 1 && !hit.IsLastHit ? HitStopDurationCombo : HitStopDurationLastHit;
-            hitStopDelayTimeout = HitStopFrameDelay;
-        }
+        Master.BattleController.ProcessPendingTransactions();
+        Slave.BattleController.ProcessPendingTransactions();
         var (isMasterDead, isSlaveDead) = (Master.BattleController.IsDead, Slave.BattleController.IsDead);
         // The round goes on while an attack can still hit: both fighters may die.
         if ((isMasterDead || isSlaveDead) && !Master.PlayerBattleState.IsHitting && !Slave.PlayerBattleState.IsHitting)
@@ -322,7 +296,6 @@ public sealed class MainGameplayManager
         into.Enter("Round");
         into.Add("IsActive", IsRoundActive);
         into.Add("Draws", Randomizer.Drawn);
-        into.Add("HitStop", hitStopDurationTimeout);
         TimerStateMachine?.Describe(into);
         into.Enter("Master");
         Master.Describe(into);

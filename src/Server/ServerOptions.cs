@@ -15,8 +15,13 @@ public sealed record ServerOptions
     /// <summary>Makes the PNG of a picture that the content has no file for; returns null for an unknown name.</summary>
     public Func<string, byte[]?>? MakePicture { get; init; }
 
-    /// <summary>The port of the HTTP host; 0 for any free port, as the game and chat connections always have.</summary>
+    /// <summary>The port of the HTTP host; 0 for any free one, as for the other ports.</summary>
     public int Port { get; init; }
+    public int GamePort { get; init; }
+    public int ChatPort { get; init; }
+
+    /// <summary>UDP. Addresses of other regions that lead to this relay need a fixed one.</summary>
+    public int RelayPort { get; init; }
 
     /// <summary>The address to listen on; <see cref="IPAddress.Any"/> lets other machines join.</summary>
     public IPAddress Address { get; init; } = IPAddress.Loopback;
@@ -39,14 +44,14 @@ public sealed record ServerOptions
     /// <summary>Whether the battle button always looks for a person first. Off for a single player, who would wait in vain.</summary>
     public bool PrefersPeople { get; init; }
 
-    /// <summary>0 for any free port. Addresses of other regions that lead to this relay need a fixed one.</summary>
-    public int RelayPort { get; init; }
-
     /// <summary>Addresses that lead to this relay, by their regions. Each player takes the closest.</summary>
     public Dictionary<string, string> Regions { get; init; } = [];
 
     /// <summary>The seed of all random draws, for runs that must be repeatable.</summary>
     public int? Seed { get; init; }
+
+    /// <summary>Runs the clock ahead, on a copy of the players: they would carry times of another day into their own.</summary>
+    public TimeSpan Shift { get; init; }
 
     /// <summary>The time at which the clock begins, for tools whose runs must not depend on the date.</summary>
     public DateTime? StartsAt { get; init; }

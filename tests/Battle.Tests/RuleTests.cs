@@ -108,24 +108,6 @@ public class RuleTests
         Assert.InRange(steps, 300 / 20, 400 / 20);
     }
 
-    /// <summary>Otherwise the player who sent it would wait for ever.</summary>
-    [Fact]
-    public void A_card_that_comes_while_the_fight_stands_still_is_refused()
-    {
-        var gameplay = TestFight.Start();
-        gameplay.Meet();
-        gameplay.Master.Play("A-Cut");
-        gameplay.Step(8);
-        gameplay.Slave.Play("E-Block");
-        gameplay.Step(12);
-        Assert.True(gameplay.Slave.PlayerBattleState.IsReadyForInput);
-        var refused = 0;
-        gameplay.Slave.CardCancelled += () => refused++;
-        gameplay.Slave.SendCard(gameplay.Slave.Deck.HandCards[0]);
-        gameplay.Step();
-        Assert.Equal(1, refused);
-    }
-
     [Fact]
     public void Who_is_knocked_down_gets_up_again()
     {

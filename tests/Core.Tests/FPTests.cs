@@ -30,6 +30,7 @@ public class FPTests
             var expected = (long)BigInteger.Min(BigInteger.Max(quotient, long.MinValue), long.MaxValue);
             Assert.Equal(expected, (FP.FromRaw(a) / FP.FromRaw(b)).Raw);
         }
+        Assert.Equal(-FP.One, FP.Half / FP.Zero);
     }
 
     [Fact]

@@ -10,7 +10,7 @@ public class RegionTests
         using var test = new TestWorld();
         var mapping = test.World.Create("Regions").Add<RegionalMapping>();
         mapping.Regions = [new("gone", "gone"), new("far", "90"), new("near", "20"), new("off", "1", Enabled: false)];
-        mapping.Measure = address => int.TryParse(address, out var time)
+        mapping.Measure = region => int.TryParse(region.RegionAddress, out var time)
             ? Task.FromResult((long)time) : Task.FromException<long>(new IOException());
         List<string> found = [];
         // No region answers: the first is taken, and the next search measures again.

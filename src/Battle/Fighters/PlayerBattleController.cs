@@ -121,8 +121,8 @@ public sealed partial class PlayerBattleController
     public void OnAttackDeflected(HitDirection offBalanceDirection) =>
         AddTransaction(new(BattleTransactionSource.Battle) { AttackDeflected = true, OffBalanceDirection = offBalanceDirection });
 
-    /// <summary>Applies all that the step has queued and lets the fighter react; returns the hit among it, if any.</summary>
-    public BattleHitInfo? ProcessPendingTransactions()
+    /// <summary>Applies all that the step has queued and lets the fighter react.</summary>
+    public void ProcessPendingTransactions()
     {
         var oldHP = CurrentHP;
         BattleHitInfo? hit = null;
@@ -161,7 +161,6 @@ public sealed partial class PlayerBattleController
         if (IsDead && KillingSource == BattleTransactionSource.None)
             KillingSource = damage.Source;
         React(hit, isBreaking, isInterrupting, grab, deflection);
-        return hit;
     }
 
     void ApplyHP(in BattleActionTransaction transaction, ExtraHP? extraHP)

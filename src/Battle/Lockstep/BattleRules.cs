@@ -8,7 +8,7 @@ public static class BattleRules
     /// The state hash at the end of a reference fight in the tests. It changes with the rules in code, so that games with different rules
     /// are not matched with each other.
     /// </summary>
-    public const ulong Version = 0x6592b4c94914a07f;
+    public const ulong Version = 0xac7f3c1e9c6dd02d;
 
     /// <summary>
     /// A hash of everything that decides a fight: rules, game data and moves. Only games with equal hashes fight each other.

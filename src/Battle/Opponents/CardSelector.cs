@@ -37,11 +37,12 @@ public sealed class CardSelector(PlayerController self, AIConfig config, Random 
     static CardType[] FirstGiven(CardType[] types, CardType[] configured) =>
         types.Length > 0 ? types : configured.Length > 0 ? configured : defaultTypes;
 
-    /// <summary>Takes another kind only if the hand has no card of the wanted ones. Null if no card is useful now.</summary>
+    /// <summary>Takes another kind if no card of the wanted ones is useful now. Null if none is.</summary>
     PlayerBattleCard? Choose(CardType[] types, Func<PlayerBattleCard, float> getScore)
     {
-        var wanted = GetHand(types);
-        var cards = GetBest(wanted.Length > 0 ? wanted : GetHand(defaultTypes), getScore);
+        var cards = GetBest(GetHand(types), getScore);
+        if (cards.Length == 0)
+            cards = GetBest(GetHand(defaultTypes), getScore);
         return cards.Length > 0 ? cards[random.Next(cards.Length)] : null;
     }
 

@@ -45,8 +45,6 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
     FP Distance => self.Gameplay.BattleRange.GetPlayersDistance();
     bool IsReady => self.PlayerBattleState.IsReadyForInput;
 
-    /// <summary>With full stamina there is no reason to pause.</summary>
-    bool IsRested => self.BattleController.CurrentStamina >= self.BattleController.MaxStamina;
     bool HasCounterStamina => self.BattleController.CurrentStamina >= config.CounterStaminaBenchmark;
 
     public void Reset()
@@ -98,7 +96,7 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
             Start([PlayMoveset(self.MovesetController)]);
         else if (current != null)
             return;
-        else if (Now >= restUntil || IsRested)
+        else if (Now >= restUntil)
             Start(Follow(RandomUtils.WeightedRandom(patterns, random)));
         else if (Distance < FP.FromFloat(config.RetreatMin))
             Start([GoBack()]);
@@ -159,24 +157,19 @@ public sealed class PatternBehaviour(PlayerController self, AIConfig config, Ran
     {
         var isThreat = card.IsAttack ? Distance <= TimingPredictor.GetReach(self.Other, card)
             : !card.IsDefense || Distance <= config.CounterRange;
-        var answer = isThreat && HasCounterStamina ? selector.ChooseCounter(card) : null;
-        var reaction = Draw(config.MinReactionTime, config.MaxReactionTime);
-        if (answer != null)
+        if (isThreat && HasCounterStamina && selector.ChooseCounter(card) is { } answer)
         {
             var isMeantToWork = random.NextSingle() <= config.DefenseSuccessRate;
+            var reaction = Draw(config.MinReactionTime, config.MaxReactionTime);
             var delay = Math.Max((float)timing.GetCounterTime(card, answer, isMeantToWork), reaction);
             Start([Wait(delay), Play(() => answer), .. GetCombos(), GoBack()]);
         }
-        else if (isThreat && card.IsAttack && CanEscape(card, reaction))
+        else
         {
-            Start([Wait(reaction), GoBack((float)TimingPredictor.GetReach(self.Other, card))]);
+            var reach = card.IsAttack ? TimingPredictor.GetReach(self.Other, card) : BattleRange.ArenaRadius * 2;
+            Start([GoBack((float)(reach / self.Gameplay.BattleRange.StopRangePercent))]);
         }
     }
-
-    /// <summary>Whether walking away can still avoid the blow.</summary>
-    bool CanEscape(PlayerBattleCard card, float reaction) =>
-        Distance + (TimingPredictor.GetStart(self.Other, card) - FP.FromFloat(reaction)) * retreatSpeed
-            > TimingPredictor.GetReach(self.Other, card);
 
     /// <summary>Walks to where the card is useful, plays it, and waits for its end.</summary>
     Steps Play(Func<PlayerBattleCard?> choose)

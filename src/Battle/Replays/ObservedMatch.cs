@@ -10,7 +10,11 @@ namespace Quenvar.Lirra.Battle;
 public sealed class ObservedMatch : IDisposable
 {
     readonly IRelayClient relay;
+    /// <summary>Several times what the longest round takes.</summary>
+    const int MaxRecordLength = 256 << 10;
+
     readonly SortedDictionary<int, RoundReplayData> rounds = [];
+    readonly List<byte> record = [];
     RoundReplayData? receiving;
     bool isFaultReported;
 
@@ -48,8 +52,8 @@ public sealed class ObservedMatch : IDisposable
 
     void Take(byte code, object? content)
     {
-        if (code == EventCodes.START_OBSERVATION && content is string text)
-            Begin(JsonText.Read<RoundReplayData>(text));
+        if (code == EventCodes.START_OBSERVATION && content is byte[] part)
+            Collect(part);
         else if (code == EventCodes.OBSERVER_DELTA && content is int[] { Length: 3 } delta)
             receiving?.AddDeltaFrame(delta[0], (byte)delta[1], (byte)delta[2]);
         else if (code == EventCodes.OBSERVATION_BATTLE_END)
@@ -59,6 +63,18 @@ public sealed class ObservedMatch : IDisposable
             receiving?.MarkRoundEnded();
             receiving = null;
         }
+    }
+
+    void Collect(byte[] part)
+    {
+        if (part.Length > 0 && record.Count < MaxRecordLength)
+        {
+            record.AddRange(part);
+            return;
+        }
+        byte[] text = [.. record];
+        record.Clear();
+        Begin(JsonText.Read<RoundReplayData>(text));
     }
 
     void Begin(RoundReplayData? round)

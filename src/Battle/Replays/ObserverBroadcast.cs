@@ -1,3 +1,4 @@
+using System.Text;
 using Quenvar.Json;
 using Quenvar.Relay;
 
@@ -38,8 +39,10 @@ public sealed class ObserverBroadcast
 
     void SendRound(int[] targets)
     {
-        if (targets.Length > 0)
-            relay.Raise(EventCodes.START_OBSERVATION, JsonText.Write(recorder.Round), targets: targets);
+        if (targets.Length == 0)
+            return;
+        foreach (var part in Encoding.UTF8.GetBytes(JsonText.Write(recorder.Round)).Chunk(EventCodes.MaxBytes).Append([]))
+            relay.Raise(EventCodes.START_OBSERVATION, part, targets: targets);
     }
 
     void Send(byte code, object content)

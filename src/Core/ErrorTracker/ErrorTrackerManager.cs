@@ -16,6 +16,9 @@ public static class ErrorTrackerManager
 
     public static ErrorTrackerUser UserData { get; } = new();
 
+    /// <summary>Describes the machine in a report of low memory; a line for each figure.</summary>
+    public static string DeviceInfo { get; set; } = "";
+
     /// <summary>The server's clock, once there is a server; read on any thread.</summary>
     public static Func<DateTime>? ServerTime { get; set; }
 
@@ -76,11 +79,10 @@ public static class ErrorTrackerManager
     static void OnLowMemory()
     {
         const int million = 1_000_000;
-        var memory = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / million;
         var text = string.Create(CultureInfo.InvariantCulture, $"""
             Low Memory, serverTime: {ServerTime?.Invoke() ?? DateTime.MinValue:s}, deviceTime: {DateTime.UtcNow:s}
-            device: {UserData.OperatingSystem}, {Environment.ProcessorCount} processors, {memory}MB
-            managedMemory {GC.GetTotalMemory(forceFullCollection: true) / million}MB
+            device: {DeviceInfo}
+            managedMemory {GC.GetTotalMemory(forceFullCollection: false) / million}MB
             assetMemory {Environment.WorkingSet / million}MB
             """);
         if (!Interlocked.Exchange(ref isLowMemoryLogged, true))

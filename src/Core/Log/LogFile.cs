@@ -48,7 +48,9 @@ public sealed partial class LogFile : IDisposable
                 skipped++;
                 return;
             }
-            var entry = HideSecrets($"{type}: {message}\n{(type == EngineLogType.Warning ? "" : stackTrace)}".TrimEnd());
+            // A warning or an error names its cause, such as a lost connection. The others are faults of the program.
+            var trace = type is EngineLogType.Warning or EngineLogType.Error ? "" : stackTrace;
+            var entry = HideSecrets($"{type}: {message}\n{trace}".TrimEnd());
             if (skipped > 0)
                 entry = $"({skipped} entries were left out) {entry}";
             skipped = 0;

@@ -5,7 +5,7 @@ namespace Quenvar.Numerics;
 
 /// <summary>
 /// A fixed-point number: 64 bits, 32 of them fraction. The same bits on every machine.
-/// Sums wrap, products round down, quotients round to nearest (halves away from zero) and saturate.
+/// Sums wrap, products round down, quotients round to nearest (halves away from zero) and saturate. A division by zero gives -1.
 /// </summary>
 public readonly struct FP(long raw) : IEquatable<FP>, IComparable<FP>, IFormattable
 {
@@ -46,6 +46,8 @@ public readonly struct FP(long raw) : IEquatable<FP>, IComparable<FP>, IFormatta
 
     public static FP operator /(FP a, FP b)
     {
+        if (b.Raw == 0)
+            return -1;
         var isNegative = (a.Raw ^ b.Raw) < 0;
         var dividend = Magnitude(a.Raw);
         var divisor = Magnitude(b.Raw);

@@ -18,7 +18,7 @@ public static class EventCodes
     /// <summary>A spectator wants to see the match.</summary>
     public const byte INIT_OBSERVATION = 63;
 
-    /// <summary>The round so far.</summary>
+    /// <summary>A part of the record of the round so far; an empty one ends it.</summary>
     public const byte START_OBSERVATION = 64;
 
     /// <summary>One more frame: its number, the master's input, the other's.</summary>
@@ -35,25 +35,29 @@ public static class EventCodes
     /// <summary>The frame after which both count from 0 again.</summary>
     public const byte RESET_FRAME = 102;
 
-    const int MaxSize = 1100, MaxRecordSize = 256 << 10;
+    /// <summary>Every event fits into one datagram, also on the narrowest line. The relay accepts no longer messages.</summary>
+    const int MaxSize = 1000;
 
-    static readonly Dictionary<byte, (RelayRole Sender, RelayContentKind Content, int MaxSize)> rules = new()
+    /// <summary>The longest content of <see cref="RelayContentKind.Bytes"/>, after its kind and its length.</summary>
+    public const int MaxBytes = MaxSize - 4;
+
+    static readonly Dictionary<byte, (RelayRole Sender, RelayContentKind Content)> rules = new()
     {
-        [SEED] = (RelayRole.Master, RelayContentKind.Ints, MaxSize),
-        [REMOTE_RT] = (RelayRole.Fighter, RelayContentKind.Int, MaxSize),
-        [ACKNOWLEDGEMENT] = (RelayRole.Fighter, RelayContentKind.Nothing | RelayContentKind.Text, MaxSize),
-        [INIT_OBSERVATION] = (RelayRole.Observer, RelayContentKind.Nothing, MaxSize),
-        [START_OBSERVATION] = (RelayRole.Master, RelayContentKind.Text, MaxRecordSize),
-        [OBSERVER_DELTA] = (RelayRole.Master, RelayContentKind.Ints, MaxSize),
-        [OBSERVATION_ROUND_END] = (RelayRole.Master, RelayContentKind.Int, MaxSize),
-        [OBSERVATION_BATTLE_END] = (RelayRole.Master, RelayContentKind.Text, MaxSize),
-        [FRAME_PACKET] = (RelayRole.Fighter, RelayContentKind.Bytes, MaxSize),
-        [ACK_PACKET] = (RelayRole.Fighter, RelayContentKind.Bytes, MaxSize),
-        [RESET_FRAME] = (RelayRole.Master, RelayContentKind.Int, MaxSize),
+        [SEED] = (RelayRole.Master, RelayContentKind.Ints),
+        [REMOTE_RT] = (RelayRole.Fighter, RelayContentKind.Int),
+        [ACKNOWLEDGEMENT] = (RelayRole.Fighter, RelayContentKind.Nothing | RelayContentKind.Text),
+        [INIT_OBSERVATION] = (RelayRole.Observer, RelayContentKind.Nothing),
+        [START_OBSERVATION] = (RelayRole.Master, RelayContentKind.Bytes),
+        [OBSERVER_DELTA] = (RelayRole.Master, RelayContentKind.Ints),
+        [OBSERVATION_ROUND_END] = (RelayRole.Master, RelayContentKind.Int),
+        [OBSERVATION_BATTLE_END] = (RelayRole.Master, RelayContentKind.Text),
+        [FRAME_PACKET] = (RelayRole.Fighter, RelayContentKind.Bytes),
+        [ACK_PACKET] = (RelayRole.Fighter, RelayContentKind.Bytes),
+        [RESET_FRAME] = (RelayRole.Master, RelayContentKind.Int),
     };
 
     /// <summary>Whether an honest client in this role raises such an event.</summary>
     public static bool IsAllowed(byte code, RelayRole sender, RelayContentKind content, int size) =>
-        rules.TryGetValue(code, out var rule) && (rule.Content & content) != 0 && size <= rule.MaxSize &&
+        rules.TryGetValue(code, out var rule) && (rule.Content & content) != 0 && size <= MaxSize &&
         (sender == rule.Sender || (sender == RelayRole.Master && rule.Sender == RelayRole.Fighter));
 }

@@ -19,7 +19,7 @@ public static class ContentCheck
                 return problems;
             var gameData = JsonText.Read<GameData>(document.Build(DateTime.UtcNow))!;
             var moves = Move.ReadAll(contentFolder);
-            return [.. GameRules.Check(gameData, moves), .. Vocabularies(contentFolder), .. more.SelectMany(check => check(gameData))];
+            return [.. GameRules.Check(gameData, moves), .. InterfaceTexts(document, contentFolder), .. more.SelectMany(check => check(gameData))];
         }
         catch (JsonException failure)
         {
@@ -44,18 +44,19 @@ public static class ContentCheck
         }
     }
 
-    /// <summary>Members of vocabularies whose text keys are missing.</summary>
-    static IEnumerable<string> Vocabularies(string contentFolder)
+    /// <summary>Text keys of game data and vocabularies that are missing.</summary>
+    static IEnumerable<string> InterfaceTexts(GameDataDocument document, string contentFolder)
     {
         var keys = ShippedTexts.Read(contentFolder).ReadLines().Select(line => line.Split(',')[0]).ToHashSet();
-        return from vocabulary in typeof(GameData).Assembly.GetTypes()
-               where vocabulary.IsAssignableTo(typeof(QVStringEnum))
-               from word in vocabulary.GetFields(BindingFlags.Public | BindingFlags.Static)
-               where word.FieldType == vocabulary
-               from property in vocabulary.GetProperties()
-               where property.Name.Contains("Localization")
-                   && property.GetValue(word.GetValue(null)) is string { Length: > 0 } key && !keys.Contains(key)
-               select $"text/*.csv lack {property.GetValue(word.GetValue(null))}, the {property.Name} of {vocabulary.Name}.{word.Name}";
+        var ofWords = from vocabulary in typeof(GameData).Assembly.GetTypes()
+                      where vocabulary.IsAssignableTo(typeof(QVStringEnum))
+                      from word in vocabulary.GetFields(BindingFlags.Public | BindingFlags.Static)
+                      where word.FieldType == vocabulary
+                      from property in vocabulary.GetProperties()
+                      where property.Name.Contains("Localization")
+                          && property.GetValue(word.GetValue(null)) is string { Length: > 0 } key && !keys.Contains(key)
+                      select $"text/*.csv lack {property.GetValue(word.GetValue(null))}, the {property.Name} of {vocabulary.Name}.{word.Name}";
+        return document.InterfaceKeys.Except(keys).Select(key => $"text/*.csv lack {key}").Concat(ofWords);
     }
 
     static List<string> Complaints(JsonNode values, Type record)

@@ -30,6 +30,9 @@ public sealed partial class GameDataDocument
     /// <summary>The English texts by their keys, "table/id/member".</summary>
     public IReadOnlyDictionary<string, string> Texts => texts;
 
+    /// <summary>The keys of the interface's texts that rows name in place of a text.</summary>
+    public HashSet<string> InterfaceKeys { get; } = [];
+
     /// <summary>The texts in a language, in English where it has none.</summary>
     public IReadOnlyDictionary<string, string> TextsIn(string language) => translations.TryGetValue(language, out var translated)
         ? texts.ToDictionary(text => text.Key, text => translated.GetValueOrDefault(text.Value, text.Value))
@@ -52,6 +55,7 @@ public sealed partial class GameDataDocument
     }
 
     [GeneratedRegex(@"\{[^}]*\}|<[^>]*>")] private static partial Regex Placeholder { get; }
+    [GeneratedRegex("^[a-z0-9-]+(/[a-z0-9-]+)+$")] private static partial Regex InterfaceKey { get; }
 
     /// <summary>The document with the events around a moment. Its version is a hash of its contents.</summary>
     public byte[] Build(DateTime now)
@@ -144,6 +148,11 @@ public sealed partial class GameDataDocument
                 MoveTexts(row, inner);
             if (!IsText(row.Table, member) || value?.GetValueKind() != JsonValueKind.String || value.ToString() is not { Length: > 0 } text)
                 continue;
+            if (InterfaceKey.IsMatch(text))
+            {
+                InterfaceKeys.Add(text);
+                continue;
+            }
             var key = $"{row.Table}/{row.ID}/{member}";
             for (var copy = 2; texts.ContainsKey(key); copy++)
                 key = $"{row.Table}/{row.ID}-{copy}/{member}";

@@ -38,6 +38,7 @@ public sealed class Rarity : QVStringEnum<Rarity>, IComparable<Rarity>
     public string RarityIncreaseColorText { get; }
 
     public string NameLocalizationKey => $"common/misc/rarity-{Value.ToLowerInvariant()}";
+    public string SmallNameLocalizationKey => $"{NameLocalizationKey}-small";
 
     public string GetColorCode(bool isStatIncrease) => isStatIncrease ? RarityIncreaseColorText : RarityColorText;
 

@@ -83,6 +83,9 @@ public sealed partial class GameData : IJsonOnDeserialized
     [JsonPropertyName("tournament_rule")] public TournamentRuleData[] TournamentRuleData { get; init; } = [];
     [JsonPropertyName("tournament_special_mode")] public TournamentSpecialModeData[] TournamentSpecialModeData { get; init; } = [];
     [JsonPropertyName("news")] public NewsData[] NewsDatas { get; init; } = [];
+
+    /// <summary>News of other types are not shown.</summary>
+    [JsonPropertyName("active_news_type_array")] public NewsType[] ActiveNewsType { get; init; } = [];
     [JsonPropertyName("subscription")] public SubscriptionPackage[] SubscriptionPackages { get; init; } = [];
     [JsonPropertyName("season_data"), JsonInclude] public SeasonPassData[] SeasonPassDataArray { get; private set; } = [];
     [JsonPropertyName("season_level")] public SeasonPassLevel[] SeasonPassLevels { get; init; } = [];

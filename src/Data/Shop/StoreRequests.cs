@@ -54,6 +54,9 @@ public sealed class StoreProductsResponse : ResponseData
 public sealed class StorePurchaseRequest(string productID) : GameRequest<StoreTransaction>("store_purchase")
 {
     [Parameter("product_id")] public string ProductID => productID;
+
+    /// <summary>How far the player's time is ahead of UTC, in milliseconds: products are on sale by his clock.</summary>
+    [Parameter("time_zone")] public long TimeZone { get; init; }
 }
 
 /// <summary>Closes a purchase in the store: it is not delivered again.</summary>

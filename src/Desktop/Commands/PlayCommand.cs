@@ -68,6 +68,7 @@ sealed class PlayCommand(ParseResult args) : IDisposable
             Console.WriteLine("Lirra is open already. Another player has another --folder.");
             return 0;
         }
+        _ = Task.Run(() => LinkRegistration.Update(GetArguments()));
         SoundLibrary.ReadAhead();
         var starting = PlayedServer.Start(home, joined, args.GetShift());
         window ??= args.OpenWindow();
@@ -84,6 +85,17 @@ sealed class PlayCommand(ParseResult args) : IDisposable
         GameShutdown.SaveChanges(world);
         links.Close();
         return 0;
+    }
+
+    /// <summary>The arguments that lead a link to the game that is open.</summary>
+    IEnumerable<string> GetArguments()
+    {
+        if (args.GetValue(Options.Folder) != null)
+            yield return $"--folder={home}";
+        if (args.GetValue(connectOption) is { } address)
+            yield return $"--connect={address}";
+        if (args.GetValue(trustOption) is { } certificate)
+            yield return $"--trust={Path.GetFullPath(certificate)}";
     }
 
     public void Dispose() => window?.Dispose();

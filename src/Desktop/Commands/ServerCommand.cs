@@ -18,8 +18,14 @@ static class ServerCommand
 
     const string PasswordVariable = "LIRRA_CERTIFICATE_PASSWORD";
 
-    static readonly Option<int?> port = Options.Number("--port", $"{LocalServer.DefaultPort} without it.", most: IPEndPoint.MaxPort);
-    static readonly Option<int?> relayPort = Options.Number("--relay-port", "Any free one without it.", most: IPEndPoint.MaxPort);
+    /// <summary>By default the game, the chat and the relay use the ports after <see cref="port"/>.</summary>
+    const int FollowingPorts = 3;
+
+    static readonly Option<int?> port =
+        Port("--port", $"The TCP port that players name; {LocalServer.DefaultPort} without it.", FollowingPorts);
+    static readonly Option<int?> gamePort = Port("--game-port", "The TCP port of the game connection; the next one without it.");
+    static readonly Option<int?> chatPort = Port("--chat-port", "The TCP port of the chat; the one after that without it.");
+    static readonly Option<int?> relayPort = Port("--relay-port", "The UDP port of the relay; the one after that without it.");
 
     static readonly Option<IPAddress?> listen = Options.Parsed("--listen", "ADDRESS", "Binds this IPv4 address alone.",
         text => IPAddress.TryParse(text, out var address) && address.AddressFamily == AddressFamily.InterNetwork ? address : null);
@@ -44,12 +50,15 @@ static class ServerCommand
 
     public static Command Command { get; } = new("server", "Serves the players of a network; they join with --connect.")
     {
-        Options.Folder, port, listen, certificate, relayPort, regions, Options.Shift,
+        Options.Folder, port, gamePort, chatPort, relayPort, listen, certificate, regions, Options.Shift,
         maintenance, forceUpdate, updateURL, ban, unban, feedback,
     };
 
     public static string GetFolder(ParseResult args) =>
         Path.GetFullPath(args.GetValue(Options.Folder) ?? Path.Combine(new Session().DataFolder, "server"));
+
+    static Option<int?> Port(string name, string description, int following = 0) =>
+        Options.Number(name, description, least: 1, most: IPEndPoint.MaxPort - following);
 
     /// <summary>The name under which players reach the server: the machine's name if it listens on all addresses.</summary>
     static string GetName(IPAddress? bound) => bound == null || bound.Equals(IPAddress.Any) ? Environment.MachineName : $"{bound}";
@@ -63,7 +72,7 @@ static class ServerCommand
         using var server = Start(args, folder);
         if (server == null || !SetBans(server, args.GetValue(ban), true) || !SetBans(server, args.GetValue(unban), false))
             return 1;
-        server.Clock.Shift = args.GetShift();
+        server.TellOfCopy(folder);
         Console.WriteLine($"Players join with: lirra --connect {GetName(args.GetValue(listen))}"
             + (server.Port == LocalServer.DefaultPort ? "" : $":{server.Port}")
             + (args.GetValue(certificate) == null ? "" : $" --trust {CertificateFile}\nGive them that file; it lies in {folder}."));
@@ -108,10 +117,9 @@ static class ServerCommand
                 return server;
             Console.Error.WriteLine($"The players in {folder} have a server already, at {LocalServer.FindRunning(folder)}");
         }
-        catch (Exception failure) when (failure is SocketException or IOException or UnauthorizedAccessException or DbException)
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException or DbException)
         {
-            var wanted = args.GetValue(port) ?? LocalServer.DefaultPort;
-            Console.Error.WriteLine($"No server can begin here on port {wanted}: {failure.Message}");
+            Console.Error.WriteLine($"No server can begin here. {failure.Message}");
         }
         catch (CryptographicException failure)
         {
@@ -122,7 +130,8 @@ static class ServerCommand
 
     static ServerOptions ReadOptions(ParseResult args, string folder) => new()
     {
-        Folder = folder, Port = args.GetValue(port) ?? LocalServer.DefaultPort, RelayPort = args.GetValue(relayPort) ?? 0,
+        Folder = folder, Port = GetPort(args), GamePort = args.GetValue(gamePort) ?? GetPort(args) + 1,
+        ChatPort = args.GetValue(chatPort) ?? GetPort(args) + 2, RelayPort = args.GetValue(relayPort) ?? GetPort(args) + FollowingPorts,
         Address = args.GetValue(listen) ?? IPAddress.Any, PrefersPeople = true, MakePicture = Posters.PosterBook.In(folder).Find,
         Regions = Split(args.GetValue(regions)).Select(region => region.Split('=', 2)).DistinctBy(region => region[0])
             .ToDictionary(region => region[0], region => region[^1]),
@@ -133,7 +142,10 @@ static class ServerCommand
             Messages = new Dictionary<string, string> { [MaintenanceInfo.AnyLanguage] = args.GetValue(maintenance) ?? "" },
         },
         ForcesUpdate = args.GetValue(forceUpdate), UpdateURL = args.GetValue(updateURL) ?? ServerOptions.DefaultUpdateURL,
+        Shift = args.GetShift(),
     };
+
+    static int GetPort(ParseResult args) => args.GetValue(port) ?? LocalServer.DefaultPort;
 
     static X509Certificate2 LoadCertificate(string file, string folder)
     {

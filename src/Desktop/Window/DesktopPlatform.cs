@@ -37,6 +37,16 @@ sealed class DesktopPlatform : Platform
 
     public override void BringToFront() => Raylib.SetWindowFocused();
 
+    public override bool KeepsAwake
+    {
+        get;
+        set
+        {
+            if (field != value)
+                ScreenSleep.Prevent(field = value);
+        }
+    }
+
     /// <summary>Opens the folder, not the file, so that nothing is executed by mistake.</summary>
     public override void ShowFile(string path) => Start(new(Path.GetDirectoryName(Path.GetFullPath(path))!) { UseShellExecute = true });
 

@@ -1,4 +1,6 @@
+using System.Net.NetworkInformation;
 using System.Runtime.InteropServices;
+using Quenvar.ErrorTracker;
 
 namespace Quenvar.Engine;
 
@@ -15,5 +17,22 @@ public sealed record DeviceInfo
     public int ProcessorCount { get; init; } = Environment.ProcessorCount;
     public int? ProcessorMHz { get; init; }
     public float BatteryLevel { get; init; } = 1;
-    public string Network { get; init; } = "WIFI";
+
+    /// <summary>Whether a local network leads to the internet; false for a mobile connection, or for none.</summary>
+    public bool HasLocalNetwork => NetworkInterface.GetAllNetworkInterfaces().Any(network => network is
+    {
+        OperationalStatus: OperationalStatus.Up,
+        NetworkInterfaceType: NetworkInterfaceType.Ethernet or NetworkInterfaceType.GigabitEthernet or NetworkInterfaceType.Wireless80211,
+    } && network.GetIPProperties().GatewayAddresses.Count > 0);
+
+    /// <summary>A line for each figure that an error report names.</summary>
+    public string Describe() => $"""
+        Device Model {Model}
+        Device Name {Name}
+        Device Type {Type}
+        Graphic Memory Size {GraphicsMemoryMB}
+        Operating System {ErrorTrackerManager.UserData.DeviceFamily} {OperatingSystem}
+        System Memory Size {MemoryMB}
+
+        """;
 }

@@ -17,6 +17,9 @@ public class Platform
     /// <summary>Asks the desktop to give the game's window the focus.</summary>
     public virtual void BringToFront() { }
 
+    /// <summary>Keeps the screen from dimming and locking; otherwise the system's own setting holds.</summary>
+    public virtual bool KeepsAwake { get; set; }
+
     /// <summary>Shows a file of the game in the desktop's file manager.</summary>
     public virtual void ShowFile(string path) => EngineLog.Info($"Nobody is there to show {path}");
 

@@ -1,30 +1,60 @@
-using System.Net.NetworkInformation;
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using LiteNetLib;
+using Quenvar.Relay;
 
 namespace Quenvar.Backend;
 
-/// <summary>Measures the round trip to a host.</summary>
+/// <summary>
+/// Measures the round trip to a relay by connecting to it. An ICMP echo would need a right or a program that an ordinary user may lack.
+/// </summary>
 public static class Ping
 {
     const int pingAttempts = 4;
-    const int TimeoutMS = 1000;
+
+    static readonly TimeSpan timeout = TimeSpan.FromSeconds(1);
 
     /// <summary>
     /// The average of a few round trips in milliseconds; <see cref="long.MaxValue"/> when none came back. Takes up to four seconds.
     /// </summary>
-    public static long RunPing(string address)
+    public static long RunPing(string host, int port)
     {
-        var times = new List<long>();
-        for (var i = 0; i < pingAttempts; i++)
-            try
+        try
+        {
+            var relay = new IPEndPoint(Dns.GetHostAddresses(host, AddressFamily.InterNetwork)[0], port);
+            long[] times = [.. Enumerable.Range(0, pingAttempts).Select(_ => Measure(relay)).OfType<long>()];
+            return times.Length > 0 ? times.Sum() / times.Length : long.MaxValue;
+        }
+        catch (SocketException failure)
+        {
+            QVLogger.Log(LogLevel.Error, LogChannel.Backend, $"{host} cannot be reached: {failure.Message}");
+            return long.MaxValue;
+        }
+    }
+
+    /// <summary>The relay accepts a client with its first reply. Null when that does not come in time.</summary>
+    static long? Measure(IPEndPoint relay)
+    {
+        var net = new NetManager(new EventBasedNetListener()) { IPv6Enabled = false };
+        net.StartInManualMode(0);
+        try
+        {
+            var start = Stopwatch.GetTimestamp();
+            var peer = net.Connect(relay, RelayProtocol.Version);
+            while (Stopwatch.GetElapsedTime(start) is var elapsed && elapsed < timeout)
             {
-                using var ping = new System.Net.NetworkInformation.Ping();
-                if (ping.Send(address, TimeoutMS, new byte[32], new(ttl: 64, dontFragment: true)) is { Status: IPStatus.Success } reply)
-                    times.Add(reply.RoundtripTime);
+                net.PollEvents();
+                if (peer.ConnectionState == ConnectionState.Connected)
+                    return (long)elapsed.TotalMilliseconds;
+                Thread.Sleep(1);
             }
-            catch (Exception failure) when (failure is PingException or PlatformNotSupportedException)
-            {
-                QVLogger.Log(LogLevel.Error, LogChannel.Backend, $"{address} cannot be reached: {failure.Message}");
-            }
-        return times.Count > 0 ? times.Sum() / times.Count : long.MaxValue;
+            return null;
+        }
+        finally
+        {
+            // This also frees the place at the relay.
+            net.Stop();
+        }
     }
 }

@@ -23,7 +23,7 @@ public record Response
 
     internal object? Model { get; init; }
 
-    public sealed override string ToString() => $"{ActionName} {(int)StatusCode} {ExceptionMessage}";
+    public sealed override string ToString() => $"{ActionName} {StatusCode} {ExceptionMessage}".Trim();
 }
 
 /// <summary>The same with the record that the request asked for.</summary>

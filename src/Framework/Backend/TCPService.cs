@@ -90,8 +90,9 @@ sealed class TCPService(Connection settings, BackendService backend)
             case ServerEvent told:
                 backend.OnMessageReceived(this, told);
                 // Without a listener when it arrived, the event is read only now.
-                if (listeners.GetValueOrDefault(told.ActionName) is { } heard)
-                    SafeInvoke.Invoke(() => heard.Tell(told.Model ?? heard.ReadModel(System.Text.Encoding.UTF8.GetBytes(told.Raw))));
+                if (Check.That(listeners.TryGetValue(told.ActionName, out var heard),
+                    $"Missing data type that match to this event: {told.ActionName}"))
+                    SafeInvoke.Invoke(() => heard!.Tell(told.Model ?? heard.ReadModel(System.Text.Encoding.UTF8.GetBytes(told.Raw))));
                 break;
             case { StatusCode: ErrorCode.MaintenanceMode or ErrorCode.ServerFull }:
             case { StatusCode: >= ErrorCode.TcpResponseException and <= ErrorCode.ClientDisconnected }:

@@ -1,4 +1,5 @@
 using Quenvar.Engine;
+using Quenvar.Framework;
 
 namespace Quenvar.Utilities;
 
@@ -10,9 +11,12 @@ public interface IRemoteSpriteService
     void UnregisterCallback(Action<bool, Picture?, string> callback);
 }
 
-/// <summary>Shows a picture from the web in the image of its object.</summary>
+/// <summary>Shows a picture from the web in the image of its object, and a loading sign until the first copy is there.</summary>
 public sealed class RemoteSprite : Component
 {
+    const float LoadingIconSize = 72;
+
+    SceneObject? loadingIndicator;
     Picture? cachedSprite;
     string url = "";
     bool isAnswered;
@@ -25,6 +29,9 @@ public sealed class RemoteSprite : Component
 
     /// <summary>Shown when nothing could be loaded.</summary>
     public Picture? DefaultSprite { get; set; }
+
+    /// <summary>The panel style of <see cref="DefaultSprite"/>.</summary>
+    public string StandIn { set => DefaultSprite = new PanelPicture(value); }
 
     Image Target => Object.GetOrAdd<Image>();
 
@@ -43,6 +50,24 @@ public sealed class RemoteSprite : Component
         // An older copy shows until the new picture is there.
         if (known != null)
             Target.Picture = known;
+        ShowLoading(known == null);
+    }
+
+    void ShowLoading(bool isLoading)
+    {
+        if (isLoading)
+            loadingIndicator ??= CreateLoadingIndicator();
+        loadingIndicator?.SetActive(isLoading);
+    }
+
+    SceneObject CreateLoadingIndicator()
+    {
+        var icon = Object.Create("Loading").Add<Icon>();
+        icon.Symbol = "wheel";
+        icon.Rect.AnchorMin = icon.Rect.AnchorMax = new(.5f);
+        icon.Rect.Size = new(LoadingIconSize);
+        icon.Object.Add<LoadingIcon>();
+        return icon.Object;
     }
 
     void OnDownloaded(bool success, Picture? sprite, string url)
@@ -51,6 +76,7 @@ public sealed class RemoteSprite : Component
         if (url != this.url)
             return;
         isAnswered = true;
+        ShowLoading(false);
         Target.Picture = success ? sprite : cachedSprite ?? DefaultSprite;
         SpriteDownloaded?.Invoke();
     }

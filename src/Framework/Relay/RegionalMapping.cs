@@ -1,23 +1,21 @@
 using System.Collections;
-using System.Net.NetworkInformation;
-using System.Net.Sockets;
+using Quenvar.Backend;
 using Quenvar.Engine;
 
 namespace Quenvar.Framework;
 
 /// <summary>A region, with the address of its relay.</summary>
-public sealed record Region(string Name, string RegionAddress, bool Enabled = true);
+public sealed record Region(string Name, string RegionAddress, int Port = 0, bool Enabled = true);
 
 /// <summary>Finds the closest region once, and stores it.</summary>
 public sealed class RegionalMapping : Component
 {
     const string currentRegionKey = "currentRegionKey";
-    const int PingTimeout = 5000;
 
     public IReadOnlyList<Region> Regions { get; set; } = [];
 
-    /// <summary>Returns the round trip to an address, in milliseconds.</summary>
-    public Func<string, Task<long>> Measure { get; set; } = PingAddress;
+    /// <summary>Returns the round trip to a region's relay, in milliseconds.</summary>
+    public Func<Region, Task<long>> Measure { get; set; } = region => Task.Run(() => Ping.RunPing(region.RegionAddress, region.Port));
 
     public void FindClosestRegion(Action<string> found)
     {
@@ -33,7 +31,7 @@ public sealed class RegionalMapping : Component
         if (!Check.That(enabled.Length > 0, "Region count must be greater than 0!"))
             yield break;
         // A single region needs no ping.
-        var pings = enabled.Select(region => enabled.Length == 1 ? Task.FromResult(0L) : Measure(region.RegionAddress)).ToArray();
+        var pings = enabled.Select(region => enabled.Length == 1 ? Task.FromResult(0L) : Measure(region)).ToArray();
         yield return Wait.Until(() => pings.All(ping => ping.IsCompleted));
         var (closest, time) = enabled.Zip(pings, (region, ping) => (region.Name, GetTime(ping))).MinBy(region => region.Item2);
         EngineLog.Info($"Closest region: {closest}");
@@ -47,13 +45,5 @@ public sealed class RegionalMapping : Component
     public static void Forget() => Preferences.DeleteKey(currentRegionKey);
 
     /// <summary>An unreachable region counts as the furthest.</summary>
-    static long GetTime(Task<long> ping) => ping is { IsCompletedSuccessfully: true, Result: var time } ? time : int.MaxValue;
-
-    static async Task<long> PingAddress(string address)
-    {
-        using var ping = new Ping();
-        var found = await System.Net.Dns.GetHostAddressesAsync(address, AddressFamily.InterNetwork);
-        var reply = await ping.SendPingAsync(found[0], PingTimeout);
-        return reply.Status == IPStatus.Success && reply.RoundtripTime > 0 ? reply.RoundtripTime : int.MaxValue;
-    }
+    static long GetTime(Task<long> ping) => ping.IsCompletedSuccessfully ? Math.Min(ping.Result, int.MaxValue) : int.MaxValue;
 }

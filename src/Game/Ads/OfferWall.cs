@@ -14,6 +14,10 @@ public sealed class LirraOfferWall() : AnalyticsBase(AnalyticsType.OfferWall)
             LirraDialogHelper.ShowMessage("shop/offer-wall/title".Get(), "shop/offer-wall/nothing-left".Get());
         else
             DialogManager.Show<OfferWallDialog>(dialog => dialog.Init(wall.Offers));
+    }, explain: failure =>
+    {
+        LirraDialogHelper.ShowMessage("shop/bank-shop-panel/purchase-error-title".Get(), LirraDialogHelper.GetReason(failure));
+        return true;
     });
 }
 

@@ -39,7 +39,7 @@ public abstract class BaseLirraAnalyticsModule<T> : Singleton<T> where T : BaseL
     protected static Field Rating => ("pvpRating", Player.User.PVPRating);
     protected static Field Rank => ("pvpRank", Player.User.GetPVPRank()?.Rank);
     protected static Field ClanID => ("clanID", Player.User.ClanID is { Length: > 0 } clan ? clan : null);
-    protected static Field NetworkType => ("networkType", World.Current.Device.Network);
+    protected static Field NetworkType => ("networkType", World.Current.Device.HasLocalNetwork ? "WIFI" : "CELLULAR");
     protected static Field Battery => ("batterPercentage", World.Current.Device.BatteryLevel * 100);
     protected static Field GraphicQuality => ("graphicQuality", World.Current.Quality);
 

@@ -1,6 +1,7 @@
 using Quenvar.Analytics;
 using Quenvar.Lirra.Battle;
 using Quenvar.Lirra.BattleUI;
+using Quenvar.Lirra.ErrorReports;
 using Quenvar.Lirra.Match;
 
 namespace Quenvar.Lirra.Analytics;
@@ -95,7 +96,9 @@ sealed class BattleReport : IDisposable
         LogCardUses(waitsForEnemy: false);
         round.Mine.CardsUsed = mine.TotalCardsUsed;
         round.Enemy.CardsUsed = enemy.TotalCardsUsed;
-        Check.That(cardHistory.Count(card => card.RoundNumber == round.Number) == mine.TotalCardsUsed, "Number of logged card mismatch");
+        var logged = cardHistory.Count(card => card.RoundNumber == round.Number);
+        LirraErrorTrackerHelper.SetKeyValue("battleCardInfo", $"logged: {logged}/{mine.TotalCardsUsed}");
+        Check.That(logged == mine.TotalCardsUsed, "Number of logged card mismatch");
         Flush();
     }
 

@@ -50,11 +50,16 @@ public static class AvatarLook
         var chest = Find(EquipmentSlotType.WaistArmor);
         return new()
         {
-            Body = gender switch { Gender.Female => "female", Gender.Minion => "minion", _ => "male" },
-            Face = FaceOf(user.FacePreset),
-            Skin = ColorOf(user.SkinColor),
-            Hair = ColorOf(user.HairColor),
-            Eyes = ColorOf(user.EyeColor),
+            Body = gender switch
+            {
+                Gender.Female => data.GameConfig.FemaleSkeletonName,
+                Gender.Minion => Gender.Minion,
+                _ => data.GameConfig.MaleSkeletonName,
+            },
+            Face = FaceOf(Choice(user.FacePreset)?.PresetAssetName ?? ""),
+            Skin = Choice(user.SkinColor)?.PresetColor,
+            Hair = Choice(user.HairColor)?.PresetColor,
+            Eyes = Choice(user.EyeColor)?.PresetColor,
             Helmet = Find(EquipmentSlotType.Helmet),
             Arms = Find(EquipmentSlotType.ArmArmor),
             Waist = chest,
@@ -68,10 +73,10 @@ public static class AvatarLook
         Garment Find(EquipmentSlotType slot) =>
             worn[slot].FirstOrDefault() is { } piece ? wardrobe.Find(piece.Set, piece.Rarity.RarityLevel) : new();
 
-        // Null keeps the body's own colour, for a player who has not chosen one.
-        string? ColorOf(string id) => id.Length == 0 ? null : data.GetCharacterCustomizationByID(id)?.PresetColor;
+        // Without a choice the body keeps its own colour.
+        GameDataCharacterCustomization? Choice(string id) => id.Length == 0 ? null : data.GetCharacterCustomizationByID(id);
     }
 
-    /// <summary>Faces are numbered in their names: "ch_face_f_02".</summary>
-    static int FaceOf(string preset) => int.TryParse(preset.AsSpan(preset.LastIndexOf('_') + 1), out var number) ? number : 1;
+    /// <summary>Faces are numbered in the names of their assets: "ch_face_f_02".</summary>
+    static int FaceOf(string asset) => int.TryParse(asset.AsSpan(asset.LastIndexOf('_') + 1), out var number) ? number : 1;
 }

@@ -221,12 +221,13 @@ public sealed class BattleFighter : Component
         return float.Lerp(positionBefore, position, part);
     }
 
-    internal void Show(float x, float part)
+    /// <param name="shown">How much of the movement that is not yet shown this frame shows.</param>
+    internal void Show(float x, float part, float shown)
     {
         if (isPerforming)
             Avatar.Animator!.Advance(Clock.Delta);
         else
-            FollowBody(x, part);
+            FollowBody(x, part, shown);
         Placement.LocalPosition = new(X, 0, 0);
         FX.Advance(player!.Gameplay.IsPaused ? 0 : Clock.Delta);
         side.Update(IsLeft, !isPerforming, Clock.Delta);
@@ -235,12 +236,12 @@ public sealed class BattleFighter : Component
         Avatar.Fighter!.Model.Flash = Math.Max(0, flash / FlashDuration) * .6f;
     }
 
-    void FollowBody(float x, float part)
+    void FollowBody(float x, float part, float shown)
     {
-        X = x - Facing * Setback;
+        X = float.Lerp(X, x - Facing * Setback, shown);
         var animator = Avatar.Animator!;
         animator.Travel = X * Facing / Size;
-        var seconds = Math.Max(0, pendingTime - stepTime * (1 - part));
+        var seconds = Math.Max(0, pendingTime - stepTime * (1 - part)) * shown;
         pendingTime -= seconds;
         // Before the first round there are no steps, so the clock advances the idle clip.
         animator.Advance(player!.Gameplay.TimerStateMachine == null ? Clock.Delta : seconds);

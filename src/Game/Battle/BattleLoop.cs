@@ -13,6 +13,7 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
 {
     MainGameplayManager? gameplay;
     FighterSpacing spacing = new();
+    readonly HitStop hitStop = new();
     ArenaSounds arenaSounds = null!;
 
     /// <summary>Raised right before a step: the last moment for its input.</summary>
@@ -69,6 +70,8 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
         StatusEffectManager.Preload();
         PlayerController[] players = [gameplay.Master, gameplay.Slave];
         spacing = new(players.Any(player => player.AnimationController.WeaponSet == AnimationWeaponSet.Axe));
+        foreach (var player in players)
+            player.PlayerBattleState.GotHit += hitStop.Begin;
         catchUp?.Invoke(gameplay);
         // The music continues when the same fight is shown from the other side.
         if (Arena != arena)
@@ -139,8 +142,9 @@ public sealed class BattleLoop : MonoSingleton<BattleLoop>
         // Frames fall between steps, so positions are interpolated over the last step.
         var part = Math.Clamp((float)((Clock.Time - Clock.FixedTime) / Clock.FixedStep), 0, 1);
         var (left, right) = spacing.Show(Mine.Locate(part), Enemy.Locate(part), Mine.Range, Enemy.Range, Clock.Delta);
-        Mine.Show(left, part);
-        Enemy.Show(right, part);
+        var shown = hitStop.Advance(Clock.Delta);
+        Mine.Show(left, part, shown);
+        Enemy.Show(right, part, shown);
         Arena.Effects.IsPaused = Gameplay.IsPaused;
         Arena.Advance(Clock.Delta);
         Camera.Update(Clock.Delta);

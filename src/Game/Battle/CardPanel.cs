@@ -167,12 +167,9 @@ public sealed class CardPanel : Component
         selected = null;
     }
 
-    /// <summary>A hit stop takes no input, so a card that was just pressed is tried again.</summary>
     void OnCardCancelled()
     {
         selected?.Play("Card_Normal");
-        if (Clock.Time - pressedSince <= InputBufferTime)
-            pressed ??= selected;
         selected = null;
     }
 

@@ -67,7 +67,7 @@ public abstract class BaseDailyLoginDialog : LirraDialog
         if (missed != null)
         {
             reclaimButton.Symbol = campaign.ReClaimCurrencyType!.Symbol;
-            reclaimButton.Text = "login-reward/dialog/button/reclaim-day".Format(missed.Day, campaign.ReClaimCurrencyAmount.ToText());
+            reclaimButton.Text = "login-reward/dialog/button/reclaim".Format(missed.Day, campaign.ReClaimCurrencyAmount.ToText());
         }
     }
 

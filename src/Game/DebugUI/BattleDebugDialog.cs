@@ -19,8 +19,7 @@ public sealed class BattleDebugDialog : DebugDialog
     static (string Prefix, object Value)[] Values =>
     [
         ("damageMultiply: ", FP.One), ("ASpeedMultiply: ", Timer?.AnimationSpeedMultiplier ?? FP.One),
-        ("hitStopDuration: ", MainGameplayManager.HitStopDurationLastHit), ("hitStopCombo: ", MainGameplayManager.HitStopDurationCombo),
-        ("hitStopDelay: ", MainGameplayManager.HitStopFrameDelay),
+        ("hitStopDuration: ", FP.Zero), ("hitStopCombo: ", FP.Zero), ("hitStopDelay: ", 15),
         ("StaminaRegenNormalRateMultiply: ", FP.One), ("StaminaRegenAttackRateMultiply: ", FP.One),
     ];
 

@@ -35,7 +35,7 @@ public static partial class LirraDialogHelper
             "common/misc/error".Get("ERROR"), "common/misc/error-code".Format((int)response.StatusCode, GetReason(response)), callback);
 
     /// <summary>A refusal carries the key of its reason; any other failure gets the general text.</summary>
-    static string GetReason(Response response) =>
+    public static string GetReason(Response response) =>
         (LocalizationManager.Instance.HasLocalizedKey(response.ExceptionMessage) ? response.ExceptionMessage : "refused/general").Get();
 
     /// <summary>Plays a conversation; the callback runs when it has left the screen.</summary>

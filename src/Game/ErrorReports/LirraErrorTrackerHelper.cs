@@ -16,7 +16,7 @@ public static class LirraErrorTrackerHelper
             ErrorTrackerManager.UserData.Extra[key] = value;
     }
 
-    public static void SetRoomID(string roomID) => SetKeyValue("roomID", roomID);
+    public static void SetRoomID(string? roomID) => SetKeyValue("roomID", roomID);
     public static void SetGameDataVersion(string version) => SetKeyValue("gameDataVersion", version);
     public static void SetGameDataHash(string hash) => SetKeyValue("gameDataHash", hash);
     public static void SetLastButton(string buttonHierarchyPath) => SetKeyValue("lastButton", buttonHierarchyPath);

@@ -37,7 +37,9 @@ public static class FighterMotion
                       from set in motion.Sets
                       where motion.Find(set.Name, name) is null
                       select $"{set.Name} has no clip {name}";
-        return missing.Concat(skeletons.Keys.AsParallel().AsOrdered().SelectMany(body => MotionCheck.Findings(motion, skeletons[body])));
+        var unknown = new[] { data.GameConfig.MaleSkeletonName, data.GameConfig.FemaleSkeletonName }
+            .Where(name => !skeletons.ContainsKey(name)).Select(name => $"The game configuration names an unknown skeleton: \"{name}\"");
+        return missing.Concat(unknown).Concat(skeletons.Keys.AsParallel().AsOrdered().SelectMany(body => MotionCheck.Findings(motion, skeletons[body])));
     }
 
     /// <summary>Finds the move that a clip shows: the weapon's own, else one of another weapon.</summary>

@@ -19,8 +19,9 @@ public static class FilmFiles
         /// <summary>Each build has its own credits.</summary>
         string FileName => film == CutsceneIDs.Credits ? Path.GetFileNameWithoutExtension(Build.GameEnvironment.CreditVideo) : film.Value;
 
-        /// <summary>Empty when there is no such film.</summary>
-        internal string GetVideoURL() => Assets.Has($"{Folder}/{film.FileName}.json") ? $"{Folder}/{film.FileName}" : "";
+        /// <summary>The film of the player's language, or else the common one; empty when there is neither.</summary>
+        internal string GetVideoURL() => new[] { PathHelper.GetPathByCurrentLanguage(Folder, film.FileName), $"{Folder}/{film.FileName}" }
+            .FirstOrDefault(path => Assets.Has($"{path}.json"), "");
 
         /// <summary>In the player's language, or in the default one.</summary>
         internal string GetSubtitle() => Assets.TryLoad<string>(PathHelper.GetPathByCurrentLanguage(Folder, $"{film.FileName}.srt"))
@@ -30,8 +31,11 @@ public static class FilmFiles
     /// <summary>The timelines of the films that are flights, by the names of their files.</summary>
     internal static IEnumerable<(string Name, Timeline Timeline)> ReadFlights(string contentFolder) =>
         from root in RootsIn(contentFolder)
+        let common = Path.Combine(root, Folder)
+        where Directory.Exists(common)
+        from folder in Directory.GetDirectories(common).Prepend(common)
         from film in CutsceneIDs.Members!
-        let file = Path.Combine(root, Folder, film.FileName + ".json")
+        let file = Path.Combine(folder, film.FileName + ".json")
         where File.Exists(file)
         let flight = JsonText.Read<FilmFlight>(File.ReadAllText(file))!.Flight
         where flight != null

@@ -1,5 +1,6 @@
 using Quenvar.GameState;
 using Quenvar.Lirra.BattleUI;
+using Quenvar.Lirra.ErrorReports;
 
 namespace Quenvar.Lirra.Match;
 
@@ -57,6 +58,8 @@ public sealed class BattleController : MonoSingleton<BattleController>
             return;
         Clock.Scale = 1;
         World.TargetFrameRate = SettingsManagement.SettingsManager.Instance.FrameRate;
+        // A custom match begins without a search, and leaves the screen to the system's setting.
+        World.Platform.KeepsAwake = next.Type != BattleType.CustomMatch;
         flow = next;
         LirraDialog.SetExitStatusOfAll(DialogExitStatus.EnterBattle);
         CurrentPlayer.PresetManager.SaveForBattle();
@@ -144,6 +147,7 @@ public sealed class BattleController : MonoSingleton<BattleController>
     void StopFlow()
     {
         StopAllRoutines();
+        World.Platform.KeepsAwake = false;
         Object.Get<OnlineMatch>()?.Leave();
     }
 
@@ -162,6 +166,7 @@ public sealed class BattleController : MonoSingleton<BattleController>
         }
         Loop.End();
         ReplayManager.Instance.CleanUp();
+        LirraErrorTrackerHelper.SetRoomID(null);
         Clock.Scale = 1;
         World.TargetFrameRate = SettingsManagement.SettingsManager.Instance.MenuFrameRate;
         InGameNotificationManager.Instance.HideAllNotifications(false);

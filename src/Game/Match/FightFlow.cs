@@ -141,6 +141,7 @@ sealed class FightFlow(BattleKind kind) : BattleFlow
             }
             yield return AgreeOnEmote();
             yield return Wait.While(() => Data.IsAwaitingResult);
+            LirraErrorTrackerHelper.SetRoomID(null);
         }
         yield return Wait.Until(() => Controller.Clock.Time > closeTime);
         dialog.Close();

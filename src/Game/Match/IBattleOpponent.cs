@@ -40,6 +40,6 @@ public interface IBattleOpponent
     /// <summary>Tells spectators that the match is over, and with which emote; empty for none.</summary>
     void SendWinnerEmote(string emoteID) { }
 
-    /// <summary>The window was minimised or restored.</summary>
-    void OnAppPaused(bool isPaused);
+    /// <summary>The window was minimised or restored. A fight against a person goes on all the same.</summary>
+    void OnAppPaused(bool isPaused) { }
 }

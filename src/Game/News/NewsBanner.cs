@@ -7,13 +7,12 @@ public sealed class NewsBanner : Component
 {
     const float FadeSeconds = .25f;
 
-    [Element] Image targetImage = null!;
+    [Element] RemoteSprite remoteSprite = null!;
     [Element] SceneObject priceBackground = null!;
     [Element] Label priceText = null!;
-    RemoteSprite remoteSprite = null!;
     string url = "";
 
-    protected override void OnWake() => remoteSprite = targetImage.Object.Add<RemoteSprite>();
+    Image TargetImage => remoteSprite.Get<Image>()!;
 
     public void SetNewsData(NewsData news)
     {
@@ -24,14 +23,14 @@ public sealed class NewsBanner : Component
         if (wanted == url)
             return;
         url = wanted;
-        targetImage.Picture = null;
-        targetImage.Alpha = 0;
+        TargetImage.Picture = null;
+        TargetImage.Alpha = 0;
         remoteSprite.SetSpriteURL(url);
     }
 
     protected override void OnFrame()
     {
-        if (targetImage.Picture != null)
-            targetImage.Alpha += Clock.UnscaledDelta / FadeSeconds;
+        if (TargetImage.Picture != null)
+            TargetImage.Alpha += Clock.UnscaledDelta / FadeSeconds;
     }
 }

@@ -16,7 +16,8 @@ public sealed class NewsManager : GameFeature<NewsManager>
 
     public List<NewsData> GetAllNews() =>
     [
-        .. newsDict.Values.Where(news => news.IsAvailable(Now) && CurrentPlayer.UserSegmentManager.IsPartOfSegment(news.UserSegment))
+        .. newsDict.Values.Where(news => news.IsAvailable(Now) && GameData.Current.ActiveNewsType.Contains(news.NewsType)
+                && CurrentPlayer.UserSegmentManager.IsPartOfSegment(news.UserSegment))
             .OrderByDescending(news => news.SortOrder).ThenByDescending(news => news.StartDate),
     ];
 

@@ -13,7 +13,6 @@ public sealed class QuestDialog : LirraDialog
     [Element] Badge dailyBadge = null!;
     [Element] Badge normalBadge = null!;
     [Element] Label resetText = null!;
-    [Element] Label resetTime = null!;
     [Element] NormalQuestPanel normalQuest = null!;
     [Element] DailyQuestPanel dailyQuest = null!;
     CountdownTimer timer = null!;
@@ -38,7 +37,7 @@ public sealed class QuestDialog : LirraDialog
         (tab == QuestTab.Normal ? normalTab : dailyTab).IsOn = true;
         normalQuest.Visible = tab == QuestTab.Normal;
         dailyQuest.Visible = tab == QuestTab.Daily;
-        resetText.Text = (tab == QuestTab.Normal ? "quest/xp-reset" : "quest/daily-quests/reset").Get();
+        ShowResetTime();
     }
 
     protected override void OnCreated()
@@ -48,10 +47,17 @@ public sealed class QuestDialog : LirraDialog
         dailyTab.Changed += isOn => OnTabChanged(isOn, QuestTab.Daily);
         GoToTab(current);
         timer = Object.Add<CountdownTimer>();
-        timer.TimeUpdated += left => resetTime.Text = left.ToText();
+        timer.TimeUpdated += _ => ShowResetTime();
         timer.TimerFinished += Refresh;
         Follow(Refresh, QuestManager.Quests.Changed, DailyQuestManager.DailyQuests.Changed);
         Refresh();
+    }
+
+    void ShowResetTime()
+    {
+        var now = BackendService.Instance.ServerDateTime;
+        resetText.Text = (current == QuestTab.Normal ? "quest/xp-reset" : "quest/daily-quests/reset-time")
+            .Format((GameData.Current.GetNextDayStart(now) - now).ToText());
     }
 
     void OnTabChanged(bool isOn, QuestTab tab)

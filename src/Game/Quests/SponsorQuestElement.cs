@@ -107,7 +107,8 @@ public sealed class SponsorQuestElement : Component
     void ShowQuest(PlayerQuest quest, bool isDone)
     {
         var data = quest.GetData()!;
-        title.Text = (isDone ? "quest/element/sponsor-reward-available" : data.LocalizationName).Get();
+        title.Text = isDone ? "quest/element/sponsor-reward-available".Get()
+            : "quest/element/sponsor-title".Format(data.LocalizationName.Get());
         description.Text = isDone
             ? "quest/element/sponsor-reward-available-description".Get() : QuestDescriptionGenerator.GetDescriptionByGameData(data);
         couponImage.SetSpriteURL(quest.CouponData!.TextureURL);

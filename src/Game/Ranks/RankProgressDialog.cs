@@ -36,8 +36,8 @@ public sealed class RankProgressDialog : BaseProgressDialog
         rankAfter = after;
         (var key, title.Style) = Math.Sign(after.Rank - before.Rank) switch
         {
-            > 0 => ("pvp-rank-info/rank-up", "round"),
-            < 0 => ("pvp-rank-info/rank-down", "defeat"),
+            > 0 => ("rank/progress-dialog/title-increased", "round"),
+            < 0 => ("rank/progress-dialog/title-decreased", "defeat"),
             _ => ("pvp-rank-info/rank-held", "draw"),
         };
         title.Text = key.Get();

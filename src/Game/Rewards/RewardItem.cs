@@ -59,7 +59,8 @@ public sealed class RewardItem : BaseRewardItem
         var isFull = GameData.Current.GameConfig.CardsMaxLimit.TryGetValue(ItemRarity.RarityLevel, out var limit) && copies >= limit;
         cardProgress.Text = shown.IsMaximumLevel() || isFull
             ? "inventory/card/max-duplicate".Get()
-            : shown.IsUpgradable() ? $"<color=success>{"lootbox/item-reward/card-ready-upgrade".Get()}</color>" : "";
+            : shown.IsUpgradable() ? $"<color=success>{"lootbox/item-reward/card-ready-upgrade".Get()}</color>"
+            : "lootbox/item-reward/card-level".Format(card.Level);
     }
 
     /// <summary>Marks a card whose surplus copies the server paid for; its bar stays at the cap.</summary>

@@ -106,14 +106,17 @@ public sealed class UserInfoDialog : LirraDialog
 /// <summary>Makes the button of its object log in to the social network, or out of it. The fighter's link stays as it is.</summary>
 public sealed class ButtonSocialnet : Component
 {
-    static bool IsLoggedIn => PlatformManager.Instance.IsLoggedIn(PlatformType.Socialnet);
+    static ISocialMediaPlatform Network => PlatformManager.Instance.Get(PlatformType.Socialnet)!;
 
     protected override void OnStart()
     {
         Get<Button>()!.Clicked += () =>
         {
-            if (IsLoggedIn)
-                PlatformManager.Instance.Get(PlatformType.Socialnet)!.Logout(Refresh);
+            if (Network.IsLoggedIn)
+                Network.Logout(() => World.Post(Refresh));
+            else if (CurrentPlayer.IsSocialLoggedIn)
+                // The dialog also links the fighter, which this player has done before.
+                Network.Login(_ => World.Post(Refresh));
             else
                 DialogManager.Show<SocialNotConnectedDialog>().DialogClosed += _ => Refresh();
         };
@@ -122,7 +125,7 @@ public sealed class ButtonSocialnet : Component
 
     void Refresh() =>
         Get<Button>()!.Text =
-            (IsLoggedIn ? "settings/dialog/button/socialnet-logout" : "settings/dialog/button/socialnet-login").Get();
+            (Network.IsLoggedIn ? "settings/dialog/button/socialnet-logout" : "settings/dialog/button/socialnet-login").Get();
 }
 
 /// <summary>The keys of a fight.</summary>

@@ -19,6 +19,7 @@ public sealed class NewSettingDialog : LirraDialog
     [Element] Slider soundEffectsSlider = null!;
     [Element] Label soundValue = null!;
     [Element] ToggleChangeGraphicQuality toggleChangeGraphicQuality = null!;
+    [Element] Label bloodVFXState = null!;
     [Element] Toggle bloodVFXSettingButton = null!;
     [Element] Label languageText = null!;
     [Element] Button changeLanguageButton = null!;
@@ -43,7 +44,11 @@ public sealed class NewSettingDialog : LirraDialog
         // Plays a sound at the chosen volume, since nothing else here does.
         soundEffectsSlider.PointerReleased += _ => InterfaceSounds.Play("GeneralClick");
         bloodVFXSettingButton.IsOn = Settings.ShowBloodVFX;
-        bloodVFXSettingButton.Changed += isOn => Settings.ShowBloodVFX = isOn;
+        bloodVFXSettingButton.Changed += isOn =>
+        {
+            Settings.ShowBloodVFX = isOn;
+            Refresh();
+        };
 
         changeLanguageButton.Clicked += () => DialogManager.Show<LanguageChangeDialog>();
         userInfoButton.Clicked += () => DialogManager.Show<UserInfoDialog>();
@@ -85,6 +90,7 @@ public sealed class NewSettingDialog : LirraDialog
     void Refresh()
     {
         languageText.Text = LocalizationHelper.GetLanguageName(LocalizationManager.Instance.CurrentLanguageCode);
+        bloodVFXState.Text = (Settings.ShowBloodVFX ? "common/buttons/on" : "common/buttons/off").Get();
         playerName.Text = CurrentPlayer.Profile.GetShownName();
         accountState.Text = (CurrentPlayer.IsSocialLoggedIn ? "settings/dialog/account-linked" : "settings/dialog/account-guest").Get();
     }

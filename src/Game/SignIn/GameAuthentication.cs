@@ -12,12 +12,12 @@ public sealed class GameAuthentication : Singleton<GameAuthentication>
             PlayerData = player;
             RaiseIfComplete();
             GameDataService!.Continue(player.Utils.Crypt);
-        }, problem => callback?.Invoke(false, problem));
+        }, problem => callback?.Invoke(false, $"Setup player data failed: {problem}"));
         GameDataService = new(data =>
         {
             GameData = data;
             RaiseIfComplete();
-        }, () => callback?.Invoke(true, ""), problem => callback?.Invoke(false, problem));
+        }, () => callback?.Invoke(true, ""), problem => callback?.Invoke(false, $"Setup game data failed: {problem}"));
     }
 
     /// <summary>Raised when both documents are there, and again when one of them is replaced.</summary>

@@ -49,6 +49,7 @@ public sealed class AssetBundleProgressDialog : LirraDialog
     {
         Task[] steps = CurrentPlayer.Profile.CharacterCreated ? MenuStage.Prepare()
             : [.. CutscenesPlayer.Prepare(CutsceneIDs.CorvaneIntro), .. CharacterSelectionAvatarRenderer.Prepare()];
+        World.Platform.KeepsAwake = true;
         var start = Clock.UnscaledTime;
         var bundles = QVAssetBundleManager.Instance;
         var isFetching = !bundles.AreAllAssetBundlesReady && GameData.Current.AssetBundle.ManifestName != "";
@@ -64,6 +65,7 @@ public sealed class AssetBundleProgressDialog : LirraDialog
             progressBar.Value = (steps.Count(step => step.IsCompleted) + pictures.Downloaded) / (float)(steps.Length + pictures.Total);
             yield return null;
         }
+        World.Platform.KeepsAwake = false;
         if (isFetching && bundles.TotalAssetBundleSize >= LargeDownload)
         {
             progressGroup.SetActive(false);

@@ -12,6 +12,9 @@ public sealed class ConnectionWatch : Singleton<ConnectionWatch>
 
     public float RequestTimeout { get; set; } = MinimumRequestTimeout;
 
+    /// <summary>A message about a failure shows, and only leads to a restart.</summary>
+    public event Action? Failed;
+
     internal void Begin()
     {
         var backend = BackendService.Instance;
@@ -42,6 +45,7 @@ public sealed class ConnectionWatch : Singleton<ConnectionWatch>
         LirraDialog.SetExitStatusOfAll(DialogExitStatus.Disconnected, endsVisits: true);
         // The awaited replies will not come, and the overlay would block the message.
         LoadingOverlay.Close();
+        Failed?.Invoke();
         LirraDialogHelper.ShowMessage(titleKey.Get(), message, GameRestart.RestartGame);
     }
 

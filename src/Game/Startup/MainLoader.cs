@@ -45,6 +45,7 @@ public sealed class MainLoader : Component
         ErrorTrackerManager.Initialize(
             ConfigsHelper.GetEnvironmentConfig<ErrorTrackerSettings>(GameEnvironment.Region, "ErrorTrackerConfig")!);
         ErrorTrackerManager.UserData.DeviceModel = World.Device.Model;
+        ErrorTrackerManager.DeviceInfo = World.Device.Describe();
         ErrorTrackerManager.UserData.GameVersion = BuildInfo.GetBuildNumber();
         var clock = Server.TimeManager;
         ErrorTrackerManager.ServerTime = () => clock.ServerDateTime;
@@ -63,6 +64,8 @@ public sealed class MainLoader : Component
         GameStates.Register();
         SettingsManager.Instance.ApplyVolume();
         ConnectionWatch.Instance.Begin();
+        // The title then stays behind the message.
+        ConnectionWatch.Instance.Failed += StopAllRoutines;
         LocalNotificationService.Instance.LocalNotificationOpened += OpenLocation;
     }
 
@@ -152,9 +155,13 @@ public sealed class MainLoader : Component
         if (recovery == null || Preferences.GetString(RecoveryKey) == $"{recovery.Time:O}")
             yield break;
         if (PlayerFile.Exists)
-            yield return new WaitDialogClosed(LirraDialogHelper.ShowMessage("title/recovery/title".Get(), recovery.CopyTime is { } time
-                ? "title/recovery/restored".Format(time.ToLocalTime().ToString(GameEnvironment.DateFormat + " HH:mm"))
-                : "title/recovery/lost".Get()));
+            yield return new WaitDialogClosed(LirraDialogHelper.ShowMessage("title/recovery/title".Get(), recovery switch
+            {
+                { IsPartial: true } => "title/recovery/partly".Get(),
+                { CopyTime: { } time } =>
+                    "title/recovery/restored".Format(time.ToLocalTime().ToString(GameEnvironment.DateFormat + " HH:mm")),
+                _ => "title/recovery/lost".Get(),
+            }));
         Preferences.SetString(RecoveryKey, $"{recovery.Time:O}");
         Preferences.Save();
     }

@@ -1,3 +1,4 @@
+using Quenvar.Forge;
 using Quenvar.Lirra.Arenas;
 using Quenvar.Lirra.Fighters;
 
@@ -28,18 +29,21 @@ public sealed class StorytellingDialog : LirraDialog
     }
 
     /// <summary>Shows an arena behind the characters, once it is built.</summary>
-    public async void SetBackground(string arena)
+    public void SetBackground(string arena)
     {
         var studio = FighterStudio.Instance;
-        var built = await Task.Run(() => studio.Arenas.Build(arena, studio.Quality));
-        World.Post(() =>
-        {
-            if (!IsAlive)
-                return;
-            background.Stage = new();
-            background.Stage.SetUp(built);
-            background.Visible = true;
-        });
+        // The dialog is inactive until it opens and could not run a routine.
+        DialogManager.Instance.StartRoutine(Show(World.Expect(Task.Run(() => studio.Arenas.Build(arena, studio.Quality)))));
+    }
+
+    IEnumerator Show(Task<Arena> building)
+    {
+        yield return Wait.Until(() => building.IsCompleted);
+        if (!IsAlive)
+            yield break;
+        background.Stage = new();
+        background.Stage.SetUp(building.Result);
+        background.Visible = true;
     }
 
     protected override void OnWake()

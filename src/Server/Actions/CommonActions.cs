@@ -5,10 +5,10 @@ sealed class KeepAliveAction : OpenAction<KeepAliveRequest, NoData>
     protected override NoData Answer(KeepAliveRequest request, Caller caller) => new();
 }
 
-/// <summary>Returns the server's own location, because its players are on the same machine or network.</summary>
+/// <summary>Refuses, because an address alone does not tell where a player is. His game then goes by the settings of its machine.</summary>
 sealed class GetGeoAction : OpenAction<GetGeoRequest, GeoModel>
 {
     internal override bool NeedsOnlyContent => true;
 
-    protected override GeoModel Answer(GetGeoRequest request, Caller caller) => GeoModel.Guess();
+    protected override GeoModel Answer(GetGeoRequest request, Caller caller) => throw new Refused(ErrorCode.NotFound);
 }

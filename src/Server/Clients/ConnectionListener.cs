@@ -32,7 +32,14 @@ sealed class ConnectionListener : IDisposable
         served = new(protocol.Places, PlacesPerGuest);
         certificate = options.Certificate == null ? null : SslStreamCertificateContext.Create(options.Certificate, null, offline: true);
         listener = new(options.Address, port);
-        listener.Start();
+        try
+        {
+            listener.Start();
+        }
+        catch (SocketException failure)
+        {
+            throw new IOException($"Port {port} of {options.Address} cannot be opened: {failure.Message}", failure);
+        }
         Port = ((IPEndPoint)listener.LocalEndpoint).Port;
         _ = Listen(stop);
     }

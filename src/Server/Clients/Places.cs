@@ -2,8 +2,9 @@ using System.Net;
 
 namespace Quenvar.Lirra.Server;
 
-/// <summary>Limits the number of clients, in total and from each machine other than the server's own. Safe on every thread.</summary>
-sealed class Places(int total, int perGuest)
+/// <summary>Limits the number of clients, in total and from each machine. Safe on every thread.</summary>
+/// <param name="own">The limit for the server's own machine.</param>
+sealed class Places(int total, int perGuest, int own = int.MaxValue)
 {
     readonly Dictionary<IPAddress, int> taken = [];
     int count;
@@ -12,10 +13,10 @@ sealed class Places(int total, int perGuest)
     {
         lock (taken)
         {
-            var own = taken.GetValueOrDefault(address);
-            if (count >= total || own >= perGuest && !IPAddress.IsLoopback(address))
+            var before = taken.GetValueOrDefault(address);
+            if (count >= total || before >= (IPAddress.IsLoopback(address) ? own : perGuest))
                 return false;
-            taken[address] = own + 1;
+            taken[address] = before + 1;
             count++;
             return true;
         }

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Net;
 using LiteNetLib;
 using Quenvar.Relay;
 
@@ -12,27 +13,47 @@ sealed class RelayGuest(NetPeer peer)
     const double BytesPerSecond = 256 << 10, BurstSeconds = 8;
     const int CostOfMessage = 64;
 
+    /// <summary>
+    /// How many messages may wait for the guest's confirmation. Outside of a room he only gets refusals; a spectator gets the record of a
+    /// whole round at once.
+    /// </summary>
+    const int MaxUnconfirmed = 8, MaxUnconfirmedInRoom = 512;
+
     readonly long connectedAt = Stopwatch.GetTimestamp();
     double bytes = BytesPerSecond * BurstSeconds;
     long lastRefill = Stopwatch.GetTimestamp();
+    int unconfirmed;
     bool hasWarned;
 
     public RelayRoom? Room { get; set; }
-    public string Ticket { get; set; } = "";
     public RelayActor Actor { get; set; }
     public TimeSpan Age => Stopwatch.GetElapsedTime(connectedAt);
 
-    /// <summary>Drops a message that does not fit into one datagram and whose method cannot split it.</summary>
-    public void Send(ReadOnlySpan<byte> message, DeliveryMethod method)
+    public IPAddress Address => peer.Address;
+    public bool IsConnected => peer.ConnectionState == ConnectionState.Connected;
+
+    /// <summary>The guest does not confirm what he is sent. He gets nothing more, and must be disconnected.</summary>
+    public bool IsBehind { get; private set; }
+
+    public bool IsKnownTo(NetManager net) => net.GetPeerById(peer.Id) == peer;
+
+    public void Send(ReadOnlySpan<byte> message, bool isReliable = true)
     {
-        var canSplit = method is DeliveryMethod.ReliableOrdered or DeliveryMethod.ReliableUnordered;
-        if (canSplit || message.Length <= peer.GetMaxSinglePacketSize(method))
-            peer.Send(message, method);
+        if (!isReliable)
+            peer.Send(message, DeliveryMethod.Unreliable);
+        else if (!(IsBehind |= unconfirmed == (Room == null ? MaxUnconfirmed : MaxUnconfirmedInRoom)))
+        {
+            unconfirmed++;
+            peer.SendWithDeliveryEvent(message, 0, DeliveryMethod.ReliableOrdered, this);
+        }
     }
+
+    /// <summary>The guest has received a reliable message.</summary>
+    public void Confirm() => unconfirmed--;
 
     public void Disconnect() => peer.Disconnect();
 
-    public void Refuse(string reason) => Send([(byte)RelayNotice.Refused, .. BlockOf(reason)], DeliveryMethod.ReliableOrdered);
+    public void Refuse(string reason) => Send([(byte)RelayNotice.Refused, .. BlockOf(reason)]);
 
     static byte[] BlockOf(string text)
     {
@@ -45,12 +66,11 @@ sealed class RelayGuest(NetPeer peer)
     /// Counts a message against the guest's rate limit; false when it must be dropped. Only unreliable messages are dropped without
     /// consequences: a guest who sends too many reliable ones is disconnected.
     /// </summary>
-    public bool Spend(int size, DeliveryMethod method)
+    public bool Spend(int size, bool isReliable)
     {
         var elapsed = Stopwatch.GetElapsedTime(lastRefill).TotalSeconds;
         lastRefill = Stopwatch.GetTimestamp();
         bytes = Math.Min(BytesPerSecond * BurstSeconds, bytes + elapsed * BytesPerSecond);
-        var isReliable = method != DeliveryMethod.Unreliable;
         if (bytes < (isReliable ? -BytesPerSecond * BurstSeconds : 0))
         {
             WarnOnce("sends too much");

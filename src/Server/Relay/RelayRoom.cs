@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using LiteNetLib;
 using Quenvar.Relay;
 
 namespace Quenvar.Lirra.Server;
@@ -7,25 +6,24 @@ namespace Quenvar.Lirra.Server;
 /// <summary>The room of one match: its guests, and the events that are repeated to guests who join later.</summary>
 sealed class RelayRoom
 {
-    const int MaxActors = 12, MaxRemembered = 2000, MaxRememberedBytes = 4 << 20;
+    const int MaxActors = 12, MaxRemembered = 256;
 
     readonly NetworkWriter writer = new();
     readonly List<RelayGuest> guests = [];
-    readonly List<byte[]> remembered = [];
+    readonly Queue<byte[]> remembered = [];
 
-    /// <summary>Tickets whose holders have sent inputs.</summary>
-    readonly HashSet<string> fighting = [];
-    int lastNumber, rememberedBytes;
+    /// <summary>The numbers of the fighters who were ready to fight.</summary>
+    readonly HashSet<int> ready = [];
+    int lastNumber;
     long emptySince = Stopwatch.GetTimestamp();
 
-    /// <summary>Tickets, and whether their holder only watches.</summary>
+    /// <summary>Tickets that nobody has used yet, and whether their holder only watches.</summary>
     public Dictionary<string, bool> Invitations { get; } = [];
 
     /// <summary>Tickets that were used.</summary>
     public HashSet<string> Arrived { get; } = [];
     public bool IsEmpty => guests.Count == 0;
-    public bool WasUsed => lastNumber > 0;
-    public bool HasFightBegun => fighting.Count == 2;
+    public bool HasFightBegun => ready.Count == 2;
 
     int Master => guests.FirstOrDefault(guest => !guest.Actor.IsObserver)?.Actor.Number ?? 0;
 
@@ -33,25 +31,22 @@ sealed class RelayRoom
 
     public void Enter(RelayGuest guest, string ticket, bool isObserver, int rules)
     {
-        // A guest who joins again has lost his old connection, even if it has not timed out yet.
-        if (guests.Find(other => other.Ticket == ticket) is { } old)
-            Leave(old);
         if (guests.Count == MaxActors)
         {
             guest.Refuse("The room is full");
             return;
         }
         guest.Room = this;
-        guest.Ticket = ticket;
+        Invitations.Remove(ticket);
         Arrived.Add(ticket);
         guest.Actor = new(++lastNumber, isObserver, rules);
         guests.Add(guest);
         Begin(RelayNotice.Joined);
         writer.WritePackedInt32(lastNumber);
         WriteActors();
-        guest.Send(writer.Written, DeliveryMethod.ReliableOrdered);
+        guest.Send(writer.Written);
         foreach (var message in remembered)
-            guest.Send(message, DeliveryMethod.ReliableOrdered);
+            guest.Send(message);
         TellActors(guest);
     }
 
@@ -60,6 +55,8 @@ sealed class RelayRoom
         guests.Remove(guest);
         guest.Room = null;
         emptySince = Stopwatch.GetTimestamp();
+        if (IsEmpty)
+            remembered.Clear();
         TellActors(except: null);
     }
 
@@ -69,7 +66,7 @@ sealed class RelayRoom
         WriteActors();
         foreach (var other in guests)
             if (other != except)
-                other.Send(writer.Written, DeliveryMethod.ReliableOrdered);
+                other.Send(writer.Written);
     }
 
     void WriteActors()
@@ -79,7 +76,7 @@ sealed class RelayRoom
     }
 
     /// <summary>Passes an event on to the other guests, if the sender's role may raise it.</summary>
-    public void Pass(RelayGuest sender, NetworkReader reader, DeliveryMethod method)
+    public void Pass(RelayGuest sender, NetworkReader reader, bool isReliable)
     {
         var code = reader.ReadByte();
         var isRemembered = reader.ReadByte() == 1;
@@ -93,20 +90,21 @@ sealed class RelayRoom
             sender.WarnOnce($"raised event {code}, which is not for him");
             return;
         }
-        if (code == EventCodes.FRAME_PACKET)
-            fighting.Add(sender.Ticket);
+        if (code == EventCodes.ACKNOWLEDGEMENT)
+            ready.Add(sender.Actor.Number);
         Begin(RelayNotice.Event);
         writer.WriteByte(code);
         writer.WritePackedInt32(sender.Actor.Number);
         writer.Write(content);
-        if (isRemembered && remembered.Count < MaxRemembered && rememberedBytes < MaxRememberedBytes)
+        if (isRemembered)
         {
-            remembered.Add(writer.ToArray());
-            rememberedBytes += remembered[^1].Length;
+            if (remembered.Count == MaxRemembered)
+                remembered.Dequeue();
+            remembered.Enqueue(writer.ToArray());
         }
         foreach (var guest in guests)
             if (guest != sender && (targets.Length == 0 || targets.Contains(guest.Actor.Number)))
-                guest.Send(writer.Written, method);
+                guest.Send(writer.Written, isReliable);
     }
 
     void Begin(RelayNotice notice)

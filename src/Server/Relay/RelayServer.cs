@@ -12,7 +12,10 @@ namespace Quenvar.Lirra.Server;
 /// </summary>
 public sealed class RelayServer : IDisposable
 {
-    const int MaxClients = 2048, MaxClientsPerGuest = 64;
+    /// <summary>
+    /// A client can make the network library keep 100 KB, with messages that arrive out of order. So the server's own machine has a limit too.
+    /// </summary>
+    const int MaxClients = 2048, MaxClientsPerGuest = 64, MaxOwnClients = 256;
 
     /// <summary>
     /// A game connects before it searches, and may search for long. So the deadline for joining a room holds only while more clients
@@ -21,13 +24,18 @@ public sealed class RelayServer : IDisposable
     const int ClientsWithoutDeadline = 512;
 
     static readonly TimeSpan joinDeadline = TimeSpan.FromSeconds(10), sweepInterval = TimeSpan.FromSeconds(1);
-    static readonly TimeSpan emptyRoomLife = TimeSpan.FromSeconds(5), unusedRoomLife = TimeSpan.FromMinutes(1);
+
+    /// <summary>For an empty room. The server asks it about the fight when the fighters have left.</summary>
+    static readonly TimeSpan roomLife = TimeSpan.FromMinutes(1);
+
+    /// <summary>The time between two looks at the network, in milliseconds: with clients, and without any.</summary>
+    const int BusyPause = 1, IdlePause = 50;
 
     readonly Lock gate = new();
     readonly NetworkReader reader = new();
     readonly Dictionary<string, RelayRoom> rooms = [];
     readonly HashSet<RelayGuest> guests = [];
-    readonly Places places = new(MaxClients, MaxClientsPerGuest);
+    readonly Places places = new(MaxClients, MaxClientsPerGuest, MaxOwnClients);
     readonly NetManager net;
     readonly Thread serving;
     volatile bool isStopping;
@@ -43,17 +51,21 @@ public sealed class RelayServer : IDisposable
         listener.PeerDisconnectedEvent += (peer, _) => Handle(peer, guest =>
         {
             Leave(guest);
-            if (guests.Remove(guest))
-                places.Release(peer.Address);
+            // Whoever was disconnected may go on sending.
+            peer.Tag = null;
         });
+        listener.DeliveryEvent += (_, guest) => ((RelayGuest)guest).Confirm();
         listener.NetworkReceiveEvent += (peer, packet, _, method) => Handle(peer, guest =>
         {
-            if (guest.Spend(packet.AvailableBytes, method))
-                Read(guest, packet.GetRemainingBytesSegment(), method);
+            var isReliable = method != DeliveryMethod.Unreliable;
+            if (guest.Spend(packet.AvailableBytes, isReliable))
+                Read(guest, packet.GetRemainingBytesSegment(), isReliable);
         });
         net = new(listener)
         {
             AutoRecycle = true, IPv6Enabled = false, DisconnectTimeout = RelayProtocol.DisconnectTimeout, DisconnectOnUnreachable = true,
+            // All messages fit into one datagram. The library would keep the parts of longer ones until the last part comes.
+            MaxFragmentsCount = 1,
         };
         if (!net.StartInManualMode(address ?? IPAddress.Loopback, IPAddress.IPv6None, port))
             throw new IOException($"The relay cannot listen on port {port}");
@@ -63,25 +75,27 @@ public sealed class RelayServer : IDisposable
 
     void Admit(ConnectionRequest request)
     {
-        var address = request.RemoteEndPoint.Address;
-        if (!places.TryTake(address))
-            request.Reject();
-        else if (request.AcceptIfKey(RelayProtocol.Version) is { } peer)
-            guests.Add((RelayGuest)(peer.Tag = new RelayGuest(peer)));
-        else
-            places.Release(address);
+        if (!request.Data.TryGetString(out var version) || version != RelayProtocol.Version
+            || !places.TryTake(request.RemoteEndPoint.Address))
+        {
+            // Sent once: a refusal that waits for its confirmation would take memory for each refused client.
+            request.RejectForce([0]);
+            return;
+        }
+        var peer = request.Accept();
+        guests.Add((RelayGuest)(peer.Tag = new RelayGuest(peer)));
     }
 
     /// <summary>One thread receives and sends everything. On a busy machine each further thread would add a wait.</summary>
     void Serve()
     {
         var sinceSweep = Stopwatch.StartNew();
-        for (var last = Stopwatch.GetTimestamp(); !isStopping; Thread.Sleep(1))
+        for (var last = Stopwatch.GetTimestamp(); !isStopping; Thread.Sleep(guests.Count > 0 ? BusyPause : IdlePause))
         {
             SafeInvoke.Invoke(() => net.PollEvents());
             if (sinceSweep.Elapsed > sweepInterval)
             {
-                DisconnectIdleClients();
+                Sweep();
                 sinceSweep.Restart();
             }
             var elapsed = Stopwatch.GetElapsedTime(last);
@@ -90,9 +104,17 @@ public sealed class RelayServer : IDisposable
         }
     }
 
-    void DisconnectIdleClients()
+    void Sweep()
     {
-        RelayGuest[] outside = [.. guests.Where(guest => guest.Room == null)];
+        // The library keeps a client and his messages for some seconds after the connection has ended. His place is free only then.
+        foreach (var guest in guests.Where(guest => !guest.IsKnownTo(net)))
+        {
+            guests.Remove(guest);
+            places.Release(guest.Address);
+        }
+        foreach (var guest in guests.Where(guest => guest.IsBehind))
+            guest.Disconnect();
+        RelayGuest[] outside = [.. guests.Where(guest => guest is { IsConnected: true, Room: null })];
         if (outside.Length > ClientsWithoutDeadline)
             foreach (var guest in outside.Where(guest => guest.Age > joinDeadline))
                 guest.Disconnect();
@@ -107,7 +129,7 @@ public sealed class RelayServer : IDisposable
         lock (gate)
         {
             foreach (var (id, old) in rooms)
-                if (old.GetIdleTime() > (old.WasUsed ? emptyRoomLife : unusedRoomLife))
+                if (old.GetIdleTime() > roomLife)
                     rooms.Remove(id);
             if (!rooms.TryGetValue(roomID, out var room))
                 rooms.Add(roomID, room = new());
@@ -123,7 +145,7 @@ public sealed class RelayServer : IDisposable
             return !rooms.TryGetValue(roomID, out var room) || room.Arrived.Contains(ticket);
     }
 
-    /// <summary>Whether both fighters have sent inputs in a room that still exists.</summary>
+    /// <summary>Whether both fighters were ready to fight, in a room that still exists.</summary>
     public bool HasFightBegun(string roomID)
     {
         lock (gate)
@@ -147,7 +169,7 @@ public sealed class RelayServer : IDisposable
         }
     }
 
-    void Read(RelayGuest guest, ReadOnlyMemory<byte> message, DeliveryMethod method)
+    void Read(RelayGuest guest, ReadOnlyMemory<byte> message, bool isReliable)
     {
         reader.SetData(message);
         switch ((RelayRequest)reader.ReadByte())
@@ -159,7 +181,7 @@ public sealed class RelayServer : IDisposable
                 Leave(guest);
                 break;
             case RelayRequest.Event when guest.Room != null:
-                guest.Room.Pass(guest, reader, method);
+                guest.Room.Pass(guest, reader, isReliable);
                 break;
         }
     }

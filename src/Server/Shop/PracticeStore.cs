@@ -36,10 +36,11 @@ sealed class PracticeStore : ServerFeature
     public IEnumerable<StoreTransaction> GetOpenPurchases(Account player) =>
         Documents.Find<StoreCustomer>(player.ID)?.Open.Select(Sign) ?? [];
 
-    public StoreTransaction Sell(string storeID, Account player)
+    /// <param name="timeZone">How far the player's time is ahead of UTC.</param>
+    public StoreTransaction Sell(string storeID, Account player, TimeSpan timeZone)
     {
         var open = Documents.FindOrAdd<StoreCustomer>(player.ID).Open;
-        if (Describe(storeID) == null || !IsOnSale(FindProduct(storeID)!, player, open))
+        if (Describe(storeID) == null || !IsOnSale(FindProduct(storeID)!, player, open, Now + timeZone))
             throw new Refused(ErrorCode.NotFound, "refused/offer-ended");
         if (open.Count == MaxOpen)
             throw new Refused(ErrorCode.BadRequest);
@@ -47,10 +48,10 @@ sealed class PracticeStore : ServerFeature
         return Sign(open[^1]);
     }
 
-    bool IsOnSale(GameProduct product, Account player, List<StoreReceipt> open)
+    bool IsOnSale(GameProduct product, Account player, List<StoreReceipt> open, DateTime localTime)
     {
-        if (!IsRunning(product) || !GameData.IsInSegment(product.UserSegment, player.Data)
-            || GameData.GameProducts.Any(other => other.OriginalProductID == product.ProductID && IsRunning(other)))
+        if (!IsRunning(product, localTime) || !GameData.IsInSegment(product.UserSegment, player.Data)
+            || GameData.GameProducts.Any(other => other.OriginalProductID == product.ProductID && IsRunning(other, localTime)))
             return false;
         // Both season products unlock the same tier, so one of them excludes the other.
         if (product.Location == ShopLocation.SeasonPass)
@@ -62,8 +63,8 @@ sealed class PracticeStore : ServerFeature
             && !(product.OneTimePurchase && open.Exists(receipt => receipt.ProductID == product.GetStoreProductID()));
     }
 
-    bool IsRunning(GameProduct product) =>
-        product.IsActive && PeriodValidator.IsPeriodsValid(product.Periods, Now.AddMilliseconds(GeoModel.Guess().TimeZone ?? 0));
+    static bool IsRunning(GameProduct product, DateTime localTime) =>
+        product.IsActive && PeriodValidator.IsPeriodsValid(product.Periods, localTime);
 
     public StoreTransaction Sign(StoreReceipt receipt)
     {
@@ -107,8 +108,11 @@ sealed class StoreProductsAction : GameAction<StoreProductsRequest, StoreProduct
 
 sealed class StorePurchaseAction : GameAction<StorePurchaseRequest, StoreTransaction>
 {
-    protected override StoreTransaction Answer(StorePurchaseRequest request, Account player) =>
-        Feature<PracticeStore>().Sell(request.ProductID, player);
+    /// <summary>In milliseconds: no place on Earth is further from UTC.</summary>
+    const long FirstZone = -12 * 3_600_000, LastZone = 14 * 3_600_000;
+
+    protected override StoreTransaction Answer(StorePurchaseRequest request, Account player) => Feature<PracticeStore>()
+        .Sell(request.ProductID, player, TimeSpan.FromMilliseconds(Math.Clamp(request.TimeZone, FirstZone, LastZone)));
 }
 
 sealed class StoreConfirmAction : GameAction<StoreConfirmRequest, NoData>

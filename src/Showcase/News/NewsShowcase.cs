@@ -26,7 +26,7 @@ sealed class NewsJourney() : Journey("news")
         yield return Press("NewsButton");
         yield return Opened<NewsDialog>();
         yield return Press<NewsTabItem>(tab => tab.Item.ProductID != "");
-        yield return Until(() => World.FindAll<Image>().Any(image => image is { Name: "targetImage", Picture: not null, Alpha: 1 }));
+        yield return Until(() => World.FindAll<Image>().Any(image => image is { Name: "remoteSprite", Picture: not null, Alpha: 1 }));
         yield return Station("news");
     }
 }

@@ -15,7 +15,8 @@ public sealed class ConnectionTests
         var secret = player.Utils.Secret!;
         Assert.True(game.Ask(new ChangeUserLanguageRequest("de")).IsSuccess);
 
-        // Another machine needs the player's secret, and has to log out the first one.
+        // Another machine needs the player's secret, and has to log out the first one, whose game listens to no event here.
+        Faults.Expect("FORCE_LOGOUT");
         using (var guest = new TestGame(game.Server).Connect())
         {
             Assert.Equal(ErrorCode.BadRequest, guest.Ask(new GetUserRequest("guess") { PlayerID = player.User.PlayerId }).StatusCode);
@@ -140,7 +141,7 @@ public sealed class ConnectionTests
     }
 
     [Fact]
-    public void The_server_brings_game_data_texts_and_the_place()
+    public void The_server_brings_game_data_and_texts_and_the_machine_tells_the_place()
     {
         using var game = new TestGame().Connect();
         var data = game.Ask(new GetGameDataRequest());
@@ -155,10 +156,10 @@ public sealed class ConnectionTests
         Assert.Equal("Abbrechen", texts.GetLocalizedString("common/buttons/cancel"));
         Assert.False(game.Ask(new GetLocalizationRequest("de", texts.CacheVersion)).ModelData.HasUpdate);
 
-        var place = "";
-        QVLocationService.Instance.GetLocation((geo, problem) => place = geo.CountryCode + problem);
-        game.Until(() => place != "");
-        Assert.Equal(2, place.Length);
+        QVLocationService.Instance.GetLocation();
+        game.Until(() => QVLocationService.Instance.IsGeoDataAvailable);
+        Assert.Equal(2, QVLocationService.Instance.GeoData!.CountryCode.Length);
+        Assert.Equal(TimeZoneInfo.Local.GetUtcOffset(DateTime.UtcNow), QVLocationService.Instance.LocationTimeZoneOffset);
     }
 
     [Fact]

@@ -99,6 +99,13 @@ public sealed class OnlineMatchTests
         }
     }
 
+    [Fact]
+    public void The_relay_answers_a_ping()
+    {
+        using var relay = new RelayServer();
+        Assert.InRange(Ping.RunPing("localhost", relay.Port), 0, 1000);
+    }
+
     /// <summary>Confirms whatever the game shows on the way to the main menu.</summary>
     static bool IsHome(TestGame game)
     {

@@ -1,4 +1,7 @@
 using System.Diagnostics;
+using System.Net;
+using LiteNetLib;
+using LiteNetLib.Layers;
 using Quenvar.Lirra.Server;
 using Quenvar.Relay;
 
@@ -8,11 +11,13 @@ public sealed class RelayTests : IDisposable
 {
     readonly RelayServer relay = new();
     readonly List<RelayClient> clients = [];
+    readonly List<NetManager> hostileClients = [];
 
     [Fact]
     public void Only_the_invited_enter_and_late_comers_hear_what_was_said()
     {
-        var first = Enter(relay.Invite("match"));
+        var used = relay.Invite("match");
+        var first = Enter(used);
         var second = Enter(relay.Invite("match"));
         Until(() => first.Client.Actors.Count == 2);
         Assert.True(first.Client.IsMaster && first.Client.IsRoomFullForBattle && second.Client.HasSameRules);
@@ -35,8 +40,12 @@ public sealed class RelayTests : IDisposable
         var refusal = "";
         var stranger = Connect();
         stranger.RoomRefused += reason => refusal = reason;
-        stranger.Join("match", "guessed", 1);
-        Until(() => refusal != "");
+        foreach (var ticket in new[] { "guessed", used })
+        {
+            refusal = "";
+            stranger.Join("match", ticket, 1);
+            Until(() => refusal != "");
+        }
 
         // When the master leaves, the other fighter becomes the master.
         clients[0].Disconnect();
@@ -63,28 +72,53 @@ public sealed class RelayTests : IDisposable
     }
 
     [Fact]
-    public void A_packet_that_no_longer_fits_a_datagram_is_dropped_and_the_room_goes_on()
+    public void The_relay_collects_no_parts_and_sends_nothing_to_whom_confirms_nothing()
     {
         var (sender, receiver) = (Enter(relay.Invite("match")), Enter(relay.Invite("match")));
-        var listener = new LiteNetLib.EventBasedNetListener();
-        var hostile = new LiteNetLib.NetManager(listener) { MtuOverride = 1400 };
-        hostile.Start();
-        var peer = hostile.Connect("127.0.0.1", relay.Port, RelayProtocol.Version);
-        Until(() => peer.ConnectionState == LiteNetLib.ConnectionState.Connected);
-        var writer = new NetworkWriter();
-        writer.WriteByte((byte)RelayRequest.Join);
-        writer.WriteString("match");
-        writer.WriteString(relay.Invite("match"));
-        writer.WritePackedInt32(1);
-        peer.Send(writer.Written, LiteNetLib.DeliveryMethod.ReliableOrdered);
+        var ticket = relay.Invite("match");
+        var (hostile, deaf) = (Connect(new()), Connect(new() { ConfirmsNothing = true }));
+        Join(hostile, ticket);
         Until(() => receiver.Client.Actors.Count == 3);
+
+        // Longer than a datagram, because of the numbers of many other receivers.
+        var writer = new NetworkWriter();
+        writer.Write([(byte)RelayRequest.Event, EventCodes.ACKNOWLEDGEMENT, 0, byte.MaxValue]);
+        for (var i = 0; i < byte.MaxValue; i++)
+            writer.WritePackedInt32(i == 0 ? receiver.Client.LocalActor : 1_000_000);
+        RelayContent.Write(writer, new string('x', 900));
+        hostile.Send(writer.Written, DeliveryMethod.ReliableOrdered);
         byte[] header = [(byte)RelayRequest.Event, EventCodes.FRAME_PACKET, 0, 0, (byte)RelayContentKind.Bytes];
-        peer.Send([.. header, .. new byte[1090]], LiteNetLib.DeliveryMethod.Unreliable);
-        hostile.Stop();
+        hostile.Send([.. header, .. new byte[1090]], DeliveryMethod.Unreliable);
+        hostile.Send([(byte)RelayRequest.Leave], DeliveryMethod.ReliableOrdered);
         Until(() => receiver.Client.Actors.Count == 2);
         sender.Client.Raise(EventCodes.REMOTE_RT, 40);
         Until(() => receiver.Heard.Count > 0);
         Assert.Equal([(EventCodes.REMOTE_RT, "40", 1)], receiver.Heard);
+
+        for (var i = 0; i < 20; i++)
+            Join(deaf, ticket);
+        Until(() => deaf.ConnectionState == ConnectionState.Disconnected);
+        Assert.Equal(ConnectionState.Connected, hostile.ConnectionState);
+
+        NetPeer Connect(HostileLayer layer)
+        {
+            var net = new NetManager(new EventBasedNetListener(), layer) { MtuOverride = 1400 };
+            hostileClients.Add(net);
+            net.Start();
+            var peer = net.Connect("127.0.0.1", relay.Port, RelayProtocol.Version);
+            Until(() => peer.ConnectionState == ConnectionState.Connected);
+            return peer;
+        }
+
+        static void Join(NetPeer peer, string ticket)
+        {
+            var writer = new NetworkWriter();
+            writer.WriteByte((byte)RelayRequest.Join);
+            writer.WriteString("match");
+            writer.WriteString(ticket);
+            writer.WritePackedInt32(1);
+            peer.Send(writer.Written, DeliveryMethod.ReliableOrdered);
+        }
     }
 
     [Fact]
@@ -136,6 +170,20 @@ public sealed class RelayTests : IDisposable
     {
         foreach (var client in clients)
             client.Dispose();
+        hostileClients.ForEach(client => client.Stop());
         relay.Dispose();
+    }
+
+    sealed class HostileLayer() : PacketLayerBase(0)
+    {
+        /// <summary>The library's number for a datagram that confirms others.</summary>
+        const int Confirmation = 3;
+
+        public bool ConfirmsNothing { get; init; }
+
+        public override void ProcessInboundPacket(ref IPEndPoint sender, ref byte[] data, ref int length) { }
+
+        public override void ProcessOutBoundPacket(ref IPEndPoint receiver, ref byte[] data, ref int start, ref int length) =>
+            length = ConfirmsNothing && (data[start] & 0x1F) == Confirmation ? 0 : length;
     }
 }

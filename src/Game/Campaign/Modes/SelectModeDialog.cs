@@ -87,7 +87,7 @@ public sealed class ModeBanner : Button
         menuButton.Refresh();
         // The main menu hides the button of a mode that is not available; the banner stays.
         Visible = true;
-        bannerImage.Object.GetOrAdd<RemoteSprite>().SetSpriteURL(mode.PictureURL);
+        bannerImage.Get<RemoteSprite>()!.SetSpriteURL(mode.PictureURL);
         bannerImage.Grey = Interactable ? 0 : 1;
         tagNew.SetActive(mode == ModeSelect.Campaign && !CurrentPlayer.CampaignManager.IsLastEpisodeSeen());
     }

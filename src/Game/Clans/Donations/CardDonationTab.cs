@@ -48,8 +48,9 @@ public sealed class DonationProgress : Component
         var request = requester.DonationRequest;
         var received = request.GetTotalCardReceivedAmount();
         expiry.SetActive(requester.CanReceiveCards(BackendService.Instance.ServerDateTime));
-        expiringTimeText.Text = GetRemainingTime(requester).ToText();
-        cardReceivedAmountText.Text = $"{received} / {request.CardRequestAmount}";
+        expiringTimeText.Text = $"{"clans/base-donation-request-element/expire-time-prefix".Get()} {GetRemainingTime(requester).ToText()}";
+        cardReceivedAmountText.Text =
+            $"{"clans/base-donation-request-element/card-received-prefix".Get()} {received}/{request.CardRequestAmount}";
         progressBar.Style = request.IsCardRequestComplete() ? "progressReady" : "progress";
         progressBar.Max = request.CardRequestAmount;
         var now = (requester.PlayerID, Time: requester.RequestCardTimeStamp, Received: received);

@@ -55,7 +55,7 @@ public sealed class FriendlyMatch(Clan clan)
             if (reply.Accepted)
                 LirraAnalyticsClan.Instance.LogFriendlyMatchAccepted(clan.Data.ID, challenge.OwnerID);
             else
-                LirraDialogHelper.Explain("clans/friendly-sparring/too-late-title", "clans/friendly-sparring/too-late-message");
+                LirraDialogHelper.Explain("clans/friendly-sparring/warning-message-dialog-title", "clans/friendly-sparring/warning-message-dialog-message");
         });
     }
 

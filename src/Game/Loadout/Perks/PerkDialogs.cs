@@ -8,7 +8,7 @@ public abstract class ExplanationDialog : LirraModalDialog
     /// <summary>One line for each rarity with the chance of a perk, the rarest first.</summary>
     protected static string GetRarityChanceString() => string.Join('\n', GameData.Current.OverchargeSettingData
         .OrderByDescending(setting => setting.Rarity)
-        .Select(setting => setting.Rarity.Colored($"{setting.Rarity.NameLocalizationKey.Get()}: {setting.GetPercentText()}")));
+        .Select(setting => setting.Rarity.Colored($"{setting.Rarity.SmallNameLocalizationKey.Get()}: {setting.GetPercentText()}")));
 
     protected override void OnWake()
     {
@@ -71,7 +71,7 @@ public sealed class PerkPoolInfoItem : Component
 
     public void Init(IEnumerable<GameDataEquipmentPerk> perks, Rarity rarity)
     {
-        header.Text = rarity.Colored(rarity.NameLocalizationKey.Get());
+        header.Text = rarity.Colored(rarity.SmallNameLocalizationKey.Get());
         perksPanel.Init(perks);
     }
 }

@@ -75,16 +75,31 @@ public sealed class OnlineMatch : Component, IBattleOpponent
     /// <param name="region">The region of the match; null for the closest one.</param>
     public IEnumerator Connect(string? region = null)
     {
-        var relay = Settings;
-        LockstepOptions.Apply(relay);
-        if (region == null && relay.UseBestRegion)
-        {
-            regions.Regions = [.. relay.Regions.Keys.Select(name => new Region(name, relay.GetAddress(name).Host, relay.IsEnabled(name)))];
-            regions.FindClosestRegion(closest => region = closest);
-            yield return WaitUntil(() => region != null);
-        }
-        peer.AutoConnect(relay, region ?? (relay.PreferredRegion == "" ? RelaySettings.NoRegion : relay.PreferredRegion));
+        LockstepOptions.Apply(Settings);
+        if (region == null)
+            yield return FindRegion(found => region = found);
+        peer.AutoConnect(Settings, region!);
         yield return WaitUntil(() => peer.IsConnected);
+    }
+
+    /// <summary>Finds the region over which this player fights: the closest one, if the relay has several.</summary>
+    public IEnumerator FindRegion(Action<string> found)
+    {
+        var relay = Settings;
+        var region = relay.PreferredRegion == "" ? RelaySettings.NoRegion : relay.PreferredRegion;
+        if (relay.UseBestRegion)
+        {
+            var isFound = false;
+            regions.Regions = [.. relay.Regions.Keys.Select(name =>
+                new Region(name, relay.GetAddress(name).Host, relay.GetAddress(name).Port, relay.IsEnabled(name)))];
+            regions.FindClosestRegion(closest =>
+            {
+                region = closest;
+                isFound = true;
+            });
+            yield return WaitUntil(() => isFound);
+        }
+        found(region);
     }
 
     /// <summary>Enters the room of a match and waits for the opponent; <see cref="IsReady"/> says whether he came.</summary>
@@ -173,10 +188,10 @@ public sealed class OnlineMatch : Component, IBattleOpponent
         quality.SetRemoteConnectionQuality(ConnectionQuality.Disconnect);
     }
 
-    /// <summary>The fight goes on while the window is minimised; a player who does that too often is disconnected.</summary>
-    void IBattleOpponent.OnAppPaused(bool isPaused)
+    /// <summary>A player who leaves the window too often during a fight is disconnected.</summary>
+    protected override void OnAppFocus(bool hasFocus)
     {
-        if (!isPaused && gameplay is { IsSwitchToSingleBattle: false } && ++absences == Rules.GameConfigLive.BattleTimeoutCount)
+        if (hasFocus && gameplay is { IsSwitchToSingleBattle: false } && ++absences == Rules.GameConfigLive.BattleTimeoutCount)
             peer.Disconnect();
     }
 

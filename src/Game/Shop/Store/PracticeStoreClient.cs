@@ -47,13 +47,17 @@ sealed class PracticeStoreClient : IStoreController
         };
     });
 
-    void Buy(StoreProduct product) => DialogManager.Instance.Ask(new StorePurchaseRequest(product.ID), listener.ProcessPurchase,
-        explain: failure =>
-        {
-            listener.OnPurchaseFailed(product,
-                failure.StatusCode == ErrorCode.NotFound ? PurchaseFailureReason.ProductUnavailable : PurchaseFailureReason.Unknown);
-            return true;
-        });
+    void Buy(StoreProduct product)
+    {
+        var timeZone = (long)QVLocationService.Instance.LocationTimeZoneOffset.TotalMilliseconds;
+        DialogManager.Instance.Ask(new StorePurchaseRequest(product.ID) { TimeZone = timeZone }, listener.ProcessPurchase,
+            explain: failure =>
+            {
+                listener.OnPurchaseFailed(product,
+                    failure.StatusCode == ErrorCode.NotFound ? PurchaseFailureReason.ProductUnavailable : PurchaseFailureReason.Unknown);
+                return true;
+            });
+    }
 
     public void ConfirmPendingPurchase(StoreTransaction purchase) =>
         BackendService.Instance.SendRequest(new StoreConfirmRequest(purchase.TransactionID));
