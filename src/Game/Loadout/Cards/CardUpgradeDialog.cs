@@ -45,7 +45,7 @@ public sealed class CardUpgradeDialog : AdviserDialog
 
     void Upgrade()
     {
-        if (!LirraDialogHelper.CheckCurrency(new(CurrencyID.SoftCurrency, Cost), PurchaseType.UpgradeCard))
+        if (!LirraDialogHelper.CheckCurrency(new(CurrencyID.SoftCurrency, Cost), PurchaseType.UpgradeCard, playerCard.GameDataID))
             return;
         var logUpgraded = LirraAnalyticsInventory.Instance.PrepareCardUpgrade(playerCard, Cost);
         CurrentPlayer.CardManager.UpgradeCard(this, playerCard, reply =>
